@@ -25,12 +25,12 @@ void BattleAI::Start() {
 }
 
 void BattleAI::Update() {
-  const bool theyThink = ++_framesSinceThought >= _bots.size() && MoveSendTimer::IsDue();
-  if (theyThink) _framesSinceThought = 0;
+  const bool isPrimaryFrame = ++_framesSinceThought >= _bots.size() && MoveSendTimer::IsDue();
+  if (isPrimaryFrame) _framesSinceThought = 0;
   Log::Guard("BotsGlobalContext.Update", [this] { GlobalContext().Update(); });
   // A bot that throws does not stop the others.
   for (size_t i = 0; i < _bots.size(); ++i) {
-    Log::Guard("BattlePlayerAIController.Update", [&] { _bots[i]->Update(theyThink); });
+    Log::Guard("BattlePlayerAIController.Update", [&] { _bots[i]->Update(isPrimaryFrame); });
   }
 }
 

@@ -68,7 +68,7 @@ ThirdLookBattlePlayer* BattleManagerAI::InitEnemy(ActorId actorID, const PlayerD
   ThirdLookBattlePlayer* const body = BattleManager::InitEnemy(actorID, playerData);
   if (!body) return nullptr;
   const MotorSettingDataContract& motor = playerData.ActorInfo->MotorSettingDC;
-  _paces[body->ActorID()] = {{motor.Speed, motor.RunSpeed}, motor.TotalSpeedMultiplier};
+  _moveSpeeds[body->ActorID()] = {{motor.Speed, motor.RunSpeed}, motor.TotalSpeedMultiplier};
   // A spectator has the actor number 0, which is no bot's owner.
   if (playerData.BotActorID && IsLocalPlayer(actorID) && !RoomSettings().IsSpectator) TakeBot(*body);
   return body;
@@ -76,7 +76,7 @@ ThirdLookBattlePlayer* BattleManagerAI::InitEnemy(ActorId actorID, const PlayerD
 
 void BattleManagerAI::LeaveEnemy(ActorId actorID) {
   _battleAI->RemoveBot(actorID);
-  _paces.erase(actorID);
+  _moveSpeeds.erase(actorID);
   BattleManager::LeaveEnemy(actorID);
 }
 
@@ -107,7 +107,7 @@ void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID, std::o
 void BattleManagerAI::TakeBot(ThirdLookBattlePlayer& body) {
   BattlePlayerAIController* const bot = _battleAI->AddBotPlayer(body);
   if (!bot) return;
-  ApplyPace(body.ActorID());
+  ApplySpeeds(body.ActorID());
   body.BattleKillstreakCtrl()->AbandonLaunch();
   bot->Pass();
   Units().TakeBotUnitsUnderControl(body.ActorID());
@@ -115,18 +115,18 @@ void BattleManagerAI::TakeBot(ThirdLookBattlePlayer& body) {
 
 // --- Movement
 
-void BattleManagerAI::ApplyPace(ActorId actorID) {
+void BattleManagerAI::ApplySpeeds(ActorId actorID) {
   BattlePlayerAIController* const bot = FindOwnBot(actorID);
   if (!bot) return;
-  const Pace& pace = _paces[actorID];
-  bot->SetSpeedParameters(pace.speeds);
-  bot->SetTotalSpeedMultiplierParameter(pace.totalSpeedMultiplier);
+  const MoveSpeeds& own = _moveSpeeds[actorID];
+  bot->SetSpeedParameters(own.speeds);
+  bot->SetTotalSpeedMultiplierParameter(own.totalSpeedMultiplier);
 }
 
 void BattleManagerAI::SpawnPlayer(ActorId actorID, const SpawnDC* spawnData) {
   if (spawnData && spawnData->UserKits && !IsLocalPlayer(actorID)) {
     const KitDC& kit = *spawnData->UserKits;
-    _paces[actorID] = {{kit.Speed, kit.RunSpeed}, kit.TotalSpeedMultiplier.value_or(1)};
+    _moveSpeeds[actorID] = {{kit.Speed, kit.RunSpeed}, kit.TotalSpeedMultiplier.value_or(1)};
   }
   BattlePlayerAIController* const bot = FindOwnBot(actorID);
   if (!bot) return BattleManager::SpawnPlayer(actorID, spawnData);
@@ -140,7 +140,7 @@ void BattleManagerAI::SpawnPlayer(ActorId actorID, const SpawnDC* spawnData) {
   // A new round respawns living bots, too.
   if (bot->IsSpawned()) bot->Kill();
   if (SpawnThirdLookPlayer(actorID, *spawnData)) {
-    ApplyPace(actorID);
+    ApplySpeeds(actorID);
     bot->Spawn();
   }
   UpdateTargets();

@@ -53,15 +53,16 @@ class BattleManagerAI : public BattleManager {
   void AddGotReward(IBattlePlayer& player, RewardType rt) override;
 
  private:
-  struct Pace {
+  struct MoveSpeeds {
     BotSpeedParameters speeds;
     float totalSpeedMultiplier = 1;
   };
 
   void OnHitByUnit(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target);
   void TakeBot(ThirdLookBattlePlayer& body);
-  void ApplyPace(ActorId actorID);
+  void ApplySpeeds(ActorId actorID);
 
   std::unique_ptr<BattleAI> _battleAI;
-  std::map<uint8_t, Pace> _paces;  // of all other fighters, because this client may have to run any bot later
+  // Of all other fighters, because this client may have to run any bot later.
+  std::map<uint8_t, MoveSpeeds> _moveSpeeds;
 };

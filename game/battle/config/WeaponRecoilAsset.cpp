@@ -4,29 +4,29 @@ using namespace engine;
 
 namespace {
 
-float DrawKickFrom(Vec2 range) {
+float RandomIn(Vec2 range) {
   return Random::Range(range.x, range.y);
 }
 
-float KickOfAxis(const RecoilAxisSettings& axis, float progress, Vec2 scatter, float force) {
+float AxisRecoil(const RecoilAxisSettings& axis, float progress, Vec2 scatter, float force) {
   if (axis.style == WeaponRecoilStyle::Constant) return axis.ConstShift;
-  if (axis.style == WeaponRecoilStyle::RandomRange) return DrawKickFrom(axis.RandomShift) * force;
-  return (axis.Curve.Evaluate(progress) + DrawKickFrom(scatter)) * force;
+  if (axis.style == WeaponRecoilStyle::RandomRange) return RandomIn(axis.RandomShift) * force;
+  return (axis.Curve.Evaluate(progress) + RandomIn(scatter)) * force;
 }
 
 }  // namespace
 
 Vec2 WeaponRecoilDaraWrap::GetRecoilVectorDirection(float progress) const {
-  return {KickOfAxis(recoilX, progress, randomXShift, ForceMultiplier),
-          -KickOfAxis(recoilY, progress, randomYShift, ForceMultiplier)};
+  return {AxisRecoil(recoilX, progress, randomXShift, ForceMultiplier),
+          -AxisRecoil(recoilY, progress, randomYShift, ForceMultiplier)};
 }
 
 float WeaponRecoilDaraWrap::GetFOVShift() const {
-  return DrawKickFrom(fovShift);
+  return RandomIn(fovShift);
 }
 
 Quat WeaponRecoilDaraWrap::GetZRotationShift() const {
-  return Quat::Euler(0, 0, DrawKickFrom(zRotationShift));
+  return Quat::Euler(0, 0, RandomIn(zRotationShift));
 }
 
 ENGINE_DESCRIBE(RecoilAxisSettings) {

@@ -96,7 +96,7 @@ void BattleDriver::Update() {
   const int sendInterval = config ? config->SendOutgoingCommandsIntervalMSec : 0;
   Peer& peer = _battleListener->Peer();
   if (isPumped) {
-    GatherTime();
+    AccumulateTime();
     RunWhenDue(_dispatchIncomingCommandsAccuTime, dispatchInterval, [&] { return peer.DispatchIncomingCommands(); });
   } else {
     _prevTicks = _dispatchIncomingCommandsAccuTime = _sendOutgoingCommandsAccuTime = 0;
@@ -108,7 +108,7 @@ void BattleDriver::Update() {
   }
 }
 
-void BattleDriver::GatherTime() {
+void BattleDriver::AccumulateTime() {
   constexpr int kMaxFrameMSec = 250;
   const int now = Time::TickCount();
   const int previous = std::exchange(_prevTicks, now);

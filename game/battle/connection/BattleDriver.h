@@ -36,7 +36,7 @@ class BattleDriver : public engine::Object {
  private:
   std::unique_ptr<BattleNetworkManager> CreateBridge(const RoomSettingsResponse& room,
                                                      GameGlobalRoutineHost& routineHost) const;
-  void GatherTime();
+  void AccumulateTime();
 
   const engine::Ref<BattleListener> _battleListener;
   BattleSceneLoader _battleSceneLoader;

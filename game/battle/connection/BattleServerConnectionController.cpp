@@ -177,11 +177,11 @@ void BattleServerConnectionController::OnConnectionError(const std::string& reas
   Log::Error("[BattleServerConnectionController.ProcessBattleServerConnectionError()] reason={0}", reason);
   SaveLastDisconnectedRoomData();
   if (!std::exchange(_isLastConnectionClosing, false)) OnConnectionErrorEvent(reason);
-  TellFriendsOfNoBattle();
+  SendNotInBattle();
 }
 
 void BattleServerConnectionController::OnDisconnected(const std::string& reason) {
-  if (std::exchange(_isLastConnectionClosing, false)) return TellFriendsOfNoBattle();
+  if (std::exchange(_isLastConnectionClosing, false)) return SendNotInBattle();
   const bool isManaged = std::exchange(_isManagedDisconnection, false);
   Log::Info("[BattleServerConnectionController.BattleListener_OnDisconnected(...)] reason={0}", reason);
   Log::Write(
@@ -190,10 +190,10 @@ void BattleServerConnectionController::OnDisconnected(const std::string& reason)
              isManaged));
   if (!isManaged) SaveLastDisconnectedRoomData();
   OnDisconnectedFromServerEvent(reason, isManaged);
-  TellFriendsOfNoBattle();
+  SendNotInBattle();
 }
 
-void BattleServerConnectionController::TellFriendsOfNoBattle() {
+void BattleServerConnectionController::SendNotInBattle() {
   constexpr int kNoRoom = 0, kNoServer = 0;
   ClanNetworkManager::Instance().SendMemberChangedState(kNoRoom, kNoServer);
   SocialNetworkManager::Instance().SendMemberChangedState(kNoRoom, kNoServer);
@@ -294,8 +294,8 @@ bool BattleServerConnectionController::EnterRoom(const char* how, const RoomProp
   LogLifecycle("{0}. RoomState={1}, RoomID={2}, Server={3}", how, state, _currentResponsedRoom->RoomID,
                CurrentServerInfo->Name());
   BattleDriver::ConfigureGameModePreloaders(*_currentResponsedRoom);
-  _notingRoom.Stop();
-  if (!isSpectator) _notingRoom = StartRoutine(NoteRoom());
+  _roomSaving.Stop();
+  if (!isSpectator) _roomSaving = StartRoutine(SaveRoomRegularly());
   return true;
 }
 

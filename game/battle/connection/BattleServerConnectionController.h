@@ -126,7 +126,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
  private:
   void OnConnectionError(const std::string& reason);
   void OnDisconnected(const std::string& reason);
-  void TellFriendsOfNoBattle();
+  void SendNotInBattle();
   // Returns false and leaves the room on the server if the client does not know the map.
   bool EnterRoom(const char* how, const battle::RoomProperties& gameProperties, int64_t analyticRoomId, RoomState state,
                  bool isSpectator);
@@ -136,12 +136,12 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
 
   void OnBattleSceneLoaded(GameGlobalRoutineHost& routineHost);
 
-  struct WayOut;
-  void LeaveRoom(const WayOut& way);
+  struct LeaveOptions;
+  void LeaveRoom(const LeaveOptions& options);
   void BattleEndDataToAnalytic(int leave) const;
   void CleanBattleData();
   void SaveLastDisconnectedRoomData() const;
-  engine::Routine NoteRoom();
+  engine::Routine SaveRoomRegularly();
 
   BattleListener _battleListener{engine::PeerProtocol::Udp};
   engine::Subscriptions _subscriptions;
@@ -151,6 +151,6 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
 
   std::optional<RoomSettingsRequest> _currentRequestedRoom;  // settings of the squad that was created last
   RoomPtr _currentResponsedRoom;
-  engine::RoutineHandle _notingRoom;
+  engine::RoutineHandle _roomSaving;
   BattleDriver _driver{_battleListener};
 };

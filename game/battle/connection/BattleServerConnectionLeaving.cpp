@@ -27,7 +27,7 @@ enum class ReconnectionData { Save, Clear };
 
 // --- Leaving
 
-struct BattleServerConnectionController::WayOut {
+struct BattleServerConnectionController::LeaveOptions {
   BattleLeaveReasonType reason;
   ReconnectionData reconnectionData = ReconnectionData::Save;
   std::optional<int> analytic = {};  // reason code for analytics; empty: no event is sent
@@ -35,19 +35,19 @@ struct BattleServerConnectionController::WayOut {
   bool leadsToMenu = true;  // false: keeps the scene and the connection
 };
 
-void BattleServerConnectionController::LeaveRoom(const WayOut& way) {
-  LastFinishedBattleDataContainer::LastBattleLeaveReason = way.reason;
+void BattleServerConnectionController::LeaveRoom(const LeaveOptions& options) {
+  LastFinishedBattleDataContainer::LastBattleLeaveReason = options.reason;
   FriendsTempDateManager::Instance().LastBattleFriendsManager.Store();
-  if (way.analytic) BattleEndDataToAnalytic(*way.analytic);
+  if (options.analytic) BattleEndDataToAnalytic(*options.analytic);
   // After a lost connection the minute has already started, so do not restart it.
-  if (way.reconnectionData == ReconnectionData::Save && IsConnected()) SaveLastDisconnectedRoomData();
-  if (way.reconnectionData == ReconnectionData::Clear) CleanLastDisconnectedRoomData();
+  if (options.reconnectionData == ReconnectionData::Save && IsConnected()) SaveLastDisconnectedRoomData();
+  if (options.reconnectionData == ReconnectionData::Clear) CleanLastDisconnectedRoomData();
   CleanBattleData();
-  if (way.sendsLeave) {
+  if (options.sendsLeave) {
     Log::Info("[BattleServerConnectionController.SendLeaveToBattleServer()]");
     _battleListener.SendLeaveRoom();
   }
-  if (!way.leadsToMenu) return;
+  if (!options.leadsToMenu) return;
   Disconnect();
   CustomSceneManager::LoadScene(SceneNames::UnloadBattle);
 }
@@ -87,7 +87,7 @@ void BattleServerConnectionController::LeaveRoomWithoutDisconnecting() {
 }
 
 void BattleServerConnectionController::CleanBattleData() {
-  _notingRoom.Stop();
+  _roomSaving.Stop();
   _driver.Clean();
   BadWordFilter::ClearCache();
   _currentRequestedRoom.reset();
@@ -153,7 +153,7 @@ void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
 }
 
 // Saves the room regularly, so that the player can also return after a crash.
-Routine BattleServerConnectionController::NoteRoom() {
+Routine BattleServerConnectionController::SaveRoomRegularly() {
   constexpr float kPauseSec = 20;
   while (CurrentRoomState() == RoomState::WaitingPlayer) co_await WaitSeconds{1};
   while (_currentResponsedRoom && IsConnected()) {

@@ -105,7 +105,7 @@ Vec3 SoldierController::CalculatorPosition() const {
 }
 
 Vec3 SoldierController::Orientation() const {
-  return {UpDownShare(_look->Y()), _localPlayer->Body().LocalEulerAngles().y, 0};
+  return {NormalisedPitch(_look->Y()), _localPlayer->Body().LocalEulerAngles().y, 0};
 }
 
 void SoldierController::SetOrientation(const Vec3& yawAndPitch) {

@@ -31,7 +31,7 @@ class SoldierController : public BaseSoldierController {
  protected:
   virtual bool DoesRunningEndCrouch() const { return true; }
   // Converts a pitch in degrees to the normalised pitch sent to other clients: 0 is up, 0.5 level, 1 down.
-  static float UpDownShare(float pitch) { return engine::Clamp(pitch / 180 + 0.5f, 0.0f, 0.96f); }
+  static float NormalisedPitch(float pitch) { return engine::Clamp(pitch / 180 + 0.5f, 0.0f, 0.96f); }
 
  private:
   void SetMoveBlockers(int blockers);

@@ -37,7 +37,7 @@ SceneObject* TakeFighter(std::string_view name, std::string_view operation) {
   return made;
 }
 
-SceneObject* TakeAwake(std::string_view name, std::string_view operation, SceneObject* parent) {
+SceneObject* TakeActive(std::string_view name, std::string_view operation, SceneObject* parent) {
   SceneObject* const fighter = TakeFighter(name, operation);
   if (!fighter) return nullptr;
   fighter->SetActive(true);
@@ -49,24 +49,25 @@ SceneObject* TakeAwake(std::string_view name, std::string_view operation, SceneO
 
 std::string_view FighterManager::LocalFighterOf(GameModeType mode) {
   using enum GameModeType;
-  static constexpr GameModeType kOwnEyesOnly[] = {TUTORIAL, CS_TEAM_DEATHMATCH, CS_BOMB, CS_DEATHMATCH, CS_BOMB_FAST};
+  static constexpr GameModeType kFirstPersonOnly[] = {TUTORIAL, CS_TEAM_DEATHMATCH, CS_BOMB, CS_DEATHMATCH,
+                                                      CS_BOMB_FAST};
   if (!isTopDownBodyWanted.Get()) return kFirstLookFighter;
-  if (std::ranges::find(kOwnEyesOnly, mode) == std::end(kOwnEyesOnly)) return kTopDownFighter;
+  if (std::ranges::find(kFirstPersonOnly, mode) == std::end(kFirstPersonOnly)) return kTopDownFighter;
   Log::Info("[FighterManager] {0} has no TopDownBody", mode);
   return kFirstLookFighter;
 }
 
 SceneObject* FighterManager::GetLocalPlayer(std::string_view templateName, SceneObject* parent) {
-  return TakeAwake(templateName, "GetLocalPlayer", parent);
+  return TakeActive(templateName, "GetLocalPlayer", parent);
 }
 
 SceneObject* FighterManager::GetLocalPlayerForSpectating(SceneObject* parent) {
   if (isTopDownBodyWanted.Get()) Log::Info("[FighterManager] A spectator has no TopDownBody");
-  return TakeAwake(kFighterForSpectating, "GetLocalPlayerForSpectating", parent);
+  return TakeActive(kFighterForSpectating, "GetLocalPlayerForSpectating", parent);
 }
 
 SceneObject* FighterManager::GetPlayerCalculator(SceneObject* parent) {
-  return TakeAwake(kPlayerCalculator, "GetPlayerCalculator", parent);
+  return TakeActive(kPlayerCalculator, "GetPlayerCalculator", parent);
 }
 
 SceneObject& FighterManager::TakePlayerCalculator() {
@@ -76,11 +77,11 @@ SceneObject& FighterManager::TakePlayerCalculator() {
 }
 
 SceneObject* FighterManager::GetRemotePlayerAICalculator() {
-  return TakeAwake(kAICalculator, "GetRemotePlayerAICalculator", nullptr);
+  return TakeActive(kAICalculator, "GetRemotePlayerAICalculator", nullptr);
 }
 
 SceneObject* FighterManager::GetMenuCharacter() {
-  return TakeAwake(kMenuCharacter, {}, nullptr);
+  return TakeActive(kMenuCharacter, {}, nullptr);
 }
 
 SceneObject* FighterManager::GetRemotePlayer(int layer, SceneObject* parent) {

@@ -19,7 +19,7 @@ class BombTask : public Kind {
  protected:
   BombBotContext& Plan() const { return *_bombBotContext; }
   BombPlay& Bomb() const { return _bombBotContext->Bomb; }
-  bool IsHe(const BattlePlayerAIController* bot) const { return bot == &this->Bot(); }
+  bool IsThisBot(const BattlePlayerAIController* bot) const { return bot == &this->Bot(); }
 
  private:
   engine::Ref<BombBotContext> _bombBotContext;
@@ -45,7 +45,7 @@ struct HasChosenCondition : BombTask<BaseCondition> {
 
 template <auto Chosen>
 struct IsChosenCondition : BombTask<BaseCondition> {
-  bool Check() override { return IsHe((Plan().Shared.*Chosen).Get()); }
+  bool Check() override { return IsThisBot((Plan().Shared.*Chosen).Get()); }
 };
 
 template <auto Chosen>
@@ -58,7 +58,7 @@ struct TrySetAsChosenAction : BombStepAction {
 template <auto Chosen>
 struct TryResetChosenAction : BombStepAction {
   void Do() override {
-    if (IsHe((Plan().Shared.*Chosen).Get())) Plan().Shared.*Chosen = nullptr;
+    if (IsThisBot((Plan().Shared.*Chosen).Get())) Plan().Shared.*Chosen = nullptr;
   }
 };
 

@@ -37,12 +37,12 @@ class AttackWithoutMovingAction : public BaseAction {
     Context().ZoomingOwnerCtrl.ZoomingOut(*this);
   }
 
-  Vec3 WayTo(const BaseCombatUnit& target) const { return target.WorldPosition() - Bot().GetPosition(); }
+  Vec3 VectorTo(const BaseCombatUnit& target) const { return target.WorldPosition() - Bot().GetPosition(); }
 
  private:
   Status OnProcess(float) override {
     const BaseCombatUnit* const target = Calculator().TryGetTargetUnit();
-    if (target && WayTo(*target).SqrLength() < SqrMinTargetChaseDistance) TryKnifeQuickShot(Bot(), *target);
+    if (target && VectorTo(*target).SqrLength() < SqrMinTargetChaseDistance) TryKnifeQuickShot(Bot(), *target);
     return Status::Running;
   }
 };
@@ -89,7 +89,7 @@ class AttackAction : public BaseSteppingAttackAction {
   }
 
   Status Fight(const BaseCombatUnit& target, float) override {
-    const bool isTooNear = WayTo(target).SqrLength() < SqrMinTargetChaseDistance;
+    const bool isTooNear = VectorTo(target).SqrLength() < SqrMinTargetChaseDistance;
     if (isTooNear && !TryKnifeQuickShot(Bot(), target)) StepBy(-Calculator().OrbitalForward());
     return Status::Running;
   }
@@ -124,10 +124,10 @@ class AttackAndMoveAroundAction : public BaseSteppingAttackAction {
 
   Status Fight(const BaseCombatUnit& target, float deltaTime) override {
     Context().SpeedOwnerCtrl.UpdateSpeed(*this);
-    if (WayTo(target).Length() >= 2 * MinTargetChaseDistance) {
+    if (VectorTo(target).Length() >= 2 * MinTargetChaseDistance) {
       Strafe(deltaTime);
     } else if (!TryKnifeQuickShot(Bot(), target)) {
-      StepBy(WayTo(target).Normalized() * -MinTargetChaseDistance);
+      StepBy(VectorTo(target).Normalized() * -MinTargetChaseDistance);
     }
     return Status::Running;
   }
@@ -154,9 +154,9 @@ class AttackAndMoveTowardsAction : public BaseSteppingAttackAction {
 
  private:
   Status Fight(const BaseCombatUnit& target, float) override {
-    if (WayTo(target).SqrLength() <= BotStaticParams::ApproachSqrDistance) return Status::Success;
+    if (VectorTo(target).SqrLength() <= BotStaticParams::ApproachSqrDistance) return Status::Success;
     Context().SpeedOwnerCtrl.UpdateSpeed(*this);
-    StepBy(WayTo(target).Normalized() * MinTargetChaseDistance);
+    StepBy(VectorTo(target).Normalized() * MinTargetChaseDistance);
     return Status::Running;
   }
 };
@@ -171,7 +171,7 @@ class CloseCombatAction : public BaseSteppingAttackAction {
 
  private:
   Status Fight(const BaseCombatUnit& target, float) override {
-    StepBy(WayTo(target) - WayTo(target).Normalized() * MinTargetChaseDistance);
+    StepBy(VectorTo(target) - VectorTo(target).Normalized() * MinTargetChaseDistance);
     return Status::Running;
   }
 };

@@ -25,13 +25,13 @@ TaskStatus BaseRingPatrolAction::OnProcess(float deltaTime) {
 void BaseRingPatrolAction::SetNewPointToMove() {
   const std::optional<Vec3> centre = PatrolPoint();
   if (!centre) return;
-  _curMaxRadius = Lerp(minRadius, OuterRadius(), LivingShare());
+  _curMaxRadius = Lerp(minRadius, OuterRadius(), LivingFraction());
   _randomTargetPoint = GenerateRandomPointAround(*centre, minRadius, _curMaxRadius);
   SetMoveDestination(_randomTargetPoint, Ending::FacingTheOpen);
   _timeLeftToUpdateDestination = intervalToUpdateDestination;
 }
 
-float BaseRingPatrolAction::LivingShare() const {
+float BaseRingPatrolAction::LivingFraction() const {
   if (scaleDueToNotDeadPlayersCount == BattleTeam::None) return 1;
   const GameScore& score = Context().GameMode().GameScore();
   const int all = score.GetTeamPlayersCount(scaleDueToNotDeadPlayersCount, false);

@@ -30,7 +30,7 @@ class BaseRingPatrolAction : public BaseMoveAction {
 
  private:
   void SetNewPointToMove();
-  float LivingShare() const;
+  float LivingFraction() const;
 
   float _curMaxRadius = 0, _timeLeftToUpdateDestination = 0;
 };

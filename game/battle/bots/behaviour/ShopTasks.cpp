@@ -31,13 +31,13 @@ class ShoppingList {
 
  private:
   static constexpr int kMainSlot = 0;
-  static constexpr int kForArmour = 500;  // reserved for armour
-  static constexpr int kPoor = 2000;      // with less money the bot saves for a rifle
+  static constexpr int kForArmour = 500;          // reserved for armour
+  static constexpr int kMinMoneyForRifle = 2000;  // with less money the bot saves for a rifle
 
   // Every round brings money, even a lost one. In the first round of a half, bots can only afford armour. After the
   // last round of a half, the remaining money may be lost.
   bool IsSaving() const {
-    if (!_rounds || MainWeaponCost() || _bot.GameModeMoney() >= kPoor) return false;
+    if (!_rounds || MainWeaponCost() || _bot.GameModeMoney() >= kMinMoneyForRifle) return false;
     const int half = std::max(1, _rounds->TotalRoundsCount() / 2);
     return _rounds->CurrentRound() % half > 1;
   }

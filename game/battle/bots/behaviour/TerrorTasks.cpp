@@ -82,7 +82,7 @@ struct IsAheadOfHisTeamCondition : BombTask<BaseCondition> {
     const float way = Distance(Bot().GetPosition(), site);
     bool hasCompany = false;
     for (const auto& other : Bot().BattleAI().Bots()) {
-      if (IsHe(other.get()) || !other->IsSpawned() || other->BotPlayer().Team() != Body().Team()) continue;
+      if (IsThisBot(other.get()) || !other->IsSpawned() || other->BotPlayer().Team() != Body().Team()) continue;
       if (Distance(other->GetPosition(), site) < way - metresBehind) return false;
       hasCompany = true;
     }

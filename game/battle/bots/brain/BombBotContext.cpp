@@ -110,6 +110,6 @@ bool BombBotsGlobalContext::IsKnownBombBearerChaser(const BattlePlayerAIControll
 }
 
 void BombBotsGlobalContext::UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot) {
-  const auto isHe = [&](const Chosen& chaser) { return chaser.Get() == &bot; };
-  if (std::erase_if(_knownBombBearerChasersSwat, isHe) > 0) ChooseChasers(&bot);
+  const auto isThisBot = [&](const Chosen& chaser) { return chaser.Get() == &bot; };
+  if (std::erase_if(_knownBombBearerChasersSwat, isThisBot) > 0) ChooseChasers(&bot);
 }

@@ -20,7 +20,8 @@ void AgentLinkMover::Carry(float seconds) {
     _move = PlanMove(link);
   }
   _move->elapsed += seconds;
-  if (_move->elapsed < _move->duration) return Owner().SetPosition(PlaceAt(*_move, _move->elapsed / _move->duration));
+  if (_move->elapsed < _move->duration)
+    return Owner().SetPosition(PositionAt(*_move, _move->elapsed / _move->duration));
   _move.reset();
   _agent->CompleteLink();
   OnCompleteLink(link.start, link.end);
@@ -51,7 +52,7 @@ void AgentLinkMover::PlanClimb(Move& move) {
   move.duration = move.climbLength / kSpeed;
 }
 
-Vec3 AgentLinkMover::PlaceAt(const Move& move, float share) const {
+Vec3 AgentLinkMover::PositionAt(const Move& move, float share) const {
   if (move.climbLength > 0) {
     Vec3 place = move.start;
     float left = share * move.climbLength;

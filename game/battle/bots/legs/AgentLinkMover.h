@@ -37,7 +37,7 @@ class AgentLinkMover : public engine::Component {
 
   Move PlanMove(const engine::NavCrossing& link) const;
   static void PlanClimb(Move& move);
-  engine::Vec3 PlaceAt(const Move& move, float share) const;
+  engine::Vec3 PositionAt(const Move& move, float share) const;
 
   engine::Ref<engine::NavAgent> _agent;
   float _jumpHeight = 2, _jumpDuration = 0.8f;

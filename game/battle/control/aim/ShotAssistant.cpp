@@ -49,7 +49,7 @@ AngleComparableProjection PickTarget(AutoAimConfiguration& configuration, const 
 }
 
 // The change of yaw and pitch, in degrees, that turns the camera towards the target.
-Vec2 WayTo(const AngleComparableProjection& target, const Camera& camera) {
+Vec2 RotationTo(const AngleComparableProjection& target, const Camera& camera) {
   const auto shortWay = [](float degrees) {
     return degrees > 180 ? degrees - 360 : degrees < -180 ? degrees + 360 : degrees;
   };
@@ -96,7 +96,7 @@ AngleComparableProjection ShotAssistant::FindAutoCorrectionPartViewportProject(
                  [](const BaseThirdLookCombatUnit& unit) { return unit.VisibilityInfo.AngleComparableProjection; });
   playerVisibilityMngr.SetAutoTarget(target.isContainTarget());
   if (!target.isContainTarget()) return {};
-  axisAdd = WayTo(target, fpsCamera);
+  axisAdd = RotationTo(target, fpsCamera);
   if (!forceClamped) axisAdd *= Time::Delta() * configuration->clampedSpeed * wpnClampedSpeed;
   return target;
 }
@@ -110,7 +110,7 @@ AngleComparableProjection ShotAssistant::FindAutoCorrectionProjectable(Vec2& axi
       PickTarget(*configuration, targetCollection, [&](BaseThirdLookCombatUnit& unit) {
         return AngleComparableProjection(unit, unit.Owner(), fpsCamera, configuration->manualTopToBottomTargetLerp, -1);
       });
-  if (target.isContainTarget()) axisAdd = WayTo(target, fpsCamera) * configuration->clampedSpeed * Time::Delta();
+  if (target.isContainTarget()) axisAdd = RotationTo(target, fpsCamera) * configuration->clampedSpeed * Time::Delta();
   return target;
 }
 

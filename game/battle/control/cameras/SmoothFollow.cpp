@@ -29,10 +29,10 @@ void SmoothFollow::SetTarget(SceneObject& target, float distance) {
   _rotation = 0;
   // The camera moves behind the target at once, but its height changes smoothly. If the target is on another floor, set
   // the height here, because otherwise the camera would see the target through the ground.
-  constexpr float kStorey = 2.5f;
+  constexpr float kFloorHeight = 2.5f;
   const Vec3 place = Owner().Position();
   const float level = target.Position().y + height;
-  if (std::abs(place.y - level) > kStorey) Owner().SetPosition({place.x, level, place.z});
+  if (std::abs(place.y - level) > kFloorHeight) Owner().SetPosition({place.x, level, place.z});
 }
 
 void SmoothFollow::SetTroughTarget(SceneObject& target, float distance) {
@@ -42,13 +42,13 @@ void SmoothFollow::SetTroughTarget(SceneObject& target, float distance) {
   // The camera did not follow this object before, so place it at once instead of letting it swing there.
   if (!_target || _target->Position() == target.Position()) return;
   const float yaw = Quat::Look(_target->Position() - target.Position()).EulerAngles().y;
-  Owner().SetPositionAndRotation(PlaceBehind(target, yaw, target.Position().y + height), Quat::Euler(0, yaw, 0));
+  Owner().SetPositionAndRotation(PositionBehind(target, yaw, target.Position().y + height), Quat::Euler(0, yaw, 0));
 }
 
 void SmoothFollow::SetTargetImmidiate(SceneObject& target, float distance) {
   SetTarget(target, distance);
   const float yaw = target.EulerAngles().y;
-  Owner().SetPositionAndRotation(PlaceBehind(target, yaw, target.Position().y + height), Quat::Euler(0, yaw, 0));
+  Owner().SetPositionAndRotation(PositionBehind(target, yaw, target.Position().y + height), Quat::Euler(0, yaw, 0));
 }
 
 void SmoothFollow::Abort() {
@@ -63,7 +63,7 @@ void SmoothFollow::OnLateFrame() {
   const float wantedYaw = past != Vec3{} ? Quat::Look(past).EulerAngles().y : _target->EulerAngles().y + _rotation;
   const float yaw = LerpAngle(Owner().EulerAngles().y, wantedYaw, rotationDamping * Time::Delta());
   const float level = Lerp(Owner().Position().y, pivot.Position().y + height, heightDamping * Time::Delta());
-  Owner().SetPosition(CalculateFollowBounding(pivot, PlaceBehind(pivot, yaw, level)));
+  Owner().SetPosition(CalculateFollowBounding(pivot, PositionBehind(pivot, yaw, level)));
   Owner().LookAt(_target->Position() + Vec3::Up() * heightShift);
 }
 
@@ -77,7 +77,7 @@ void SmoothFollow::ReadDrag() {
   _rotation += (step.Length() > kMaxStepPixels ? step.Normalized() * kMaxStepPixels : step).x;
 }
 
-Vec3 SmoothFollow::PlaceBehind(const SceneObject& pivot, float yaw, float level) const {
+Vec3 SmoothFollow::PositionBehind(const SceneObject& pivot, float yaw, float level) const {
   const Vec3 place = pivot.Position() + targetDestinationOffset - Quat::Euler(0, yaw, 0) * Vec3::Forward() * _distance;
   return {place.x, level, place.z};
 }

@@ -29,7 +29,7 @@ class SmoothFollow : public engine::Component {
 
  private:
   void ReadDrag();
-  engine::Vec3 PlaceBehind(const engine::SceneObject& pivot, float yaw, float level) const;
+  engine::Vec3 PositionBehind(const engine::SceneObject& pivot, float yaw, float level) const;
   engine::Vec3 CalculateFollowBounding(const engine::SceneObject& pivot, const engine::Vec3& wanted);
 
   engine::Ref<engine::SceneObject> _target, _troughtTarget;

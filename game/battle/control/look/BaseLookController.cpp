@@ -28,7 +28,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kHelpSeconds = 0.5f;  // duration of aim assistance after a manual shot
+constexpr float kAssistSeconds = 0.5f;  // duration of aim assistance after a manual shot
 
 // These rifles only have aim assistance while aiming.
 bool IsBoltRifleFiredByHand() {
@@ -124,12 +124,12 @@ void BaseLookController::CustomUpdateAutoAim() {
   _forceTargetAttackReload += Time::Delta();
   const Vec2 assist = GetAxisCorrection(), turn = Turn(SmoothedInput(), assist);
   _x = Repeat(_x + turn.x, 360);
-  _y = Tilted(_y, turn.y);
+  _y = ChangePitch(_y, turn.y);
   _soldierCtrl->SetOrientation({_x, _y, 0});
 }
 
 Vec2 BaseLookController::Turn(Vec2 input, Vec2 assist) {
-  return IsAimHelped() ? Vec2{Mix(input.x, assist.x), Mix(input.y, assist.y)} : input;
+  return IsAimAssisted() ? Vec2{Mix(input.x, assist.x), Mix(input.y, assist.y)} : input;
 }
 
 Vec2 BaseLookController::SmoothedInput() {
@@ -144,7 +144,7 @@ Vec2 BaseLookController::SmoothedInput() {
 }
 
 // There is no aim assistance while a grenade or a killstreak's device is in hand.
-bool BaseLookController::AreHandsFullOtherwise() const {
+bool BaseLookController::HoldsGrenadeOrDevice() const {
   const BattleKillstreaksController* const killstreaks = _localPlayer->BattleKillstreakCtrl();
   return (_localPlayer->ShotController() && _localPlayer->ShotController()->IsBoosterOrGrenadeBusy()) ||
          (killstreaks && killstreaks->IsBusyByKillstreak());
@@ -152,7 +152,7 @@ bool BaseLookController::AreHandsFullOtherwise() const {
 
 Vec2 BaseLookController::GetAxisCorrection() {
   Vec2 axisAdd;
-  const BattleWeapon* const weapon = AreHandsFullOtherwise() ? nullptr : WeaponInHand();
+  const BattleWeapon* const weapon = HoldsGrenadeOrDevice() ? nullptr : WeaponInHand();
   const bool mayHelp =
       OptionsManager::EnableAutoaim() && _autoAimEnabled && (!IsBoltRifleFiredByHand() || IsZoomWanted());
   if (weapon && mayHelp) FindCorrection(axisAdd, *weapon, false);
@@ -176,16 +176,16 @@ bool BaseLookController::FindCorrection(Vec2& axisAdd, const BattleWeapon& weapo
 }
 
 // On touch screens, aim assistance works while aiming even if the option is off. With a mouse, off means off.
-bool BaseLookController::IsAimHelped() const {
+bool BaseLookController::IsAimAssisted() const {
   const BattleWeapon* const weapon = WeaponInHand();
   if (!weapon || !weapon->IsAutoAimingAllowed()) return false;
   if (!OptionsManager::EnableAutoaim()) return IsZoomWanted() && Devices::HasTouchScreen();
   if (IsBoltRifleFiredByHand()) return IsZoomWanted();
-  return !OptionsManager::ManualShootingMode() || IsHelpDue();
+  return !OptionsManager::ManualShootingMode() || IsAssistActive();
 }
 
-bool BaseLookController::IsHelpDue() const {
-  return _forceTargetAttackReload < kHelpSeconds;
+bool BaseLookController::IsAssistActive() const {
+  return _forceTargetAttackReload < kAssistSeconds;
 }
 
 void BaseLookController::ResetAutoAimProperties() {
@@ -237,7 +237,7 @@ void BaseLookController::Shot(int durationMSec, int systemNameHash, WeaponType w
                               float shotingTime) {
   Kick(systemNameHash, wt, viewCtrl, shotingTime, static_cast<float>(durationMSec) * 0.001f);
   viewCtrl.Shot(durationMSec);
-  if (_forceTargetAttackReload >= kHelpSeconds) _forceTargetAttackReload = 0;
+  if (_forceTargetAttackReload >= kAssistSeconds) _forceTargetAttackReload = 0;
 }
 
 void BaseLookController::Kick(int systemNameHash, WeaponType wt, const BaseWeaponViewController& viewCtrl,

@@ -58,13 +58,13 @@ class BaseLookController : public engine::Component, public ILookController {
   // --- Rotation
   virtual float PitchOfSpawn(const engine::Vec3& rotation) const { return rotation.x; }
   // Returns the pitch after this frame's change, within its limits.
-  virtual float Tilted(float pitch, float tilt) const = 0;
+  virtual float ChangePitch(float pitch, float tilt) const = 0;
   // Returns this frame's rotation from the look input and the aim assistance.
   virtual engine::Vec2 Turn(engine::Vec2 input, engine::Vec2 assist);
   virtual bool LooksForTarget() const;  // whether to search for a target, to know if a manual shot would hit
   BattleWeapon* WeaponInHand() const;
   bool IsZoomWanted() const;
-  bool IsHelpDue() const;  // true for a moment after a manual shot
+  bool IsAssistActive() const;  // true for a moment after a manual shot
 
   // --- Camera
   virtual void ShakeWeapon(float seconds);  // called for a shot while aiming
@@ -91,10 +91,10 @@ class BaseLookController : public engine::Component, public ILookController {
   void SetupShotAssist(const ShotAssistSetting& settings);
   void RelayZoomEvents();
   engine::Vec2 SmoothedInput();
-  bool AreHandsFullOtherwise() const;
+  bool HoldsGrenadeOrDevice() const;
   engine::Vec2 GetAxisCorrection();
   bool FindCorrection(engine::Vec2& axisAdd, const BattleWeapon& weapon, bool forceClamped);
-  bool IsAimHelped() const;
+  bool IsAimAssisted() const;
   void Kick(int systemNameHash, WeaponType wt, const BaseWeaponViewController& viewCtrl, float progress, float seconds);
   void OnEffectStart(Combatant&, ImpactType type, uint8_t);
   void OnEffectEnd(Combatant&, ImpactType type);

@@ -35,7 +35,7 @@ float LookController::ClampAngle(float angle, float min, float max) {
 }
 
 // Clamps the result, so that a fast mouse movement cannot turn the view upside down.
-float LookController::Tilted(float pitch, float tilt) const {
+float LookController::ChangePitch(float pitch, float tilt) const {
   return Clamp(ClampAngle(pitch, yMinLimit, yMaxLimit) + tilt, yMinLimit, yMaxLimit);
 }
 

@@ -22,7 +22,7 @@ class LookController : public BaseLookController {
   static void Describe(engine::ClassBuilder<LookController>& is);
 
  private:
-  float Tilted(float pitch, float tilt) const override;
+  float ChangePitch(float pitch, float tilt) const override;
   void ShakeWeapon(float seconds) override;
 
   // --- Set by the template

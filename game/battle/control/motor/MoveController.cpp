@@ -109,10 +109,10 @@ void MoveController::UpdatePosition() {
   const TimeSpaceTransform sample = _timeSpaceCurve.Pop(now - Configuration::MotorPrediction);
   _inAir = !_motor->IsGrounded();
   _inAirLocal = !sample.Grounded;
-  Owner().SetPosition(PlaceOfBody(sample.Position));
+  Owner().SetPosition(BodyPosition(sample.Position));
 }
 
-Vec3 MoveController::PlaceOfBody(const Vec3& delayed) {
+Vec3 MoveController::BodyPosition(const Vec3& delayed) {
   return _avePosition = Lerp(_avePosition, delayed, Configuration::MotorPredictionSmooth);
 }
 

@@ -39,7 +39,7 @@ class MoveController : public engine::Component {
 
  protected:
   // Returns where to show the body. `delayed` is the calculator's earlier position.
-  virtual engine::Vec3 PlaceOfBody(const engine::Vec3& delayed);
+  virtual engine::Vec3 BodyPosition(const engine::Vec3& delayed);
   virtual void UpdateGUIController();
   CharacterMotor& Motor() const { return *_motor; }
 

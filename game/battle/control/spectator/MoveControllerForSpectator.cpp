@@ -26,7 +26,7 @@ void MoveControllerForSpectator::Init(IBattle& battle) {
 }
 
 // Actor numbers start at 1. A player who replaces another may have a number above the room's size.
-void MoveControllerForSpectator::StepSeat(int step) {
+void MoveControllerForSpectator::StepActorNumber(int step) {
   if (!_battle) return;
   int last = _battle->RoomSettings().MaxPlayers;
   for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {

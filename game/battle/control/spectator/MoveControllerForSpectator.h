@@ -19,8 +19,8 @@ class MoveControllerForSpectator : public engine::Component {
   void Init(IBattle& battle);
 
   // Steps to the next or previous actor number. If no player has it, the spectator keeps following the current one.
-  void IncreaseCurPlayerToFollowIndex() { StepSeat(1); }
-  void DecreaseCurPlayerToFollowIndex() { StepSeat(-1); }
+  void IncreaseCurPlayerToFollowIndex() { StepActorNumber(1); }
+  void DecreaseCurPlayerToFollowIndex() { StepActorNumber(-1); }
   void UnfollowPlayer();
   void ToggleViewType();
 
@@ -31,7 +31,7 @@ class MoveControllerForSpectator : public engine::Component {
   static void Describe(engine::ClassBuilder<MoveControllerForSpectator>& is);
 
  private:
-  void StepSeat(int step);
+  void StepActorNumber(int step);
   void TryToFindPlayerToFollow();
   void FindPlayerToFollowHead();
   void Fly(const BattleInputControllerForSpectator& input);

@@ -31,10 +31,10 @@ void CameraWalkController::SetWeapon(const BaseWeaponViewController* view) {
   const auto* const firstLook = dynamic_cast<const WeaponViewController*>(view);
   if (!firstLook) return;
   weaponCameraEffector = firstLook->cameraOffsetTransform;
-  if (firstLook->GetAnimationLenght("Move") != 0) PaceRun();
+  if (firstLook->GetAnimationLenght("Move") != 0) MatchRunAnimation();
 }
 
-void CameraWalkController::PaceRun() {
+void CameraWalkController::MatchRunAnimation() {
   CameraRunPositionCurve.CurveSpeed = CameraRunRotationCurve.CurveSpeed = 1.7f;
 }
 

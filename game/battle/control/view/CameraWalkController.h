@@ -45,7 +45,7 @@ class CameraWalkController : public engine::Component {
   void InitSteps();
   void UpdateAnimationState(const Motion& motion);
   void UpdateRotation(const Motion& motion);  // of the view
-  void PaceRun();                             // matches the speed of the weapons' run animations
+  void MatchRunAnimation();                   // adapts the speed of the run curves
   void LandOnBothFeet();
 
  private:
@@ -88,7 +88,7 @@ class TopDownLocalPlayerCameraWalkController : public CameraWalkController {
  public:
   void InitCurves() override { InitSteps(); }
   void SetAimInput(bool) override {}
-  void SetWeapon(const BaseWeaponViewController*) override { PaceRun(); }
+  void SetWeapon(const BaseWeaponViewController*) override { MatchRunAnimation(); }
   void Land(bool inAir) override;
   void UpdateController(const Motion& motion) override;
   static void Describe(engine::ClassBuilder<TopDownLocalPlayerCameraWalkController>& is);

@@ -57,7 +57,7 @@ class CameraZoomController : public engine::Component {
   ZoomState zoomState() const { return _zoomState; }
   bool IsZoomInProgress() const;
   bool IsZoomingIn() const { return _isZoomOn && IsZoomInProgress(); }
-  float ZoomedShare() const { return _currentFovCurveFactor; }  // 0: not zoomed; 1: fully zoomed
+  float ZoomedFraction() const { return _currentFovCurveFactor; }  // 0: not zoomed; 1: fully zoomed
   float MainCameraFOVValue() const { return _mainCameraFOVValue; }
   float WeaponCameraFOVValue() const { return _weaponCameraFOVValue; }
   float TargetFieldOfView() const { return _targetFieldOfView; }  // magnification

@@ -120,12 +120,12 @@ void BaseWeaponController::InitWeaponInstances(IBattlePlayer& owner, const KitWe
 }
 
 void BaseWeaponController::Spawn(AudioSource* audioSource) {
-  std::exchange(_hasNewKit, false) || !_buysWeapons ? RestoreWeaponFromInstances() : RestoreWhatIsLeft();
+  std::exchange(_hasNewKit, false) || !_buysWeapons ? RestoreWeaponFromInstances() : RestoreRemainingWeapons();
   InitEffects(audioSource);
 }
 
 // After a death the slots are empty.
-void BaseWeaponController::RestoreWhatIsLeft() {
+void BaseWeaponController::RestoreRemainingWeapons() {
   std::erase_if(_adopted, [this](const std::unique_ptr<BattleWeapon>& weapon) {
     if (Item(weapon->SlotIndex) == weapon.get()) return false;
     CleanAndAddToPool(weapon.get(), kPickedModelsKept);
@@ -140,7 +140,7 @@ void BaseWeaponController::RestoreWhatIsLeft() {
 }
 
 void BaseWeaponController::RestoreWeaponFromInstances() {
-  TakeOutAllButKit();
+  RemoveAllButKit();
   for (const std::unique_ptr<BattleWeapon>& weapon : _adopted) CleanAndAddToPool(weapon.get(), kPickedModelsKept);
   _adopted.clear();
   for (const auto& [slotIndex, weapon] : _wpnsSlotsSourceInstances) {
@@ -199,9 +199,9 @@ BattleWeapon& BaseWeaponController::Adopt(std::unique_ptr<BattleWeapon> weapon) 
 }
 
 void BaseWeaponController::InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) {
-  if (!newWeapon.WeaponView()) GiveModel(newWeapon);
+  if (!newWeapon.WeaponView()) CreateModel(newWeapon);
   if (!_hasSpawned) return;
-  if (cleanDroppedWeapons) TakeOutAllButKit();
+  if (cleanDroppedWeapons) RemoveAllButKit();
   if (auto* const knife = dynamic_cast<ColdWeapon*>(&newWeapon)) _currentKnife = knife;
   _wpnsSlots[slotIndex] = &newWeapon;
 }
@@ -210,12 +210,12 @@ void BaseWeaponController::PickupWeapon(BattleWeapon& weapon, AudioSource* audio
   InitWeapon(weapon.SlotIndex, weapon, false);
   InitEffects(audioSource);
   _pickedWpns.emplace_back(&weapon);
-  LetGoOfReplaced();
+  RemoveReplacedWeapons();
 }
 
 // A player may swap two weapons for a whole life, so the replaced ones are removed at once. Weapons replaced by a
 // killstreak's weapon are kept, because they come back.
-void BaseWeaponController::LetGoOfReplaced() {
+void BaseWeaponController::RemoveReplacedWeapons() {
   const auto isKillstreaks = [](const auto& slot) { return slot.second && slot.second->IsKillstreakWeapon(); };
   if (std::ranges::any_of(_wpnsSlots, isKillstreaks)) return;
   std::erase_if(_adopted, [this](const std::unique_ptr<BattleWeapon>& weapon) {
@@ -234,7 +234,7 @@ void BaseWeaponController::RestoreWeapon(BattleWeapon* weapon, bool cleanDropped
   InitWeapon(weapon->SlotIndex, *weapon, cleanDroppedWeapons);
 }
 
-void BaseWeaponController::TakeOutAllButKit() {
+void BaseWeaponController::RemoveAllButKit() {
   std::erase_if(_wpnsSlots, [this](const auto& slot) {
     if (slot.second && IsOfKit(slot.first, slot.second.Get())) return false;
     if (slot.second) _wpnsToClean.push_back(slot.second);
@@ -244,7 +244,7 @@ void BaseWeaponController::TakeOutAllButKit() {
 
 // --- Models
 
-void BaseWeaponController::GiveModel(BattleWeapon& weapon) {
+void BaseWeaponController::CreateModel(BattleWeapon& weapon) {
   BaseWeaponViewController* const view = LoadWeapon(weapon);
   if (!view) {
     throw std::runtime_error(

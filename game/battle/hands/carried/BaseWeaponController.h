@@ -61,10 +61,10 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
   static constexpr int kPickedModelsKept = 4;
 
   bool IsOfKit(int slotIndex, const BattleWeapon* weapon) const;
-  void TakeOutAllButKit();
-  void RestoreWhatIsLeft();
-  void LetGoOfReplaced();
-  void GiveModel(BattleWeapon& weapon);
+  void RemoveAllButKit();
+  void RestoreRemainingWeapons();
+  void RemoveReplacedWeapons();
+  void CreateModel(BattleWeapon& weapon);
   void CleanAndAddToPool(BattleWeapon* weapon, int maxPoolCount);
   void CleanWeapons();
   void CleanWeaponInstances();

@@ -73,18 +73,18 @@ void FirstLookWeaponController::AddWearSlots(std::vector<WearSlotsControler*>& a
 void FirstLookWeaponController::Kill() {
   for (const BattleWeapon* const weapon : {PreviousWeapon(), CurrentWeapon()}) Deactivate(weapon);
   Deactivate(CurrentKnife());
-  ForgetTurns();
+  ClearHandsQueue();
   BaseWeaponController::Kill();
 }
 
 void FirstLookWeaponController::InstantKill() {
   for (const BattleWeapon* const weapon : {PreviousWeapon(), CurrentWeapon()}) Deactivate(weapon);
-  ForgetTurns();
+  ClearHandsQueue();
   BaseWeaponController::InstantKill();
 }
 
-void FirstLookWeaponController::ForgetTurns() {
-  _turns.clear();
+void FirstLookWeaponController::ClearHandsQueue() {
+  _handsQueue.clear();
   _isLowering = false;
   _onSwitched = {};
 }
@@ -115,7 +115,7 @@ void FirstLookWeaponController::PutDown(const BattleWeapon* weapon, Callback<> o
 void FirstLookWeaponController::OnLowered() {
   if (!std::exchange(_isLowering, false)) return;
   if (!AreHandsTaken()) return Raise(std::exchange(_onSwitched, {}), {});
-  std::exchange(_turns.front().onFree, {})();
+  std::exchange(_handsQueue.front().onFree, {})();
 }
 
 void FirstLookWeaponController::Raise(Callback<> onUp, std::optional<float> seconds) {
@@ -131,32 +131,32 @@ void FirstLookWeaponController::PutAside() {
 // --- The player's hands
 
 void FirstLookWeaponController::TakeHands(HandsUser who, Callback<> onFree) {
-  const auto turn = std::ranges::find(_turns, who, &Turn::who);
-  if (turn == _turns.end()) {
-    _turns.push_back({who, std::move(onFree)});
-    if (_turns.size() == 1) Lower(ShownViewOf(CurrentWeapon()) ? CurrentWeapon() : PreviousWeapon());
-  } else if (turn != _turns.begin() || _isLowering) {
-    turn->onFree = std::move(onFree);
+  const auto request = std::ranges::find(_handsQueue, who, &HandsRequest::who);
+  if (request == _handsQueue.end()) {
+    _handsQueue.push_back({who, std::move(onFree)});
+    if (_handsQueue.size() == 1) Lower(ShownViewOf(CurrentWeapon()) ? CurrentWeapon() : PreviousWeapon());
+  } else if (request != _handsQueue.begin() || _isLowering) {
+    request->onFree = std::move(onFree);
   } else {
     onFree();
   }
 }
 
 void FirstLookWeaponController::TakeHandsAtOnce(HandsUser who) {
-  std::erase_if(_turns, [who](const Turn& turn) { return turn.who == who; });
-  _turns.insert(_turns.begin(), {who, {}});
+  std::erase_if(_handsQueue, [who](const HandsRequest& request) { return request.who == who; });
+  _handsQueue.insert(_handsQueue.begin(), {who, {}});
   _isLowering = false;
   PutAside();
 }
 
 void FirstLookWeaponController::LetGoOfHands(HandsUser who, Callback<> onWeaponUp, std::optional<float> seconds) {
-  const auto turn = std::ranges::find(_turns, who, &Turn::who);
-  if (turn == _turns.end()) return;
-  const bool hadThem = turn == _turns.begin();
-  _turns.erase(turn);
+  const auto request = std::ranges::find(_handsQueue, who, &HandsRequest::who);
+  if (request == _handsQueue.end()) return;
+  const bool hadThem = request == _handsQueue.begin();
+  _handsQueue.erase(request);
   if (!hadThem) return;
   if (AreHandsTaken()) {
-    if (!_isLowering) std::exchange(_turns.front().onFree, {})();
+    if (!_isLowering) std::exchange(_handsQueue.front().onFree, {})();
   } else if (_isLowering && !ShownViewOf(CurrentWeapon())) {
     _onSwitched = std::move(onWeaponUp);  // another weapon is still being lowered
   } else {

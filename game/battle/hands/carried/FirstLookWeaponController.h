@@ -50,14 +50,14 @@ class FirstLookWeaponController : public BaseWeaponController,
   virtual int SlotToReturnTo() const;
   int FirstUsefulSlot() const;
 
-  bool AreHandsTaken() const { return !_turns.empty(); }
+  bool AreHandsTaken() const { return !_handsQueue.empty(); }
   // --- Weapon animations
   virtual void PutDown(const BattleWeapon* weapon, engine::Callback<> onDown);  // `weapon` may be null
   virtual void Raise(engine::Callback<> onUp, std::optional<float> seconds);    // the current weapon
   virtual void PutAside();                                                      // hides the weapons at once
 
  private:
-  struct Turn {
+  struct HandsRequest {
     HandsUser who;
     engine::Callback<> onFree;  // empty after it was called
   };
@@ -65,13 +65,13 @@ class FirstLookWeaponController : public BaseWeaponController,
   void AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int maxPoolCount) override;
   void Lower(const BattleWeapon* weapon);
   void OnLowered();
-  void ForgetTurns();
+  void ClearHandsQueue();
   BattleWeapon* WeaponForPart(const char* operation, int weaponID, WeaponPartType weaponPartType) const;
 
   const engine::Ref<engine::SceneObject> _handsContainer;
   const engine::Ref<IShotController> _shotController;
   // Queue for the player's hands; the first entry has them, or waits until the weapon is lowered.
-  std::vector<Turn> _turns;
+  std::vector<HandsRequest> _handsQueue;
   bool _isLowering = false;
   engine::Callback<> _onSwitched;
 };

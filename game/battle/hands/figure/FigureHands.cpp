@@ -81,17 +81,17 @@ void FigureHands::PrepareWeapon() {
   _helper->CacheWeaponAnimator(CurrentWeapon()->ModelName);
 }
 
-void FigureHands::GiveWeaponBack() {
+void FigureHands::ShowWeaponAgain() {
   if (_boosters) _boosters->HideCurrentBooster();
   DropGrenadeModel();
   _helper->ApplyCachedAnimator();
   RaiseWeapon({});
 }
 
-void FigureHands::BreakOff() {
+void FigureHands::CancelAction() {
   if (!_helper->isSwitchingInProgress() && _helper->CurrentAnimatorType == HelperAnimatorType::WeaponAnimator) return;
   _helper->Cancel();
-  GiveWeaponBack();
+  ShowWeaponAgain();
 }
 
 // Another item replaces the weapon.
@@ -145,7 +145,7 @@ void FigureHands::HideWeaponViews() {
 void FigureHands::Shoot(const BattleWeapon& weapon) {
   // The server may have refused a throw. Only the thrower receives that refusal, so the grenade is still shown here.
   if (!_helper->isSwitchingInProgress() && _helper->CurrentAnimatorType == HelperAnimatorType::GrenadeAnimator) {
-    GiveWeaponBack();
+    ShowWeaponAgain();
   }
   _pose->Shot(static_cast<float>(weapon.ShotDurMSec) * 0.001f, weapon.IsNeededToBoltAfterShot);
   const BaseWeaponViewController* const view = weapon.WeaponView();
@@ -165,7 +165,7 @@ void FigureHands::UseBooster(BoosterController& boosters, Done onUsed, std::opti
     HideWeaponViews();
     _boosters->ShowCurrentBooster();
     const auto end = [this, onUsed] {
-      GiveWeaponBack();
+      ShowWeaponAgain();
       onUsed();
     };
     std::optional<float> left = milliseconds;
@@ -209,15 +209,15 @@ void FigureHands::DrawGrenade(const std::string& model, int swingMSec) {
 
 void FigureHands::ThrowGrenade(int restMSec) {
   const Done finish{this, [this, restMSec] {
-                      _animator->FinishGrenadeAnimation_Swing(restMSec, {this, &FigureHands::GiveWeaponBack});
+                      _animator->FinishGrenadeAnimation_Swing(restMSec, {this, &FigureHands::ShowWeaponAgain});
                     }};
   _helper->isSwitchingInProgress() ? _helper->WaitForSwitching(finish) : finish();
 }
 
-void FigureHands::SetCharges(const std::string& model, int gestureMSec) {
+void FigureHands::DetonateCharges(const std::string& model, int gestureMSec) {
   const auto play = [=, this] {
     HideWeaponViews();
-    _animator->LaunchGrenadeBlowAnimation({this, &FigureHands::GiveWeaponBack}, {}, static_cast<float>(gestureMSec));
+    _animator->LaunchGrenadeBlowAnimation({this, &FigureHands::ShowWeaponAgain}, {}, static_cast<float>(gestureMSec));
   };
   LowerWeapon();
   _helper->LaunchGrenade(model, {this, play});
@@ -244,10 +244,10 @@ void FigureHands::DropGrenadeModel() {
 
 void FigureHands::CarryBomb(BombInBombGameModeBattleUnitUncontrollable* bomb) {
   _bomb = bomb;
-  HangBomb(false);
+  AttachBomb(false);
 }
 
-void FigureHands::HangBomb(bool inHands) {
+void FigureHands::AttachBomb(bool inHands) {
   using Bone = BombInBombGameModeBattleUnitView::ThirdLookPlayerBoneToAttachBomb;
   BombInBombGameModeBattleUnitView* const bomb = _bomb ? _bomb->View() : nullptr;
   if (!bomb) return;
@@ -263,17 +263,17 @@ void FigureHands::HangBomb(bool inHands) {
 void FigureHands::PlantBomb() {
   _helper->LaunchPlant("Bomb", {this, [this] {
                                   HideWeaponViews();
-                                  HangBomb(true);
+                                  AttachBomb(true);
                                   _animator->LaunchPlant(true, {});
                                 }});
 }
 
 void FigureHands::StopPlanting(Done onWeaponBack) {
   const Done takeWeapon{this, [this, onWeaponBack] {
-                          GiveWeaponBack();
+                          ShowWeaponAgain();
                           onWeaponBack();
                         }};
-  HangBomb(false);
+  AttachBomb(false);
   if (_helper->CurrentAnimatorType == HelperAnimatorType::MiscAnimator) return _animator->HideBomb(takeWeapon);
   if (!_helper->isSwitchingInProgress()) return onWeaponBack();  // planting had not started yet
   _helper->Cancel();

@@ -35,10 +35,10 @@ class FigureHands : public engine::Object {
 
   // --- The current weapon
   void TakeWeapon();  // raises it with its animation from the start
-  // The current weapon has changed while the hands are busy; GiveWeaponBack will show the new one.
+  // The current weapon has changed while the hands are busy; ShowWeaponAgain will show the new one.
   void PrepareWeapon();
-  void GiveWeaponBack();  // shows the weapon again after another item
-  void BreakOff();        // cancels the current action and shows the weapon
+  void ShowWeaponAgain();  // shows the weapon again after another item
+  void CancelAction();     // cancels the current action and shows the weapon
   // Replaces the previous weapon. If `isLate`, the switch should already be over and skips its animation.
   void ChangeWeapon(float hide, float show, bool isLate = false);
   void ChangeWeaponAtOnce();
@@ -55,7 +55,7 @@ class FigureHands : public engine::Object {
   // --- Grenades, by the name of their model
   void DrawGrenade(const std::string& model, int swingMSec);  // the hand holds the grenade until it is thrown
   void ThrowGrenade(int restMSec);
-  void SetCharges(const std::string& model, int gestureMSec);  // plays the gesture that detonates the charges
+  void DetonateCharges(const std::string& model, int gestureMSec);  // plays the gesture that detonates the charges
 
   // --- The bomb: on the fighter's back, and in the hands while planting. A fighter who defuses does not hold one.
   void CarryBomb(BombInBombGameModeBattleUnitUncontrollable* bomb);
@@ -70,7 +70,7 @@ class FigureHands : public engine::Object {
   void ShowWeaponView();
   void TakeGrenadeInHand(const std::string& model);
   void DropGrenadeModel();
-  void HangBomb(bool inHands);
+  void AttachBomb(bool inHands);
 
   const engine::Ref<IBattlePlayer> _fighter;
   const engine::Ref<BaseAnimatorHelper> _helper;

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-static ThrowTrajectoryConfig FlightOf(const battle::GrenadeDC& record) {
+static ThrowTrajectoryConfig TrajectoryConfigOf(const battle::GrenadeDC& record) {
   const ThrowTrajectoryConfig* const usual =
       BattleServerConfigsController::BattleUnitThrowTrajectoryDataConfig().Get(record.GType, record.GrenadeID);
   ThrowTrajectoryConfig flight = usual ? *usual : ThrowTrajectoryConfig();
@@ -27,7 +27,7 @@ BattleGrenade::BattleGrenade(uint8_t slotIndex, const battle::GrenadeDC& record)
       MaxLoadedAmmoForSpawn(record.MaxCountForSpawn),
       LaunchAnimationDuration(record.LaunchingAnimationDurationMSec),
       BattleUnitGenerationDelay(record.BattleUnitGenerationDelayMSec),
-      ThrowTrajectoryConfig(FlightOf(record)),
+      ThrowTrajectoryConfig(TrajectoryConfigOf(record)),
       TotalGrenadesCount(record.TotalGrenadesCount) {
   Refill();
 }

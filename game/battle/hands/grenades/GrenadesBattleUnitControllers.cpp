@@ -53,7 +53,7 @@ BattleGrenade& BaseGrenadesBattleUnitController::PickGrenade(uint8_t slotIndex, 
   const GrenadeSlotType type = ConvertGrenadeIndexFromServerToClientSlot(slotIndex);
   std::unique_ptr<BattleGrenade>& slot = _grenadesSlots[type];
   if (!slot || slot->GrenadeID != record.GrenadeID) {
-    _ofKit.try_emplace(type, std::move(slot));
+    _kitGrenades.try_emplace(type, std::move(slot));
     slot = std::make_unique<BattleGrenade>(slotIndex, record);
   }
   slot->LoadedGrenadesCount = record.TotalGrenadesCount;
@@ -63,11 +63,11 @@ BattleGrenade& BaseGrenadesBattleUnitController::PickGrenade(uint8_t slotIndex, 
 
 void BaseGrenadesBattleUnitController::CleanGrenades() {
   _grenadesSlots.clear();
-  _ofKit.clear();
+  _kitGrenades.clear();
 }
 
 void BaseGrenadesBattleUnitController::Refill() {
-  for (auto& [slot, grenade] : std::exchange(_ofKit, {})) {
+  for (auto& [slot, grenade] : std::exchange(_kitGrenades, {})) {
     Forget(*_grenadesSlots.at(slot));
     if (grenade) {
       _grenadesSlots[slot] = std::move(grenade);
@@ -146,7 +146,7 @@ bool FirstLookGrenades::IsBusy() const {
          _hands->IsInProcessorChanging() || (weapon && weapon->IsKillstreakWeapon());
 }
 
-void FirstLookGrenades::GiveWeaponBack() {
+void FirstLookGrenades::ShowWeaponAgain() {
   BattleGrenade* const grenade = std::exchange(_handsGrenade, nullptr).Get();
   _handsFreeAt.reset();
   _isSettingOff = false;
@@ -173,7 +173,7 @@ void FirstLookGrenades::PutAway(BattleGrenade& grenade) {
 void FirstLookGrenades::Drop(BattleGrenade& grenade) {
   grenade.SetState(GrenadeState::Ready);
   if (_requested == &grenade) _requested = nullptr;
-  if (_handsGrenade == &grenade) GiveWeaponBack();
+  if (_handsGrenade == &grenade) ShowWeaponAgain();
 }
 
 // --- The throw
@@ -288,7 +288,7 @@ void FirstLookGrenades::CustomUpdate() {
   ShowTrajectory(shown);
   if (!_handsFreeAt || BattleTimeMSec() < *_handsFreeAt) return;
   const bool setsOff = _isSettingOff;
-  GiveWeaponBack();
+  ShowWeaponAgain();
   if (setsOff) ExplodeCharges();
 }
 
@@ -385,5 +385,5 @@ void TopDownLocalPlayerGrenadesBattleUnitController::ShowThrow(BattleGrenade&, i
 }
 
 void TopDownLocalPlayerGrenadesBattleUnitController::ShowBlow(BattleGrenade& grenade, int durationMSec) {
-  _figure->SetCharges(grenade.SystemName, durationMSec);
+  _figure->DetonateCharges(grenade.SystemName, durationMSec);
 }

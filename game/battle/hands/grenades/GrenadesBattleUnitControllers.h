@@ -42,7 +42,7 @@ class BaseGrenadesBattleUnitController : public engine::Object {
   Slots _grenadesSlots;
 
  private:
-  Slots _ofKit;  // the kit's grenades whose slots hold picked up ones; null if the slot was empty
+  Slots _kitGrenades;  // the kit's grenades whose slots hold picked up ones; null if the slot was empty
 };
 using ThirdLookGrenadesBattleUnitController = BaseGrenadesBattleUnitController;
 
@@ -91,7 +91,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   bool IsBusy() const;
   void Forget(BattleGrenade& grenade) override { ReleaseGrenadeView(grenade); }
   void ReleaseGrenadeView(BattleGrenade& grenade);
-  void GiveWeaponBack();
+  void ShowWeaponAgain();
   void Drop(BattleGrenade& grenade);  // ends the throw
   void Advance(BattleGrenade& grenade);
   bool Throw(BattleGrenade& grenade);

@@ -29,7 +29,7 @@ class BotColdWeaponController : public StrikingColdWeaponController {
   bool TryLaunchColdWeaponForQuickShot() override;
   void LaunchColdWeapon() override;
   void LaunchColdWeaponQuickShot() override;
-  void OnBotPlayerDeath() { BreakOff(); }
+  void OnBotPlayerDeath() { CancelAttack(); }
 
  private:
   bool AreHandsBusy() const override { return _trigger.AreHandsBusy(); }

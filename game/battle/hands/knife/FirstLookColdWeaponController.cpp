@@ -38,7 +38,7 @@ KnifeWeaponViewController* FirstLookColdWeaponController::KnifeViewToLaunch(cons
 
 // The player may have switched weapons since the request, or hold something else.
 void FirstLookColdWeaponController::LaunchColdWeapon() {
-  if (!IsStrikeWished() || Knife() != Striker().WeaponController()->CurrentWeapon()) return ResetState();
+  if (!IsStrikePending() || Knife() != Striker().WeaponController()->CurrentWeapon()) return ResetState();
   KnifeWeaponViewController* const view = KnifeViewToLaunch("Launch");
   if (!view) return;
   view->Launch({this, &FirstLookColdWeaponController::OnColdWeaponShotHitAnimationEvent});
@@ -72,11 +72,11 @@ void FirstLookColdWeaponController::OnStuck() {
 
 void FirstLookColdWeaponController::OnFirstLookPlayerDeath() {
   _isWeaponPutAside = false;
-  BreakOff();
+  CancelAttack();
 }
 
 void FirstLookColdWeaponController::OnWeaponTaken() {
-  if ((IsBusy() || IsStrikeWished()) && !_isWeaponPutAside) BreakOff();
+  if ((IsBusy() || IsStrikePending()) && !_isWeaponPutAside) CancelAttack();
 }
 
 void FirstLookColdWeaponController::OnStruck(const Shot& shot, ColdWeapon& knife, bool) {

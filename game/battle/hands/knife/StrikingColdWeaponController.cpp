@@ -35,13 +35,13 @@ bool StrikingColdWeaponController::Process(const OnWeaponChangeMode& onWpnChange
   ColdWeapon& knife = *Knife();
   knife.UpdateWeapon(onWpnChangeModeCallback);
   if (knife.CurrentState() == WeaponState::ColdWeaponIsStuck) {
-    BreakOff();
+    CancelAttack();
     OnStuck();
   }
   return true;
 }
 
-void StrikingColdWeaponController::BreakOff() {
+void StrikingColdWeaponController::CancelAttack() {
   ResetState();
   if (Knife()) Knife()->ResetState();
 }

@@ -39,8 +39,8 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
   virtual void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;
   virtual void OnStuck() {}
 
-  void BreakOff();  // cancels a pending request and a running attack
-  bool IsStrikeWished() const { return _isWaitingForStrike; }
+  void CancelAttack();  // cancels a pending request and a running attack
+  bool IsStrikePending() const { return _isWaitingForStrike; }
   IBattlePlayer& Striker() const { return *_striker; }
   ColdWeapon* Knife() const;
   ColdWeapon* KnifeOrError(const char* operation) const;

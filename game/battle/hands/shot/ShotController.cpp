@@ -78,7 +78,7 @@ void ShotController::Kill() {
   ResetWeapon();
   Player().OnChangeProcessor.Remove(this, &ShotController::OnChangeLocalPlayerProcessor);
   _currentShotProcessor.reset();
-  _shot = _wasTriggerPulled = _inputShotButtonState = _isAiming = _isBoosterWished = _isReloadWished = false;
+  _shot = _wasTriggerPulled = _inputShotButtonState = _isAiming = _isBoosterRequested = _isReloadRequested = false;
   _needToSetReloadingWhenShotTimigIsDone = _needToCheckAutoreloadingOrChangingToNextWeapon = false;
   _crosshair.HasShootTarget = _crosshair.ShowCancelZoomButton = false;
   ApplyZoom(false);
@@ -197,8 +197,8 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   if (!_currentShotProcessor && !weapon.IsChanging()) OnWeaponSwitchingHasBeenStarted(weapon, 0);
   if (!_shot) _shotCounter = std::max(0.0f, _shotCounter - SHOT_COUNTER_DECOY_SPEED * 60 * Time::Delta());
   weapon.UpdateWeapon(_onWeaponChangeMode);
-  if (_isBoosterWished && !IsBusyWithAnything()) LaunchBooster();
-  if (_isReloadWished && !weapon.IsBolt()) TryToStartReloading();
+  if (_isBoosterRequested && !IsBusyWithAnything()) LaunchBooster();
+  if (_isReloadRequested && !weapon.IsBolt()) TryToStartReloading();
   ScanResult scan;
   _crosshair.HasShootTarget = weapon.CheckIfCanHitTarget(_hands->ShotOrigin(), scan);
   // Pulling the trigger by hand fires even without a target.
@@ -209,11 +209,11 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
 }
 
 bool ShotController::FiresByItself(const BattleWeapon& weapon) const {
-  return OptionsManager::EnableAutoshot() && MayFireByItself(weapon) &&
+  return OptionsManager::EnableAutoshot() && SupportsAutoShot(weapon) &&
          !(weapon.Type == WeaponType::SNIPER_RIFLE && Soldier().IsZoomingIn());
 }
 
-bool ShotController::MayFireByItself(const BattleWeapon& weapon) const {
+bool ShotController::SupportsAutoShot(const BattleWeapon& weapon) const {
   return weapon.IsAutoshotEnabled() && !weapon.IsAutoshotForbidden();
 }
 
@@ -280,15 +280,15 @@ void ShotController::FireRegular(BattleWeapon& weapon) {
   BattleEffectsManager::Instance().FirstLookShotEffect(*shot, Player(), weapon.Type,
                                                        view ? view->ShotTarget() : nullptr);
   if (weapon.Type != WeaponType::FLAMER) ShowHits(*shot, *_battle);  // victims of a flamethrower show fire instead
-  FeelShot(weapon);
+  ShowShot(weapon);
 }
 
 // The battle unit that the server creates shows the projectile.
 void ShotController::FireLauncher(LauncherWeapon& weapon) {
-  if (_battle->Requests().Send(weapon.MakeSpecialShot(_hands->ShotOrigin()))) FeelShot(weapon);
+  if (_battle->Requests().Send(weapon.MakeSpecialShot(_hands->ShotOrigin()))) ShowShot(weapon);
 }
 
-void ShotController::FeelShot(const BattleWeapon& weapon) {
+void ShotController::ShowShot(const BattleWeapon& weapon) {
   if (BaseWeaponViewController* const view = weapon.WeaponView()) {
     const float shareOfMagazine = _shotCounter / static_cast<float>(weapon.MaxLoadedAmmo);
     Soldier().Shot(weapon.ShotDurMSec, weapon.SystemNameHash, weapon.Type, *view, shareOfMagazine);
@@ -302,13 +302,13 @@ void ShotController::StopFire(BattleWeapon& weapon) {
   if (weapon.CurrentState() != WeaponState::Shooting) _hands->SetShooting(false);
 }
 
-void ShotController::TellShotProcessor() {
+void ShotController::NotifyShotProcessor() {
   if (_currentShotProcessor) _currentShotProcessor->OnShot();
 }
 
 bool ShotController::OnShot(BattleWeapon& shootWeapon) {
   if (Player().IsDead() || shootWeapon.IsCloseCombatWeapon()) return false;
-  OnEcho();
+  OnShotConfirmed();
   shootWeapon.OnShot();
   const bool isEmpty = shootWeapon.LoadedAmmo < 1;
   const bool isInShot = shootWeapon.CurrentState() == WeaponState::Shooting ||

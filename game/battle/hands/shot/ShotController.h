@@ -83,7 +83,7 @@ class ShotController : public engine::Object, public IShotController, private IS
 
   // --- Rules that depend on the kind of body
   virtual bool AreHandsFull() const;  // too busy to shoot
-  virtual bool MayFireByItself(const BattleWeapon& weapon) const;
+  virtual bool SupportsAutoShot(const BattleWeapon& weapon) const;
   virtual float CrosshairSize(const BattleWeapon& weapon, PlayerMotionState motion) const;
   virtual bool HasSights(const BattleWeapon& weapon) const;
   // Whether no booster can be used at the same time.
@@ -94,15 +94,15 @@ class ShotController : public engine::Object, public IShotController, private IS
   virtual bool ProcessWeaponAutoChange(const BattleWeapon& weapon);
   void ProcessChangeToNextWeapon();
   // Returns false if the last automatic switch was less than WEAPON_AUTO_CHANGE_PERIOD ago.
-  bool ChangeByItself(SlotNumber slot);
+  bool SwitchAutomatically(SlotNumber slot);
   float SpreadAngle(const BattleWeapon& weapon, PlayerMotionState motion) const;  // degrees
 
   // --- Shots
   virtual void Fire(BattleWeapon& weapon);
   virtual void StopFire(BattleWeapon& weapon);
-  virtual void FeelShot(const BattleWeapon& weapon);  // a shot has been sent
-  virtual void OnEcho() { TellShotProcessor(); }      // the server has confirmed a shot
-  void TellShotProcessor();
+  virtual void ShowShot(const BattleWeapon& weapon);         // a shot has been sent
+  virtual void OnShotConfirmed() { NotifyShotProcessor(); }  // the server has confirmed a shot
+  void NotifyShotProcessor();
   virtual void WorkBolt(BattleWeapon& weapon);  // called after a reload
 
  private:
@@ -120,7 +120,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   void OnOptionChanged(OptionFieldType field, const OptionValue& oldValue);
 
   // --- Zoom, reloading and switching: ShotControllerActions.cpp
-  bool AreHandsPromised() const;
+  bool AreHandsReserved() const;
   void ApplyZoom(bool zoom);
   void OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMode, WeaponState mode);
   void SetAimWhileZoomed(bool aim);
@@ -141,8 +141,8 @@ class ShotController : public engine::Object, public IShotController, private IS
   bool _shot = false, _zoom = false;  // requested by the player
   bool _wasTriggerPulled = false;     // since the last frame, because a click may be shorter than a frame
   bool _inputShotButtonState = false, _isAiming = false;
-  bool _isBoosterWished = false;  // requested during a weapon switch; waits until the hands are free
-  bool _isReloadWished = false;   // requested while the bolt is worked; waits for its end
+  bool _isBoosterRequested = false;  // requested during a weapon switch; waits until the hands are free
+  bool _isReloadRequested = false;   // requested while the bolt is worked; waits for its end
   bool _isBusy = false, _isBlocked = false;
   // The magazine is empty. Reloading or switching is decided when the time of the last shot is over, or in the next
   // frame.

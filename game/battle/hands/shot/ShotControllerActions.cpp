@@ -37,7 +37,7 @@ bool IsLeftWhenEmpty(WeaponType type) {
 
 // Also true while the bomb or a booster waits for the weapon to be lowered, or while a request to drop the weapon is
 // pending.
-bool ShotController::AreHandsPromised() const {
+bool ShotController::AreHandsReserved() const {
   return IsBusyWithAnything() || _hands->IsInProcessorChanging() ||
          _battle->Requests().IsAwaited<battle::DropWeaponRequest>();
 }
@@ -153,7 +153,7 @@ bool ShotController::TryToStartReloading() {
     return false;
   }
   if ((IsBusy() && !weapon->IsKillstreakWeapon()) || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl()) return false;
-  _isReloadWished = weapon->IsBolt();  // the reload waits until the bolt has been worked
+  _isReloadRequested = weapon->IsBolt();  // the reload waits until the bolt has been worked
   if (!weapon->CanReload()) return false;
   _hands->StartWeaponReloading();
   ProcessZoom(false);
@@ -195,10 +195,10 @@ bool ShotController::ProcessWeaponAutoChange(const BattleWeapon& weapon) {
   const WeaponSwitchingRules* const rules = Settings::Instance().WeaponSwitchSequence.Get();
   if (!rules || !IsLeftWhenEmpty(weapon.Type)) return false;
   const std::optional<SlotNumber> best = WeaponSwitching::GetBestWeaponSlot(*rules, *Player().WeaponController());
-  return best && ChangeByItself(*best);
+  return best && SwitchAutomatically(*best);
 }
 
-bool ShotController::ChangeByItself(SlotNumber slot) {
+bool ShotController::SwitchAutomatically(SlotNumber slot) {
   if (Time::Now() - _lastWeaponAutoChangeTime < WEAPON_AUTO_CHANGE_PERIOD) return false;
   _lastWeaponAutoChangeTime = Time::Now();
   return ChangeWeapon(slot, false);
@@ -220,7 +220,7 @@ void ShotController::ProcessChangeToNextWeapon() {
 
 bool ShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
   const IWeaponController* const weapons = Player().WeaponController();
-  if (Player().IsDead() || !weapons || (AreHandsPromised() && !forceChange)) return false;
+  if (Player().IsDead() || !weapons || (AreHandsReserved() && !forceChange)) return false;
   const BattleWeapon* const target = weapons->Item(SlotIndexOf(slot));
   const BattleWeapon* const current = weapons->CurrentWeapon();
   if (!target) {
@@ -257,7 +257,7 @@ void ShotController::OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int f
   Soldier().SetWeapon(weapon);
   SetZoom(false);
   _shot = _wasTriggerPulled = _needToSetReloadingWhenShotTimigIsDone = _crosshair.ShowCancelZoomButton = false;
-  _isReloadWished = false;
+  _isReloadRequested = false;
   _currentShotProcessor.reset();
   OnSwitchWeaponStart(weapon.Type);
 }
@@ -283,8 +283,8 @@ bool ShotController::LeavesNoHandFree(const BattleKillstreakBase& killstreak) co
 
 void ShotController::LaunchBooster() {
   if (!_battle->GameMode().CanUseBoosters()) return;
-  _isBoosterWished = IsChanging();
-  if (AreHandsPromised()) return;
+  _isBoosterRequested = IsChanging();
+  if (AreHandsReserved()) return;
   const BattleKillstreaksController* const killstreaks = Player().BattleKillstreakCtrl();
   const BattleKillstreakBase* const launched = killstreaks ? killstreaks->LastLaunchedKillstreak() : nullptr;
   if (launched && LeavesNoHandFree(*launched)) return;
@@ -296,7 +296,7 @@ void ShotController::LaunchBooster() {
 }
 
 void ShotController::LaunchKillStreak(uint8_t slot) {
-  if (AreHandsPromised() || !_battle->KillstreakMngr().TryLaunch(Player(), slot)) return;
+  if (AreHandsReserved() || !_battle->KillstreakMngr().TryLaunch(Player(), slot)) return;
   const KillStreakType type = Player().BattleKillstreakCtrl()->GetKillstreak(slot)->Type;
   const bool stands = type == KillStreakType::Shield || type == KillStreakType::Juggernaut;
   if (stands && _battle->InputCtrl()) _battle->InputCtrl()->SetIsCrouchPressed(false);
@@ -312,14 +312,14 @@ bool ShotController::TryPlaceBattleUnit() {
 // --- Items on the map
 
 bool ShotController::PickDroppedWeapon(const DropWeaponBehaviour& drop) {
-  return !AreHandsPromised() &&
+  return !AreHandsReserved() &&
          _battle->Requests().Send(battle::PickDroppedWeaponRequest{.DropID = drop.DropData().DropID});
 }
 
 bool ShotController::TakeSupplyCaseDrop(const SupplyCaseBattleUnit& supplyCase) {
   battle::TakeSupplyCaseBattleUnitDropRequest request;
   request.UnitID = supplyCase.UnitID();
-  return !AreHandsPromised() && _battle->Requests().Send(request);
+  return !AreHandsReserved() && _battle->Requests().Send(request);
 }
 
 // Whether the player can carry another grenade of this kind.
@@ -334,14 +334,14 @@ bool ShotController::PickProvisionBattleUnit(const ProvisionBattleUnit& provisio
   if (provision.GrenadeID() != 0 && !HasRoomFor(provision.GrenadeID(), Player())) return false;
   battle::PickProvisionBattleUnitRequest request;
   request.UnitID = provision.UnitID();
-  return !AreHandsPromised() && _battle->Requests().SendOnce(request);
+  return !AreHandsReserved() && _battle->Requests().SendOnce(request);
 }
 
 // The dropped weapon starts in front of the player.
 bool ShotController::DropCurrentWeapon() {
   constexpr Vec3 kFromTheEye{0.1f, -0.3f, 0.4f};
   const BattleWeapon* const weapon = CurrentWeapon();
-  if (AreHandsPromised() || !weapon || !weapon->CanDrop() || Player().WeaponController()->SlotsCount() <= 1) {
+  if (AreHandsReserved() || !weapon || !weapon->CanDrop() || Player().WeaponController()->SlotsCount() <= 1) {
     return false;
   }
   ProcessZoom(false);

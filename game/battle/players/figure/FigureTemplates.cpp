@@ -29,7 +29,7 @@ namespace {
 // A capsule along a bone. Shots hit it while the fighter lives, and it becomes part of the ragdoll after the death. In
 // the rest pose no bone is rotated and the limbs hang down: a positive rotation around x bends the trunk forwards and
 // swings a limb back.
-struct FleshPart {
+struct RagdollPart {
   HumanBone bone, hangsOn;
   PlayerHitZone zone;
   Vec3 center;
@@ -38,11 +38,11 @@ struct FleshPart {
   Vec3 lowLimits, highLimits;
 };
 
-std::span<const FleshPart> FleshParts() {
+std::span<const RagdollPart> RagdollParts() {
   using enum HumanBone;
   using enum PlayerHitZone;
   // clang-format off
-  static constexpr FleshPart kParts[] = {
+  static constexpr RagdollPart kParts[] = {
       {Hips,          None,          NUTS,       {0, -0.03f, 0.01f},  0.16f,  0.32f, 14,   {}, {}},
       {Spine,         Hips,          BASE,       {0, 0.09f, 0.005f},  0.17f,  0.34f, 12,   {-15, -25, -15}, {40, 25, 15}},
       {UpperChest,    Spine,         BASE,       {0, 0.03f, 0},       0.185f, 0.37f, 16,   {-20, -30, -15}, {35, 30, 15}},
@@ -79,7 +79,7 @@ class FigureTemplate {
   // `bodyPart` is the component that identifies the owner of a hit collider.
   FigureTemplate(SceneObject& root, const ClassInfo& bodyPart)
       : _root(root), _model(*root.GetComponent<ModelInstance>()), _bodyPart(bodyPart) {
-    AddFlesh();
+    AddRagdoll();
     AddFlinches();
     AddAssistTargets();
     AddWear();
@@ -103,10 +103,10 @@ class FigureTemplate {
     static_cast<BasePlayerBodyPart&>(*bone.AddComponent(_bodyPart)).SetHitZone(zone);
   }
 
-  void AddFlesh() {
+  void AddRagdoll() {
     constexpr float kReach = 1.5f;  // from the hips to the toes or a raised hand
     Bone(HumanBone::Hips).AddComponent<LimbCluster>().radius = kReach;
-    for (const FleshPart& part : FleshParts()) {
+    for (const RagdollPart& part : RagdollParts()) {
       SceneObject& bone = Bone(part.bone);
       bone.AddComponent<CapsuleCollider>().SetCapsule(part.center, part.radius, part.height);
       MarkAsBodyPart(bone, part.zone);

@@ -252,13 +252,13 @@ bool BaseLocalBattlePlayer::SetPlayerMotionState(MotionStateType state, bool val
   const bool hasChanged = _motionState.SetState(state, value);
   if (hasChanged) ShowMotion(state, value);
   // With ENABLE_SIM_TICK, every move contains the motion state.
-  if (hasChanged && !Configuration::ENABLE_SIM_TICK && IsToldAtOnce(state)) {
+  if (hasChanged && !Configuration::ENABLE_SIM_TICK && IsSentAtOnce(state)) {
     _battle->Requests().Send(battle::AnimateStateRequest{.State = _motionState.ToByte(), .Time = BattleTimeMSec()});
   }
   return hasChanged;
 }
 
-bool BaseLocalBattlePlayer::IsToldAtOnce(MotionStateType state) const {
+bool BaseLocalBattlePlayer::IsSentAtOnce(MotionStateType state) const {
   return state == MotionStateType::AIR || state == MotionStateType::CROUCH;
 }
 

@@ -19,7 +19,7 @@ void DeathBody::Dress(const battle::KitDC& kit) {
   if (_dummy && kit.Wears) _dummy->PlayerAppearance().Init(*kit.Wears);
 }
 
-void DeathBody::PutOnColours(BattleTeam team) {
+void DeathBody::LoadOutfit(BattleTeam team) {
   if (!_dummy) return;
   _dummy->PlayerAppearance().isEnemy = false;
   _dummy->PlayerAppearance().Spawn(team);

@@ -15,7 +15,7 @@ class DeathBody {
  public:
   void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle);
   void Dress(const battle::KitDC& kit);
-  void PutOnColours(BattleTeam team);  // call before the body is shown, because loading the outfit takes some frames
+  void LoadOutfit(BattleTeam team);  // call before the body is shown, because loading the outfit takes some frames
   void Fall(const IBattlePlayer& victim, bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
             battle::KillerType kt);
   void Hide();

@@ -90,7 +90,7 @@ void FirstLookBattlePlayer::RefreshViewManagers() {
 
 void FirstLookBattlePlayer::StandUp() {
   _deathDummy.Hide();
-  _deathDummy.PutOnColours(Team());
+  _deathDummy.LoadOutfit(Team());
   _aiColliders->Stand();
   _aiColliders->Enable();
 }

@@ -90,7 +90,7 @@ void MenuCharacter::SetSkinAnimator() {
   Animator& animator = *GetComponent<Animator>();
   if (!controller || controller == animator.Controller()) return;
   animator.SetController(controller);
-  SuitIdlesToWeapon();
+  SelectIdles();
 }
 
 MenuWeaponViewController* MenuCharacter::Hold(const std::string& modelName, WeaponType type) {
@@ -98,7 +98,7 @@ MenuWeaponViewController* MenuCharacter::Hold(const std::string& modelName, Weap
     _weaponHolder = &SceneObject::Create("Dummy_offset", GetComponent<ModelInstance>()->FindNode("CATRigRWeapons"));
   }
   _idles = Configuration::GetAllowedMenuAnimationsByWeaponName(modelName);
-  SuitIdlesToWeapon();
+  SelectIdles();
   SceneObject::DestroyNow(_weapon.Get());
   const LoadedWeaponInfo loaded = PersonModelLoader::LoadWeaponMenu(modelName, type, _weaponHolder.Get());
   _weapon = loaded.object;
@@ -139,7 +139,7 @@ void MenuCharacter::SetMenuIdleControllerState(bool isEnabled) {
   for (MenuIdleController* idle : GetComponent<Animator>()->Behaviours<MenuIdleController>()) idle->Enabled = isEnabled;
 }
 
-void MenuCharacter::SuitIdlesToWeapon() {
+void MenuCharacter::SelectIdles() {
   if (_idles.empty()) return;
   for (MenuIdleController* idle : GetComponent<Animator>()->Behaviours<MenuIdleController>()) idle->Allowed = _idles;
 }

@@ -40,7 +40,7 @@ class MenuCharacter : public engine::Component {
 
  private:
   void Play(const std::string& state);
-  void SuitIdlesToWeapon();
+  void SelectIdles();
 
   std::vector<int> _idles;  // the idle animations that suit the weapon
   engine::Ref<engine::SceneObject> _weaponHolder, _weapon;

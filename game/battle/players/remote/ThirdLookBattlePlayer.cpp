@@ -63,7 +63,7 @@ void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   // Removes what the previous owner of this body was wearing.
   _appearance->Init({});
   InitKit(info.CurrentKit);
-  ReadAhead(info.CurrentKit);
+  PreloadWeapons(info.CurrentKit);
   InitAnimation();
   _impactController = std::make_unique<ThirdlLookImpactController>(*this, Owner(), kImpactSilenceSeconds);
 }

@@ -162,7 +162,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void Die();
   void TakeHit(int healthDamage, int energyDamage, PlayerHitZone zone, const engine::Vec3& from);
 
-  static void ReadAhead(const battle::KitDC& kit);
+  static void PreloadWeapons(const battle::KitDC& kit);
   void SpawnHands(uint8_t slotIndex);
   BattleWeapon* CurrentWeapon() const;
   bool IsSpy() const;

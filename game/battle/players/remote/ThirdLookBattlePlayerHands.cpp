@@ -58,7 +58,7 @@ BattleWeapon* ThirdLookBattlePlayer::CurrentWeapon() const {
 
 // Loads the assets of the kit's weapons. Most players join before the battle starts, so this avoids the loading time in
 // the frame of their first spawn.
-void ThirdLookBattlePlayer::ReadAhead(const battle::KitDC& kit) {
+void ThirdLookBattlePlayer::PreloadWeapons(const battle::KitDC& kit) {
   if (!kit.Weapons) return;
   const AssetManager& assets = AssetManager::Instance();
   for (const auto& [slot, record] : *kit.Weapons) {
@@ -235,7 +235,7 @@ void ThirdLookBattlePlayer::FinishGrenadeAnimation_Swing(GrenadeType gt) {
 
 void ThirdLookBattlePlayer::LaunchRemoteExplosiveBattleUnitBlow(const BattleGrenade& g) {
   if (_isDead || !CurrentWeapon()) return;
-  _hands->SetCharges(g.SystemName, g.LaunchAnimationDuration - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC);
+  _hands->DetonateCharges(g.SystemName, g.LaunchAnimationDuration - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC);
 }
 
 // --- The bomb

@@ -176,8 +176,8 @@ void Self::ShowMotion(MotionStateType state, bool) {
   FigureBody::ShowMotion(Owner(), MotionState(), state);
 }
 
-bool Self::IsToldAtOnce(MotionStateType state) const {
-  return state == MotionStateType::AIM || BaseLocalBattlePlayer::IsToldAtOnce(state);
+bool Self::IsSentAtOnce(MotionStateType state) const {
+  return state == MotionStateType::AIM || BaseLocalBattlePlayer::IsSentAtOnce(state);
 }
 
 void Self::CustomUpdate() {
@@ -214,7 +214,7 @@ bool Self::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
 }
 
 void Self::ShowCurrentWeaponAfterTemporaryHiding() {
-  _hands->BreakOff();
+  _hands->CancelAction();
   BaseLocalBattlePlayer::ShowCurrentWeaponAfterTemporaryHiding();
 }
 

@@ -65,7 +65,7 @@ class TopDownLocalPlayerBattlePlayer : public BaseLocalBattlePlayer {
   void LieDown() override;
   void HideBody() override;
   void ShowMotion(MotionStateType state, bool value) override;
-  bool IsToldAtOnce(MotionStateType state) const override;
+  bool IsSentAtOnce(MotionStateType state) const override;
 
   void ChangePlayerCollidersLayer(bool killed) const;
   void OnZoomOverlay(const ZoomOverlay& overlay);

@@ -23,7 +23,7 @@ using Look = TopDownLocalPlayerLookController;
 namespace {
 
 // The fraction of the remaining distance to cover in this frame (exponential smoothing). 1 if `power` is 0 or less.
-float ShareOfWay(float power) {
+float SmoothingFraction(float power) {
   return power > 0 ? 1 - std::exp(-power * Time::Delta()) : 1;
 }
 
@@ -52,7 +52,7 @@ void Look::OnDestroy() {
 
 // --- Rotation
 
-float Look::Tilted(float pitch, float tilt) const {
+float Look::ChangePitch(float pitch, float tilt) const {
   return Clamp(std::fmod(pitch + tilt, 360.0f), yMinLimit, yMaxLimit);
 }
 
@@ -65,7 +65,7 @@ bool Look::LooksForTarget() const {
 Vec2 Look::Turn(Vec2 input, Vec2 assist) {
   const BattleWeapon* const weapon = WeaponInHand();
   if (weapon && weapon->IsAutoAimingAllowed()) return BaseLookController::Turn(input, assist);
-  if (!_isCanHitTarget || !IsHelpDue()) return input;
+  if (!_isCanHitTarget || !IsAssistActive()) return input;
   if (std::exchange(_isForceTargetAttack, false)) return assist;
   const float speed = _autoAimConfiguration.MaxSpeed() / std::max(_targetDistance, 1.0f);
   return {Mix(input.x, speed * assist.x), Mix(input.y, assist.y)};
@@ -117,7 +117,7 @@ void Look::PlaceLookTarget() {
   const float crouch = GetComponent<TopDownLocalPlayerPlayerAnimator>()->crouchStateProgress();
   const float height = Lerp(_camLookTargetYStand, _camLookTargetYCrouch, crouch) +
                        Lerp(_camLookTargetYSlideTop, _camLookTargetYSlideBottom, camTargetYOffsetProgress());
-  const float share = _isPlaced ? ShareOfWay(_camPosZOutLerpPower) : 1;
+  const float share = _isPlaced ? SmoothingFraction(_camPosZOutLerpPower) : 1;
   Vec3 at = Owner().TransformPoint({0, kMiddle, 0});
   const auto go = [&](const Vec3& localWay, float& room) {
     const Vec3 way = Owner().Rotation() * localWay;
@@ -159,7 +159,7 @@ float Look::EasedDistance(float now, float farthest, float free) {
   const float power = now > wanted ? (_hasHitObstacle ? _camPosZInLerpPower : _pushCamToMaxDistLerpPowerForward)
                       : _needToPushCameraBackAfterObstacle ? _camPosZOutLerpPower
                                                            : _pushCamToMaxDistLerpPowerBackward;
-  const float distance = Lerp(now, wanted, ShareOfWay(power));
+  const float distance = Lerp(now, wanted, SmoothingFraction(power));
   constexpr float kThere = 0.01f;
   return std::abs(wanted - distance) < kThere ? wanted : distance;
 }
@@ -173,7 +173,7 @@ void Look::PlaceCamera(float nearness) {
     const Vec3 behindHead = _camLocalOffsetOnApproachToObstacle * Vec3{_roomForLookTarget.x, 1, 1};
     wanted += behindHead * (1 - nearness * nearness);
   }
-  _cameraLocalOffset = Lerp(_cameraLocalOffset, wanted, ShareOfWay(_camLocalXOffsetAlongCamRightDirLerpPower));
+  _cameraLocalOffset = Lerp(_cameraLocalOffset, wanted, SmoothingFraction(_camLocalXOffsetAlongCamRightDirLerpPower));
   const Vec3 way = rig.Rotation() * _cameraLocalOffset;
   const float free = FreeWay(rig.Position(), way);
   _mainCamera->Owner().SetPosition(rig.Position() + way * (free / std::max(way.Length(), 1e-4f)));
@@ -211,7 +211,7 @@ void Look::LeaveSight() {
 }
 
 void Look::HoldSight() {
-  const float share = _camZoomCtrl->ZoomedShare();
+  const float share = _camZoomCtrl->ZoomedFraction();
   if (share <= 0 && !_camZoomCtrl->IsZoomingIn()) return LeaveSight();
   GetComponent<TopDownLocalPlayerPlayerAnimator>()->SetSightProgress(share);
   const Vec3 view = _mainCamera->Owner().EulerAngles() + _cameraEnterZoomRotationOffset;
@@ -223,7 +223,7 @@ void Look::HoldSight() {
 void Look::OnLateFrame() {
   if (IsBlocked() || !_hasSight) return;
   SceneObject& eye = _mainCamera->Owner();
-  const float share = _camZoomCtrl->ZoomedShare();
+  const float share = _camZoomCtrl->ZoomedFraction();
   const Quat rotation = _opticsTarget->Rotation();
   const Vec3 sight = _opticsTarget->Position() + rotation * _sightToEye;
   eye.SetPositionAndRotation(Lerp(eye.Position(), sight, share), Slerp(eye.Rotation(), rotation, share));

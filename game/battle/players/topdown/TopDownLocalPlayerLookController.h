@@ -26,7 +26,7 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   static void Describe(engine::ClassBuilder<TopDownLocalPlayerLookController>& is);
 
  private:
-  float Tilted(float pitch, float tilt) const override;
+  float ChangePitch(float pitch, float tilt) const override;
   float PitchOfSpawn(const engine::Vec3&) const override { return _defaultMainCameraContainerRot.y; }
   engine::Vec2 Turn(engine::Vec2 input, engine::Vec2 assist) override;
   bool LooksForTarget() const override;

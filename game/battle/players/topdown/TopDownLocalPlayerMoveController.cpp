@@ -18,6 +18,6 @@ float TopDownLocalPlayerMoveController::motorSpeed() const {
   return Motor().Speed();
 }
 
-Vec3 TopDownLocalPlayerMoveController::PlaceOfBody(const Vec3&) {
+Vec3 TopDownLocalPlayerMoveController::BodyPosition(const Vec3&) {
   return Lerp(Owner().Position(), GetPosition(), SmoothingFactor(Configuration::MotorPredictionSmooth));
 }

@@ -11,6 +11,6 @@ class TopDownLocalPlayerMoveController : public MoveController {
   static void Describe(engine::ClassBuilder<TopDownLocalPlayerMoveController>& is);
 
  private:
-  engine::Vec3 PlaceOfBody(const engine::Vec3& delayed) override;
+  engine::Vec3 BodyPosition(const engine::Vec3& delayed) override;
   void UpdateGUIController() override {}
 };

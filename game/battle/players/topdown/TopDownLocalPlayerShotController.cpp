@@ -45,7 +45,7 @@ void TopDownLocalPlayerShotController::ReplaceEmptyWeapon(const BattleWeapon& we
 bool TopDownLocalPlayerShotController::ProcessWeaponAutoChange(const BattleWeapon& weapon) {
   const bool isFast = weapon.Type == MACHINE_GUN || weapon.Type == GATLING_GUN || weapon.Type == SUB_MACHINE_GUN;
   return isFast && weapon.SlotIndex == 0 && Player().WeaponController()->HasWeaponWithAmmo(true) &&
-         ChangeByItself(SlotNumberOf(1));
+         SwitchAutomatically(SlotNumberOf(1));
 }
 
 bool TopDownLocalPlayerShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
@@ -81,10 +81,10 @@ void TopDownLocalPlayerShotController::StopFire(BattleWeapon& weapon) {
   ShotController::StopFire(weapon);
 }
 
-void TopDownLocalPlayerShotController::FeelShot(const BattleWeapon& weapon) {
-  ShotController::FeelShot(weapon);
+void TopDownLocalPlayerShotController::ShowShot(const BattleWeapon& weapon) {
+  ShotController::ShowShot(weapon);
   _figure->Shoot(weapon);
-  TellShotProcessor();
+  NotifyShotProcessor();
 }
 
 void TopDownLocalPlayerShotController::WorkBolt(BattleWeapon& weapon) {

@@ -14,7 +14,7 @@ class TopDownLocalPlayerShotController : public ShotController {
 
  private:
   bool AreHandsFull() const override;
-  bool MayFireByItself(const BattleWeapon& weapon) const override { return !weapon.IsAutoshotForbidden(); }
+  bool SupportsAutoShot(const BattleWeapon& weapon) const override { return !weapon.IsAutoshotForbidden(); }
   float CrosshairSize(const BattleWeapon& weapon, PlayerMotionState motion) const override;
   bool HasSights(const BattleWeapon& weapon) const override { return !weapon.IsCloseCombatWeapon(); }
   bool LeavesNoHandFree(const BattleKillstreakBase& killstreak) const override;
@@ -23,8 +23,8 @@ class TopDownLocalPlayerShotController : public ShotController {
 
   void Fire(BattleWeapon& weapon) override;
   void StopFire(BattleWeapon& weapon) override;
-  void FeelShot(const BattleWeapon& weapon) override;
-  void OnEcho() override {}
+  void ShowShot(const BattleWeapon& weapon) override;
+  void OnShotConfirmed() override {}
   void WorkBolt(BattleWeapon& weapon) override;
 
   const engine::Ref<FigureHands> _figure;

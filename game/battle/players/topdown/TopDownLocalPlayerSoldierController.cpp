@@ -26,7 +26,7 @@ bool TopDownLocalPlayerSoldierController::DoesRunningEndCrouch() const {
 
 // Other players see the fighter look where the camera looks.
 Vec3 TopDownLocalPlayerSoldierController::Orientation() const {
-  return {UpDownShare(UpDownRotation()), _localPlayer->Body().LocalEulerAngles().y, 0};
+  return {NormalisedPitch(UpDownRotation()), _localPlayer->Body().LocalEulerAngles().y, 0};
 }
 
 Vec3 TopDownLocalPlayerSoldierController::moveVector() const {
