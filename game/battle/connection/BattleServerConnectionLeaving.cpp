@@ -154,11 +154,11 @@ void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
 
 // Saves the room regularly, so that the player can also return after a crash.
 Routine BattleServerConnectionController::SaveRoomRegularly() {
-  constexpr float kPauseSec = 20;
+  constexpr float kSaveIntervalSec = 20;
   while (CurrentRoomState() == RoomState::WaitingPlayer) co_await WaitSeconds{1};
   while (_currentResponsedRoom && IsConnected()) {
     SaveLastDisconnectedRoomData();
-    co_await WaitSeconds{kPauseSec};
+    co_await WaitSeconds{kSaveIntervalSec};
   }
 }
 

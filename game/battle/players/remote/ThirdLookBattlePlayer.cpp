@@ -39,7 +39,7 @@ ThirdLookBattlePlayer::~ThirdLookBattlePlayer() = default;
 // --- Life cycle
 
 void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle) {
-  constexpr float kImpactSilenceSeconds = 0.7f;
+  constexpr float kImpactTimeoutSeconds = 0.7f;
   const battle::PlayerInfoDataContract& info = playerData.ActorInfo.value();
   // The components find each other when the object becomes active. The fighter stays hidden and cannot be hit until the
   // first spawn.
@@ -65,7 +65,7 @@ void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   InitKit(info.CurrentKit);
   PreloadWeapons(info.CurrentKit);
   InitAnimation();
-  _impactController = std::make_unique<ThirdlLookImpactController>(*this, Owner(), kImpactSilenceSeconds);
+  _impactController = std::make_unique<ThirdlLookImpactController>(*this, Owner(), kImpactTimeoutSeconds);
 }
 
 void ThirdLookBattlePlayer::InitKit(const battle::KitDC& kit) {

@@ -99,8 +99,8 @@ std::unique_ptr<FirstLookColdWeaponController> Self::CreateColdWeaponController(
 }
 
 std::unique_ptr<BaseImpactController> Self::CreateImpactController() {
-  constexpr float kSilenceSeconds = 0.7f;
-  return std::make_unique<TopDownLocalPlayerImpactController>(*this, kSilenceSeconds);
+  constexpr float kImpactTimeoutSeconds = 0.7f;
+  return std::make_unique<TopDownLocalPlayerImpactController>(*this, kImpactTimeoutSeconds);
 }
 
 IControllerProcessor& Self::BombProcessor(bool) {
