@@ -33,32 +33,47 @@ constexpr Language kLanguages[] = {{"English", "EN"},
                                    {"Chinese (Simplified)", "CHIS"},
                                    {"Chinese (Traditional)", "CHIT"}};
 
-// A character in either case; a bar passes for every letter.
-std::string EitherCase(char32_t character) {
-  const std::string text = ToUtf8({&character, 1});
-  if (text == "\\" || text == "^") return Format("[\\{0}|]", text);
-  return Format("[{0}|{1}]", ToLower(text), ToUpper(text));
+// Matches the letter in either case. A bar matches every letter.
+std::string ExpressionOf(char32_t letter) {
+  return letter == '\\' ? "[|\\\\]" : Format("[|{0}]", ToUtf8({&letter, 1}));
 }
 
-std::string ExpressionOf(std::u32string_view entry) {
-  std::string expression = "(";
+// Splits an entry into one expression for each of its letters.
+std::vector<std::string> LettersOf(std::u32string_view entry) {
+  std::vector<std::string> letters;
   int depth = 0;
   for (const char32_t character : entry) {
-    if (character == '[') {
-      expression += '(';
-      ++depth;
-    } else if (character == ']') {
-      expression.pop_back();
-      expression += ")[\\W]*";
-      --depth;
-    } else {
-      expression += EitherCase(character) + (depth < 1 ? "[\\W]*" : "|");
+    if (character == ']') {
+      if (--depth < 0) throw std::invalid_argument("']' without '['");
+      letters.back() += ')';
+      continue;
     }
+    if (depth == 0) letters.emplace_back();
+    if (depth > 0 && !letters.back().ends_with('(')) letters.back() += '|';
+    letters.back() += character == '[' ? "(" : ExpressionOf(character);
+    if (character == '[') ++depth;
   }
-  return expression + ")";
+  if (depth > 0) throw std::invalid_argument("'[' without ']'");
+  return letters;
 }
 
-// A list with an entry whose brackets do not pair is refused whole.
+std::string Join(const std::vector<std::string>& letters, std::string_view separator) {
+  std::string joined;
+  for (const std::string& letter : letters) joined.append(joined.empty() ? "" : separator).append(letter);
+  return joined;
+}
+
+// Allows marks between the letters. Also allows blanks if the match begins and ends with a word: "f u c k" is hidden,
+// but not a part of "wish it typed".
+Regex PatternOf(std::u32string_view entry) {
+  const bool beginsWord = entry.starts_with(U'^');
+  const std::vector<std::string> letters = LettersOf(entry.substr(beginsWord ? 1 : 0));
+  return Regex(Format(R"(({0}{1}|(?<!\w){2}(?!\w))[^\w\s]*)", beginsWord ? R"((?<!\w))" : "",
+                      Join(letters, R"([^\w\s]*)"), Join(letters, R"(\W*)")),
+               true);
+}
+
+// Returns no patterns if the brackets of any entry do not pair.
 std::vector<Regex> ReadList(const std::string& path) {
   std::vector<Regex> patterns;
   std::string text;
@@ -68,7 +83,7 @@ std::vector<Regex> ReadList(const std::string& path) {
     if (line.ends_with('\r')) line.pop_back();
     const std::u32string entry = ToCharacters(line);
     try {
-      if (entry.size() >= kMinEntryLength) patterns.emplace_back(ExpressionOf(entry));
+      if (entry.size() >= kMinEntryLength) patterns.push_back(PatternOf(entry));
     } catch (const std::invalid_argument& error) {
       Log::Error("[BadWordFilter] {0} is damaged at '{1}': {2}", path, line, error.what());
       return {};

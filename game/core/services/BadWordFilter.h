@@ -7,18 +7,19 @@
 #include "engine/text/Unicode.h"
 #include "game/core/singletons/Singleton.h"
 
-// Hides offensive words in what other players wrote, while the player's censorship option is on.
+// Hides offensive words in names and messages of other players, while the player's censorship option is on.
 //
-// The words of a language stand in assets/Languages/antimat<code>.txt, one a line. They are found in either case and
-// with any marks between their letters; "[a@4]" stands for one of these three.
+// assets/Languages/antimat<code>.txt lists the words of a language, one a line. "[a@4]" matches one of these three
+// characters, and "^" at the start of a line excludes matches inside longer words. Upper and lower case are equal, and
+// marks between the letters are ignored.
 class BadWordFilter : public Singleton<BadWordFilter> {
  public:
-  // From now on the filter follows the option and the language.
+  // Loads the list, and again whenever the option or the language changes.
   void Init();
-  // Loads the list of the current language; false when no words are known.
+  // Loads the list of the current language. Returns false if there is none.
   static bool CheckPatterns();
 
-  // Names, which come again and again, are worth caching; chat lines are not.
+  // Set `canCache` for names, which are shown often, but not for messages.
   static std::string Check(const std::string& input, bool canCache);
   static void ClearCache() { Instance()._cache.clear(); }
 

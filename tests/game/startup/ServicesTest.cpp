@@ -62,7 +62,7 @@ TEST(BadWordFilter, HidesWordsInAnyDisguiseWhileTheOptionIsOn) {
   BadWordFilter::Instance().Init();
   EXPECT_EQ(BadWordFilter::Check("you B.i-TcH", false), "you #$!%");
   EXPECT_EQ(BadWordFilter::Check("b1tch!", true), "#$!%");
-  EXPECT_EQ(BadWordFilter::Check("a classic assault, it's hit or miss", false), "a classic assault, it's hit or miss");
+  EXPECT_EQ(BadWordFilter::Check("f u c k, bitch please", false), "#$!% #$!% please");
   EXPECT_EQ(BadWordFilter::Check("МуДак", false), "МуДак");
   CustomLanguageManager::SetCurrentLanguage("Russian");
   EXPECT_EQ(BadWordFilter::Check("ты М у Дak", false), "ты #$!%");
@@ -73,6 +73,17 @@ TEST(BadWordFilter, HidesWordsInAnyDisguiseWhileTheOptionIsOn) {
   for (const char* language : {"English", "German", "Russian"}) {
     CustomLanguageManager::SetCurrentLanguage(language);
     EXPECT_TRUE(BadWordFilter::CheckPatterns()) << language;
+  }
+}
+
+TEST(BadWordFilter, LeavesOrdinarySentencesAlone) {
+  const std::pair<const char*, std::vector<std::string>> sentences[] = {
+      {"English", {"who ready?", "who're you", "a classic assault, it's hit or miss", "wish it typed", "dumb assault"}},
+      {"Russian", {"купи здесь", "подстрахуй меня", "не психуй", "не расслабляться", "их уйма", "кому дак"}}};
+  BadWordFilter::Instance().Init();
+  for (const auto& [language, ordinary] : sentences) {
+    CustomLanguageManager::SetCurrentLanguage(language);
+    for (const std::string& sentence : ordinary) EXPECT_EQ(BadWordFilter::Check(sentence, false), sentence);
   }
 }
 
