@@ -4,6 +4,7 @@
 #include "engine/text/Localisation.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Text.h"
+#include "game/core/services/BadWordFilter.h"
 #include "game/ui/battle/panels/PlayerText.h"
 #include "game/ui/battle/panels/chat/BattleChatManager.h"
 
@@ -16,7 +17,7 @@ ENGINE_DESCRIBE(BaseBattleChatMessageV2) {
 }
 
 void BaseBattleChatMessageV2::Fill(const BattleChatMessage& message) {
-  // Where all fight each other nobody has a team.
+  // In modes without teams, all players have the team None.
   const bool isFromTeam = message.SenderTeam == message.LocalPlayerTeam && message.LocalPlayerTeam != BattleTeam::None;
   const bool isToTeam = message.TargetTeam != BattleTeam{0} && message.TargetTeam == message.LocalPlayerTeam;
   const Color& sender = message.IsOwn() ? _localUserSenderColor : isFromTeam ? _teammateSenderColor : _enemySenderColor;
@@ -24,5 +25,5 @@ void BaseBattleChatMessageV2::Fill(const BattleChatMessage& message) {
                          Text::WithoutMarks(PlayerText::Name(message.SenderNickName)),
                          (isToTeam ? _targetTeamColor : _targetAllColor).ToHex(),
                          Localisation::Translate(isToTeam ? "BattleUI/chatMsgTargetTeam" : "BattleUI/chatMsgTargetAll"),
-                         Text::WithoutMarks(ToUpper(message.Text))));
+                         Text::WithoutMarks(ToUpper(BadWordFilter::Check(message.Text, false)))));
 }

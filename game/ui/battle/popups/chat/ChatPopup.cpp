@@ -20,7 +20,7 @@ void ChatPopup::OnCreate() {
     _chatPlayerPanel->Fill(isTeam);
     TakeKeyboard();
   });
-  _chat->Input().OnSubmit.Add(this, [this](const std::string&) { TakeKeyboard(); });
+  _chat->Input().OnSubmit.Add(this, &ChatPopup::OnLineSubmitted);
   // While the field has the keyboard, the popup does not receive its own keys.
   _chat->Input().OnEndEdit.Add(this, [this](const std::string&) {
     if (Devices::WasKeyPressed("escape") || Devices::WasGamepadPressed("b")) OnCloseBtnClicked();
@@ -38,6 +38,17 @@ Routine ChatPopup::TakeKeyboardOnceInPlace() {
   TakeKeyboard();
 }
 
+// A click anywhere takes the focus from the field.
+void ChatPopup::OnFrame() {
+  if (Devices::WasMouseReleased(MouseButton::Left)) TakeKeyboard();
+}
+
+// Return on an empty line closes the chat, but not while the key is only held, for example since it opened the chat.
+void ChatPopup::OnLineSubmitted(const std::string& line) {
+  const bool wasPressed = Devices::WasKeyPressed("return") || Devices::WasKeyPressed("keypad enter");
+  line.empty() && wasPressed && !Devices::HasTouchScreen() ? OnCloseBtnClicked() : TakeKeyboard();
+}
+
 void ChatPopup::Init(GameScore& gameScore, int localUserID) {
   _chatPlayerPanel->Init(gameScore, localUserID, {this, &ChatPopup::OnPlayerClicked});
   _chatPlayerPanel->Fill(BattleChatManager::SelectedBattleMsgTargetMode == BattleChatManager::MsgTargetMode::Team);
@@ -50,7 +61,7 @@ void ChatPopup::OnPlayerClicked(const std::string& name) {
 
 // Not on touch screens, where the keyboard would cover the messages.
 void ChatPopup::TakeKeyboard() {
-  if (!Devices::HasTouchScreen()) _chat->Input().Activate();
+  if (!Devices::HasTouchScreen() && !IsDestroyed()) _chat->Input().Activate();
 }
 
 void ChatPopup::TryInitPopupInputActionMap() {

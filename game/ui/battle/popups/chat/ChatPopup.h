@@ -20,12 +20,14 @@ class ChatPopup : public PopupInfoV2 {
 
   void OnCreate() override;
   void OnEnable() override;
+  void OnFrame() override;
   static void Describe(engine::ClassBuilder<ChatPopup>& is);
 
  private:
   void TryInitPopupInputActionMap() override;
   void TryCleanPopupInputActionMap() override;
   void OnPlayerClicked(const std::string& name);
+  void OnLineSubmitted(const std::string& line);
   void TakeKeyboard();
   engine::Routine TakeKeyboardOnceInPlace();
 

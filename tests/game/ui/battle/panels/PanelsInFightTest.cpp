@@ -277,17 +277,22 @@ TEST_F(PanelsInFight, HeWritesInTheChatAndHasHisControlsBackAfterwards) {
   ASSERT_TRUE(popup);
   EXPECT_THAT(TextsIn(display::Part(popup->Owner(), "Players")), ElementsAre(NameOf(Ally())));
 
-  Devices::SimulateText("[b]hi[/b] <b>w");
+  Devices::SimulateText("[b]hi[/b] bitch <b>w");
   Hold("w", 0.2f);
   Press("return");
   Run(0.2f);
   const std::string line =
-      Format("<color=#FFB224FF> {0} </color> <color=#4CC3FFFF>[ TEAM ]</color> : HI <lt>B>W", Me().UserName());
+      Format("<color=#FFB224FF> {0} </color> <color=#4CC3FFFF>[ TEAM ]</color> : HI #$!% <lt>B>W", Me().UserName());
   EXPECT_THAT(TextsIn(display::Part(popup->Owner(), "Log")), ElementsAre(line));
   EXPECT_THAT(TextsIn(Part("Table/Lines")), testing::Contains(line));
   EXPECT_LT(Distance(Me().WorldPosition(), kHome), 0.2f);
 
-  display::Part(popup->Owner(), "Target/All").GetComponent<Toggle>()->SetOn(true);
+  // A click on the chosen recipients changes nothing, and the player can type on.
+  for (int clicks = 0; clicks < 2; ++clicks) {
+    Devices::SimulateMouse(UiRect::Of(display::Part(popup->Owner(), "Target/All")).ScreenRect().Center());
+    Run(0.05f);
+    FireOnce();
+  }
   EXPECT_EQ(TextsIn(display::Part(popup->Owner(), "Players")).size(), 3u);
   Devices::SimulateText(std::string(70, 'x'));
   Run(0.05f);
@@ -296,7 +301,7 @@ TEST_F(PanelsInFight, HeWritesInTheChatAndHasHisControlsBackAfterwards) {
   EXPECT_EQ(Hud().ChatManager()->History().back().Text, std::string(60, 'x'));
   EXPECT_EQ(Hud().ChatManager()->History().back().TargetTeam, BattleTeam{0});
 
-  Press("escape");
+  Press("return");  // on an empty line
   Run(0.1f);
   EXPECT_FALSE(popup);
   Hold("w", 0.5f);
