@@ -13,6 +13,7 @@
 #include "game/battle/control/view/CameraZoomController.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -129,6 +130,10 @@ void HUDManagerV2::FollowBattle() {
                                          HUDViewComp().HitPointers().Show(victim, from, *shooter);
                                      });
   battle.OnWeaponHardlySwitchedForLocalPlayerEvent.Add(_subscriptions, [this] { WeaponPanel().Fill(); });
+  battle.OnBattleUnitHasBeenAdded.Add(_subscriptions, [this](BattleUnitBase& unit) {
+    const bool isOwnPlane = unit.Type() == BattleUnitType::MGPlane && unit.UnitOwner() == &LocalPlayer();
+    if (isOwnPlane) Builder().BlindOverlay()->Hide();
+  });
 
   IGameMode& mode = battle.GameMode();
   mode.GameScore().OnLocalPlayerKillFragAddedEvent.Add(_subscriptions, [this](const FragKill& frag) {
@@ -151,7 +156,7 @@ void HUDManagerV2::FollowInfoPanels() {
   CombatUnitsInfoPanelsManager& panels = *InfoPanelsMngr();
   panels.OnLocalPlayerIsLookingAtCombatUnitEvent.Add(_subscriptions, [this](BaseThirdLookCombatUnit& unit) {
     const auto* const fighter = dynamic_cast<IBattlePlayer*>(&unit);
-    if (HUDViewComp().MGPlaneOverlay().IsActiveAndEnabled()) return;  // the player's eyes are up there
+    if (IsInPlane()) return;
     HUDPointedUserNickname& name = HUDViewComp().PointedNickname();
     fighter ? name.Show(*fighter, Battle().GameMode().IsEnemyForLocalPlayer(unit)) : name.Hide();
   });
@@ -162,6 +167,11 @@ void HUDManagerV2::FollowInfoPanels() {
 }
 
 // --- The player himself
+
+// At the plane's gun, the player sees through its camera. What his body sees on the ground is not shown.
+bool HUDManagerV2::IsInPlane() const {
+  return HUDViewComp().MGPlaneOverlay().IsActiveAndEnabled();
+}
 
 void HUDManagerV2::OnOptionChanged(OptionFieldType type) {
   using enum OptionFieldType;
@@ -181,6 +191,7 @@ void HUDManagerV2::OnHealthHasBeenChanged() {
 void HUDManagerV2::OnEffectStart(ImpactType type, uint8_t strength) {
   IFirstLookBattlePlayer& player = LocalPlayer();
   if (type == ImpactType::Blindness) {
+    if (IsInPlane()) return;
     auto lastSight = player.SoldierController()->GetCapturedView(Renderer::Width(), Renderer::Height());
     return Builder().BlindOverlay()->StartSequence(std::move(lastSight), strength * 0.01f);
   }

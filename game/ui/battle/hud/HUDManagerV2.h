@@ -34,6 +34,7 @@ class HUDManagerV2 : public HUDManagerBase {
   void FollowControls();
   void FollowInfoPanels();
   IFirstLookBattlePlayer& LocalPlayer() const;
+  bool IsInPlane() const;
 
   void OnOptionChanged(OptionFieldType type);
   void OnHealthHasBeenChanged();

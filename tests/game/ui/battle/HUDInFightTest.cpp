@@ -344,6 +344,9 @@ TEST_F(HUDInFight, AThumbFiresTheGunOfThePlane) {
   Tap(FreePlace());
   backend::BattleServerConsole::Run("Killstreak = MGPlane", RoomOf(Enemy()).GetFight());
   ASSERT_TRUE(Await([] { return Shows("KillstreakFireBtn"); }, 8));
+  Me().ImpactUpdate(ImpactType::Blindness, 0, 0, 60);
+  Run(0.1f);
+  EXPECT_FALSE(Shows("White"));
   EXPECT_THAT(Says("Plane/Left"), testing::HasSubstr("240 rounds"));
   const auto showsWhatHandsDo = [] { return Shows("ZoomBtn") || Shows("InspectBtn") || Shows("MoveJoystick"); };
   EXPECT_FALSE(showsWhatHandsDo());
