@@ -77,21 +77,19 @@ void HUDScoresGunGame::Init(IBattle& battle) {
   mode->OnPlayerWpnDataChanged.Add(this, &HUDScoresGunGame::OnStageChanged);
   _prevStageIndex = mode->WeaponDataOf(battle.LocalPlayer()->ActorID()).GunGameWeaponIndex;
   FillStage(_prevStageIndex, mode->WeaponIDs());
-  ShowKills(*mode);
+  ShowKills();
 }
 
-// A fade that was running as the display went has ended without its last step.
+// Disabling the display stops a fade without its last step.
 void HUDScoresGunGame::OnEnable() {
   HUDScoresWithoutTeams::OnEnable();
-  const auto* const mode = HasBattle() ? dynamic_cast<const GunGameGameMode*>(&Battle().GameMode()) : nullptr;
-  if (mode) ShowKills(*mode);
+  if (HasBattle()) ShowKills();
 }
 
-// Also in the middle of a stage.
-void HUDScoresGunGame::ShowKills(const GunGameGameMode& mode) {
-  const GunGameGameMode::CurrentWeaponData mine = mode.WeaponDataOf(Battle().LocalPlayer()->ActorID());
-  _secondKill->Owner().SetActive(_prevStageIndex + 1 != std::ssize(mode.WeaponIDs()));
-  mine.CurrentKillsCount > 0 ? Light(*_firstKill, *_firstKillAlphaTween) : PutOut(*_firstKill, *_firstKillAlphaTween);
+void HUDScoresGunGame::ShowKills() {
+  const auto* const mode = HasBattle() ? dynamic_cast<const GunGameGameMode*>(&Battle().GameMode()) : nullptr;
+  const bool hasKill = mode && mode->WeaponDataOf(Battle().LocalPlayer()->ActorID()).CurrentKillsCount > 0;
+  hasKill ? Light(*_firstKill, *_firstKillAlphaTween) : PutOut(*_firstKill, *_firstKillAlphaTween);
   PutOut(*_secondKill, *_secondKillAlphaTween);
 }
 
@@ -105,6 +103,7 @@ void HUDScoresGunGame::UpdateScores() {
 void HUDScoresGunGame::FillStage(int stage, std::span<const int> weaponIDs) {
   const int count = static_cast<int>(weaponIDs.size());
   const bool isFinal = stage + 1 >= count;
+  _secondKill->Owner().SetActive(!isFinal);
   _progressLabel->SetText(Format("{0}/{1}", stage + 1, count));
   _nextLoc->SetTerm(isFinal ? "Battlescreens/txtFinal" : "Battlescreens/txtNext");
   const Weapon* const next =
@@ -122,20 +121,13 @@ void HUDScoresGunGame::OnPlayerKillsChanged(int /*kills*/) {
 }
 
 void HUDScoresGunGame::OnPlayerWpnDataChanged(int stage, std::span<const int> weaponIDs) {
-  const bool isFinal = stage + 1 == std::ssize(weaponIDs);
-  _secondKill->Owner().SetActive(!isFinal);
-  if (isFinal || stage < _prevStageIndex) {
-    PutOut(*_firstKill, *_firstKillAlphaTween);
-  } else {
-    Light(*_firstKill, *_firstKillAlphaTween);
-    Light(*_secondKill, *_secondKillAlphaTween);
-    _secondKillAlphaTween->AddOnFinished({this, [this] {
-                                            PutOut(*_firstKill, *_firstKillAlphaTween);
-                                            PutOut(*_secondKill, *_secondKillAlphaTween);
-                                          }});
-  }
-  _prevStageIndex = stage;
   FillStage(stage, weaponIDs);
+  const bool hasRisen = stage >= std::exchange(_prevStageIndex, stage);
+  if (!hasRisen || stage + 1 == std::ssize(weaponIDs)) return PutOut(*_firstKill, *_firstKillAlphaTween);
+  Light(*_firstKill, *_firstKillAlphaTween);
+  Light(*_secondKill, *_secondKillAlphaTween);
+  // By then the player may have made a kill with the new weapon.
+  _secondKillAlphaTween->AddOnFinished({this, &HUDScoresGunGame::ShowKills});
 }
 
 void HUDScoresGunGame::OnWarmupFinished() {

@@ -56,7 +56,7 @@ class HUDScoresGunGame : public HUDScoresWithoutTeams {
   static void Describe(engine::ClassBuilder<HUDScoresGunGame>& is);
 
  private:
-  void ShowKills(const GunGameGameMode& mode);
+  void ShowKills();
   void OnStageChanged(int stage);
   void Light(engine::Image& skull, TweenAlphaV3& fade) const;
   void PutOut(engine::Image& skull, TweenAlphaV3& fade) const;
