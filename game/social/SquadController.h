@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -58,8 +59,9 @@ class SquadController : public Singleton<SquadController> {
   int InviteFriendOnSquadCreated = 0;
 
   // --- The owner takes the squad into a battle; see CreateSquadConnector.
-  // Asks the web server for the squad's signature. It is empty when there is none.
-  void SendMakeBattleSquadOnAjax(engine::Callback<const std::string&> onSignature);
+  // Asks the web server for the squad's signature. It is empty if the server refuses because the squad has changed, and
+  // null without a reply.
+  void SendMakeBattleSquadOnAjax(engine::Callback<const std::optional<std::string>&> onSignature);
   // The battle server has made a battle squad: the members may come. False when it was not sent.
   bool SendSquadReady(const std::string& battleServerInfoJson, int battleSquadID, const engine::Dictionary& data);
   // For the other members, who follow him: the server, and the battle squad there.

@@ -35,24 +35,24 @@ std::string SignatureUrlOf(const Squad& squad) {
                          ListOf(teams[1]));
 }
 
-std::string SignatureIn(const std::string& reply) {
-  std::string signature;
+std::optional<std::string> SignatureIn(const std::string& reply) {
+  std::optional<std::string> signature;
   Log::Guard("SquadController", [&] {
     const Json json = Json::Parse(reply);
-    if (json["result"].Bool()) signature = json["req"].Text();
+    signature = json["result"].Bool() ? json["req"].Text() : "";
   });
-  Log::MaskSecret(signature);
+  if (signature) Log::MaskSecret(*signature);
   return signature;
 }
 
 }  // namespace
 
-void SquadController::SendMakeBattleSquadOnAjax(Callback<const std::string&> onSignature) {
+void SquadController::SendMakeBattleSquadOnAjax(Callback<const std::optional<std::string>&> onSignature) {
   if (!IsOwnerOfSquad("SendMakeBattleSquadOnAjax")) return onSignature("");
   const auto request = Ajax::GetRequest(SignatureUrlOf(*_currentSquad));
   request->OnComplete.Add(this, [=](const std::string& reply, AjaxRequest&) { onSignature(SignatureIn(reply)); });
-  request->OnFail.Add(this, [=](const std::string&, AjaxRequest&) { onSignature(""); });
-  if (!Ajax::Request(request)) onSignature("");
+  request->OnFail.Add(this, [=](const std::string&, AjaxRequest&) { onSignature(std::nullopt); });
+  if (!Ajax::Request(request)) onSignature(std::nullopt);
 }
 
 bool SquadController::SendSquadReady(const std::string& battleServerInfoJson, int battleSquadID,

@@ -40,13 +40,13 @@ bool CreateSquadConnector::Start() {
   return true;
 }
 
-void CreateSquadConnector::OnGetSquadSignature(const std::string& signature) {
-  if (signature.empty()) {
+void CreateSquadConnector::OnGetSquadSignature(const std::optional<std::string>& signature) {
+  if (!signature || signature->empty()) {
     Log::Error("CreateSquadConnector [Create(...)] Signature is null! _squad={0}", _squad.Get());
-    return ShowErrorPopup("Main server is temporary unavailable");
+    return ShowErrorPopup(signature ? "Errors/squadHasChanged" : "Main server is temporary unavailable");
   }
   Log::Info("[CreateSquadConnector.OnGetSquadSignature] squad={0}", _squad.Get());
-  _signature = signature;
+  _signature = *signature;
   OpenLoadingWindow(RoomConnectionMode::Create, _roomSettings.Map(), _roomSettings.GameMode());
 }
 

@@ -26,7 +26,7 @@ class CreateSquadConnector : public BaseSquadConnector {
   bool Start() override;
 
  private:
-  void OnGetSquadSignature(const std::string& signature);
+  void OnGetSquadSignature(const std::optional<std::string>& signature);
   void Search() override;
   void OnRefreshBattleServers(const std::vector<ServerConfigPtr>& servers);
   void OnConnectionErrorEvent(const std::string& reason) override;

@@ -582,10 +582,10 @@ TEST_F(Squads, APrivateOneHasARoomOfItsOwnAndDoesNotWaitForEver) {
 
 TEST_F(Squads, TheLeaderIsToldWhyHeCannotStart) {
   Squad& squad = Lead(Squad::LobbyType::Open);
-  // The web server does not know this member.
+  // A member who has left the squad on the server already.
   squad.AddMember({.UserId = 777, .Name = "Stranger"});
   EXPECT_TRUE(FindSquadRoom(&squad));
-  EXPECT_EQ(ReadError(), "The main server cannot be reached at the moment.");
+  EXPECT_EQ(ReadError(), "Somebody has left the squad. Look who is there, and start again.");
   FrameLoop::Run(0.5f);
   EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
   squad.RemoveMember(777);

@@ -110,7 +110,9 @@ void Lobby::ModesBtnView::Fill() {
 void Lobby::UpdateLimitedAccessButtonsStates() {
   for (const Lock& lock : _locks) {
     int neededLevel = 0;
-    lock.button->SetLockState(!AccessLimiter::IsWindowAccessible(lock.window, LocalUser::Level(), neededLevel));
+    const bool isOpen = AccessLimiter::IsWindowAccessible(lock.window, LocalUser::Level(), neededLevel) ||
+                        (lock.window == WindowType::SquadWindow && SquadWindowV2::CanOpen());
+    lock.button->SetLockState(!isOpen);
     lock.button->FillAccessMinLevel(neededLevel);
   }
 }

@@ -1,9 +1,7 @@
 #include "game/ui/menu/social/FriendsListPanelV2.h"
 
 #include "engine/ui/Text.h"
-#include "game/core/config/Configuration.h"
 #include "game/core/utils/UtilsText.h"
-#include "game/profile/user/LocalUser.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
@@ -28,13 +26,12 @@ ENGINE_DESCRIBE(FriendsListPanelV2) {
 void FriendActionMenuV2::Show(const Friend& other) {
   const int userID = other.UserID;
   const auto action = [&](auto run) { return Callback<>{this, run}; };
-  ActionMenuV2::Show(
-      other.Name,
-      {{"Chat", "Social/btnMessage", action([this, userID] { OnMsgBtnClicked(userID); })},
-       {"Squad", "Social/btnInviteToSquad", action([userID] { SquadWindowV2::OpenFor(userID); }),
-        other.OnlineStatus() != UserOnlineStatus::Offline && LocalUser::Level() >= Configuration::MinLevelToUseSquads},
-       {"Player", "Social/btnProfile", action([userID] { PlayerInfoWindowV2::Open(userID); })},
-       {"Close", "Social/btnRemoveFriend", action([userID] { AskToRemove(userID); })}});
+  ActionMenuV2::Show(other.Name,
+                     {{"Chat", "Social/btnMessage", action([this, userID] { OnMsgBtnClicked(userID); })},
+                      {"Squad", "Social/btnInviteToSquad", action([userID] { SquadWindowV2::OpenFor(userID); }),
+                       other.OnlineStatus() != UserOnlineStatus::Offline && SquadWindowV2::CanOpen()},
+                      {"Player", "Social/btnProfile", action([userID] { PlayerInfoWindowV2::Open(userID); })},
+                      {"Close", "Social/btnRemoveFriend", action([userID] { AskToRemove(userID); })}});
 }
 
 void FriendActionMenuV2::AskToRemove(int userID) {

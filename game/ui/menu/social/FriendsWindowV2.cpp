@@ -1,7 +1,5 @@
 #include "game/ui/menu/social/FriendsWindowV2.h"
 
-#include "game/core/config/Configuration.h"
-#include "game/profile/user/LocalUser.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
@@ -35,7 +33,7 @@ void FriendsWindowV2::OnCreateSquadBtnClicked() {
 }
 
 void FriendsWindowV2::OnEnable() {
-  _createSquadBtn->SetActive(LocalUser::Level() >= Configuration::MinLevelToUseSquads);
+  _createSquadBtn->SetActive(SquadWindowV2::CanOpen());
   _friendsListPanel->OnFriendClicked = {this, &FriendsWindowV2::ShowChat};
   _friendsListPanel->OnMessageWanted = {this, &FriendsWindowV2::WriteTo};
   const FriendsManager& friends = FriendsManager::Instance();

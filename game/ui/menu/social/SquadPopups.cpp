@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/assets/Ico.h"
-#include "game/social/Squad.h"
+#include "game/social/SquadController.h"
 #include "game/ui/menu/modes/GameModesGridV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 
@@ -28,6 +28,10 @@ ENGINE_DESCRIBE(SelectSquadMapPopupScrollItem) {
 ENGINE_DESCRIBE(SelectSquadMapPopup) {
   is.Base<PopupInfoV2>();
   is.Fields<&SelectSquadMapPopup::_content>();
+}
+
+void SquadChoicePopup::OnCreate() {
+  SquadController::Instance().OnLocalUserLeftEvent.Add(this, [this](bool) { Destroy(); });
 }
 
 void SelectSquadLobbyTypePopup::OnOpenLobbyTypeSelected() {

@@ -13,9 +13,13 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// The three choices of a squad's owner. Each hands over what was chosen as its closing data.
+// The three choices of a squad's owner. Each passes the chosen value as its closing data, and closes with the squad.
+class SquadChoicePopup : public PopupInfoV2 {
+ public:
+  void OnCreate() override;
+};
 
-class SelectSquadLobbyTypePopup : public PopupInfoV2 {
+class SelectSquadLobbyTypePopup : public SquadChoicePopup {
  public:
   static constexpr PopupType kType = PopupType::SelectSquadLobbyTypePopup;
   static constexpr const char* LOBBY_TYPE_CHANGED = "LOBBY_TYPE_CHANGED";
@@ -26,7 +30,7 @@ class SelectSquadLobbyTypePopup : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<SelectSquadLobbyTypePopup>& is);
 };
 
-class SelectSquadGameModePopup : public PopupInfoV2 {
+class SelectSquadGameModePopup : public SquadChoicePopup {
  public:
   static constexpr PopupType kType = PopupType::SelectSquadGameModePopup;
   static constexpr const char* GAME_TYPE_CHOOSED = "GAME_TYPE_CHOOSED";
@@ -55,7 +59,7 @@ class SelectSquadMapPopupScrollItem : public engine::Component {
   MapPtr _map;
 };
 
-class SelectSquadMapPopup : public PopupInfoV2 {
+class SelectSquadMapPopup : public SquadChoicePopup {
  public:
   static constexpr PopupType kType = PopupType::SelectSquadMapPopup;
   static constexpr const char* MAP_CHANGED = "MAP_CHANGED";

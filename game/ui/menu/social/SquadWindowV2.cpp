@@ -213,8 +213,12 @@ void ChatPanelV2::AddUserJoinedOrLeftMsgView(const Squad::Member& member, bool j
 
 // --- the window
 
+bool SquadWindowV2::CanOpen() {
+  return Squads().CurrentSquad() || LocalUser::Level() >= Configuration::MinLevelToUseSquads;
+}
+
 void SquadWindowV2::Open() {
-  if (LocalUser::Level() < Configuration::MinLevelToUseSquads) {
+  if (!CanOpen()) {
     return Log::Error(
         "[SquadWindow.Open()] Can`t open squad window because user level is too low. LocalUser.Level={0}, "
         "MinLevelToUseSquads={1}",

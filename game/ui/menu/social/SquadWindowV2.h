@@ -70,8 +70,9 @@ class ChatPanelV2 : public engine::Component {
 // The room in which a squad gathers before its battles. Whoever leaves the window leaves the squad.
 class SquadWindowV2 : public WindowBaseV2 {
  public:
-  // The player's squad; a new one where he has none.
-  static void Open();
+  // The level is needed only to found a squad: a member may always open his own.
+  static bool CanOpen();
+  static void Open();               // founds a squad if the player has none
   static void OpenFor(int userID);  // and invites this friend
 
   void OnStartBattleBtnClicked();

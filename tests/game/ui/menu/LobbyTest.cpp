@@ -16,7 +16,9 @@
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
+#include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/MenuSceneManagerV2.h"
 #include "game/ui/menu/PreHomeSteps.h"
 #include "game/ui/menu/frame/MainMenuHeadSaleTimerV2.h"
@@ -362,6 +364,21 @@ TEST_F(LobbyTest, ALevelOpensButtonsAndMarksWhatIsNew) {
   Click("Home");
   AwaitFade();
   EXPECT_EQ(TextOf("Mode/Badge/Label"), "(hidden)");
+}
+
+TEST_F(LobbyTest, AGuestWhoseLevelFoundsNoSquadGetsBackIntoHis) {
+  player.info.lvl = Configuration::MinLevelToUseSquads - 1;
+  Start();
+  Click("Social/Squad");
+  EXPECT_EQ(Active(), WindowType::Lobby);
+  const auto self = WriteRecord(social::SquadPlayerEntry{.UserId = player.Id(), .Name = "Guest"});
+  ConnectionManager::SocialNetworkManager().OnJoinedToSquadOpDone(
+      {5, {{self}}, Squad::LobbyType::Open, GameModeType::TEAM_DEATHMATCH, "Default", 1001}, social::ReturnCode::Ok);
+  Windows().ShowInstantly(WindowType::Friends);
+  Windows().ShowInstantly(WindowType::Lobby);
+  Click("Social/Squad");
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::SquadWindow);
 }
 
 TEST_F(LobbyTest, TheArrowsReachEveryButtonOnAnyScreen) {
