@@ -153,7 +153,10 @@ void Social::ChangeFriends(const Call& call) {
   Account* const other = _accounts.Find(call.OtherUser());
   if (!other) return call.Refuse(social::ReturnCode::UserNotFound);
   const auto code = static_cast<social::OperationCode>(call.request.code);
-  const Relation& relation = *std::ranges::find(kRelations, code, &Relation::operation);
+  // Two players may ask each other at the same moment: the second request accepts the first.
+  const bool isMutual = code == social::OperationCode::AddFriendRequest && Has(other->requests, self);
+  const Relation& relation = *std::ranges::find(
+      kRelations, isMutual ? social::OperationCode::AcceptFriendRequest : code, &Relation::operation);
   if (code == social::OperationCode::AddFriendRequest && !_chatRateLimit.Allows(self.Id())) {
     return call.Refuse(social::ReturnCode::InvalidOperation);
   }
@@ -169,7 +172,11 @@ void Social::ChangeFriends(const Call& call) {
   }
   call.Answer(response);
   SendTo(other->Id(), {.code = static_cast<uint8_t>(relation.event), .parameters = WriteRecord(event)});
-  if (code != social::OperationCode::AcceptFriendRequest) return;
+  if (isMutual) {  // the client has a request in each direction now
+    SendTo(self.Id(), MessageOf(social::RemoveInboxEvent{{.UserID = other->Id(), .Time = Now()}}));
+    SendTo(self.Id(), MessageOf(social::AcceptFriendEvent{{.UserID = other->Id(), .Time = Now()}}));
+  }
+  if (relation.operation != social::OperationCode::AcceptFriendRequest) return;
   // What they have heard of each other so far is from the moment when one of them asked.
   SendTo(self.Id(), StateEventOf(other->Id(), StateOf(other->Id())));
   SendTo(other->Id(), StateEventOf(self.Id(), StateOf(self.Id())));

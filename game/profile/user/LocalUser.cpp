@@ -103,7 +103,9 @@ void LocalUser::ParseBaseUserData(const Document::JSON_BaseInfo& info) {
   if (info.u_id == 0)
     ExceptionAnalytic::Instance().AddException("[LocalUser.ParseBaseUserData(...)] info.u_id is null!");
   LocalAccount::UserID = info.u_id;
-  LocalAccount::Name = ReadPlayerName(info.un);
+  std::string name = ReadPlayerName(info.un);
+  const bool isRenamed = name != LocalAccount::Name;  // for instance back, after another player was faster
+  LocalAccount::Name = std::move(name);
   SetLevel(info.lvl);
   _minExp = info.exp.min;
   _maxExp = info.exp.max;
@@ -118,6 +120,7 @@ void LocalUser::ParseBaseUserData(const Document::JSON_BaseInfo& info) {
     DurationManager::Instance().Add(&PremiumData());
   }
   Analytic::UpdateUserID();
+  if (isRenamed) OnNameChangedEvent();
   OnInfoRefreshChangedEvent();
 }
 

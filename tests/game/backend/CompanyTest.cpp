@@ -132,6 +132,25 @@ TEST_F(Company, FriendsFindAndHearEachOther) {
   EXPECT_TRUE(player.friends.empty() && bob.friends.empty());
 }
 
+TEST_F(Company, TwoWhoAskEachOtherAtTheSameMomentAreFriends) {
+  SocialNetworkManager& manager = ConnectionManager::SocialNetworkManager();
+  manager.Restart();
+  manager.Connect();
+  SquadEvents ignored;
+  SocialListener other(PeerProtocol::Udp, ignored);
+  Connect(other, bob, *backend.Servers(ServerNetworkType::Social)[0], "Social");
+  FrameLoop::Run(0.1f);
+  other.OperationAddFriendRequest(player.Id());
+  EXPECT_TRUE(manager.SendOpAddFriendRequest(bob.Id()));
+  FrameLoop::Run(0.1f);
+  const FriendsManager& friends = FriendsManager::Instance();
+  EXPECT_TRUE(friends.IsFriend(bob.Id()));
+  EXPECT_TRUE(friends.InboxRequests().empty() && friends.OutboxRequests().empty());
+  EXPECT_THAT(player.friends, ElementsAre(bob.Id()));
+  EXPECT_THAT(bob.friends, ElementsAre(player.Id()));
+  EXPECT_TRUE(player.requests.empty() && bob.requests.empty());
+}
+
 TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   SocialNetworkManager& manager = ConnectionManager::SocialNetworkManager();
   manager.Restart();

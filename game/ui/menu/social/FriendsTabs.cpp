@@ -145,9 +145,10 @@ void FriendsWindowSearchTabV2::OnSearchCompleted(const std::string& reply) {
   Fill();
 }
 
-// Who was asked meanwhile stays, and shows it, until he is a friend.
+// Players who were asked stay in the list, marked as asked, until they are friends.
 void FriendsWindowSearchTabV2::Fill() {
-  std::erase_if(_found, [](const JSON_Friend& user) { return FriendsManager::Instance().IsFriend(user.i); });
+  const auto isFriend = [](const JSON_Friend& user) { return FriendsManager::Instance().IsFriend(user.i); };
+  if (std::erase_if(_found, isFriend) > 0) _emptyResultsState->SetTerm("Social/txtFindFriends");
   _ownID->SetParameter("VALUE", ToText(LocalUser::UserID()));
   const BaseUsersListPanelScrollItemV2::Callbacks callbacks = {
       .onClicked = ToProfile(), .onFirst = {this, [](int userID) { SocialServer().SendOpAddFriendRequest(userID); }}};
