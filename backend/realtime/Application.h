@@ -5,8 +5,8 @@
 
 #include "backend/ConnectionLimit.h"
 #include "backend/accounts/Accounts.h"
-#include "backend/realtime/ActionRateLimit.h"
 #include "engine/net/Server.h"
+#include "game/net/protocol/ActionRateLimit.h"
 
 namespace backend {
 

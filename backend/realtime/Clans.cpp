@@ -78,7 +78,7 @@ void Clans::Enter(ServerClient& client, const Account& account, const OperationR
 void Clans::Chat(const Account& account, const std::string& line) {
   constexpr size_t kMaxLength = 500, kKeptLines = 50;
   if (!IsValidChatLine(line, kMaxLength) || !_chatRateLimit.Allows(account.Id())) return;
-  const EventData event = MessageOf(clan::EvChatMessage{About(account.Id()), line});
+  const EventData event = MessageOf(clan::EvChatMessage{About(account.Id()), line, account.info.un});
   std::deque<EventData>& lines = _lines[account.clan];
   lines.push_back(event);
   if (lines.size() > kKeptLines) lines.pop_front();

@@ -3,8 +3,8 @@
 #include <deque>
 #include <map>
 
-#include "backend/realtime/ActionRateLimit.h"
 #include "backend/realtime/Application.h"
+#include "game/net/protocol/ActionRateLimit.h"
 #include "game/net/protocol/ClanRecords.h"
 
 namespace backend {

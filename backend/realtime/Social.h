@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "backend/realtime/ActionRateLimit.h"
 #include "backend/realtime/Application.h"
+#include "game/net/protocol/ActionRateLimit.h"
 #include "game/net/protocol/SocialRecords.h"
 
 namespace backend {

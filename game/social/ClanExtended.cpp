@@ -133,6 +133,8 @@ ClanMember* ClanExtended::ProcessMemberAccessLevelChanging(const EvChangeMemberL
 
 ClanExtended::MemberChange<ClanInvitationAcceptedEvent> ClanExtended::ProcessJoiningToClan(const EvJoin& data) {
   const auto entry = EntryOf(data);
+  // He may have asked before the clan became open.
+  std::erase_if(Requests, [&](const auto& request) { return request->InvitedUserID == data.MemberID; });
   if (GetMember(data.MemberID) || !AddOnce(InvitationAcceptedEvents, entry)) return {};
   const bool isApplied = data.Time >= _membersTime.Seconds() && !data.Name.empty();
   return {isApplied ? AddMember(data) : nullptr, entry};
@@ -256,7 +258,9 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(con
 
 std::optional<ClanChatMessage> ClanExtended::ProcessChatMessage(const EvChatMessage& data) {
   static int arrivals = 0;
-  const ClanChatMessage message{data.UserID, NameOf(data.UserID), data.Message, data.Time, ++arrivals};
+  // The sender may have left the clan since.
+  const std::string name = GetMember(data.UserID) || data.Name.empty() ? NameOf(data.UserID) : data.Name;
+  const ClanChatMessage message{data.UserID, name, data.Message, data.Time, ++arrivals};
   std::vector<ClanChatMessage>& lines = ChatMessages[data.UserID];
   if (!AddOnce(lines, message)) return std::nullopt;
   if (lines.size() > kKeptLines) lines.erase(lines.begin());

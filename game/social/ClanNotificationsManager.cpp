@@ -10,7 +10,7 @@ using engine::Format;
 ClanNotificationsManager::ClanNotificationsManager() : _startTime(ClanServerTime::Now()) {}
 
 void ClanNotificationsManager::ProcessChatEvent(const clan::EventBase& data) {
-  if (data.Time <= _startTime.Seconds()) return;
+  if (data.Time <= _startTime.Seconds() || data.UserID == LocalUser::UserID()) return;
   ++_newClanChatEventsCount;
   OnSomeChangesOccurred(EventType::NewClanChatEvents, nullptr);
 }

@@ -32,7 +32,8 @@ class ClanNotificationsManager {
   int NewClanChatEventsCount() const { return _newClanChatEventsCount; }
   int NewClanEntranceRequestsCount() const { return _newClanEntranceRequestsCount; }
 
-  void ProcessChatEvent(const clan::EventBase& data);  // whatever the clan's chat shows
+  // Counts an entry of the clan's chat, unless the player wrote or did it himself.
+  void ProcessChatEvent(const clan::EventBase& data);
   void ProcessMemberRemoved(const clan::EvRemove& data, const Clan& clan);
   void ProcessInvitationAdded(const clan::EvAddInvite& data);
   void OnLocalUserJoinRequestAccepted(const Clan& clan);

@@ -25,6 +25,10 @@ using namespace engine;
 
 namespace {
 
+// Ends when the player signs out, so that a late reply does not put the next one into a clan.
+Subscriptions session;
+[[maybe_unused]] const Subscription endsSession = ProfileParts::OnClean.Add(+[] { session.End(); });
+
 void ShowErrorPopup(const JSON_Response& response) {
   const auto code = static_cast<ErrorInfo::CODE>(response.code);
   if (code == ErrorInfo::CODE::CLAN_BLUEPRINT_INCORRECT_COUNT) return;  // somebody else was faster
@@ -40,7 +44,7 @@ std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
                                      std::function<void(const Reply*)> handler, std::optional<Ajax::Form> form = {},
                                      int moreTries = 0) {
   const auto request = Ajax::GetRequest(url, {}, form);
-  request->OnComplete.Add(&ClansAjaxManager::Instance(), [=](const std::string& body, AjaxRequest&) {
+  request->OnComplete.Add(session, [=](const std::string& body, AjaxRequest&) {
     std::optional<Reply> reply;
     try {
       reply = FromJson<Reply>(body);
@@ -50,8 +54,9 @@ std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
     }
     handler(reply ? &*reply : nullptr);
   });
-  request->OnFail.Add(&ClansAjaxManager::Instance(), [=](const std::string& reason, AjaxRequest& failed) {
-    if (!failed.IsCancelled()) Log::Error("[ClansAjaxManager.{0}] {1}", action, reason);
+  request->OnFail.Add(session, [=](const std::string& reason, AjaxRequest& failed) {
+    if (failed.IsCancelled()) return;  // the game restarts, and loads everything again
+    Log::Error("[ClansAjaxManager.{0}] {1}", action, reason);
     handler(nullptr);
   });
   return request;
@@ -59,7 +64,7 @@ std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
 
 // For what nobody else explains when no answer comes.
 void TellOfSilence(AjaxRequest& request) {
-  request.OnFail.Add(&ClansAjaxManager::Instance(), [](const std::string&, AjaxRequest& failed) {
+  request.OnFail.Add(session, [](const std::string&, AjaxRequest& failed) {
     if (!failed.IsCancelled()) ShowGameError(GameError::Of(ErrorInfo::CODE::SERVER_NOT_RESPOND));
   });
 }
@@ -115,12 +120,6 @@ bool CanPay(const std::optional<ShopCost>& price) {
 }
 
 }  // namespace
-
-// Nobody enters the clan that the last player has joined.
-void ClansAjaxManager::InitializeSingleton() {
-  SceneSingleton::InitializeSingleton();
-  ProfileParts::OnClean.Add(this, [this] { _clanInfoHandlers.clear(); });
-}
 
 // --- coming and going
 
@@ -320,16 +319,11 @@ ClanRequestState ClansAjaxManager::DonateBlueprints(const Clan& clan, const Clan
 
 // --- finding one
 
-// One request for a clan serves all who ask for it meanwhile.
 void ClansAjaxManager::GetClanInfo(int clanID, ClanInfoHandler handler) {
-  _clanInfoHandlers[clanID].push_back(std::move(handler));
-  if (_clanInfoHandlers[clanID].size() > 1) return;
   Ask<JSON_ClanExtended>(
       "GetClanInfo", WebUrls::GetUrl(UrlType::CLAN_GET_CLAN_INFO_URL, "&cid={0}", clanID),
-      [this, clanID](const JSON_ClanExtended* reply) {
-        const auto handlers = std::exchange(_clanInfoHandlers[clanID], {});
-        const auto clan = reply && reply->i.cid != 0 ? std::make_shared<ClanExtended>(*reply) : nullptr;
-        for (const ClanInfoHandler& each : handlers) each(clan);
+      [handler = std::move(handler)](const JSON_ClanExtended* reply) {
+        handler(reply && reply->i.cid != 0 ? std::make_shared<ClanExtended>(*reply) : nullptr);
       },
       {}, kMoreTries);
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -22,8 +21,6 @@ struct JSON_Clan;
 // Each action answers OK once it is sent, or why it is not. Only then does `done` hear what became of it.
 class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
  public:
-  void InitializeSingleton() override;
-
   using StateHandler = engine::Callback<ClanRequestState>;
 
   // --- coming and going
@@ -66,7 +63,7 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
 
   // --- finding one
 
-  // Null when the web server does not know the clan.
+  // Null if the web server does not know the clan. The reply is never older than the call.
   using ClanInfoHandler = engine::Callback<std::shared_ptr<ClanExtended>>;
   void GetClanInfo(int clanID, ClanInfoHandler handler);
 
@@ -84,6 +81,4 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
 
  private:
   void EnterJoinedClan(int clanID, const std::string& signedEntry);
-
-  std::map<int, std::vector<ClanInfoHandler>> _clanInfoHandlers;  // by clan
 };

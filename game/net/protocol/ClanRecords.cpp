@@ -106,6 +106,7 @@ ENGINE_DESCRIBE(EvUpgradeClan) {
 ENGINE_DESCRIBE(EvChatMessage) {
   is.Base<EventBase>();
   is.Key<&EvChatMessage::Message>(Key::Message).Secret();
+  is.OptionalKey<&EvChatMessage::Name>(Key::Name);
 }
 
 ENGINE_DESCRIBE(EvChangeState) {

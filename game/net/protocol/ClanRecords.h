@@ -130,6 +130,7 @@ struct EvUpgradeClan : EventBase {
 struct EvChatMessage : EventBase {
   static constexpr OperationCode Code = OperationCode::ChatMsg;
   std::string Message;
+  std::string Name;  // of the sender
   static void Describe(engine::ClassBuilder<EvChatMessage>& is);
 };
 

@@ -111,6 +111,9 @@ ClanRequestState ConvertErrorCodeToClanRequestState(int code) {
       return ClanIsFull;
     case ErrorInfo::CODE::CLAN_ACCESS_DISABLE:
       return ClanIsClosed;
+    case ErrorInfo::CODE::CLAN_ACCESS_OPEN:
+    case ErrorInfo::CODE::CLAN_ACCESS_ONLY_INVITE:
+      return WrongClanAccessType;
     case ErrorInfo::CODE::CLAN_USER_TROPHY_LESS:
       return NotEnoughUserTropies;
     case ErrorInfo::CODE::CLAN_ALREADY_CREATE_CLAN:

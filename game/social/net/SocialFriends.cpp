@@ -45,7 +45,10 @@ bool SocialNetworkManager::SendOpSendPrivateChatMessageRequest(int userID, std::
   }
   constexpr ChatLimit kLimit{"MAX_CHARS_LIMIT_FOR_SQUAD_OR_FRIEND_CHAT_MESSAGE",
                              StaticAndConstItems::MAX_CHARS_LIMIT_FOR_SQUAD_OR_FRIEND_CHAT_MESSAGE};
-  if (!PrepareChatText(text, kLimit, "SocialNetworkManager.SendOpSendPrivateChatMessageRequest")) return false;
+  if (!PrepareChatText(text, kLimit, "SocialNetworkManager.SendOpSendPrivateChatMessageRequest") ||
+      !_chatRateLimit.Allows(LocalUser::UserID())) {
+    return false;
+  }
   Log::Info("SocialNetworkManager [SendOpSendPrivateChatMessageRequest]");
   return _listener->OperationPrivateChatMsgRequest(userID, text) &&
          Friends().AddLocalUserMessageToFriendConversation(userID, text);

@@ -118,7 +118,7 @@ bool SocialNetworkManager::SendOpInviteToSquad(int userID) {
 
 bool SocialNetworkManager::SendOpSquadChatMessage(const std::string& text) {
   Log::Info("SocialNetworkManager [SendOpSquadChatMessage]");
-  return _listener->OperationChatMessage(text);
+  return _chatRateLimit.Allows(LocalUser::UserID()) && _listener->OperationChatMessage(text);
 }
 
 bool SocialNetworkManager::SendOpSquadReady(const std::string& battleServerInfoJson, int battleSquadID,

@@ -4,6 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "game/core/singletons/SceneSingleton.h"
+#include "game/net/protocol/ActionRateLimit.h"
 #include "game/net/realtime/ServerConnection.h"
 #include "game/social/Squad.h"
 #include "game/social/net/SocialListener.h"
@@ -41,7 +42,7 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
   bool SendOpKickFromSquad(int userID);
   bool SendOpChangeSquadMemberTeam(int userID, int team);
   bool SendOpInviteToSquad(int userID);
-  bool SendOpSquadChatMessage(const std::string& text);
+  bool SendOpSquadChatMessage(const std::string& text);  // false for lines that follow each other too fast
   // The battle server has made a battle squad: the members may come.
   bool SendOpSquadReady(const std::string& battleServerInfoJson, int battleSquadID, const engine::Dictionary& data);
   bool SendOpChangeSquadOptions(Squad::LobbyType squadType, GameModeType gameMode, const std::string& map);
@@ -54,7 +55,8 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
   bool SendOpAddFriendRequest(int userID);
   bool SendOpRemoveFriendRequest(int userID) { return _listener->OperationRemoveFriendRequest(userID); }
   bool SendOpCancelOutboxFriendRequest(int userID) { return _listener->OperationRemoveOuboxRequest(userID); }
-  // Refused for a blank text and for somebody who is no friend. A text that is too long is cut.
+  // Returns false for a blank text, for a user who is no friend, and for lines that follow each other too fast. A text
+  // that is too long is cut.
   bool SendOpSendPrivateChatMessageRequest(int userID, std::string text);
   // The battle room that the player is in; zeros: none. Friends see it as his online state.
   bool SendMemberChangedState(int roomID, int serverIPV4);
@@ -83,6 +85,7 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
   void FollowFriends();
 
   std::unique_ptr<SocialListener> _listener;
+  ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMostAtOnce};
   engine::Subscriptions _subscriptions;  // while the manager follows the listener
   int _roomID = 0, _serverIPV4 = 0;      // where the player was last said to be
 };

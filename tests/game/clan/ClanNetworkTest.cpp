@@ -4,8 +4,10 @@
 #include "engine/web/Http.h"
 #include "game/core/config/UnixTime.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/web/Ajax.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/social/ClanExtended.h"
+#include "game/social/ClansAjaxManager.h"
 #include "game/social/LocalUserClan.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
@@ -151,6 +153,13 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
   server.Tell(message);
   EXPECT_EQ(clan.ChatMessages.at(8)[0].SenderName, "Bea");
   EXPECT_THAT(TakeRaised(), ElementsAre("chat"));
+  server.Tell(EvChatMessage{{99, In(1)}, "hello", "Zoe"});  // who has left the clan since
+  EXPECT_EQ(clan.ChatMessages.at(99)[0].SenderName, "Zoe");
+  TakeRaised();
+  const int unread = manager.NotificationManager.NewClanChatEventsCount();
+  server.Tell(EvChatMessage{{kUser, In(1)}, "my own words"});
+  EXPECT_EQ(manager.NotificationManager.NewClanChatEventsCount(), unread);
+  TakeRaised();
 
   server.Tell(EvAddInvite{{9, In(1)}, 9, 5, "Cleo", 12});
   server.Tell(EvAddInvite{{10, In(-2000)}, 10, 5, "Old", 12});
@@ -263,6 +272,44 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
   EXPECT_FALSE(LocalUserClan::Clan());
 }
 
+TEST_F(ClanNetwork, AMemberWhoJoinsWhileTheListIsLoadedIsInIt) {
+  EnterClan();
+  Connect();
+  webDelay = 0.5f;
+  server.Answer(OperationCode::Join, {{239, start + 10}});  // loads the clan, which does not know Cleo yet
+  clanReply.insert(clanReply.rfind(']'), R"(,{"uid":9,"n":"Cleo","mlvl":2})");
+  EvJoin joined;
+  joined.UserID = joined.MemberID = 9;
+  joined.Time = In(1);
+  joined.Name = "Cleo";
+  server.Tell(joined);
+  FrameLoop::Run(2);
+  EXPECT_TRUE(LocalUserClan::Clan()->GetMember(9));
+}
+
+TEST_F(ClanNetwork, WhoeverJoinsAnOpenClanAsksForNothingAnyMore) {
+  EnterClan();
+  Connect();
+  server.Tell(EvAddInvite{{9, In(1)}, 9, 5, "Cleo", 12});
+  ASSERT_EQ(LocalUserClan::Clan()->Requests.size(), 1u);
+  EvJoin joined;
+  joined.UserID = joined.MemberID = 9;
+  joined.Time = In(2);
+  joined.Name = "Cleo";
+  server.Tell(joined);
+  EXPECT_THAT(LocalUserClan::Clan()->Requests, IsEmpty());
+}
+
+TEST_F(ClanNetwork, ARestartEndsARequestWithoutAWord) {
+  EnterClan();
+  webDelay = 5;
+  bool isTold = false;
+  ClansAjaxManager::Instance().LeaveClan(*LocalUserClan::Clan(), {&receiver, [&](ClanRequestState) { isTold = true; }});
+  FrameLoop::Run(0.1f);
+  Ajax::CancelAll();
+  EXPECT_FALSE(isTold);
+}
+
 TEST_F(ClanNetwork, ChatIsCutButNeverBlank) {
   EnterClan();
   Connect();
@@ -273,6 +320,12 @@ TEST_F(ClanNetwork, ChatIsCutButNeverBlank) {
   EXPECT_FALSE(manager.SendChatMessage("   "));
   FrameLoop::Run(0.1f);
   EXPECT_THAT(server.Take(), ElementsAre("200 {100=" + full + "}", "200 {100=\t}"));
+
+  // What the server would refuse as too fast is not sent, and the writer keeps it.
+  EXPECT_TRUE(manager.SendChatMessage("three"));
+  EXPECT_FALSE(manager.SendChatMessage("four"));
+  FrameLoop::Run(2);
+  EXPECT_TRUE(manager.SendChatMessage("four"));
 }
 
 TEST_F(ClanNetwork, AClockThatRunsAheadLosesNoNews) {

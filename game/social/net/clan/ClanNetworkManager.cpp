@@ -49,6 +49,7 @@ void ClanNetworkManager::Subscribe() {
 void ClanNetworkManager::Unsibscribe() {
   if (!_listener) Log::Error("[ClanNetworkManager.Unsibscribe()] Listener is null!");
   _subscriptions.End();
+  _reloads = 0;
 }
 
 void ClanNetworkManager::Dispose() {
@@ -90,6 +91,7 @@ void ClanNetworkManager::ReloadClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   if (!own) return;
   const auto take = [this](std::shared_ptr<ClanExtended> clan) {
+    --_reloads;
     const ClanExtended* const current = LocalUserClan::Clan();
     if (!clan || !current || current->ClanID != clan->ClanID) return;
     if (!clan->GetMember(LocalUser::UserID())) {
@@ -100,7 +102,15 @@ void ClanNetworkManager::ReloadClan() {
     ApplyStates();  // to those who are new to it
     OnMembersStatesUpdatedEvent();
   };
+  ++_reloads;
   ClansAjaxManager::Instance().GetClanInfo(own->ClanID, {_subscriptions, take});
+}
+
+// Called after each event about who is in the clan. A reply that is in transit may be older than the event and undo it,
+// and a reply that has just arrived may have made the event look outdated. In both cases the clan is loaded again.
+void ClanNetworkManager::CheckMember(int userID, bool isMember) {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (clan && (_reloads > 0 || (clan->GetMember(userID) != nullptr) != isMember)) ReloadClan();
 }
 
 // The player may have been let in, or put out, while the clan server could not tell him.
@@ -123,7 +133,7 @@ void ClanNetworkManager::SendSetClan(const std::string& sig) {
 bool ClanNetworkManager::SendChatMessage(std::string message) {
   constexpr ChatLimit kLimit{"MAX_CHAT_MESSAGE_LENGTH", MAX_CHAT_MESSAGE_LENGTH};
   return PrepareChatText(message, kLimit, "ClanNetworkManager.SendChatMessage") &&
-         _listener->OperationChatMessage(message);
+         _chatRateLimit.Allows(LocalUser::UserID()) && _listener->OperationChatMessage(message);
 }
 
 bool ClanNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
@@ -178,6 +188,7 @@ void ClanNetworkManager::FollowClan() {
       OnInviteAcceptedEvent(*request, member.get());
     }
     if (entry) OnAddedInviteAcceptedEvent(*entry);
+    CheckMember(data.MemberID, true);
   });
   follow(server.OnDeclineInvite, "OnInviteRejected", [this](ClanExtended& clan, const EvDeclineInvite& data) {
     if (const auto request = clan.ProcessEntranceRequestRejected(data)) OnInviteRejectedEvent(*request);
@@ -216,6 +227,7 @@ void ClanNetworkManager::FollowClan() {
       OnClanMemberLeftEvent(*member);
     }
     if (entry) OnAddedClanMemberLeftEvent(*entry);
+    CheckMember(data.UserID, false);
   });
   follow(server.OnRemove, "OnMemberRemoved(...)", [this](ClanExtended& clan, const EvRemove& data) {
     const auto [member, entry] = clan.ProcessMemberRemoval(data);
@@ -226,6 +238,7 @@ void ClanNetworkManager::FollowClan() {
       OnClanMemberRemovedEvent(*member);
     }
     if (entry) OnAddedClanMemberRemovedEvent(*entry);
+    CheckMember(data.MemberID, false);
   });
   follow(server.OnChangeState, "OnStateChanged", [this](ClanExtended& clan, const EvChangeState& data) {
     ClanMember* const member = clan.GetMember(data.UserID);
@@ -272,6 +285,7 @@ void ClanNetworkManager::ProcessNewMember(const EvJoin& data) {
     OnNewMemberJoinedEvent(*member);
   }
   if (entry) OnAddedNewMemberJoinedEvent(*entry);
+  CheckMember(data.MemberID, true);
 }
 
 void ClanNetworkManager::OnLocalUserAccepted(const LocalUserJoinRequestAcceptedResponse& data) {

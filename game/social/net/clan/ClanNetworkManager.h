@@ -4,6 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "game/core/singletons/SceneSingleton.h"
+#include "game/net/protocol/ActionRateLimit.h"
 #include "game/net/realtime/ServerConnection.h"
 #include "game/social/ClanNotificationsManager.h"
 #include "game/social/net/clan/ClanListener.h"
@@ -45,7 +46,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   // An action that the web server has approved: its signed text, word for word.
   bool SendRequest(clan::OperationCode requestCode, int clanID, const std::string& req);
   void SendSetClan(const std::string& sig);  // to the game-logic server
-  // Refused for a blank text; one that is too long is cut.
+  // Returns false for a blank text, and for lines that follow each other too fast. A text that is too long is cut.
   bool SendChatMessage(std::string message);
   bool SendGetMembersStates() { return _listener->OperationGetStates(); }
   // The battle room that the player is in; zeros: none.
@@ -76,6 +77,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   void OnDisconnect(const std::string& reason);
 
   void ReloadClan();
+  void CheckMember(int userID, bool isMember);
   void CheckClan();
   void FollowClan();
   void OnJoinedToClan(const clan::EvJoin& data);
@@ -94,8 +96,10 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   void ApplyStates() const;
 
   std::unique_ptr<ClanListener> _listener;
+  ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMostAtOnce};
   // Lives while the manager follows the listener: what the web server answers after a tear-down is dropped.
   engine::Subscriptions _subscriptions;
+  int _reloads = 0;                  // of the clan, in transit
   int _roomID = 0, _serverIPV4 = 0;  // where the player was last said to be
   clan::GetStatesResponse _states;   // the last that came
   int64_t _statesTime = 0;

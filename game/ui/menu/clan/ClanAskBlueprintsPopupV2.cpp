@@ -11,6 +11,7 @@
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/clan/ClanPopups.h"
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/views/ItemCardView.h"
 
@@ -52,6 +53,10 @@ void ClanAskBlueprintsPopupScrollItemV2::Fill(Blueprint& blueprint, OnClicked on
   }
   _card->Fill(item.Name, ItemPicture(item), item.RarityType, note);
   _mainBtn->SetInteractable(CanAskFor(blueprint));
+}
+
+void ClanAskBlueprintsPopupV2::OnCreate() {
+  CloseWithClan(*this);
 }
 
 void ClanAskBlueprintsPopupV2::OnEnable() {

@@ -33,6 +33,7 @@ class ClanAskBlueprintsPopupV2 : public PopupInfoV2 {
   void InitCallback(engine::Callback<Blueprint&> bpChoiceHandler) { _bpChoiceHandler = std::move(bpChoiceHandler); }
 
   void OnCloseBtnClicked() override { Destroy(); }
+  void OnCreate() override;
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<ClanAskBlueprintsPopupV2>& is);
 

@@ -173,6 +173,7 @@ void ClanInfoWindowV2::OnEnterTheClanBtnClicked() {
   if (!_clanExtended) return;
   ClanManagerWrapper::SendEntranceRequest(*_clanExtended, {_news, [this](ClanRequestState state) {
                                                              _alreadySentRequest = state == ClanRequestState::OK;
-                                                             Fill();
+                                                             // After a refusal, the clan is not what it was.
+                                                             _alreadySentRequest ? Fill() : Load();
                                                            }});
 }

@@ -67,9 +67,14 @@ void TellFault(LocalisedText& error, ClanRequestState state, const std::string& 
 
 }  // namespace
 
+void CloseWithClan(PopupInfoV2& popup) {
+  LocalUserClan::OnClanHasBeenRemovedEvent.Add(&popup, [&popup] { popup.Destroy(); });
+}
+
 // --- name and tag
 
 void ClanChangeNameTagPopupV2::OnCreate() {
+  CloseWithClan(*this);
   _nameInput->SetCharacterLimit(ClanRules::kMaxNameLength);
   _tagInput->SetCharacterLimit(ClanRules::kMaxTagLength);
   ClearOnChange(*_nameInput, *_nameError);
@@ -208,6 +213,7 @@ void ChangeClanLogoPopupV2::Choose(int logo) {
 // --- the description
 
 void ClanChangeDescriptionPopupV2::OnCreate() {
+  CloseWithClan(*this);
   _input->SetCharacterLimit(ClanRules::kMaxDescriptionLength);
   ClearOnChange(*_input, *_error);
   if (const ClanExtended* const clan = LocalUserClan::Clan()) _input->SetTextQuietly(clan->Desc);

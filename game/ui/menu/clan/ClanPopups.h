@@ -15,6 +15,9 @@ class InputField;
 class LocalisedText;
 }  // namespace engine
 
+// Closes the popup when the player is no longer in a clan. Call it in OnCreate.
+void CloseWithClan(PopupInfoV2& popup);
+
 // Asks for another name and tag of the player's clan. What is wrong with one stands below it until it changes.
 class ClanChangeNameTagPopupV2 : public PopupInfoV2 {
  public:
@@ -59,6 +62,7 @@ class ClanUpgradePopupV2 : public SellingPopup {
   static constexpr PopupType kType = PopupType::ClanUpgradePopup;
 
   void OnBuyBtnClicked();
+  void OnCreate() override { CloseWithClan(*this); }
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<ClanUpgradePopupV2>& is);
 
@@ -88,6 +92,7 @@ class ChangeClanLogoPopupV2 : public PopupInfoV2 {
   static constexpr PopupType kType = PopupType::ChangeClanLogoPopup;
 
   void OnCloseBtnClicked() override { Destroy(); }
+  void OnCreate() override { CloseWithClan(*this); }
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<ChangeClanLogoPopupV2>& is);
 

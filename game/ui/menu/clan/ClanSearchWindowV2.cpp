@@ -144,6 +144,10 @@ void ClanTopListWindowV2::OnEnable() {
   PrepareCreation(*_createClanBtn);
   FillClans({});
   LocalUserClan::OnClanHasBeenSetEvent.Add(_news, [] { ClanManagerWrapper::ShowOwnClan(); });
+  Load();
+}
+
+void ClanTopListWindowV2::Load() {
   _waiting->SetActive(true);
   ClansAjaxManager::Instance().GetClansList({_news, [this](const std::vector<std::shared_ptr<Clan>>* clans) {
                                                _waiting->SetActive(false);
@@ -154,7 +158,9 @@ void ClanTopListWindowV2::OnEnable() {
 void ClanTopListWindowV2::FillClans(const std::vector<std::shared_ptr<Clan>>& clans) {
   const ClanItemViewV2::OnClicked send = {this, [this](ClanItemViewV2& row) {
                                             const Ref<ClanItemViewV2> asked = &row;
-                                            const auto onDone = [asked, id = row.ClanModel().ClanID](auto state) {
+                                            const auto onDone = [this, asked, id = row.ClanModel().ClanID](auto state) {
+                                              // The clan is not what the list says.
+                                              if (state != ClanRequestState::OK && Owner().IsActive()) return Load();
                                               if (asked && asked->ClanModel().ClanID == id) {
                                                 asked->SetAlreadySentRequest(state == ClanRequestState::OK);
                                               }

@@ -76,6 +76,7 @@ class ClanTopListWindowV2 : public WindowBaseV2 {
   static void Describe(engine::ClassBuilder<ClanTopListWindowV2>& is);
 
  private:
+  void Load();
   void FillClans(const std::vector<std::shared_ptr<Clan>>& clans);
 
   engine::ListOf<ClanItemViewV2> _grid;

@@ -156,6 +156,36 @@ TEST_F(ClansMenu, WhoHasJoinedAnotherClanIsNotInTheWayWhenAllAreLetIn) {
   EXPECT_FALSE(Popup());
 }
 
+TEST_F(ClansMenu, AClanThatHasChangedItsDoorIsShownAnewAfterTheRefusal) {
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", backend.accounts.Create("Ann"));
+  clan.access = static_cast<int>(ClanAccessType::Open);
+  Start();
+  ClanInfoWindowV2::Open(clan.id);
+  AwaitFade();
+  auto& window = *Ref(Windows().ActiveWindow()->GetComponent<ClanInfoWindowV2>());
+  clan.access = static_cast<int>(ClanAccessType::ByInvite);
+  window.OnEnterTheClanBtnClicked();
+  Settle();
+  ASSERT_TRUE(dynamic_cast<GameErrorPopupV2*>(Popup()));
+  Popup()->Destroy();
+  window.OnEnterTheClanBtnClicked();
+  Settle();
+  EXPECT_TRUE(clan.FindApplicant(player.Id()));
+}
+
+TEST_F(ClansMenu, APopupOfTheClanClosesWithTheMembership) {
+  backend.accounts.CreateClan("Owls", "OWL", player);
+  Start();
+  Windows().ShowInstantly(WindowType::ClanSettings);
+  for (const char* button : {"ChangeName", "ChangeLogo"}) {
+    Click(Format("ClanSettings/{0}", button));
+    EXPECT_TRUE(Popup());
+    if (std::string_view(button) == "ChangeName") Popup()->Destroy();
+  }
+  LocalUserClan::RemoveClan(false);
+  EXPECT_FALSE(Popup());
+}
+
 TEST_F(ClansMenu, WhoeverGetsNoAnswerIsTold) {
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
   Start();

@@ -4,13 +4,14 @@
 
 #include "engine/base/Time.h"
 
-namespace backend {
-
-// Limits how often each player does something that others are told of. The default is what one can write by hand: five
-// lines at once, and then one a second.
+// Limits how often each player does something that others are notified of. The default is for chat lines: five at once,
+// then one a second. Clients apply a stricter limit to their own lines (`kClientMostAtOnce`), so that a line stays in
+// the input field instead of being refused by the server.
 class ActionRateLimit {
  public:
-  explicit ActionRateLimit(int intervalMSec = 1000, int mostAtOnce = 5)
+  static constexpr int kIntervalMSec = 1000, kMostAtOnce = 5, kClientMostAtOnce = 3;
+
+  explicit ActionRateLimit(int intervalMSec = kIntervalMSec, int mostAtOnce = kMostAtOnce)
       : _intervalMSec(intervalMSec), _mostAtOnce(mostAtOnce) {}
 
   bool Allows(int user) {
@@ -34,5 +35,3 @@ class ActionRateLimit {
   const int _intervalMSec, _mostAtOnce;
   std::map<int, int64_t> _busyUntil;  // by user id
 };
-
-}  // namespace backend
