@@ -22,7 +22,7 @@ void Application::AddTo(Server& server) {
 }
 
 StatusCode Application::LetIn(ServerClient& client) {
-  using Key = gamelogic::GameLogicClientParameterCode;  // the same on every server
+  using Key = gamelogic::GameLogicClientParameterCode;  // all servers use the same keys for the login
   const Dictionary login = client.Authentication().value_or(Dictionary());
   login.Get<int>(Key::ApplicationVersion);
   Account* const account = _accounts.FindSession(login.Get<int>(Key::AuthID), login.Get<std::string>(Key::AuthKey));

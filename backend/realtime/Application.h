@@ -10,17 +10,17 @@
 
 namespace backend {
 
-// A named application that players connect to with their session. All servers of a kind lead to the same one, so that
-// players meet whichever server each of them is on.
+// A realtime application, to which players connect with their session. All servers of one type share it, so that
+// players on different servers meet.
 class Application {
  public:
   Application(Accounts& accounts, std::string name) : _accounts(accounts), _name(std::move(name)) {}
   Application(const Application&) = delete;
   virtual ~Application() = default;
 
-  // The application outlives the server.
+  // The application must outlive the server.
   void AddTo(engine::Server& server);
-  std::vector<Account*> Players() const;  // those who are connected
+  std::vector<Account*> Players() const;  // the connected players
   bool IsHere(int account) const;
   // Before an account is removed: a connection that is being closed would come too late for it.
   void Dismiss(Account& account) { OnLeave(account); }
@@ -28,10 +28,10 @@ class Application {
  protected:
   virtual void OnEnter(Account&) {}
   virtual void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) = 0;
-  virtual void OnLeave(Account&) {}  // no client of this player is left
+  virtual void OnLeave(Account&) {}  // the player's last client has disconnected
 
   std::vector<engine::ServerClient*> Clients() const;
-  // To every client of this player; nobody hears it where there is none.
+  // Sends to all clients of this player. Does nothing without one.
   void SendTo(int account, const engine::EventData& event) const;
   static int IdOf(const engine::ServerClient& client);
 

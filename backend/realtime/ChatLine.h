@@ -4,8 +4,7 @@
 
 namespace backend {
 
-// Whether others may be shown what a player wrote: not blank, no control characters, and no longer than that many
-// UTF-16 units.
+// Whether a chat line may be sent to others: not blank, without control characters, and at most `longest` UTF-16 units.
 bool IsValidChatLine(const std::string& text, size_t longest);
 
 }  // namespace backend

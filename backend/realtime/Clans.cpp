@@ -53,7 +53,7 @@ void Clans::OnOperation(ServerClient& client, Account& account, const OperationR
       return client.Send(OperationResponse{.code = request.code, .parameters = WriteRecord(response)});
     }
     default:
-      // The web server has done what clients pass on, and the room has heard of it.
+      // Forwarded actions need nothing more: the web server has executed them and notified the room.
       if (code >= clan::OperationCode::UpgradeClan) return;
       return client.Send(OperationResponse{.code = request.code, .returnCode = kRefused});
   }
@@ -64,11 +64,12 @@ void Clans::Enter(ServerClient& client, const Account& account, const OperationR
   const auto approved =
       _accounts.signatures.Redeem(request.parameters.Get<std::string>(ClanKey::Signature), account.Id(), kEntry);
   const int clan = approved ? approved->Get<int>(ClanKey::ClanId) : 0;
-  const bool isMember = clan != 0 && clan == account.clan;  // he may have left since
+  const bool isMember = clan != 0 && clan == account.clan;  // the player may have left since the approval
   if (isMember) {
     _places[account.Id()] = {.clan = clan, .room = 0, .server = 0};
     response.returnCode = 0;
-    response.parameters.Set(ClanKey::Time, About(account.Id()).Time);  // the clock of all events
+    response.parameters.Set(ClanKey::Time,
+                            About(account.Id()).Time);  // synchronises the client with the clock of the events
   }
   client.Send(response);
   if (!isMember) return;

@@ -9,20 +9,20 @@
 
 namespace backend {
 
-// "Clan": the room of each clan, where its members chat and see who is on line. The web server says who may enter, and
-// tells the room what it has changed.
+// The application "Clan": a room for each clan, with its chat and the members' online states. The web server approves
+// who may enter, and sends its changes to the room.
 class Clans : public Application {
  public:
   explicit Clans(Accounts& accounts) : Application(accounts, "Clan") {}
 
-  // The signed text with which a member enters the room.
+  // Returns the signed text that a member needs to enter the room.
   std::string ApproveEntry(const Account& member) const;
 
-  static clan::EventBase About(int user);  // now
+  static clan::EventBase About(int user);  // with the current time
   void SendToRoom(int clan, const engine::EventData& event) const;
-  // To one who has asked to be let in, and is a member now: his client then enters the room.
+  // Notifies a player whose request to join was accepted. The client then enters the room.
   void SendAdmission(const Account& member) const;
-  void ShutOut(int user) { _places.erase(user); }  // of his clan's room
+  void ShutOut(int user) { _places.erase(user); }  // removes the player from the clan's room
 
  protected:
   void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) override;
@@ -31,17 +31,17 @@ class Clans : public Application {
  private:
   struct Place {
     int clan;
-    int room, server;  // of the battle that the member is in; 0: none
+    int room, server;  // of the member's battle; 0: none
   };
 
   void Enter(engine::ServerClient& client, const Account& account, const engine::OperationRequest& request);
   void Chat(const Account& account, const std::string& line);
-  // Clients take only one news of a member in each second.
+  // Each event gets a second of its own, because clients ignore a second one with the same time.
   clan::EventBase PresenceOf(int user);
 
-  std::map<int, Place> _places;  // of the players in their clans' rooms, by id
+  std::map<int, Place> _places;  // by player id
   std::map<int, int64_t> _lastPresence;
-  std::map<int, std::deque<engine::EventData>> _lines;  // the last ones of each clan's chat
+  std::map<int, std::deque<engine::EventData>> _lines;  // the last chat lines, by clan
   ActionRateLimit _chatRateLimit, _stateRateLimit;
 };
 

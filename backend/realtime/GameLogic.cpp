@@ -26,7 +26,7 @@ GameLogic::GameLogic(Accounts& accounts) : Application(accounts, "GM") {
   accounts.OnSessionOpened.Add(&_listener, [this](const Account& account) { OnSessionOpened(account); });
 }
 
-// Whoever is connected now came with the session that has just ended.
+// The connected clients belong to the previous session, which has just ended.
 void GameLogic::OnSessionOpened(const Account& account) {
   ReportError(account, GameLogicErrorType::MultijoinError, "The account has signed in elsewhere");
 }
@@ -46,7 +46,7 @@ Code GameLogic::Check(const Account& account, gamelogic::OperationCode operation
 }
 
 std::string GameLogic::Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval) {
-  constexpr size_t kRemembered = 32;  // a client need not redeem what it gets
+  constexpr size_t kRemembered = 32;  // limited, because clients may never redeem a text
   std::deque<Promise>& promises = _promises[account.Id()];
   if (promises.size() == kRemembered) promises.pop_front();
   promises.push_back(
@@ -69,7 +69,7 @@ gamelogic::ReturnCode GameLogic::CarryOut(Account& account, const OperationReque
   if (!content) return gamelogic::ReturnCode::Failed;
   std::erase_if(_promises[account.Id()], [&](const Promise& promise) { return promise.text == text; });
 
-  // The profile may have changed since the web server looked at it.
+  // Check again, because the profile may have changed since the approval.
   const auto approval = ReadRecord<Approval>(*content);
   Account draft = account;
   if (const Code refusal = ApplyRules(operation, {draft, approval, _accounts}); refusal != Code::NONE) {

@@ -9,19 +9,19 @@
 
 namespace backend {
 
-// "GM" keeps the profiles: it changes them as the web server has approved it, and tells the player's client.
+// The application "GM": changes profiles as approved by the web server, and notifies the player's client.
 class GameLogic : public Application {
  public:
   explicit GameLogic(Accounts& accounts);
 
-  // Why it could not be carried out, or NONE. What has been approved and is still on its way counts: a player may fill
-  // a kit as soon as the web server has sold it to him.
+  // Returns the reason why the operation would fail, or NONE. Includes approved operations that are still in transit,
+  // so that a player can fill a kit right after buying it.
   ErrorInfo::CODE Check(const Account& account, gamelogic::OperationCode operation, const Approval& approval) const;
-  // The signed text with which the player's client asks for it, once. The rules are applied again then.
+  // Returns the signed text with which the client requests the operation, once. The rules are checked again then.
   std::string Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval);
 
-  // Changes the profile, for instance after a battle; experience brings its levels with it. False when it cannot be
-  // stored: the player is told, and nothing has changed.
+  // Changes the profile, for instance after a battle. Experience also raises the level. Returns false and notifies the
+  // client if the change cannot be stored.
   bool Save(Account& account, gamelogic::UserSaveData changes);
   void ReportError(const Account& account, GameLogicErrorType type, const std::string& message) const;
 
@@ -37,7 +37,7 @@ class GameLogic : public Application {
     gamelogic::OperationCode operation;
     Approval approval;
   };
-  std::map<int, std::deque<Promise>> _promises;  // approved and not yet redeemed, by account
+  std::map<int, std::deque<Promise>> _promises;  // approved, but not redeemed yet; by account
   const engine::Object _listener;
 };
 

@@ -8,7 +8,7 @@ namespace backend {
 
 RealtimeServer::RealtimeServer(int id, ServerNetworkType type, int number)
     : isRunning(SwitchName(type, number), false), _item{.i = id, .t = static_cast<int>(type)} {
-  _server.applications["PING"].isForStrangers = true;  // lets everybody in who only looks for a way
+  _server.applications["PING"].isForStrangers = true;  // for clients that measure the connection, without a session
   isRunning.OnChanged.Add(this, &RealtimeServer::OnRunningChanged);
 }
 
@@ -18,7 +18,7 @@ std::string RealtimeServer::SwitchName(ServerNetworkType type, int number) {
 
 void RealtimeServer::ServeInProcess() {
   _isInProcess = true;
-  // The client also keeps addresses as numbers, so this one begins like one.
+  // Begins like an IPv4 address, because the client also stores addresses as integers.
   _item.h = Format("10.0.0.{0}.inproc", _item.i);
   _item.tcp = 4530;
   _item.udp = 5055;
@@ -44,7 +44,7 @@ bool RealtimeServer::Open() {
     return _server.ListenInProcess(Format("{0}:{1}", _item.h, _item.tcp)) &&
            _server.ListenInProcess(Format("{0}:{1}", _item.h, _item.udp));
   }
-  // Ports that the system has chosen stay.
+  // Keep the ports that the system has chosen, for the next start.
   const int tcp = _server.Listen(PeerProtocol::Tcp, _item.tcp, _item.h);
   const int udp = _server.Listen(PeerProtocol::Udp, _item.udp, _item.h);
   if (tcp == 0 || udp == 0) return false;

@@ -6,24 +6,24 @@
 
 namespace backend {
 
-// One of the realtime servers. It can die and come back.
+// A realtime server, which can be stopped and started again.
 class RealtimeServer : public engine::Object {
  public:
   RealtimeServer(int id, ServerNetworkType type, int number);
 
-  // Starts it, for clients of this process or at an address of this machine. The port is for UDP and TCP; with 0 the
-  // system chooses. False when it is taken.
+  // Start the server for clients of this process, or at an address of this machine. With port 0, the system chooses
+  // one. Listen returns false if a port is in use.
   void ServeInProcess();
   bool Listen(const std::string& address, int tcpPort, int udpPort);
   bool Listen(const std::string& address, int port) { return Listen(address, port, port); }
 
-  // Testers find it as "BackendGameLogic1" and the like.
+  // The name in the testers' console, for example "BackendGameLogic1".
   static std::string SwitchName(ServerNetworkType type, int number);
   engine::ConsoleVariable<bool> isRunning;
   void DropClients();
 
   ServerNetworkType Type() const { return static_cast<ServerNetworkType>(_item.t); }
-  const JSON_SrvItem& Item() const { return _item; }  // as a login lists it
+  const JSON_SrvItem& Item() const { return _item; }  // the server's entry in the reply to a login
   engine::Server& Server() { return _server; }
 
  private:

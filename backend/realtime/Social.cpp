@@ -20,10 +20,10 @@ bool Take(std::vector<int>& users, const Account& user) {
 
 constexpr size_t kMaxFriends = 50, kMaxRequests = 50;
 
-// What an operation does to two players, the one who asks and the other, and what the other hears.
+// An operation between the requesting player and another one, and the event that the other one receives.
 struct Relation {
   social::OperationCode operation;
-  bool (*change)(Account& self, Account& other);  // false: it makes no sense
+  bool (*change)(Account& self, Account& other);  // returns false if it is not possible
   social::EventCode event;
 };
 constexpr Relation kRelations[] = {
@@ -69,7 +69,7 @@ int64_t Social::Now() {
 }
 
 void Social::OnEnter(Account& account) {
-  // The server that the player was on may have died without a word.
+  // Clean up, because the player's previous server may have stopped without a disconnection.
   LeaveAll(account);
   SendState(account, UserOnlineStatus::Online);
 }
@@ -139,7 +139,7 @@ void Social::ListFriends(const Call& call) const {
   const auto entriesOf = [this](const std::vector<int>& users) {
     social::Entries entries;
     for (const int user : users) {
-      if (_accounts.Find(user)) entries.push_back(EntryOf(user));  // one whose record is damaged is missed alone
+      if (_accounts.Find(user)) entries.push_back(EntryOf(user));  // skips damaged accounts
     }
     return entries;
   };
@@ -172,12 +172,12 @@ void Social::ChangeFriends(const Call& call) {
   }
   call.Answer(response);
   SendTo(other->Id(), {.code = static_cast<uint8_t>(relation.event), .parameters = WriteRecord(event)});
-  if (isMutual) {  // the client has a request in each direction now
+  if (isMutual) {  // remove the requests in both directions from the client
     SendTo(self.Id(), MessageOf(social::RemoveInboxEvent{{.UserID = other->Id(), .Time = Now()}}));
     SendTo(self.Id(), MessageOf(social::AcceptFriendEvent{{.UserID = other->Id(), .Time = Now()}}));
   }
   if (relation.operation != social::OperationCode::AcceptFriendRequest) return;
-  // What they have heard of each other so far is from the moment when one of them asked.
+  // The states that the two clients know are as old as the request, so send the current ones.
   SendTo(self.Id(), StateEventOf(other->Id(), StateOf(other->Id())));
   SendTo(other->Id(), StateEventOf(self.Id(), StateOf(self.Id())));
 }
@@ -206,7 +206,7 @@ bool Social::MaySay(const Account& account, const std::string& line) {
   return IsValidChatLine(line, kMaxLength) && _chatRateLimit.Allows(account.Id());
 }
 
-// Nobody waits for an answer.
+// Sends no reply.
 void Social::ChangeState(const Call& call) {
   const int room = call.request.parameters.Get<int>(SocialKey::RoomId);
   if (!_stateRateLimit.Allows(call.account.Id())) throw WireError("too many changes of state");

@@ -8,15 +8,15 @@
 
 namespace backend {
 
-// "Social": friends and their requests, private chat, who is on line, and the squads that gather before a battle.
+// The application "Social": friends, friend requests, private chat, online states, and squads.
 class Social : public Application {
  public:
   explicit Social(Accounts& accounts) : Application(accounts, "Social") {}
 
-  // The members' user ids; none unless this owner has that squad.
+  // Returns the members' user ids. Empty unless `owner` owns this squad.
   std::vector<int> MembersOfSquad(int squad, int owner) const;
   size_t SquadCount() const { return _squads.size(); }
-  void SendRemoval(int user, const std::vector<int>& friends);  // his account is gone
+  void SendRemoval(int user, const std::vector<int>& friends);  // notifies the friends of a deleted account
 
  protected:
   void OnEnter(Account& account) override;
@@ -24,7 +24,7 @@ class Social : public Application {
   void OnLeave(Account& account) override;
 
  private:
-  // An operation under way. The client gets its answer before the events that follow from it.
+  // An operation in progress. Send the reply before the events that it causes.
   struct Call {
     engine::ServerClient& client;
     Account& account;
@@ -38,7 +38,7 @@ class Social : public Application {
   };
   struct Squad {
     int id = 0;
-    int owner = 0;  // 0: he has left, and the others follow
+    int owner = 0;  // 0: the owner has left, and the other clients will leave too
     social::SquadLobbyType type = social::SquadLobbyType::Open;
     GameModeType mode = GameModeType::NONE;
     std::string map;
@@ -60,7 +60,7 @@ class Social : public Application {
   UserOnlineStatus StateOf(int user) const;
   engine::EventData StateEventOf(int user, UserOnlineStatus state);
   void SendState(const Account& account, UserOnlineStatus state);
-  void LeaveAll(const Account& account);  // battle and squad
+  void LeaveAll(const Account& account);  // removes the player from battle and squad
   engine::Dictionary EntryOf(int user) const;
 
   void CreateSquad(const Call& call);
@@ -71,21 +71,21 @@ class Social : public Application {
   void ChangeSquadAsOwner(const Call& call, Squad& squad);
   void ChangeMember(const Call& call, Squad& squad);
   bool IsInvited(int user, int squad) const;
-  // As his account tells, whatever his client says of him.
+  // Uses the account's data instead of what the client sent.
   social::SquadPlayerEntry Introduce(const Account& account) const;
   social::JoinSquadEvent JoinEventOf(const Squad& squad, const social::SquadPlayerEntry& member);
   void RemoveMember(Squad& squad, int member);
   Squad* SquadOf(int member);
   void SendToSquad(const Squad& squad, const engine::EventData& event) const;
 
-  // Players may send two lines in one moment: each gets a time of its own.
+  // Returns a unique time for each event, because clients drop chat lines with the same text and time.
   int64_t Now();
 
-  std::map<int, int> _rooms;  // in which battle room a player is, by his id
+  std::map<int, int> _rooms;  // battle rooms by player id
   std::map<int, Squad> _squads;
-  std::map<int, std::vector<Invitation>> _invitations;  // by who is invited
+  std::map<int, std::vector<Invitation>> _invitations;  // by the invited user's id
   ActionRateLimit _chatRateLimit, _stateRateLimit;
-  ActionRateLimit _squadRateLimit{200, 20};  // its leader's clicks
+  ActionRateLimit _squadRateLimit{200, 20};  // for the operations of squad owners
   int _lastSquad = 0;
   int64_t _lastTime = 0;
 };

@@ -1,4 +1,4 @@
-// The social server's squads.
+// Social: squads.
 
 #include <algorithm>
 
@@ -105,7 +105,7 @@ void Social::CreateSquad(const Call& call) {
                                       .map = options.map,
                                       .members = {Introduce(call.account)}};
   call.Answer(social::OperationSquadResponse{squad.id, squad.type, squad.mode, squad.map});
-  // The client learns from this event that it is in.
+  // The client adds its own player when it receives this event.
   SendToSquad(squad, MessageOf(JoinEventOf(squad, squad.members.front())));
 }
 
@@ -149,7 +149,7 @@ void Social::RemoveMember(Squad& squad, int member) {
   if (squad.members.empty()) _squads.erase(squad.id);
 }
 
-// What members do to the squad that they are in.
+// Operations of members in their squad.
 void Social::ChangeSquad(const Call& call) {
   const int self = call.account.Id();
   Squad* const squad = SquadOf(self);

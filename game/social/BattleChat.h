@@ -7,7 +7,7 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/core/types/BattleTeam.h"
 
-// What a battle's chat would say of who comes and goes. Nobody shows these lines; a tester finds them in the log.
+// Chat lines about players who join or leave a battle. No screen shows them; testers find them in the log.
 class BattleChat : public Singleton<BattleChat> {
  public:
   ENGINE_NESTED_ENUM(MessageType, uint8_t, JOINED = 255, LEAVE = 254, PUBLIC = 253, INFO = 252, ACHIEVEMENT = 251,
@@ -15,7 +15,7 @@ class BattleChat : public Singleton<BattleChat> {
   struct ChatMessage {
     std::string user, message;
     MessageType type = MessageType::SYSTEM;
-    int16_t team = 0;  // 0: whoever
+    int16_t team = 0;  // 0: no team
     float time = 0;    // seconds of game time
   };
 
@@ -23,7 +23,7 @@ class BattleChat : public Singleton<BattleChat> {
   static void UserLeave(const std::string& userName);
 
   static constexpr size_t kKeptLines = 200;
-  const std::deque<ChatMessage>& Messages() const { return _messages; }  // the last ones, the oldest first
+  const std::deque<ChatMessage>& Messages() const { return _messages; }  // oldest first
 
  private:
   void Add(ChatMessage message);

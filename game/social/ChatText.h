@@ -2,12 +2,12 @@
 
 #include <string>
 
-// The longest text of a kind of chat, in UTF-16 units, as the servers count; the log shows it by its name.
+// The maximum length of a chat line in UTF-16 units, as the servers count it. `name` is for the log.
 struct ChatLimit {
   const char* name;
   size_t length;
 };
 
-// What a player writes to others, as it is sent: false for a text without anything but blanks; one that is too long
-// loses its markup and is cut. `caller` begins the log lines.
+// Prepares a chat line for sending. Returns false if it is blank. Removes the markup of a text that is too long, and
+// cuts it. Log lines begin with `caller`.
 bool PrepareChatText(std::string& text, const ChatLimit& limit, const char* caller);

@@ -7,7 +7,7 @@
 #include "game/records/JsonClan.h"
 #include "game/social/ClanServerTime.h"
 
-// A clan as lists of clans show it.
+// The summary of a clan, for lists of clans.
 class Clan : public engine::Object {
  public:
   explicit Clan(const JSON_Clan& json);
@@ -17,20 +17,20 @@ class Clan : public engine::Object {
   std::string FounderName;
   int ClanLevel = 0;
   int LogoID = 0;
-  // How players get in, and what they need for it.
+  // How players join, and what they need for it.
   ::ClanAccessType ClanAccessType = ::ClanAccessType::Disable;
   int MinUserLevelToEnterClan = 0, MinUserTropiesToEnterClan = 0;
   int MembersCount = 0, MaxMembersCount = 0;
   bool IsFull() const { return MembersCount >= MaxMembersCount; }
-  int ClanTropiesCount = 0;  // of all members
+  int ClanTropiesCount = 0;  // the sum over all members
   std::string Name, Desc, Tag, TagColor;
 
   std::string ToString() const;
 };
 
-// What the members of a clan see. All times are seconds since 1970 on the clan server's clock.
+// The following is visible to members only. All times are Unix seconds on the clan server's clock.
 
-// A user who asks to enter.
+// A user's request to join the clan.
 struct ClanRequest {
   explicit ClanRequest(const JSON_ClanRequest& json);
   explicit ClanRequest(const clan::EvAddInvite& data);
@@ -47,14 +47,14 @@ struct ClanChatMessage {
   std::string SenderName;
   std::string MessageText;
   int64_t MessageTime = 0;
-  int Arrival = 0;  // tells the messages of one second apart
-  // The server may repeat a message; the sender's name may have changed meanwhile.
+  int Arrival = 0;  // orders messages of the same second
+  // Detects messages that the server repeats. Ignores the name, because the sender may have changed it.
   bool operator==(const ClanChatMessage& other) const {
     return SenderID == other.SenderID && MessageTime == other.MessageTime && MessageText == other.MessageText;
   }
 };
 
-// A member who asks the others for copies of a blueprint.
+// A member's request for copies of a blueprint.
 class ClanBlueprintRequest {
  public:
   explicit ClanBlueprintRequest(const JSON_BlueprintRequests& json);
@@ -69,14 +69,14 @@ class ClanBlueprintRequest {
 
   bool IsLocalUserRequest() const;
   bool IsRequestDone() const { return CurrentCount == MaxCount; }
-  // False for a gift that the count holds already.
+  // Returns false if `CurrentCount` includes the donation already.
   bool ProcessDonation(const clan::EvDonateBlueprint& donation);
 
  private:
   ClanServerTime _lastCurrentCountUpdatingTime;
 };
 
-// --- The clan's log, which its chat shows between the messages.
+// --- Entries of the clan's log, which the chat shows between the messages.
 
 struct ClanInvitationAcceptedEvent {
   int InvitedUserID = 0;

@@ -15,14 +15,14 @@ using namespace clan;
 
 namespace {
 
-// A value that changes by events alone: an older one than the last is no news.
+// Returns false for an event that is older than the value's last change.
 bool IsNews(const clan::EventBase& event, ClanServerTime& lastChange) {
   if (event.Time < lastChange.Seconds()) return false;
   lastChange = event.Time;
   return true;
 }
 
-// The server may repeat an event. False when the log has it.
+// Returns false if the log has the entry already, because the server may repeat an event.
 template <class Entry>
 bool AddOnce(std::vector<Entry>& log, const Entry& entry) {
   if (std::ranges::count(log, entry) > 0) return false;
@@ -64,7 +64,7 @@ void ClanExtended::SetLoadTimes() {
 }
 
 void ClanExtended::UpdateInfo(const ClanExtended& fresh) {
-  // Without members only its name was known.
+  // Without members, this clan came from the profile, which has only its name and logo.
   if (!Members.empty() && HasMissedGift(fresh)) GMNetworkManager::Instance().ReloadProfile();
   Clan::operator=(fresh);
 
@@ -133,7 +133,7 @@ ClanMember* ClanExtended::ProcessMemberAccessLevelChanging(const EvChangeMemberL
 
 ClanExtended::MemberChange<ClanInvitationAcceptedEvent> ClanExtended::ProcessJoiningToClan(const EvJoin& data) {
   const auto entry = EntryOf(data);
-  // He may have asked before the clan became open.
+  // Drop the request that the user may have sent before the clan became open.
   std::erase_if(Requests, [&](const auto& request) { return request->InvitedUserID == data.MemberID; });
   if (GetMember(data.MemberID) || !AddOnce(InvitationAcceptedEvents, entry)) return {};
   const bool isApplied = data.Time >= _membersTime.Seconds() && !data.Name.empty();
@@ -223,7 +223,7 @@ bool ClanExtended::HasMissedGift(const ClanExtended& fresh) const {
     return now.IsLocalUserRequest() ? now.CurrentCount != (isKnown ? known->second->CurrentCount : 0)
                                     : now.DonatedByLocalUser != (isKnown ? known->second->DonatedByLocalUser : 0);
   };
-  // One that is gone was fulfilled, by whomever.
+  // A request that has disappeared was completed, maybe with a donation of the local user.
   const auto isGone = [&](const auto& entry) {
     const auto now = fresh.BlueprintsRequests.find(entry.first);
     return now == fresh.BlueprintsRequests.end() || now->second->RequestID != entry.second->RequestID;
@@ -235,8 +235,8 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(con
   const auto found =
       std::ranges::find(BlueprintsRequests, data.RequestId, [](const auto& entry) { return entry.second->RequestID; });
   const bool isKnown = found != BlueprintsRequests.end();
-  // The player's own copies are counted here at once. A profile that has come meanwhile may know of them already, so
-  // that the server has the last word.
+  // The player's copies are updated below at once. Reload the profile as well, because one that was loaded meanwhile
+  // may include the donation already.
   if (data.UserID == LocalUser::UserID() || !isKnown || found->second->IsLocalUserRequest())
     GMNetworkManager::Instance().ReloadProfile();
   if (data.Time < _blueprintsRequestsTime.Seconds()) return nullptr;
@@ -248,17 +248,17 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(con
   if (!request->ProcessDonation(data)) return nullptr;
   if (request->IsRequestDone()) BlueprintsRequests.erase(found);
 
-  // The copies leave the donor's own stock and go to the asking member's.
+  // Move the copies from the donor to the requesting member, if either is the local user.
   MoveCopies(request->BlueprintID,
              (request->IsLocalUserRequest() ? data.Count : 0) - (data.UserID == LocalUser::UserID() ? data.Count : 0));
   return request;
 }
 
-// --- chat and the clan's own values
+// --- chat and the clan's data
 
 std::optional<ClanChatMessage> ClanExtended::ProcessChatMessage(const EvChatMessage& data) {
   static int arrivals = 0;
-  // The sender may have left the clan since.
+  // For a sender who has left the clan since, use the name in the event.
   const std::string name = GetMember(data.UserID) || data.Name.empty() ? NameOf(data.UserID) : data.Name;
   const ClanChatMessage message{data.UserID, name, data.Message, data.Time, ++arrivals};
   std::vector<ClanChatMessage>& lines = ChatMessages[data.UserID];

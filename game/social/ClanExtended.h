@@ -12,11 +12,11 @@
 #include "game/social/ClanMember.h"
 #include "game/social/ClanServerTime.h"
 
-// A clan with all that its members see. The local user's own clan lives as long as he is in it.
+// A clan with everything that its members see. The local user's clan exists as long as the user is a member.
 //
-// Two sources keep it current: events of the clan server, one by one, and whole loads from the web server. An event
-// that is older than what it would change is not applied; one of the same second is. What an event method answers is
-// for the windows; null or false means that the clan did not change.
+// Two sources update it: single events of the clan server, and complete loads from the web server. An event is ignored
+// if it is older than the value that it would change; an event of the same second is applied. The event methods return
+// what the windows need; null or false means that the clan did not change.
 class ClanExtended : public Clan, public IItemWithDuration {
  public:
   explicit ClanExtended(const JSON_Clan& json) : Clan(json) {}
@@ -24,15 +24,15 @@ class ClanExtended : public Clan, public IItemWithDuration {
 
   std::map<int, std::shared_ptr<ClanMember>> Members;                       // by user id
   std::vector<std::shared_ptr<ClanRequest>> Requests;                       // in arrival order
-  std::map<int, std::shared_ptr<ClanBlueprintRequest>> BlueprintsRequests;  // by the asking member
-  static constexpr size_t kKeptLines = 100;                                 // of each member
+  std::map<int, std::shared_ptr<ClanBlueprintRequest>> BlueprintsRequests;  // by the requesting member
+  static constexpr size_t kKeptLines = 100;                                 // per member
   std::map<int, std::vector<ClanChatMessage>> ChatMessages;                 // by sender
   std::vector<ClanInvitationAcceptedEvent> InvitationAcceptedEvents;
   std::vector<ClanMemberLeftEvent> MemberLeftEvents;
   std::vector<ClanMemberRemovedEvent> MemberRemovedEvents;
 
   ClanMember* GetMember(int memberID) const;  // or null
-  // Until the local user may ask for blueprints again.
+  // Whether the local user's cooldown for blueprint requests is over.
   bool CanMakeBlueprintsRequest() const {
     return !_blueprintRequestCooldown || _blueprintRequestCooldown->IsFinished();
   }
@@ -40,7 +40,7 @@ class ClanExtended : public Clan, public IItemWithDuration {
   int HashForDurationManager() const override { return ClanID; }
   std::string ToString() const override { return "[ClanExtended] ClanID=" + std::to_string(ClanID); }
 
-  // Takes over a fresh load of the same clan. Chat and log stay.
+  // Applies a new load of the same clan. Keeps chat and log.
   void UpdateInfo(const ClanExtended& fresh);
 
   std::optional<ClanChatMessage> ProcessChatMessage(const clan::EvChatMessage& data);
@@ -55,10 +55,10 @@ class ClanExtended : public Clan, public IItemWithDuration {
   bool ProcessClanUpgrading(const clan::EvUpgradeClan& data);
   ClanMember* ProcessMemberAccessLevelChanging(const clan::EvChangeMemberLevel& data);
 
-  // These also answer the new entry of the log, which may come without a change: a load may know the news already.
+  // These also return the new log entry. It may come without a change of the members, if a load included it already.
   template <class Entry>
   using MemberChange = std::pair<std::shared_ptr<ClanMember>, std::optional<Entry>>;
-  // The request that was accepted; its member is null when he is in the clan already.
+  // Returns the accepted request. The member is null if the user is in the clan already.
   std::tuple<std::shared_ptr<ClanRequest>, std::shared_ptr<ClanMember>, std::optional<ClanInvitationAcceptedEvent>>
   ProcessEntraceRequestAccepted(const clan::EvAcceptInvite& data);
   MemberChange<ClanInvitationAcceptedEvent> ProcessJoiningToClan(const clan::EvJoin& data);
@@ -67,19 +67,19 @@ class ClanExtended : public Clan, public IItemWithDuration {
 
  private:
   std::string NameOf(int userID) const;
-  std::shared_ptr<ClanMember> AddMember(const clan::IClanMemberInfoContainer& data);  // null when he is one already
-  std::shared_ptr<ClanMember> RemoveMember(int memberID);                             // null when he is none
-  // Both say in the log why they refuse.
+  std::shared_ptr<ClanMember> AddMember(const clan::IClanMemberInfoContainer& data);  // null if the user is one already
+  std::shared_ptr<ClanMember> RemoveMember(int memberID);                             // null if the user is none
+  // Both log the reason if they refuse.
   template <class Record>
   bool IsRequestNews(const Record& data, const char* method) const;
   template <class Record>
   std::shared_ptr<ClanRequest> TakeRequest(int invitedID, const Record& data, const char* method);
-  bool HasMissedGift(const ClanExtended& fresh) const;  // one that the local user has given or got
+  bool HasMissedGift(const ClanExtended& fresh) const;  // a donation from or to the local user
   void SetLoadTimes();
 
   std::optional<::Duration> _blueprintRequestCooldown;
 
-  // When the web server's lists were loaded, and when single values changed last.
+  // The times of the last load of each list, and of the last change of single values.
   ClanServerTime _blueprintsRequestsTime, _entranceRequestsTime, _membersTime;
   ClanServerTime _nameTime, _descTime, _logoTime, _upgradeTime, _accessRulesTime;
 };

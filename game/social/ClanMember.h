@@ -12,17 +12,17 @@ class ClanMember : public Player {
   explicit ClanMember(const JSON_ClanMember& json);
   explicit ClanMember(const clan::IClanMemberInfoContainer& data);
 
-  // In battle: the room, and its server's address as ServerConfig::ServerIPToInt gives it. Otherwise 0.
+  // The member's battle room and its server's address (see ServerConfig::ServerIPToInt). 0 outside a battle.
   int RoomID() const { return _roomID; }
   int ServerIPV4() const { return _serverIPV4; }
   UserOnlineStatus OnlineStatus() const override;
-  // False, and no change, unless the event is later than the last one.
+  // Returns false without a change unless the event is newer than the last one.
   bool UpdateState(bool online, int roomID, int serverIPV4, int64_t eventTime);
 
   ::MemberAccessLevel MemberAccessLevel() const { return _accessLevel; }
-  // False for an event that is older than the last change.
+  // Returns false for an event that is older than the last change.
   bool ChangeMemberAccess(const clan::EvChangeMemberLevel& data);
-  // Takes over what the web server knows: rank, name, level and trophies.
+  // Copies what the web server loads: rank, name, level and trophies.
   void UpdateMember(const ClanMember& fresh);
 
  private:

@@ -11,16 +11,16 @@
 
 class Clan;
 
-// Counts what happened in the clan since the game started and the player has not looked at, for the badges of the menu.
+// Counts unseen clan events since the start of the game, for the menu's badges.
 class ClanNotificationsManager {
  public:
   ENGINE_NESTED_ENUM(EventType, int32_t, None, NewClanChatEvents, ClanChatEventsHaveBeenSeen, NewClanEntranceRequests,
                      ClanEntranceRequestsHaveBeenSeen, LocalUserEntranceRequestAccepted,
                      LocalUserHasBeenExcludedFromClan, LocalUserHasBeenJoinedOpenedClan);
-  // What changed; the clan for the last three, else null.
+  // The clan is set for the last three types, otherwise null.
   engine::Event<EventType, const Clan*> OnSomeChangesOccurred;
 
-  // What has become of the player himself. It waits until it is taken, as he may be in a battle.
+  // The latest change of the player's own membership. Kept until it is taken, because the player may be in a battle.
   struct OwnNews {
     EventType event = EventType::None;
     std::string clan;
@@ -38,7 +38,7 @@ class ClanNotificationsManager {
   void ProcessInvitationAdded(const clan::EvAddInvite& data);
   void OnLocalUserJoinRequestAccepted(const Clan& clan);
   void OnLocalUserJoinedOpenClan(const Clan& clan);
-  // The player has looked at them.
+  // Reset the counts when the player has seen the events.
   void OnClanChatEventsHaveBeenSeen();
   void OnClanEntranceRequestsHaveBeenSeen();
   void Clean();
@@ -46,7 +46,7 @@ class ClanNotificationsManager {
  private:
   void TellLocalUser(EventType event, const Clan& clan);
 
-  ClanServerTime _startTime;  // what happened before does not count
+  ClanServerTime _startTime;  // earlier events are not counted
   int _newClanChatEventsCount = 0;
   int _newClanEntranceRequestsCount = 0;
   OwnNews _ownNews;

@@ -4,11 +4,12 @@
 
 #include "game/core/config/UnixTime.h"
 
-// When something in the clan last changed, in seconds on the clan server's clock, for comparing with its news.
+// The time of a change in the clan, in Unix seconds on the clan server's clock, to compare with the time of events.
 class ClanServerTime {
  public:
   ClanServerTime(int64_t clanServerTime = 0) : _seconds(clanServerTime) {}
-  // The server's clock may be learnt only later: until the moment is read, it stays on the device's.
+  // Stores the device's time and converts it when it is read, because the offset of the server's clock may not be known
+  // yet.
   static ClanServerTime Now() {
     ClanServerTime now(UnixTime::GetLocalUnixSeconds());
     now._isOnDevice = true;

@@ -25,20 +25,21 @@ using namespace engine;
 
 namespace {
 
-// Ends when the player signs out, so that a late reply does not put the next one into a clan.
+// Owns the handlers of all requests. Ends when the player signs out, so that a late reply cannot affect the next
+// player.
 Subscriptions session;
 [[maybe_unused]] const Subscription endsSession = ProfileParts::OnClean.Add(+[] { session.End(); });
 
 void ShowErrorPopup(const JSON_Response& response) {
   const auto code = static_cast<ErrorInfo::CODE>(response.code);
-  if (code == ErrorInfo::CODE::CLAN_BLUEPRINT_INCORRECT_COUNT) return;  // somebody else was faster
+  if (code == ErrorInfo::CODE::CLAN_BLUEPRINT_INCORRECT_COUNT) return;  // another member was faster
   Log::Error("[ClansAjaxManager.ShowErrorPopup(JSON_Response)] code={0}", code);
   const std::string term = "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(response.code);
   ShowGameError({.title = "Clan error!", .text = Localisation::HasTerm(term) ? term : EnumText(code)});
 }
 
-// A request whose handler gets the reply as this record, or null when none came or it could not be read. Who may ask
-// again does so for a reply that was cut short.
+// Creates a request. `handler` gets the decoded reply, or null if there was none or it could not be read. Repeats the
+// request up to `moreTries` times after a damaged reply.
 template <class Reply>
 std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
                                      std::function<void(const Reply*)> handler, std::optional<Ajax::Form> form = {},
@@ -62,7 +63,7 @@ std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
   return request;
 }
 
-// For what nobody else explains when no answer comes.
+// Shows an error if there is no reply. For requests whose caller shows none.
 void TellOfSilence(AjaxRequest& request) {
   request.OnFail.Add(session, [](const std::string&, AjaxRequest& failed) {
     if (!failed.IsCancelled()) ShowGameError(GameError::Of(ErrorInfo::CODE::SERVER_NOT_RESPOND));
@@ -75,17 +76,17 @@ void Ask(const char* action, const std::string& url, std::function<void(const Re
   Ajax::Ask(Prepare<Reply>(action, url, std::move(handler), std::move(form), moreTries));
 }
 
-// Where the server agrees to the same wish again. Enough for some twenty seconds of damaged replies: whoever gives up
-// earlier may be in a clan without knowing it.
+// For idempotent requests. Enough for about 20 s of damaged replies: after giving up, the client might not know that
+// the player is in a clan.
 constexpr int kMoreTries = 10;
 
 using StateHandler = ClansAjaxManager::StateHandler;
 using clan::OperationCode;
 
-// Who explains a refusal to the player.
+// Whether this file or the caller shows the reason of a refusal.
 enum class Refusal { ToldHere, ToldByCaller };
 
-// Does something in or with a clan. An error where the same is under way already.
+// Sends a clan action. Returns UnknownError if the same request is pending already.
 template <class Reply = JSON_ClanResponse>
 ClanRequestState Act(const char* action, const std::string& url, int clanID, OperationCode operation, Refusal refusal,
                      const StateHandler& done, std::optional<Ajax::Form> form = {},
@@ -97,13 +98,13 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
         if (!reply) return done(ClanRequestState::UnknownError);
         if (!reply->result) {
           const auto state = ClanUtils::ConvertErrorCodeToClanRequestState(reply->code);
-          // The balance that he sees had promised more.
+          // The displayed balance is out of date: show the error and reload the profile.
           const bool isBalanceWrong = state == ClanRequestState::NotEnoughMoney;
           if (refusal == Refusal::ToldHere || isBalanceWrong) ShowErrorPopup(*reply);
           if (isBalanceWrong) GMNetworkManager::Instance().ReloadProfile();
           return done(state == ClanRequestState::OK ? ClanRequestState::UnknownError : state);
         }
-        // Whoever enters tells the room himself, once he knows the clan.
+        // After joining, the caller sends this text itself, once the clan is loaded.
         if (!reply->req.empty() && operation != OperationCode::Join)
           ClanNetworkManager::Instance().SendRequest(operation, clanID, reply->req);
         if (onAgreed) return onAgreed(*reply);
@@ -121,7 +122,7 @@ bool CanPay(const std::optional<ShopCost>& price) {
 
 }  // namespace
 
-// --- coming and going
+// --- membership
 
 ClanRequestState ClansAjaxManager::TryEnterClan(const Clan& clan, StateHandler done) {
   const ClanRequestState refusal = ClanUtils::CanLocalUserEnterTheClan(&clan);
@@ -210,7 +211,8 @@ ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, Callback<bool> don
                            } else if (reply) {
                              ShowErrorPopup(*reply);
                            } else {
-                             // Outside of the room it is of no use; it comes back, and asks again.
+                             // The connection is useless outside the room. It reconnects, and then tries to enter
+                             // again.
                              ClanNetworkManager::Instance().Disconnect();
                            }
                            done(reply && reply->result);
@@ -227,7 +229,7 @@ void ClansAjaxManager::SendSetClanToGM(const Clan* clan) {
                             });
 }
 
-// --- managing it
+// --- management
 
 ClanRequestState ClansAjaxManager::ChangeMemberAccessLevel(const ClanMember& member, const Clan& clan,
                                                            MemberAccessLevel newLevel, StateHandler done) {
@@ -310,14 +312,14 @@ ClanRequestState ClansAjaxManager::DonateBlueprints(const Clan& clan, const Clan
                                                     StateHandler done) {
   const Blueprint* const blueprint = ShopManager::Instance().GetBlueprintByID(request.BlueprintID);
   if (request.IsRequestDone() || !blueprint || blueprint->CurrentCount() < 1) return ClanRequestState::UnknownError;
-  // With what he will have given then, so that a repeated request gives nothing more.
+  // `sum` is the player's total after this donation, which makes the request idempotent.
   const std::string url =
       WebUrls::GetUrl(UrlType::CLAN_DONATE_BP_URL, "&cid={0}&rid={1}&cnt={2}&uid={3}&sum={4}", clan.ClanID,
                       request.RequestID, count, request.UserID, request.DonatedByLocalUser + count);
   return Act("DonateBlueprints", url, clan.ClanID, OperationCode::BlueprintDonate, Refusal::ToldHere, done);
 }
 
-// --- finding one
+// --- search
 
 void ClansAjaxManager::GetClanInfo(int clanID, ClanInfoHandler handler) {
   Ask<JSON_ClanExtended>(
@@ -341,7 +343,7 @@ void AskForClans(const char* action, UrlType url, const ClansAjaxManager::ClansH
     handler(&clans);
   };
   const auto request = Prepare<JSON_ClansList>(action, WebUrls::GetUrl(url), onReply, std::move(form));
-  TellOfSilence(*request);  // else it would look as if there were none
+  TellOfSilence(*request);  // otherwise an empty list would look like the result
   Ajax::Ask(request);
 }
 

@@ -15,19 +15,20 @@ class ClanMember;
 struct ClanRequest;
 struct JSON_Clan;
 
-// The player's clan actions. The web server decides and does them, and the clan's room hears of it; what it signs goes
-// on to the clan server or the game-logic server.
+// The player's clan actions. The web server checks and executes them, and notifies the clan's room. Signed texts in its
+// replies are forwarded to the clan server or the game-logic server.
 //
-// Each action answers OK once it is sent, or why it is not. Only then does `done` hear what became of it.
+// Each action returns OK if the request was sent, otherwise the reason. `done` gets the result, and is called only if
+// the request was sent.
 class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
  public:
   using StateHandler = engine::Callback<ClanRequestState>;
 
-  // --- coming and going
+  // --- membership
 
-  // Enters an open clan, or the player's own foundation; else asks to be let in.
+  // Joins an open clan, or one that the player founded. Sends a request to join to any other.
   ClanRequestState TryEnterClan(const Clan& clan, StateHandler done);
-  // The player is in the new clan when `done` hears OK. It costs Configuration::ClanCreationCost.
+  // When `done` gets OK, the player is in the new clan. Costs Configuration::ClanCreationCost.
   ClanRequestState CreateClan(const std::string& name, const std::string& tag, const std::string& desc,
                               StateHandler done);
   ClanRequestState LeaveClan(const Clan& clan, StateHandler done);
@@ -35,13 +36,12 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
   ClanRequestState ApproveRequest(const Clan& clan, const ClanRequest& request, StateHandler done);
   ClanRequestState RejectRequest(const Clan& clan, const ClanRequest& request, StateHandler done);
 
-  // Enters the clan's room on the clan server, from where its events come. `done` is called unless the answer is a
-  // refusal.
+  // Enters the clan's room on the clan server, which sends the events. `done` is called only if this returns OK.
   ClanRequestState JoinRoom(const Clan* clan, engine::Callback<bool> done);
-  // Tells the game-logic server which clan the player is in; null: none.
+  // Sends the player's clan to the game-logic server. Null: no clan.
   void SendSetClanToGM(const Clan* clan);
 
-  // --- managing it
+  // --- management
 
   ClanRequestState ChangeMemberAccessLevel(const ClanMember& member, const Clan& clan, MemberAccessLevel newLevel,
                                            StateHandler done);
@@ -49,10 +49,10 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
   ClanRequestState ChangeNameAndTag(const Clan& clan, const std::string& newName, const std::string& newTag,
                                     StateHandler done);
   ClanRequestState ChangeDescription(const Clan& clan, const std::string& newDesc, StateHandler done);
-  ClanRequestState SetLogoId(const Clan& clan, int logoId, StateHandler done);  // one of ClanLogoList
-  // Makes room for more members; see ClanUpgradeList. The player is told of each refusal.
+  ClanRequestState SetLogoId(const Clan& clan, int logoId, StateHandler done);  // an id of ClanLogoList
+  // Raises the maximum number of members; see ClanUpgradeList. Shows the reason of a refusal.
   ClanRequestState UpgradeClan(const Clan& clan, StateHandler done = {});
-  // False where nothing is sent: it would change nothing, or the player may not.
+  // Returns false without sending if nothing would change, or the player has no right to.
   bool ChangeClanAccessLevel(const Clan& clan, ClanAccessType newType, int minLevel, int minTrophies);
 
   // --- blueprints
@@ -61,21 +61,21 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
   ClanRequestState DonateBlueprints(const Clan& clan, const ClanBlueprintRequest& request, int count,
                                     StateHandler done);
 
-  // --- finding one
+  // --- search
 
   // Null if the web server does not know the clan. The reply is never older than the call.
   using ClanInfoHandler = engine::Callback<std::shared_ptr<ClanExtended>>;
   void GetClanInfo(int clanID, ClanInfoHandler handler);
 
-  // The best first; null for a failure.
+  // Sorted by trophies, highest first. Null after a failure.
   using ClansHandler = engine::Callback<const std::vector<std::shared_ptr<Clan>>*>;
   void GetClansList(ClansHandler handler);
   struct Wanted {
-    std::string query;  // a part of the name or the tag, or the number
+    std::string query;  // part of the name or tag, or the id
     std::optional<int> minTrophies;
     std::optional<ClanAccessType> accessType;
     bool hasFreePlaces = false;
-    std::optional<int> level;  // who may enter with it
+    std::optional<int> level;  // only clans that accept this player level
   };
   void SearchClan(const Wanted& wanted, ClansHandler handler);
 

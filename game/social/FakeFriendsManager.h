@@ -1,9 +1,9 @@
 #pragma once
 
-// Bots pass for players: a request for friendship to one is only noted here, until the scene ends.
+// Bots look like players. Friend requests to them are not sent, only remembered here until the scene is unloaded.
 namespace FakeFriendsManager {
 
-// The user ids that bots have had. Today's are negative.
+// Ranges of user ids of former versions' bots. Current bots have negative ids.
 constexpr bool IsFakeUser(int id) {
   return id > 100 && id < 1000;
 }

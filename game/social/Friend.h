@@ -4,11 +4,11 @@
 
 #include "game/profile/user/Player.h"
 
-// A user who asks the local one to be friends, and one whom he asked.
+// A friend request to the local user, and one that the local user sent. Both describe the other user.
 class InboxFriendRequest : public Player {};
 class OutboxFriendRequest : public Player {};
 
-// One line of a private chat.
+// A line of a private chat.
 struct FriendChatMessage {
   int SenderID = 0;
   std::string Text;
@@ -19,7 +19,7 @@ class Friend : public Player {
   Friend() = default;
   explicit Friend(const Player& request) : Player(request) {}
 
-  // The last lines of the private chat, oldest first. It lasts as long as the friendship, while the game runs.
+  // The last lines of the private chat, oldest first. They are lost when the friendship or the game ends.
   static constexpr size_t kKeptLines = 200;
   const std::vector<FriendChatMessage>& Conversation() const { return _conversation; }
   const FriendChatMessage& AddMessage(FriendChatMessage message) {

@@ -16,7 +16,7 @@ T* Find(const FriendsManager::List<T>& list, int userID) {
   return found == list.end() ? nullptr : found->get();
 }
 
-// Out of the list; null, with an error for the handler that looked for him, when he is not there.
+// Removes the user from the list. If there is none, logs an error with the name of the handler and returns null.
 template <class T>
 std::unique_ptr<T> Take(FriendsManager::List<T>& list, int userID, const char* handler, const auto& data) {
   const auto found = std::ranges::find(list, userID, [](const auto& user) { return user->UserID; });

@@ -9,10 +9,10 @@
 #include "game/social/Friend.h"
 #include "game/social/FriendsNotificationsManager.h"
 
-// The local user's friends, the friend requests that he got and those that he sent.
+// The local user's friends, and the friend requests in both directions.
 //
-// The social connection changes it through the Process methods, one for each answer or event. What a method answers is
-// for the windows; null or false means that nothing changed, and the log says why.
+// SocialNetworkManager updates it with the Process methods, one for each reply or event. They return what the windows
+// need; null or false means that nothing changed, and the log has the reason.
 class FriendsManager : public Singleton<FriendsManager> {
  public:
   static constexpr int MAX_FRIENDS_COUNT = 50;
@@ -26,38 +26,38 @@ class FriendsManager : public Singleton<FriendsManager> {
   bool IsFriend(int userID) const { return FindFriend(userID) != nullptr; }
   bool HaveInboxRequest(int userID) const;
   bool HaveOutboxRequest(int userID) const;
-  bool CanSendFriendRequest(int userID) const;  // to somebody else who is no friend and was not asked yet
+  bool CanSendFriendRequest(int userID) const;  // not to oneself, a friend, or a user who was asked already
   bool CanAddOneMoreFriend() const { return _friends.size() < MAX_FRIENDS_COUNT; }
-  bool IsInited() const { return _isInited; }  // the server's list has arrived
+  bool IsInited() const { return _isInited; }  // whether the server's list has arrived
 
   FriendsNotificationsManager NotificationsManager;
 
-  // Replaces everything. Entries that are no users are left out.
+  // Replaces all lists. Skips invalid entries.
   void InitFriendsList(const social::FriendlyListResponse& data);
   void Clean();
 
   bool AddLocalUserMessageToFriendConversation(int friendID, const std::string& localUserMsg);
 
-  // The local user's own operations were done. A request that is answered leaves its list in any case.
+  // Replies to the local user's operations. An answered request is always removed from its list.
   std::unique_ptr<InboxFriendRequest> ProcessInboxRequestAcceptance(const social::OperationFriendResponse& data);
   std::unique_ptr<InboxFriendRequest> ProcessInboxRequestRejection(const social::OperationFriendResponse& data);
   std::unique_ptr<Friend> ProcessFriendRemoval(const social::OperationFriendResponse& data);
   bool ProcessOutboxRequestSending(const social::AddFriendRequestResponse& data);
   std::unique_ptr<OutboxFriendRequest> ProcessOutboxRequestCancellation(const social::OperationFriendResponse& data);
 
-  // Others did something.
+  // Events caused by other users.
   std::pair<std::unique_ptr<OutboxFriendRequest>, Friend*> ProcessOutboxRequestAcceptance(
       const social::AcceptFriendEvent& data);
   std::unique_ptr<OutboxFriendRequest> ProcessOutboxRequestRejection(const social::DeclineFriendEvent& data);
   InboxFriendRequest* ProcessInboxRequestReception(const social::AddFriendEvent& data);
   std::unique_ptr<InboxFriendRequest> ProcessInboxRequestCancellation(const social::RemoveInboxEvent& data);
   std::unique_ptr<Friend> ProcessRemovingFromFriends(const social::RemoveFriendEvent& data);
-  Friend* ProcessPrivateMessageReception(const social::PrivateChatMsgEvent& data);  // the last line is the new one
-  // Null also when only a request's user changed.
+  Friend* ProcessPrivateMessageReception(const social::PrivateChatMsgEvent& data);  // the new line is the last one
+  // Also null if the user is no friend, but has a pending request.
   Friend* ProcessFriendOnlineStatusChanging(const social::ChangePlayerStateEvent& data);
 
  private:
-  Friend* MakeFriend(const Player& request);  // null when he is one already
+  Friend* MakeFriend(const Player& request);  // null if the user is one already
 
   List<Friend> _friends;
   List<InboxFriendRequest> _inboxFriendRequest;

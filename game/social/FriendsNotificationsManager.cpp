@@ -21,7 +21,7 @@ void FriendsNotificationsManager::Subscribe() {
   const auto forget = [this](Friend& gone) { OnChatWithUserHasBeenSeen(gone.UserID); };
   server.OnFriendRemovalOpDone.Add(_subscriptions, forget);
   server.OnRemovedFromFriendsEvent.Add(_subscriptions, forget);
-  // Whoever ended the friendship while the connection was away.
+  // Forget friends who were removed while the connection was lost.
   std::erase_if(_newMessagesCount, [](const auto& each) { return !FriendsManager::Instance().IsFriend(each.first); });
 }
 

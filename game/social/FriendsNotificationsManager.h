@@ -8,15 +8,14 @@
 
 class Friend;
 
-// Counts the lines of private chats that the player has not seen, and tells when the badges of the friends windows
-// change.
+// Counts unread private messages, and raises an event when badges about friends change.
 class FriendsNotificationsManager : public engine::Object {
  public:
   ENGINE_NESTED_ENUM(EventType, int32_t, None, NewMessages, MessagesHaveBeenSeen, InboxRequestsCountChanged);
-  // What changed, and whose messages.
+  // The type, and the id of the friend whose messages changed.
   engine::Event<EventType, int> OnSomeChangesOccurred;
 
-  // Follows the social connection, however often it is called.
+  // Subscribes to the social connection. Idempotent.
   void Subscribe();
   void Unsubscribe() { _subscriptions.End(); }
   void Clean() { _newMessagesCount.clear(); }

@@ -21,7 +21,7 @@ constexpr int64_t kTicksInMSec = 10'000;
 constexpr int64_t kYear1970 = 62'135'596'800'000;  // milliseconds from the year 1
 constexpr int64_t kValidityMSec = int64_t{SentFriendsRequestsManager::EXPIRATION_TIME_IN_HOURS} * 3'600'000;
 
-// What nobody can read would fail again at each start.
+// Deletes a text that cannot be read, because it would fail again at each start.
 template <class Read>
 void ReadStored(const char* key, const Read& read) {
   const std::string stored = Preferences::GetString(key);

@@ -9,7 +9,7 @@
 #include "engine/base/Time.h"
 #include "game/core/singletons/Singleton.h"
 
-// The players of the last battle, so that one finds them again afterwards, also after a restart.
+// The players of the last battle, so that the player can find them later, also after a restart.
 class LastBattleFriendsManager {
  public:
   static constexpr const char* PREFS_KEY = "LastBattleFriendsKey";
@@ -26,18 +26,18 @@ class LastBattleFriendsManager {
   bool Contain(int id) const { return GetPlayerByID(id) != nullptr; }
 
   void Clear() { _players.clear(); }
-  // Once each, and no bots.
+  // Ignores bots and players who are in the list already.
   void Add(int id, int level, const std::string& name, int logoId);
   bool Remove(int id);
 
   void Store() const;
-  void Restore();  // a text that is damaged is deleted
+  void Restore();  // deletes a stored text that cannot be read
 
  private:
   std::vector<Player> _players;
 };
 
-// Whom the player has asked to be friends, and until when that counts.
+// The users to whom the player has sent friend requests, and when each request expires.
 class SentFriendsRequestsManager {
  public:
   static constexpr const char* PREFS_KEY = "SentFriendsRequestsKey";
@@ -48,13 +48,13 @@ class SentFriendsRequestsManager {
   std::optional<engine::DateTime> GetAdditionTime(int userID) const;  // on the device's clock
 
   void Store() const;
-  void Restore();  // the later time of each counts; a text that is damaged is deleted
+  void Restore();  // keeps the later time; deletes a text that cannot be read
 
  private:
   std::map<int, int64_t> _expirations;  // in ticks of 100 ns since the year 1, by user
 };
 
-// What is remembered of other players from one start to the next.
+// Data about other players that is kept between sessions.
 class FriendsTempDateManager : public Singleton<FriendsTempDateManager> {
  public:
   ::LastBattleFriendsManager LastBattleFriendsManager;

@@ -8,21 +8,21 @@
 class ClanExtended;
 class ClanMember;
 
-// The signed-in player's own clan. It comes and goes with his profile.
+// The clan of the signed-in player.
 class LocalUserClan {
  public:
   static ClanExtended* Clan() { return _clan.get(); }  // null outside a clan
-  // A clan that the player is in already takes over the new information. The game-logic server hears of another one if
-  // it does not know yet.
+  // Updates the current clan if `clan` is the same one, otherwise replaces it. `sendToGM`: notifies the game-logic
+  // server of a new clan.
   static void SetClan(std::shared_ptr<ClanExtended> clan, bool sendToGM);
   static void RemoveClan(bool sendToGM);
   static inline engine::Event<> OnClanHasBeenSetEvent, OnClanHasBeenRemovedEvent;
-  static ::ClanMember* ClanMember();  // the player himself; null outside a clan
-  // When he last joined, left or heard of it, on the clan server's clock.
+  static ::ClanMember* ClanMember();  // the player's own entry; null outside a clan
+  // The last time the clan was set, updated or removed, on the clan server's clock.
   static int64_t LastClanChangingTime() { return _lastClanChangingTime; }
   static bool HaveUserCreatedClan();
   static void SetHaveUserCreatedClan(bool has);
-  static void Forget();  // nobody is signed in any more
+  static void Forget();  // called when the player signs out
 
  private:
   static inline std::shared_ptr<ClanExtended> _clan;

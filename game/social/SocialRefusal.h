@@ -4,5 +4,5 @@
 
 #include "game/net/protocol/SocialProtocol.h"
 
-// Tells the player in his language why the social server refused something. `details` are for the log.
+// Shows a localised popup with the reason why the social server refused a request. `details` are for the log.
 void ShowSocialRefusal(social::ReturnCode returnCode, const std::string& details);

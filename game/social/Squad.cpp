@@ -14,7 +14,7 @@
 
 using namespace engine;
 
-// --- a member
+// --- a single member
 
 Squad::Member::Member(const social::SquadPlayerEntry& entry)
     : UserID(entry.UserId),
@@ -44,7 +44,7 @@ bool Squad::Member::operator<(const Member& other) const {
   return order(*this) < order(other);
 }
 
-// --- what it may be
+// --- options
 
 GameModeType Squad::GetDefaultMapMode() {
   const bool haveMap = MapList::HaveAnySuitableMap(GameModeType::SHORT_TEAM_DEATHMATCH);
@@ -101,7 +101,7 @@ bool Squad::CanSetMap(const Map& map) const {
   return map.SystemName != MyRoomSettings.MapSystemName();
 }
 
-// --- who is in it
+// --- members
 
 int Squad::CountTeam(int team) const {
   return static_cast<int>(std::ranges::count(_members, team, [](const auto& member) { return member->Team(); }));
@@ -125,7 +125,7 @@ std::unique_ptr<Squad::Member> Squad::RemoveMember(int userID) {
   return removed;
 }
 
-// --- what they say
+// --- chat
 
 bool Squad::AddChatMessage(ChatMessage message) {
   if (std::ranges::count(_chatMessages, message) > 0) return false;

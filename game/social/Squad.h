@@ -12,7 +12,7 @@ namespace social {
 struct SquadPlayerEntry;
 }
 
-// A small lobby of players who go into one battle together, as the social server tells it. SquadController changes it.
+// A lobby of players who enter a battle together. SquadController updates it with the social server's events.
 class Squad : public engine::Object {
  public:
   using LobbyType = social::SquadLobbyType;
@@ -24,11 +24,11 @@ class Squad : public engine::Object {
     const int UserID;
     const std::string Name, ClanTag;
     const int ClanLogoID, CardID, LogoID, UserLevel, Trophies;
-    std::string FullName() const;  // with his clan; his number where he has no name
+    std::string FullName() const;  // with the clan's tag; the user id if the name is empty
 
-    int Team() const { return _team; }  // 1 or 2; 0 until the owner has chosen
+    int Team() const { return _team; }  // 1 or 2; 0 until the owner's client has chosen
     void SetTeam(int team);
-    // The local user first, and then those who have been longest where they are.
+    // Sorts the local user first, then by the time of the last change of team.
     bool operator<(const Member& other) const;
 
    private:
@@ -39,7 +39,7 @@ class Squad : public engine::Object {
     int SenderID = 0;
     std::string SenderName;
     std::string Text;
-    int64_t MessageTime = 0;  // on the server's clock
+    int64_t MessageTime = 0;  // milliseconds on the server's clock
     bool operator==(const ChatMessage&) const = default;
   };
   struct ReceivedInvitation {
@@ -59,33 +59,33 @@ class Squad : public engine::Object {
   const int OwnerID;
   LobbyType Type;
   ::MyRoomSettings MyRoomSettings{RoomConnectionMode::Create};
-  void SetOptions(GameModeType mode, const std::string& mapSystemName);  // as the social server tells them
+  void SetOptions(GameModeType mode, const std::string& mapSystemName);  // values of the social server
 
-  // The short mode where the catalogue has a map for it.
+  // The short mode if the catalogue has a map for it, otherwise the normal one.
   static GameModeType GetDefaultMapMode();
   static int GetMaxSquadCapacity(LobbyType type, GameModeType mode);
   int MaxCapacty() const { return GetMaxSquadCapacity(Type, MyRoomSettings.GameMode()); }
   int MaxSquadTeamCapacity() const { return (MaxCapacty() + 1) / 2; }
   bool IsFull() const { return std::ssize(_members) >= MaxCapacty(); }
-  // The local user is among the members. One that he has just made lacks him for a moment.
+  // Whether the local user is among the members. In a new squad, the server adds the owner with a separate event.
   bool IsInited() const;
   bool IsLocalUserSquadOwner() const;
 
-  // Whether the owner may choose this: it is open to him, and another than now.
+  // Whether the local user is the owner, has access to the value, and it differs from the current one.
   bool CanSetLobbyType(LobbyType type) const { return IsLocalUserSquadOwner() && type != Type; }
   bool CanSetGameMode(GameModeType mode) const;
   bool CanSetMap(const Map& map) const;
 
-  const std::vector<std::unique_ptr<Member>>& Members() const { return _members; }  // in the order in which they came
+  const std::vector<std::unique_ptr<Member>>& Members() const { return _members; }  // in the order of joining
   int CountTeam(int team) const;
   Member* FindMember(int userID) const;                      // or null
-  Member* AddMember(const social::SquadPlayerEntry& entry);  // null when he is there already, or there is no place
-  std::unique_ptr<Member> RemoveMember(int userID);          // null when he is not there
+  Member* AddMember(const social::SquadPlayerEntry& entry);  // null if already a member, or the squad is full
+  std::unique_ptr<Member> RemoveMember(int userID);          // null if not a member
 
-  // The last ones, by their time.
+  // The last messages, sorted by time.
   static constexpr size_t kKeptLines = 200;
   const std::vector<ChatMessage>& ChatMessages() const { return _chatMessages; }
-  bool AddChatMessage(ChatMessage message);  // false for one that is there already
+  bool AddChatMessage(ChatMessage message);  // false for a repeated message
 
   std::string ToString() const;
 

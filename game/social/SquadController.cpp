@@ -10,13 +10,13 @@ using namespace social;
 
 namespace {
 
-// False, and the player is told, when the server refused.
+// Returns whether the server agreed. Shows the reason of a refusal.
 bool IsSquadOpDone(ReturnCode returnCode, const char* handler, const auto& data) {
   if (returnCode != ReturnCode::Ok) ShowSocialRefusal(returnCode, Format("[{0}] data={1}", handler, data));
   return returnCode == ReturnCode::Ok;
 }
 
-// The handler may ask for the next thing.
+// Clears the handler before the call, because it may start the next request.
 void Finish(SquadController::OnDone& handler, bool isDone) {
   std::exchange(handler, {})(isDone);
 }
@@ -41,7 +41,8 @@ void SquadController::Subscribe() {
     Finish(_onJoiningDoneHandler, rc == ReturnCode::Ok);
     if (rc == ReturnCode::Ok) OnLocalUserJoinedEvent(true);
   });
-  // Whatever the server answers, the player wanted to leave. He may have been removed meanwhile.
+  // The player wanted to leave, so the squad is dropped even if the server refuses. SquadNotExist: the player had been
+  // removed already.
   server.OnLeftSquadOpDone.Add(owner, [this](const LeaveSquadResponse& data, ReturnCode rc) {
     const bool isOut = rc == ReturnCode::Ok || rc == ReturnCode::SquadNotExist;
     if (!isOut) Log::Error("ERROR! [SquadController.Op_OnLeftSquadHandler] rc={0}, data={1}", rc, data);
@@ -53,7 +54,7 @@ void SquadController::Subscribe() {
   server.OnInviteToSquadOpDone.Add(owner, [this](const Invite2SquadResponse& data, ReturnCode rc) {
     if (IsSquadOpDone(rc, "Op_OnInviteToSquadHandler", data)) OnLocalUserSentInvitationEvent(true, data.UserId);
   });
-  // What these change is told to all members.
+  // Only errors matter here, because the changes arrive as events.
   const auto report = [&](auto& event, const char* handler) {
     event.Add(owner, [handler](const auto& data, ReturnCode rc) { IsSquadOpDone(rc, handler, data); });
   };
@@ -69,7 +70,7 @@ void SquadController::Subscribe() {
   server.OnInviteToSquadEvent.Add(owner, [this](const Invite2SquadEvent& data) {
     OnInvitationReceivedEvent({data.SquadId, data.InviterId, data.Name, data.Tag});
   });
-  // The others are about the current squad.
+  // The other events need a current squad.
   const auto follow = [&]<class Record>(Event<const Record&>& event, const char* handler,
                                         void (SquadController::*apply)(const Record&)) {
     event.Add(owner, [this, handler, apply](const Record& data) {
@@ -89,7 +90,7 @@ void SquadController::Subscribe() {
 }
 
 void SquadController::OnCreated(const OperationSquadResponse& data) {
-  // The members follow one by one, the local user first.
+  // The members arrive as separate events, the local user first.
   _currentSquad = std::make_unique<Squad>(data.SquadID, LocalUser::UserID(), data.SquadType);
   _currentSquad->SetOptions(data.GameMode, data.MapName);
 }
@@ -122,7 +123,7 @@ void SquadController::OnMemberJoined(const JoinSquadEvent& data) {
   OnNewMemberJoinedEvent(*member);
 }
 
-// Without its owner a squad is at its end.
+// A squad ends when its owner leaves.
 void SquadController::OnMemberLeft(const LeaveSquadEvent& data) {
   const auto member = _currentSquad->RemoveMember(data.UserID);
   if (!member) return;
@@ -168,7 +169,7 @@ void SquadController::OnConnectionLost() {
   _isLeaving = false;
   Finish(_onSquadCreationDoneHandler, false);
   Finish(_onJoiningDoneHandler, false);
-  // The server has taken the player out of the squad.
+  // The server removes disconnected players from their squad.
   Finish(_onSquadLeavingDoneHandler, true);
   if (!std::exchange(_currentSquad, nullptr)) return;
   OnLocalUserLeftEvent(true);

@@ -11,43 +11,43 @@
 #include "game/net/servers/ServerConfig.h"
 #include "game/social/Squad.h"
 
-// This folder has the other players: clans, friends and squads, with their chats and news.
+// This folder contains clans, friends and squads, with their chats and notifications.
 
-// Keeps the squad that the local user is in, as the social server tells it. What is asked for here only sends a
-// request; the squad changes when the server has agreed.
+// Manages the local user's squad. The operations only send requests; the squad changes with the social server's replies
+// and events.
 class SquadController : public Singleton<SquadController> {
  public:
   Squad* CurrentSquad() const { return _currentSquad.get(); }  // or null
 
-  // Follows the social connection.
+  // Subscribes to the social connection.
   void Subscribe();
   void Unsubscribe() { _subscriptions.End(); }
   void Clean();
 
-  // --- What the player asks for. False, with an error in the log, where it is not his to do. A handler hears once
-  // whether it was done; a request that is refused at once does not call it, unless it could not be sent.
+  // --- Operations of all members. They return false and log an error if the player may not do this; `onDone` is not
+  // called then. Otherwise it is called once with the result, also if the request could not be sent.
   using OnDone = engine::Callback<bool>;
   bool CreateSquad(Squad::LobbyType type, GameModeType mode, const std::string& mapName, OnDone onDone);
-  bool JoinSquad(int squadID, OnDone onDone);  // leaves another one first
+  bool JoinSquad(int squadID, OnDone onDone);  // leaves the current squad first
   bool LeaveCurrentSquad(OnDone onDone);
   bool InviteMember(int userID);
   bool SendChatMessage(std::string text);
 
-  // --- What its owner decides.
+  // --- Operations of the owner.
   bool KickMember(int userID);
   void KickAllPlayersExceptOwner();
   void KickExcessPlayersFromEndOfList(int excessMembersCount);
-  // A private squad has two teams, which everybody gets a place in. An open one begins with its owner alone: ask him
-  // first.
+  // Changing to a private squad assigns all members to two teams. Changing to an open one removes all other members, so
+  // ask the player first.
   bool SetSquadType(Squad::LobbyType type);
-  bool SetGameMode(GameModeType mode);  // the player is told when the squad is too large for it
+  bool SetGameMode(GameModeType mode);  // shows an error if the squad is too large for it
   bool SetMap(const MapPtr& map);
   bool ChangeMemberTeam(int userID, int team);
   bool ToggleMemberTeam(const Squad::Member& member);
   bool SetAutoTeamForMember(const Squad::Member& member);
   bool SetAutoTeamForEachMember();
 
-  // Why the player is out of his squad though he did not leave it. It waits until it is taken, as he may be in a
+  // The reason why the player lost the squad without leaving it. Kept until it is taken, because the player may be in a
   // battle.
   struct ExitReason {
     enum Reason { None, Removed, OwnerLeft, ConnectionLost } reason = None;
@@ -55,28 +55,29 @@ class SquadController : public Singleton<SquadController> {
   };
   ExitReason TakeExitReason() { return std::exchange(_exitReason, {}); }
 
-  // A friend who is to be invited once he and the squad are ready for it; 0: none. The next squad begins without.
+  // The id of a friend to invite as soon as the friend and the squad are ready; 0: none. Reset for each new squad.
   int InviteFriendOnSquadCreated = 0;
 
-  // --- The owner takes the squad into a battle; see CreateSquadConnector.
+  // --- Start of a battle by the owner; see CreateSquadConnector.
   // Asks the web server for the squad's signature. It is empty if the server refuses because the squad has changed, and
   // null without a reply.
   void SendMakeBattleSquadOnAjax(engine::Callback<const std::optional<std::string>&> onSignature);
-  // The battle server has made a battle squad: the members may come. False when it was not sent.
+  // Tells the members that the battle server has created the battle squad. Returns false if it was not sent.
   bool SendSquadReady(const std::string& battleServerInfoJson, int battleSquadID, const engine::Dictionary& data);
-  // For the other members, who follow him: the server, and the battle squad there.
+  // Raised for the other members, with the battle server and the id of the battle squad there.
   static inline engine::Event<const ServerConfigPtr&, int> OnSquadRoomReady;
 
-  engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // only with true
-  engine::Event<bool> OnLocalUserLeftEvent;                                     // false when the server refused
+  engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // always true
+  engine::Event<bool> OnLocalUserLeftEvent;                                     // false if the server refused
   engine::Event<> OnOutOfSquadEvent;                                            // see TakeExitReason
-  engine::Event<bool, int> OnLocalUserSentInvitationEvent;                      // true, and who was invited
+  engine::Event<bool, int> OnLocalUserSentInvitationEvent;  // always true, and the invited user's id
   engine::Event<social::ReturnCode> OnBattleSquadReadyOpDoneEvent;
   engine::Event<const Squad::ReceivedInvitation&> OnInvitationReceivedEvent;
   engine::Event<Squad::Member&> OnNewMemberJoinedEvent, OnMemberLeftEvent, OnMemberTeamChangedEvent;
-  engine::Event<Squad::Member&, Squad::Member*> OnMemberHasBeenKickedEvent;  // and by whom, or null
+  engine::Event<Squad::Member&, Squad::Member*>
+      OnMemberHasBeenKickedEvent;  // the removed member, and who removed it (may be null)
   engine::Event<const Squad::ChatMessage&> OnNewChatMessageReceivedEvent;
-  // All three after every change of the options.
+  // All three are raised after any change of the options.
   engine::Event<> OnSquadTypeHasBeenChangedEvent, OnSquadGameModeHasBeenChangedEvent, OnSquadMapHasBeenChangedEvent;
 
  private:
@@ -91,7 +92,7 @@ class SquadController : public Singleton<SquadController> {
   void OnBattleSquadReady(const social::BattleSquadReadyEvent& data);
   void OnConnectionLost();
   void NoteExitReason(ExitReason why);
-  // Refusals are logged with their reason; without a squad these are silent.
+  // Both log the reason if they return false, except without a squad.
   bool IsSquadInited(const char* operation) const;
   bool IsOwnerOfSquad(const char* operation) const;
   bool SendSquadOptionsChanging(Squad::LobbyType type, GameModeType mode, const MapPtr& map);
@@ -99,6 +100,6 @@ class SquadController : public Singleton<SquadController> {
   std::unique_ptr<Squad> _currentSquad;
   OnDone _onSquadCreationDoneHandler, _onJoiningDoneHandler, _onSquadLeavingDoneHandler;
   ExitReason _exitReason;
-  bool _isLeaving = false;  // nothing can be asked in the squad any more
+  bool _isLeaving = false;  // blocks further operations in the squad
   engine::Subscriptions _subscriptions;
 };

@@ -1,4 +1,4 @@
-// How a squad goes into its battle.
+// SquadController: the start of a battle.
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
@@ -63,7 +63,7 @@ bool SquadController::SendSquadReady(const std::string& battleServerInfoJson, in
 
 void SquadController::OnBattleSquadReady(const social::BattleSquadReadyEvent& data) {
   if (_currentSquad->OwnerID == LocalUser::UserID()) return;
-  // The session's key goes to that server, so another player only says which of the login's servers he means.
+  // Security: the session key is sent to this server, so accept only servers that the login has listed.
   const std::optional<JSON_SrvItem> named = ServerConfig::TryParseServerInfo(data.BattleServerInfoJson);
   const ServerConfigPtr server =
       named ? ServerConfigManager::Instance().FindServer(ServerNetworkType::Battle, named->i) : nullptr;

@@ -1,4 +1,4 @@
-// What the player asks for in his squad.
+// SquadController: the player's operations.
 
 #include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
@@ -31,7 +31,7 @@ social::SquadProfile OwnSquadProfile() {
           .ClanLogoId = clan ? clan->LogoID : 0};
 }
 
-// Keeps the handler until the server answers.
+// Keeps the handler until the reply arrives, or calls it at once if the request was not sent.
 bool Await(bool isSent, SquadController::OnDone& kept, const SquadController::OnDone& onDone) {
   if (isSent) {
     kept = onDone;
@@ -80,7 +80,7 @@ bool SquadController::JoinSquad(int squadID, OnDone onDone) {
 }
 
 bool SquadController::LeaveCurrentSquad(OnDone onDone) {
-  // The handler's owner may go while the player leaves for another squad.
+  // Keep the handler of a pending leave request, which may wait to join another squad.
   if (_onSquadLeavingDoneHandler && !onDone) return true;
   if (!_isLeaving && !IsSquadInited("LeaveCurrentSquad")) return false;
   return _isLeaving = Await(SquadServer().SendOpLeaveSquad(), _onSquadLeavingDoneHandler, onDone);

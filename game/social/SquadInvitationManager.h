@@ -8,12 +8,12 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/social/Squad.h"
 
-// Remembers the squad invitations that the local user got and sent. A sent one is pending for some seconds, or until it
-// has lost its sense.
+// Remembers the squad invitations that the local user received and sent. A sent one is pending until it expires or is
+// obsolete.
 class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
  public:
-  const std::vector<Squad::ReceivedInvitation>& ReceivedInvitation() const { return _received; }  // one an inviter
-  float ReceivedSecondsLeft() const;  // of the last one; 0 when it is over
+  const std::vector<Squad::ReceivedInvitation>& ReceivedInvitation() const { return _received; }  // one per inviter
+  float ReceivedSecondsLeft() const;  // until the last one expires; 0 if it has expired
   const std::vector<Squad::SentInvitation>& SentInvitation() const { return _sent; }
   bool HaveSentInvitation(int squadID, int invitedUserID) const;
 
@@ -21,7 +21,7 @@ class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
   engine::Event<const Squad::ReceivedInvitation&> OnReceivedInvitationAddedEvent;
   engine::Event<> OnReceivedInvitationsClearedEvent;
 
-  void Restart();  // follows the squad and the clan
+  void Restart();  // subscribes to the events of squad and clan
   void Dispose();
 
  private:
@@ -29,7 +29,7 @@ class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
   void OnReceived(const Squad::ReceivedInvitation& invitation);
   void OnInNewSquad();
   engine::Routine Expire(int invitedUserID);
-  // The sent ones that the predicate accepts, last first.
+  // Removes the sent invitations for which `isOver` returns true, last first.
   void RemoveSent(const std::function<bool(const Squad::SentInvitation&)>& isOver);
   void RemoveSentTo(int userID);
   void RemoveAllSent();
@@ -37,6 +37,6 @@ class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
   std::vector<Squad::ReceivedInvitation> _received;
   double _lastReceived = 0;
   std::vector<Squad::SentInvitation> _sent;
-  std::map<int, double> _sentTimes;  // of the last one to each user
+  std::map<int, double> _sentTimes;  // of the last invitation to each user
   engine::Subscriptions _subscriptions;
 };

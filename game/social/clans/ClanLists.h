@@ -10,28 +10,28 @@
 struct JSON_CLAN_LOGOS;
 struct JSON_CLAN_UPGRADES;
 
-// A clan's coat of arms.
+// A logo that clans can choose.
 struct ClanLogo {
   int ItemId = 0;
   int Order = 0;
-  int NeedLvl = 0;  // of the clan
+  int NeedLvl = 0;  // the clan's level
 };
 
-// All that clans choose from, by their order.
+// All logos, sorted by `Order`.
 class ClanLogoList : public Singleton<ClanLogoList> {
  public:
   void Init(const JSON_CLAN_LOGOS& json);
   const std::vector<ClanLogo>& Logos() const { return _logos; }
-  const ClanLogo* GetLogo(int logoID) const;  // the first one for an id that none has; null before Init
-  std::string IcoOf(int logoID) const;        // the name of its sign
+  const ClanLogo* GetLogo(int logoID) const;  // the first one if the id is unknown; null before Init
+  std::string IcoOf(int logoID) const;        // the name of the icon
 
  private:
   std::vector<ClanLogo> _logos;
 };
 
-// A step by which a clan gets room for more members.
+// An upgrade that raises the maximum number of members.
 struct ClanUpgrade {
-  int NeededLevel = 0;   // the clan's level before it
+  int NeededLevel = 0;   // the clan's level before the upgrade
   int NeededMember = 0;  // members that the clan must have
   int MaxMemberInClan = 0;
   std::optional<::ShopCost> ShopCost;

@@ -9,33 +9,33 @@
 class Clan;
 class ClanMember;
 
-// What a clan action led to.
+// The result of a clan action.
 ENGINE_ENUM(ClanRequestState, int32_t, OK, NotEnoughMoney, NotEnoughUserLevel, NotEnoughUserTropies, InvalidName,
             InvalidNameLength, NameAlreadyExists, InvalidTag, InvalidTagLength, TagAlredyExists, InvalidDesc,
             InvalidDescLength, WrongClanAccessType, ClanIsClosed, ClanIsFull, UserIsNotFounder,
             UserHaveAlreadyCreatedOneClan, UserIsInClanNow, UnknownError);
 
-// What the player may do in and with clans, by the rules that the servers go by too.
+// The player's rights in clans. The servers apply the same rules (ClanRules).
 namespace ClanUtils {
 
-// None beyond either end. Nobody is made a visitor.
+// Return None beyond the highest and lowest rank. Visitor is never returned as the previous one.
 MemberAccessLevel GetNextAccessLevel(MemberAccessLevel level);
 MemberAccessLevel GetPrevAccessLevel(MemberAccessLevel level);
 
-// All are false for a missing member.
+// All return false for a null member.
 bool CanMemberHandleRequests(const ClanMember* member);
 bool CanMemberChangeClanNameOrTag(const ClanMember* member);
 bool CanMemberChangeClanAccessRules(const ClanMember* member);
 bool CanLocalUserRemoveMember(const ClanMember& member);
 bool CanLocalUserChangeMemberAccessLevel(const ClanMember& member, MemberAccessLevel newLevel);
 
-// OK where he may go in, or ask to. The rules of a clan do not hold for its founder.
+// Returns OK if the player may join, or send a request to join. The founder may always return.
 ClanRequestState CanLocalUserEnterTheClan(const Clan* clan);
 
 ClanRequestState IsValidName(const std::string& name);
 ClanRequestState IsValidTag(const std::string& tag);
 ClanRequestState IsValidDesc(const std::string& desc);
-// What must not stand in them, in order.
+// Return the forbidden characters in their order.
 std::string GetNotValidCharacters(const std::string& name);
 std::string GetNotValidTagCharacters(const std::string& tag);
 
@@ -43,6 +43,6 @@ ClanRequestState ConvertErrorCodeToClanRequestState(int code);
 
 std::string_view AccessTypeToSpriteName(ClanAccessType type);
 std::string AccessTypeToLocTerm(ClanAccessType type);
-std::string_view EntryTerm(const Clan& clan);  // on the button that leads into it
+std::string_view EntryTerm(const Clan& clan);  // the label of the button that joins the clan
 
 }  // namespace ClanUtils

@@ -15,7 +15,7 @@ FriendsManager& Friends() {
   return FriendsManager::Instance();
 }
 
-// False, and the player is told, when the server refused.
+// Returns whether the server agreed. Shows the reason of a refusal.
 bool IsDone(ReturnCode returnCode, const char* handler, const auto& data) {
   if (returnCode != ReturnCode::Ok) ShowSocialRefusal(returnCode, Format("[{0}] data={1}", handler, data));
   return returnCode == ReturnCode::Ok;
@@ -34,7 +34,7 @@ bool SocialNetworkManager::SendOpAddFriendRequest(int userID) {
     Log::Error("[SendOpAddFriendRequest] The outbox request for user {0} already exist.", userID);
     return false;
   }
-  if (Friends().HaveInboxRequest(userID)) return SendOpAcceptFriendRequest(userID);  // both want it
+  if (Friends().HaveInboxRequest(userID)) return SendOpAcceptFriendRequest(userID);  // the other user has asked already
   return _listener->OperationAddFriendRequest(userID);
 }
 
@@ -61,12 +61,12 @@ bool SocialNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
   return _listener->OperationChangeState(roomID, serverIPV4);
 }
 
-// --- what the server says
+// --- replies and events
 
 void SocialNetworkManager::FollowFriends() {
   const Object* const owner = _subscriptions;
 
-  // The friends take the news, and whoever they are about is passed on if anything changed.
+  // Passes an event to FriendsManager. If anything changed, raises the manager's event with the user concerned.
   const auto pass = [&]<class News, class Change, class Other>(Event<const News&>& heard,
                                                                Change (FriendsManager::*take)(const News&),
                                                                const Event<Other&>& raised) {
@@ -74,7 +74,7 @@ void SocialNetworkManager::FollowFriends() {
       if (const auto other = (Friends().*take)(data)) raised(*other);
     });
   };
-  // The same for answers to the player's own operations.
+  // The same for replies to the player's own operations.
   const auto answer = [&]<class News, class Change, class Other>(
                           Event<const News&, ReturnCode>& heard, const char* handler,
                           Change (FriendsManager::*take)(const News&), const Event<Other&>& raised) {

@@ -12,7 +12,7 @@ using Key = social::ParameterCode;
 // --- operations
 
 bool SocialListener::Send(OperationCode code, const Dictionary& parameters) {
-  // A double click asks once. The same words may be said twice.
+  // Ignore the second half of a double click. Chat lines may be repeated.
   constexpr double kTimeoutSeconds = 10;
   const bool isTalk = code == OperationCode::ChatMessageSquad || code == OperationCode::PrivateChatMessage;
   const auto last = _asked.find(code);
@@ -23,7 +23,7 @@ bool SocialListener::Send(OperationCode code, const Dictionary& parameters) {
     _asked[code] = {parameters, Time::Now()};
     return true;
   }
-  // What the player has asked for. The rest goes out by itself with the next connection.
+  // Show an error for the player's own actions. The other operations are repeated after reconnecting.
   if (code != OperationCode::ChangeState && code != OperationCode::FriendList) {
     ShowSocialRefusal(ReturnCode::SystemError, Format("{0} was not sent", code));
   }
@@ -50,7 +50,7 @@ bool SocialListener::OperationLeaveSquad() {
 }
 
 bool SocialListener::OperationInvite2Squad(int userId, const std::string& name, const std::string& tag) {
-  // The server expects the key of the level, but needs none.
+  // The server requires the key of the level, but ignores its value.
   return Send(OperationCode::Invite2Squad,
               {{Key::UserId, userId}, {Key::Name, name}, {Key::Tag, tag}, {Key::UserLevel, nullptr}});
 }
@@ -109,7 +109,7 @@ bool SocialListener::OperationRemoveOuboxRequest(int userId) {
   return Send(OperationCode::RemoveOutboxRequest, {{Key::UserId, userId}});
 }
 
-// --- what the server says
+// --- replies and events
 
 void SocialListener::OnStatusChanged(StatusCode statusCode) {
   _asked.clear();

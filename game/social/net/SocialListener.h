@@ -5,8 +5,8 @@
 #include "game/net/protocol/SocialRecords.h"
 #include "game/net/realtime/Listener.h"
 
-// What the social server says about squads: the answers to the client's own operations (OpDone), and what other members
-// did.
+// The social server's messages about squads: replies to the client's own operations (OpDone), and events caused by
+// other members.
 struct SquadEvents {
   engine::Event<const social::OperationSquadResponse&, social::ReturnCode> OnSquadCreatedOpDone;
   engine::Event<const social::JoinSquadResponse&, social::ReturnCode> OnJoinedToSquadOpDone;
@@ -27,14 +27,14 @@ struct SquadEvents {
   engine::Event<const social::ChangeOptionSquadEvent&> OnSquadOptionChangedEvent;
 };
 
-// The connection to the social server: it sends the operations and decodes what comes back.
+// The connection to the social server. Sends the operations, and decodes replies and events.
 class SocialListener : public Listener {
  public:
-  // Squads concern others than the connection's owner: what is said about them is raised at `squadEvents`.
+  // Raises messages about squads at `squadEvents`, all others at its own events.
   SocialListener(engine::PeerProtocol protocol, const SquadEvents& squadEvents)
       : Listener(protocol), _squadEvents(squadEvents) {}
 
-  // An operation is sent once, and answers whether the peer took it. Asking again before the answer changes nothing.
+  // The operations return whether the peer accepted the message. Repeating one before its reply sends nothing.
   bool OperationCreateSquad(const social::SquadProfile& owner, social::SquadLobbyType lobbyType, GameModeType mode,
                             const std::string& map);
   bool OperationJoinSquad(int squadId, const social::SquadProfile& member);
@@ -42,12 +42,12 @@ class SocialListener : public Listener {
   bool OperationInvite2Squad(int userId, const std::string& name, const std::string& tag);
   bool OperationKickSquad(int userId);
   bool OperationChatMessage(const std::string& text);
-  // `data` is what the battle server gave for the squad.
+  // `data` is the battle server's record of the squad.
   bool OperationSquadReady(const std::string& battleServerDescription, int battleSquadId,
                            const engine::Dictionary& data);
   bool OperationSquadChangeTeam(int userId, int teamId);
   bool OperationChangeOptionSquad(social::SquadLobbyType lobbyType, GameModeType mode, const std::string& map);
-  // The battle room that the player is in; zeros: none.
+  // The player's battle room; zeros: none.
   bool OperationChangeState(int roomId, int ipv4);
   bool OperationFriendlyList();
   bool OperationAcceptFriendRequest(int userId);
@@ -81,5 +81,5 @@ class SocialListener : public Listener {
   };
   bool Send(social::OperationCode code, const engine::Dictionary& parameters = {});
   const SquadEvents& _squadEvents;
-  std::map<social::OperationCode, Asked> _asked;  // the last of each kind, until it is answered
+  std::map<social::OperationCode, Asked> _asked;  // the last operation of each type that has no reply yet
 };

@@ -77,7 +77,7 @@ void SocialNetworkManager::OnDisconnect(const std::string& reason) {
 
 bool SocialNetworkManager::SendOpCreateSquad(const SquadProfile& owner, Squad::LobbyType lobbyType,
                                              GameModeType gameMode, const std::string& mapName) {
-  // Not every catalogue has a map for the default mode.
+  // The catalogue may have no map for the short mode.
   if (gameMode == GameModeType::SHORT_TEAM_DEATHMATCH) gameMode = Squad::GetDefaultMapMode();
   Log::Info(
       "SocialNetworkManager [SendOpCreateSquad] user_name={0} clan_tag={1} card_id={2} logo_id={3} user_level={4} "

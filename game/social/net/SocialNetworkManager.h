@@ -9,23 +9,23 @@
 #include "game/social/Squad.h"
 #include "game/social/net/SocialListener.h"
 
-// This folder is the connection to the social server, for friends and squads: the listener speaks, and the manager
-// applies what it hears.
+// This folder contains the connection to the social server, for friends and squads. The listener sends and decodes
+// messages; the manager applies them.
 
 class Friend;
 class InboxFriendRequest;
 class OutboxFriendRequest;
 struct FriendChatMessage;
 
-// The connection to the social server. It keeps FriendsManager up to date, and raises its events for the windows once
-// the friends have changed. What the server says about squads is raised as it comes: SquadController keeps the squad.
+// The connection to the social server. Updates FriendsManager, and then raises its events for the windows. Messages
+// about squads are passed on unchanged to SquadController.
 class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerConnection>, public SquadEvents {
  public:
   SocialNetworkManager();
 
-  void Init();  // makes the listener, once
+  void Init();  // creates the listener; call it once
   void InitializeSingleton() override { Init(); }
-  // Adds and removes the manager's handlers.
+  // Add and remove the manager's handlers.
   void Subscribe();
   void Unsubscribe();
   void Restart();
@@ -33,8 +33,8 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
 
   engine::Event<> OnConnectedEvent, OnDisconnectedEvent;
 
-  // --- Squads. Every operation, here and below, is sent once and answers whether the connection took it. Whether it is
-  // allowed is for the caller to know.
+  // --- Squads. All operations, here and below, return whether the connection accepted the message. The caller checks
+  // the rights.
   bool SendOpCreateSquad(const social::SquadProfile& owner, Squad::LobbyType lobbyType, GameModeType gameMode,
                          const std::string& mapName);
   bool SendOpJoinSquad(int squadID, const social::SquadProfile& member);
@@ -43,7 +43,7 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
   bool SendOpChangeSquadMemberTeam(int userID, int team);
   bool SendOpInviteToSquad(int userID);
   bool SendOpSquadChatMessage(const std::string& text);  // false for lines that follow each other too fast
-  // The battle server has made a battle squad: the members may come.
+  // Tells the members that the battle server has created the battle squad.
   bool SendOpSquadReady(const std::string& battleServerInfoJson, int battleSquadID, const engine::Dictionary& data);
   bool SendOpChangeSquadOptions(Squad::LobbyType squadType, GameModeType gameMode, const std::string& map);
 
@@ -51,21 +51,22 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
   bool SendOpInitFriendlyList() { return _listener->OperationFriendlyList(); }
   bool SendOpAcceptFriendRequest(int userID) { return _listener->OperationAcceptFriendRequest(userID); }
   bool SendOpRejectFriendRequest(int userID) { return _listener->OperationDeclineFriendRequest(userID); }
-  // Refused for oneself, and while there is a request in either direction.
+  // Returns false for the local user, and if the other user was asked already. Accepts the other user's request
+  // instead, if there is one.
   bool SendOpAddFriendRequest(int userID);
   bool SendOpRemoveFriendRequest(int userID) { return _listener->OperationRemoveFriendRequest(userID); }
   bool SendOpCancelOutboxFriendRequest(int userID) { return _listener->OperationRemoveOuboxRequest(userID); }
   // Returns false for a blank text, for a user who is no friend, and for lines that follow each other too fast. A text
   // that is too long is cut.
   bool SendOpSendPrivateChatMessageRequest(int userID, std::string text);
-  // The battle room that the player is in; zeros: none. Friends see it as his online state.
+  // The player's battle room; zeros: none. Friends see it as the online state.
   bool SendMemberChangedState(int roomID, int serverIPV4);
 
   engine::Event<> OnFriendsListInitedOpDone;
   engine::Event<InboxFriendRequest&> OnFriendInboxRequestAcceptanceOpDone, OnFriendInboxRequestRejectionOpDone;
   engine::Event<Friend&> OnFriendRemovalOpDone;
   engine::Event<> OnFriendOutboxRequestSendOpDone;
-  // The last line that the local user wrote to this friend, or null. Also for a refused one.
+  // With the local user's last line to this friend, or null. Also raised if the server refused the line.
   engine::Event<Friend&, const FriendChatMessage*> OnFriendPrivateMsgSendOpDone;
   engine::Event<OutboxFriendRequest&, Friend&> OnOutboxFriendRequestAcceptedEvent;
   engine::Event<OutboxFriendRequest&> OnOutboxFriendRequestRejectedEvent;
@@ -86,6 +87,6 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
 
   std::unique_ptr<SocialListener> _listener;
   ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMostAtOnce};
-  engine::Subscriptions _subscriptions;  // while the manager follows the listener
-  int _roomID = 0, _serverIPV4 = 0;      // where the player was last said to be
+  engine::Subscriptions _subscriptions;  // active between Subscribe and Unsubscribe
+  int _roomID = 0, _serverIPV4 = 0;      // the last reported battle room
 };

@@ -7,7 +7,7 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/records/JsonNews.h"
 
-// The news that the servers tell, and which of it the player has read on this device.
+// The news documents of the servers, and which of them the player has read on this device.
 class NewsManager : public Singleton<NewsManager> {
  public:
   void Init(const JSON_NEWS& json) { _items = json.d; }
@@ -18,12 +18,12 @@ class NewsManager : public Singleton<NewsManager> {
   void MarkAsRead(const JSON_NEWS_ITEM& item);
   engine::Event<> OnRead;
 
-  // In the player's language; what is not translated stays English.
+  // Returns the text in the player's language, or in English without a translation.
   struct Words {
     std::string title, text;
   };
   static Words WordsOf(const JSON_NEWS_ITEM& item);
-  // Two lines of it, for a list.
+  // Returns the first two lines, shortened for a list.
   static std::string GetShortDescription(const std::string& text);
 
  private:

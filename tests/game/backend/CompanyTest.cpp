@@ -32,7 +32,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// The local player meets Bob, who is on another server.
+// The local player and Bob, who uses another server.
 class Company : public LocalBackendTest {
  protected:
   // The season has started, so the first lobby shows the same as all later ones.

@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kUser = FakeServer::kUser;
 
-// A web server that knows clan 3, with the player (Ann) and Bea in it.
+// A web server with the clan 3, whose members are the player (Ann) and Bea.
 class ClanNetwork : public testing::Test {
  protected:
   ClanNetwork() {
@@ -49,7 +49,7 @@ class ClanNetwork : public testing::Test {
     ASSERT_TRUE(manager.Connect());
     FrameLoop::Run(0.5f);
   }
-  // After everything that the web server knew.
+  // A time after the load from the web server.
   int64_t In(int seconds) const { return start + 1000 + seconds; }
 
   void Hear(auto& event, const std::string& name) {
@@ -74,9 +74,9 @@ class ClanNetwork : public testing::Test {
 
 TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   EnterClan();
-  manager.SendMemberChangedState(40, 50);  // in a battle already
+  manager.SendMemberChangedState(40, 50);  // already in a battle
   Connect();
-  EXPECT_THAT(asked, ElementsAre("/clan/reqjoin/&cid=3", "/clan/i/&cid=3"));  // for what was missed meanwhile
+  EXPECT_THAT(asked, ElementsAre("/clan/reqjoin/&cid=3", "/clan/i/&cid=3"));  // loads what was missed meanwhile
   asked.clear();
   EXPECT_THAT(server.Take(), ElementsAre("255 {1=3, 2=signed join}", "201 {10=40, 9=50}", "202 {}"));
   EXPECT_EQ(UnixTime::TimeDifferenceWithClanServer, 10);
@@ -91,7 +91,7 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   FrameLoop::Run(4);
   EXPECT_THAT(server.Take(), IsEmpty());
   EXPECT_TRUE(manager.Connected());
-  EXPECT_THAT(asked, testing::Contains("/clan/i/&cid=3"));  // is he still in it?
+  EXPECT_THAT(asked, testing::Contains("/clan/i/&cid=3"));  // checks whether the player is still a member
 
   clanReply = R"({"i":{"cid":3},"m":[{"uid":8,"n":"Bea"}]})";
   server.server.Clients("Clan")[0]->Disconnect();
@@ -104,7 +104,7 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   EXPECT_FALSE(manager.Connect());
 }
 
-// How many copies the player has by now is the servers' to say.
+// After a missed donation, the client cannot compute the number of copies, so it reloads the profile.
 TEST_F(ClanNetwork, AGiftThatWasMissedBringsTheProfileAnew) {
   int wanted = 0;
   GMNetworkManager::OnProfileWanted.RemoveAll();
@@ -122,7 +122,7 @@ TEST_F(ClanNetwork, AGiftThatWasMissedBringsTheProfileAnew) {
   EXPECT_FALSE(isWantedAfter(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":2},{"i":2,"uid":7,"bid":5,"mc":5})"));
   EXPECT_TRUE(isWantedAfter(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":3,"uc":1},{"i":2,"uid":7,"bid":5,"mc":5})"));
   EXPECT_TRUE(isWantedAfter(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":3,"uc":1},{"i":2,"uid":7,"bid":5,"mc":5,"c":3})"));
-  EXPECT_TRUE(isWantedAfter(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":3,"uc":1})"));  // his own wish is fulfilled
+  EXPECT_TRUE(isWantedAfter(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":3,"uc":1})"));  // the player's own request is complete
 }
 
 TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
@@ -153,7 +153,7 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
   server.Tell(message);
   EXPECT_EQ(clan.ChatMessages.at(8)[0].SenderName, "Bea");
   EXPECT_THAT(TakeRaised(), ElementsAre("chat"));
-  server.Tell(EvChatMessage{{99, In(1)}, "hello", "Zoe"});  // who has left the clan since
+  server.Tell(EvChatMessage{{99, In(1)}, "hello", "Zoe"});  // a former member
   EXPECT_EQ(clan.ChatMessages.at(99)[0].SenderName, "Zoe");
   TakeRaised();
   const int unread = manager.NotificationManager.NewClanChatEventsCount();
@@ -190,7 +190,7 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
   EXPECT_THAT(TakeRaised(), ElementsAre("name", "description", "logo", "level", "access", "rank"));
 
   server.Tell(EvChangeState{{8, In(4)}, 5, 6});
-  server.Tell(EvChangeState{{8, In(4)}, 0, 0});  // of the same second
+  server.Tell(EvChangeState{{8, In(4)}, 0, 0});  // in the same second
   server.Tell(EvUnjoin{{8, In(5)}});
   EXPECT_EQ(clan.GetMember(8)->OnlineStatus(), UserOnlineStatus::Offline);
   EXPECT_THAT(TakeRaised(), ElementsAre("state", "state"));
@@ -206,7 +206,7 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
   EXPECT_EQ(blueprint.CurrentCount(), 6);
   EXPECT_THAT(TakeRaised(), ElementsAre("donation", "wants blueprints", "donation"));
 
-  // The web server's load knew of this one; the log did not.
+  // The load included this event already, but the log did not.
   server.Tell(EvLeave{{8, In(-2000)}, "Bea"});
   EXPECT_TRUE(clan.GetMember(8));
   server.Tell(EvLeave{{8, In(6)}, "Bea"});
@@ -224,13 +224,13 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
   Connect();  // without a clan
   EXPECT_THAT(asked, IsEmpty());
   LoggedLines log;
-  server.Send({.code = 99});  // squads are the social server's
+  server.Send({.code = 99});  // squad events are ignored here
   server.Tell(EvLeave{{8, In(1)}, "Bea"});
   EXPECT_THAT(log.Take(LogLevel::Error), ElementsAre("[ClanNetworkManager.OnMemberLeft] Local user clan is null. "
                                                      "data=[EvLeave] UserID=8, Time=" +
                                                      std::to_string(In(1)) + ", Name=Bea"));
 
-  // His request was refused, then accepted.
+  // The player's request is refused, then accepted.
   std::vector<ClanNotificationsManager::EventType> noticed;
   manager.NotificationManager.OnSomeChangesOccurred.Add(
       &receiver, [&](ClanNotificationsManager::EventType type, const Clan*) { noticed.push_back(type); });
@@ -250,7 +250,7 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
   FrameLoop::Run(1);
   EXPECT_THAT(asked.back(), testing::EndsWith("&cid=0"));
 
-  // Let in again: the clan server tells it first.
+  // The player joins again, and the clan server's event arrives first.
   EvJoin joined;
   joined.UserID = kUser;
   joined.Time = In(3);
@@ -258,12 +258,12 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
   server.Tell(joined);
   FrameLoop::Run(1);
   ASSERT_TRUE(LocalUserClan::Clan());
-  // This clan was loaded when the clan server's clock was known already.
+  // This time, the offset of the clan server's clock was known before the load.
   server.Answer(OperationCode::Join, {{239, UnixTime::GetLocalUnixSeconds() + 10}});
   server.Tell(EvChangeDescription{{8, UnixTime::CurrentClanServerTime()}, "We fly"});
   EXPECT_EQ(LocalUserClan::Clan()->Desc, "We fly");
 
-  // A reply that comes after the tear-down changes nothing.
+  // A reply after Dispose is ignored.
   LocalUserClan::RemoveClan(false);
   webDelay = 0.5f;
   server.Tell(joined);
@@ -321,7 +321,7 @@ TEST_F(ClanNetwork, ChatIsCutButNeverBlank) {
   FrameLoop::Run(0.1f);
   EXPECT_THAT(server.Take(), ElementsAre("200 {100=" + full + "}", "200 {100=\t}"));
 
-  // What the server would refuse as too fast is not sent, and the writer keeps it.
+  // Lines that the server would refuse as too fast are not sent.
   EXPECT_TRUE(manager.SendChatMessage("three"));
   EXPECT_FALSE(manager.SendChatMessage("four"));
   FrameLoop::Run(2);

@@ -11,8 +11,8 @@
 #include "game/profile/user/LocalUser.h"
 #include "tests/game/profile/Profile.h"
 
-// A player of level 20 who is signed in, and one application that the client connects to: it keeps what the client
-// sends, and says what the test wants.
+// Signs in a player of level 20, and runs an application to which the client connects. It records the client's
+// messages, and sends those of the test.
 class FakeServer {
  public:
   static constexpr int kUser = 7;
@@ -33,7 +33,7 @@ class FakeServer {
     };
   }
 
-  // Everything that the client has sent since the last call, in its text form.
+  // Returns the text form of all messages since the last call.
   std::vector<std::string> Take() {
     std::vector<std::string> texts;
     for (const engine::OperationRequest& request : std::exchange(heard, {})) {
@@ -42,7 +42,7 @@ class FakeServer {
     return texts;
   }
 
-  // To every client; it has arrived when the call returns.
+  // Sends to all clients. The message has arrived when the call returns.
   template <class Record>
   void Tell(const Record& record) {
     Send(MessageOf(record));

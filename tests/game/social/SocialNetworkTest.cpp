@@ -27,7 +27,7 @@ class SocialNetwork : public testing::Test {
     FrameLoop::Run(0.1f);
   }
 
-  // Writes down what the windows hear.
+  // Records the events that the windows receive.
   void Hear(auto& event, const std::string& name) {
     event.Add(&receiver, [this, name](auto&&...) { raised.push_back(name); });
   }
@@ -69,7 +69,7 @@ TEST_F(SocialNetwork, ReconnectsAndLearnsTheFriendsAnew) {
   EXPECT_THAT(server.Take(), ElementsAre("255 {}"));
   EXPECT_EQ(lost, 1);
 
-  // A torn down connection does not come back by itself.
+  // After Dispose, the connection does not reconnect.
   breakOff();
   manager.Dispose();
   FrameLoop::Run(5);
@@ -97,10 +97,10 @@ TEST_F(SocialNetwork, FriendsChangeAsTheServerTells) {
   Hear(manager.OnFriendOnlineStatusChangedEvent, "state");
 
   GiveFriends();
-  EXPECT_EQ(friends.Friends().size(), 2u);  // what is no user is left out
+  EXPECT_EQ(friends.Friends().size(), 2u);  // the invalid entry is skipped
   EXPECT_THAT(TakeRaised(), ElementsAre("list"));
 
-  // Who asks somebody that has asked him accepts.
+  // A request to a user who has sent one already accepts it.
   server.Take();
   EXPECT_TRUE(friends.CanSendFriendRequest(21) && manager.SendOpAddFriendRequest(21));
   FrameLoop::Run(0.1f);
@@ -114,7 +114,7 @@ TEST_F(SocialNetwork, FriendsChangeAsTheServerTells) {
   EXPECT_TRUE(friends.IsFriend(21) && !friends.HaveInboxRequest(21));
   answer(OperationCode::DeclineFriendRequest, 22);
   answer(OperationCode::RemoveFriend, 11);
-  answer(OperationCode::RemoveFriend, 11);  // nobody any more
+  answer(OperationCode::RemoveFriend, 11);  // no longer a friend
   EXPECT_THAT(TakeRaised(), ElementsAre("accepted", "rejected", "removed"));
 
   EXPECT_FALSE(friends.CanSendFriendRequest(FakeServer::kUser));
@@ -172,10 +172,10 @@ TEST_F(SocialNetwork, ADamagedMessageIsDroppedAlone) {
   LoggedLines log;
   const EventData wrong[] = {{.code = 90, .parameters = {{12, 11}, {239, int64_t{1}}, {7, 1}}},  // the state is a byte
                              {.code = 90, .parameters = {{12, 11}, {239, 1}, {7, uint8_t{1}}}},  // the time is a long
-                             {.code = 90, .parameters = {{239, int64_t{1}}, {7, uint8_t{1}}}},   // about nobody
+                             {.code = 90, .parameters = {{239, int64_t{1}}, {7, uint8_t{1}}}},   // without a user
                              {.code = 104, .parameters = {{12, 11}, {239, int64_t{1}}}}};        // unknown
   for (const EventData& event : wrong) server.Send(event);
-  server.Answer(OperationCode::ChangeState);  // nobody cares
+  server.Answer(OperationCode::ChangeState);  // has no handler
   EXPECT_EQ(log.Take(LogLevel::Exception).size(), 3u);
   EXPECT_THAT(log.Take(LogLevel::Error),
               ElementsAre(testing::StartsWith("[SocialListener.OnEvent(...)] Unprocessed event=104, fullData=")));
@@ -217,13 +217,13 @@ TEST_F(SocialNetwork, PrivateMessagesReachFriendsButNeverTheLog) {
   server.Answer(OperationCode::PrivateChatMessage, {{ParameterCode::UserId, 11}});
   ASSERT_TRUE(confirmed);
   EXPECT_EQ(confirmed->Text, secret + "Ж");
-  // A refusal is shown, and the window hears of it too.
+  // A refusal is shown, and raises the event as well.
   confirmed = nullptr;
   server.Answer(OperationCode::PrivateChatMessage, {{ParameterCode::UserId, 11}}, -5);
   EXPECT_TRUE(confirmed);
   EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
   server.Tell(PrivateChatMsgEvent{{11, 1}, secret});
-  server.Tell(PrivateChatMsgEvent{{99, 1}, secret});  // from a stranger
+  server.Tell(PrivateChatMsgEvent{{99, 1}, secret});  // not from a friend
   EXPECT_EQ(friends.FindFriend(11)->Conversation().back().SenderID, 11);
   EXPECT_EQ(friends.NotificationsManager.GetNewMessagesCount(11), 1) << "his own words are no news";
 
@@ -288,7 +288,7 @@ TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
                 WriteRecord(OperationSquadResponse{
                     .SquadID = 5, .SquadType = Squad::LobbyType::Private, .GameMode = GameModeType::TEAM_DEATHMATCH}));
   EXPECT_THAT(done, ElementsAre(true));
-  EXPECT_FALSE(squads.InviteMember(11));  // he is not in it himself yet
+  EXPECT_FALSE(squads.InviteMember(11));  // the player is not a member yet
   const auto join = [&](int user) {
     server.Tell(JoinSquadEvent{{user, 1}, 5});
     return sent();
@@ -299,13 +299,13 @@ TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
   server.Tell(ChangeTeamSquadEvent{{11, 2}, 2});
   EXPECT_THAT(join(11), IsEmpty());
 
-  // A line that comes twice is one, and an earlier one goes before it.
+  // Repeated lines are ignored, and late ones are sorted by time.
   for (const int64_t time : {9, 9, 8}) server.Tell(ChatSquadEvent{{11, time}, 5, ToText(time)});
   ASSERT_EQ(squads.CurrentSquad()->ChatMessages().size(), 2u);
   EXPECT_EQ(squads.CurrentSquad()->ChatMessages().back().Text, "9");
   EXPECT_FALSE(squads.SendChatMessage("   "));
 
-  // In another's squad he decides nothing, and leaves when its owner does.
+  // In another player's squad, the player cannot change anything, and leaves when the owner does.
   server.Answer(OperationCode::JoinSquad,
                 WriteRecord(JoinSquadResponse{.SquadId = 6,
                                               .Players = {{WriteRecord(SquadPlayerEntry{.UserId = self, .Name = "Ann"}),
@@ -319,10 +319,10 @@ TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
   EXPECT_THAT(sent(), testing::SizeIs(1));
   server.Answer(OperationCode::LeaveSquad, {});
   EXPECT_FALSE(squads.CurrentSquad());
-  EXPECT_EQ(squads.TakeExitReason().who, "Bo");  // told when he is back from his battle
+  EXPECT_EQ(squads.TakeExitReason().who, "Bo");  // kept until the player is back from a battle
   EXPECT_EQ(squads.TakeExitReason().reason, SquadController::ExitReason::None);
 
-  // Who is removed from one squad on his way to another still gets there.
+  // A player who is removed from a squad while changing to another one still joins that one.
   server.Answer(OperationCode::CreateSquad,
                 WriteRecord(OperationSquadResponse{.SquadID = 7, .SquadType = Squad::LobbyType::Open}));
   join(self);

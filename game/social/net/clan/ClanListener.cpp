@@ -51,7 +51,7 @@ void ClanListener::OnEvent(const EventData& event) {
                  OnChangeLogo, OnUpgradeClan, OnChangeState, OnChatMessage, OnUnjoin)) {
     return;
   }
-  // What members do with squads is told by the social server.
+  // Ignored: the social server sends the events of squads.
   if (event.code == static_cast<uint8_t>(OperationCode::Squad)) return;
   Log::Error("[ClanListener.OnEvent(...)] Unprocessed event={0}, fullData={1}", event.code, event);
 }

@@ -3,21 +3,21 @@
 #include "game/net/protocol/ClanRecords.h"
 #include "game/net/realtime/Listener.h"
 
-// The connection to the clan server: it sends the operations and decodes what happens in the clan.
+// The connection to the clan server. Sends the operations, and decodes replies and events.
 class ClanListener : public Listener {
  public:
   using Listener::Listener;
 
-  // An operation is sent once, and answers whether the peer took it.
+  // The operations return whether the peer accepted the message.
 
-  // An action that the web server has approved: its signed text, word for word.
+  // An action that the web server has approved. `signature` is its signed text, unchanged.
   bool OperationRequest(clan::OperationCode code, int clanId, const std::string& signature);
   bool OperationChatMessage(const std::string& text);
-  // The battle room that the player is in; zeros: none.
+  // The player's battle room; zeros: none.
   bool OperationChangeState(int roomId, int ipv4);
   bool OperationGetStates();
 
-  engine::Event<> OnEnteredRoom;  // of the player's clan, by whichever way
+  engine::Event<> OnEnteredRoom;  // the server has accepted the player into the clan's room
   engine::Event<const clan::LocalUserJoinRequestAcceptedResponse&> OnLocalUserJoinRequestAcceptedEvent;
   engine::Event<const clan::EvAcceptInvite&> OnAcceptInvite;
   engine::Event<const clan::EvAddInvite&> OnAddInvite;

@@ -54,7 +54,7 @@ void ClanNetworkManager::Unsibscribe() {
 
 void ClanNetworkManager::Dispose() {
   NotificationManager.Clean();
-  NotificationManager.TakeOwnNews();  // the next player has his own
+  NotificationManager.TakeOwnNews();  // do not show it to the next player
   _roomID = _serverIPV4 = 0;
   Unsibscribe();
   StopReconnecting();
@@ -72,10 +72,11 @@ void ClanNetworkManager::OnConnected() {
     if (!isLetIn && Connected()) ReloadClan();
   };
   ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {_subscriptions, onReply});
-  if (!LocalUserClan::Clan()) GMNetworkManager::Instance().ReloadProfile();  // which may know of a new one
+  if (!LocalUserClan::Clan())
+    GMNetworkManager::Instance().ReloadProfile();  // the player may have joined a clan meanwhile
 }
 
-// What has happened in the clan since it was loaded has been told to nobody.
+// Reload the clan, because events between its load and this moment were not received.
 void ClanNetworkManager::OnEnteredRoom() {
   ExchangeStates();
   ReloadClan();
@@ -86,7 +87,7 @@ void ClanNetworkManager::OnDisconnect(const std::string& reason) {
   CountDisconnection(reason);
 }
 
-// The player himself may be out of it by now, and in another one.
+// The reply may show that the player is no longer a member.
 void ClanNetworkManager::ReloadClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   if (!own) return;
@@ -99,7 +100,7 @@ void ClanNetworkManager::ReloadClan() {
       return GMNetworkManager::Instance().ReloadProfile();
     }
     LocalUserClan::SetClan(clan, true);
-    ApplyStates();  // to those who are new to it
+    ApplyStates();  // to new members
     OnMembersStatesUpdatedEvent();
   };
   ++_reloads;
@@ -113,7 +114,7 @@ void ClanNetworkManager::CheckMember(int userID, bool isMember) {
   if (clan && (_reloads > 0 || (clan->GetMember(userID) != nullptr) != isMember)) ReloadClan();
 }
 
-// The player may have been let in, or put out, while the clan server could not tell him.
+// The player may have been accepted or excluded while the clan server was not connected.
 void ClanNetworkManager::CheckClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   if (ProfileParts::NamedClan == (own ? own->ClanID : 0)) return;
@@ -142,11 +143,11 @@ bool ClanNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
   return RepeatState();
 }
 
-// --- what the server says
+// --- replies and events
 
 void ClanNetworkManager::FollowClan() {
   const Object* const owner = _subscriptions;
-  // Most news are about the local user's clan.
+  // Subscribes to an event that needs the local user's clan.
   const auto follow = [owner]<class News, class Apply>(Event<const News&>& heard, const char* handler, Apply apply) {
     heard.Add(owner, [handler, apply](const News& data) {
       if (ClanExtended* clan = LocalUserClan::Clan()) return apply(*clan, data);
@@ -308,7 +309,8 @@ void ClanNetworkManager::OnMemberStatesUpdated(const GetStatesResponse& data) {
   OnMembersStatesUpdatedEvent();
 }
 
-// The server names only those who are there. Who comes in that very second is one of them.
+// The reply lists only connected members; all others are offline. Uses the second before for these, so that a member
+// who connects in the same second is not overwritten.
 void ClanNetworkManager::ApplyStates() const {
   std::set<int> present = {LocalUser::UserID()};
   const ClanExtended& clan = *LocalUserClan::Clan();

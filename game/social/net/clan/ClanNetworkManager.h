@@ -9,7 +9,8 @@
 #include "game/social/ClanNotificationsManager.h"
 #include "game/social/net/clan/ClanListener.h"
 
-// This folder is the connection to the clan server: the listener speaks, and the manager applies what it hears.
+// This folder contains the connection to the clan server. The listener sends and decodes messages; the manager applies
+// them.
 
 class ClanMember;
 class ClanBlueprintRequest;
@@ -19,37 +20,36 @@ struct ClanMemberLeftEvent;
 struct ClanMemberRemovedEvent;
 struct ClanRequest;
 
-// The connection to the clan server. It keeps LocalUserClan::Clan up to date, and raises its events for the windows
-// once the clan has changed.
+// The connection to the clan server. Updates LocalUserClan::Clan, and then raises its events for the windows.
 class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConnection> {
  public:
   static constexpr int MAX_CHAT_MESSAGE_LENGTH = 500;  // UTF-16 units
 
   ClanNetworkManager();
 
-  void Init();  // makes the listener, once
+  void Init();  // creates the listener; call it once
   void InitializeSingleton() override { Init(); }
-  // Adds and removes the manager's handlers.
+  // Add and remove the manager's handlers.
   void Subscribe();
   void Unsibscribe();
   void Restart() { Subscribe(); }
   void Dispose();
 
-  // False, too, for a player whose level is too low for clans.
+  // Also returns false if the player's level is too low for clans.
   bool Connect() override;
   using ServerConnection::Connect;
 
   ClanNotificationsManager NotificationManager;
 
-  // An operation is sent once, and answers whether the connection took it.
+  // The operations return whether the connection accepted the message.
 
-  // An action that the web server has approved: its signed text, word for word.
+  // An action that the web server has approved. `req` is its signed text, unchanged.
   bool SendRequest(clan::OperationCode requestCode, int clanID, const std::string& req);
   void SendSetClan(const std::string& sig);  // to the game-logic server
   // Returns false for a blank text, and for lines that follow each other too fast. A text that is too long is cut.
   bool SendChatMessage(std::string message);
   bool SendGetMembersStates() { return _listener->OperationGetStates(); }
-  // The battle room that the player is in; zeros: none.
+  // The player's battle room; zeros: none.
   bool SendMemberChangedState(int roomID, int serverIPV4);
 
   engine::Event<> OnConnectedServerEvent, OnDisconnectedFromServerEvent;
@@ -57,7 +57,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   engine::Event<ClanBlueprintRequest&> OnBlueprintRequestedEvent;
   engine::Event<const clan::EvDonateBlueprint&, ClanBlueprintRequest&> OnBlueprintDonatedEvent;
   engine::Event<ClanRequest&> OnInviteAddedEvent, OnInviteRejectedEvent;
-  engine::Event<ClanRequest&, ClanMember*> OnInviteAcceptedEvent;  // null: he was a member already
+  engine::Event<ClanRequest&, ClanMember*> OnInviteAcceptedEvent;  // null if the user was a member already
   engine::Event<> OnNameAndTagChangedEvent, OnDescChangedEvent, OnLogoChangedEvent, OnClanUpgradedEvent,
       OnClanAccessRulesChangedEvent;
   engine::Event<ClanMember&> OnNewMemberJoinedEvent, OnClanMemberLeftEvent, OnClanMemberRemovedEvent,
@@ -67,7 +67,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   engine::Event<const ClanInvitationAcceptedEvent&> OnAddedInviteAcceptedEvent, OnAddedNewMemberJoinedEvent;
   engine::Event<const ClanMemberLeftEvent&> OnAddedClanMemberLeftEvent;
   engine::Event<const ClanMemberRemovedEvent&> OnAddedClanMemberRemovedEvent;
-  static inline engine::Event<const Clan*> OnLocalUserExcludedEvent;  // while the player still is in it
+  static inline engine::Event<const Clan*> OnLocalUserExcludedEvent;  // raised before the clan is removed
 
  protected:
   Listener* GetListener() const override { return _listener.get(); }
@@ -87,7 +87,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   void OnGone(const ClanMember& member);
   bool RepeatState() { return _listener->OperationChangeState(_roomID, _serverIPV4); }
   void OnEnteredRoom();
-  // The room hears where the player is, and he where its others are.
+  // Sends the player's state to the clan's room, and requests those of the other members.
   void ExchangeStates() {
     RepeatState();
     SendGetMembersStates();
@@ -97,10 +97,10 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
 
   std::unique_ptr<ClanListener> _listener;
   ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMostAtOnce};
-  // Lives while the manager follows the listener: what the web server answers after a tear-down is dropped.
+  // Active between Subscribe and Unsibscribe. Later replies of the web server are dropped.
   engine::Subscriptions _subscriptions;
-  int _reloads = 0;                  // of the clan, in transit
-  int _roomID = 0, _serverIPV4 = 0;  // where the player was last said to be
-  clan::GetStatesResponse _states;   // the last that came
+  int _reloads = 0;                  // requests of ReloadClan without a reply yet
+  int _roomID = 0, _serverIPV4 = 0;  // the last reported battle room
+  clan::GetStatesResponse _states;   // the last reply
   int64_t _statesTime = 0;
 };

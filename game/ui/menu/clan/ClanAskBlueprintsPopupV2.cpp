@@ -34,7 +34,7 @@ bool IsReached(const Blueprint& blueprint) {
   return std::cmp_less_equal(blueprint.ContainedItem->NeedLvl, LocalUser::Level());
 }
 
-// The servers want him to have one copy at least.
+// The servers require the player to have at least one copy.
 bool CanAskFor(const Blueprint& blueprint) {
   return blueprint.CurrentCount() > 0 && IsReached(blueprint);
 }
@@ -62,7 +62,7 @@ void ClanAskBlueprintsPopupV2::OnCreate() {
 void ClanAskBlueprintsPopupV2::OnEnable() {
   PopupInfoV2::OnEnable();
   std::vector<Blueprint*> blueprints;
-  // Also those of upgrades, which the shop does not show.
+  // Includes the blueprints of upgrades, which the shop does not show.
   const auto collect = [&](const auto& items) {
     for (const auto& item : items) {
       Blueprint* const blueprint = item->BlueprintRel.Get();

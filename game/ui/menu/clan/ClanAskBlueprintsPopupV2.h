@@ -10,7 +10,7 @@ class Button;
 class LocalisedText;
 }  // namespace engine
 
-// A blueprint that the player may ask his clan for.
+// A blueprint that the player can request from the clan.
 class ClanAskBlueprintsPopupScrollItemV2 : public engine::Component {
  public:
   using OnClicked = engine::Callback<Blueprint&>;
@@ -25,7 +25,7 @@ class ClanAskBlueprintsPopupScrollItemV2 : public engine::Component {
   OnClicked _onClickHandler;
 };
 
-// The choice of the blueprint to ask the clan for: of those that the player has begun to collect.
+// The choice of a blueprint to request from the clan.
 class ClanAskBlueprintsPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ClanAskBlueprintsPopup;

@@ -1,4 +1,4 @@
-// Clans in the gallery.
+// Gallery pages of clans.
 
 #include "engine/json/Json.h"
 #include "engine/scene/FrameLoop.h"
@@ -33,7 +33,7 @@ constexpr const char* kClan =
   {"uid":4,"mlvl":3,"n":"Gull","utr":900,"ul":31},{"uid":5,"mlvl":2,"n":"<size=99>Marks","utr":310,"ul":7},
   {"uid":7,"mlvl":2,"n":"Ranger_07","utr":12,"ul":2}]})";
 
-// The gallery has no servers: these answer in their place.
+// Shows a window with fixed replies, because the gallery has no servers.
 void ShowClans(WindowType type, const char* clans = kClans) {
   Http::SetLocalHandler([clans](const std::string&, const std::string& url, const std::string&) {
     return HttpReply{.body = url.find("/clan/i/") != std::string::npos ? kClan : clans};
@@ -49,7 +49,7 @@ void ShowClanPopup() {
   PopupManagerV2::Instance().Show<Popup>();
 }
 
-// The player leads a clan where much is going on.
+// Makes the player the owner of a clan with members, requests and chat lines.
 void LeadClan() {
   auto json = FromJson<JSON_ClanExtended>(kClan);
   json.m.back().uid = LocalUser::UserID();
@@ -72,7 +72,7 @@ void LeadClan() {
 
 void ShowOwnClan(WindowType type, int tab = 0) {
   WindowBaseV2& window = MenuGallery::ShowWindow(type, SamplePlayer::kVeteran, [](WindowBaseV2&) { LeadClan(); });
-  FrameLoop::Run(0.1f);  // the tabs wake
+  FrameLoop::Run(0.1f);  // lets the tabs initialise
   if (type != WindowType::ClanMenu) return;
   window.Owner().GetComponentInChildren<TabStripView>(true)->ShowTab(tab);
 }

@@ -74,7 +74,7 @@ ENGINE_DESCRIBE(BaseClanInfoPanelV2) {
   is.Methods<&Self::OnClanIDClicked>();
 }
 
-// The highest ranks first, then the most trophies.
+// Sorts the members by rank, then by trophies.
 void BaseClanInfoPanelV2::Fill(const ClanExtended& clan, bool showsState, const Callback<int>& onMemberClicked) {
   _clanID = clan.ClanID;
   _logo->SetSprite(SpriteAtlasCache::Sign(ClanLogoList::Instance().IcoOf(clan.LogoID)));
@@ -120,7 +120,7 @@ namespace {
 
 }  // namespace
 
-// The player's own clan has a window of its own.
+// The player's own clan opens ClanWindowV2 instead.
 void ClanInfoWindowV2::Open(int clanID) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   if (!windows) return;
@@ -144,7 +144,7 @@ void ClanInfoWindowV2::OnDisable() {
   _alreadySentRequest = false;
 }
 
-// The answer for a clan that was shown before is too late.
+// Ignores the reply if another clan has been opened meanwhile.
 void ClanInfoWindowV2::Load() {
   _clanExtended = nullptr;
   Fill();
@@ -173,7 +173,7 @@ void ClanInfoWindowV2::OnEnterTheClanBtnClicked() {
   if (!_clanExtended) return;
   ClanManagerWrapper::SendEntranceRequest(*_clanExtended, {_news, [this](ClanRequestState state) {
                                                              _alreadySentRequest = state == ClanRequestState::OK;
-                                                             // After a refusal, the clan is not what it was.
+                                                             // After a refusal, the shown data is probably out of date.
                                                              _alreadySentRequest ? Fill() : Load();
                                                            }});
 }

@@ -10,11 +10,11 @@ class ClanExtended;
 class ClanMember;
 class PlayerRowView;
 
-// A member of a clan, with his rank, his level and his trophies.
+// A member of a clan, with rank, level and trophies.
 class ClanMemberItemViewV2 : public engine::Component {
  public:
   int UserID() const { return _userID; }
-  // Only the player's own clan knows who is there: `showsState`.
+  // `showsState`: whether to show the online state, which is known only for the player's own clan.
   void Fill(const ClanMember& member, int place, bool showsState, engine::Callback<int> onClicked);
   void OnOptionBtnClicked() { _onOptionBtnClicked(_userID); }
   static void Describe(engine::ClassBuilder<ClanMemberItemViewV2>& is);
@@ -28,12 +28,12 @@ class ClanMemberItemViewV2 : public engine::Component {
   int _userID = 0;
 };
 
-// What a clan says of itself, and its members: "Menu/ClanCard" has the first part.
+// A clan's description (template "Menu/ClanCard") and its members.
 class BaseClanInfoPanelV2 : public engine::Component {
  public:
   void Fill(const ClanExtended& clan, bool showsState, const engine::Callback<int>& onMemberClicked);
 
-  void OnClanIDClicked();  // into the clipboard
+  void OnClanIDClicked();  // copies the id
   static void Describe(engine::ClassBuilder<BaseClanInfoPanelV2>& is);
 
  private:
@@ -46,7 +46,7 @@ class BaseClanInfoPanelV2 : public engine::Component {
   int _clanID = 0;
 };
 
-// Any clan, with the way into it.
+// Information about any clan, with a button to join it.
 class ClanInfoWindowV2 : public WindowBaseV2 {
  public:
   static void Open(int clanID);

@@ -5,8 +5,7 @@
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 
-// This folder has what a player sees of clans: the search, any clan, his own one with its talk and its requests, and
-// what leaders change.
+// This folder contains the windows of clans: search, clan information, the player's own clan, and its management.
 
 class Clan;
 namespace engine {
@@ -16,11 +15,11 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A clan in a list: "Menu/ClanRow".
+// A clan in a list, from the template "Menu/ClanRow".
 class ClanItemViewV2 : public engine::Component {
  public:
   using OnClicked = engine::Callback<ClanItemViewV2&>;
-  // Without the second callback, it has no button for asking to be let in.
+  // Without the second callback, there is no button to join.
   void Fill(std::shared_ptr<Clan> clan, OnClicked onItemClicked, OnClicked onSendEnterRequestBtnClicked = {});
   void FillPlaceLabel(int place);
 

@@ -113,7 +113,7 @@ void ClanRequestsHandlingWindowV2::Fill() {
   });
 }
 
-// The row goes when the clan's room tells of the answer. Somebody who has joined another clan meanwhile asks no more.
+// The row is removed with the clan server's event. Declines the request if the user has joined another clan meanwhile.
 void ClanRequestsHandlingWindowV2::Process(int userID, bool accepts) {
   ClanManagerWrapper::SendAndWait(
       [&](ClanManagerWrapper::StateHandler done) { return AnswerRequest(userID, accepts, std::move(done)); },
@@ -137,11 +137,11 @@ void ClanRequestsHandlingWindowV2::AskToProcessAll(bool accepts) {
   });
 }
 
-// One after the other, from the last to the first. Somebody who has joined another clan meanwhile asks no more.
+// Processes the requests one by one, last first. Declines those of users who have joined another clan meanwhile.
 Routine ClanRequestsHandlingWindowV2::ProcessAll(bool accepts) {
   const ClanExtended* const clan = LocalUserClan::Clan();
   if (!clan) co_return;
-  std::vector<std::pair<int, bool>> answers;  // whom, and whether he is let in
+  std::vector<std::pair<int, bool>> answers;  // user id, and whether to accept
   for (const auto& request : clan->Requests) answers.emplace_back(request->InvitedUserID, accepts);
   const auto isBusy = std::make_shared<bool>(true);
   WaitingPopupV2::ShowPopupWhile({this, [this, isBusy] { return *isBusy && Owner().IsActive(); }}, 300);
@@ -153,7 +153,7 @@ Routine ClanRequestsHandlingWindowV2::ProcessAll(bool accepts) {
     const ClanRequestState state =
         AnswerRequest(userID, isLetIn, {kNoOwner, [result](ClanRequestState end) { *result = end; }});
     if (state == ClanRequestState::ClanIsFull) refusal = state;
-    if (state != ClanRequestState::OK) continue;  // it may have been withdrawn
+    if (state != ClanRequestState::OK) continue;  // for example, another officer has answered it
     co_await WaitUntil{[result] { return result->has_value(); }};
     if (!isLetIn || **result == ClanRequestState::OK) continue;
     if (**result == ClanRequestState::UserIsInClanNow) {

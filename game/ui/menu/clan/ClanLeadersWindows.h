@@ -5,10 +5,10 @@
 class PlayerRowView;
 struct ClanRequest;
 
-// Somebody who asks to be let into the clan; the buttons say yes and no.
+// A request to join the clan, with buttons to accept and decline it.
 class ClanRequestItemViewV2 : public engine::Component {
  public:
-  using OnProcessed = engine::Callback<int, bool>;  // the user's id, and whether he is accepted
+  using OnProcessed = engine::Callback<int, bool>;  // the user's id, and whether to accept
   void Fill(const ClanRequest& request, OnProcessed onRequestProcessed);
 
   void OnItemClicked();
@@ -17,16 +17,16 @@ class ClanRequestItemViewV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<ClanRequestItemViewV2>& is);
 
  private:
-  void Answer(bool accepts);  // once for a double click, whoever is in the row by its second half
+  void Answer(bool accepts);  // ignores the second half of a double click
 
   engine::Ref<PlayerRowView> _row;
   engine::Ref<engine::Text> _tropiesCountLabel;
   OnProcessed _onRequestProcessedHandler;
   int _userID = 0;
-  double _touched = -1;  // when it was last pressed, or began to stand for somebody else
+  double _touched = -1;  // time of the last click, or of the last change of user
 };
 
-// Officers answer those who ask to be let in.
+// The requests to join, for officers.
 class ClanRequestsHandlingWindowV2 : public WindowBaseV2 {
  public:
   void OnApproveAllRequestsBtnClicked() { AskToProcessAll(true); }
@@ -46,11 +46,10 @@ class ClanRequestsHandlingWindowV2 : public WindowBaseV2 {
   engine::Subscriptions _news;
 };
 
-// Leaders change what the clan says of itself, and who may enter it. The rules for entering are sent when the window
-// closes.
+// The clan's settings, for leaders. The rules for joining are sent when the window closes.
 class ClanSettingsWindowV2 : public WindowBaseV2 {
  public:
-  static constexpr int kMaxLevel = 30;  // that the servers take
+  static constexpr int kMaxLevel = 30;  // the servers' limit
 
   void OnChangeNameBtnClicked();
   void OnChangeDescriptionBtnClicked();
@@ -65,7 +64,7 @@ class ClanSettingsWindowV2 : public WindowBaseV2 {
 
  private:
   void Fill();
-  void FillClan();  // what it is and says; the rules may be half chosen
+  void FillClan();  // everything but the rules for joining, which the player may be changing
   void UpdateChangeClanInfoButtonsStates();
 
   engine::Ref<engine::Image> _clanLogo;

@@ -49,7 +49,7 @@ void ShowRefusal(ClanRequestState state) {
   ShowGameError({.title = "Clans/requestState_Title", .text = Format("Clans/requestState_{0}", state)});
 }
 
-// The way back leads to the lobby, and not to the search.
+// Shows the lobby first, so that the back button leads there instead of to the search.
 void ShowOwnClan() {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   if (!windows || !LocalUserClan::Clan()) return;
@@ -71,7 +71,7 @@ void SendEntranceRequest(const Clan& clan, StateHandler onProcessed) {
                }});
 }
 
-// The clan's room tells that the player has left, and its windows follow that. Without it nobody does.
+// The clan server's event removes the clan from the client. Without a connection, remove it here.
 void LeaveClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   const bool isFounder = own && own->FounderID == LocalUser::UserID();

@@ -8,21 +8,21 @@
 class Clan;
 class ClanMember;
 
-// Clan actions as the player goes through them: a question where one is due, the wait, and what came of it.
+// Clan actions with their user interface: confirmation, waiting popup, and error message.
 namespace ClanManagerWrapper {
 
 using StateHandler = engine::Callback<ClanRequestState>;
 
-// Joins, or asks to be let in.
+// Joins the clan, or sends a request to join.
 void SendEntranceRequest(const Clan& clan, StateHandler onProcessed);
-void LeaveClan();  // the player's own
+void LeaveClan();  // the player's current clan
 void RemoveFromClan(const ClanMember& member);
 void ChangeMemberAccessLvl(const ClanMember& member, MemberAccessLevel newLevel);
 
 void ShowRefusal(ClanRequestState state);
 void ShowOwnClan();
 
-// Keeps the player waiting for the answer to what `send` sends. The handler always hears how it went.
+// Shows a waiting popup until the reply to `send`. `handler` is always called with the result.
 void SendAndWait(const std::function<ClanRequestState(StateHandler)>& send, StateHandler handler = {});
 
 }  // namespace ClanManagerWrapper

@@ -57,7 +57,7 @@ void ClearOnChange(InputField& input, LocalisedText& error) {
 }
 
 void TellFault(LocalisedText& error, ClanRequestState state, const std::string& unwanted = "") {
-  // Without a sign to blame, it names those that there may be.
+  // If there is no forbidden character to name, list the allowed ones.
   const bool namesNone =
       unwanted.empty() && (state == ClanRequestState::InvalidName || state == ClanRequestState::InvalidTag);
   error.SetTerm(namesNone ? "Clans/requestState_EmptyName" : Format("Clans/requestState_{0}", state));
@@ -144,7 +144,7 @@ void ClanCreatePopupV2::OnDone() {
   ClanManagerWrapper::ShowOwnClan();
 }
 
-// --- its level
+// --- upgrade
 
 void ClanUpgradePopupV2::OnEnable() {
   SellingPopup::OnEnable();
@@ -173,7 +173,7 @@ void ClanUpgradePopupV2::OnBuyBtnClicked() {
        }});
 }
 
-// --- its coat of arms
+// --- logo
 
 void ClanLogoItemView::Fill(const ClanLogo& logo, const Clan& clan, Callback<int> onChosen) {
   _logo = logo.ItemId;

@@ -18,7 +18,7 @@ class LocalisedText;
 // Closes the popup when the player is no longer in a clan. Call it in OnCreate.
 void CloseWithClan(PopupInfoV2& popup);
 
-// Asks for another name and tag of the player's clan. What is wrong with one stands below it until it changes.
+// Changes the name and tag of the player's clan. An error is shown below its field until the text changes.
 class ClanChangeNameTagPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ClanChangeNameTagPopup;
@@ -43,7 +43,7 @@ class ClanChangeNameTagPopupV2 : public PopupInfoV2 {
   engine::Ref<BigPriceViewV2> _buyBtnView;
 };
 
-// Founds a clan.
+// Creates a clan.
 class ClanCreatePopupV2 : public ClanChangeNameTagPopupV2 {
  public:
   static constexpr PopupType kType = PopupType::ClanCreatePopup;
@@ -56,7 +56,7 @@ class ClanCreatePopupV2 : public ClanChangeNameTagPopupV2 {
   void OnDone() override;
 };
 
-// Buys room for more members.
+// Buys a higher maximum number of members.
 class ClanUpgradePopupV2 : public SellingPopup {
  public:
   static constexpr PopupType kType = PopupType::ClanUpgradePopup;
@@ -71,7 +71,7 @@ class ClanUpgradePopupV2 : public SellingPopup {
   engine::Ref<BigPriceViewV2> _buyBtnView;
 };
 
-// One of the clan's coats of arms.
+// A logo in the list.
 class ClanLogoItemView : public engine::Component {
  public:
   void Fill(const ClanLogo& logo, const Clan& clan, engine::Callback<int> onChosen);
@@ -102,7 +102,7 @@ class ChangeClanLogoPopupV2 : public PopupInfoV2 {
   engine::ListOf<ClanLogoItemView> _logos;
 };
 
-// Asks for the description of the player's clan.
+// Changes the description of the player's clan.
 class ClanChangeDescriptionPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ClanChangeDescriptionPopup;

@@ -22,7 +22,7 @@
 
 using namespace engine;
 
-// --- ways into a clan
+// --- access types
 
 ENGINE_DESCRIBE(ClanAccessTypeChooserV2) {
   is.Base<ActionMenuV2>();
@@ -130,7 +130,7 @@ void ClanSearchWindowV2::OnCreateClanBtnClicked() {
   PopupManagerV2::Instance().Show<ClanCreatePopupV2>();
 }
 
-// --- the best ones
+// --- top list
 
 ENGINE_DESCRIBE(ClanTopListWindowV2) {
   using Self = ClanTopListWindowV2;
@@ -159,7 +159,7 @@ void ClanTopListWindowV2::FillClans(const std::vector<std::shared_ptr<Clan>>& cl
   const ClanItemViewV2::OnClicked send = {this, [this](ClanItemViewV2& row) {
                                             const Ref<ClanItemViewV2> asked = &row;
                                             const auto onDone = [this, asked, id = row.ClanModel().ClanID](auto state) {
-                                              // The clan is not what the list says.
+                                              // After a refusal, the list is probably out of date.
                                               if (state != ClanRequestState::OK && Owner().IsActive()) return Load();
                                               if (asked && asked->ClanModel().ClanID == id) {
                                                 asked->SetAlreadySentRequest(state == ClanRequestState::OK);

@@ -16,7 +16,7 @@ class InputField;
 class Toggle;
 }  // namespace engine
 
-// The ways into a clan, at the side of the screen.
+// A side menu with the access types of clans.
 class ClanAccessTypeChooserV2 : public ActionMenuV2 {
  public:
   engine::Callback<ClanAccessType> OnAccessTypeHasBeenChanged;
@@ -24,7 +24,7 @@ class ClanAccessTypeChooserV2 : public ActionMenuV2 {
   static void Describe(engine::ClassBuilder<ClanAccessTypeChooserV2>& is);
 };
 
-// A way into a clan, on the button that leads to the choice.
+// The selected access type, on the button that opens the side menu.
 struct ClanAccessTypeView {
   engine::Ref<engine::Image> sign;
   engine::Ref<engine::LocalisedText> label;
@@ -32,7 +32,7 @@ struct ClanAccessTypeView {
   static void Describe(engine::ClassBuilder<ClanAccessTypeView>& is);
 };
 
-// For players without a clan: they look for one, or found their own.
+// The search for clans. Players can also create their own here.
 class ClanSearchWindowV2 : public WindowBaseV2 {
  public:
   static constexpr int kTrophiesStep = 50, kMaxTrophies = 500'000;
@@ -61,11 +61,11 @@ class ClanSearchWindowV2 : public WindowBaseV2 {
   engine::Ref<engine::SceneObject> _waiting;
   ClanAccessType _accessType = ClanAccessType::Any;
   std::vector<std::shared_ptr<Clan>> _clans;
-  int _searches = 0;  // only the last one's answer counts
+  int _searches = 0;  // replies to earlier searches are ignored
   engine::Subscriptions _news;
 };
 
-// The best clans, with a direct way into them.
+// The clans with the most trophies, with buttons to join them.
 class ClanTopListWindowV2 : public WindowBaseV2 {
  public:
   void OnSearchBtnClicked();

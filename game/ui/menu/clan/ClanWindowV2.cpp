@@ -84,7 +84,7 @@ void BlueprintsExchangeItemV2::ShowOwnCopies() {
   _donateBtn->SetInteractable(_mayGiveMore && _blueprint->CurrentCount() > 0);
 }
 
-// --- the talk
+// --- chat
 
 ENGINE_DESCRIBE(ClanChatTabV2) {
   using Self = ClanChatTabV2;
@@ -97,7 +97,7 @@ ENGINE_DESCRIBE(ClanChatTabV2) {
 namespace {
 
 struct ClanMomentLine {
-  std::pair<int64_t, int> time;  // the second, and the place in it
+  std::pair<int64_t, int> time;  // the second, and the order within it
   ChatView::Line line;
 };
 
@@ -209,7 +209,7 @@ ENGINE_DESCRIBE(ClanInfoTabV2) {
              &Self::OnLeaveClanBtnClicked>();
 }
 
-// The member may be gone, or have another rank, when the choice is made.
+// The actions look the member up again, because it may have left or have another rank by then.
 void ClanMemberOptionsMenu::Show(int userID) {
   const auto find = [userID] {
     const ClanExtended* const clan = LocalUserClan::Clan();
@@ -305,8 +305,8 @@ void ClanWindowV2::Fill() {
   ClanNetworkManager& connection = ConnectionManager::ClanNetworkManager();
   ClanNotificationsManager& news = connection.NotificationManager;
   _disconnectedState->SetActive(!connection.Connected());
-  const bool showsMembers = _tabs->Index() == Info;  // before the tabs have woken, the talk comes first
-  // Whoever has the talk open reads it. That is news itself, and fills the window once more.
+  const bool showsMembers = _tabs->Index() == Info;  // the chat is shown until the tabs are initialised
+  // Mark the open chat as read. This raises an event, which fills the window again.
   if (!showsMembers && news.NewClanChatEventsCount() > 0) return news.OnClanChatEventsHaveBeenSeen();
   showsMembers ? _infoTab->Fill() : _chatTab->Fill();
   _chatNotification->SetCount(news.NewClanChatEventsCount());

@@ -12,13 +12,14 @@ class ChatView;
 class ClanBlueprintRequest;
 class SmallNotificationViewV2;
 
-// For lists that are refilled as a whole: what to do after anything about the player's clan has changed.
+// Calls `refresh` after any change of the player's clan, until `owner` is destroyed. For views that are always refilled
+// completely.
 void FollowClan(const engine::Object* owner, const std::function<void()>& refresh);
 
-// A member who asks for copies of a blueprint.
+// A member's request for copies of a blueprint.
 class BlueprintsExchangeItemV2 : public engine::Component {
  public:
-  using OnDonate = engine::Callback<int>;  // the asking member's id
+  using OnDonate = engine::Callback<int>;  // the requesting member's id
   void Fill(const ClanBlueprintRequest& request, const std::string& askingMember, OnDonate onDonate);
   void OnDonateBtnClicked() { _donateBtnClickedHandler(_userID); }
   static void Describe(engine::ClassBuilder<BlueprintsExchangeItemV2>& is);
@@ -36,7 +37,7 @@ class BlueprintsExchangeItemV2 : public engine::Component {
   bool _mayGiveMore = false;
 };
 
-// The clan's talk with what has happened between the lines, and the members' open requests for blueprints.
+// The clan's chat and log, and the open requests for blueprints.
 class ClanChatTabV2 : public TabViewBaseV2 {
  public:
   void Fill();
@@ -53,14 +54,14 @@ class ClanChatTabV2 : public TabViewBaseV2 {
   engine::Ref<BlueprintRequestsTimerPanelV2> _bpRequestTimer;
 };
 
-// What can be done with a member.
+// The actions for a member.
 class ClanMemberOptionsMenu : public ActionMenuV2 {
  public:
   void Show(int userID);
   static void Describe(engine::ClassBuilder<ClanMemberOptionsMenu>& is);
 };
 
-// What the clan says of itself, and its members.
+// The clan's description and its members.
 class ClanInfoTabV2 : public TabViewBaseV2 {
  public:
   void Fill();
@@ -76,7 +77,7 @@ class ClanInfoTabV2 : public TabViewBaseV2 {
   engine::Ref<ClanMemberOptionsMenu> _memberOptions;
 };
 
-// The home of the player's clan.
+// The window of the player's own clan.
 class ClanWindowV2 : public WindowBaseV2 {
  public:
   enum Tab { Chat, Info };

@@ -25,7 +25,7 @@ void MenuActionRow::Fill(const MenuAction& action) {
   _run = action.run;
 }
 
-// The choice may fill the menu anew.
+// Copy the callback, because the action may fill the menu again.
 void MenuActionRow::OnClicked() {
   const Callback<> run = _run;
   Owner().GetComponentInParent<ActionMenuV2>()->Hide();

@@ -14,7 +14,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// Something that can be done, as a menu lists it.
+// An entry of an action menu.
 struct MenuAction {
   std::string sign, term;
   engine::Callback<> run;
@@ -34,7 +34,7 @@ class MenuActionRow : public engine::Component {
   engine::Callback<> _run;
 };
 
-// What can be done with somebody. It slides in from the side, and closes with the choice: "Menu/ActionMenu".
+// A side menu with actions for a player, from the template "Menu/ActionMenu". Closes after a choice.
 class ActionMenuV2 : public BaseSideActionMenuV2 {
  public:
   // `name` is shown as plain text.

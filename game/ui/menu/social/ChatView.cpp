@@ -52,7 +52,7 @@ void ChatView::Fill(const std::vector<Line>& lines) {
     row.Fill(lastText, lines[first + index].age);
   });
   const bool isOwn = !lines.empty() && lines.back().senderID == LocalUser::UserID();
-  // The same lines come again with each news of whoever takes part.
+  // Fill is also called without new lines, for instance when a member's state changes.
   const bool isNew = lastText != _lastText || lines.size() != std::exchange(_linesCount, lines.size());
   if (follows || (isOwn && isNew)) {
     ScrollToNewest();
@@ -82,7 +82,7 @@ void ChatView::OnLateFrame() {
   }
 }
 
-// --- the player's own words
+// --- input
 
 void ChatView::OnCreate() {
   _msgInput->OnSubmit.Add(this, [this](const std::string&) { OnSendBtnClicked(); });

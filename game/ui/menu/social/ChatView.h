@@ -15,7 +15,7 @@ class ScrollView;
 class Text;
 }  // namespace engine
 
-// A line of a talk.
+// A line of a chat.
 class ChatLineView : public engine::Component {
  public:
   void Fill(const std::string& markedText, std::optional<int64_t> age);
@@ -26,29 +26,28 @@ class ChatLineView : public engine::Component {
   engine::Ref<engine::LocalisedText> _age;
 };
 
-// A talk with the field for the player's next line: "Menu/Chat". It stays at the newest line, unless the player reads
-// further up.
+// A chat with an input field, from the template "Menu/Chat". Scrolls to new lines, unless the player has scrolled up.
 //
 //   _chat->OnWritten = [](const std::string& text) { return SquadController::Instance().SendChatMessage(text); };
-//   _chat->Fill(lines);   // all of them, after any change
+//   _chat->Fill(lines);   // all lines, after any change
 class ChatView : public engine::Component {
  public:
-  static constexpr size_t kShownLines = 100;  // the last ones
+  static constexpr size_t kShownLines = 100;  // the newest lines
   struct Line {
     int senderID = 0;
-    std::string sender;  // without one, the line tells what has happened
+    std::string sender;  // empty for lines about events
     std::string text;
-    std::string title;                // of the sender, behind his name
-    std::optional<int64_t> age = {};  // seconds; nothing where nobody knows
+    std::string title;                // the sender's rank, shown after the name
+    std::optional<int64_t> age = {};  // seconds; not shown if unknown
   };
   void Fill(const std::vector<Line>& lines);
-  void ScrollToNewest();  // also when another talk begins
+  void ScrollToNewest();  // also call it when another conversation is shown
 
-  // False keeps what the player has written in the field.
+  // Sends a line. Return false to keep the text in the input field.
   std::function<bool(const std::string&)> OnWritten;
   void ClearInput();
-  void Write();  // the keys go into the field from now on
-  // `hintTerm` says what to write, or why nothing can be written.
+  void Write();  // gives the input field the keyboard focus
+  // `hintTerm` is the placeholder, or the reason why the field is disabled.
   void SetWritable(bool isWritable, std::string_view hintTerm);
 
   void OnSendBtnClicked();
@@ -68,5 +67,5 @@ class ChatView : public engine::Component {
   engine::Ref<engine::SceneObject> _newest;
   std::string _lastText;
   size_t _linesCount = 0;
-  int _framesToNewest = 0;  // until the layout has settled
+  int _framesToNewest = 0;  // scrolls for several frames, until the layout is final
 };

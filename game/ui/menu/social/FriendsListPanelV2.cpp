@@ -21,7 +21,7 @@ ENGINE_DESCRIBE(FriendsListPanelV2) {
             &Self::_offlineFriendsCountLabel, &Self::_onlineFriends, &Self::_offlineFriends, &Self::_actionMenu>();
 }
 
-// --- what can be done
+// --- actions
 
 void FriendActionMenuV2::Show(const Friend& other) {
   const int userID = other.UserID;

@@ -6,10 +6,10 @@
 
 class Friend;
 
-// What can be done with a friend.
+// The actions for a friend.
 class FriendActionMenuV2 : public ActionMenuV2 {
  public:
-  engine::Callback<int> OnMsgBtnClicked;  // the talk with him is wanted
+  engine::Callback<int> OnMsgBtnClicked;  // opens the conversation with this friend
   void Show(const Friend& other);
   static void Describe(engine::ClassBuilder<FriendActionMenuV2>& is);
 
@@ -17,7 +17,7 @@ class FriendActionMenuV2 : public ActionMenuV2 {
   static void AskToRemove(int userID);
 };
 
-// The friends at the side of their window: who is there, and who is not.
+// The lists of online and offline friends at the side of the friends window.
 class FriendsListPanelV2 : public engine::Component {
  public:
   engine::Callback<int> OnFriendClicked, OnMessageWanted;
@@ -29,6 +29,6 @@ class FriendsListPanelV2 : public engine::Component {
  private:
   engine::ListOf<FriendsListPanelScrollItemV2> _onlineFriendsGrid, _offlineFriendsGrid;
   engine::Ref<engine::Text> _onlineFriendsCountLabel, _offlineFriendsCountLabel;
-  engine::Ref<engine::SceneObject> _onlineFriends, _offlineFriends;  // a list with its head
+  engine::Ref<engine::SceneObject> _onlineFriends, _offlineFriends;  // each list with its header
   engine::Ref<FriendActionMenuV2> _actionMenu;
 };

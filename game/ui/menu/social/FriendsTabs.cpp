@@ -51,7 +51,7 @@ const Callback<int>& ToProfile() {
 
 }  // namespace
 
-// --- the talk
+// --- private chat
 
 void FriendsWindowChatTabV2::OnCreate() {
   _chatPanel->OnWritten = [this](const std::string& text) {

@@ -12,12 +12,12 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The private talk with one friend.
+// The private chat with one friend.
 class FriendsWindowChatTabV2 : public TabViewBaseV2 {
  public:
   int ActiveFriend() const { return _friendID; }  // 0: none
   void SetFriend(int userID);
-  void Write();  // the keys go into the line from now on
+  void Write();  // gives the input field the keyboard focus
   void Fill();
 
   void OnCreate() override;
@@ -30,7 +30,7 @@ class FriendsWindowChatTabV2 : public TabViewBaseV2 {
   int _friendID = 0;
 };
 
-// Users who want to be friends.
+// Incoming friend requests.
 class FriendsWindowRequestsTabV2 : public TabViewBaseV2 {
  public:
   void Fill();
@@ -40,15 +40,15 @@ class FriendsWindowRequestsTabV2 : public TabViewBaseV2 {
   engine::ListOf<FriendsWindowRequestsTabScrollItemV2> _grid;
 };
 
-// Finds players by a part of their name, or by their number.
+// Searches for players by part of their name, or by their id.
 class FriendsWindowSearchTabV2 : public TabViewBaseV2 {
  public:
   static constexpr size_t kMaxQueryLength = 30;
-  bool Search(std::string name);  // false: nothing was asked
+  bool Search(std::string name);  // returns false if no request was sent
   void Fill();
 
   void OnSearchBtnClicked();
-  void OnOwnIDClicked();  // into the clipboard, for friends elsewhere
+  void OnOwnIDClicked();  // copies the id, so that the player can send it to friends
   void OnCreate() override;
   static void Describe(engine::ClassBuilder<FriendsWindowSearchTabV2>& is);
 

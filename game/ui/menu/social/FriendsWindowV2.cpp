@@ -69,7 +69,7 @@ void FriendsWindowV2::Fill() {
 
   if (_tabs->Index() == Chat && !_chatTab->ActiveFriend())
     _chatTab->SetFriend(friends.NotificationsManager.GetUserWithNewMessages());
-  // Whoever has a talk open reads it. That is news itself, and fills the window once more.
+  // Mark the open conversation as read. This raises an event, which fills the window again.
   const int reading = _tabs->Index() == Chat ? _chatTab->ActiveFriend() : 0;
   if (reading && friends.NotificationsManager.GetNewMessagesCount(reading) > 0) {
     return friends.NotificationsManager.OnChatWithUserHasBeenSeen(reading);

@@ -10,12 +10,12 @@ class FriendsWindowSearchTabV2;
 class SmallNotificationViewV2;
 class TabStripView;
 
-// The player's friends at the left; at the right the talk with one, who wants to be one, and the search for more.
+// The friends on the left; tabs for private chat, friend requests and search on the right.
 class FriendsWindowV2 : public WindowBaseV2 {
  public:
   enum Tab { Chat, Requests, Search };
 
-  static void OpenChat(int userID);  // from anywhere in the menu
+  static void OpenChat(int userID);  // can be called in any window
 
   void ShowChat(int userID);
   void WriteTo(int userID);

@@ -1,4 +1,4 @@
-// The player's company in the gallery.
+// Gallery pages of friends and squads.
 
 #include "engine/scene/FrameLoop.h"
 #include "game/maps/settings/MapList.h"
@@ -55,13 +55,13 @@ void ShowFriends(FriendsWindowV2::Tab tab, int talkWith = 0, bool hasAny = true)
     window.Owner().Find("Disconnected")->SetActive(false);
   };
   connect();
-  FrameLoop::Run(0.1f);  // the tabs wake
+  FrameLoop::Run(0.1f);  // lets the tabs initialise
   window.Owner().GetComponentInChildren<TabStripView>(true)->ShowTab(tab);
   if (talkWith) window.ShowChat(talkWith);
   connect();
 }
 
-// Of two kinds, and with the player as its owner or not.
+// Creates a squad of either type. The player is its owner if `owner` is 7.
 void GatherSquad(Squad::LobbyType type, GameModeType mode, int owner, const char* map) {
   MeetFriends(true);
   const auto member = [](int id, const char* name, int team, int card, int level) {

@@ -6,11 +6,11 @@ namespace engine {
 class Object;
 }
 
-// For lists that are refilled as a whole: what to do after anything about the friends, the requests or their talks has
-// changed. It ends with the owner, as engine::Subscriptions has it.
+// Calls `refresh` after any change of friends, friend requests or private chats, until `owner` is destroyed. For views
+// that are always refilled completely.
 void FollowFriends(const engine::Object* owner, const std::function<void()>& refresh);
 
-// The same for the player's squad: its members, its options, and who is invited.
+// The same for the squad's members, options and invitations.
 void FollowSquad(const engine::Object* owner, const std::function<void()>& refresh);
-// And for who of the player's clan is there.
+// The same for the members of the player's clan and their online states.
 void FollowClanPresence(const engine::Object* owner, const std::function<void()>& refresh);

@@ -63,7 +63,7 @@ void MemberListPanelScrollListItemV2::Fill(const Squad::Member* member, bool isS
   if (card) AnimationCard::Show(*_cardTex, GUIHelperV2::GetFrames(*card));
 }
 
-// --- what can be done with a member
+// --- actions
 
 void MemberActionMenuV2::Show(const Squad::Member& member, bool canChangeTeam, bool canKickUser) {
   const int userID = member.UserID;

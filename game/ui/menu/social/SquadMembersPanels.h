@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A seat of the squad: its member's card, or an empty place.
+// A slot of the squad: a member's card, or an empty slot.
 class MemberListPanelScrollListItemV2 : public engine::Component {
  public:
   void Fill(const Squad::Member* member, bool isSquadOwner, engine::Callback<int> onItemClicked);
@@ -20,18 +20,18 @@ class MemberListPanelScrollListItemV2 : public engine::Component {
   engine::Ref<engine::Image> _cardTex, _rank;
   engine::Ref<engine::Text> _nameLabel;
   engine::Ref<engine::SceneObject> _emptyState, _activeState, _hostMarker, _ownMarker;
-  engine::Callback<int> _onItemClicked;  // hears the member's id
+  engine::Callback<int> _onItemClicked;  // gets the member's id
   int _userID = 0;
 };
 
-// What the squad's owner can do with a member.
+// The owner's actions for a member.
 class MemberActionMenuV2 : public ActionMenuV2 {
  public:
   void Show(const Squad::Member& member, bool canChangeTeam, bool canKickUser);
   static void Describe(engine::ClassBuilder<MemberActionMenuV2>& is);
 };
 
-// Who is in the squad. Its owner chooses a member by a click.
+// The squad's members. For the owner, a click opens the actions for a member.
 class MembersListPanelV2 : public engine::Component {
  public:
   using Row = MemberListPanelScrollListItemV2;
@@ -48,7 +48,7 @@ class MembersListPanelV2 : public engine::Component {
   engine::Ref<MemberActionMenuV2> _memberActionMenu;
 };
 
-// A squad for rating battles: one list.
+// An open squad, for rating battles: a single list.
 class OpenLobbyMembersListPanelV2 : public MembersListPanelV2 {
  public:
   void Fill(const Squad& squad) override;
@@ -59,7 +59,7 @@ class OpenLobbyMembersListPanelV2 : public MembersListPanelV2 {
   engine::Ref<engine::Text> _membersCount;
 };
 
-// A squad for a battle of its own: two teams, or all in two columns where everybody fights alone.
+// A private squad, for a battle among its members: two teams, or two columns in modes without teams.
 class PrivateLobbyMembersListPanelV2 : public MembersListPanelV2 {
  public:
   void Fill(const Squad& squad) override;

@@ -36,7 +36,7 @@ class SelectSquadGameModePopup : public SquadChoicePopup {
   static constexpr const char* GAME_TYPE_CHOOSED = "GAME_TYPE_CHOOSED";
 
   void Fill(GameModeType mode);
-  // Whichever way it is closed, the mode that is marked holds.
+  // Closing the popup in any way confirms the selected mode.
   void OnSelectGameModeBtnClicked();
   void OnCloseBtnClicked() override { OnSelectGameModeBtnClicked(); }
   static void Describe(engine::ClassBuilder<SelectSquadGameModePopup>& is);

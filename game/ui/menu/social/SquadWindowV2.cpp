@@ -66,7 +66,7 @@ bool IsInSquad(int userID) {
   return Squads().CurrentSquad() && Squads().CurrentSquad()->FindMember(userID);
 }
 
-// A menu that opens anew leads back to the squad, as after its battles.
+// Shows the squad again when the menu opens, for instance after a battle.
 Routine ReturnToSquad() {
   if (Squads().CurrentSquad()) SquadWindowV2::Open();
   co_return;
@@ -75,7 +75,7 @@ Routine ReturnToSquad() {
 
 }  // namespace
 
-// --- what is fought
+// --- options
 
 void SquadWindowHeadV2::Fill(const Squad& squad) {
   for (const Ref<Button>& button : _buttons) button->SetInteractable(squad.IsLocalUserSquadOwner());
@@ -143,7 +143,7 @@ void SquadWindowHeadV2::OnMapBtnClicked() {
   });
 }
 
-// --- who could come
+// --- players to invite
 
 PotentialSquadMemberStatus OnlineUsersPanelV2::StatusOf(const Player& user, const Squad& squad) {
   using enum PotentialSquadMemberStatus;
@@ -179,7 +179,7 @@ void OnlineUsersPanelV2::Fill(const Squad& squad) {
   _onlineUsersCount->SetText(ToText(users.size()));
 }
 
-// --- the talk
+// --- chat
 
 void ChatPanelV2::OnCreate() {
   _chat->OnWritten = [](const std::string& text) { return Squads().SendChatMessage(text); };
@@ -241,7 +241,7 @@ void SquadWindowV2::OpenFor(int userID) {
   InvitePending();
 }
 
-// The invitation goes out as soon as the squad can invite.
+// Sends the pending invitation once the squad is ready and the friend is online.
 void SquadWindowV2::InvitePending() {
   const Friend* const other = FriendsManager::Instance().FindFriend(Squads().InviteFriendOnSquadCreated);
   const Squad* const squad = Squads().CurrentSquad();
@@ -306,7 +306,7 @@ void SquadWindowV2::OnStartBattleBtnClicked() {
   if (squad && squad->IsLocalUserSquadOwner()) RoomConnectorsFactory::FindSquadRoom(squad);
 }
 
-// The left event shows the lobby. Without a squad there is nothing to wait for.
+// OnLocalUserLeftEvent shows the lobby. Without a squad, show it at once.
 void SquadWindowV2::OnLeaveSquadBtnClicked() {
   if (!Squads().LeaveCurrentSquad({}) && !Squads().CurrentSquad()) {
     WindowsManagerV2::Instance()->Show(WindowType::Lobby);

@@ -19,7 +19,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// What the squad will fight: its kind, the mode and the map. The owner changes them here.
+// The squad's type, mode and map, which the owner can change.
 class SquadWindowHeadV2 : public engine::Component {
  public:
   void Fill(const Squad& squad);
@@ -37,7 +37,7 @@ class SquadWindowHeadV2 : public engine::Component {
   std::vector<engine::Ref<engine::SceneObject>> _arrows;
 };
 
-// Friends and clan members who are there, and can be invited.
+// Online friends and clan members, with buttons to invite them.
 class OnlineUsersPanelV2 : public engine::Component {
  public:
   void Fill(const Squad& squad);
@@ -50,7 +50,7 @@ class OnlineUsersPanelV2 : public engine::Component {
   engine::Ref<engine::Text> _onlineUsersCount;
 };
 
-// What the squad says. Who comes and goes is told, too, as long as the window is open.
+// The squad's chat. While the window is open, it also shows who joins and leaves.
 class ChatPanelV2 : public engine::Component {
  public:
   void OnCreate() override;
@@ -67,13 +67,13 @@ class ChatPanelV2 : public engine::Component {
   engine::Subscriptions _news;
 };
 
-// The room in which a squad gathers before its battles. Whoever leaves the window leaves the squad.
+// The squad's lobby before a battle. The back button leaves the squad.
 class SquadWindowV2 : public WindowBaseV2 {
  public:
-  // The level is needed only to found a squad: a member may always open his own.
+  // The minimum level applies only to creating a squad. Members of any level can open theirs.
   static bool CanOpen();
-  static void Open();               // founds a squad if the player has none
-  static void OpenFor(int userID);  // and invites this friend
+  static void Open();               // creates a squad if the player has none
+  static void OpenFor(int userID);  // also invites this friend
 
   void OnStartBattleBtnClicked();
   void OnLeaveSquadBtnClicked();

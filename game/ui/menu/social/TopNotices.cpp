@@ -90,11 +90,12 @@ void TopNoticeView::OnCancelBtnClicked() {
   StartRoutine(SlideOut());
 }
 
-// --- who shows them
+// --- managers
 
 namespace {
 
-// What came while there was no menu: the notices themselves wake after those who show them.
+// Shows notices that arrived before the menu existed. Waits a frame, because the views are initialised after the
+// managers.
 Routine TellBelated(std::function<void()> tell) {
   co_await NextFrame();
   tell();

@@ -15,15 +15,15 @@ class Text;
 }  // namespace engine
 
 struct TopNotice {
-  std::string who;   // as players wrote it
-  std::string term;  // what he did
+  std::string who;   // a player's or clan's name, unfiltered
+  std::string term;  // the message
   engine::Color tone;
   float seconds = 3;
-  engine::Callback<> onAccept;  // without one there is no button for it
+  engine::Callback<> onAccept;  // if empty, there is no button to accept
 };
 
-// A short notice that slides in over whatever window is shown: "Menu/TopNotice". Each takes the place of the one
-// before.
+// A short notice that slides in above the current window, from the template "Menu/TopNotice". Replaces the previous
+// one.
 class TopNoticeView : public engine::Component {
  public:
   void Show(const TopNotice& notice);
@@ -42,11 +42,11 @@ class TopNoticeView : public engine::Component {
   engine::Ref<TweenPositionV2> _tweenPos;
   engine::Ref<engine::Text> _name;
   engine::Ref<engine::LocalisedText> _msg;
-  engine::Ref<engine::Image> _colorSprite, _slider;  // the slider fills while the notice lasts
+  engine::Ref<engine::Image> _colorSprite, _slider;  // the slider shows the elapsed time
   engine::Callback<> _onAccept;
 };
 
-// Clans that took the player in, or sent him away.
+// Notices about the player's own clan membership.
 class ClanTopHoverNotificationsManagerV2 : public engine::Component {
  public:
   void OnEnable() override;
@@ -58,7 +58,7 @@ class ClanTopHoverNotificationsManagerV2 : public engine::Component {
   engine::Subscriptions _news;
 };
 
-// Answers to the player's requests, and private messages while the friends' window is closed.
+// Replies to the player's friend requests, and private messages while the friends window is closed.
 class FriendsTopHoverNotificationsManagerV2 : public engine::Component {
  public:
   void OnEnable() override;
@@ -70,7 +70,7 @@ class FriendsTopHoverNotificationsManagerV2 : public engine::Component {
   engine::Subscriptions _news;
 };
 
-// Invitations to squads, and why the player is no longer in his.
+// Squad invitations, and the reason why the player lost a squad.
 class SquadTopHoverNotificationsManagerV2 : public engine::Component {
  public:
   void OnEnable() override;

@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/profile/user/Player.h"
 
-// This folder has the player's company: friends, his squad, and what lists of people and talks are made of.
+// This folder contains the windows of friends and squads, and the parts of player lists and chats.
 
 class PlayerRowView;
 class SmallNotificationViewV2;
@@ -15,11 +15,11 @@ namespace engine {
 class Image;
 }
 
-// Somebody in a list of people, and how he is: "Menu/UserRow". Its lists are refilled as a whole whenever anything
-// changes, and know their rows by the user's id.
+// A player in a list, with the online state, from the template "Menu/UserRow". Lists are refilled completely after any
+// change, and identify their rows by user id.
 class BaseUsersListPanelScrollItemV2 : public engine::Component {
  public:
-  // All hear the user's id. The two buttons are the template's.
+  // All get the user's id. The template defines the two buttons.
   struct Callbacks {
     engine::Callback<int> onClicked, onFirst, onSecond;
   };
@@ -27,7 +27,7 @@ class BaseUsersListPanelScrollItemV2 : public engine::Component {
   int UserID() const { return _userID; }
   void Fill(const Player& user, const Callbacks& callbacks);
   void UpdateMemberStatus(UserOnlineStatus status, bool isInSquadLobbyNow);
-  void ShowNumber();  // instead of how he is, where nobody knows that
+  void ShowNumber();  // shows the user id instead of the online state, if that is unknown
   void SetSelectedState(bool selected);
 
   void OnItemClicked() { Answer(_callbacks.onClicked); }
@@ -37,15 +37,15 @@ class BaseUsersListPanelScrollItemV2 : public engine::Component {
 
  private:
   engine::Ref<PlayerRowView> _row;
-  // Once for a double click, whatever lies below the pointer by its second half.
+  // Ignores the second half of a double click, even if the row shows another user by then.
   void Answer(const engine::Callback<int>& button);
 
   Callbacks _callbacks;
   int _userID = 0;
-  double _touched = -1;  // when it was last pressed, or began to stand for somebody else
+  double _touched = -1;  // time of the last click, or of the last change of user
 };
 
-// A friend: a click opens the talk with him, the button what else can be done.
+// A friend. A click opens the private chat, the button opens the action menu.
 class FriendsListPanelScrollItemV2 : public BaseUsersListPanelScrollItemV2 {
  public:
   void SetUnreadMessages(int count);
@@ -55,13 +55,13 @@ class FriendsListPanelScrollItemV2 : public BaseUsersListPanelScrollItemV2 {
   engine::Ref<SmallNotificationViewV2> _msgMarker;
 };
 
-// Somebody who wants to be a friend; the buttons say yes and no.
+// A friend request, with buttons to accept and decline it.
 class FriendsWindowRequestsTabScrollItemV2 : public BaseUsersListPanelScrollItemV2 {
  public:
   static void Describe(engine::ClassBuilder<FriendsWindowRequestsTabScrollItemV2>& is);
 };
 
-// Somebody whom a search has found; the button asks him to be friends.
+// A search result, with a button that sends a friend request.
 class FriendsWindowSearchTabScrollItemV2 : public BaseUsersListPanelScrollItemV2 {
  public:
   void SetAsked(bool isAsked);
@@ -71,11 +71,11 @@ class FriendsWindowSearchTabScrollItemV2 : public BaseUsersListPanelScrollItemV2
   engine::Ref<engine::SceneObject> _addToFriendBtn, _asked;
 };
 
-// Whether somebody can be invited to the squad.
+// Whether a player can be invited to the squad.
 ENGINE_ENUM(PotentialSquadMemberStatus, int32_t, None, InviteHasBeenSent, InviteHasNotBeenSent, InBattle,
             CantSendInvitation);
 
-// Somebody who could join the squad.
+// A player who can be invited to the squad.
 class OnlineUsersPanelScrollListItemV2 : public BaseUsersListPanelScrollItemV2 {
  public:
   void SetStatus(PotentialSquadMemberStatus status);

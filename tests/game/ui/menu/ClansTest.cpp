@@ -38,7 +38,7 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
   ASSERT_TRUE(dynamic_cast<ClanCreatePopupV2*>(Popup()));
   const int credits = player.info.vcur;
 
-  // What is wrong stands below its field, and nothing is paid.
+  // Errors are shown below their fields, and nothing is charged.
   Write("Name", "a@b#c");
   Write("Tag", "OWL");
   Click(OfPopup("Pay"));
@@ -54,7 +54,7 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
   EXPECT_LT(player.info.vcur, credits);
   EXPECT_EQ(LocalUser::VCur(), player.info.vcur);
 
-  // His words come back from the clan's room.
+  // The line returns from the clan's room.
   InputField& input = Part<InputField>("ClanWindow/Talk/Input");
   input.SetText("Hello");
   Click("ClanWindow/Talk/Send");
@@ -62,7 +62,7 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
   EXPECT_EQ(input.GetText(), "");
   ASSERT_EQ(LocalUserClan::Clan()->ChatMessages.size(), 1u);
 
-  // Somebody asks to be let in, and becomes an officer.
+  // Another player's request is accepted, and the player is promoted.
   backend::Clan& clan = *backend.accounts.FindClan(player.clan);
   clan.access = static_cast<int>(ClanAccessType::ByInvite);
   backend::Account& gull = backend.accounts.Create("Gull");
@@ -93,14 +93,14 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
   Settle();
   EXPECT_EQ(clan.RankOf(gull.Id()), MemberAccessLevel::Moder);
 
-  // The rules for entering are sent when the settings close.
+  // The rules for joining are sent when the settings close.
   Windows().ShowInstantly(WindowType::ClanSettings);
   Click("ClanSettings/MinLevel/Right");
   Windows().ShowInstantly(WindowType::ClanMenu);
   Settle();
   EXPECT_EQ(LocalUserClan::Clan()->MinUserLevelToEnterClan, 1);
 
-  // Its name on his profile leads to it.
+  // The clan's name in the profile opens it.
   PlayerInfoWindowV2::Open(LocalUser::UserID());
   AwaitFade();
   Click("PlayerInfo/ClanName");
@@ -109,7 +109,7 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
 }
 
 TEST_F(ClansMenu, ItsLeaderRaisesItAndChoosesItsCoatOfArms) {
-  constexpr int kGull = 3;  // from the second level on
+  constexpr int kGull = 3;  // needs clan level 2
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
   for (const char* name : {"Ann", "Ben", "Cem", "Dan"}) backend.accounts.Create(name).clan = clan.id;
   Start();
@@ -134,7 +134,7 @@ TEST_F(ClansMenu, ItsLeaderRaisesItAndChoosesItsCoatOfArms) {
   EXPECT_EQ(clan.logo, kGull);
   EXPECT_EQ(LocalUserClan::Clan()->LogoID, kGull);
 
-  // Meanwhile he has changed who may enter.
+  // The change of the minimum level above was sent as well.
   Windows().ShowInstantly(WindowType::ClanMenu);
   Settle();
   EXPECT_EQ(clan.minLevel, 1);
@@ -196,7 +196,7 @@ TEST_F(ClansMenu, WhoeverGetsNoAnswerIsTold) {
   EXPECT_EQ(player.clan, clan.id);
   EXPECT_TRUE(dynamic_cast<GameErrorPopupV2*>(Popup()));
 
-  // An empty list would say that there is nobody.
+  // A list without a reply shows an error, not "nobody found".
   for (const WindowType list : {WindowType::ClanSearch, WindowType::ClanTopList, WindowType::Leadersboard}) {
     while (Popup()) Popup()->Destroy();
     Windows().ShowInstantly(list);
