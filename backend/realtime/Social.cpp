@@ -77,7 +77,7 @@ void Social::OnEnter(Account& account) {
 void Social::OnLeave(Account& account) {
   LeaveAll(account);
   SendState(account, UserOnlineStatus::Offline);
-  for (ActionRateLimit* const limit : {&_chatRateLimit, &_stateRateLimit, &_squadRateLimit})
+  for (ActionRateLimit* const limit : {&_chatRateLimit, &_stateRateLimit, &_inviteRateLimit, &_squadRateLimit})
     limit->Forget(account.Id());
 }
 
@@ -160,7 +160,13 @@ void Social::ChangeFriends(const Call& call) {
   if (code == social::OperationCode::AddFriendRequest && !_chatRateLimit.Allows(self.Id())) {
     return call.Refuse(social::ReturnCode::InvalidOperation);
   }
-  if (!relation.change(self, *other)) return call.Refuse(social::ReturnCode::InvalidOperation);
+  if (!relation.change(self, *other)) {
+    // If the other player was faster, there is nothing left to end.
+    const bool isEnd =
+        code != social::OperationCode::AddFriendRequest && code != social::OperationCode::AcceptFriendRequest;
+    return isEnd ? call.Answer(social::OperationFriendResponse{.UserId = other->Id()})
+                 : call.Refuse(social::ReturnCode::InvalidOperation);
+  }
   _accounts.Store({&self, other});
 
   social::AddFriendRequestResponse response;

@@ -85,7 +85,8 @@ class Social : public Application {
   std::map<int, Squad> _squads;
   std::map<int, std::vector<Invitation>> _invitations;  // by the invited user's id
   ActionRateLimit _chatRateLimit, _stateRateLimit;
-  ActionRateLimit _squadRateLimit{200, 20};  // for the operations of squad owners
+  ActionRateLimit _inviteRateLimit{1000, 10};  // enough to fill a squad with quick clicks
+  ActionRateLimit _squadRateLimit{200, 20};    // for the operations of squad owners
   int _lastSquad = 0;
   int64_t _lastTime = 0;
 };

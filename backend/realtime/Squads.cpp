@@ -177,7 +177,7 @@ void Social::InviteToSquad(const Call& call, const Squad& squad) {
       (std::ranges::count(self.friends, other->Id()) > 0 || (self.clan != 0 && self.clan == other->clan));
   if (!isCompany || !IsHere(other->Id())) return call.Refuse(social::ReturnCode::UserNotFound);
   if (!squad.HasPlace()) return call.Refuse(social::ReturnCode::SquadMemberLimit);
-  if (!_chatRateLimit.Allows(self.Id())) return call.Refuse(social::ReturnCode::InvalidOperation);
+  if (!_inviteRateLimit.Allows(self.Id())) return call.Refuse(social::ReturnCode::InvalidOperation);
   std::vector<Invitation>& invitations = _invitations[other->Id()];
   std::erase_if(invitations, [&](const Invitation& each) { return !IsInvited(other->Id(), each.squad); });
   invitations.push_back({squad.id, Time::UtcMilliseconds()});

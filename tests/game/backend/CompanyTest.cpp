@@ -25,6 +25,7 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
@@ -149,6 +150,13 @@ TEST_F(Company, TwoWhoAskEachOtherAtTheSameMomentAreFriends) {
   EXPECT_THAT(player.friends, ElementsAre(bob.Id()));
   EXPECT_THAT(bob.friends, ElementsAre(player.Id()));
   EXPECT_TRUE(player.requests.empty() && bob.requests.empty());
+
+  // Ending the friendship at the same moment is no error either.
+  other.OperationRemoveFriendRequest(player.Id());
+  EXPECT_TRUE(manager.SendOpRemoveFriendRequest(bob.Id()));
+  FrameLoop::Run(0.1f);
+  EXPECT_TRUE(friends.Friends().empty() && player.friends.empty());
+  EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
 }
 
 TEST_F(Company, ASquadGathersChatsAndFallsApart) {
