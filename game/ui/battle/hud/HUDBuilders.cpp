@@ -23,7 +23,7 @@ T* PartIn(const SceneObject* object) {
   return object ? object->GetComponentInChildren<T>(true) : nullptr;
 }
 
-// Whether that changed it.
+// Returns false if it was already so.
 bool SwitchPart(SceneObject* object, bool active) {
   if (!object || object->IsActiveSelf() == active) return false;
   object->SetActive(active);
@@ -32,15 +32,15 @@ bool SwitchPart(SceneObject* object, bool active) {
 
 }  // namespace
 
-// Later parts lie over earlier ones.
+// Later parts are drawn over earlier ones.
 void HUDBuilderBaseV2::Load() {
   _hudView = PartIn<HUDViewV2>(LoadHUDPart(_templates.Hud));
   _leftTopPanelGO = LoadHUDPart(_templates.HudTopLeftPanel);
   _leftTopPanel = PartIn<IHUDLeftTopPanel>(_leftTopPanelGO.Get());
-  // The scores come and go with the view.
+  // A child of the view, so that both are shown and hidden together.
   if (_templates.HudScoresPanel) {
     _scoresPanel = PartIn<BaseHUDScoresV2>(&SceneObject::Clone(*_templates.HudScoresPanel, &_hudView->Owner()));
-    _scoresPanel->Owner().SetName("Scores");  // in the player's layouts, whatever the mode
+    _scoresPanel->Owner().SetName("Scores");  // the same in all modes, because the player's layouts refer to it
   }
   _inGameMessagesGO = LoadHUDPart(_templates.InGameMessagesCtrl);
   _inGameMessagesCtrl = PartIn<InGameMessagesControllerV2>(_inGameMessagesGO.Get());

@@ -11,22 +11,22 @@ class IHUDLeftTopPanel;
 class InGameMessagesControllerV2;
 class WinnerTeamMsgPanel;
 
-// What a display is made of. Only the view must be there.
+// The templates of a HUD's parts. All but `Hud` may be null.
 struct HUDTemplates {
   engine::Ref<engine::SceneObject> Hud, InGameMessagesCtrl, BattleEndingCountdown, HudTopLeftPanel, HudScoresPanel;
   engine::Ref<engine::SceneObject> BlindOverlay, KillCamOverlay;
 };
 
-// Makes the display's objects, and shows and hides them. They belong to MainSceneGui, which destroys them together.
+// Creates the objects of a HUD, and shows and hides them. MainSceneGui owns them, and destroys them together.
 class HUDBuilderBaseV2 {
  public:
   explicit HUDBuilderBaseV2(HUDTemplates templates) : _templates(std::move(templates)) {}
   virtual ~HUDBuilderBaseV2() = default;
 
   const HUDTemplates& Templates() const { return _templates; }
-  virtual void Load();  // once
+  virtual void Load();  // must be called only once
 
-  // --- What it has made. Null: there was no template.
+  // --- The created parts. Null if the template is null.
   HUDViewV2& HudViewComp() const { return *_hudView; }
   IHUDLeftTopPanel* LeftTopPanelComp() const { return _leftTopPanel.Get(); }
   BaseHUDScoresV2* ScoresPanel() const { return _scoresPanel.Get(); }
@@ -35,7 +35,8 @@ class HUDBuilderBaseV2 {
   HUDBlindOverlayV2* BlindOverlay() const { return _blindOverlay.Get(); }
   HUDKillCamOverlay* KillCamOverlay() const { return _killCamOverlay.Get(); }
 
-  // --- Nothing happens to what is so already. The view is filled as it appears; the others are cleared as they go.
+  // --- All are idempotent. The view is refreshed when it is shown, and the other parts are cleared when they are
+  // hidden.
   void ShowHUD();
   void HideHUD();
   void ShowHUDTopLeftPanel();
@@ -57,18 +58,18 @@ class HUDBuilderBaseV2 {
   engine::Ref<HUDKillCamOverlay> _killCamOverlay;
 };
 
-// These differ in their panel of scores alone.
+// These modes only have a different score panel.
 using ControlPointHUDBuilderV2 = HUDBuilderBaseV2;
 using GunGameHUDBuilder = HUDBuilderBaseV2;
 using TutorialHUDBuilderV2 = HUDBuilderBaseV2;
 
-// A mode's display with the spectator's own panel at the left. Nothing blinds or kills him.
+// A mode's HUD for a spectator. It has its own panel on the left, and no overlays for blindness and the kill camera.
 class SpectatorHUDBuilder : public HUDBuilderBaseV2 {
  public:
   SpectatorHUDBuilder(const HUDTemplates& mode, engine::SceneObject* leftTopPanel);
 };
 
-// Adds the banner of a round's winner to the view.
+// Adds the banner with the result of a round to the view.
 class PickWeaponModeHUDBuilderV2 : public HUDBuilderBaseV2 {
  public:
   PickWeaponModeHUDBuilderV2(engine::SceneObject& winnerTeamMsgTemplate, HUDTemplates templates)

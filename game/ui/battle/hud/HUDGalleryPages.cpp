@@ -33,7 +33,7 @@
 
 using namespace engine;
 
-// The gallery's pages of a fighter's display.
+// The gallery's pages of a fighter's HUD.
 
 namespace {
 
@@ -42,7 +42,7 @@ T& WidgetIn(const Component& whole) {
   return *whole.Owner().GetComponentInChildren<T>(true);
 }
 
-// As a life begins, with this weapon in hand.
+// The HUD as it is after a spawn, with this weapon in hand.
 HUDViewV2& ShowDisplay(WeaponType type = WeaponType::MACHINE_GUN, const char* model = "MG_Badger", float health = 100) {
   HUDViewV2& view = BattleGallery::Show<HUDViewV2>("Battle/HUD/View");
   view.Crosshairs().SetType(type);
@@ -144,7 +144,7 @@ void ShowWarmup(int seconds) {
   message.UpdateTimerLabel(seconds);
 }
 
-// In a battle each has the first row's place.
+// In a battle, all banners are in the position of row 0.
 template <class T>
 T& BannerInRow(const std::string& name, int row) {
   T& banner = BattleGallery::Show<T>("Battle/HUD/" + name);
@@ -166,7 +166,7 @@ void ShowBanners() {
   BattleGallery::Show<BattleEndingCountdownV2>("Battle/HUD/EndingCountdown").Show(4.6f);
 }
 
-// Every medal, and every weapon's outline.
+// The signs of all medals and weapons.
 void ShowSignsOfBattle() {
   std::vector<Sprite*> signs;
   for (const auto& sign : Signs::All().Sprites()) {

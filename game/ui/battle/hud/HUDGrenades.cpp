@@ -31,7 +31,7 @@ HUDGrenades::HUDGrenades(BattleManager& battle, HUDViewV2& view, HUDRadarPanelV2
   if (!battle.LocalPlayer()->IsDead()) FillButtons();
 }
 
-// --- his own
+// --- The player's own grenades
 
 const BattleGrenade* HUDGrenades::GrenadeOn(const HUDGrenadeBtnV2& button) const {
   const auto* const grenades = _battle->LocalPlayer()->GrenadesCtrl();
@@ -65,7 +65,7 @@ void HUDGrenades::UpdateButton(HUDGrenadeBtnV2& button) const {
 
 void HUDGrenades::Update() {
   constexpr float kLookSeconds = 0.1f;
-  // By now the whole display is ready for those that were there before it.
+  // Adds the grenades that are older than the HUD. The constructor cannot do so, because the HUD was not complete yet.
   if (!std::exchange(_hasBegun, true)) {
     for (const Ref<BattleUnitBase>& unit : _battle->BattleUnits()) Add(*unit);
   }
@@ -80,7 +80,7 @@ void HUDGrenades::Update() {
   }
 }
 
-// --- those that fly or lie there
+// --- Live grenades
 
 static bool WarnsOf(const BaseThrowableBU& grenade) {
   using enum GrenadeType;
@@ -88,7 +88,7 @@ static bool WarnsOf(const BaseThrowableBU& grenade) {
   return type == Explosive || type == Flashbang || type == ClusterExplosive || type == None;
 }
 
-// A grenade's pointer is made when it is wanted: whoever comes to life beside one has seen none fly.
+// Creates the pointer only when it is needed, because the player may spawn beside a grenade that was thrown before.
 void HUDGrenades::Warn(const Warning& warning) {
   const BaseThrowableBU& grenade = *warning.grenade;
   const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();

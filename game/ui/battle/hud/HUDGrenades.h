@@ -14,8 +14,8 @@ class HUDGrenadeBtnV2;
 class HUDRadarPanelV2;
 class HUDViewV2;
 
-// What a fighter's display tells of grenades: his own on their buttons, his side's on the radar, and pointers to those
-// in whose blast he stands.
+// Shows grenades on a fighter's HUD: the player's own on their buttons, those of his side on the radar, and pointers to
+// live grenades whose blast would reach him.
 class HUDGrenades : public engine::Object {
  public:
   HUDGrenades(BattleManager& battle, HUDViewV2& view, HUDRadarPanelV2& radar);
@@ -23,11 +23,11 @@ class HUDGrenades : public engine::Object {
  private:
   struct Warning {
     engine::Ref<const BaseThrowableBU> grenade;
-    float from;  // game time
+    float from;  // the pointer is not shown before this game time
   };
 
   void FillButtons();
-  void Update();  // in every frame
+  void Update();  // called in each frame
   void UpdateButton(HUDGrenadeBtnV2& button) const;
   const BattleGrenade* GrenadeOn(const HUDGrenadeBtnV2& button) const;
 
@@ -41,5 +41,5 @@ class HUDGrenades : public engine::Object {
   const engine::Ref<HUDRadarPanelV2> _radar;
   std::vector<Warning> _warnings;
   bool _hasBegun = false;
-  float _nextLook = 0;  // game time
+  float _nextLook = 0;  // the game time of the next distance check
 };

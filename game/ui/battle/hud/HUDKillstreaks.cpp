@@ -75,7 +75,7 @@ HUDKillstreaks::HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftT
   for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) AddUnit(*unit);
 }
 
-// --- his own
+// --- The player's own killstreaks
 
 IFirstLookBattlePlayer& HUDKillstreaks::Player() const {
   return *_battle->LocalPlayer();
@@ -111,7 +111,7 @@ void HUDKillstreaks::Fill() {
 
 void HUDKillstreaks::Update() {
   if (!Player().IsDead()) _view->KillStreakActivationPanel().UpdateKillstreakViewStates(Slots(), Score());
-  // The radar of one who has left is over, too.
+  // The radar of a player who has left the battle is over, too.
   const auto isOver = [](const Search& search) {
     const BattleKillstreaksController* const kit = search.owner ? search.owner->BattleKillstreakCtrl() : nullptr;
     return !kit || !kit->FindActive(search.type);
@@ -123,7 +123,7 @@ void HUDKillstreaks::Update() {
   }
 }
 
-// A finger has no key for this.
+// The button that places a turret or a wall, for touch screens.
 void HUDKillstreaks::SetPlacingPrompt(KillStreakType type, bool isShown) {
   if (type != KillStreakType::Turret && type != KillStreakType::Wall) return;
   const BattleKillstreakBase* const placed = Player().BattleKillstreakCtrl()->LastLaunchedKillstreak();
@@ -143,7 +143,7 @@ void HUDKillstreaks::OnOwnActivated(KillStreakType type) {
   SetPlacingPrompt(type, false);
   const bool isArmoured =
       type == KillStreakType::Flamer || (type == KillStreakType::Juggernaut && Configuration::UseJuggernautOverlay);
-  // Whoever looks over his own shoulder is not inside the helmet or the shield.
+  // The overlays show the inside of a helmet or shield, which does not fit the camera over the shoulder.
   const bool isInside = !KillstreakLooks::IsWhole(Player());
   if (isArmoured && isInside) _view->SetJuggernautOverlayVisibility(true);
   if (type == KillStreakType::EnergyShield && isInside) _view->SetEnergyOverlayVisibility(true);
@@ -164,7 +164,7 @@ void HUDKillstreaks::OnOwnFinished(KillStreakType type) {
   Fill();
 }
 
-// --- radars
+// --- Radars
 
 bool HUDKillstreaks::IsEnemy(const Search& search) const {
   return search.owner && _battle->GameMode().IsPlayerEnemyForLocalPlayer(*search.owner);
@@ -229,12 +229,12 @@ void HUDKillstreaks::UpdateRadar() {
   }
 }
 
-// --- in the plane
+// --- The plane
 
 void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
   auto& plane = dynamic_cast<MGPlaneBattleUnitUncontrollable&>(unit);
   if (!plane.PlaneCamera() || Player().IsDead()) return;
-  _view->PointedNickname().HideHard();  // at whom he aimed on the ground
+  _view->PointedNickname().HideHard();  // the player whom he aimed at on the ground
   _view->Crosshairs().SetTotalState(false);
   _plane = &plane;
   HUDMGPlaneOverlay& seat = _view->MGPlaneOverlay();
@@ -252,7 +252,7 @@ void HUDKillstreaks::LeavePlane() {
   _view->SetPlaneFireBtnState(false);
 }
 
-// --- what fights beside the fighters
+// --- Battle units
 
 void HUDKillstreaks::AddUnit(BattleUnitBase& unit) {
   if (unit.UnitOwner() != &Player()) return;

@@ -13,8 +13,8 @@ class IFirstLookBattlePlayer;
 class IHUDLeftTopPanel;
 class MGPlaneBattleUnitUncontrollable;
 
-// What a fighter's display tells of killstreaks: his own with their points, what all radars do to his, and the health
-// of what his have brought into the battle.
+// Shows killstreaks on a fighter's HUD: the player's own with their score, the effect of all radar killstreaks on his
+// radar, and the health of his battle units.
 class HUDKillstreaks : public engine::Object {
  public:
   HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftTopPanel& leftTop);
@@ -25,36 +25,36 @@ class HUDKillstreaks : public engine::Object {
     KillStreakType type;  // Radar or AntiRadar
   };
 
-  // --- His own
+  // --- The player's own killstreaks
   IFirstLookBattlePlayer& Player() const;
   int16_t Score() const;
   HUDKillStreakActivationPanelV2::Slots Slots() const;
   void Fill();
-  void Update();  // in every frame
+  void Update();  // called in each frame
   void OnOwnLaunched(KillStreakType type);
   void OnOwnActivated(KillStreakType type);
-  void OnOwnInterrupted(KillStreakType type);  // before that
+  void OnOwnInterrupted(KillStreakType type);  // between launch and activation
   void OnOwnFinished(KillStreakType type);
   void SetPlacingPrompt(KillStreakType type, bool isShown);
 
-  // --- Radars. The last word counts: an anti-radar ends the other side's radars, and a later one sees again.
+  // --- Radars. An anti-radar ends the active radars of the other side, but not those that are launched after it.
   bool IsEnemy(const Search& search) const;
   bool IsOn(KillStreakType type, bool isEnemys) const;
   void OnSearch(IBattlePlayer& owner, KillStreakType type);
   void Announce(IBattlePlayer& owner, KillStreakType type, bool isEnemys) const;
   void UpdateRadar();
 
-  // --- At the gun of his plane he sees where his enemies are
+  // --- While the player is the gunner of his plane, pointers show him his enemies
   void EnterPlane(BattleUnitBase& unit);
   void LeavePlane();
 
-  // --- What fights beside the fighters
+  // --- Battle units
   void AddUnit(BattleUnitBase& unit);
   void RemoveUnit(const BattleUnitBase& unit);
 
   const engine::Ref<BattleManager> _battle;
   const engine::Ref<HUDViewV2> _view;
   const engine::Ref<IHUDLeftTopPanel> _leftTop;
-  engine::Ref<MGPlaneBattleUnitUncontrollable> _plane;  // in which he sits
+  engine::Ref<MGPlaneBattleUnitUncontrollable> _plane;  // null unless the player is its gunner
   std::vector<Search> _searches;
 };

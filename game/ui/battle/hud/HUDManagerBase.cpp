@@ -28,7 +28,7 @@ using namespace engine;
 HUDManagerBase::HUDManagerBase() = default;
 HUDManagerBase::~HUDManagerBase() = default;
 
-// --- Its life
+// --- Life cycle
 
 void HUDManagerBase::Load(std::unique_ptr<HUDBuilderBaseV2> builder) {
   _builder = std::move(builder);
@@ -43,7 +43,7 @@ void HUDManagerBase::Initialize(IBattle& battle) {
   });
   _infoPanels = CreateInfoPanels(dynamic_cast<BattleManager&>(battle));
   _infoPanels->Start();
-  // Who comes while a radar is up sees its marks at once.
+  // Before Subscribe, so that a player who joins while a radar killstreak is active sees its points at once.
   if (IHUDLeftTopPanel* const panel = LeftTopPanel()) panel->Init(battle);
   Subscribe();
 
@@ -57,8 +57,8 @@ void HUDManagerBase::InitPartsVisibility() {
   _partsVisibility = HUDViewComp().Owner().GetComponentInChildren<HUDPartsVisibilityControllerForGameMode>(true);
   if (!_partsVisibility) return Log::Error("ERROR! [HUDManager] Can`t find HUDBtnToDisableManager!");
   _partsVisibility->Init(Battle().GameMode().Type(), BattleServerConfigsController::GameModeConfigs());
-  // Whatever a round has left hidden is there in the next. While the player lives, his weapon or killstreak hides
-  // parts, and a round may go on after a countdown.
+  // Parts that were still hidden at the end of a round are visible in the next one. Not while the player is alive,
+  // because the event also comes when a round continues after a countdown, and his killstreak may need them hidden.
   const auto reset = [this](auto&&...) {
     if (!Battle().LocalPlayer()->IsDead()) return;
     KillStreakActivationPanel().GiveControlsBack();
@@ -84,7 +84,7 @@ void HUDManagerBase::Clean() {
   if (MainSceneGui* const gui = MainSceneGui::Instance()) gui->DestroyHUD();
 }
 
-// --- Its parts
+// --- Parts
 
 HUDViewV2& HUDManagerBase::HUDViewComp() const {
   return _builder->HudViewComp();
@@ -132,7 +132,7 @@ SceneObject& HUDManagerBase::ParentForGameUIObjects() const {
 
 BaseHUDScoresV2* HUDManagerBase::InstantiateHUDScoresPanelCopy(SceneObject& parent, bool removeColliders) {
   if (!_builder->ScoresPanel()) return nullptr;
-  // From the template: a popup has room for it at the top, wherever the player has put the display's own.
+  // Not a copy of the HUD's own panel, which the player may have moved in his layout.
   BaseHUDScoresV2& copy =
       *SceneObject::Clone(*_builder->Templates().HudScoresPanel, &parent).GetComponent<BaseHUDScoresV2>();
   if (removeColliders) UIUtils::AddMissingComponent<CanvasGroup>(copy.Owner()).SetBlocksPointer(false);

@@ -7,8 +7,8 @@
 
 class BattleManager;
 
-// What a fighter's display and a spectator's do alike: they hand out the builder's parts, bind them to the battle, and
-// clear them at its end.
+// Common base of the HUD managers of fighters and spectators. It gives access to the builder's parts, connects them to
+// the battle, and destroys them at its end.
 class HUDManagerBase : public engine::Object, public IHUDManager {
  public:
   HUDManagerBase();
@@ -48,14 +48,14 @@ class HUDManagerBase : public engine::Object, public IHUDManager {
   void ResetSmallMessagesTablePositionToDefault() final;
 
  protected:
-  // What only this kind of display follows. Its handlers belong to _subscriptions.
+  // Subscribes to the events that only this kind of HUD needs. The handlers must be added to _subscriptions.
   virtual void Subscribe() = 0;
   virtual std::unique_ptr<CombatUnitsInfoPanelsManager> CreateInfoPanels(BattleManager& battle) const = 0;
 
   HUDBuilderBaseV2& Builder() const { return *_builder; }
   IBattle& Battle() const { return *_battleMngr; }
 
-  engine::Subscriptions _subscriptions;  // Clean ends them
+  engine::Subscriptions _subscriptions;  // removed by Clean
 
  private:
   void InitPartsVisibility();

@@ -3,7 +3,7 @@
 #include "game/ui/battle/hud/HUDManagerBase.h"
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
 
-// The display of somebody who only watches. He never sees the view, only his own panel at the left.
+// The HUD of a spectator. The view stays hidden; he only sees his own panel on the left.
 class HUDManagerSpectator : public HUDManagerBase {
  public:
   BattleChatManager* ChatManager() const override { return nullptr; }

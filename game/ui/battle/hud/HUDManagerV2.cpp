@@ -74,7 +74,7 @@ IFirstLookBattlePlayer& HUDManagerV2::LocalPlayer() const {
   return *Battle().LocalPlayer();
 }
 
-// --- What it hears
+// --- Subscriptions
 
 void HUDManagerV2::Subscribe() {
   FollowOptions();
@@ -166,7 +166,7 @@ void HUDManagerV2::FollowInfoPanels() {
       &panels, [&panels](bool isTaking) { panels.SetAllUnitsPanelVisible(!isTaking); });
 }
 
-// --- The player himself
+// --- The local player
 
 // At the plane's gun, the player sees through its camera. What his body sees on the ground is not shown.
 bool HUDManagerV2::IsInPlane() const {
@@ -215,7 +215,7 @@ void HUDManagerV2::OnZoomOverlay(const ZoomOverlay& overlay) {
   HUDViewComp().SetSniperZoom(overlay.isSniperZoom);
 }
 
-// --- Who comes and goes
+// --- Spawns, deaths and leaving players
 
 void HUDManagerV2::OnSpawnPlayer(IBattlePlayer& player) {
   if (player.IsLocalPlayer()) Builder().KillCamOverlay()->Hide();
@@ -237,7 +237,7 @@ void HUDManagerV2::OnPlayerRemove(IBattlePlayer& player) {
   if (!player.IsLocalPlayer()) WeaponPanel().UpdateCloseTarget(&player);
 }
 
-// Offers the weapon that lies at his feet, or none.
+// `dropped` is the weapon in reach, or null.
 void HUDManagerV2::OnFoundDroppedWeapon(Component* dropped) {
   HUDPickUpPanelV2& panel = HUDViewComp().WeaponPickPanel();
   const auto* const drop = dynamic_cast<const DropWeaponBehaviour*>(dropped);

@@ -14,7 +14,7 @@ namespace battle {
 enum class KillerType : int32_t;
 }
 
-// A fighter's display: it hears what happens to him and around him, and tells the widgets.
+// The HUD of a fighter. It updates the widgets on the events of the battle and of the local player.
 class HUDManagerV2 : public HUDManagerBase {
  public:
   HUDManagerV2();

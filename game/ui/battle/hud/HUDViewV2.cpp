@@ -69,7 +69,7 @@ void HUDCentralRadialProgressBarPanelV2::SetProgress(float progress) {
 HUDViewV2::HUDViewV2() = default;
 HUDViewV2::~HUDViewV2() = default;
 
-// --- Its life
+// --- Life cycle
 
 void HUDViewV2::Init(IBattle& battle, BaseHUDScoresV2* scores) {
   _battleMngr = &battle;
@@ -112,12 +112,12 @@ void HUDViewV2::ResetView() {
   _mgPlaneOverlay->Hide();
   _grenadePointerCtrl->ResetView();
   _crouchBtnView->UpdateBtnStateSprite(false);
-  // The player may die with the sight at his eye.
+  // The player may have died while he was aiming.
   _crossHairs->SetZoomOverlayState(false, WeaponType::NONE);
   _crossHairs->SetContainerState(true);
 }
 
-// What belongs to a moment of a life, and never to the next life.
+// Hides everything temporary, so that nothing of it is left after the next spawn.
 void HUDViewV2::ClearMoments() {
   _bloodOverlay->Hide();
   _crossHairs->ForceResetAllCrosshairs();
@@ -191,7 +191,7 @@ void HUDViewV2::HidePlantingDifusingBtn() {
 
 void HUDViewV2::ShowPlantingDifusingProgressBar(bool planting, float progress) {
   _plantingDifusingProgressBar->Show(planting, progress);
-  _plantingDifusingBtn->GetComponent<CanvasGroup>()->SetAlpha(0);  // a finger that holds it still does
+  _plantingDifusingBtn->GetComponent<CanvasGroup>()->SetAlpha(0);  // stays active, because a finger holds it
 }
 
 void HUDViewV2::SetPlantingDifusingProgress(float progress) {

@@ -5,8 +5,8 @@
 #include "game/ui/battle/popups/ComposedPopupsControllerV2.h"
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 
-// This folder holds the battle's display together: the view with its widgets, the builders that make it and its
-// neighbours, and the managers that keep all in step with the battle.
+// This folder has the HUD of a battle: the view with its widgets, the builders that create it and the panels beside it,
+// and the managers that update them on the events of the battle.
 
 class BaseHUDScoresV2;
 class HUDAirplaneEnemyPointerControllerV2;
@@ -37,7 +37,7 @@ namespace engine {
 class Image;
 }  // namespace engine
 
-// The ring around the crosshair: how long until a weapon fires by itself.
+// The ring around the crosshair: the progress until a weapon fires automatically.
 class HUDCentralRadialProgressBarPanelV2 : public BaseHUDObjectV2 {
  public:
   void SetProgress(float progress);
@@ -47,21 +47,21 @@ class HUDCentralRadialProgressBarPanelV2 : public BaseHUDObjectV2 {
   engine::Ref<engine::Image> _spriteSource;
 };
 
-// The root of the template "Battle/HUD/View": it knows every widget, fills them when it is shown, and clears them when
-// the player dies.
+// The root of the template "Battle/HUD/View". It gives access to all widgets, refreshes them when it is shown, and
+// clears them when the player dies.
 class HUDViewV2 : public BaseHUDObjectV2 {
  public:
   HUDViewV2();
   ~HUDViewV2() override;
 
-  // --- Its life
+  // --- Life cycle
   void Init(IBattle& battle, BaseHUDScoresV2* scores);
   void OnShown();
   void ResetView();
-  // Puts the controls where the player wants them; while the view sleeps, when it wakes.
+  // Applies the player's layout. If the view is inactive, it does so when it becomes active.
   void UpdateLayout();
 
-  // --- Its widgets
+  // --- Widgets
   HUDCrossHairsV2& Crosshairs() const { return *_crossHairs; }
   HUDHitsPointersV2& HitPointers() const { return *_hitsPointers; }
   HUDPointedUserNickname& PointedNickname() const { return *_pointedNickname; }
@@ -81,13 +81,13 @@ class HUDViewV2 : public BaseHUDObjectV2 {
   void SetJuggernautOverlayVisibility(bool visible) { _juggernautOverlay->SetActive(visible); }
   void SetEnergyOverlayVisibility(bool visible) { _energyOverlay->SetActive(visible); }
 
-  // --- What only a touch screen shows
+  // --- Widgets for touch screens only
   HUDMoveJoystick& MovementJoystick() const { return *_movementJoystick; }
   HUDCrouchBtnV2& CrouchBtnView() const { return *_crouchBtnView; }
   ::TouchDoubleTapController& TouchDoubleTapController() const { return *_touchDoubleTapController; }
   engine::SceneObject& FireButton() const { return *_fireBtnObj; }
-  void SetPlaneFireBtnState(bool isInPlane);  // nothing there fires by itself
-  void UpdateFireBtnState();                  // there are none for a weapon that fires by itself
+  void SetPlaneFireBtnState(bool isInPlane);  // the plane's gun has its own fire button
+  void UpdateFireBtnState();                  // hides the fire buttons for a weapon that fires automatically
   void UpdateJumpButtonState();
   void SetSniperZoom(bool state);
 
@@ -138,7 +138,7 @@ class HUDViewV2 : public BaseHUDObjectV2 {
       _killstreakCustomShootingBtn;
 
   engine::Ref<IBattle> _battleMngr;
-  ComposedPopupsControllerV2 _composedPopupCtrl;  // what the player has opened goes when he dies
+  ComposedPopupsControllerV2 _composedPopupCtrl;  // closes the player's popups when he dies
   std::unique_ptr<HUDLayoutV2> _hudLayout;
   bool _updateLayoutWhenEnabled = false;
 };

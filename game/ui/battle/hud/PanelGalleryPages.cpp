@@ -31,13 +31,13 @@
 
 using namespace engine;
 
-// The gallery's pages of the panels at the screen's edges, and of the signs in the world.
+// The gallery's pages of the panels at the edges of the screen, and of the signs in the world.
 
 namespace {
 
 using enum BattleTeam;
 
-// Fighters with a place, a side and a name, and no body.
+// A fighter with a position, a team and a name, but no model.
 class PosedFighter : public ThirdLookBattlePlayer {
  public:
   void Pose(int userID, const char* name) {
@@ -64,7 +64,7 @@ Camera& GalleryEye() {
   return *Camera::Main();
 }
 
-// Metres to the right of the viewer, above his feet, and ahead.
+// `place` is relative to the viewer's feet, in metres: to the right, up and ahead.
 template <class T>
 T& PoseAt(const Vec3& place, BattleTeam team, float heading = 0) {
   const SceneObject& eye = GalleryEye().Owner();

@@ -52,7 +52,7 @@ void HUDLeftTopPanelSpectator::Fill() {
 }
 
 void HUDLeftTopPanelSpectator::OnPhysicsStep() {
-  constexpr float kFillIntervalSeconds = 0.1f;  // nobody reads figures that change faster
+  constexpr float kFillIntervalSeconds = 0.1f;  // figures that change faster cannot be read
   if (!_battle || Time::Now() < _nextFillTime) return;
   _nextFillTime = Time::Now() + kFillIntervalSeconds;
   Fill();
@@ -83,7 +83,7 @@ void HUDLeftTopPanelSpectator::OnScoreButtonClick() {
   if (IBattleUI* const ui = IBattleUI::Current()) ui->ShowTabScorePopup();
 }
 
-// --- Who is whose enemy
+// --- Friends and enemies
 
 bool HUDLeftTopPanelSpectator::ArePlayersEnemies(const IBattlePlayer& player1, const IBattlePlayer& player2) const {
   return _battle->GameMode().ArePlayersEnemies(player1, player2);

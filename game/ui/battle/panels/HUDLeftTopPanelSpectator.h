@@ -9,8 +9,8 @@ namespace engine {
 class Text;
 }
 
-// A spectator's: the radar with everybody on it, the scores, and the figures of the fighter whom he follows. To him,
-// Swat are friends and Terror enemies.
+// The spectator's panel: a radar with all fighters, the scores, and the data of the player whom he follows. The team
+// Swat is shown as friends, and Terror as enemies.
 class HUDLeftTopPanelSpectator : public engine::Component,
                                  public IHUDLeftTopPanel,
                                  public IPlayersRelationshipsController {
@@ -18,7 +18,7 @@ class HUDLeftTopPanelSpectator : public engine::Component,
   void Init(IBattle& battle) override;
   void Fill() override;
   void ResetView() override {}
-  void SetSpectatingPlayer(IBattlePlayer& player);  // the local one: he follows nobody
+  void SetSpectatingPlayer(IBattlePlayer& player);  // the local player: he follows nobody
 
   HUDHealthBarsV2& HealthBars() const override { return *_healthBars; }
   HUDRadarPanelV2& Radar() const override { return *_radarPanel; }

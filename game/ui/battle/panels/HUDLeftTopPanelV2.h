@@ -7,7 +7,7 @@ class HUDChatPanelV2;
 class HUDChatSamplesPanelV2;
 class HUDImpactsPanelV2;
 
-// A fighter's.
+// The panel of a fighter.
 class HUDLeftTopPanelV2 : public engine::Component, public IHUDLeftTopPanel {
  public:
   void Init(IBattle& battle) override;

@@ -13,8 +13,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The health of the player's own turret, dog or vehicle, or its armour where it has only that. Of several it shows the
-// kind that was hit last, and each kind for a moment at least.
+// The health of the player's own turret, dog or vehicle, or its armour if it has no health. If he has units of several
+// types, the bar shows the type that was hit last, but does not switch within `_minSecToStay`.
 class HUDPlayerDamageableBattleUnitsHPProgressBar : public BaseHUDObjectV2 {
  public:
   struct BattleUnitNameToIconBindData {
@@ -23,7 +23,7 @@ class HUDPlayerDamageableBattleUnitsHPProgressBar : public BaseHUDObjectV2 {
     static void Describe(engine::ClassBuilder<BattleUnitNameToIconBindData>& is);
   };
 
-  void UpdateView(const BattleUnitViewBase& unit);  // the unit is new, or was hit
+  void UpdateView(const BattleUnitViewBase& unit);  // for a new unit, and after each hit
   void Remove(const BattleUnitViewBase& unit);
   bool NeedToShow() const { return !_activeBattleUnits.empty(); }
   void Show() { Owner().SetActive(true); }

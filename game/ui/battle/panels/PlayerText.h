@@ -3,14 +3,14 @@
 #include <string>
 #include <string_view>
 
-// What other players wrote, made fit for a battle's screen. It still wants a label that reads no marks.
+// Prepares names and messages of other players for the HUD. They may still contain marks of rich text.
 namespace PlayerText {
 
-inline constexpr size_t kMaxNameLength = 32;  // with the clan's tag
+inline constexpr size_t kMaxNameLength = 32;  // UTF-16 units, including the clan's tag
 
-// On one line, and with at most so many UTF-16 units.
+// Replaces line breaks by blanks, and cuts the text after `maxLength` UTF-16 units.
 std::string Line(std::string_view text, size_t maxLength);
-// The same for a name, with its bad words hidden.
+// The same for a name. Also hides its bad words.
 std::string Name(const std::string& name);
 
 }  // namespace PlayerText

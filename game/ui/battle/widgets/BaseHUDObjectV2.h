@@ -2,19 +2,19 @@
 
 #include "engine/scene/SceneObject.h"
 
-// This folder has the small pieces of a battle's screen. aim/ is its middle, controls/ the sticks, buttons and slots,
-// layout/ where the player has put those, notices/ what comes and goes, overlays/ what covers the view.
+// This folder has the widgets of the HUD: crosshairs in aim/, sticks, buttons and gear slots in controls/, the player's
+// arrangement of the controls in layout/, messages in notices/, and effects that cover the whole view in overlays/.
 
 namespace engine {
 class Tween;
 }  // namespace engine
 
-// Base of the display's widgets. The tutorial finds them by it.
+// Base of the HUD's widgets. The tutorial finds them by this class.
 class BaseHUDObjectV2 : public engine::Component {
  public:
   static void Describe(engine::ClassBuilder<BaseHUDObjectV2>& is);
 
  protected:
-  // From its beginning, wherever it stood.
+  // Plays the tween forward from its start.
   static void Replay(engine::Tween& tween);
 };

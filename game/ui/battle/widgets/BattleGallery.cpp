@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 void ShowMapView(const MapView& view) {
-  SoundManager::Instance().Init();  // as the game's start has
+  SoundManager::Instance().Init();  // done by the game's start otherwise
   Scenes::Load("Harbor");
   SceneObject& eye = SceneObject::Create("GalleryEye");
   eye.AddComponent<Camera>().depth = 1;

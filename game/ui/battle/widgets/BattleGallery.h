@@ -5,8 +5,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/ui/gallery/Gallery.h"
 
-// Pages of the gallery for what lies over a battle. Each is drawn twice, over a bright and over a dark view of the map,
-// as "BattleNAMEBright" and "BattleNAMEDark":
+// Registers pages of the gallery for widgets that are drawn over a battle. Each page is drawn twice, over a bright and
+// a dark view of the map, as "BattleNAMEBright" and "BattleNAMEDark":
 //
 //   static const BattleGallery::Pages pages = {
 //       {"Toast", [] { BattleGallery::Show<HUDToastMessagePanelV2>("Battle/HUD/Toast").ShowBombPickedUpMsg(); }},
@@ -17,11 +17,11 @@ class BattleGallery {
     Pages(std::initializer_list<Gallery::Page> pages);
   };
 
-  // A copy of the template over the map, and the first component of this class in it.
+  // Creates a copy of the template over the map, and returns its first component of the class T.
   template <class T>
   static T& Show(std::string_view templatePath) {
     return *Gallery::Show(templatePath).GetComponentInChildren<T>(true);
   }
-  // For what is seen only for a moment: it happens just before the picture is taken, and these seconds pass.
+  // For short effects: calls `step` just before the screenshot, then lets `seconds` pass.
   static void BeforePicture(std::function<void()> step, float seconds = 0);
 };

@@ -21,7 +21,7 @@ ENGINE_DESCRIBE(ControlHints) {
 
 namespace {
 
-// By the beginning of the control's path; the longer ones come first.
+// By the start of the control's path. The first match is used, so longer paths must come first.
 const struct {
   std::string_view path;
   const char *letter, *sign;
@@ -51,7 +51,7 @@ std::vector<ControlLook> LooksOf(const InputBinding& binding) {
   if (binding.composite == InputBinding::Composite::WithModifier) {
     return {{LookOf(binding.parts.at(0).path).letter + "+" + LookOf(binding.parts.at(1).path).letter, ""}};
   }
-  // A stick and a mouse are one control, whatever it takes to read them.
+  // Sticks and the mouse are shown as one control, even if the binding has several parts.
   if (binding.composite != InputBinding::Composite::DigitalVector) return {LookOf(binding.parts.at(0).path)};
   std::vector<ControlLook> looks;
   for (const int part : {0, 2, 1, 3}) looks.push_back(LookOf(binding.parts.at(part).path));  // up, left, down, right

@@ -12,13 +12,13 @@ class Image;
 class Text;
 }  // namespace engine
 
-// What one control looks like: the letter on a key's cap, or a sign.
+// How one control is shown: a letter on a key cap, or a sign.
 struct ControlLook {
   std::string letter, sign;
   bool operator==(const ControlLook&) const = default;
 };
 
-// One of them, in a row of hints.
+// One control in a row of hints.
 class ControlHint : public engine::Component {
  public:
   void Fill(const ControlLook& look);
@@ -30,14 +30,14 @@ class ControlHint : public engine::Component {
   engine::Ref<engine::Image> _sign;
 };
 
-// Shows what works an action of the battle's controls, on the device that the player used last. The buttons of a touch
-// screen speak for themselves: there it shows nothing.
+// Shows the keys or buttons for an action of the battle, for the device that the player used last. Empty on touch
+// screens, whose buttons have signs.
 class ControlHints : public engine::Component {
  public:
-  // "Player_Movement/Moving" in the scheme "Keyboards" is W, A, S and D. Of several actions the first one that the
-  // scheme works counts: "Player/NextWeapon Player/NextMainWeapon".
+  // "Player_Movement/Moving" in the scheme "Keyboards" returns W, A, S and D. Of several actions, the first one with a
+  // binding in the scheme is used: "Player/NextWeapon Player/NextMainWeapon".
   static std::vector<ControlLook> LooksOf(std::string_view actions, std::string_view scheme);
-  static std::string_view SchemeInUse();  // empty: a touch screen
+  static std::string_view SchemeInUse();  // empty for a touch screen
 
   void SetAction(std::string actions);
 

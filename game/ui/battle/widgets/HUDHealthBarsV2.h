@@ -8,21 +8,21 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The health and the armour of the fighter whom the player is, or watches.
+// The health and armour of the local player, or of the player whom a spectator follows.
 class HUDHealthBarsV2 : public engine::Component {
  public:
-  static constexpr int kLowHealth = 70;  // at or below it, the whole display warns
+  static constexpr int kLowHealth = 70;  // the HUD warns the player at or below this value
 
   class HealthBarViewDataV2 {
    public:
-    // With a `lowValue` below 1 it keeps its colours.
+    // The bar has its warning colours at or below `lowValue`. 0: never.
     void Fill(float currentValue, float maxValue, int lowValue);
     void FollowLoss(float seconds);
     static void Describe(engine::ClassBuilder<HealthBarViewDataV2>& is);
 
    private:
     engine::Ref<engine::Image> _slider, _backgroundSprite, _foregroundSprite;
-    engine::Ref<engine::Image> _lossSprite;  // beneath the bar: what a hit has taken is seen for a moment
+    engine::Ref<engine::Image> _lossSprite;  // behind the bar: shows the loss of a hit for a moment
     engine::Ref<engine::Text> _textValueLabel;
     engine::Color _lowColorBackground = engine::Color::FromBytes(0xE6, 0x36, 0x22), _normalColorBackground;
     engine::Color _lowColorForeground = engine::Color::FromBytes(0xE6, 0x36, 0x22), _normalColorForeground;
@@ -34,7 +34,7 @@ class HUDHealthBarsV2 : public engine::Component {
 
    private:
     engine::Ref<engine::Image> _armorIcon;
-    std::string _simpleArmorSprite = "Shield", _helmetArmorSprite = "Helmet";  // signs
+    std::string _simpleArmorSprite = "Shield", _helmetArmorSprite = "Helmet";  // names of signs
   };
 
   void Init(const Combatant& player);
@@ -44,7 +44,7 @@ class HUDHealthBarsV2 : public engine::Component {
   void UpdateFully();
   void FillHealth(float health, float maxHealth) { _healtBarView.Fill(health, maxHealth, kLowHealth); }
   void FillArmor(float armor, float maxArmor) { _armorBarView.Fill(armor, maxArmor, 0); }
-  void SetHasHelmet(bool hasHelmet) { _armorBarView.SetHasHelmet(hasHelmet); }  // where armour is bought
+  void SetHasHelmet(bool hasHelmet) { _armorBarView.SetHasHelmet(hasHelmet); }  // only in modes with a shop
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<HUDHealthBarsV2>& is);

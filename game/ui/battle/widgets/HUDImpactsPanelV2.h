@@ -5,7 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/profile/items/AdditionalValues.h"
 
-// The sign of one thing that can act on a fighter: fire, poison and their like.
+// The sign of one lasting effect on a fighter, such as fire or poison.
 class HUDImpactViewV2 : public engine::Component {
  public:
   ImpactType Type() const { return _it; }
@@ -16,13 +16,13 @@ class HUDImpactViewV2 : public engine::Component {
   ImpactType _it = ImpactType::None;
 };
 
-// Shows which of them act on the player.
+// Shows the lasting effects on the local player.
 class HUDImpactsPanelV2 : public engine::Component {
  public:
   void ShowImpact(ImpactType it);
   void HideImpact(ImpactType it);
   void ResetView();
-  HUDImpactViewV2* GetView(ImpactType it) const;  // or null, with an error
+  HUDImpactViewV2* GetView(ImpactType it) const;  // logs an error and returns null if there is none
 
   void OnCreate() override { FindImpactsViews(); }
   static void Describe(engine::ClassBuilder<HUDImpactsPanelV2>& is);

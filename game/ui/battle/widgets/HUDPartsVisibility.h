@@ -8,18 +8,19 @@
 
 class GameModeConfigs;
 
-// A part of the display that is switched off for a while, and then put back as it was.
+// A part of the HUD that can be hidden temporarily, and then returns to its former state.
 class HUDPartVisibilityCtrlV2 : public engine::Component {
  public:
   virtual void Init(GameModeType, const GameModeConfigs&) {}
-  void SaveDefaultState();  // the first call counts
+  void SaveDefaultState();  // only the first call has an effect
   bool CurrentState() const { return MainObj().IsActiveSelf(); }
 
   virtual void ChangeState(bool active);
-  // Whether there is such a control at all, as the player's options have it. It is seen once nobody hides it.
+  // Shows or hides the part according to the options or the situation. While it is hidden by ChangeState, the new state
+  // is applied later, when it is restored.
   void SetWanted(bool isWanted);
-  static void SetWanted(engine::SceneObject& part, bool isWanted);  // of a part that perhaps nobody ever hides
-  // Takes one ChangeState(false) back. A killstreak and the bomb may hide the same part: the last one brings it back.
+  static void SetWanted(engine::SceneObject& part, bool isWanted);  // also for objects without this component
+  // Undoes one ChangeState(false). A killstreak and the bomb may hide the same part, which returns when both are over.
   void RestoreState();
   void ResetToDefault();
 
@@ -28,14 +29,14 @@ class HUDPartVisibilityCtrlV2 : public engine::Component {
  private:
   engine::SceneObject& MainObj() const { return _mainObj ? *_mainObj : Owner(); }
 
-  engine::Ref<engine::SceneObject> _mainObj;  // null: its own
+  engine::Ref<engine::SceneObject> _mainObj;  // null: the component's own object
   int _hiddenBy = 0;
-  bool _isWanted = false;  // when the last of them lets go
+  bool _isWanted = false;  // the state to restore
   std::optional<bool> _defaultState;
 };
 using HUDPartVisibilityCtrl = HUDPartVisibilityCtrlV2;
 
-// A grenade's slot: in a deathmatch with knives the server alone says whether it is there.
+// A grenade button. In the deathmatch with knives, the server's configuration decides whether it is visible.
 class HUDGrenadeBtnVisibilityCtrlV2 : public HUDPartVisibilityCtrlV2 {
  public:
   void Init(GameModeType gameMode, const GameModeConfigs& configs) override;
@@ -47,13 +48,13 @@ class HUDGrenadeBtnVisibilityCtrlV2 : public HUDPartVisibilityCtrlV2 {
   std::optional<bool> _canUseThisGrenade;
 };
 
-// The parts that a mode does without, or that go while the player is busy with its bomb. For a mode that has no list
-// here it does nothing.
+// Hides the parts of the HUD that a mode does not need, or those that the player cannot use while he plants or defuses
+// its bomb. Has no effect for modes without a list in `_data`.
 class HUDPartsVisibilityControllerForGameMode : public engine::Component {
  public:
   struct DataBinding {
     GameModeType GameMode = GameModeType::NONE;
-    bool IsForGood = false;  // else they go only for a while
+    bool IsForGood = false;  // hidden for the whole battle, not only temporarily
     std::vector<engine::Ref<HUDPartVisibilityCtrlV2>> Parts;
     static void Describe(engine::ClassBuilder<DataBinding>& is);
   };
@@ -61,7 +62,7 @@ class HUDPartsVisibilityControllerForGameMode : public engine::Component {
   void Init(GameModeType gm, const GameModeConfigs& configs);
   void ChangeState(bool visible);
   void RestoreState();
-  void ResetToDefaults();  // as they were at Init, at the begin of a round; not those that the mode does without
+  void ResetToDefaults();  // restores the state of Init at the start of a round; ignored if IsForGood
 
   static void Describe(engine::ClassBuilder<HUDPartsVisibilityControllerForGameMode>& is);
 
@@ -73,14 +74,14 @@ class HUDPartsVisibilityControllerForGameMode : public engine::Component {
   DataBinding _curData;
 };
 
-// Says what becomes of a widget in the tutorial, and what else goes. A widget without this is switched off.
+// Defines whether the tutorial destroys or hides an object. Widgets without this component are hidden.
 class HUDTutorialObject : public engine::Component {
  public:
   bool MustBeDestroyedForTutor = false, MustBeDisabledForTutor = true;
   static void Describe(engine::ClassBuilder<HUDTutorialObject>& is);
 };
 
-// Strips the display for the tutorial, which brings the widgets back as it teaches them.
+// Hides the widgets of the HUD for the tutorial, which shows each one when it explains it.
 class HUDTutorialLayout {
  public:
   explicit HUDTutorialLayout(engine::SceneObject& hudObj) : _hudObj(&hudObj) {}

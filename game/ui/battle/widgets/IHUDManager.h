@@ -25,18 +25,18 @@ class SceneObject;
 struct Vec3;
 }  // namespace engine
 
-// The display over a battle, a fighter's or a spectator's. Whoever stands behind it is an engine::Object.
+// The HUD of a fighter or a spectator. Implementations must derive from engine::Object.
 class IHUDManager {
  public:
   virtual ~IHUDManager() = default;
 
-  // --- Its life: loaded, bound to the battle, cleaned
+  // --- Life cycle: Load, Initialize, Clean
   virtual void Load(std::unique_ptr<HUDBuilderBaseV2> builder) = 0;
-  virtual void Initialize(IBattle& battle) = 0;  // a second call does nothing
+  virtual void Initialize(IBattle& battle) = 0;  // idempotent
   virtual bool IsInited() const = 0;
   virtual void Clean() = 0;
 
-  // --- Its parts, from Load on
+  // --- Parts. Available after Load.
   virtual HUDViewV2& HUDViewComp() const = 0;
   virtual IHUDLeftTopPanel* LeftTopPanel() const = 0;
   virtual HUDCrossHairsV2& Crosshairs() const = 0;
@@ -51,31 +51,31 @@ class IHUDManager {
   // Null before Initialize.
   virtual HUDPartsVisibilityControllerForGameMode* PartsVisibilityManagerForGameMode() const = 0;
   virtual CombatUnitsInfoPanelsManager* InfoPanelsMngr() const = 0;
-  virtual BattleChatManager* ChatManager() const = 0;  // and always for a spectator
+  virtual BattleChatManager* ChatManager() const = 0;  // also null for a spectator
 
-  // One more panel of scores, which follows the battle as the display's own does; null where that has none. With
-  // `removeColliders` the pointer passes through it.
+  // Creates another score panel, which updates itself. Null if the mode has none. With `removeColliders`, it ignores
+  // the pointer.
   virtual BaseHUDScoresV2* InstantiateHUDScoresPanelCopy(engine::SceneObject& parent, bool removeColliders) = 0;
 
-  // --- Three parts come and go each by itself: the view with the scores, the corners at the left, and the kill feed.
+  // --- Visibility of the three parts: the view with the scores, the panels on the left, and the messages.
   virtual void ShowHUD() = 0;
   virtual void HideHUD() = 0;
   virtual void ShowHUDTopLeftPanel() = 0;
   virtual void HideHUDTopLeftPanel() = 0;
   virtual void ActivateMessagesTable() = 0;
   virtual void HideMessageTable() = 0;
-  // These leave the table's rows as they are.
+  // These do not clear the messages.
   virtual void ShowInGameMessagesPanel() = 0;
   virtual void HideInGameMessagesPanel() = 0;
   virtual void SetSmallMessagesTablePosition(const engine::Vec3& position) = 0;
   virtual void ResetSmallMessagesTablePositionToDefault() = 0;
 
-  // --- A spectator's does nothing of these.
+  // --- No effect for a spectator.
   virtual void SetKillReward(RewardType type) = 0;
   virtual void SetMovementJoystickActiveState(bool active) = 0;
 };
 
-// BattleUIManager, as the panels and popups below it know it.
+// The interface of BattleUIManager for panels and popups, which may not depend on it.
 class IBattleUI {
  public:
   virtual ~IBattleUI() = default;
@@ -84,7 +84,7 @@ class IBattleUI {
   static IBattleUI* Current() { return _current.Get(); }
 
   virtual IHUDManager* HUD() const = 0;  // null until the battle is ready to play
-  // A popup is returned filled; null where the battle has none.
+  // These return the initialised popup, or null if the battle has none.
   virtual PopupInfoV2* ShowTabScorePopup() = 0;
   virtual PopupInfoV2* ShowGameMenuPopup() = 0;
   virtual PopupInfoV2* ShowChatPopup() = 0;

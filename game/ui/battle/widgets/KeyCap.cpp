@@ -52,7 +52,7 @@ void KeyCap::OnFrame() {
   if (const bool isForGamepad = IsGamepadInUse(); isForGamepad != _isForGamepad) Show(isForGamepad);
 }
 
-// Nothing while the device does not work the action.
+// Shows nothing if the device has no binding for the action.
 void KeyCap::Show(bool isForGamepad) {
   _isForGamepad = isForGamepad;
   const std::vector<ControlLook> looks = ControlHints::LooksOf(_action, isForGamepad ? "Gamepad" : "Keyboards");

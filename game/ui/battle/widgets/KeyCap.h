@@ -7,20 +7,20 @@
 
 class ControlHint;
 
-// Keeps some objects for a touch screen, and others for a device without one.
+// Shows some objects only on touch screens, and others only without one.
 class TouchScreenSwitch : public engine::Component {
  public:
-  void Show(bool hasTouch);  // called by itself while the switch is enabled
+  void Show(bool hasTouch);  // called automatically while the component is enabled
 
   void OnEnable() override { OnFrame(); }
-  void OnFrame() override;  // a screen may be found to feel fingers only when one comes down
+  void OnFrame() override;  // a touch screen may only be detected at the first touch
   static void Describe(engine::ClassBuilder<TouchScreenSwitch>& is);
 
  private:
   std::vector<engine::Ref<engine::SceneObject>> _withTouch, _withoutTouch;
 };
 
-// On a touch screen a control needs a thumb's room. The player's own layout comes after this.
+// Gives a control another position and size on touch screens. Applied before the player's layout.
 class TouchPlace : public engine::Component {
  public:
   void Take();
@@ -33,13 +33,13 @@ class TouchPlace : public engine::Component {
   float _scale = 1;
 };
 
-// Names the key that works an action of the battle's controls, or the gamepad's button while the player holds one.
-// Without such a key its object goes.
+// Shows the key for an action of the battle, or the gamepad's button if the player uses a gamepad. The object is hidden
+// if no key is bound to the action.
 class KeyCap : public engine::Component {
  public:
   void SetAction(std::string mapAndAction);  // "Player/Booster"
   void OnCreate() override { SetAction(_action); }
-  void OnFrame() override;  // the player may take up another device
+  void OnFrame() override;  // the player may change to another device
   static void Describe(engine::ClassBuilder<KeyCap>& is);
 
  private:

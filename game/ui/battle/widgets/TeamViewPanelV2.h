@@ -7,10 +7,10 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One team's emblem and score, in the colour of the player's side or of the enemy's. Only the emblems must be there.
+// The emblem and score of one team, in the colour for friends or enemies. All parts except the emblems may be null.
 class TeamViewPanelV2 : public engine::Component {
  public:
-  void Fill(bool isItCT, bool isLocalPlayerTeam, int score);  // CT: the team Swat
+  void Fill(bool isItCT, bool isLocalPlayerTeam, int score);  // isItCT: the team is Swat
   static void Describe(engine::ClassBuilder<TeamViewPanelV2>& is);
 
  private:

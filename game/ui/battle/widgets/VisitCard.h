@@ -4,5 +4,5 @@ namespace engine {
 class Image;
 }
 
-// The picture behind a player's name, moving if it is one that does. Whoever has chosen none has the default one.
+// Shows the picture behind a player's name, animated if the card is. Shows the default card if `cardID` is unknown.
 void ShowVisitCard(engine::Image& image, int cardID);

@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// One line of the chat: who, to whom, and what.
+// One line of the chat: sender, recipients and text.
 class BaseBattleChatMessageV2 : public engine::Component {
  public:
   void Fill(const BattleChatMessage& message);

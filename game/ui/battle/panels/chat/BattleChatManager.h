@@ -8,12 +8,12 @@
 #include "game/battle/contracts/Ids.h"
 #include "game/core/types/BattleTeam.h"
 
-// This folder is the battle's chat, and the panels in which it is read and written.
+// This folder has the battle's chat and its panels.
 
 class IBattlePlayer;
 class IBattlePlayersList;
 
-// A team or an actor that is 0 is nobody in particular.
+// A target of 0 (team or actor) means all players.
 struct BattleChatMessage {
   ActorId SenderActorID;
   std::string SenderNickName;
@@ -21,33 +21,33 @@ struct BattleChatMessage {
   std::string Text;
   BattleTeam TargetTeam{0};
   ActorId TargetActorID;
-  // As they were when it arrived.
+  // At the time when the message arrived.
   BattleTeam LocalPlayerTeam{0};
   ActorId LocalPlayerActorID;
 
   bool IsOwn() const { return SenderActorID == LocalPlayerActorID; }
 };
 
-// Sends what the player writes to the battle server, and keeps the latest lines that were meant for him. His own come
-// back from the server like any other.
+// Sends the player's messages to the battle server, and stores the latest messages that he may read. His own are stored
+// when the server sends them back, like all others.
 class BattleChatManager : public engine::Object {
  public:
   ENGINE_NESTED_ENUM(MsgTargetMode, int32_t, All, Team);
   static constexpr size_t MAX_HISTORY_SIZE = 15;
   static constexpr int kMaxSentLength = 60, kMaxReceivedLength = 120;  // UTF-16 units
 
-  // The two settings last from one battle to the next.
+  // These two settings are kept for the next battle.
   static inline MsgTargetMode SelectedBattleMsgTargetMode = MsgTargetMode::Team;
-  static inline bool DontDisturbed = false;  // the player hears only himself
+  static inline bool DontDisturbed = false;  // ignores the messages of other players
 
-  // The chat listens for as long as the manager lives.
+  // Receives messages until it is destroyed.
   BattleChatManager(const IBattlePlayersList& players, const IBattlePlayer& localPlayer);
-  static BattleChatManager* Current();  // the running battle's; a spectator has none
-  bool HasTeam() const;                 // the player; where all fight against all, everybody hears him
+  static BattleChatManager* Current();  // null outside of a battle, and for a spectator
+  bool HasTeam() const;                 // false in modes without teams, where all players receive each message
 
-  // False when nothing went out: there is no connection, or the text is all marks.
+  // Removes parts in square brackets. Returns false if nothing is left, or if there is no connection.
   bool SendChatMessage(std::string_view msgText);
-  const std::vector<BattleChatMessage>& History() const { return _history; }  // the oldest first
+  const std::vector<BattleChatMessage>& History() const { return _history; }  // oldest first
   engine::Event<const BattleChatMessage&> OnChatMessageReceivedEvent;
 
  private:

@@ -38,8 +38,8 @@ void ChatTargetToggles::OnEnable() {
 void BattleChatView::OnCreate() {
   _msgInput->SetCharacterLimit(BattleChatManager::kMaxSentLength);
   _msgInput->OnSubmit.Add(this, [this](const std::string&) { SendLine(); });
-  // A finger sends it by touching whatever lies beside the keyboard; but not by a button, which may choose for whom the
-  // line is, nor by one that is closed meanwhile.
+  // On a touch screen, a touch beside the on-screen keyboard sends the line. Not if it hits another control, which may
+  // choose the recipients, and not if the chat is closed.
   _msgInput->OnEndEdit.Add(this, [this](const std::string&) {
     if (Devices::HasTouchScreen() && !Pointer::Focused() && _msgInput->IsActiveAndEnabled()) SendLine();
   });

@@ -12,10 +12,10 @@ class InputField;
 class Toggle;
 }  // namespace engine
 
-// The two toggles that choose whom the player writes to. They show the chat's choice whenever they wake.
+// The two toggles that choose the recipients: the player's team or all players.
 class ChatTargetToggles : public engine::Component {
  public:
-  engine::Event<bool> OnChanged;  // with whether it is the team
+  engine::Event<bool> OnChanged;  // true: the team
 
   void OnCreate() override;
   void OnEnable() override;
@@ -25,13 +25,13 @@ class ChatTargetToggles : public engine::Component {
   engine::Ref<engine::Toggle> _teamToggle, _allToggle;
 };
 
-// The chat's history, and the field for a new line. The panel and the popup are both made of it.
+// The chat's history and the input field. Used by the panel and by the popup.
 class BattleChatView : public engine::Component {
  public:
   void OnChatMessage(const BattleChatMessage& message);
-  int NewMsgCount() const { return _newMsgCount; }  // from the others, since it fell asleep
+  int NewMsgCount() const { return _newMsgCount; }  // messages of other players since the view was hidden
   engine::InputField& Input() const { return *_msgInput; }
-  // Through the running battle's chat.
+  // Sends the text to the recipients that are chosen in the current battle's chat.
   static void Send(const std::string& text);
 
   void OnCreate() override;
@@ -43,10 +43,10 @@ class BattleChatView : public engine::Component {
 
   engine::Ref<engine::InputField> _msgInput;
   engine::Ref<engine::Toggle> _dontDisterbedToggle;
-  engine::Ref<BaseBattleChatMessageV2> _msgItem;  // sleeps; its copies stand beside it
+  engine::Ref<BaseBattleChatMessageV2> _msgItem;  // the template of a row; inactive
   bool _isNewestOnTop = false;
 
   std::vector<engine::Ref<BaseBattleChatMessageV2>> _chatMsgItems;
-  size_t _shownCount = 0;  // since it woke: the rows are used in turn
+  size_t _shownCount = 0;  // messages since the view was shown; the rows are used in turn
   int _newMsgCount = 0;
 };

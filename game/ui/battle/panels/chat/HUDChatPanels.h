@@ -8,12 +8,12 @@ class LocalisedText;
 class Toggle;
 }  // namespace engine
 
-// A panel beside the radar, for fingers. It is awake while its toggle is on.
+// Base of the panels beside the radar, for touch screens. A panel is active while its toggle is on.
 class HUDChatPanelBase : public engine::Component {
  public:
-  void Init();  // while it still sleeps
+  void Init();  // called by the owner, because OnCreate only runs when the panel is first opened
   bool IsChatOpened() const { return Owner().IsActiveSelf(); }
-  void ResetView();  // closes it
+  void ResetView();  // closes the panel
 
   static void Describe(engine::ClassBuilder<HUDChatPanelBase>& is);
 
@@ -21,7 +21,7 @@ class HUDChatPanelBase : public engine::Component {
   engine::Ref<engine::Toggle> _openChatBtn;
 };
 
-// The one that has a BattleChatView.
+// The panel with a BattleChatView.
 class HUDChatPanelV2 : public HUDChatPanelBase {
  public:
   static void Describe(engine::ClassBuilder<HUDChatPanelV2>& is);
@@ -42,7 +42,7 @@ class HUDChatSamplesPanelItemV2 : public engine::Component {
   engine::Callback<HUDChatSamplesPanelItemV2&> _onClickedHandler;
 };
 
-// Quick messages. They are sent in the sender's language.
+// The panel with the quick messages. They are sent in the sender's language.
 class HUDChatSamplesPanelV2 : public HUDChatPanelBase {
  public:
   void OnCreate() override;

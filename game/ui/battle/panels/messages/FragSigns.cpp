@@ -26,7 +26,7 @@ auto KillingItemIn(const List& items, const FragKill& frag) {
   return frag.KillerDamageSourceInnerID ? FindItem(items, *frag.KillerDamageSourceInnerID) : nullptr;
 }
 
-// A model that has no sign for the feed is shown by its outline, or else by that of its class.
+// Returns the model's sign for the kill feed, else its outline, else the outline of its weapon class.
 std::string SignNameOf(const Weapon& weapon) {
   for (const std::string& name : {Utils::GetFragSpriteName(weapon.ModelName), weapon.ModelName}) {
     if (Signs::All().Find(name)) return name;
@@ -128,7 +128,7 @@ Sprite* FragSigns::Load(const std::string& spriteName) {
   return Signs::All().Find(kSuicideSign);
 }
 
-// A lent weapon has its killstreak's number, below 0. A server may send any.
+// The weapon of a killstreak has the killstreak's id as a negative number.
 KillStreak* FragSigns::FindLender(const FragKill& frag) {
   const int64_t id = frag.KillerDamageSourceInnerID.value_or(0);
   return FindItem(ShopManager::Instance().KillStreaks, static_cast<int>(-id));

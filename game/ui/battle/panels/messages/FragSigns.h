@@ -2,7 +2,7 @@
 
 #include <string>
 
-// This folder is the table of small messages: the kill feed, who joins and leaves, and the chat's latest lines.
+// This folder has the small messages of the HUD: the kill feed, joining and leaving players, and the latest chat lines.
 
 class KillStreak;
 class Weapon;
@@ -11,20 +11,20 @@ namespace engine {
 class Sprite;
 }
 
-// The signs that say how somebody died.
+// The signs for the cause of a death.
 namespace FragSigns {
 
 inline constexpr const char* HEADSHOT_ICON_NAME = "Killicons_headshot";
 
-// Of the place where he was hit, if that has one; else of the cause.
+// The name of the sign for the hit zone if there is one, else for the cause.
 std::string GetSpriteName(const FragKill& frag);
 std::string GetCauseSpriteName(const FragKill& frag);
 
-// By one of those names. One that nobody has drawn is an error, and the sign of a suicide.
+// Loads the sign with one of these names. If it does not exist, logs an error and returns the sign of a suicide.
 engine::Sprite* Load(const std::string& spriteName);
 engine::Sprite* OfWeapon(const Weapon& weapon);
 
-// The killstreak that lent the weapon which did it; null when it was the killer's own.
+// The killstreak whose weapon was used. Null if it was a weapon of the killer's kit.
 KillStreak* FindLender(const FragKill& frag);
 
 }  // namespace FragSigns

@@ -43,7 +43,7 @@ ENGINE_DESCRIBE(InGameFragMessageViewV2) {
 
 namespace {
 
-// The image keeps its height, and takes the width that the sign needs.
+// Keeps the height of the image, and sets its width to the aspect ratio of the sign.
 void ShowKillSign(Image& image, Sprite* sign) {
   LayoutElement& place = *image.GetComponent<LayoutElement>();
   const float height = place.PreferredSize().y;
@@ -70,7 +70,7 @@ void BaseInGameMessageViewV2::OnLateFrame() {
   _fade->SetAlpha(Clamp01(std::min(age / kFadeInSeconds, (_duration - age) / kFadeOutSeconds)));
 }
 
-// The terms end in 0 where there are no teams, in 1 for an enemy, and in 2 for a teammate.
+// Appends to `terms`: 0 in modes without teams, 1 for an enemy, 2 for a teammate.
 void InGameSystemMessageViewV2::Fill(std::string_view terms, const ScorePlayer& player,
                                      const MessageRecipient& recipient) {
   constexpr std::string_view kName = "{name}";

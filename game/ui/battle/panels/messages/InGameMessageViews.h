@@ -13,16 +13,17 @@ class Image;
 class Text;
 }  // namespace engine
 
-// For whom the table is written.
+// The reader of the messages.
 struct MessageRecipient {
   BattleTeam team = BattleTeam::None;
   bool isAllAgainstAll = false;
 };
 
-// A row. Whatever fills it shows it, as the last of its panel. Its time runs also while the table sleeps.
+// Base of the rows. Filling a row shows it as the last one of its panel, for `_duration`. The time also passes while
+// the panel is inactive.
 class BaseInGameMessageViewV2 : public engine::Component {
  public:
-  bool IsEmpty() const;  // and free for another message
+  bool IsEmpty() const;  // can be used for a new message
   void Hide() { Owner().SetActive(false); }
 
   void OnLateFrame() override;
@@ -37,7 +38,7 @@ class BaseInGameMessageViewV2 : public engine::Component {
   float _shownAt = 0;
 };
 
-// Somebody has joined or left.
+// A player has joined or left.
 class InGameSystemMessageViewV2 : public BaseInGameMessageViewV2 {
  public:
   void FillAsJoinMessage(const ScorePlayer& player, const MessageRecipient& recipient) {
@@ -65,7 +66,7 @@ class InGameChatMessageViewV2 : public BaseInGameMessageViewV2 {
   engine::Ref<BaseBattleChatMessageV2> _baseChatMsg;
 };
 
-// A name in the colour of its side.
+// A name in the colour of the player's team.
 class InGameFragMessageViewNameLabelV2 : public engine::Component {
  public:
   struct Colors {
@@ -80,7 +81,7 @@ class InGameFragMessageViewNameLabelV2 : public engine::Component {
   engine::Ref<engine::Text> _label;
 };
 
-// A kill: who, how, and whom. Or an assist, a smaller line below its kill: who has helped whom.
+// A kill: killer, cause and victim. Or an assist, a smaller line below its kill: helper and killer.
 class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
  public:
   using Colors = InGameFragMessageViewNameLabelV2::Colors;
@@ -90,7 +91,7 @@ class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
   };
 
   void Fill(const FragKill& frag, const MessageRecipient& recipient, const Colors& colors);
-  bool Shows(const FragKill& frag) const { return !IsEmpty() && _frag == &frag; }  // this very entry of the kill table
+  bool Shows(const FragKill& frag) const { return !IsEmpty() && _frag == &frag; }  // the same entry, not an equal one
 
   static void Describe(engine::ClassBuilder<InGameFragMessageViewV2>& is);
 
@@ -100,8 +101,8 @@ class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
 
   engine::Ref<InGameFragMessageViewNameLabelV2> _killerLabel, _victimLabel;
   engine::Ref<engine::SceneObject> _helpIcon;
-  engine::Ref<engine::SceneObject> _ownFrame;         // around a row that names the player
-  engine::Ref<engine::Image> _sprite, _secondSprite;  // the second is the weapon beside a head shot
+  engine::Ref<engine::SceneObject> _ownFrame;         // around rows with the local player
+  engine::Ref<engine::Image> _sprite, _secondSprite;  // the second one is the weapon of a headshot
   LineSize _killSize, _assistSize;
   const void* _frag = nullptr;
 };

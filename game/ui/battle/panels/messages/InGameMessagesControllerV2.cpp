@@ -20,7 +20,7 @@ ENGINE_DESCRIBE(InGameMessagesControllerV2) {
 
 namespace {
 
-// An empty one, else a copy of one that is in use. Null where the panel has none of this kind.
+// Returns an empty row, else a new copy of a used one. Null if the panel has no row of this type.
 template <class Row>
 Row* FreeRowIn(SceneObject& panel) {
   Row* inUse = nullptr;
@@ -81,7 +81,7 @@ void InGameMessagesControllerV2::OnDeleteFrag(const FragKill& frag) {
   }
 }
 
-// --- Lines
+// --- Messages
 
 void InGameMessagesControllerV2::OnAddUser(const ScorePlayer& player) {
   if (_battle && player.UserID == _battle->LocalPlayer()->UserID()) return;

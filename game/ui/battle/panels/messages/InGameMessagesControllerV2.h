@@ -8,11 +8,11 @@
 class BattleChatManager;
 class IBattle;
 
-// The kill feed at the right, and at the left who joins, who leaves and what is said. Its template holds one sleeping
-// row of each kind; rows whose time is up are used again.
+// The kill feed on the right, and on the left the joining and leaving players and the chat. The template has one
+// inactive row of each type. Expired rows are reused.
 class InGameMessagesControllerV2 : public engine::Component {
  public:
-  // From now on it hears the scoreboard, and the chat where there is one.
+  // Subscribes to the scoreboard and to the chat. `chat` is null for a spectator.
   void Init(IBattle& battle, BattleChatManager* chat);
   void ResetView();
 
@@ -24,7 +24,7 @@ class InGameMessagesControllerV2 : public engine::Component {
 
   void SetPosition(const engine::Vec3& localPosition) { _table->Owner().SetLocalPosition(localPosition); }
   void ResetPositionToDefault() { SetPosition(_defaultLocalPos); }
-  void SetVisibility(bool isVisible);  // the rows come and go all the same
+  void SetVisibility(bool isVisible);  // does not stop the rows
 
   static void Describe(engine::ClassBuilder<InGameMessagesControllerV2>& is);
 
@@ -38,6 +38,6 @@ class InGameMessagesControllerV2 : public engine::Component {
   engine::Color _redTeamColor{1, 0, 0, 1}, _blueTeamColor{0, 0, 1, 1}, _deathMatchColor{0.5f, 0.5f, 0.5f, 1};
   engine::Color _selfKillCollor = engine::Color::FromBytes(255, 235, 4);
   engine::Vec3 _defaultLocalPos;
-  int _mostLines = 6;  // at the left: a flood of them must not cover the fight
+  int _mostLines = 6;  // on the left, so that many messages do not cover the fight
   engine::Ref<IBattle> _battle;
 };

@@ -81,7 +81,7 @@ Vec3 HUDRadarPanelV2::OnScheme(const Vec3& worldPosition) const {
 }
 
 void HUDRadarPanelV2::UpdatePoints() {
-  if (!_watched || !_playersRelationshipsCtrl) return;  // a battle that is left goes before its scene
+  if (!_watched || !_playersRelationshipsCtrl) return;  // the battle is destroyed before its scene
   const Vec3 forward = _watched->Body().Forward(), middle = OnScheme(_watched->WorldPosition());
   const float angle = std::atan2(-forward.z, forward.x) * kRadToDeg + 90;
   const Quat turn = Quat::Euler(0, 0, angle);
@@ -220,7 +220,7 @@ void HUDRadarPanelV2::AddPoint(const BaseThirdLookCombatUnit& unit) {
   BaseRadarPointViewV2* const point = PointOf(unit);
   if (!point) return;
   point->UpdateView(point->IsOutOfTheVisibleArea(), true,
-                    RadarPointArrowDirection::None);  // the unit may be back on the other side
+                    RadarPointArrowDirection::None);  // the unit may have changed teams before it returned
   !ShowAllPoints && point->IsEnemy() && !unit.VisibilityInfo.IsVisible ? point->DisablePoint() : Reveal(point);
 }
 
@@ -268,7 +268,7 @@ void HUDRadarPanelV2::FollowBomb(BombPlay& play) {
   ShowBomb(play);
 }
 
-// The bomb's point comes and goes with its bearer's. The player needs none for what he carries himself.
+// The point of a carried bomb is a child of its bearer's point. There is none while the local player carries the bomb.
 void HUDRadarPanelV2::ShowBomb(const BombPlay& play) {
   for (const Ref<BaseRadarPointViewV2>& point : _combatUnitRadarPoints) point->ResetChildPoint();
   _bombInBombGameModePointView->DisablePoint();
@@ -282,7 +282,7 @@ void HUDRadarPanelV2::ShowBomb(const BombPlay& play) {
   if (point->IsVisible()) _bombInBombGameModePointView->EnablePoint();
 }
 
-// The kits that lie somewhere.
+// Shows the defuse kits on the ground.
 void HUDRadarPanelV2::ShowKits(const IBattle& battle) {
   for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) {
     const auto* const kit = dynamic_cast<const CS_DefuseKitBattleUnitUncontrollable*>(unit.Get());

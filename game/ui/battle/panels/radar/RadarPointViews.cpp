@@ -40,7 +40,7 @@ ENGINE_DESCRIBE(BombRadarPointView) {
   is.Base<BaseRadarPointViewV2>();
 }
 
-// --- Its unit
+// --- The unit
 
 void BaseRadarPointViewV2::Init(const BaseThirdLookCombatUnit& unit,
                                 const IPlayersRelationshipsController& relationships) {
@@ -68,13 +68,13 @@ bool BaseRadarPointViewV2::IsOwnedByLocalPlayer(const BaseThirdLookCombatUnit& u
   return unit.UnitOwner() && unit.UnitOwner()->IsLocalPlayer();
 }
 
-// --- Its look
+// --- The look
 
 void BaseRadarPointViewV2::UpdateView(bool isOutOfArea, bool force, RadarPointArrowDirection arrow) {
   SetArrowDirection(arrow);
   if (!force && _isOutOfTheVisibleAreaInited && _isOutOfTheVisibleArea == isOutOfArea) return;
   _isOutOfTheVisibleArea = isOutOfArea;
-  // The dead keep their mark, until they live again.
+  // Dead units keep the mark that Kill has set.
   _isOutOfTheVisibleAreaInited = ClampPosition();
   if (ClampPosition())
     SetSprite(ProperPointSprite(isOutOfArea), isOutOfArea ? _pointWidthSizeOutOfRadar : _pointWidthSize);
@@ -92,7 +92,7 @@ void BaseRadarPointViewV2::SetArrowDirection(RadarPointArrowDirection direction)
     _arrow->Parent()->SetLocalEulerAngles({0, 0, direction == RadarPointArrowDirection::Up ? 0.0f : 180.0f});
 }
 
-// --- How long it stays
+// --- Visibility
 
 void BaseRadarPointViewV2::IncreaseDuration() {
   Duration = Clamp(Duration + _targetHighlightTime, 0.0f, _maxHighlightTime);
@@ -123,7 +123,7 @@ void BaseRadarPointViewV2::ResetChildPoint() {
   _childPoint = nullptr;
 }
 
-// --- The kinds
+// --- The types of points
 
 std::string_view CombatUnitRadarPointView::ProperPointSprite(bool isOutOfArea) const {
   if (!IsEnemy()) return "RadarPointTeammateBlue";

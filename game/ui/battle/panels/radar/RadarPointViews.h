@@ -7,7 +7,7 @@
 #include "game/core/types/BattleUnitType.h"
 #include "game/core/types/ItemTypes.h"
 
-// This folder is the radar, and the points on it.
+// This folder has the radar and its points.
 
 class BaseThirdLookCombatUnit;
 class IPlayersRelationshipsController;
@@ -17,34 +17,34 @@ class Image;
 
 ENGINE_ENUM(RadarPointArrowDirection, uint8_t, None, Up, Down);
 
-// The mark of one unit. The radar binds it, places it, and frees it for the next unit of its kind. It is shown while
-// its object is awake.
+// The mark of one unit on the radar. The radar assigns the unit, sets the position, and reuses free points for units of
+// the same type. A point is visible while its object is active.
 class BaseRadarPointViewV2 : public engine::Component {
  public:
-  // --- Its unit
+  // --- The unit
   virtual void Init(const BaseThirdLookCombatUnit& unit, const IPlayersRelationshipsController& relationships);
   void Clean();
-  const BaseThirdLookCombatUnit* AppropriateCombatUnit() const { return _unit.Get(); }  // null: it is free
-  bool IsEnemy() const;                                                                 // so is one without a unit
-  // Whether it stays at the radar's edge when its unit is farther. The dead stay where they lie.
+  const BaseThirdLookCombatUnit* AppropriateCombatUnit() const { return _unit.Get(); }  // null: the point is free
+  bool IsEnemy() const;                                                                 // true for a free point
+  // Whether the point stays at the edge of the radar if its unit is farther away. False for dead units.
   virtual bool ClampPosition() const;
   virtual void Kill() { _isOutOfTheVisibleAreaInited = false; }
 
-  // --- Its look. The sign changes only when it crosses the edge, unless it is forced to.
+  // --- The look. The sprite is only updated when the point crosses the edge of the radar, or with `force`.
   void UpdateView(bool isOutOfArea, bool force, RadarPointArrowDirection arrow);
   bool IsOutOfTheVisibleArea() const { return _isOutOfTheVisibleArea; }
   virtual void UpdateViewDirection(float /*schemeAngle*/) {}  // degrees, anticlockwise
 
-  // --- How long it stays once nothing reveals its unit
+  // --- Visibility. `Duration` is the time until the point of an enemy is hidden after he was revealed.
   bool IsVisible() const { return Owner().IsActiveSelf(); }
-  void EnablePoint();  // and adds to that time
+  void EnablePoint();  // also increases Duration
   void DisablePoint();
   void IncreaseDuration();
   float Duration = 0;  // seconds
 
-  // --- Another point that comes and goes with it: the bomb with its bearer
+  // --- A child is shown and hidden together with this point: the bomb with its bearer
   void SetChildPoint(BaseRadarPointViewV2& child);
-  void ResetChildPoint();  // and hides it
+  void ResetChildPoint();  // also hides the child
   BaseRadarPointViewV2* ParentPoint() const { return _parentPoint.Get(); }
 
   static void Describe(engine::ClassBuilder<BaseRadarPointViewV2>& is);
@@ -59,7 +59,7 @@ class BaseRadarPointViewV2 : public engine::Component {
   void SetArrowDirection(RadarPointArrowDirection direction);
 
   engine::Ref<engine::Image> _sprite;
-  engine::Ref<engine::SceneObject> _arrow;  // points up; its parent is turned
+  engine::Ref<engine::SceneObject> _arrow;  // points up; its parent is rotated
   float _pointWidthSize = 17, _pointWidthSizeOutOfRadar = 25;
   float _targetHighlightTime = 2, _maxHighlightTime = 4;  // seconds
 
@@ -70,7 +70,7 @@ class BaseRadarPointViewV2 : public engine::Component {
 };
 using BaseCombatUnitRadarPointView = BaseRadarPointViewV2;
 
-// A fighter. A teammate's points where he looks.
+// A fighter. The mark of a teammate shows his view direction.
 class CombatUnitRadarPointView : public BaseRadarPointViewV2 {
  public:
   void Kill() override;
@@ -83,7 +83,7 @@ class CombatUnitRadarPointView : public BaseRadarPointViewV2 {
   float _deadPointSpriteWidth = 32;
 };
 
-// A turret, a vehicle or a dog, in the colour of whom it serves.
+// A turret, a vehicle or a dog, in the colour of its owner.
 class BattleUnitRadarPointView : public BaseRadarPointViewV2 {
  public:
   struct Data {
@@ -103,7 +103,7 @@ class BattleUnitRadarPointView : public BaseRadarPointViewV2 {
   std::string _currentSprite;
 };
 
-// A grenade of the player's side. One of a kind that has no mark leaves the point free.
+// A grenade of the player's team. The point stays free if the grenade's type has no mark.
 class GrenadeRadarPointView : public BaseRadarPointViewV2 {
  public:
   struct Data {

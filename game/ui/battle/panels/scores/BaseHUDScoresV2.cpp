@@ -47,7 +47,7 @@ void BaseHUDScoresV2::UpdateFully() {
 }
 
 void BaseHUDScoresV2::UpdateTimer() {
-  // The server's word for what comes next may be on its way.
+  // Not below 0, because the server's event for the next state may still be in transit.
   if (HasBattle()) FillTime(std::max(0, _battle->GameMode().SecondsToCurrentStateFinishing()));
 }
 

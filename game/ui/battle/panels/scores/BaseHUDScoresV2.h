@@ -6,7 +6,7 @@
 #include "game/core/types/BattleTeam.h"
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 
-// This folder has the strip at the top of a battle's screen, with the time and the score, as each mode wants it.
+// This folder has the score panels at the top of the HUD, with the time and the score, for each mode.
 
 class GameScore;
 class IBattle;
@@ -15,7 +15,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// From Init on it follows the clock and the scoreboard by itself, wherever it hangs. A copy needs an Init of its own.
+// Base of the score panels. After Init, a panel updates itself. A clone needs its own Init.
 class BaseHUDScoresV2 : public BaseHUDObjectV2 {
  public:
   virtual void Init(IBattle& battle);
@@ -24,9 +24,9 @@ class BaseHUDScoresV2 : public BaseHUDObjectV2 {
   virtual void UpdateScores() = 0;
   virtual void UpdateTimer();
 
-  // "02:05". Hours are dropped.
+  // Shows minutes and seconds, like "02:05". Full hours are dropped.
   void FillTime(int seconds);
-  // "02 : 05", and never below zero: for the modes that are played in rounds.
+  // For modes with rounds: "02 : 05". Negative times are shown as zero.
   void FillRoundTime(int seconds);
 
   void SetOnClickHandler(engine::Callback<> handler) { _onClickHandler = std::move(handler); }
@@ -38,7 +38,7 @@ class BaseHUDScoresV2 : public BaseHUDObjectV2 {
   static void Describe(engine::ClassBuilder<BaseHUDScoresV2>& is);
 
  protected:
-  bool HasBattle() const;  // from Init on
+  bool HasBattle() const;  // false before Init
   IBattle& Battle() const { return *_battle; }
   GameScore& Score() const;
   int FragLimit() const;

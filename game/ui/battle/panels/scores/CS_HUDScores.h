@@ -6,7 +6,7 @@
 class GameScore;
 struct ScorePlayer;
 
-// One fighter of a team: his visit card, framed in his side's colour, and crossed out while he is dead.
+// One fighter of a team: his visit card with a frame in his team's colour, crossed out while he is dead.
 class TeamPlayersItem : public engine::Component {
  public:
   void Fill(const ScorePlayer& player, bool isOwn);
@@ -19,8 +19,8 @@ class TeamPlayersItem : public engine::Component {
                 _yellowTeamLabelColor = engine::Color::FromBytes(0xF4, 0xC8, 0x57), _playerColor{1, 1, 1, 1};
 };
 
-// For the modes in which weapons are bought, with rounds or without: below each team's points stand its fighters, the
-// best next to the clock.
+// For the modes with a shop, with or without rounds. Below the points of each team are its fighters, with the best one
+// next to the clock.
 class CS_HUDScores : public HUDBombScoresV2 {
  public:
   void Init(IBattle& battle) override;

@@ -12,15 +12,15 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// Where all fight against all: the player's place, and how far the leader is.
+// Base of the panels for modes without teams: the player's place and the leader's score.
 class HUDScoresWithoutTeams : public BaseHUDScoresV2 {
  public:
   void FillPlace(int place);
-  void FillLeader(std::optional<int> hisScore);  // without one, nobody leads
+  void FillLeader(std::optional<int> hisScore);  // empty if there is no leader
   static void Describe(engine::ClassBuilder<HUDScoresWithoutTeams>& is);
 
  protected:
-  // Null where there is none.
+  // Both may be null.
   const ScorePlayer* MyScore() const;
   const ScorePlayer* Leader() const;
 
@@ -28,7 +28,7 @@ class HUDScoresWithoutTeams : public BaseHUDScoresV2 {
   engine::Ref<engine::Text> _placeValueLabel, _bestPlayerScoreLabel;
 };
 
-// Counts kills.
+// Shows the player's kills.
 class HUDScoresDeathmatchV2 : public HUDScoresWithoutTeams {
  public:
   void FillKills(int kills, int fragLimit);
@@ -40,8 +40,8 @@ class HUDScoresDeathmatchV2 : public HUDScoresWithoutTeams {
 };
 using CS_HUDScoresDeathmatch = HUDScoresDeathmatchV2;
 
-// Counts the stages of a ladder of weapons; two skulls are the kills with the weapon in hand. Stages count from 0, and
-// `weaponIDs` is the whole ladder.
+// Shows the player's stage on the weapon ladder. Two skulls are the kills with the current weapon. Stages count from 0,
+// and `weaponIDs` is the whole ladder.
 class HUDScoresGunGame : public HUDScoresWithoutTeams {
  public:
   void Init(IBattle& battle) override;

@@ -25,7 +25,7 @@ ENGINE_DESCRIBE(HUDControlPointScoresV2) {
 
 void HUDScoresV2::UpdateScores() {
   const GameScore& score = Score();
-  // One who has no side yet sees Swat at the left.
+  // Before the player has a team, Swat is on the left.
   const BattleTeam mine = Battle().LocalPlayer()->Team() == BattleTeam::Terror ? BattleTeam::Terror : BattleTeam::Swat;
   const BattleTeam enemy = score.Teams().size() == 1 ? mine : ScoreTeam::GetOpositeTeamColor(mine);
   Fill({mine, score.GetTeamPoints(mine)}, {enemy, score.GetTeamPoints(enemy)}, FragLimit());
@@ -36,7 +36,7 @@ void HUDScoresV2::Fill(const Side& mine, const Side& enemy, int /*fragLimit*/) {
   _enemyTeamView->Fill(enemy.team == BattleTeam::Swat, false, enemy.points);
 }
 
-// --- The bomb
+// --- Bomb modes
 
 ENGINE_DESCRIBE(HUDBombScoresV2) {
   is.Base<HUDScoresV2>();
@@ -56,7 +56,7 @@ void HUDBombScoresV2::FillRounds(int round, int totalRounds) {
 }
 
 void HUDBombScoresV2::FillAlivePlayers(int mine, int enemies, int ofEach) {
-  if (!_blueTeamAlivePlayers) return;  // the panel shows them in another way
+  if (!_blueTeamAlivePlayers) return;  // this template has the cards of CS_HUDScores instead
   const std::array shown{mine, enemies, ofEach};
   if (std::exchange(_shownPlayers, shown) == shown) return;
   const auto fill = [ofEach](SceneObject& marks, int living) {
@@ -74,7 +74,7 @@ void HUDBombScoresV2::UpdateTimer() {
   const GameModeState state = mode->CurrentState();
   const bool isTicking = mode->Bomb().BombCurrentState() == battle::BombState::Planted ||
                          mode->Bomb().BombCurrentState() == battle::BombState::Defusing;
-  // Where one buys, he wants to know for how long.
+  // In modes with a shop, the time for buying is shown.
   const bool isPlayed = state == GameModeState::Round || state == GameModeState::Warmup ||
                         (state == GameModeState::EquipmentChoosing && dynamic_cast<const IInGameShopOwner*>(mode));
   SetViewState(!isPlayed ? ViewState::RoundsProgress : isTicking ? ViewState::Bomb : ViewState::Timer);

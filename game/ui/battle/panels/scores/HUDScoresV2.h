@@ -11,7 +11,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The points of two teams, the player's own at the left.
+// The points of two teams. The player's own team is on the left.
 class HUDScoresV2 : public BaseHUDScoresV2 {
  public:
   struct Side {
@@ -27,8 +27,8 @@ class HUDScoresV2 : public BaseHUDScoresV2 {
   engine::Ref<TeamViewPanelV2> _myTeamView, _enemyTeamView;
 };
 
-// For the rounds about a bomb. Below the rounds that each team has won are its living; the clock counts down to the
-// explosion, and between two rounds it says which one it is.
+// For the bomb modes. Shows the rounds that each team has won, and below them its living players. The clock counts down
+// to the explosion once the bomb is planted. Between two rounds, the number of the round replaces it.
 class HUDBombScoresV2 : public HUDScoresV2 {
  public:
   enum class ViewState : uint8_t { Timer, Bomb, RoundsProgress };
@@ -43,11 +43,11 @@ class HUDBombScoresV2 : public HUDScoresV2 {
   engine::Ref<engine::SceneObject> _timerPanel, _bombPanel, _roundsProgressPanel;
   engine::Ref<engine::Text> _roundsProgress;
   engine::Ref<engine::SceneObject> _blueTeamAlivePlayers,
-      _redTeamAlivePlayers;  // a mark for each place, the enemy's red
+      _redTeamAlivePlayers;  // one mark for each player that the room has space for
   std::optional<std::array<int, 3>> _shownPlayers;
 };
 
-// With a bar for each team: how near it is to winning.
+// With a bar for each team, which is full when the team wins.
 class HUDControlPointScoresV2 : public HUDScoresV2 {
  public:
   void Fill(const Side& mine, const Side& enemy, int fragLimit) override;

@@ -134,7 +134,7 @@ void InGameShopPanel::Open() {
   _shownList.reset();
   HideRefusal();
   _list->SetActive(true);
-  ShowList();  // a gamepad may choose in the same frame
+  ShowList();  // immediately, because a gamepad may choose in the same frame
   if (_battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(true);
 }
 
@@ -145,7 +145,7 @@ void InGameShopPanel::Close() {
 }
 
 void InGameShopPanel::OnDisable() {
-  _whenItOpens->Owner().SetActive(false);  // the routine that would do so ends now
+  _whenItOpens->Owner().SetActive(false);  // disabling stops the routine that would do so
   ShowHead();
   EndBuying();
 }
@@ -155,7 +155,7 @@ void InGameShopPanel::EndBuying() {
   Close();
 }
 
-// --- What he does
+// --- Actions of the player
 
 void InGameShopPanel::OnShopAction(ShopAction action) {
   if (!_wayIn->IsActiveSelf()) {
@@ -195,7 +195,7 @@ void InGameShopPanel::Choose(size_t row) {
   }
   const std::vector<const Item*> wares = WaresOf(*_group);
   if (row >= wares.size()) return;
-  // One weapon is enough; of the equipment he may want more.
+  // Returns to the groups after a weapon, but not after equipment, because the player may want several items.
   if (Buy(*wares[row]) && _group->first != InGameShop::ItemType::EQUIPMENT) _group = nullptr;
 }
 
@@ -206,12 +206,12 @@ bool InGameShopPanel::Buy(const Item& ware) {
   return true;
 }
 
-// The weapon that he has just bought may still be coming up.
+// True for example while the player still raises the weapon that he has just bought.
 bool InGameShopPanel::HasFullHands(const Item& ware) const {
   return _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::WrongPlayerState;
 }
 
-// Now, or as soon as his hands are free.
+// Immediately, or when the player's hands are free.
 bool InGameShopPanel::CanBuy(const Item& ware) const {
   return HasFullHands(ware) || _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::OK;
 }
@@ -229,7 +229,7 @@ void InGameShopPanel::Mark(int row) {
            [this](int index, InGameShopRow& shown) { shown.SetIsMarked(index == _marked); });
 }
 
-// --- What he sees
+// --- Display
 
 std::vector<const InGameShop::InGameShopItemData*> InGameShopPanel::WaresOf(const InGameShop::Group& group) const {
   std::vector<const Item*> wares;
@@ -281,7 +281,7 @@ void InGameShopPanel::ShowEarned(int money) {
   ShowHead();
 }
 
-// The head's frame shows only while there is something in it.
+// Hides the frame of the head while it is empty.
 void InGameShopPanel::ShowHead() {
   const SceneObject* const parts[] = {_wayIn.Get(), &_earnedLabel->Owner(), &_whenItOpens->Owner()};
   _head->SetActive(std::ranges::any_of(parts, &SceneObject::IsActiveSelf));

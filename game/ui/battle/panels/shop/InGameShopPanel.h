@@ -5,7 +5,7 @@
 #include "game/battle/modes/shop/InGameShop.h"
 #include "game/input/actions/IInputActionsHandler.h"
 
-// This folder is the shop in which a battle's weapons are bought.
+// This folder has the shop for weapons and equipment during a battle.
 
 class KeyCap;
 namespace engine {
@@ -14,13 +14,13 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// What one key chooses: a group, a ware, or the way back. A finger or a pointer may take it, too.
+// One row of the shop's list: a group, an item, or the way back. It is chosen by its key, by mouse or by touch.
 class InGameShopRow : public engine::Component {
  public:
   struct Content {
     ShopAction Key{};
     std::string Text;
-    std::optional<int> Cost;  // none: it costs nothing
+    std::optional<int> Cost;  // empty if the row is no item
     bool CanBuy = true;
     std::string Sign;  // may be empty
   };
@@ -34,21 +34,21 @@ class InGameShopRow : public engine::Component {
   engine::Ref<KeyCap> _keyCap;
   engine::Ref<engine::Text> _name, _cost;
   engine::Ref<engine::Image> _picture;
-  engine::Ref<engine::SceneObject> _mark;  // a gamepad's choice
+  engine::Ref<engine::SceneObject> _mark;  // the selection of a gamepad
   engine::Callback<ShopAction> _onChosen;
   ShopAction _key{};
 };
 
-// While the player may buy: his money, the time left, and the key that opens the list of groups and their wares. He may
-// fight on meanwhile. What he earns is told at any time.
+// While the player may buy, the panel shows his money, the time left, and the key that opens the list of groups and
+// items. He can move and fight while the list is open. Earned money is shown at any time.
 class InGameShopPanel : public engine::Component {
  public:
   void Init(InGameShop& shop, IBattle& battle);
 
-  void FillHead(int money, std::optional<int> secondsLeft);  // nothing: it is closed
-  void ShowEarned(int money);                                // 0: nothing, lately
+  void FillHead(int money, std::optional<int> secondsLeft);  // `secondsLeft` is empty while the shop is closed
+  void ShowEarned(int money);                                // 0 hides it
   void FillRows(std::vector<InGameShopRow::Content> rows);
-  void SayWhenItOpens(std::string_view term);  // for a moment
+  void SayWhenItOpens(std::string_view term);  // disappears after some seconds
   void ShowRefusal(battle::CS_ModeActionResult why);
   void HideRefusal();
 
@@ -66,8 +66,8 @@ class InGameShopPanel : public engine::Component {
   void Close();
   void EndBuying();
   void ShowList();
-  void Choose(size_t row);     // from 0
-  bool Buy(const Item& ware);  // at once, or as soon as his hands are free; false: he may not
+  void Choose(size_t row);     // counts from 0
+  bool Buy(const Item& ware);  // waits until the player's hands are free; false if he may not buy it
   bool HasFullHands(const Item& ware) const;
   bool CanBuy(const Item& ware) const;
   void BuyNextWish();
@@ -80,29 +80,29 @@ class InGameShopPanel : public engine::Component {
   engine::Ref<engine::SceneObject> _head, _wayIn, _list;
   engine::Ref<engine::Text> _totalMoneyAmountLabel, _timeLeftToEndPurchasingPeriod;
   engine::Ref<engine::Text> _earnedLabel;
-  engine::Ref<engine::LocalisedText> _refusal;      // of what he wants to buy
-  engine::Ref<engine::LocalisedText> _whenItOpens;  // for whoever comes when it is closed
+  engine::Ref<engine::LocalisedText> _refusal;      // why the player cannot buy an item
+  engine::Ref<engine::LocalisedText> _whenItOpens;  // shown when the key is pressed while the shop is closed
   engine::ListOf<InGameShopRow> _goods;
   engine::Ref<InGameShop> _shop;
   engine::Ref<IBattle> _battle;
-  const InGameShop::Group* _group = nullptr;  // null: he chooses one
-  int _marked = -1;                           // only a gamepad marks one
-  std::vector<const Item*> _wishes;           // that wait until his hands are free
+  const InGameShop::Group* _group = nullptr;  // null: the list shows the groups
+  int _marked = -1;                           // row selected by a gamepad; -1: none
+  std::vector<const Item*> _wishes;           // to be bought when the player's hands are free
   engine::RoutineHandle _explanation;
   std::vector<InGameShopRow::Content> _rows;
 
-  // What is on the screen was written for this.
+  // The data that the visible list was made from. The list is only updated when this changes.
   struct Subject {
     const InGameShop::Group* group;
     int money;
     const Item* weaponOfNextLife;
-    uint64_t wanted = 0;  // a bit for each of the group's wares that he could buy
+    uint64_t wanted = 0;  // bit mask of the items that the player can buy
     bool operator==(const Subject&) const = default;
   };
   std::optional<Subject> _shownList;
   std::optional<std::pair<int, std::optional<int>>> _shownHead;
 
-  // What has come in lately is told in one sum.
+  // Money that is earned within a short time is shown as one sum.
   std::optional<int> _countedMoney;
   int _earned = 0;
   float _earnedUntil = 0;

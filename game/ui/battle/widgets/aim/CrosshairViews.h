@@ -3,13 +3,13 @@
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 #include "game/ui/battle/widgets/aim/GroupWidgetTweeners.h"
 
-// The crosshair of one family of weapons.
+// Base of the crosshairs. There is one for each group of weapon types.
 class CrosshairViewBaseV2 : public BaseHUDObjectV2 {
  public:
   void SetTotalState(bool active) { Owner().SetActive(active); }
-  void SetContainerState(bool active) { _containerGO->SetActive(active); }  // the strokes, not the marks
+  void SetContainerState(bool active) { _containerGO->SetActive(active); }  // hides the lines, but not the hit marks
   void SetCantShootByDistanceIndicatorActiveState(bool active) { _cantShootByDistanceIndicator->SetActive(active); }
-  void SetColor(const engine::Color& color);  // at once
+  void SetColor(const engine::Color& color);  // immediately
   void TweenColorTo(const engine::Color& color);
 
   virtual void ShowHitIndicators() = 0;
@@ -25,12 +25,13 @@ class CrosshairViewBaseV2 : public BaseHUDObjectV2 {
 
  private:
   engine::Ref<engine::SceneObject> _containerGO, _cantShootByDistanceIndicator;
-  std::vector<engine::Ref<engine::Image>> _crosshairSprites;  // only what takes a colour
+  std::vector<engine::Ref<engine::Image>> _crosshairSprites;  // the images that SetColor changes
   float _colorTweenDelay = 0.1f, _colorTweenSpeed = 1;
   GroupWidgetColorTweenerV2 _colorTweener;
 };
 
-// The marks flash and fade. That of a kill takes the others' place, and keeps it for a moment.
+// The marks of hits and kills flash and fade out. The mark of a kill hides the others, and blocks new ones for a
+// moment.
 class DynamicCrosshairViewV2 : public CrosshairViewBaseV2 {
  public:
   void ShowHitIndicators() override { Flash(_hitIndicatorsAlphaTweener); }

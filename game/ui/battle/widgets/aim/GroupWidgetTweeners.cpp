@@ -17,7 +17,8 @@ void GroupWidgetTweenerBase::Rewind(float progress) {
 float GroupWidgetTweenerBase::Advance() {
   if (!ProcessTween || (_delay -= Time::Delta()) > 0) return 0;
   _progress += Time::Delta() * LerpSpeed;
-  // The progress is the share of a sixtieth of a second: a mark is seen as long on a faster screen.
+  // The progress applies to 1/60 s. SmoothingFactor converts it to this frame, so that the duration does not depend on
+  // the frame rate.
   return SmoothingFactor(_progress);
 }
 

@@ -11,18 +11,18 @@ class Image;
 class SceneObject;
 }  // namespace engine
 
-// What the two have alike: after a delay their progress grows, and in each frame the images go that share of the way
-// that is left. So they begin slowly and end fast.
+// Common base of the two tweens. After a delay, the progress grows, and each frame covers this fraction of the
+// remaining distance. So the tween starts slowly and ends fast.
 class GroupWidgetTweenerBase {
  public:
   bool ProcessTween = false;
   float Delay = 0;      // seconds
-  float LerpSpeed = 1;  // progress a second
+  float LerpSpeed = 1;  // progress per second
   float Progress() const { return _progress; }
 
  protected:
   void Rewind(float progress);
-  float Advance();  // this frame's share of the way
+  float Advance();  // the fraction of the remaining distance for this frame
 
   std::vector<engine::Ref<engine::Image>> _images;
 
@@ -30,11 +30,11 @@ class GroupWidgetTweenerBase {
   float _delay = 0, _progress = 1;
 };
 
-// Fades every image from a container down.
+// Fades all images of a container and of the objects below it.
 class GroupWidgetAlphaTweenerV2 : public GroupWidgetTweenerBase {
  public:
   GroupWidgetAlphaTweenerV2() = default;
-  // A new tween stands at its end. Without a container it has nothing to fade.
+  // Starts in its final state. `container` may be null.
   GroupWidgetAlphaTweenerV2(engine::SceneObject* container, float startAlpha, float targetAlpha, float delay,
                             float lerpSpeed);
 
@@ -50,7 +50,7 @@ class GroupWidgetAlphaTweenerV2 : public GroupWidgetTweenerBase {
   float _alpha = 0;
 };
 
-// Takes images to a colour, and leaves their alpha.
+// Changes the colour of images, but not their alpha.
 class GroupWidgetColorTweenerV2 : public GroupWidgetTweenerBase {
  public:
   GroupWidgetColorTweenerV2() = default;

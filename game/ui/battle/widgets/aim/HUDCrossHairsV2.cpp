@@ -114,7 +114,7 @@ void HUDCrossHairsV2::FollowAim() {
   ShowCancelZoomButton(aim.ShowCancelZoomButton);
 
   const BattleWeapon* const weapon = _wpnCtrl ? _wpnCtrl->CurrentWeapon() : nullptr;
-  if (weapon) SetType(weapon->Type);  // also one that the server has put into his hands
+  if (weapon) SetType(weapon->Type);  // the server may change the weapon without an event
   if (_curView) _curView->SetCantShootByDistanceIndicatorActiveState(weapon && weapon->HasInvalidTarget());
 }
 
@@ -126,7 +126,8 @@ void HUDCrossHairsV2::ShowSizes() {
 
 // --- Zoom
 
-// The scope's rim is as high as the screen. Drawn when the player first aims, it would cost him frames.
+// Renders the sign of the scope's rim in advance. It is as high as the screen, which would cost frames when the player
+// first aims.
 void HUDCrossHairsV2::PrepareScope() const {
   const Canvas* const canvas = _scopeRim->Rectangle().RootCanvas();
   const auto* const rim = dynamic_cast<const Sign*>(_scopeRim->GetSprite());

@@ -2,7 +2,7 @@
 
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 
-// This folder is the middle of the screen: where the player aims, what he has hit, and from where he is hit.
+// This folder has the widgets in the centre of the screen: the crosshairs, and the marks for hits given and received.
 
 class CrosshairViewBaseV2;
 class IShotController;
@@ -16,8 +16,8 @@ class Text;
 class UiRect;
 }  // namespace engine
 
-// The crosshair of the weapon in hand, which opens with the spread and jumps with each shot; the marks of hits and
-// kills; and what a sight lays over the view.
+// The crosshair of the current weapon, whose size shows the spread and jumps with each shot. Also has the marks of hits
+// and kills, and the overlays of scopes.
 class HUDCrossHairsV2 : public BaseHUDObjectV2 {
  public:
   struct CrosshairRectData {
@@ -32,17 +32,17 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
     static void Describe(engine::ClassBuilder<CrosshairShotKickRectData>& is);
   };
 
-  // From now on it follows the two. A spectator has neither.
+  // The crosshair reads both in each frame. Null for a spectator.
   void Init(IShotController* shotCtrl, IWeaponController* wpnCtrl);
   void ForceResetAllCrosshairs();
 
-  // --- The crosshair. There is none before the first type is set.
+  // --- The crosshair. CurrentView is null before the first SetType.
   void SetType(WeaponType weaponType);
   CrosshairViewBaseV2* CurrentView() const { return _curView.Get(); }
-  void SetRectSize(float size);  // canvas units from the middle
+  void SetRectSize(float size);  // canvas units from the centre
   void AddShotKickStep();
-  void SetHasShootTarget(bool hasTarget);  // red, where the server wants that
-  void SetContainerState(bool active);     // the strokes alone
+  void SetHasShootTarget(bool hasTarget);  // red, if the server's settings enable it
+  void SetContainerState(bool active);     // hides only the lines
   void SetTotalState(bool active);
 
   // --- Zoom
@@ -53,7 +53,7 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
   void ShowHitIndicators(PlayerHitZone hitZone);
   void ShowKillIndicators(const std::string& victimName);
 
-  void OnLateFrame() override;  // after the fighter has aimed
+  void OnLateFrame() override;  // after the player's aim was updated
   static void Describe(engine::ClassBuilder<HUDCrossHairsV2>& is);
 
  private:
@@ -75,6 +75,7 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
   engine::Ref<CrosshairViewBaseV2> _curView;
   bool _isContainerShown = true;
   int _crossHairTargetSize = 100;
-  // The rectangles show these rounded up. Rounded themselves, they would stop short: the sooner, the faster the screen.
+  // Only the rectangles are rounded up. If these values were rounded, they would stop before the target, depending on
+  // the frame rate.
   float _spreadSize = 0, _kickSize = 0;
 };

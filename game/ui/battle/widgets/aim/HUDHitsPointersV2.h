@@ -9,20 +9,20 @@ namespace engine {
 class CanvasGroup;
 }  // namespace engine
 
-// An arc around the crosshair, towards where a shot came from. It keeps to that place while the player moves and turns,
-// and goes with its time or with the shooter's life.
+// An arc around the crosshair that points to the origin of a shot, also while the player moves and turns. Disappears
+// after `DisableTime`, or when the shooter dies.
 class TargetPointerV2 : public engine::Component {
  public:
   float DisableTime = 3;  // seconds
 
   void Init(engine::SceneObject& localPlayer, const engine::Vec3& shotPosition, const Combatant* shotEnemy);
-  float Angle() const { return _angle; }  // degrees from straight ahead; the right is negative
+  float Angle() const { return _angle; }  // degrees; 0 is ahead, negative is to the right
 
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<TargetPointerV2>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _pointer;  // narrower for a shot from afar
+  engine::Ref<engine::SceneObject> _pointer;  // narrower for distant shots
   engine::Ref<engine::CanvasGroup> _fade;
   engine::Ref<engine::SceneObject> _localPlayer;
   engine::Ref<const Combatant> _shotEnemy;
@@ -31,11 +31,11 @@ class TargetPointerV2 : public engine::Component {
 };
 using TargetPointer = TargetPointerV2;
 
-// Shows from where the player was hit. When all its arcs are in use, the oldest is taken.
+// Shows the directions of hits on the player. If all arcs are in use, the oldest one is reused.
 class HUDHitsPointersV2 : public BaseHUDObjectV2 {
  public:
   void Show(const Combatant& localPlayer, const engine::SceneObject& shotTransform, const Combatant& shotEnemy);
-  TargetPointerV2& NextPointer();  // awake
+  TargetPointerV2& NextPointer();  // activates the arc
   void HideAll();
 
   void OnCreate() override;
@@ -46,5 +46,5 @@ class HUDHitsPointersV2 : public BaseHUDObjectV2 {
   engine::Ref<TargetPointerV2> _enemyHitPointerTemplate;
   int _numberOfShots = 5;
   std::vector<engine::Ref<TargetPointerV2>> _targetsOfShot;
-  size_t _countOfShot = 0;  // the one used last
+  size_t _countOfShot = 0;  // index of the last used arc
 };

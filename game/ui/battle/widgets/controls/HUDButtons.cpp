@@ -67,7 +67,7 @@ void HUDBtnWithPulseAnimationV2::SetAnimationState(bool active) {
 }
 
 void HUDBtnWithPulseAnimationV2::UpdateTweenScaleFromToValues() {
-  if (!_tweenScale || IsPulsing()) return;  // in mid-throb it would grow with each call
+  if (!_tweenScale || IsPulsing()) return;  // during a pulse the scale is larger, and would grow with each call
   _tweenScale->SetFrom(_tweenScale->Owner().LocalScale());
   _tweenScale->SetTo(_tweenScale->Owner().LocalScale() * 1.05f);
 }
@@ -95,7 +95,7 @@ void HUDReloadBtnV2::ResetView() {
   SetAnimationState(false);
 }
 
-// --- Moving
+// --- Crouching and sprinting
 
 void HUDCrouchBtnV2::UpdateBtnStateSprite(bool crouch) {
   _activeSprite->SetEnabled(crouch);

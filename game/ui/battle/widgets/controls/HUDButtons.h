@@ -4,8 +4,8 @@
 #include "engine/ui/Pointer.h"
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 
-// A press never calls the game: each button's OnScreenButton_Custom plays a control of the HUDInputDevice. The classes
-// here only show whether and how it can be pressed.
+// Buttons for touch screens. Their OnScreenButton_Custom simulates a control of the HUDInputDevice, so a press takes
+// the same path as a key. The classes here only show the state of the action.
 
 class OnScreenButton_Custom;
 class TweenAlphaV2;
@@ -17,12 +17,12 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// A button that throbs to be noticed.
+// A button that can pulse to attract attention.
 class HUDBtnWithPulseAnimationV2 : public BaseHUDObjectV2 {
  public:
   void SetAnimationState(bool active);
   bool IsPulsing() const;
-  void UpdateTweenScaleFromToValues();  // the button throbs from the size that it has now
+  void UpdateTweenScaleFromToValues();  // uses the current scale as the start of the pulse
 
   void OnCreate() override { UpdateTweenScaleFromToValues(); }
   static void Describe(engine::ClassBuilder<HUDBtnWithPulseAnimationV2>& is);
@@ -32,10 +32,10 @@ class HUDBtnWithPulseAnimationV2 : public BaseHUDObjectV2 {
   engine::Ref<TweenScaleV2> _tweenScale;
 };
 
-// Reloads; or, with a full magazine, looks at the weapon.
+// Reloads the weapon, or inspects it if the magazine is full.
 class HUDReloadBtnV2 : public HUDBtnWithPulseAnimationV2 {
  public:
-  // A third of the magazine or less, and rounds to fill it with.
+  // The magazine is at most a third full, and there are rounds in reserve.
   static bool IsLowOnAmmo(int loaded, int max, int reserve);
 
   void SetButtonState(bool enabled);
@@ -47,7 +47,7 @@ class HUDReloadBtnV2 : public HUDBtnWithPulseAnimationV2 {
 
  private:
   engine::Ref<OnScreenButton_Custom> _button;
-  engine::Ref<engine::Text> _ammoLoadedLabel, _ammoReserveLabel;  // all three may be missing
+  engine::Ref<engine::Text> _ammoLoadedLabel, _ammoReserveLabel;  // may be null, like the indicator
   engine::Ref<engine::Image> _ammoIndicator;
 };
 
@@ -62,7 +62,7 @@ class HUDCrouchBtnV2 : public engine::Component {
   engine::Ref<engine::Image> _activeSprite, _inactiveSprite;
 };
 
-// Held while a finger is on it, also one that has slid there from the stick.
+// Pressed while any finger is on it, including one that started on the movement stick.
 class HUDSprintButton : public engine::OnScreenControl {
  public:
   void OnFrame() override;
@@ -73,7 +73,7 @@ class HUDSprintButton : public engine::OnScreenControl {
   bool _isHeld = false;
 };
 
-// A prompt that is there only while its action can be done.
+// A button that is only visible while its action is possible.
 class HUDPromptBtn : public BaseHUDObjectV2 {
  public:
   void SetButtonGOState(bool active);
@@ -86,13 +86,13 @@ class HUDPromptBtn : public BaseHUDObjectV2 {
   engine::Ref<OnScreenButton_Custom> _button;
 };
 
-// Strikes at an enemy within reach, without a change of weapon.
+// Attacks an enemy in reach with the knife, without a weapon switch.
 class HUDKnifeBtnV2 : public HUDPromptBtn {
  public:
   static void Describe(engine::ClassBuilder<HUDKnifeBtnV2>& is);
 };
 
-// Sets down the turret that the player carries.
+// Places the turret or wall that the player carries.
 class HUDPlaceKillStreakBtnV2 : public HUDPromptBtn {
  public:
   void SetSign(std::string_view killstreaksSign);
@@ -102,7 +102,7 @@ class HUDPlaceKillStreakBtnV2 : public HUDPromptBtn {
   engine::Ref<engine::Image> _icon;
 };
 
-// Offers the weapon that lies at the player's feet. Of one that he carries he only takes the ammunition.
+// Offers the dropped weapon in reach. If the player already carries this weapon, he only gets its ammunition.
 class HUDPickUpPanelV2 : public BaseHUDObjectV2 {
  public:
   void Activate(engine::Sprite* sprite, std::string_view weaponNameLocTerm, bool isAmmo = false);
@@ -115,7 +115,7 @@ class HUDPickUpPanelV2 : public BaseHUDObjectV2 {
   engine::Ref<engine::LocalisedText> _weaponNameLabel;
 };
 
-// Offers to plant the bomb, or to defuse it.
+// The button that plants or defuses the bomb.
 class HUDPlantingDifusingButtonV2 : public BaseHUDObjectV2 {
  public:
   void Show(bool planting);
@@ -126,7 +126,7 @@ class HUDPlantingDifusingButtonV2 : public BaseHUDObjectV2 {
   engine::Ref<engine::SceneObject> _mainGO, _bombIconGO, _difuseKitIconGO;
 };
 
-// How far he has come with that.
+// The progress of planting or defusing.
 class HUDPlantingDifusingProgressMarkerV2 : public HUDPlantingDifusingButtonV2 {
  public:
   void Show(bool planting, float progress);

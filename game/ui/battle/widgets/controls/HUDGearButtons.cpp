@@ -54,7 +54,7 @@ void GearSlot::SetViewState(ViewState vs) {
 
 void GearSlot::SetCount(int count) {
   _countLabel->SetColor(count >= 1 ? _activeCountColor : _inactiveCountColor);
-  // More than anybody can use is no number to read.
+  // Counts from 100 on mean an unlimited supply.
   _countLabel->SetText(count < 100 ? ToText(count) : "");
 }
 

@@ -17,19 +17,19 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The slot of something that is used up: its sign, how many are left, and a ring that runs down until the next.
+// The button of consumable gear: its sign, the number left, and a ring for the cooldown.
 class HUDButtonWithRadialProgressBarV2 : public BaseHUDObjectV2 {
  public:
   ENGINE_NESTED_ENUM(ViewState, int32_t, None = -1, Active, Cooldown, Inactive);
 
   ViewState CurrentViewState() const { return _currentViewState; }
-  float CooldownProgress() const;  // what is left of the ring
-  virtual void ResetView();        // the gear is gone, until the button is filled again
+  float CooldownProgress() const;  // the fraction of the ring that is left; 0: ready
+  virtual void ResetView();        // hides the button until it is filled again
 
   static void Describe(engine::ClassBuilder<HUDButtonWithRadialProgressBarV2>& is);
 
  protected:
-  // The progress is 1 when the next one is ready.
+  // `cooldownProgress` is 1 when the next item is ready.
   void UpdateViewState(int loadedAmmo, float cooldownProgress, bool isUseful = true);
   void SetCount(int count);
   void SetButtonCompState(bool active);
@@ -40,7 +40,7 @@ class HUDButtonWithRadialProgressBarV2 : public BaseHUDObjectV2 {
  private:
   void SetViewState(ViewState vs);
 
-  std::vector<engine::Ref<engine::SceneObject>> _viewStates;  // by the state's number
+  std::vector<engine::Ref<engine::SceneObject>> _viewStates;  // indexed by ViewState
   engine::Ref<engine::SceneObject> _btnObj;
   engine::Ref<engine::Image> _cooldownSprite;
   engine::Ref<engine::Text> _countLabel;
@@ -60,9 +60,9 @@ class HUDGrenadeBtnV2 : public HUDButtonWithRadialProgressBarV2 {
   };
 
   GrenadeSlotType Slot() const { return _slot; }
-  void Fill(const Carried* grenade);  // null: the slot is empty, and not shown
+  void Fill(const Carried* grenade);  // null: the slot is empty and the button hidden
   void UpdateCooldown(const Carried& grenade);
-  // While a charge of his lies ready, the button sets it off.
+  // While one of the player's remote charges is placed, the button detonates it.
   void UpdateRemoteExplosiveBlowState(bool hasReadyToBlow);
   void ResetView() override;
 
@@ -73,13 +73,13 @@ class HUDGrenadeBtnV2 : public HUDButtonWithRadialProgressBarV2 {
   engine::Ref<engine::SceneObject> _launchState, _blowState;
 };
 
-// Can be pressed only while the booster would do the player good, and throbs when he needs it.
+// Only enabled while the booster would have an effect. Pulses while the player's health is low.
 class HUDBoosterBtnV2 : public HUDButtonWithRadialProgressBarV2 {
  public:
   void Init(IBattlePlayer& localPlayer);
-  void Fill();  // with his booster; without one it is not shown
+  void Fill();  // with the player's booster; hidden if he has none
   void Fill(int loadedAmmo, float cooldownProgress, bool isLowHP);
-  void SetAnimationState(bool active);  // never without a charge
+  void SetAnimationState(bool active);  // no effect if no booster is left
   void UpdateTweenScaleFromToValues();
   void ResetView() override;
 

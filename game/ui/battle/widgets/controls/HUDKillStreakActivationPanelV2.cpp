@@ -89,9 +89,9 @@ void StreakPanel::ResetView() {
   GiveControlsBack();
 }
 
-// --- The controls that a killstreak takes
+// --- Controls that are hidden during a killstreak
 
-// It needs the player's hands until it stands; any other, from when it is active.
+// Needs the player's hands until it is placed. Other killstreaks need them while they are active.
 static bool IsPlaced(KillStreakType type) {
   return type == KillStreakType::Turret || type == KillStreakType::Wall;
 }

@@ -18,21 +18,21 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The player's two killstreaks: what each costs, how far his score has come, and whether he may call it. It announces
-// one that has become ready, and takes the controls away that cannot be used while one is.
+// The player's two killstreaks with their costs, the progress of his score, and their state. Also announces killstreaks
+// that become ready, and hides controls that cannot be used during a killstreak.
 class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
  public:
-  // One of them, as it stands now.
+  // The current state of one killstreak.
   struct Killstreak {
     KillStreakType Type = KillStreakType::None;
-    BattleUnitType UnitType = BattleUnitType::None;  // of a turret
+    BattleUnitType UnitType = BattleUnitType::None;  // only for turrets
     std::string_view SpriteName;
     int Cost = 1;
     float CooldownMSec = 0, CooldownProgress = 1;
     bool IsInCooldown = false;
-    bool IsInUsageLimit = false;  // the player's side has as many as it may
-    bool IsKeptBack = false;      // the player has another that does not go with it
-    bool IsInHand = false;        // a weapon that the player may put away
+    bool IsInUsageLimit = false;  // the team has reached its limit for this type
+    bool IsKeptBack = false;      // blocked by another active killstreak of the player
+    bool IsInHand = false;        // an active weapon, which the player can put away
   };
   using Slots = std::array<std::optional<Killstreak>, 2>;
 
@@ -63,15 +63,16 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
     return !ks.IsInUsageLimit && !ks.IsInCooldown && score >= ks.Cost;
   }
 
-  // An empty slot is not shown, and without any the score is not.
+  // Hides empty slots, and the score if both are empty.
   void FillKillStreaks(const Slots& slots, int score);
-  void UpdateKillstreakViewStates(const Slots& slots, int score);  // what changes with time
-  // Shows the new score, and announces those whose cost it has just reached.
+  void UpdateKillstreakViewStates(const Slots& slots, int score);  // called in each frame
+  // Shows the new score, and announces the killstreaks that it has just paid for.
   void UpdateKillStreaksReadyStates(const Slots& slots, int score, int oldScoreValue);
   void ResetView();
   void GiveControlsBack();
 
-  // --- The player's own. A turret takes the controls until it stands, any other while it lasts.
+  // --- Events of the player's own killstreaks. They hide controls: a turret or wall until it is placed, others while
+  // they are active.
   void OnKillStreakHasBeenLaunched(IBattlePlayer& localPlayer, KillStreakType type);
   void OnKillStreakLaunchingHasBeenInterrupted(KillStreakType type);
   void OnKillStreakHasBeenActivated(const IBattlePlayer& localPlayer, KillStreakType type);
@@ -90,5 +91,5 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
   ViewData _ks_1_view, _ks_2_view;
   engine::Ref<HUDToastMessagePanelV2> _toastMsgPanelView;
   std::vector<HUDItemsToDisable> _hudItemsToDisable;
-  std::vector<KillStreakType> _takingControls;  // once each, also when one outlives the player
+  std::vector<KillStreakType> _takingControls;  // the killstreaks that hide controls now, each at most once
 };

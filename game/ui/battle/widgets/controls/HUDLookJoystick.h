@@ -2,11 +2,11 @@
 
 #include "engine/input/OnScreenControl.h"
 
-// Turns the view with a finger that came down in the screen's right half, on a button or not. A swipe across the screen
-// turns it as far on any screen.
+// Turns the view with a finger that started in the right half of the screen, even on a button. A swipe over the same
+// fraction of the screen turns the view by the same angle on all screens.
 class HUDLookJoystick : public engine::OnScreenControl {
  public:
-  static constexpr float DELTA_T = 0.24286446f;  // degrees for a pixel of 1920 by 1080
+  static constexpr float DELTA_T = 0.24286446f;  // degrees per pixel on a screen of 1920 x 1080
 
   bool UseSniperTouchSens = false;
 

@@ -2,7 +2,7 @@
 
 #include "engine/input/OnScreenControl.h"
 
-// This folder has what fingers work on the battle's screen, and what shows the weapon and gear that they reach.
+// This folder has the touch controls of the HUD, and the displays of weapon, gear and killstreaks.
 
 namespace engine {
 class Image;
@@ -10,8 +10,8 @@ class UiRect;
 struct Touch;
 }  // namespace engine
 
-// The stick under the left thumb. It follows a finger that came down in the screen's left half, and writes a vector of
-// at most length 1. With the player's option it floats: it comes to where the finger does.
+// The movement stick for touch screens. It follows a finger that started in the left half of the screen, and sends a
+// vector with a length of at most 1. If the option is enabled, the stick moves to the start of the touch.
 class HUDMoveJoystick : public engine::OnScreenControl {
  public:
   void OnCreate() override;
@@ -24,8 +24,8 @@ class HUDMoveJoystick : public engine::OnScreenControl {
   void ResetStickPosition();
 
   engine::Ref<engine::UiRect> _joyRectContainer;
-  engine::Ref<engine::Image> _joystickBack, _stick;  // the knob lies in the middle of the back
+  engine::Ref<engine::Image> _joystickBack, _stick;  // the knob rests in the centre of the back
   engine::Vec2 _defaultJoyAnchoredPos;
   int _touchID = -1;
-  bool _detectTouchMoveIfOverUIElement = false;  // the finger has moved the knob, and may now slide over buttons
+  bool _detectTouchMoveIfOverUIElement = false;  // the touch started on free space, and may now move over buttons
 };

@@ -97,7 +97,7 @@ void HUDWeaponPanelV2::Init(IBattle& battle) {
     player.OnWeaponReloadingInterruptedEvent.Add(this, &HUDWeaponPanelV2::OnAmmoChanged);
     player.OnWeaponReloadingFinishedEvent.Add(this, &HUDWeaponPanelV2::OnAmmoChanged);
     player.OnWeaponReloadingDataProcessedEvent.Add(this, [this](BattleWeapon& weapon) {
-      if (!weapon.IsReloading()) OnAmmoChanged(weapon);  // rounds that he has picked up
+      if (!weapon.IsReloading()) OnAmmoChanged(weapon);  // the player has picked up ammunition
     });
   }
   Fill();
@@ -128,11 +128,11 @@ void HUDWeaponPanelV2::UpdateButtonsWithPulseAnimationsValues() {
 
 void HUDWeaponPanelV2::OnFrame() {
   const BattleWeapon* const weapon = CurrentWeapon();
-  // The figures wait for its end: the weapon has the server's new counts long before.
+  // The numbers are not updated before the end, because the weapon has the server's new values much earlier.
   if (weapon && weapon->IsReloading()) _mainWpnView->SetReloadProgress(weapon->GetReloadTime());
 }
 
-// --- What the fighter does
+// --- Events
 
 void HUDWeaponPanelV2::OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int) {
   UpdateCloseTarget();
@@ -141,18 +141,18 @@ void HUDWeaponPanelV2::OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int
 }
 
 void HUDWeaponPanelV2::OnAmmoChanged(BattleWeapon& weapon) {
-  if (&weapon != CurrentWeapon()) return;  // the server may count a shot after the weapon has been put away
+  if (&weapon != CurrentWeapon()) return;  // the server's reply to a shot may arrive after a weapon switch
   UpdateButtons(weapon);
   if (!weapon.IsColdWeapon()) ShowAmmo(weapon);
 }
 
-// --- What is shown
+// --- Display
 
 void HUDWeaponPanelV2::ShowWeapon(BattleWeapon& inHand) {
   const bool isBlade = inHand.IsColdWeapon();
   if (!isBlade && !inHand.IsKillstreakWeapon()) _prevMainWpn = &inHand;
   const IWeaponController& weapons = *_battleMngr->LocalPlayer()->WeaponController();
-  // He may have dropped it.
+  // The player may have dropped it.
   const bool hasGun = _prevMainWpn && weapons.Item(_prevMainWpn->SlotIndex) == _prevMainWpn.Get();
   const BattleWeapon& shown = isBlade && hasGun ? *_prevMainWpn : inHand;
   ShowAmmo(shown);
@@ -186,7 +186,7 @@ void HUDWeaponPanelV2::UpdateButtons(const BattleWeapon& inHand) {
   }
   if (!_reloadBtn) return;
   _reloadBtn->SetButtonState(!inHand.IsReloading());
-  // A killstreak's weapon often has no second magazine.
+  // The weapons of killstreaks often have no second magazine.
   const bool isSpare = !inHand.IsKillstreakWeapon() || (!isFull && inHand.AmmoReserve > 0);
   _reloadBtn->SetButtonGOState(!isBlade && !isInspection && isSpare);
   if (isBlade || inHand.Type == WeaponType::GRENADE) return;

@@ -15,7 +15,7 @@ class Text;
 class UiRect;
 }  // namespace engine
 
-// One of the panel's two items, framed while it is in hand.
+// Base of the panel's two items. The item in hand has a frame.
 class HUDWeaponPanelItemBaseV2 : public engine::Component {
  public:
   engine::UiRect& MainWidget() const;
@@ -31,17 +31,17 @@ class HUDKnifePanelItemBaseV2 : public HUDWeaponPanelItemBaseV2 {
   static void Describe(engine::ClassBuilder<HUDKnifePanelItemBaseV2>& is);
 };
 
-// The gun: its outline, its loaded rounds over those in reserve, and a bar for the magazine.
+// The item for the gun: its outline, the loaded and reserve rounds, and a bar for the magazine.
 class HUDMainWeaponPanelItemViewV2 : public HUDWeaponPanelItemBaseV2 {
  public:
-  // The sign of a weapon's model, in white and pointing to the right; the error icon for one that has none.
+  // The outline of the weapon. Logs an error and returns the error icon if there is none.
   static engine::Sprite* SignOf(std::string_view modelName);
 
   void SetWeaponTexture(const BattleWeapon& wpn);
   void SetWeaponTexture(std::string_view modelName);
   void SetAmmoValuesState(bool active) { _ammo->SetActive(active); }
   void SetAmmoValues(int loaded, int max, int reserve);
-  void SetReloadProgress(float progress);  // the bar fills, until the next values are set
+  void SetReloadProgress(float progress);  // shown by the bar until the next SetAmmoValues
 
   static void Describe(engine::ClassBuilder<HUDMainWeaponPanelItemViewV2>& is);
 
@@ -51,19 +51,19 @@ class HUDMainWeaponPanelItemViewV2 : public HUDWeaponPanelItemBaseV2 {
   engine::Ref<engine::Text> _ammoLoadedLabel, _ammoReserveLabel;
 };
 
-// Shows the weapon in hand, and which of the buttons that belong to it can be pressed. It only listens: the buttons
-// play controls, and the fighter answers with his events.
+// Shows the weapon in hand, and enables the buttons that can be used with it. It only reacts to the player's events,
+// because the buttons act through the input system.
 class HUDWeaponPanelV2 : public BaseHUDObjectV2 {
  public:
-  static constexpr int MAX_RESERVED_AMMO_TO_HIDE_AMMO_LABELS = 31767;  // so many never run out
+  static constexpr int MAX_RESERVED_AMMO_TO_HIDE_AMMO_LABELS = 31767;  // treated as unlimited
 
   void Init(IBattle& battle);
   void Fill();
   void ResetView();
   void UpdateButtonsWithPulseAnimationsValues();
-  // The knife's prompt is there while this one is alive and within reach. Null: nobody is.
+  // Shows the knife's button if this enemy is alive and in reach. Null: no enemy is in reach.
   void OnHaveAnyCloseTarget(const BaseThirdLookCombatUnit* closeTarget);
-  // Looks who is, among all but the one who is just dying or leaving.
+  // Searches for an enemy in reach. Ignores `gone`, who is dying or leaving.
   void UpdateCloseTarget(const Combatant* gone = nullptr);
 
   HUDMainWeaponPanelItemViewV2& MainWpnView() const { return *_mainWpnView; }
@@ -82,11 +82,11 @@ class HUDWeaponPanelV2 : public BaseHUDObjectV2 {
 
   engine::Ref<HUDMainWeaponPanelItemViewV2> _mainWpnView;
   engine::Ref<HUDKnifeBtnV2> _knifeAttackBtn;
-  // These four may be missing.
+  // These may be null.
   engine::Ref<HUDKnifePanelItemBaseV2> _chooseKnifeBtn;
   engine::Ref<HUDReloadBtnV2> _reloadBtn;
   engine::Ref<engine::SceneObject> _zoomBtnObj, _inspectButton;
 
   engine::Ref<IBattle> _battleMngr;
-  engine::Ref<BattleWeapon> _prevMainWpn;  // stays on the panel while a blade is in hand
+  engine::Ref<BattleWeapon> _prevMainWpn;  // shown while the player holds a knife
 };

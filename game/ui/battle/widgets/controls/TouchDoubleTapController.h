@@ -5,7 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
-// Notices two quick taps on a free place in the screen's right half, for a player who has chosen to jump that way.
+// Detects double taps on free space in the right half of the screen, if the player has enabled jumping by double tap.
 class TouchDoubleTapController : public engine::Component {
  public:
   static constexpr float DOUBLE_TOUCH_TIME_THRESHOLD = 0.28f;    // seconds
@@ -17,6 +17,6 @@ class TouchDoubleTapController : public engine::Component {
   static void Describe(engine::ClassBuilder<TouchDoubleTapController>& is);
 
  private:
-  std::optional<float> _lastTouchTime;  // none after a pair: a third tap begins the next
+  std::optional<float> _lastTouchTime;  // empty after a double tap, so that a third tap starts a new one
   engine::Vec2 _lastTouchPos;
 };

@@ -50,7 +50,7 @@ void DraggableItem::RestoreStartPosition() {
 }
 
 void DraggableItemWithWidgetBoundsV2::AddCollider(const LayoutEditorTools& tools) {
-  // The item would cover the one whose place it takes.
+  // Hidden, because it would cover the item that it follows.
   if (FollowedItem()) return Owner().SetActive(false);
   CanvasGroup().SetBlocksPointer(true);
   Image& outline = widgets::AddImage(Owner(), "Outline", Shape::Frame, {0.8f, 0.8f, 0.8f, 0.35f});

@@ -9,7 +9,7 @@ class CanvasGroup;
 class Slider;
 }  // namespace engine
 
-// Hears from kinds of items that claim room, and keeps them off each other.
+// Receives the events of items with bounds, to keep them from overlapping.
 class IDraggableItemWithBoundsEventsListenerV2 {
  public:
   virtual ~IDraggableItemWithBoundsEventsListenerV2() = default;
@@ -18,18 +18,20 @@ class IDraggableItemWithBoundsEventsListenerV2 {
   virtual void OnDragEnd(BaseDraggableItemWithBoundsV2& item) = 0;
 };
 
-// What the layout's editor lends to the item that is picked.
+// Widgets of the layout editor that are shared by all items, and used by the selected one.
 struct LayoutEditorTools {
   engine::Ref<engine::Slider> slider, alphaSlider;  // for the size, and for the opacity
   engine::Ref<engine::SceneObject> hightLight, slidersPanel;
 };
 
-// A control that the player may move, size and fade. Its object's name is its name in a layout. Its place counts from
-// its anchor, at an edge of the screen, so that a stored one holds for a screen of any shape.
+// A control that the player can move, scale and fade. Layouts refer to it by the name of its object. Positions are
+// relative to the anchor at an edge of the screen, so that a layout fits screens of any aspect ratio.
 class BaseDraggableItemWithBoundsV2 : public engine::Component {
  public:
   bool interactable = true;
-  BaseDraggableItemWithBoundsV2* FollowedItem() const { return _followedItem.Get(); }  // whose place it takes
+  BaseDraggableItemWithBoundsV2* FollowedItem() const {
+    return _followedItem.Get();
+  }  // this item has the same position; may be null
   engine::CanvasGroup& CanvasGroup() const;
 
   engine::Vec3 Position() const;
@@ -37,13 +39,13 @@ class BaseDraggableItemWithBoundsV2 : public engine::Component {
   const engine::Bounds& Bounds() const { return _cachedBounds; }
   void UpdateBoundsCache() { _cachedBounds = CalculateBounds(); }
 
-  // --- In the editor
+  // --- For the layout editor
   void Init(IDraggableItemWithBoundsEventsListenerV2& listener);
-  virtual void AddCollider(const LayoutEditorTools& tools) = 0;  // from now on it takes the pointer
+  virtual void AddCollider(const LayoutEditorTools& tools) = 0;  // makes the item draggable
   bool CanStayInIntersections() const { return _canStayInIntersections; }
   const engine::Vec3& InitScale() const { return _initScale; }
-  // Only while it is interactable.
-  void SetScaleMultiplayer(float multiplier);  // of the scale that Init found
+  // Ignored if the item is not interactable.
+  void SetScaleMultiplayer(float multiplier);  // relative to the scale at Init
   void RestoreStartPosition();
 
   static void Describe(engine::ClassBuilder<BaseDraggableItemWithBoundsV2>& is);
@@ -52,17 +54,17 @@ class BaseDraggableItemWithBoundsV2 : public engine::Component {
   virtual engine::Bounds CalculateBounds() const = 0;
 
   engine::Ref<IDraggableItemWithBoundsEventsListenerV2> _listener;
-  engine::Vec3 _startPosition;  // where the last drag began
+  engine::Vec3 _startPosition;  // at the start of the last drag
 
  private:
-  bool _forceChangeStateToActive = false;  // for one that a battle shows only now and then
+  bool _forceChangeStateToActive = false;  // for controls that are often hidden in a battle
   bool _canStayInIntersections = false;
   engine::Ref<BaseDraggableItemWithBoundsV2> _followedItem;
   engine::Bounds _cachedBounds;
   engine::Vec3 _initScale{1, 1, 1};
 };
 
-// The kind on the display's controls. It claims no room, so controls may lie over each other.
+// Used for the controls of the HUD. It has no bounds, so controls may overlap.
 class DraggableItemWithWidgetBoundsV2 : public BaseDraggableItemWithBoundsV2 {
  public:
   void AddCollider(const LayoutEditorTools& tools) override;

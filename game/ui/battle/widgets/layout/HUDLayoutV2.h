@@ -7,13 +7,13 @@
 
 class BaseDraggableItemWithBoundsV2;
 
-// Turns the places of a display's controls into a text, and back:
+// Converts the positions of a HUD's controls to text and back:
 //
 //   [{"name": "JumpBtn", "position": {"x": "-106", "y": "330", "z": "0"}, "scale": {...}, "alpha": 75}]
 class HUDLayoutV2 {
  public:
-  // Remembers the controls that `hud` has now, and their current places as the default layout. So `hud` must be a fresh
-  // copy of its template.
+  // Stores the controls of `hud`, and their current positions as the default layout. So `hud` must be a new copy of its
+  // template.
   explicit HUDLayoutV2(engine::SceneObject& hud);
 
   std::string FormCurrentLayoutJSON() const;

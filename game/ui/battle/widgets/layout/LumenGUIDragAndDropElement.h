@@ -3,14 +3,13 @@
 #include "engine/ui/Selectable.h"
 #include "game/ui/battle/widgets/layout/DraggableItems.h"
 
-// The handle of one control in the layout's editor. A press binds the sliders and the highlight to it, a drag moves it,
-// and it stays on the screen. With the focus on it, confirming picks it up, the arrows move it, and confirming again
-// puts it down.
+// Makes one control movable in the layout editor. A press selects it for the sliders and the highlight, and a drag
+// moves it within the screen. With keyboard or gamepad, the confirm button starts and ends moving it by the arrows.
 class LumenGUIDragAndDropElement : public engine::Selectable, public engine::DragHandler, public engine::ClickHandler {
  public:
   void Init(const LayoutEditorTools& tools);
-  void SetHightLightScale();  // after its size has changed
-  // Where the middle of the size slider stands when it lies on the control, in pixels.
+  void SetHightLightScale();  // must be called after a change of its size
+  // The centre of the size slider if it is attached to the control, in pixels.
   engine::Vec2 SetSliderPos() const;
 
   void OnPointerDown(const engine::PointerEvent& event) override;
@@ -22,10 +21,10 @@ class LumenGUIDragAndDropElement : public engine::Selectable, public engine::Dra
   void OnFocusChanged(bool) override { SetCarried(false); }
   void Pick();
   void SetCarried(bool isCarried);
-  engine::Vec2 Place() const;  // of its pivot, in pixels
+  engine::Vec2 Place() const;  // position of the pivot, in pixels
   void MoveTo(engine::Vec2 place);
 
   LayoutEditorTools _tools;
   engine::Vec2 _dragOffset;
-  bool _isCarried = false;  // by the arrows
+  bool _isCarried = false;  // the arrows move the control
 };

@@ -6,11 +6,11 @@ namespace engine {
 class Text;
 }
 
-// What the sliders of the layout's editor share: each stands on its slider, changes one number of the picked control,
-// and shows it in percent.
+// Base of the sliders in the layout editor. A slider changes one value of the selected control, and shows it in
+// percent. Must be on the object of the slider.
 class LayoutSliderController : public engine::Component {
  public:
-  void Init(engine::SceneObject& curentObject);  // the slider goes to this one's number
+  void Init(engine::SceneObject& curentObject);  // selects this control
 
   void OnCreate() override;
   static void Describe(engine::ClassBuilder<LayoutSliderController>& is);
@@ -35,7 +35,7 @@ class SizeSliderController : public LayoutSliderController {
   void Write(engine::SceneObject& object, float value) override;
 };
 
-// One that lies on the control, and moves as it grows.
+// A size slider that is attached to the control and moves with its edge.
 class SliderController : public SizeSliderController {
  public:
   static void Describe(engine::ClassBuilder<SliderController>& is);
@@ -53,7 +53,7 @@ class AlphaSliderController : public LayoutSliderController {
   void Write(engine::SceneObject& object, float value) override;
 };
 
-// Fades what has no CanvasGroup: each picture and text below it gets this opacity.
+// Fades objects without a CanvasGroup, by setting the alpha of all images and texts below this object.
 class AlphaContainerV2 : public engine::Component {
  public:
   void SetAlpha(int percent);

@@ -8,10 +8,10 @@ namespace engine {
 class Image;
 }  // namespace engine
 
-// Shows, in three grades, that the way to the battle server takes too long. It looks once a second.
+// Shows that the ping to the battle server is too high, in three levels. Updated once a second.
 class BadConnectionIconV2 : public engine::Component {
  public:
-  // How many of the rising values it has reached.
+  // The number of `values` (ascending) that `value` has reached.
   static int GetLevel(int value, std::span<const int> values);
   void ShowPing(int pingMSec);
 

@@ -62,7 +62,7 @@ void BannerBase::AppearAndGo() {
   _tweenAlpha->AddOnFinished({this, &BannerBase::Hide});
 }
 
-// What was said for a moment is old when the display comes back.
+// A temporary message would be out of date when the HUD is shown again.
 void BannerBase::OnDisable() {
   if (_isPassing) Hide();
 }

@@ -15,7 +15,7 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// What all banners do: they come with a fade, and some go when it ends, or with the display that holds them.
+// Base of the banners. They fade in. Temporary ones disappear after the tween, or when the HUD is hidden.
 class BannerBase : public engine::Component {
  public:
   bool IsShowed() const { return Owner().IsActiveSelf(); }
@@ -24,9 +24,9 @@ class BannerBase : public engine::Component {
   static void Describe(engine::ClassBuilder<BannerBase>& is);
 
  protected:
-  void Appear();  // and stay
+  void Appear();  // until Hide
   void AppearAndGo();
-  // The banner's words, on a ground in this colour.
+  // Sets the text, and the colours of the background and of the glow.
   void Say(std::string_view term, const engine::Color& back, const engine::Color& glow);
 
   engine::Ref<engine::LocalisedText> _locLabel;
@@ -38,10 +38,10 @@ class BannerBase : public engine::Component {
   bool _isPassing = false;
 };
 
-// The time until the battle begins in earnest; its last three seconds are large.
+// The time until the end of the warm-up. The last three seconds are shown larger.
 class WarmupMessage : public BannerBase {
  public:
-  void Show();  // fades in the first time only
+  void Show();  // only fades in the first time
   void UpdateTimerLabel(int secToCurStateFinishing);
   static void Describe(engine::ClassBuilder<WarmupMessage>& is);
 
@@ -58,11 +58,11 @@ class RoundBeginningMessage : public BannerBase {
   static void Describe(engine::ClassBuilder<RoundBeginningMessage>& is);
 };
 
-// What a mode wants of its players, for one who begins a battle.
+// The objective of the mode, shown at the start of a battle.
 class ObjectiveMessage : public BannerBase {
  public:
   void Show(std::string_view term);
-  // Below it, until the next: what a kill brings to the team, and with how many points it wins.
+  // Adds a second line until the next Show: the team's points for a kill, and the points that it needs to win.
   void ShowKillValue(std::string_view term, int killPoints, int pointsToWin);
   static void Describe(engine::ClassBuilder<ObjectiveMessage>& is);
 
@@ -71,10 +71,10 @@ class ObjectiveMessage : public BannerBase {
   engine::Ref<engine::LocalisedText> _worthLabel;
 };
 
-// How long until something that the mode has set a time for. It goes by itself when that has passed.
+// The time until an event of the mode. Hides itself when the time is over.
 class ModeCountdownPanel : public engine::Component {
  public:
-  // On the battle server's clock.
+  // `whenWillFinish` is battle time in milliseconds.
   void Show(std::string_view term, int whenWillFinish, bool isGood);
   void Hide() { Owner().SetActive(false); }
   void OnFrame() override;
@@ -89,12 +89,13 @@ class ModeCountdownPanel : public engine::Component {
 };
 using DeadlineRushTimerPanel = ModeCountdownPanel;
 
-// Whether the player's side has won a round. A draw is not won.
+// The result of a round: won, lost or a draw.
 class WinnerTeamMsgPanel : public BannerBase {
  public:
-  // Shown while what holds it sleeps, it fades in when that wakes, unless it is `hard`.
+  // If a parent is inactive, the banner fades in when the parent becomes active. With `hard`, it is then fully visible
+  // at once.
   void Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam, bool hard);
-  void Explain(std::string_view term);  // below it; may be empty
+  void Explain(std::string_view term);  // the line below; empty: none
   static void Describe(engine::ClassBuilder<WinnerTeamMsgPanel>& is);
 
  private:
@@ -104,7 +105,8 @@ class WinnerTeamMsgPanel : public BannerBase {
   engine::Ref<engine::LocalisedText> _reasonLabel;
 };
 
-// The player has moved along the gun game's ladder, to the weapon of this name and outline. To stay is to go down.
+// The player has reached another stage of the gun game. Shows the new weapon. An unchanged stage is shown as a
+// demotion.
 class GunGameMsgPanel : public BannerBase {
  public:
   void Show(int stage, std::string_view weaponTerm = {}, engine::Sprite* outline = nullptr);
@@ -118,7 +120,7 @@ class GunGameMsgPanel : public BannerBase {
   int _userStage = 0;
 };
 
-// Another player leads the gun game.
+// The gun game has a new leader.
 class GunGameBecomeLeaderPanel : public BannerBase {
  public:
   void Show(const ScorePlayer& bestPlayer);

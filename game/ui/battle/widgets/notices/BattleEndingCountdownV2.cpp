@@ -54,7 +54,7 @@ void BattleEndingCountdownV2::ResetView() {
 }
 
 void BattleEndingCountdownV2::OnGameModeFinished() {
-  // The sound of the end begins with the next frame, and is heard.
+  // Stops the countdown's sound, but not the sound of the end, which starts in the next frame.
   if (_secondsLeft > 0) SoundManager::Instance().StopAllFromPool();
   ResetView();
   _gameMode = nullptr;

@@ -9,11 +9,11 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Counts the last five seconds of a battle that ends by the clock.
+// Shows the last five seconds of a battle. Not in modes with rounds.
 class BattleEndingCountdownV2 : public BaseHUDObjectV2 {
  public:
   void Init(IGameMode& gameMode);
-  void Show(float durationSec);  // the time stands still while the widget sleeps
+  void Show(float durationSec);  // the countdown is paused while the widget is inactive
   void ResetView();
 
   void OnPhysicsStep() override;
@@ -24,8 +24,8 @@ class BattleEndingCountdownV2 : public BaseHUDObjectV2 {
   void OnGameModeFinished();
   void StartAnimation(int seconds);
 
-  engine::Ref<engine::SceneObject> _view;  // whose tweens are played for each number
+  engine::Ref<engine::SceneObject> _view;  // its tweens are replayed for each number
   engine::Ref<engine::Text> _label;
-  engine::Ref<IGameMode> _gameMode;  // until the countdown has begun
+  engine::Ref<IGameMode> _gameMode;  // null in modes with rounds, and after the start of the countdown
   float _secondsLeft = 0;
 };

@@ -137,7 +137,7 @@ Routine HUDKillRewardV2::ShowQueue() {
     }
     co_await WaitSeconds(AnimationInterval);
     hasMedalOnCenter = !_medalsQueue.empty();
-    // One that comes while this fades begins anew.
+    // A medal that is added during this fade is shown as the first one again.
     if (!hasMedalOnCenter) co_await _rewardItem->SimpleDeactivate(0.1f);
   }
   _isShowing = false;

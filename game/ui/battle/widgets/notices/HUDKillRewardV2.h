@@ -11,21 +11,21 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One medal on the screen: its sign, and its name, typed in letter by letter.
+// One medal: its sign and its name, which appears letter by letter.
 class BaseHUDKillRewardItemV2 : public BaseHUDObjectV2 {
  public:
   static constexpr float HUDdelayBetweenCharTyping = 0.005f, HUDCentrMedalActivationDuration = 0.5f;  // seconds
 
   void ImmidiateFill(RewardType type);
-  engine::Routine FillWithActivation(RewardType type);  // the sign lands while the name is typed
-  engine::Routine SimpleDeactivate(float seconds);      // fades where it stands
-  engine::Routine ComplicateDeactivate(float seconds);  // fades on its way out
-  virtual void SetDefaultState();                       // hidden, at its place
+  engine::Routine FillWithActivation(RewardType type);  // animates the sign and the name
+  engine::Routine SimpleDeactivate(float seconds);      // fades out
+  engine::Routine ComplicateDeactivate(float seconds);  // fades out and moves away
+  virtual void SetDefaultState();                       // hidden
 
   static void Describe(engine::ClassBuilder<BaseHUDKillRewardItemV2>& is);
 
  protected:
-  void Slide(float seconds);  // along its object's TweenPositionV2
+  void Slide(float seconds);  // plays the object's TweenPositionV2
 
  private:
   void Activate(RewardType type);
@@ -37,19 +37,19 @@ class BaseHUDKillRewardItemV2 : public BaseHUDObjectV2 {
   engine::Ref<engine::CanvasGroup> _mainWidget;
 };
 
-// Brings a further medal in from the side.
+// A medal that moves in from the side, and replaces the one in the centre.
 class HUDKillRewardRollingItemV2 : public BaseHUDKillRewardItemV2 {
  public:
   engine::Routine Roll(float rollDuration);
   static void Describe(engine::ClassBuilder<HUDKillRewardRollingItemV2>& is);
 };
 
-// The one in the middle.
+// The medal in the centre.
 class HUDKillRewardItemV2 : public BaseHUDKillRewardItemV2 {
  public:
   static constexpr float HUDRollDuration = 0.2f;
 
-  engine::Routine RollFill(RewardType type);  // in place of the one that stands there
+  engine::Routine RollFill(RewardType type);  // replaces the current medal
   void SetDefaultState() override;
   static void Describe(engine::ClassBuilder<HUDKillRewardItemV2>& is);
 
@@ -57,12 +57,12 @@ class HUDKillRewardItemV2 : public BaseHUDKillRewardItemV2 {
   engine::Ref<HUDKillRewardRollingItemV2> _rollingItem;
 };
 
-// Shows the medals that the player earns, one after another.
+// Shows the player's new medals, one after another.
 class HUDKillRewardV2 : public BaseHUDObjectV2 {
  public:
-  float AnimationInterval = 0.8f;  // seconds for which each stands
+  float AnimationInterval = 0.8f;  // seconds for which each medal is visible
 
-  // One that comes while the widget sleeps is shown with the next.
+  // A medal that is added while the widget is inactive is shown together with the next one.
   void Add(RewardType type);
 
   void OnDisable() override;

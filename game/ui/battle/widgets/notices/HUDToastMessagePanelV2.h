@@ -7,7 +7,7 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 
-// This folder has what the display says for a moment: toasts, medals, banners and countdowns.
+// This folder has the temporary messages of the HUD: toasts, medals, banners and countdowns.
 
 class IGameMode;
 namespace engine {
@@ -17,8 +17,8 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// One short message at a time, with a sign, which fades in and out. A new one takes the place of the one before; while
-// the panel sleeps they are dropped.
+// Shows one short message with a sign, which fades in and out. A new message replaces the current one. Messages are
+// ignored while the panel is inactive.
 class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
  public:
   ENGINE_NESTED_ENUM(MessageType, int32_t, None, RadarIsReady, AntiRadarIsReady, RocketLauncherIsReady,
@@ -32,7 +32,7 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
   struct MessageData {
     MessageType MsgType = MessageType::None;
     std::string IconSpriteName, LocTerm;
-    std::string BackgroundSpriteName;  // empty: it has none
+    std::string BackgroundSpriteName;  // empty: none
     engine::Color MsgTextColor{0, 0, 0, 1}, IconColor, BackgroundColor = engine::Color::FromBytes(0xF3, 0xCC, 0x33);
     static void Describe(engine::ClassBuilder<MessageData>& is);
   };
@@ -42,16 +42,16 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
 
   void Show(MessageType msgType, std::string_view iconSpriteNameToOverride = {});
   void Hide();
-  // Launchers come in kinds, and show the sign that is given. Where a type has no message of its own, the sign's name
-  // is also that of the killstreak.
+  // `iconSpriteNameToOverride` is used for rocket launchers, which have different signs, and for types without their
+  // own message. These also need it for the name of the killstreak.
   void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
                               BattleUnitType battleUnitType);
-  void HideKillStreakReadyMsg(KillStreakType ksT);  // if that is what it says
+  void HideKillStreakReadyMsg(KillStreakType ksT);  // ignored if another message is shown
   void ShowKillStreakUsageMsg(KillStreakType ksT, bool usedByTeammate);
   void ShowBombPickedUpMsg() { Show(MessageType::BombHasBeenPickedUp); }
   void ShowBombHasBeenPlantedMsg();
 
-  // A second line, until the next message.
+  // Adds a second line until the next message.
   void ShowAdditionalMsg(std::string_view text);
   void HideAdditionalMsg() { _additionalMsgPanel->SetActive(false); }
 
@@ -68,7 +68,7 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
   engine::Ref<engine::Text> _additionalMsgLabel;
   std::vector<MessageData> _msgData;
   float _alphaDuration = 2;
-  KillStreakType _readyKillstreak{};  // of which it tells
+  KillStreakType _readyKillstreak{};  // that the current message announces
 
   engine::Ref<IGameMode> _gameMode;
   engine::RoutineHandle _fade;

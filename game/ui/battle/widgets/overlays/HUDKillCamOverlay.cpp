@@ -52,7 +52,7 @@ void HUDKillCamOverlay::OnDestroy() {
   if (_killCam) SceneObject::Destroy(&_killCam->Owner());
 }
 
-// For this frame: whoever else stands at the lens is left out of the killer's picture.
+// Hides all other players near the camera in this frame, so that they do not cover the killer.
 static void ClearView(const Vec3& lens, const SceneObject& killer) {
   constexpr float kNear = 1.4f;  // metres
   for (Fading* const body : Fading::Active()) {
@@ -64,7 +64,7 @@ static void ClearView(const Vec3& lens, const SceneObject& killer) {
 Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<SceneObject> killerTr) {
   const Vec3 eye = Vec3::Up() * _eyeHeight, start = localPlayerTr->Position() + eye, face = killerTr->Position() + eye;
   const float distance = (face - start).Length(), leastDistance = std::min(distance, _distance);
-  // Of one who stands high above, it shows more than his boots.
+  // Limits the slope, because from far below the camera would only see the killer's boots.
   constexpr float kMaxSlope = 0.4f;
   const Vec3 way = start - face;
   const float lowest = -kMaxSlope * std::max(Vec2{way.x, way.z}.Length(), 1.0f);
@@ -75,7 +75,7 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
   camera->LookAt(face);
   ClearView(target, *killerTr);
   OnTakingPicture(true);
-  // At the lowest quality the scene, too, has no more pixels than this.
+  // At the lowest quality, the scene is rendered at the same reduced resolution.
   const float fineness = Renderer::Quality() == 0 ? 0.55f : 1;
   _screenshot =
       _killCam->RenderToTexture(CeilToInt(Renderer::Width() * fineness), CeilToInt(Renderer::Height() * fineness));
@@ -85,12 +85,12 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
 
   const float flightTime = distance / _cameraSpeed;
   for (float elapsed = 0; elapsed < flightTime + _waitForShowKillTex; elapsed += Time::Delta()) {
-    // The body of one who leaves goes to sleep in a pool.
+    // When a player leaves, his body becomes inactive and returns to its pool.
     if (!localPlayerTr || !killerTr || !killerTr->IsActive() || !camera) break;
     const float share = elapsed < flightTime ? elapsed / flightTime : 1;
     _killCam->SetEnabled(true);
-    _killCam->cullingMask = share < 1 ? _killCamLayers : 0;  // the picture hides all behind it
-    // The killer may come to meet the camera: it goes back before him, and not through his head.
+    _killCam->cullingMask = share < 1 ? _killCamLayers : 0;  // the image covers the whole scene then
+    // Keeps the distance if the killer moves towards the camera, so that it does not pass through his head.
     const Vec3 head = killerTr->Position() + eye, fromHim = Lerp(start, target, share) - head;
     camera->SetPosition(head + fromHim.Normalized() * std::max(fromHim.Length(), leastDistance));
     camera->LookAt(head);

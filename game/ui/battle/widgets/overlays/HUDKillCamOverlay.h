@@ -12,19 +12,19 @@ class RawImage;
 class Texture;
 }  // namespace engine
 
-// After the player's death a camera flies from his body to his killer, and arrives at a picture of the moment. The
-// flight ends early when either of them has left.
+// The kill cam: a camera flies from the player's body to his killer, and then shows an image of the killer at the
+// moment of the kill. Ends early if one of the two players leaves.
 class HUDKillCamOverlay : public BaseHUDObjectV2 {
  public:
   HUDKillCamOverlay();
   ~HUDKillCamOverlay() override;
 
-  void Show(engine::SceneObject& localPlayerTr, engine::SceneObject& killerTr);  // anew
+  void Show(engine::SceneObject& localPlayerTr, engine::SceneObject& killerTr);  // restarts it
   void Hide();
-  void OnDeathOf(const engine::SceneObject& fighter);  // the picture would show a dead killer alive
+  void OnDeathOf(const engine::SceneObject& fighter);  // ends the kill cam of a killer who has died
   bool IsFlying() const;
 
-  // With true before the picture is taken and false after it, for signs in the world that should not be on it.
+  // Raised with true before the image is rendered, and with false afterwards. Used to hide signs in the world.
   engine::Event<bool> OnTakingPicture;
 
   void OnDestroy() override;
@@ -34,15 +34,15 @@ class HUDKillCamOverlay : public BaseHUDObjectV2 {
   engine::Routine KillCamProcess(engine::Ref<engine::SceneObject> localPlayerTr,
                                  engine::Ref<engine::SceneObject> killerTr);
 
-  engine::Curve _showCurve = engine::Curve::Linear(0, 0, 1, 1);  // the picture's alpha along the flight
-  float _cameraSpeed = 20;                                       // metres a second
+  engine::Curve _showCurve = engine::Curve::Linear(0, 0, 1, 1);  // alpha of the image by the progress of the flight
+  float _cameraSpeed = 20;                                       // metres per second
   float _waitForShowDeathDummy = 1, _waitForShowKillTex = 2;     // seconds before the flight, and after it
-  float _eyeHeight = 1.5f, _distance = 2.2f;                     // metres: the camera stops before his face
+  float _eyeHeight = 1.5f, _distance = 2.2f;  // metres; `_distance` is from the killer's face to the end of the flight
   engine::Ref<engine::RawImage> _screenshotTex;
 
-  engine::Ref<engine::Camera> _killCam;  // in the world, where no canvas scales it
+  engine::Ref<engine::Camera> _killCam;  // not a child of the HUD, because its canvas would scale it
   uint32_t _killCamLayers = 0;
   std::unique_ptr<engine::Texture> _screenshot;
-  engine::Ref<engine::SceneObject> _killer;  // on the picture
+  engine::Ref<engine::SceneObject> _killer;  // shown by the image
   engine::RoutineHandle _killcamRoutine;
 };

@@ -4,7 +4,7 @@
 
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 
-// This folder has what covers the player's whole view.
+// This folder has the effects that cover the whole view.
 
 class BlindEffectTweenV2;
 class TweenAlphaV3;
@@ -16,15 +16,15 @@ class RawImage;
 class Texture;
 }  // namespace engine
 
-// A flash: what he saw last stays before his eyes, under a white veil, and both fade when it wears off.
+// The blindness after a flashbang: the last view of the player under a white layer. Both fade out at the end.
 class HUDBlindOverlayV2 : public BaseHUDObjectV2 {
  public:
   HUDBlindOverlayV2();
   ~HUDBlindOverlayV2() override;
 
-  void StartSequence(std::unique_ptr<engine::Texture> screenshot, float power);  // 1 is blind
+  void StartSequence(std::unique_ptr<engine::Texture> screenshot, float power);  // 1: completely blind
   void EndSequence();
-  void Hide();  // at once
+  void Hide();  // without a fade
 
   static void Describe(engine::ClassBuilder<HUDBlindOverlayV2>& is);
 
@@ -35,21 +35,21 @@ class HUDBlindOverlayV2 : public BaseHUDObjectV2 {
   engine::Ref<engine::RawImage> _screenshotTex;
   engine::Ref<BlindEffectTweenV2> _whiteTexAlphaTween, _screenShotAlphaTween;
   std::unique_ptr<engine::Texture> _screenshot;
-  int _startTime = 0;  // the machine's milliseconds
+  int _startTime = 0;  // milliseconds of Time::TickCount
 };
 
-// The edges of the view throb red while his health is low.
+// The edges of the view pulse in red while the player's health is low.
 class HUDBloodOverlayV2 : public BaseHUDObjectV2 {
  public:
-  void StartTween();  // one that runs goes on
+  void StartTween();  // does not restart a running pulse
   void Hide();
   static void Describe(engine::ClassBuilder<HUDBloodOverlayV2>& is);
 
  private:
-  engine::Ref<TweenAlphaV3> _tweenAlpha;  // on the picture
+  engine::Ref<TweenAlphaV3> _tweenAlpha;  // on the object of the image
 };
 
-// The gunner's seat of the plane: the gun jumps and flashes with each shot, and the frame lags behind his look.
+// The view of the plane's gunner. The gun recoils and flashes with each shot, and the frame lags behind his movements.
 class HUDMGPlaneOverlay : public BaseHUDObjectV2 {
  public:
   void Show(engine::SceneObject& planeCamera);
@@ -61,11 +61,11 @@ class HUDMGPlaneOverlay : public BaseHUDObjectV2 {
   static void Describe(engine::ClassBuilder<HUDMGPlaneOverlay>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _trToMoveOnRecoil, _trToFollowCamera;  // both rest in their parents' middle
+  engine::Ref<engine::SceneObject> _trToMoveOnRecoil, _trToFollowCamera;  // both rest in the centre of their parents
   engine::Ref<engine::Graphic> _shootingLightTexture;
-  engine::Ref<engine::LocalisedText> _whatIsLeft;  // of the flight
+  engine::Ref<engine::LocalisedText> _whatIsLeft;  // remaining seconds and rounds
   float _trToMoveOnRecoilYOffset = 20;
-  float _trToMoveOnRecoilDecSpeed = 0.1f, _shootingLightTextureAlphaDecStep = 0.01f;  // in a sixtieth of a second
+  float _trToMoveOnRecoilDecSpeed = 0.1f, _shootingLightTextureAlphaDecStep = 0.01f;  // per 1/60 s
   float _followOffsetMultiplier = 1, _followBackLerpSpeed = 1;
 
   engine::Ref<engine::SceneObject> _planeCamera;

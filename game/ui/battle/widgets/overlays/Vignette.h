@@ -4,7 +4,7 @@
 
 #include "engine/ui/Image.h"
 
-// A colour at the edges of the rectangle, and nothing in the middle.
+// Colours the edges of the rectangle. The centre is transparent.
 class Vignette : public engine::RawImage {
  public:
   Vignette();
@@ -14,6 +14,6 @@ class Vignette : public engine::RawImage {
   static void Describe(engine::ClassBuilder<Vignette>& is);
 
  private:
-  float _inner = 0.6f, _outer = 1.3f;  // where it begins and where it is full; the middle of an edge is at 1
+  float _inner = 0.6f, _outer = 1.3f;  // distances at which the colour starts and is full; 1 is the centre of an edge
   std::unique_ptr<engine::Texture> _picture;
 };
