@@ -71,7 +71,7 @@ TEST_F(HUDInFight, ItTellsOfAWholeBattleAndGoesWithIt) {
     EXPECT_FALSE(Shows(part)) << part;
   }
 
-  // He hits, and kills.
+  // The player hits and kills.
   LookAt(ChestOf(BodyOf(Enemy())));
   const std::string full = Rounds();
   FireOnce();
@@ -90,7 +90,7 @@ TEST_F(HUDInFight, ItTellsOfAWholeBattleAndGoesWithIt) {
   EXPECT_EQ(Rounds(), RoundsInGun());
   for (const char* part : {"Gun/Hit", "Gun/Kill", "Victim", "Centre"}) EXPECT_FALSE(Shows(part)) << part;
 
-  // He is hit from his right, until he dies.
+  // The player is hit from the right until he dies.
   Spawn(Enemy());
   LookAt(ChestOf(Me()) + Vec3::Forward());
   while (Me().Health() > 70) {
@@ -160,7 +160,7 @@ TEST_F(HUDInFight, ItFollowsTheWeaponInHand) {
   EXPECT_NE(pistol, rifle);
   EXPECT_EQ(display::SignOn(Part("WeaponItem/Weapon")), pistol);
 
-  // With the blade, the last gun stays on the panel.
+  // While the player holds a knife, the panel still shows his last gun.
   Press("3");
   Run(1.5f);
   EXPECT_TRUE(Shows("Point/Dot") && Shows("KnifeItem/InHand"));
@@ -260,7 +260,7 @@ TEST_F(HUDInFight, TwoThumbsPlayAWholeLife) {
   Tap(FreePlace());
   EXPECT_EQ(Says("BoosterBtn/Letter"), "");
 
-  // The left one walks, the right one looks.
+  // The left finger walks, the right one looks.
   const Vec2 stick = Middle("MoveJoystick");
   Finger(1, TouchPhase::Began, stick);
   Finger(1, TouchPhase::Moved, stick + Vec2{0, 100}, 0.5f);
@@ -289,7 +289,7 @@ TEST_F(HUDInFight, TwoThumbsPlayAWholeLife) {
     EXPECT_EQ(Shows("CrouchBtn/Down"), isDown);
   }
 
-  // He is hurt and heals, aims, kills and reloads.
+  // The player is hurt and heals, aims, kills and reloads.
   Enemy().Shoot(Me().ActorID());
   Run(0.3f);
   const float hurt = Me().Health();
@@ -321,7 +321,7 @@ TEST_F(HUDInFight, TwoThumbsPlayAWholeLife) {
   Run(1.5f);
   EXPECT_FALSE(MyWeapon().IsColdWeapon());
 
-  // He dies with his thumbs down. His next life neither walks nor fires.
+  // The player dies while his thumbs are down. After the next spawn he neither walks nor fires.
   Spawn(Enemy());
   Finger(1, TouchPhase::Began, stick + Vec2{10, 0});
   Finger(2, TouchPhase::Began, Middle("FireBtn"));
@@ -350,13 +350,13 @@ TEST_F(HUDInFight, AThumbFiresTheGunOfThePlane) {
   EXPECT_THAT(Says("Plane/Left"), testing::HasSubstr("240 rounds"));
   const auto showsWhatHandsDo = [] { return Shows("ZoomBtn") || Shows("InspectBtn") || Shows("MoveJoystick"); };
   EXPECT_FALSE(showsWhatHandsDo());
-  battle::StartRoundStateEvent round;  // it goes on after a countdown
+  battle::StartRoundStateEvent round;  // the round continues after a countdown
   round.WhenStateWillFinish = BattleTimeMSec() + 60'000;
   SendToClient(round);
   EXPECT_FALSE(showsWhatHandsDo());
   Finger(2, TouchPhase::Began, Middle("KillstreakFireBtn"));
   EXPECT_TRUE(Await([] { return Says("Plane/Left").find("240 rounds") == std::string::npos; },
-                    12));  // once there is ground below
+                    12));  // the gun only fires above ground
   Finger(2, TouchPhase::Ended, Middle("KillstreakFireBtn"));
   EXPECT_FALSE(showsWhatHandsDo());
   ASSERT_TRUE(Await([] { return !Shows("KillstreakFireBtn"); }, 40));
@@ -437,7 +437,7 @@ TEST_F(HUDInFight, WhoThrowsHisGunsAwayHasThemBackAsHeReturnsToThem) {
 TEST_F(HUDInFight, AtRestItAllocatesNothing) {
   Begin(9);
   SpawnMe();
-  // All nine stand before him, with their marks on the radar and over their heads.
+  // All nine fighters stand before the player, with marks on the radar and above their heads.
   for (int i = 0; i < 9; ++i) {
     Place(others[i]->UserID(), kAhead + Vec3::Forward() * (0.8f * (i - 4)), 0);
     others[i]->Spawn();

@@ -58,7 +58,7 @@ TEST_F(HUDWidgets, HealthIsRoundedUpAndWarnsFromSeventyDown) {
   EXPECT_EQ(Picture("HealthBar/Fill").GetColor(), Color{});
   bars.FillHealth(70, 100);
   EXPECT_NE(Picture("HealthBar/Fill").GetColor(), Color{});
-  bars.UpdateFully();  // nobody's
+  bars.UpdateFully();  // without a player
   EXPECT_EQ(Says("Health"), "0");
   EXPECT_EQ(Picture("ArmorBar/Fill").FillAmount(), 0);
 }
@@ -111,7 +111,7 @@ TEST_F(HUDWidgets, MedalsWaitForEachOtherAndNoneOutlivesTheDisplay) {
 
   for (const RewardType type : {RewardType::KillX3, RewardType::KillX4, RewardType::KillX5})
     view.KillReward().Add(type);
-  FrameLoop::Run(1.3f);  // in mid-roll
+  FrameLoop::Run(1.3f);  // during the movement
   view.Owner().SetActive(false);
   view.Owner().SetActive(true);
   EXPECT_FALSE(Shows("Medals"));
@@ -229,7 +229,7 @@ TEST_F(HUDWidgets, AModeHidesItsPartsAndTheServerSaysWhichGrenadesKnivesAllow) {
   parts.Init(GameModeType::BOMB, configs);
   parts.ChangeState(false);
   EXPECT_FALSE(Shows("WeaponItem"));
-  parts.ChangeState(false);  // somebody else wants it away as well
+  parts.ChangeState(false);  // hidden twice
   parts.RestoreState();
   EXPECT_FALSE(Shows("WeaponItem"));
   parts.RestoreState();

@@ -82,7 +82,7 @@ TEST(PanelPieces, APointerWaitsAtTheEdgeOnItsTargetsSide) {
     const HUDUIPointerToWorldV2& pointer = *grenades.FindPointer(1);
     EXPECT_EQ(pointer.IsVisible(), test.isVisible);
     EXPECT_NEAR(pointer.Owner().LocalPosition().x, test.place.x, 0.1f);
-    EXPECT_NEAR(pointer.Owner().LocalPosition().y, test.place.y, 35);  // it is lifted a little
+    EXPECT_NEAR(pointer.Owner().LocalPosition().y, test.place.y, 35);  // drawn slightly above the target
     const Vec3 arrow = Part(pointer.Owner(), "Arrow").Up();
     if (!test.isVisible) EXPECT_LT(Distance(Vec2{arrow.x, arrow.y}, test.arrow), 0.01f);
   }

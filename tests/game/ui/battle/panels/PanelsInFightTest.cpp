@@ -62,7 +62,7 @@ class PanelsInFight : public ClientBattleTest {
     return display::Part(MainSceneGui::Instance()->HUDContainer(), path);
   }
   static std::string Says(std::string_view path) { return display::Words(Part(path)); }
-  // All that can be read below an object, in its order.
+  // All visible texts below an object, in order.
   static std::vector<std::string> TextsIn(const SceneObject& whole) {
     std::vector<std::string> texts;
     for (const Text* const text : whole.GetComponentsInChildren<Text>()) {
@@ -174,7 +174,7 @@ TEST_F(PanelsInFight, TheRadarTurnsWithHimAndShowsAnEnemyWhoIsSeenOrHeard) {
   SpawnMe();
   Spawn(Enemy(), kBehind, kHomeHeading);
   Spawn(Ally());
-  // Four units are a metre.
+  // Four canvas units are one metre.
   EXPECT_LT(Distance(PointOf(Ally()).LocalPosition(), {0, 24, 0}), 1);
   EXPECT_EQ(OnRadar(Ally()), "RadarPointTeammateBlue");
   EXPECT_EQ(OnRadar(Enemy()), "");
