@@ -623,6 +623,9 @@ TEST_F(BattlePopups, LetAGamepadChooseAKitBuyAndChat) {
 
 TEST_F(BattlePopups, LookOnBesideTheNextWhenTheTeammateFallsToo) {
   Begin(5, GameModeType::BOMB);
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::EquipmentChoosing; }, 30));
+  Run(0.5f);
+  EXPECT_THAT(Says("Rounds"), testing::StartsWith("1/"));
   Other* const all[] = {&Ally(0), &Ally(1), &Enemy(0)};
   Place(Me().UserID(), kHome, kHomeHeading);
   Place(all[0]->UserID(), kHome + Vec3{0, 0, 2}, kHomeHeading);

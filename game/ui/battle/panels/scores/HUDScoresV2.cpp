@@ -78,7 +78,9 @@ void HUDBombScoresV2::UpdateTimer() {
   const bool isPlayed = state == GameModeState::Round || state == GameModeState::Warmup ||
                         (state == GameModeState::EquipmentChoosing && dynamic_cast<const IInGameShopOwner*>(mode));
   SetViewState(!isPlayed ? ViewState::RoundsProgress : isTicking ? ViewState::Bomb : ViewState::Timer);
-  if (!isPlayed) FillRounds(mode->CurrentRound(), mode->TotalRoundsCount());
+  // The number only increases when the next round starts.
+  const int round = mode->CurrentRound() + (state == GameModeState::EquipmentChoosing ? 1 : 0);
+  if (!isPlayed) FillRounds(round, mode->TotalRoundsCount());
   const BattleTeam mine = Battle().LocalPlayer()->Team() == BattleTeam::Terror ? BattleTeam::Terror : BattleTeam::Swat;
   FillAlivePlayers(Score().GetTeamPlayersCount(mine, true),
                    Score().GetTeamPlayersCount(ScoreTeam::GetOpositeTeamColor(mine), true),
