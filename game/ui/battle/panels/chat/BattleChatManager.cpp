@@ -1,5 +1,6 @@
 #include "game/ui/battle/panels/chat/BattleChatManager.h"
 
+#include "engine/base/Parse.h"
 #include "engine/text/Unicode.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IBattlePlayer.h"
@@ -35,7 +36,7 @@ bool BattleChatManager::HasTeam() const {
 }
 
 bool BattleChatManager::SendChatMessage(std::string_view msgText) {
-  const std::string text = PlayerText::Line(WithoutBracketedMarks(msgText), kMaxSentLength);
+  const std::string text = PlayerText::Line(Trim(WithoutBracketedMarks(msgText)), kMaxSentLength);
   if (text.empty() || !BattleServerConnectionController::HasInstance()) return false;
   const BattleTeam team = SelectedBattleMsgTargetMode == MsgTargetMode::Team ? _localPlayer->Team() : BattleTeam{0};
   return BattleServerConnectionController::Instance().SendChatMessage(text, static_cast<uint8_t>(team));
