@@ -32,10 +32,14 @@ void CS_HUDScores::Init(IBattle& battle) {
   HUDBombScoresV2::Init(battle);
   for (auto* const event : {&Score().OnPlayerDeathStateUpdatedEvent, &Score().OnRemovePlayerEvent}) {
     event->RemoveReceiver(*this);
-    event->Add(this, [this](const ScorePlayer&) {
-      if (IsActiveAndEnabled()) UpdateScores();
-    });
+    event->Add(this, [this](const ScorePlayer&) { _isStale = true; });
   }
+}
+
+// Updates the cards after the event, because a player who changes teams is in neither of them for a moment.
+void CS_HUDScores::UpdateTimer() {
+  HUDBombScoresV2::UpdateTimer();
+  if (std::exchange(_isStale, false) && HasBattle()) UpdateScores();
 }
 
 void CS_HUDScores::UpdateScores() {

@@ -25,12 +25,14 @@ class CS_HUDScores : public HUDBombScoresV2 {
  public:
   void Init(IBattle& battle) override;
   void UpdateScores() override;
+  void UpdateTimer() override;
   void FillPlayers(const GameScore& score, BattleTeam mine);
 
   static void Describe(engine::ClassBuilder<CS_HUDScores>& is);
 
  private:
   engine::ListOf<TeamPlayersItem> _myTeamListGrid, _enemyTeamListGrid;
+  bool _isStale = false;
 };
 using CS_HUDBombScores = CS_HUDScores;
 using CS_HUDTDMScores = CS_HUDScores;
