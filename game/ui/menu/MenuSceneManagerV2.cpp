@@ -68,12 +68,20 @@ void MenuSceneManagerV2::TestMenuTutorial() {
   StopAllRoutines();
   WindowsManagerV2::Instance()->ShowInstantly(WindowType::Lobby);
   OnMenuTutorialWanted(std::exchange(StartFastTutorial, false));
+  StartRoutine([this]() -> Routine {
+    while (IsTutorialActive) co_await NextFrame();
+    co_await StartRoutine(ProcessRecurringSteps());
+  });
 }
 
 Routine MenuSceneManagerV2::ProcessPreHomeUISequence() {
   GlobalUIFaderV2::Instance().Unfade();
   // Steps are routines of their own, so that one that fails does not end the others.
   for (const PreHomeSteps::Row& row : PreHomeSteps::All()) co_await StartRoutine(row.process());
+  co_await StartRoutine(ProcessRecurringSteps());
+}
+
+Routine MenuSceneManagerV2::ProcessRecurringSteps() {
   _topNotificationsGO->SetActive(true);
   while (true) {
     co_await WaitSeconds(1);

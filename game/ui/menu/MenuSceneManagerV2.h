@@ -5,31 +5,31 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/tutorial/TutorialFlow.h"
 
-// This folder is the menu: its scene and the popups that come first. Each window has a sub-folder, and frame/ has what
-// they stand in.
+// This folder contains the menu: its scene and the popups that come first. The windows are in sub-folders, and frame/
+// contains what they share.
 
 class MainMenuHeadV2;
 
-// Brings the menu up each time its scene is loaded: after the start, and after every battle. It opens the realtime
-// connections, shows the lobby, and leads the player through what waits for him there (PreHomeSteps.h).
+// Starts the menu whenever its scene is loaded: after the start of the game, and after every battle. Opens the realtime
+// connections, shows the lobby, and then the popups of PreHomeSteps.h.
 //
 //   frame/    the window manager, the bases of windows, the top bar
 //   lobby/    the home screen
 //   modes/    the choice of a game mode
 //   viewer/   the fighter and the items on the stage, and their pictures
-//   widgets/  small pieces that only the menu uses
+//   widgets/  small widgets that only the menu uses
 class MenuSceneManagerV2 : public engine::Component, public TutorialFlow {
  public:
   static void ShowMenuScene();
 
-  // With whether it is the short one. The lobby is shown, behind the fader, which the tutorial lifts. It says when it
-  // is over: IsTutorialActive.
+  // Starts the menu's tutorial. The argument is whether it is the short one. The lobby is shown behind the fader, which
+  // the tutorial must lift. At its end, the tutorial sets IsTutorialActive to false.
   static inline engine::Event<bool> OnMenuTutorialWanted;
 
-  // At any time, in place of what greets the player.
+  // Starts the tutorial instead of the popups that come first. Can be called at any time.
   void TestMenuTutorial();
 
-  // Whether a chest of this type is left for the player to open himself.
+  // Whether chests of this type are not opened automatically.
   static bool ShouldIgnoreChest(ChestType ct);
 
   void OnCreate() override;
@@ -40,9 +40,11 @@ class MenuSceneManagerV2 : public engine::Component, public TutorialFlow {
 
  private:
   engine::Routine ProcessPreHomeUISequence();
-  // A player may reach the level that clans ask for while the menu is open.
+  // Shows the notifications at the top, and repeats the recurring steps every second. Never ends.
+  engine::Routine ProcessRecurringSteps();
+  // Connects the clan server when the player reaches the level for clans.
   void LocalUser_OnLevelChangedEvent();
 
   engine::Ref<MainMenuHeadV2> _head;
-  engine::Ref<engine::SceneObject> _topNotificationsGO;  // hidden until the first popups are through
+  engine::Ref<engine::SceneObject> _topNotificationsGO;  // hidden until the first popups are closed
 };

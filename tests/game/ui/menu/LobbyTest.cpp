@@ -185,7 +185,12 @@ TEST_F(LobbyTest, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   });
   MenuSceneManagerV2::StartMenuTutorOnMenuLoading = MenuSceneManagerV2::StartFastTutorial = true;
   ReloadMenu();
+  hasNewLevel = true;
   EXPECT_THAT(ReadPopups(), ElementsAre("short tutorial"));
+  EXPECT_FALSE(Part("TopNotifications").IsActive());
+  MenuSceneManagerV2::IsTutorialActive = false;
+  EXPECT_THAT(ReadPopups(), ElementsAre("level"));
+  EXPECT_TRUE(Part("TopNotifications").IsActive());
   ReloadMenu();
   EXPECT_THAT(ReadPopups(), ElementsAre("daily", "offer"));
 }
