@@ -16,7 +16,7 @@ UIObjectWithTabsV2& TabsWindowBaseV2::Tabs() {
 TabViewBaseV2* TabsWindowBaseV2::ShowTabByType(std::string_view className) {
   for (TabViewBaseV2* tab : Owner().GetComponentsInChildren<TabViewBaseV2>(true)) {
     if (tab->Class().Name() != className) continue;
-    Tabs().ShowTab(tab);
+    ShowTab(tab);
     return tab;
   }
   Log::Error("Tab with type {0} does not exist.", className);

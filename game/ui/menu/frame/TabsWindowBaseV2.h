@@ -6,7 +6,7 @@
 #include "game/ui/menu/frame/WindowBaseV2.h"
 #include "game/uikit/views/Tabs.h"
 
-// A window that shows one of its tabs at a time, and comes back with the one that it was left at.
+// A window with tabs. It shows one at a time, and reopens with the last one.
 class TabsWindowBaseV2 : public WindowBaseV2 {
  public:
   virtual void ShowTab(TabViewBaseV2* tab) { Tabs().ShowTab(tab); }
@@ -16,11 +16,8 @@ class TabsWindowBaseV2 : public WindowBaseV2 {
   T* GetTab() {
     return Tabs().GetTab<T>();
   }
-  // Null, with an error, where the window has no such tab; the active one then stays.
-  template <class T>
-  T* ShowTabByType() {
-    return Tabs().ShowTabByType<T>();
-  }
+  // Shows the tab of this class and returns it. If the window has no such tab, logs an error, keeps the active tab and
+  // returns null.
   TabViewBaseV2* ShowTabByType(std::string_view className);
 
   void OnEnable() override { ShowTab(ActiveTab()); }

@@ -24,7 +24,7 @@ void BaseFilterButtonV2::SetNewUpgradeItemNotification(int count) {
 }
 
 void BaseFilterButtonV2::SetSpriteState(bool isSelected) {
-  if (isSelected) _btn->SetOnQuietly(true);
+  _btn->SetOnQuietly(isSelected);
   ShowBadges();
 }
 
@@ -49,5 +49,6 @@ void BaseFilterPanelV2::OnStart() {
 void BaseFilterPanelV2::SelectTypeTab(BaseFilterButtonV2* selectedFilter) {
   if (!selectedFilter) return;
   _selectedFilter = selectedFilter;
+  selectedFilter->SetSpriteState(true);  // first, because one tab of the group must always be on
   for (BaseFilterButtonV2* tab : AllTabs()) tab->SetSpriteState(tab == selectedFilter);
 }

@@ -14,6 +14,7 @@
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
 #include "game/uikit/popups/InfoPopup.h"
+#include "game/uikit/views/SmallNotificationViewV2.h"
 #include "tests/TestFolder.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
@@ -81,11 +82,13 @@ TEST_F(ShopTest, TheLobbyOffersAPackAndLeadsToTheSales) {
   // The lobby's button opens its own tab, not the last one.
   Popup()->Destroy();
   dynamic_cast<TabsWindowBaseV2&>(*Windows().ActiveWindow()).ShowTabByType("KeysTab");
+  Part<SmallNotificationViewV2>("SalesBtn/Badge").SetCount(1);
   Press("escape");
   AwaitFade();
   ClickInWindow("Entries/Shop");
   AwaitFade();
   EXPECT_EQ(Tab(), "SalesTab");
+  EXPECT_FALSE(Part("SalesBtn/Badge").IsActive());
 }
 
 TEST_F(ShopTest, WhoLacksGoldBuysSomeAndReturnsToWhatHeWanted) {
