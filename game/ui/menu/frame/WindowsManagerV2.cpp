@@ -46,7 +46,10 @@ void WindowsManagerV2::OnCreate() {
   for (const Ref<WindowBaseV2>& window : _windows) {
     if (Renderer::IsOpen()) window->Preload();
   }
-  PopupManagerV2::OnBlockWindows.Add(this, &WindowsManagerV2::Block);
+  // A popup that leads to a window closes while the window before still fades out. The player must not reach that one.
+  PopupManagerV2::OnBlockWindows.Add(this, [this](bool hasPopup) {
+    Block(hasPopup || (_isFadingOut && GlobalUIFaderV2::Instance().IsFaderActive()));
+  });
   // Some windows send their changes to the servers when they are closed.
   App::OnClosing.Add(this, [this](bool& isBusy) {
     HideActiveWindow(false, nullptr, false);
@@ -87,9 +90,9 @@ WindowBaseV2* WindowsManagerV2::Show(WindowType type, ViewState customHeadType, 
 }
 
 WindowBaseV2* WindowsManagerV2::Show(WindowType type, bool saveInPrevQueue, ViewState customHeadType, OnFaded onFaded) {
-  // A popup that has opened meanwhile keeps the blocker up.
+  // Another window may fade in already, or a popup may have opened. The blocker then stays up.
   return ShowFaded(type, saveInPrevQueue, customHeadType, std::move(onFaded),
-                   {this, [this] { Block(PopupManagerV2::Instance().HaveAnyOpenedPopup()); }});
+                   {this, [this] { Block(_isFadingOut || PopupManagerV2::Instance().HaveAnyOpenedPopup()); }});
 }
 
 WindowBaseV2* WindowsManagerV2::ShowAndBlock(WindowType type, bool saveInPrevQueue, ViewState customHeadType,
