@@ -134,6 +134,33 @@ std::vector<const SubscriptionIAP*> BankManager::Subscriptions() const {
   return subscriptions;
 }
 
+const BankManager::List<BankPack>& BankManager::PacksOf(ShopCost::Currency currency) const {
+  using enum ShopCost::Currency;
+  static const List<BankPack> kNone;
+  switch (currency) {
+    case VCur:
+      return VCurPacks;
+    case RCur:
+      return RCurPacks;
+    case PVPCur:
+      return PVPCurrencyPacks;
+    case SCur:
+      return SCurrencyPacks;
+    case BCur:
+      return BCurrencyPacks;
+    case GCur:
+      return GCurrencyPacks;
+    case ACur:
+      return ACurrencyPacks;
+    default:
+      return kNone;
+  }
+}
+
+bool BankManager::HasPacksOf(ShopCost::Currency currency) const {
+  return std::ranges::any_of(PacksOf(currency), [](const auto& pack) { return pack->Enabled; });
+}
+
 BankPack* BankManager::FindPack(const List<BankPack>& packs, int id) {
   const auto found = std::ranges::find(packs, id, [](const auto& pack) { return pack->ID; });
   return found == packs.end() ? nullptr : found->get();

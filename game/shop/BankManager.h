@@ -40,6 +40,10 @@ class BankManager : public Singleton<BankManager> {
   List<BankSetPack> AllSetPacks;
   const List<BaseIAPItem>& BankIAPItems() const { return _items; }  // every product of the store
   std::vector<const SubscriptionIAP*> Subscriptions() const;
+  // The store's packs of a currency. Empty for a currency that is not sold.
+  const List<BankPack>& PacksOf(ShopCost::Currency currency) const;
+  // Whether any pack of the currency is on offer.
+  bool HasPacksOf(ShopCost::Currency currency) const;
   // The first that sells this item, blueprint or season; null without one.
   static BankPack* FindPack(const List<BankPack>& packs, int id);
   // Null without a rate for it.

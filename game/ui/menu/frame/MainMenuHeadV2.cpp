@@ -28,7 +28,7 @@ ENGINE_DESCRIBE(MainMenuHeadV2::ViewStateData) {
 }
 
 ENGINE_DESCRIBE(MainMenuHeadV2::Balance) {
-  is.Fields<&Balance::currency, &Balance::item>();
+  is.Fields<&Balance::currency, &Balance::item, &Balance::plus>();
 }
 
 ENGINE_DESCRIBE(MainMenuHeadV2::VIPView) {
@@ -75,7 +75,10 @@ void Head::OnEnable() {
 void Head::Fill(ViewState viewState) {
   SetVisibility(viewState != ViewState::None);
   PrepareView(viewState);
-  for (const Balance& balance : _balances) balance.item->Fill(LocalUser::Balance(balance.currency));
+  for (const Balance& balance : _balances) {
+    balance.item->Fill(LocalUser::Balance(balance.currency));
+    balance.plus->SetActive(MenuLinks::HasOffersOf(balance.currency));
+  }
   _cupsCountItem->Fill(LocalUser::Trophies());
   ShowLeague();
   FillClan();

@@ -45,6 +45,7 @@ class MainMenuHeadV2 : public engine::Component {
   struct Balance {
     ShopCost::Currency currency = ShopCost::Currency::VCur;
     engine::Ref<MainMenuHeadItemV2> item;
+    engine::Ref<engine::SceneObject> plus;  // hidden if the currency is not sold
     static void Describe(engine::ClassBuilder<Balance>& is);
   };
   // The button of the premium account, with the time left.

@@ -1,10 +1,13 @@
 #include "game/ui/menu/frame/MenuLinks.h"
 
+#include "engine/text/Localisation.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/shop/BankManager.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/InfoPopup.h"
 
 using namespace engine;
 using Currency = ShopCost::Currency;
@@ -21,10 +24,17 @@ void ShowPopup(PopupType type) {
   PopupManagerV2::Instance().ShowPopup(type);
 }
 
-// What is short of money, further down in the game, asks by these events.
+void TellHowToEarn(Currency currency, bool isMissing) {
+  InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
+  if (!popup) return;
+  const std::string name = Localisation::Translate(Format("Gui/txt{0}_Name", currency));
+  popup->FillWithText(isMissing ? Localisation::Translate("Popups/titleNotEnough", {{"NAME", name}}) : name,
+                      Localisation::Translate(Format("Popups/txtEarn{0}", currency)));
+}
+
+// The lower layers of the game request these windows by events.
 [[maybe_unused]] const bool isHooked = [] {
-  ShopCostHelper::OnShowAppropriateShopTab.Add(
-      [](const CurrencyInfo& info) { ShowSourceOf(info.currency, "Shop/txtTooLittle"); });
+  ShopCostHelper::OnShowAppropriateShopTab.Add([](const CurrencyInfo& info) { ShowSourceOf(info.currency, true); });
   PopupManagerV2::OnShopTabWanted.Add([](Currency currency) { ShowSourceOf(currency); });
   PopupManagerV2::OnBlackMarketWanted.Add([] { ShowWindow(WindowType::BlackMarket); });
   return true;
@@ -41,7 +51,13 @@ void ShowShopTab(std::string_view tabClass, std::string_view reason) {
               }});
 }
 
-void ShowSourceOf(Currency currency, std::string_view reason) {
+bool HasOffersOf(Currency currency) {
+  const bool isOnlyInStore = currency == Currency::RCur || currency == Currency::PVPCur || currency == Currency::ACur;
+  return !isOnlyInStore || BankManager::Instance().HasPacksOf(currency);
+}
+
+void ShowSourceOf(Currency currency, bool isMissing) {
+  if (!HasOffersOf(currency)) return TellHowToEarn(currency, isMissing);
   switch (CurrencyInfo::Of(currency).source) {
     case CurrencyInfo::Source::SellBlueprints:
       return ShowWindow(WindowType::SellBlueprints);
@@ -54,7 +70,7 @@ void ShowSourceOf(Currency currency, std::string_view reason) {
   ShowShopTab(currency == Currency::VCur     ? "CreditsTabV2"
               : currency == Currency::PVPCur ? "KeysTab"
                                              : "GoldTabV2",
-              reason);
+              isMissing ? "Shop/txtTooLittle" : "");
 }
 
 void ShowSettings() {

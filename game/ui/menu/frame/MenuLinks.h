@@ -4,13 +4,17 @@
 
 #include "game/core/types/ShopCost.h"
 
-// The ways into parts of the menu that many buttons share.
+// Opens parts of the menu to which several buttons lead.
 namespace MenuLinks {
 
-// The shop at the tab of this class: "GoldTabV2". The term of a reason is said in place of its advice.
+// Shows the tab of this class in the shop, for example "GoldTabV2". `reason` is a term that replaces the tab's advice.
 void ShowShopTab(std::string_view tabClass, std::string_view reason = {});
-// Wherever more of this currency is to be had.
-void ShowSourceOf(ShopCost::Currency currency, std::string_view reason = {});
+// Whether the player can get more of the currency for money or by exchange. False for gold, keys and tickets if the
+// server has no store.
+bool HasOffersOf(ShopCost::Currency currency);
+// Shows the window or popup with these offers. Without any, a popup says how to earn the currency. `isMissing`: the
+// player has too little of it for a purchase, and is told so.
+void ShowSourceOf(ShopCost::Currency currency, bool isMissing = false);
 void ShowSettings();
 
 }  // namespace MenuLinks

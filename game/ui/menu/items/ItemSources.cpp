@@ -103,6 +103,15 @@ const Source* SourceOf(const CCItem& item) {
   return found != std::end(kSources) ? found : nullptr;
 }
 
+bool IsObtainable(const CCItem& item) {
+  if (item.IsBuyed || item.State != OnlyInBank || InAppPurchasesManager::HasStore()) return true;
+  return std::ranges::any_of(BankManager::Instance().AllSetPacks, [&](const auto& pack) {
+    return std::ranges::any_of(pack->Items, [&](const BankSetPack::BankSetItem& each) {
+      return each.Reward && each.Reward->IsItem(item.ItemType(), item.ItemID);
+    });
+  });
+}
+
 std::optional<StoreOffer> StoreOfferOf(const CCItem& item) {
   if (item.State != OnlyInBank || !InAppPurchasesManager::HasStore()) return std::nullopt;
   const BankManager& bank = BankManager::Instance();

@@ -40,7 +40,11 @@ struct Source {
 };
 const Source* SourceOf(const CCItem& item);  // null if the item is sold or crafted
 
-// What the store asks for an item that is sold for money alone. Nothing where there is no store.
+// Whether the player can get the item on this server, or has it. Without a store, what only the store sells is out of
+// reach.
+bool IsObtainable(const CCItem& item);
+
+// The store's price of an item that is only sold for real money. Nothing if the server has no store.
 struct StoreOffer {
   std::string productId;
   std::string price;  // empty while the store does not know the product

@@ -6,6 +6,7 @@
 #include "engine/ui/ScrollView.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/profile/catalogue/ShopManager.h"
+#include "game/ui/menu/items/ItemSources.h"
 
 using namespace engine;
 using ListWindow = ItemsListWindowBaseV2;
@@ -48,7 +49,7 @@ ListWindow::Card* ListWindow::FillItemsList(const std::vector<CCItem*>& items, C
   DeselectItem();
   _viewItems.clear();
   std::vector<CCItem*> shown = ShopManager::SortAndRemoveDisabledItems(items);
-  std::erase_if(shown, &IsOtherLevelOwned);
+  std::erase_if(shown, [](const CCItem* item) { return IsOtherLevelOwned(item) || !ItemSources::IsObtainable(*item); });
   Card* equipped = nullptr;
   FillList<Card>(_scrollViewGrid->Owner(), static_cast<int>(shown.size()), [&](int index, Card& card) {
     card.Init([window = Ref(this)](const CCItem& item) { return window && window->IsItemEquipped(item); });

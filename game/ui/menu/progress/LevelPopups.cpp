@@ -20,6 +20,7 @@
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/PreHomeSteps.h"
+#include "game/ui/menu/items/ItemSources.h"
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
@@ -122,7 +123,9 @@ std::vector<CCItem*> NewAvailableEquipmentPopupV2::ItemsOfLevel(int level) {
   const auto add = [&](const auto& list) {
     for (const auto& item : list) {
       const bool isOnItsOwn = item->State != ItemStateType::Disable && item->State != ItemStateType::Upgrade;
-      if (std::cmp_equal(item->NeedLvl, level) && isOnItsOwn) items.push_back(&*item);
+      if (std::cmp_equal(item->NeedLvl, level) && isOnItsOwn && ItemSources::IsObtainable(*item)) {
+        items.push_back(&*item);
+      }
     }
   };
   const ShopManager& shop = ShopManager::Instance();

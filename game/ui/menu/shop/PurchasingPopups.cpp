@@ -22,20 +22,6 @@ using namespace engine;
 
 namespace {
 
-const BankManager::List<BankPack>& PacksOf(ShopCost::Currency currency) {
-  const BankManager& bank = BankManager::Instance();
-  switch (currency) {
-    case ShopCost::Currency::PVPCur:
-      return bank.PVPCurrencyPacks;
-    case ShopCost::Currency::SCur:
-      return bank.SCurrencyPacks;
-    case ShopCost::Currency::ACur:
-      return bank.ACurrencyPacks;
-    default:
-      return bank.GCurrencyPacks;
-  }
-}
-
 // The exchange rate from gold, or null if gold does not buy the currency.
 BankCurExchangePack* RateOf(ShopCost::Currency currency) {
   const BankManager& bank = BankManager::Instance();
@@ -74,7 +60,7 @@ void CurrencyPurchasingPopup::OnEnable() {
   _balance->SetParameter("value", Utils::GetMoneyFormattedStr(LocalUser::Balance(_currency)));
   BankManager& bank = BankManager::Instance();
   std::vector<std::function<void(BaseShopTabItemViewV2&)>> offers;
-  for (const auto& pack : PacksOf(_currency)) {
+  for (const auto& pack : bank.PacksOf(_currency)) {
     if (pack->Enabled && IsUseful(_currency, pack->Count))
       offers.push_back([&pack](BaseShopTabItemViewV2& card) { card.Fill(*pack); });
   }

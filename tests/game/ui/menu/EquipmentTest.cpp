@@ -6,9 +6,12 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/armory/GrenadesAndBoostersWindowV2.h"
 #include "game/ui/menu/armory/KillStreaksWindowV2.h"
+#include "game/ui/menu/armory/WeaponsFilterPanelV2.h"
+#include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/armory/WearsWindowV2.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;
@@ -103,6 +106,23 @@ TEST_F(EquipmentTest, TheUniformsOpenAtThatOfTheTeamWhichIsShown) {
       Windows().ShowInstantly(WindowType::Lobby);
     }
   }
+}
+
+TEST_F(EquipmentTest, TheWeaponsAreThoseThatCanBeHadAndTheirTabsCountTheNewOnes) {
+  constexpr int kSoldByTheStore = 230;
+  Start();
+  NewlyAddedItemsManager::OnNewItemAdded(*WeaponOf(kHeron));
+  WeaponsWindowV2::Open(WeaponSlot::SlotType::Main, WeaponOf(kWasp));
+  AwaitFade();
+  const auto tabs = Shown().Owner().GetComponentsInChildren<WeaponsFilterButtonV2>();
+  ASSERT_EQ(tabs[0]->WpnType(), WeaponOf(kHeron)->WeaponType);
+  EXPECT_TRUE(Ref(Templates::FindPart(tabs[0]->Owner(), "Badge"))->IsActive());
+  const auto isListed = [](int weapon) {
+    return std::ranges::any_of(Shown().ViewItems(),
+                               [=](const auto& card) { return card->ItemModel()->ItemID == weapon; });
+  };
+  EXPECT_TRUE(isListed(kWasp));
+  EXPECT_FALSE(isListed(kSoldByTheStore));
 }
 
 TEST_F(EquipmentTest, GrenadesAreBoughtByThePack) {

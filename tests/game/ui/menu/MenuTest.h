@@ -11,7 +11,7 @@
 #include "tests/game/Support.h"
 #include "tests/game/profile/EquippedPlayerTest.h"
 
-// A player in the real menu, with a mouse, a keyboard and a gamepad. Parts of the screen go by their names.
+// Starts the real menu, with a mouse, a keyboard and a gamepad. Parts of the screen are found by their names.
 class MenuTest : public EquippedPlayerTest {
  protected:
   static WindowsManagerV2& Windows() { return *engine::Ref(WindowsManagerV2::Instance()); }
@@ -22,7 +22,7 @@ class MenuTest : public EquippedPlayerTest {
   static PopupInfoV2* Popup() { return PopupManagerV2::Instance().TopPopup(); }
   static void AwaitFade() { engine::FrameLoop::Run(1); }
 
-  // The menu with further windows: rows as "Menu/Windows" has them.
+  // Creates the menu again with additional windows. `rows` has the format of "Menu/Windows".
   static void AddWindows(std::string_view rows) {
     engine::SceneObject::DestroyNow(&Windows().Owner());
     const std::string json =

@@ -15,7 +15,7 @@ using testing::IsEmpty;
 using testing::Not;
 using ViewState = MainMenuHeadV2::ViewState;
 
-// Stands in for an item's panel.
+// Replaces an item's panel, and stores what it is asked to show.
 struct TestInfoView : EquipmentBaseInfoViewV2 {
   void Fill(CCItem& item) override { shown = item.ItemID; }
   int shown = 0;
@@ -27,7 +27,7 @@ ENGINE_DESCRIBE(TestInfoView) {
 
 namespace {
 
-constexpr WindowType kGuns = WearUpgradesWindow;  // which the menu does not have
+constexpr WindowType kGuns = WearUpgradesWindow;  // the menu itself has no window of this type
 
 class MenuWindows : public MenuTest {
  protected:
@@ -83,10 +83,13 @@ TEST_F(MenuWindows, SwitchBehindTheFaderAndTakeNoInputMeanwhile) {
 TEST_F(MenuWindows, OfFadesThatOverlapTheLastOneWins) {
   Windows().Show(Shop);
   FrameLoop::Run(0.2f);
-  Windows().Show(kGuns);  // the shop never shows
+  Windows().Show(kGuns);  // replaces the shop, which is never shown
   FrameLoop::Run(0.4f);
   EXPECT_EQ(Previous(), Lobby);
-  Go(BattleModes);  // while the screen clears
+  Windows().Show(BattleModes);  // while the fader uncovers the screen
+  PopupManagerV2::Instance().Show<InfoPopup>()->Destroy();
+  EXPECT_TRUE(Windows().IsBlocked());
+  AwaitFade();
   EXPECT_THAT(events, ElementsAre("-Lobby", "+WearUpgradesWindow", "-WearUpgradesWindow", "+BattleModes"));
   EXPECT_FALSE(Windows().IsBlocked());
   EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
@@ -176,6 +179,21 @@ TEST_F(MenuWindows, WhoIsShortOfMoneyIsLedToTheShop) {
   EXPECT_EQ(shop.ActiveTab()->Class().Name(), "CreditsTabV2");
   EXPECT_THAT(advice()->GetText(), Not(HasSubstr("too little for what you chose")));
   EXPECT_TRUE(Part<Toggle>("CreditsBtn").IsOn());
+}
+
+TEST_F(MenuWindows, WithoutAStoreThePlayerLearnsHowToEarnWhatHeLacks) {
+  EXPECT_TRUE(Part("Credits/More").IsActiveSelf());
+  EXPECT_FALSE(Part("Gold/More").IsActiveSelf());
+  for (const ShopCost& price : {ShopCost{.RCost = 1'000'000}, {.PCost = 1'000'000}, {.ACost = 1'000'000}}) {
+    SCOPED_TRACE(price.ToString());
+    ShopCostHelper::CanBuyCheck(price, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab);
+    AwaitFade();
+    EXPECT_EQ(Active(), Lobby);
+    ASSERT_TRUE(Popup());
+    EXPECT_EQ(Popup()->CurrentType(), PopupType::InfoPopup);
+    Popup()->Destroy();
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(MenuWindows, AListOfItemsKeepsItsCardsItsOrderAndItsSelection) {
