@@ -1,4 +1,5 @@
-# How everything here is compiled: a folder is a library, warnings are errors, the headers that nearly all include are precompiled.
+# Compiler settings and the functions that define targets. Each folder is a library, warnings are errors, and the most
+# frequent headers are precompiled.
 
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
@@ -7,11 +8,13 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 option(TOGETHER "Compile the files of a folder as one, and link a program as one" ON)
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
-# A compiler fills some hundred megabytes and ends. In large pages, taken in large steps, that costs a third less time.
+# The compiler only runs briefly, but allocates some hundred megabytes. Allocating them in large steps, with huge pages,
+# makes it a third faster.
 set(compiler_memory GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864)
 find_program(CCACHE ccache)
 if(CCACHE)
-  # Work trees share the cache: paths count from the top, and the precompiled header is known by a sum (below).
+  # All work trees share the cache. So paths are relative to the top folder, and precompiled headers are identified by a
+  # checksum (see below).
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
       CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
       CCACHE_SLOPPINESS=pch_defines,time_macros ${compiler_memory} ${CCACHE})
@@ -21,16 +24,16 @@ endif()
 
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=
   "SHELL:-Xclang -fno-pch-timestamp"
-  -fdebug-default-version=4)  # the newest that the log's stacks can be read from; -gdwarf-4 would bring all of -g
+  -fdebug-default-version=4)  # the newest version that the log's stack traces support; -gdwarf-4 would imply -g
 if(TOGETHER)
   add_compile_options(-fno-pie)
-  add_link_options(-no-pie)  # a test's process starts a third sooner without relocations
+  add_link_options(-no-pie)  # without relocations, a test's process starts in a third less time
 else()
   add_compile_options(-fPIC)
-  add_link_options(LINKER:-z,now)  # a function that nobody has written is named at the start, not at its first call
+  add_link_options(LINKER:-z,now)  # reports undefined functions when the program starts, not at their first call
   set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
   set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/parts)
-  # g++ calls the linker a tenth of a second sooner.
+  # Linking with g++ is a tenth of a second faster than with clang.
   string(REPLACE <CMAKE_CXX_COMPILER> g++ CMAKE_CXX_CREATE_SHARED_LIBRARY "${CMAKE_CXX_CREATE_SHARED_LIBRARY}")
 endif()
 if(SANITIZE)
@@ -42,12 +45,13 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
-# Without the header's absolute path, which the cache would take for a difference between work trees.
+# Omits the absolute path of the header, because the cache would treat work trees as different.
 set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
 
 add_library(third_party INTERFACE)
 
-# The sources of a target in batches. Those that CMake writes hold absolute paths, which no other work tree would find in the cache.
+# With TOGETHER, combines the sources of a target in batches of 16. CMake's own unity builds contain absolute paths, so
+# work trees could not share their cache entries.
 function(in_batches result target)
   set(units "")
   set(count 0)
@@ -69,16 +73,16 @@ function(in_batches result target)
   set(${result} ${units} PARENT_SCOPE)
 endfunction()
 
-# Stacks in the log: g++ brings libbacktrace along, and clang may use it.
+# libbacktrace, for stack traces in the log. It is part of g++, and clang can use it.
 execute_process(COMMAND g++ -print-file-name=include OUTPUT_VARIABLE gcc_headers OUTPUT_STRIP_TRAILING_WHITESPACE)
 file(COPY ${gcc_headers}/backtrace.h DESTINATION ${CMAKE_BINARY_DIR}/backtrace)
 target_include_directories(third_party SYSTEM INTERFACE ${CMAKE_BINARY_DIR}/backtrace)
 
-# Precompiles these headers for targets that link the same libraries: a precompiled header only serves files that are
-# compiled with the same definitions.
+# Precompiles these headers for targets that link the same libraries, because a precompiled header only works for files
+# that are compiled with the same definitions.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/empty.cpp CONTENT "")
 set(common_headers <engine/base/Standard.h> <engine/base/Log.h> <engine/scene/SceneObject.h> <engine/wire/Record.h>)
-# The compiler cache knows them by a sum of all our headers that they include.
+# ccache identifies them by a checksum of all our headers that they include.
 string(REGEX REPLACE "[<>]" "" waiting "${common_headers}")
 set(summed "")
 set(common_sum "")
@@ -106,7 +110,7 @@ function(add_precompiled_headers name)
 endfunction()
 
 add_precompiled_headers(standard_headers)
-# The engine does the tests' heavy work and seldom changes: it is optimised in every build.
+# The engine is optimised in every build, because it does most of the work in tests and rarely changes.
 add_precompiled_headers(engine_headers)
 set(engine_options $<$<CONFIG:Debug>:-O1>)
 target_compile_options(engine_headers PRIVATE ${engine_options})
@@ -117,9 +121,10 @@ function(compile_as_ours target headers)
   target_precompile_headers(${target} REUSE_FROM ${headers})
 endfunction()
 
-# Makes an object library of each folder below `name` that holds sources, so that whatever registers itself is linked.
-# They are reached together as `name`. Without TOGETHER they form some twenty shared libraries, such as game/battle/, and
-# a changed file costs the link of one, not of every program.
+# Creates an object library for each folder below `name` that has sources. Object libraries are linked completely, so
+# classes that register themselves are not dropped. The interface library `name` links all of them. Without TOGETHER
+# they form some twenty shared libraries, such as game/battle/. After a change only one of them is linked again, not
+# every program.
 function(add_layer name)
   add_library(${name} INTERFACE)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/${name}/*.cpp)
@@ -159,7 +164,7 @@ function(add_layer name)
   endforeach()
 endfunction()
 
-# The search for leaks stumbles over the thread-local memory of libraries that are loaded later, such as drivers.
+# The leak check fails on thread-local memory of libraries that are loaded at run time, such as drivers.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/sanitizer.cpp
   CONTENT "extern \"C\" const char* __asan_default_options() { return \"intercept_tls_get_addr=0\"; }\n")
 
@@ -173,8 +178,8 @@ function(add_program name)
   endif()
 endfunction()
 
-# tests/<area>/**.cpp become one program; CTest runs every test in a process of its own. Whoever works on one folder
-# builds its tests alone, as test_<area>_<folder>. Those that the filter LONG fits begin first.
+# Builds tests/<area>/**.cpp as one program. CTest runs every test in a process of its own. test_<area>_<folder> only
+# has the tests of one folder. Tests that match the filter LONG are started first.
 function(add_tests area)
   cmake_parse_arguments(ARG "" "LONG" "USES" ${ARGN})
   find_package(GTest REQUIRED)
@@ -211,7 +216,7 @@ function(add_tests area)
     target_link_libraries(${group} PRIVATE ${shared} ${group}_objects)
     set_target_properties(${group} PROPERTIES EXCLUDE_FROM_ALL ON)
   endforeach()
-  # The limit is for tests that hang: on a busy computer, others may take minutes.
+  # The timeout is only for tests that hang. On a busy computer, other tests can take minutes.
   set(discovery DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     PROPERTIES TIMEOUT 900 ENVIRONMENT SDL_VIDEODRIVER=offscreen ENVIRONMENT_MODIFICATION ALSOFT_DRIVERS=set:null)
   if(ARG_LONG)
@@ -221,7 +226,7 @@ function(add_tests area)
   gtest_discover_tests(${area}_tests ${others} ${discovery})
 endfunction()
 
-# Here, too, a batch holds the files of one folder only.
+# Creates an object library of test sources. A batch only has files of the same folder.
 function(add_test_objects name)
   set(folders "")
   foreach(source ${ARGN})
@@ -241,7 +246,7 @@ function(add_test_objects name)
   target_link_libraries(${name} PUBLIC GTest::gmock GTest::gtest)
 endfunction()
 
-# Each benchmarks/*.cpp is a program of its own, built on demand by the target `benchmarks`.
+# Each benchmarks/*.cpp is a program of its own. They are only built by the target `benchmarks`, or by name.
 function(add_benchmarks)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/benchmarks/*.cpp)
   if(NOT sources)
@@ -258,7 +263,7 @@ function(add_benchmarks)
   endforeach()
 endfunction()
 
-# tests/fuzz/X.cpp becomes the program FuzzX, built on demand by tests/fuzz/run.
+# tests/fuzz/X.cpp becomes the program FuzzX, which only tests/fuzz/run builds.
 function(add_fuzzers)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/fuzz/*.cpp)
   foreach(source ${sources})
