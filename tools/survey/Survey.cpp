@@ -19,11 +19,11 @@ namespace {
 
 constexpr char kUsage[] = R"(Usage: survey MAP OPTION...
   --views FILE.png   rows of pictures from the views in assets/Maps/MAP.json
-  --card FILE.png    the first of them, for the map's card
-  --poster FILE.png  the same, large, for the loading screen
-  --radar FILE.png   the scheme for the radar
-  --lineup FILE.png  the four skins 13 to 22 m away, from the map's line-ups: each must be seen at a glance
-  --quality 0..3     for the pictures that follow; 3 at first
+  --card FILE.png    the first view, for the map's card
+  --poster FILE.png  the first view in a large size, for the loading screen
+  --radar FILE.png   the image for the radar
+  --lineup FILE.png  the four skins at 13 to 22 m, at the map's line-ups: each must be visible at a glance
+  --quality 0..3     the graphics quality of the options after it; 3 is the default
 )";
 
 bool DrawViews(std::span<const MapView> views, int width, int height, const std::string& file,

@@ -22,22 +22,24 @@ using namespace engine;
 namespace {
 
 constexpr char kUsage[] = R"(Usage: look NAME... [OPTION]...
-A name is a model below assets/Models, or a template. The first is shown in a window: drag to turn, scroll to near.
-  --out FILE.png        no window, but a row of pictures for each name
-  --size WIDTHxHEIGHT   of each picture
-  --skin Skins/Sunset   in other paints
-  --level N             in this level of detail
-  --view YAW,PITCH      one picture from there, in degrees; 0,0 is from the front. May be repeated, as may:
-  --eye X,Y,Z,YAW,PITCH one picture as a player sees it who stands there
-  --columns N           so many pictures in a row, whatever they show
-  --quality 0..3
-  --parts NAME,...      on every weapon, such as Optic_Dot,Gold
-  --wears NAME,...      on every fighter, such as Mask_Visor,Pack_Day
-  --on SKIN,...         each weapon from the side, in these fighters' hands and in their own view; each wear on them
+A name is a model below assets/Models, or a template. The first one is shown in a window: drag to turn it, scroll to
+zoom.
+  --out FILE.png        saves a row of pictures for each name, without a window
+  --size WIDTHxHEIGHT   the size of each picture
+  --skin Skins/Sunset   applies a skin
+  --level N             shows this level of detail; 0 is the finest
+  --view YAW,PITCH      one picture from this direction, in degrees; 0,0 is the front. Can be repeated
+  --eye X,Y,Z,YAW,PITCH one picture as seen by a player at this position. Can be repeated
+  --columns N           the number of pictures in a row
+  --quality 0..3        the graphics quality; 3 is the default
+  --parts NAME,...      attaches parts to every weapon, such as Optic_Dot,Gold
+  --wears NAME,...      puts clothes on every fighter, such as Mask_Visor,Pack_Day
+  --on SKIN,...         shows each weapon from the side, in these fighters' hands and in their own view; clothes on them
 A name that ends in / stands for all models in that folder: look Weapons/ --on Ranger --out weapons.png
-With --moves SKIN or --arms SKIN the names are movements, or their beginnings, or "all": a row for each, of a fighter
-or of his own view. --weapon NAME arms him, --columns counts a row's pictures. With --moves, --bones draws his
-skeleton and his limbs' targets, and --trace logs his states as they change. The movements are:
+With --moves SKIN or --arms SKIN, the names are movements, the beginnings of their names, or "all". Each gives a row of
+pictures: --moves of a fighter, --arms of his own view. --weapon NAME gives him a weapon, and --columns sets the number
+of pictures in a row. With --moves, --bones draws the skeleton and the targets of the limbs, and --trace logs each
+change of state. The movements are:
 )";
 
 struct View {
