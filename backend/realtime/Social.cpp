@@ -221,6 +221,7 @@ void Social::ChangeState(const Call& call) {
   } else {
     _rooms[call.account.Id()] = room;
   }
+  if (room == 0) UpdateLevelInSquad(call.account);
   SendState(call.account, room == 0 ? UserOnlineStatus::Online : UserOnlineStatus::InBattle);
 }
 

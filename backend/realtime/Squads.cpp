@@ -85,6 +85,15 @@ social::JoinSquadEvent Social::JoinEventOf(const Squad& squad, const social::Squ
           member.Trophy};
 }
 
+void Social::UpdateLevelInSquad(const Account& account) {
+  Squad* const squad = SquadOf(account.Id());
+  if (!squad) return;
+  social::SquadPlayerEntry& member = *std::ranges::find(squad->members, account.Id(), &social::SquadPlayerEntry::UserId);
+  if (member.UserLevel == account.info.lvl) return;
+  member.UserLevel = account.info.lvl;
+  SendToSquad(*squad, MessageOf(JoinEventOf(*squad, member)));
+}
+
 std::vector<int> Social::MembersOfSquad(int squad, int owner) const {
   std::vector<int> users;
   const auto found = _squads.find(squad);

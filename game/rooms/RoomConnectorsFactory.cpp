@@ -4,6 +4,7 @@
 #include "engine/text/Localisation.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/diagnostics/GameError.h"
+#include "game/maps/settings/AccessLimiter.h"
 #include "game/maps/settings/MapList.h"
 #include "game/maps/settings/MyRoomSettings.h"
 #include "game/maps/settings/ResponseRoom.h"
@@ -70,6 +71,16 @@ const Player* FindMemberInBattle(const Squad& squad) {
   return nullptr;
 }
 
+// The first member who is below `level`, or null. The battle server would refuse such a member after the others have
+// started. A server may leave out the level, which is then 0.
+const Squad::Member* FindMemberBelowLevel(const Squad& squad, int level) {
+  const auto isBelow = [&](const auto& member) {
+    return member->UserID != LocalUser::UserID() && member->UserLevel > 0 && member->UserLevel < level;
+  };
+  const auto found = std::ranges::find_if(squad.Members(), isBelow);
+  return found == squad.Members().end() ? nullptr : found->get();
+}
+
 }  // namespace
 
 bool FastJoinRoom(GameModeType gameMode, std::string_view map) {
@@ -121,6 +132,14 @@ bool FindSquadRoom(Squad* s) {
     const std::string name = busy->Name.empty() ? ToText(busy->UserID) : busy->Name;
     ShowGameError({.title = "Errors/defaultTitle",
                    .text = Localisation::Translate("Gui/txtSquadErrorMemberIsAlreadyInBattle", {{"USER_ID", name}})});
+    return false;
+  }
+  const int neededLevel = AccessLimiter::GetNeededLevel(s->MyRoomSettings.GameMode(), *s->MyRoomSettings.Map());
+  if (const Squad::Member* novice = FindMemberBelowLevel(*s, neededLevel)) {
+    DisposeCurrent();
+    ShowGameError({.title = "Errors/defaultTitle",
+                   .text = Localisation::Translate("Rooms/txtMemberNeedsLevel",
+                                                   {{"NAME", novice->FullName()}, {"LEVEL", ToText(neededLevel)}})});
     return false;
   }
   Log::Info("RoomConnectorsFactory [FindSquadRoom(...)] Try to find and connect to suitable for squad room. squad={0}",

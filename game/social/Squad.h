@@ -23,7 +23,9 @@ class Squad : public engine::Object {
 
     const int UserID;
     const std::string Name, ClanTag;
-    const int ClanLogoID, CardID, LogoID, UserLevel, Trophies;
+    const int ClanLogoID, CardID, LogoID;
+    int UserLevel;
+    const int Trophies;
     std::string FullName() const;  // with the clan's tag; the user id if the name is empty
 
     int Team() const { return _team; }  // 1 or 2; 0 until the owner's client has chosen

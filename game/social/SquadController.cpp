@@ -109,6 +109,11 @@ void SquadController::OnJoined(const JoinSquadResponse& data) {
 }
 
 void SquadController::OnMemberJoined(const JoinSquadEvent& data) {
+  // The server introduces a member again when his level has changed.
+  if (Squad::Member* const known = _currentSquad->FindMember(data.UserID)) {
+    known->UserLevel = data.UserLevel;
+    return;
+  }
   Squad::Member* const member = _currentSquad->AddMember({.UserId = data.UserID,
                                                           .Name = data.Name,
                                                           .Team = data.TeamId,

@@ -19,7 +19,11 @@ bool IsGameModeAccessible(GameModeType mode, int playerLevel) {
 }
 
 int GetGameModeNeededLvl(GameModeType mode) {
-  return GameModeFacts::Of(mode).neededLevel;
+  return areAllModesOpen ? 0 : GameModeFacts::Of(mode).neededLevel;
+}
+
+int GetNeededLevel(GameModeType mode, const Map& map) {
+  return areAllModesOpen ? 0 : std::max(GetGameModeNeededLvl(mode), map.NeedLvl);
 }
 
 bool IsGameModeUnderDevelopment(GameModeType mode) {

@@ -14,6 +14,7 @@ inline bool areAllModesOpen = false;  // the servers have said so at the login: 
 bool IsGameModeAccessible(GameModeType mode, int playerLevel, int& neededLevel);
 bool IsGameModeAccessible(GameModeType mode, int playerLevel);
 int GetGameModeNeededLvl(GameModeType mode);
+int GetNeededLevel(GameModeType mode, const Map& map);  // for both
 // Such a mode is shown as unavailable, though it may be accessible.
 bool IsGameModeUnderDevelopment(GameModeType mode);
 

@@ -4,6 +4,7 @@
 #include "game/assets/AssetManager.h"
 #include "game/assets/Ico.h"
 #include "game/core/utils/UtilsLists.h"
+#include "game/maps/settings/AccessLimiter.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/records/SettingRecords.h"
 
@@ -17,7 +18,8 @@ MapPtr Map::GetDefaultMap() {
 }
 
 bool Map::IsLocked() const {
-  return LocalUser::Level() < NeedLvl;
+  constexpr bool kIsAdmin = false;
+  return !AccessLimiter::IsMapAccessible(*this, LocalUser::Level(), kIsAdmin);
 }
 
 Ico& Map::Ico() const {

@@ -101,7 +101,7 @@ void JoinSquadResponse::WriteRest(Dictionary& table) const {
 }
 
 ENGINE_DESCRIBE(GetUsersRoomIDResponse) {
-  is.Key<&GetUsersRoomIDResponse::UserID>(0);
+  is.OptionalKey<&GetUsersRoomIDResponse::UserID>(0);
   is.OptionalKey<&GetUsersRoomIDResponse::RoomID>(1);
 }
 

@@ -77,6 +77,7 @@ void RoomConnectingToUsersRoomHelper::OnConnectedToServerHandler() {
 void RoomConnectingToUsersRoomHelper::OnGetUsersRoomIDResponse(const GetUsersRoomIDResponse& r, ReturnCode rc) {
   Controller().OnGetUsersRoomIDResponse.RemoveReceiver(*this);
   if (rc == ReturnCode::Ok) return JoinAsSpectator(r.RoomID);
+  _isForbidden = rc == ReturnCode::InvalidOperation;
   Fail("OnGetUsersRoomIDResponse",
        Format("Cant get users room id! r={0}, rc={1}, Server={2}, RoomID=0, UserID={3}", r, rc, *Server, _userID));
 }

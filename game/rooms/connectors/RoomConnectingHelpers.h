@@ -22,6 +22,8 @@ class RoomConnectingHelper : public engine::Object {
   void Dispose() { ExpireRefs(); }
 
   const ServerConfigPtr Server;
+  // The server does not allow this player to watch, so asking again is no use.
+  bool IsForbidden() const { return _isForbidden; }
 
  protected:
   // `subject` says in the texts what is looked for: "RoomID=5".
@@ -32,6 +34,8 @@ class RoomConnectingHelper : public engine::Object {
   void Succeed() { Finish(true, ""); }
   // Closes the connection. The step's name is for the log.
   void Fail(const char* step, const std::string& error);
+
+  bool _isForbidden = false;
 
  private:
   void OnConnected();

@@ -61,6 +61,7 @@ void AnyServerConnector::OnHelperSucceeded() {
 }
 
 void AnyServerConnector::OnHelperFailed(const RoomConnectingHelper& helper, const std::string& error) {
+  if (helper.IsForbidden()) return HelpedRoomConnector::OnHelperFailed(helper, error);
   if (_serversLeft.empty()) {
     Log::Error("[{0}.OnRoomConnectingHelperWorkDone] Error! Can't find userID={1} on any battle server!", _name,
                _userID);

@@ -506,6 +506,14 @@ TEST_F(Connectors, ASpectatorWhoFailsOrCancelsLeavesNoConnection) {
   JoinRoomAsSpectator(Listed(0), others[0]->Room().properties.RoomID);
   EXPECT_TRUE(AwaitBattle());
 
+  // Without the right to watch, the search ends.
+  Settings().checksRights = true;
+  Controller().LeaveRoomByUser();
+  ASSERT_TRUE(AwaitMenu());
+  FindUsersRoomOnAnyServerAndJoinAsSpectator(others[0]->UserID());
+  EXPECT_THAT(ReadError(), StartsWith("Cant get users room id!"));
+  ASSERT_TRUE(AwaitMenu());
+
   ServerConfigManager::Instance().Update({}, "eu");
   FindUsersRoomOnAnyServerAndJoinAsSpectator(5);
   EXPECT_EQ(ReadError(), "The battle servers cannot be reached at the moment.");
@@ -605,6 +613,30 @@ TEST_F(Squads, TheLeaderIsToldWhyHeCannotStart) {
   FrameLoop::Run(0.2f);
   EXPECT_FALSE(FindSquadRoom(&squad));
   EXPECT_EQ(ReadError(), Format("Player{0} is still in a battle.", mate));
+}
+
+TEST_F(Squads, NobodyIsLedIntoAModeAboveHisLevel) {
+  Squad& squad = Lead(Squad::LobbyType::Open);
+  player.info.lvl = 30;
+  LocalUser::SetLevel(30);
+  squad.MyRoomSettings.SetGameMode(GameModeType::DEATHMATCH);
+  backend::Account& novice = *backend.accounts.Find(mates[1]->player.UserID());
+  const auto returnAtLevel = [&](int level) {
+    for (const auto& mate : mates) {
+      mate->social.OperationChangeState(5, 1);
+      backend.accounts.Find(mate->player.UserID())->info.lvl = mate == mates[1] ? level : 30;
+      mate->social.OperationChangeState(0, 0);
+    }
+    FrameLoop::Run(0.2f);
+  };
+  returnAtLevel(9);
+  EXPECT_FALSE(FindSquadRoom(&squad));
+  EXPECT_EQ(ReadError(), Format("{0} needs level 10 to play this.", novice.info.un));
+  EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
+
+  returnAtLevel(10);
+  EXPECT_TRUE(FindSquadRoom(&squad));
+  EXPECT_TRUE(AwaitBattle());
 }
 
 TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {

@@ -108,6 +108,11 @@ TEST(AccessLimiter, OpensModesAndWindowsByLevel) {
     EXPECT_EQ(AccessLimiter::IsGameModeUnderDevelopment(is.mode), is.isUnderDevelopment);
   }
 
+  // Where all modes are open, none counts as new at some level.
+  AccessLimiter::areAllModesOpen = true;
+  EXPECT_NE(AccessLimiter::GetGameModeNeededLvl(DEATHMATCH), 10);
+  AccessLimiter::areAllModesOpen = false;
+
   int needed = -1;
   EXPECT_TRUE(AccessLimiter::IsWindowAccessible(WindowType::Lobby, 0, needed));
   EXPECT_EQ(needed, -1);
