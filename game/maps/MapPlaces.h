@@ -7,28 +7,28 @@
 #include "game/net/battle/state/BotRecords.h"
 #include "game/net/battle/state/MapWaypoints.h"
 
-// This folder has a map's places as plain data, and the map in a scene.
+// This folder has a map's places as plain data, and the component that sets up the map in its scene.
 
 struct MapPlace {
   engine::Vec3 Position;  // on the ground
   float Heading = 0;      // degrees
   float Radius = 0;
-  BattleTeam Team = BattleTeam::None;  // None: anybody's
+  BattleTeam Team = BattleTeam::None;  // None: for all teams
 
   static void Describe(engine::ClassBuilder<MapPlace>& is);
 };
 
-// A box in which nobody may stay.
+// A box that kills the fighters inside.
 struct MapDeathArea {
   engine::Vec3 Min, Max;
-  float DelaySec = 0;                  // for which one may stay all the same
-  BattleTeam Team = BattleTeam::None;  // whom it kills; None: everybody
+  float DelaySec = 0;                  // seconds a fighter may stay before the area kills
+  BattleTeam Team = BattleTeam::None;  // the team that it kills; None: both
 
   engine::Bounds Box() const { return {(Min + Max) / 2, (Max - Min) / 2}; }
   static void Describe(engine::ClassBuilder<MapDeathArea>& is);
 };
 
-// From where a map shows well.
+// A camera pose for images of the map.
 struct MapView {
   engine::Vec3 Eye;
   float Heading = 0, Pitch = 0;  // degrees; down is positive
@@ -36,26 +36,26 @@ struct MapView {
   static void Describe(engine::ClassBuilder<MapView>& is);
 };
 
-// What a battle server must know of a map, as plain data: assets/Maps/<system name>.json. It needs no scene.
+// The data of a map that a battle server needs, from assets/Maps/<system name>.json. It does not need the scene.
 class MapPlaces : public engine::Asset {
  public:
-  static const MapPlaces* Of(std::string_view systemName);  // null for a map that has none
+  static const MapPlaces* Of(std::string_view systemName);  // null if the map has no such file
 
-  engine::Vec3 Min, Max;                           // nobody gets beyond these corners
-  std::vector<MapPlace> Spawns;                    // one without a team is for battles of all against all
+  engine::Vec3 Min, Max;                           // the bounds of the playable area
+  std::vector<MapPlace> Spawns;                    // without a team: for modes in which all fight each other
   std::vector<MapPlace> ControlPoints, BombSites;  // in the order of their letters
-  MapPlace MoneyBag;                               // with the radius that bots patrol
-  std::vector<MapPlace> CoinPlaces;                // where its coins fly to, far enough apart for one each
-  std::vector<MapPlace> WeaponPlaces;              // where weapons lie to be picked before a round
+  MapPlace MoneyBag;                               // its radius is the area that bots patrol
+  std::vector<MapPlace> CoinPlaces;                // where its coins land, far enough apart to be picked up singly
+  std::vector<MapPlace> WeaponPlaces;              // where weapons lie in the mode PICK_WEAPON
   std::vector<MapPlace> BuyAreas, DogSpawns;
   std::vector<MapDeathArea> DeathAreas;
-  // A weight says how far towards the enemy a point lies.
+  // The higher a point's weight, the closer it is to the enemy.
   std::vector<battle::AIPointDataContract> BotPoints;
   std::vector<battle::MGPlaneWaypoints> MGPlanes;
   std::vector<battle::PlaneBombingLineWaypoints> BombingLines;
   std::vector<battle::RocketArtilleryWaypoints> RocketArtillery;
-  std::vector<MapView> Views;    // the first is the picture on the map's card
-  std::vector<MapView> LineUps;  // with open ground for 22 m ahead, on which fighters must stand out
+  std::vector<MapView> Views;    // the first is used for the map's card
+  std::vector<MapView> LineUps;  // views over 22 m of open ground, for checking how well fighters can be seen
 
   std::vector<MapPlace> SpawnsOf(BattleTeam team) const;
   battle::MapWaypointsDataContract Waypoints() const;

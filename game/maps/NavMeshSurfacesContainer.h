@@ -5,7 +5,7 @@
 #include "engine/navigation/NavSurface.h"
 #include "engine/scene/SceneObject.h"
 
-// Stands above the navigation surfaces of a map.
+// The parent of a map's navigation surfaces.
 class NavMeshSurfacesContainer : public engine::Component {
  public:
   void FindNavMeshSurfaces() {

@@ -19,7 +19,7 @@ Routine CloseAfter(float seconds, Ref<PromptPopupV2> prompt) {
 PopupInfoV2* BattleReturnOffer::ShowIfDue() {
   const auto room = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
   BattleServerConnectionController::CleanLastDisconnectedRoomData();
-  // Who has given up waiting has told the server so.
+  // For any other reason the client has sent a leave request, so the server keeps no place.
   const BattleLeaveReasonType reason = LastFinishedBattleDataContainer::LastBattleLeaveReason;
   if (!room || (reason != BattleLeaveReasonType::Error && reason != BattleLeaveReasonType::None)) return nullptr;
 

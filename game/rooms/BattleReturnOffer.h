@@ -2,11 +2,11 @@
 
 class PopupInfoV2;
 
-// A player whose battle broke off, with his connection or with the whole game, is asked whether he wants to go back.
+// Offers the way back into a battle that was interrupted by a lost connection or by the end of the process.
 namespace BattleReturnOffer {
 
-// For the menu, when it opens. Each such battle is offered once, and only while its server still keeps the place.
-// The question, or null.
+// Called when the menu opens. Each interrupted battle is offered once, and only while its server still keeps the
+// player's place. Returns the popup, or null if there is nothing to offer.
 PopupInfoV2* ShowIfDue();
 
 }  // namespace BattleReturnOffer

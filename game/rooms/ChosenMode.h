@@ -2,8 +2,8 @@
 
 #include "game/core/types/GameModeType.h"
 
-// What this player chose last in the battle-modes window, and the menu's battle buttons start; at first NONE, which is
-// any mode, as it is where his choice is closed to him.
+// The mode that the player chose last in the battle-modes window; the menu's battle buttons start it. NONE, which means
+// any mode, if the player has not chosen yet or the chosen mode is not open here.
 namespace ChosenMode {
 
 GameModeType Get();

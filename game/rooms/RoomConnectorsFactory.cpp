@@ -28,7 +28,7 @@ namespace RoomConnectorsFactory {
 
 namespace {
 
-// Whoever fights already is not torn out of his battle: the squad goes without him.
+// A player who is in a battle already stays there, and the squad starts without him.
 [[maybe_unused]] const Subscription followsSquad =
     SquadController::OnSquadRoomReady.Add([](const ServerConfigPtr& server, int battleSquadID) {
       if (!BattleServerConnectionController::Instance().Battle()) JoinSquadRoom(server, battleSquadID);
@@ -44,7 +44,7 @@ template <class Connector, class... Args>
 bool Start(const Args&... args) {
   DisposeCurrent();
   auto connector = std::make_unique<Connector>(args...);
-  // The popup goes with the menu's scene, which the attempt may leave at once.
+  // Shown before Start, because Start may leave the menu's scene, which closes the popup.
   const Ref<PopupInfoV2> waiting = PopupManagerV2::Instance().Show<WaitingPopupV2>();
   if (!connector->Start()) {
     PopupManagerV2::Instance().DestroyPopup(waiting.Get());
@@ -60,7 +60,7 @@ bool Refuse(const char* why) {
   return false;
 }
 
-// As far as friends and clan tell.
+// Only friends and clan members can be checked: their state is known.
 const Player* FindMemberInBattle(const Squad& squad) {
   for (const auto& member : squad.Members()) {
     if (member->UserID == LocalUser::UserID()) continue;

@@ -6,8 +6,8 @@
 #include "game/core/types/GameModeType.h"
 #include "game/core/types/RoomConnectionMode.h"
 
-// This folder leads from the battle button to a joined room: the maps, who may play what, and a room's settings.
-// connectors/ has the ways in.
+// This folder leads from the battle button to a joined room. connectors/ has one class for each way into a room,
+// discovery/ finds the battle servers, loading/ is the screen in between.
 
 class MyRoomSettings;
 class ResponseRoom;
@@ -15,11 +15,11 @@ class ServerConfig;
 class Squad;
 struct RoomSettingsRequest;
 
-// The ways from the menu into a battle. There is one attempt at a time: each call ends the one before, and answers
-// whether its own has started. From then on the attempt leads the player, into a room or back to the menu.
+// Starts the way from the menu into a battle. There is one attempt at a time: each call ends the previous one, and
+// returns whether its own has started. A started attempt always ends in a room or back in the menu.
 namespace RoomConnectorsFactory {
 
-// The battle button. The map is a system name; without one, or where it lacks the mode, chance decides.
+// For the battle button. `map` is a system name. If it is empty or lacks the mode, the server chooses the map.
 bool FastJoinRoom(GameModeType gameMode, std::string_view map = {});
 bool MatchMakerJoinRoom(GameModeType gameMode, std::string_view map = {});
 bool MatchMakerDevCreateRoom(const RoomSettingsRequest& rs);
@@ -29,11 +29,11 @@ bool JoinRoomAsSpectator(const std::shared_ptr<ServerConfig>& server, int roomID
 bool FindUsersRoomAndJoinItAsSpectator(const std::shared_ptr<ServerConfig>& server, int userID);
 bool FindUsersRoomOnAnyServerAndJoinAsSpectator(int userID);
 
-// The first is the leader's, the second that of the members who follow him.
+// FindSquadRoom is for the squad's leader, JoinSquadRoom for the members who follow.
 bool FindSquadRoom(Squad* s);
 bool JoinSquadRoom(const std::shared_ptr<ServerConfig>& battleServer, int battleSquadID);
 
-// Back into a battle that broke off.
+// Returns to a battle after a lost connection.
 bool ReconnectToRoom(int battleServerID, int roomID);
 
 MyRoomSettings CreateDefaultMyRoomSettings(RoomConnectionMode roomConnectingMode, GameModeType gm);

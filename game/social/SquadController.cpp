@@ -109,7 +109,7 @@ void SquadController::OnJoined(const JoinSquadResponse& data) {
 }
 
 void SquadController::OnMemberJoined(const JoinSquadEvent& data) {
-  // The server introduces a member again when his level has changed.
+  // The server sends a member again when that player has reached a new level.
   if (Squad::Member* const known = _currentSquad->FindMember(data.UserID)) {
     known->UserLevel = data.UserLevel;
     return;

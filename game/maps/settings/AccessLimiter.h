@@ -5,25 +5,25 @@
 
 class Map;
 
-// What a player's level opens.
+// Which modes, maps and windows are open at a player's level.
 namespace AccessLimiter {
 
-inline bool areAllModesOpen = false;  // the servers have said so at the login: maps, too
+inline bool areAllModesOpen = false;  // set by the login's reply; also opens all maps
 
-// `neededLevel` becomes 0 for a mode that does not depend on the level.
+// Sets `neededLevel` to 0 if the mode does not depend on the level.
 bool IsGameModeAccessible(GameModeType mode, int playerLevel, int& neededLevel);
 bool IsGameModeAccessible(GameModeType mode, int playerLevel);
 int GetGameModeNeededLvl(GameModeType mode);
 int GetNeededLevel(GameModeType mode, const Map& map);  // for both
-// Such a mode is shown as unavailable, though it may be accessible.
+// The menu shows such a mode as unavailable, even if it is accessible.
 bool IsGameModeUnderDevelopment(GameModeType mode);
 
 constexpr int kSeasonPassLevel = 3;  // the server also refuses a season pass below this player level
 
-// The right to make maps opens all of them.
+// `isAdmin` is the player's permission CreateMap, which opens all maps.
 bool IsMapAccessible(const Map& map, int playerLevel, bool isAdmin);
 
-// `neededLvl` stays as it is for a window that is open to all.
+// Does not change `neededLvl` if the window is open at any level.
 bool IsWindowAccessible(WindowType wt, int playerLevel, int& neededLvl);
 
 }  // namespace AccessLimiter

@@ -14,33 +14,33 @@ class Material;
 class TrailRenderer;
 }  // namespace engine
 
-// The sign over a control point, which shows its letter.
+// The marker above a control point, which shows its letter.
 class ControlPointPill : public engine::Component {
  public:
-  // Points count from 1: "A", "B", "C", and "UNKNOWN" for any other.
+  // Returns "A", "B" or "C" for 1 to 3, otherwise "UNKNOWN".
   static std::string GetLetter(int index);
   void SetLetter(int index);
 
   std::string letter;
   engine::Ref<engine::Material> Aletter, Bletter, Cletter;  // of the badge
-  std::array<engine::Ref<engine::SceneObject>, 3> letters;  // the one that is meant wakes
+  std::array<engine::Ref<engine::SceneObject>, 3> letters;  // only the current one is active
 
   static void Describe(engine::ClassBuilder<ControlPointPill>& is);
 };
 
-// Marks a point that teams capture, or where a bomb is planted: a trail on its rim shows whose it is. Its template
-// is "MapItems/ControlPoint".
+// Marks a control point or a bomb site. The colour of a trail along its edge shows the owner. Its template is
+// "MapItems/ControlPoint".
 class ControlPoint : public engine::Component {
  public:
   const engine::Vec3& WorldPosition() const { return _worldPosition; }
   void SetPosition(engine::SceneObject* parent, const engine::Vec3& worldPos);
   float Radius() const { return _radius; }
   void SetRadius(float radius);
-  int Index() const { return _index; }  // among its mode's points
+  int Index() const { return _index; }  // among the mode's points
   void SetIndex(int index) { _index = index; }
   void SetLeterOnPill(int num);
 
-  // Teams are BattleTeam's numbers, and 0 is nobody.
+  // Teams are values of BattleTeam; 0: no owner.
   int GetTeam() const { return _team; }
   void SetTeam(int team, int localPlayerTeam);
   void UpdateTeamColor(int team, int localPlayerTeam);
@@ -49,7 +49,7 @@ class ControlPoint : public engine::Component {
   ControlPointState State = ControlPointState::None;
   int16_t Progress = 0;
 
-  // Nobody's, the others', the local player's.
+  // Colours for: no owner, the enemy team, the local player's team.
   std::array<engine::Color, 3> teamColors = {{{0.627451f, 0.627451f, 0.627451f, 1}, {1, 0, 0, 1}, {0, 0, 1, 1}}};
 
   std::string ToString() const;

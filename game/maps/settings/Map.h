@@ -9,26 +9,26 @@
 class Ico;
 struct JSON_MapBase;
 
-// A map that battles take place on. Whoever uses one holds it; the catalogue may be replaced.
+// A map for battles. Users keep a MapPtr, because the catalogue may be replaced.
 class Map {
  public:
   explicit Map(const JSON_MapBase& json);
   ~Map();
-  // Stands for a map that is still to be chosen.
+  // Placeholder for a map that is chosen later.
   static std::shared_ptr<const Map> GetDefaultMap();
 
   int MapID = 0;
-  std::string SystemName;  // also of its scene and its icon
+  std::string SystemName;  // also the name of its scene and icon
   int ModesMask = 0;       // GameModeType bits
   bool IsEnabled = false;  // may be offered
-  int NeedLvl = 0;         // of the player
-  // The room sizes that are offered, and which one is usual.
+  int NeedLvl = 0;         // minimum player level
+  // The room sizes to choose from, and the index of the default.
   static constexpr std::array<int16_t, 6> AvailPlayers = {2, 4, 6, 8, 10, 30};
   static constexpr int DefaultPlayerIndex = 3;
 
   bool IsDefault() const { return SystemName == "Default"; }
-  bool IsLocked() const;  // to the local user
-  // Every bit of the mode; NONE is allowed everywhere.
+  bool IsLocked() const;  // for the local user's level
+  // True if the map has all bits of `mode`, so always for NONE.
   bool HaveMode(GameModeType mode) const { return (ModesMask & static_cast<int>(mode)) == static_cast<int>(mode); }
   std::string NameLocTerm() const { return "Maps/map_" + SystemName + "_name"; }
 
@@ -36,12 +36,12 @@ class Map {
   void UnloadAsset() const;
 
   bool operator==(const Map& other) const { return SystemName == other.SystemName; }
-  // As lists show them: the placeholder, the open maps, the locked ones, each by the level that it needs.
+  // The order in lists: the placeholder, open maps, locked maps; within these, by minimum level.
   bool operator<(const Map& other) const;
   std::string ToString() const;
 
  private:
-  mutable std::unique_ptr<::Ico> _ico;  // made on first use
+  mutable std::unique_ptr<::Ico> _ico;  // created on first use
 };
 
 using MapPtr = std::shared_ptr<const Map>;

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// Holds the system names of the maps that chance has led to, each followed by ";".
+// Preference with the system names of the maps already returned by GetRandomAllowedMap, each followed by ";".
 constexpr const char* kPlayedMaps = "PlayedMaps";
 
 std::vector<MapPtr> GetUnplayedMaps(const std::vector<MapPtr>& maps) {

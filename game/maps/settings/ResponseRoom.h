@@ -5,24 +5,25 @@
 #include "game/net/battle/BattleProtocol.h"
 #include "game/net/servers/ServerConfig.h"
 
-// Which room it is, and for whom.
+// A room's id, map and level range.
 struct RoomInfo {
   int RoomID = 0;
   int16_t UserLvlMin = 0, UserLvlMax = 0;
   std::string MapSystemName;
 
-  std::string MapName() const;  // a term; empty for a map that the catalogue does not know
+  std::string MapName() const;  // a localisation term; empty if the map is not in the catalogue
   std::string ToString() const;
 };
 
-// A room as its battle server lists it to those who look for one.
+// A room in a battle server's room list.
 class ResponseRoom : public RoomInfo {
  public:
-  // The columns of a row in the server's list. Older servers leave AIMode out.
+  // The columns of a row in the server's list. Older servers do not send AIMode.
   ENGINE_NESTED_ENUM(GameListProperties, uint8_t, MapSystemName, UserLevelMin, UserLevelMax, GameMode, TimeLimit,
                      FragLimit, UserOnline, UserMax, FriendlyFire, IsPassword, StartTime, State, AIMode);
 
-  // The server's time goes with the list, in milliseconds; 0 when it is not known. WireError for what is no such row.
+  // `serverTime` is the server's time in milliseconds when it sent the list, or 0 if unknown. Throws WireError for an
+  // invalid row.
   ResponseRoom(ServerConfigPtr server, int roomId, const engine::Array& row, int serverTime);
   void UpdateRoomData(const engine::Array& row, int serverTime);
 
@@ -31,24 +32,24 @@ class ResponseRoom : public RoomInfo {
   int16_t TimeLimit = 0, FragLimit = 0;
   int16_t UserOnline = 0, UserMax = 0;
   bool FriendlyFire = false, IsPassword = false;
-  int StartTime = 0;  // of the battle on the server's clock; 0: not yet
+  int StartTime = 0;  // of the battle, server time in milliseconds; 0: not started
   ::RoomState RoomState = ::RoomState::None;
   BattleAIMode AIMode = BattleAIMode::None;
-  // As of the last list that came with the server's time.
+  // Updated by each list that has the server's time.
   int LastRoomUpdatingServerTimeInTicks = 0;
   float LastCalculatedRoomDurationSec = 0;
-  double MaxTimeToJoinInLocalUnscaledTime = 0;  // seconds on the real clock
+  double MaxTimeToJoinInLocalUnscaledTime = 0;  // when joining ends, in Time::RealSinceStart
 
   float CapacityPercent() const;  // 0..1
   bool IsRoomFull() const { return UserOnline == UserMax; }
   bool IsRoomAvailByLevel() const;
   bool IsRoomMapAvailByLevel() const;
-  // Nobody joins a battle that began too long ago.
+  // False if the battle started too long ago.
   bool IsRoomAvailToJoinByTime() const;
 
-  bool operator<(const ResponseRoom& other) const;  // the fuller room comes first
+  bool operator<(const ResponseRoom& other) const;  // sorts the fullest rooms first
   std::string ToString() const;
 };
 
-// A listed room stays the same object while the list changes around it.
+// Shared, so that a room keeps its identity when the list is updated.
 using ResponseRoomPtr = std::shared_ptr<ResponseRoom>;

@@ -35,7 +35,7 @@ std::string RoomSettingsRequest::ToString() const {
 
 Dictionary RoomSettingsRequest::Serialize() const {
   Log::Info("Room sent\n{0}", *this);
-  // The first modes travel as they did before there were more than eight.
+  // The first eight modes are sent as a byte, as older servers expect.
   const int mode = static_cast<int>(GameMode);
   return {{Key::DBG_TimeLimit, DBG_TimeLimit >= 1 ? DBG_TimeLimit : std::nullopt},
           {Key::DBG_HiddenRoom, DBG_HiddenRoom},
@@ -53,7 +53,7 @@ Dictionary RoomSettingsRequest::Serialize() const {
 RoomSettingsResponse::RoomSettingsResponse(const battle::RoomProperties& room, int64_t analyticRoomId, int serverId,
                                            bool isSpectator)
     : RoomProperties(room), IsSpectator(isSpectator), Map(MapList::GetMap(MapSystemName)) {
-  // As many servers as a 64-bit number holds above the room ids; those beyond begin again.
+  // A 64-bit id has room for 922 servers; higher server ids start again from 1.
   constexpr uint64_t kServer = 10'000'000'000'000'000;
   constexpr int kServers = 922;
   AnalyticRoomID =
@@ -66,7 +66,7 @@ RoomSettingsResponse RoomSettingsResponse::CreateRoomSettingsForTutorial() {
   RoomSettingsResponse room;
   room.GameMode = GameModeType::TUTORIAL;
   room.TimeLimit = room.FragLimit = std::numeric_limits<int16_t>::max();
-  // No mode is played on it, so the list may lack it.
+  // The map is not in the catalogue if no mode uses it.
   room.MapSystemName = SceneNames::Training;
   room.Map = MapList::GetMap(SceneNames::Training);
   if (!room.Map) room.Map = ::Map::GetDefaultMap();

@@ -6,7 +6,7 @@
 
 class MyRoomSettings;
 
-// The room that the player asks a battle server for.
+// The settings of the room that the client requests from a battle server.
 struct RoomSettingsRequest {
   static RoomSettingsRequest Of(const MyRoomSettings& data);
 
@@ -22,21 +22,21 @@ struct RoomSettingsRequest {
   std::optional<bool> DBG_HiddenRoom;
   std::optional<int16_t> DBG_TimeLimit;
 
-  // What the operations of squads carry. There must be a map.
+  // Parameters for the squad operations. Map must not be null.
   engine::Dictionary Serialize() const;
   std::string ToString() const;
 };
 
-// The room that the battle server has let the player into.
+// The room that the player has entered.
 struct RoomSettingsResponse : battle::RoomProperties {
-  // The tutorial's battle has no server. Its rules become the client's, too.
+  // For the tutorial's battle, which has no server. Also applies its rules to Configuration.
   static RoomSettingsResponse CreateRoomSettingsForTutorial();
-  // Makes the room's rules the client's; see Configuration.
+  // Also applies the room's rules to Configuration and NetworkDev.
   RoomSettingsResponse(const battle::RoomProperties& room, int64_t analyticRoomId, int serverId, bool isSpectator);
 
   int64_t AnalyticRoomID = 0;  // unique over all servers
   bool IsSpectator = false;
-  MapPtr Map;  // null when the catalogue does not know it
+  MapPtr Map;  // null if it is not in the catalogue
   ::RoomState RoomState = ::RoomState::None;
 
   void UpdateRoomState(::RoomState rs) { RoomState = rs; }

@@ -9,7 +9,7 @@ using namespace battle;
 
 namespace {
 
-// An end that this side wanted is no error.
+// Closing the connection from this side is not an error.
 void LogEnd(StatusCode reason, const char* kind) {
   const std::string line = Format("[BattleListener.OnStatusChanged(StatusCode)] {0} peer.state={1}, statusCode={2}",
                                   kind, PeerState::Disconnected, reason);
@@ -105,7 +105,7 @@ void BattleListener::OnEvent(const EventData& event) {
 
 void BattleListener::OnOperationResponse(const OperationResponse& response) {
   const ReturnCode returnCode{response.returnCode};
-  const Ref<BattleListener> self = this;  // a handler may put an end to it
+  const Ref<BattleListener> self = this;  // a handler may destroy the listener
   if (!RaiseFightResponse(response) && !RaiseRoomResponse(response)) {
     Log::Error("[BattleListener.OnOperationResponse(...)] Unknown OperationCode = {0}, returnCode={1}! opResponse={2}",
                OperationCode{response.code}, returnCode, WithoutSecrets(response));
@@ -122,7 +122,7 @@ void BattleListener::HandleGameLogicServerError(const OperationResponse& respons
       Log::Error("[BattleListener.HandleGameLogicServerError(...)] Game logic server error! opResponse={0}", response);
       return;
     }
-    // The code's low byte counts.
+    // Only the low byte is the code.
     gameLogicCode = static_cast<GameLogicOperationReturnCode>(response.parameters.Get<int16_t>(kGameLogicCode));
   }
   const auto code = static_cast<OperationCode>(response.code);

@@ -17,31 +17,32 @@ struct GameModeUniqueOperationResponse;
 #include "game/net/battle/FightMessages.inl"
 }  // namespace battle
 
-// The client's end of a connection to a battle server: it sends records, and raises an event for each that arrives. A
-// record is decoded only where somebody listens. One that is damaged raises nothing: the peer logs it and reads on.
+// The client's end of a connection to a battle server. Sends records, and raises an event for each record received.
+// Records are only decoded if their event has handlers. For a damaged record no event is raised; the peer logs it.
 //
 //   listener.OnReloadWeaponResponse.Add(this, &WeaponController::OnReloaded);
 //   listener.Send(battle::ReloadWeaponRequest{.WpnID = id, .TimeWhenReloadingWasStarted = now});
 //
-// Include the header of the records that you use; README.md says where they are.
+// Include the header of the records that you use; README.md lists them.
 class BattleListener : public Listener {
  public:
   using Listener::Listener;
 
-  // To the fights' application, as the signed-in player. `host` is "host:port".
+  // Connects to the server's battle application as the signed-in player. `host` is "host:port".
   bool Connect(const std::string& host);
-  // Refused while another connection stands or is being made. After Disconnect it begins when that one has ended.
+  // Returns false if there is a connection or a pending attempt. After Disconnect, the attempt starts once the previous
+  // connection has ended.
   bool Connect(const std::string& host, const std::string& appName,
                const std::optional<engine::Dictionary>& authData) override;
   void Disconnect() override;
-  // Services the peer, once a connection was ever started.
+  // Services the peer. Does nothing before the first connection attempt.
   virtual void Update();
   bool GameRuns() const { return _gameRuns; }
   bool IsJoinedToLobby() const { return _isJoinedToLobby; }
   int Ping() const { return Peer().RoundTripTime(); }  // milliseconds
 
-  // --- Operations. Each answers whether the peer took it.
-  // Any record of operations/ or modes/ModeRequests.h.
+  // --- Operations. Each returns whether the peer accepted the message.
+  // Takes any record of operations/ or modes/ModeRequests.h.
   template <class Request>
   bool Send(const Request& request);
   bool OperationRequest(battle::OperationCode operationCode, const engine::Dictionary& data2send = {},
@@ -49,7 +50,7 @@ class BattleListener : public Listener {
 
   bool OperationServerConfig() { return OperationRequest(battle::OperationCode::ServerConfig); }
   bool SendJoinLobby() { return OperationRequest(battle::OperationCode::JoinLobby); }
-  // The room's settings go along; see RoomSettingsRequest::Serialize.
+  // `roomProperties` come from RoomSettingsRequest::Serialize.
   bool SendMakeSquad(const std::string& serverGameLogicHost, int squadId, const std::string& signature,
                      engine::Dictionary roomProperties);
   bool SendMakeCustomBattleSquad(const std::string& serverGameLogicHost, int squadId, const std::string& signature,
@@ -59,10 +60,10 @@ class BattleListener : public Listener {
   bool SendReconnectRoom(int roomId);
   bool SendJoinRoomAsSpectator(int roomId);
   bool SendGetUsersRoomID(int userID);
-  // Team 0: to all. Target 0: to nobody in particular.
+  // `team` 0: all teams. `targetActorId` 0: no particular player.
   bool SendChatMessage(const std::string& message, uint8_t team, uint8_t targetActorId);
   void SendLeaveRoom() { OperationRequest(battle::OperationCode::Leave); }
-  // `tms` is when the signature expires, `gmSrvId` the game-logic server that the player is connected to.
+  // `tms` is the time when the signature expires, `gmSrvId` the id of the client's game-logic server.
   bool SendMatchMakerSignature(int tms, const std::string& signature, int gmSrvId);
   bool SendMatchMakerDevSignature(int tms, const std::string& signature, int gmSrvId, int16_t maxPlayers,
                                   std::optional<int16_t> roundTime, std::optional<uint8_t> worldType,
@@ -75,23 +76,24 @@ class BattleListener : public Listener {
   engine::Event<const battle::JoinRoomResponse&> OnJoinRoomEvent;
   engine::Event<const battle::JoinRoomAsSpectatorResponse&> OnJoinRoomAsSpectatorEvent;
   engine::Event<const battle::ReconnectRoomResponse&> OnReconnectRoomEvent;
-  // With the server's message. UnkownError here and for squads: the server agreed, but its answer is damaged
-  // or a handler has failed on it.
+  // With the server's message. UnkownError, here and for squads, means that the server agreed, but its response is
+  // damaged or a handler has thrown.
   engine::Event<battle::ReturnCode, const std::string&> OnJoinRoomFailedEvent, OnJoinRoomAsSpectatorFailedEvent,
       OnReconnectRoomFailedEvent;
   engine::Event<const battle::SquadOperationResponse&> OnMakeSquadEvent;
   engine::Event<battle::ReturnCode> OnMakeSquadFailedEvent;
-  engine::Event<battle::ReturnCode> OnJoinSquadFailedEvent;  // who is let in hears next of the room
+  engine::Event<battle::ReturnCode> OnJoinSquadFailedEvent;  // after a success, the next message is OnJoinRoomEvent
   engine::Event<const battle::GetUsersRoomIDResponse&, battle::ReturnCode> OnGetUsersRoomIDResponse;
   engine::Event<battle::ReturnCode> OnMatchMakerResponse, OnMatchMakerCancelResponse;
   engine::Event<const engine::Dictionary&> OnOperationResponseServerConfig;
-  // Any operation that failed because the battle server got an error from the game-logic server. After its own event.
+  // An operation failed because the battle server got an error from the game-logic server. Raised after the operation's
+  // own event.
   engine::Event<battle::OperationCode, battle::ReturnCode, gamelogic::GameLogicOperationReturnCode>
       OnGameLogicServerErrorEvent;
 
   // --- In a room
   engine::Event<RoomState> OnChangedRoomStateEvent;
-  // Sender's actor, text, team, target's actor.
+  // Sender's actor number, text, team, target's actor number.
   using ChatMessageReceived = engine::Event<uint8_t, const std::string&, uint8_t, uint8_t>;
   ChatMessageReceived OnChatMessageEvent;
   engine::Event<uint8_t> OnActorLeaveRoomEvent;
@@ -100,7 +102,7 @@ class BattleListener : public Listener {
   engine::Event<battle::ReturnCode> OnLeftRoomEvent;
 
   // --- In the fight
-  // Null: the operation itself failed, or its type has no answer.
+  // Null if the operation itself failed, or if its type has no response record.
   engine::Event<const battle::GameModeUniqueOperationResponse*> OnGameModeUniqueOperationResponse;
 #define BATTLE_EVENT(Name, Record) engine::Event<const battle::Record&> Name;
 #define BATTLE_RESPONSE(Name, Record) engine::Event<const battle::Record&> Name;
@@ -114,13 +116,13 @@ class BattleListener : public Listener {
   virtual void OnConnected() {
     OnConnectedEvent();
   }
-  // The connection or the attempt is over. `reason` is StatusCode::Disconnect where this side wanted it.
+  // Called when the connection or the attempt has ended. `reason` is StatusCode::Disconnect if this side closed it.
   virtual void OnEnded(engine::StatusCode reason);
-  // The connection never stood, or broke off.
+  // The connection could not be established, or failed.
   static bool IsConnectionError(engine::StatusCode reason);
 
  private:
-  // False for a message of another kind.
+  // These return false if the message belongs to another group.
   bool RaiseFightEvent(const engine::EventData& event);
   bool RaiseFightResponse(const engine::OperationResponse& response);
   bool RaiseRoomEvent(const engine::EventData& event);
@@ -129,9 +131,9 @@ class BattleListener : public Listener {
   void HandleOnJoinSquadResponse(const engine::OperationResponse& response);
   void HandleGameLogicServerError(const engine::OperationResponse& response);
 
-  std::string _host, _appName;  // of the last attempt that started
+  std::string _host, _appName;  // of the last attempt
   bool _gameRuns = false, _isJoinedToLobby = false;
-  engine::StatusCode _endReason = engine::StatusCode::Disconnect;  // the end itself follows
+  engine::StatusCode _endReason = engine::StatusCode::Disconnect;  // passed to OnEnded by the status that follows
 };
 
 template <class Request>

@@ -1,4 +1,4 @@
-// The listener's way from the messages of a fight to its events.
+// Raises the listener's events for messages about the fight.
 #include "game/net/battle/BattleListener.h"
 #include "game/net/battle/FightRecords.h"
 

@@ -1,4 +1,4 @@
-// The listener's operations, answers and events about rooms and squads.
+// The listener's operations, responses and events about rooms and squads.
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/net/battle/BattleListener.h"
 #include "game/net/battle/RoomRecords.h"
@@ -56,7 +56,7 @@ bool BattleListener::SendMatchMakerDevSignature(int tms, const std::string& sign
   return Send(MatchMakerDevRequest{{signature, tms, gmSrvId}, maxPlayers, roundTime, worldType, hiddenRoom});
 }
 
-// --- how a message reaches its event
+// --- from a message to its event
 
 namespace {
 
@@ -79,13 +79,14 @@ void Call(BattleListener& listener, const Message& message) {
   (listener.*handler)(message);
 }
 
-// An answer that is only its return code.
+// For responses that consist of a return code only.
 template <auto event>
 void Verdict(BattleListener& listener, const OperationResponse& response) {
   (listener.*event)(ReturnCode{response.returnCode});
 }
 
-// Somebody waits for such an answer, so one that is damaged or that a handler fails on is a failure, not silence.
+// For responses that a room connector waits for: if the record is damaged or a handler throws, the failure event is
+// raised.
 template <class Record, auto succeeded, auto failed>
 void Outcome(BattleListener& listener, const OperationResponse& response) {
   const auto fail = [&](ReturnCode code, const std::string& message) {
@@ -123,7 +124,7 @@ void TellUsersRoom(BattleListener& listener, const OperationResponse& response) 
 
 using EventRow = Row<EventCode, EventData>;
 
-// An event whose handlers get these fields of its record.
+// For events whose handlers get single fields instead of the record.
 template <class Record, auto event, auto... fields>
 constexpr EventRow kFields{Record::Code, [](BattleListener& listener, const EventData& message) {
                              const auto record = Decode<Record>(message.parameters);

@@ -2,10 +2,10 @@
 
 #include "engine/base/Enum.h"
 
-// The vocabulary of the battle servers.
+// The codes, keys and results of the battle servers' protocol.
 namespace battle {
 
-// Rooms and squads first and last, the fight between them.
+// The first and last codes are about rooms and squads, those between them about the fight.
 ENGINE_ENUM(OperationCode, uint8_t, JoinSquad = 49, MakeSquad = 50, MakeCustomBattleSquad = 51, ServerConfig = 99,
             RefreshUserKits = 100, ThrowGrenadeBattleUnitThrowTrajectory = 130, BattleUnitActivate,
             LaunchRemoteExplosiveGrenadeBlow, DetachWeaponPart, AttachWeaponPart, PickProvisionBattleUnit,
@@ -18,7 +18,7 @@ ENGINE_ENUM(OperationCode, uint8_t, JoinSquad = 49, MakeSquad = 50, MakeCustomBa
             MatchMakerCancel = 235, ChatMessage = 247, GameModeUniqueOperation = 248, Ping = 249, Reconnect = 252,
             RaiseEvent = 253, Leave = 254);
 
-// The texts of error popups are found by these names.
+// Error popups build their localisation terms from these names.
 ENGINE_ENUM(ReturnCode, int16_t, Ok = 0, AuthNotExist = -1, AuthInvalid = -2, ServerActorCount = -3, AuthNotFull = -4,
             ServerNotAvailable = -7, MaxPlayers = -11, InvalidPassword = -12, MapNotAllowed = -13, DBException = -14,
             UserAlreadyJoined = -15, PlayerIsKicked = -16, GameLogicError = -17, RoomNotFound = -18,
@@ -32,7 +32,7 @@ ENGINE_ENUM(ReturnCode, int16_t, Ok = 0, AuthNotExist = -1, AuthInvalid = -2, Se
             BoosterIDsDoesNotMatch = -75, CantLaunchBoosterByHPAndAP = -76, Overtaken = -77, SignatureInvalid = -100,
             InvalidOperation = -254, UnkownError = -255);
 
-// RoomListUpdate and RoomList come from the application "ROOMS" alone.
+// RoomListUpdate and RoomList are only sent by the application "ROOMS".
 ENGINE_ENUM(EventCode, uint8_t, UpdatePlayerSpeedMovementMultiplier = 15, FinishPlayerInvulnerability, PickWear,
             PickGrenade, SetTempKillstreakEvent, ApplyRewards = 20, UpdateWarmupTime, MapWaypoints,
             IncreaseKillstreakScores, DroppedPickedWeaponsStateEvent, PickWeapon, DropWeapon, PickDroppedWeapon,
@@ -47,7 +47,7 @@ ENGINE_ENUM(EventCode, uint8_t, UpdatePlayerSpeedMovementMultiplier = 15, Finish
             GameMode_Round, GameMode_Warmup, GameMode_EquipmentChoosing, Chat, GameModeUniqueEvent, Snapshot = 160,
             LeaveSquad = 179, JoinSquad, RoomStateUpdated = 250, RoomListUpdate, RoomList, Leave = 254, Join);
 
-// The keys of operations, answers and events about rooms. Group is also the player's session key.
+// The keys of operations, responses and events about rooms. Group and AuthKey share a code.
 ENGINE_ENUM(ParameterKey, uint8_t, Available = 1, AIMode, TimeLimit, FragLimit, FriendlyFire, LvlMin, LvlMax, GameMode,
             Map, MaxUsers = 10, GuestMode, Password, UserLevel, DBG_TimeLimit, DBG_HiddenRoom, DBG_WorldType,
             AISpawnWpnWeights = 19, KillstreaksLimitConfigForTeamConfig, BattleUnitThrowTrajectoryDataConfig,
@@ -57,7 +57,7 @@ ENGINE_ENUM(ParameterKey, uint8_t, Available = 1, AIMode, TimeLimit, FragLimit, 
             Flush, Code, Data, ReceiverGroup, Cache, GameProperties, ActorProperties, Broadcast = 250, Properties,
             Actors, TargetActorNr, ActorNr, GameName);
 
-// The battle server's verdict on the player whom it tells.
+// Why the battle server warns or removes the player that it notifies.
 ENGINE_ENUM(NotificationType, uint8_t, None = 0, WallCheating = 3, FlyCheating, SpeedCheating, GravityCheating,
             DeviationCheating, RapidityCheating, GatesCheating, NetworkCheating = 10, ShotTimeCheating, MoveCheating,
             ShiftCheating, TimeCheating, WallCheatingServer, WallCheatingSpectator, WallHackCheating, FlyJumpStartTime,
@@ -65,10 +65,10 @@ ENGINE_ENUM(NotificationType, uint8_t, None = 0, WallCheating = 3, FlyCheating, 
             ErrorCheating, UnderfloorCheating = 29, BugResponse, NetworkErrorCheating, PositionCheating,
             WeaponSwitchCheating, FastAimCheating, JumpBaseHeightCheating = 50, TimeCheatingOld = 96, MoveCheatingOld,
             PingOverhead, ActivityIdle);
-// The type's key in the table that a notification carries under ParameterKey::Data.
+// The key of the type in a notification's table, which is under ParameterKey::Data.
 constexpr uint8_t kNotificationTypeKey = 65;
 
-// How an operation travels. Each channel has an order of its own.
+// How an operation is sent. Messages are only ordered within a channel.
 struct Delivery {
   bool isReliable = true;
   uint8_t channel = 0;
@@ -78,5 +78,5 @@ struct Delivery {
 
 ENGINE_ENUM(RoomState, uint8_t, None, WaitingPlayer, Play);
 
-// What a battle does. Fights happen in Play alone.
+// The state of a battle. Players only fight in Play.
 ENGINE_ENUM(WorldStateType, uint8_t, None, Load, Finish, Play);

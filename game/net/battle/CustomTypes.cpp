@@ -8,7 +8,7 @@ namespace battle {
 
 namespace {
 
-// The type shares its byte with the zone.
+// Target type and hit zone share the first byte.
 template <class Target>
 std::string PackTarget(const Target& target) {
   ByteWriter writer;

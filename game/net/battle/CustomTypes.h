@@ -4,33 +4,33 @@
 #include "engine/wire/Record.h"
 #include "game/core/types/HitZones.h"
 
-// Values that travel packed under a code of their own, each in a fixed number of bytes. engine::Vec3 (255) and MoveData
-// (247) are two more. Times are the battle server's, in milliseconds.
+// Custom wire types: each has a type code of its own and a fixed size. engine::Vec3 (255) and MoveData (247) are two
+// more. Timestamps are battle-server time in milliseconds.
 namespace battle {
 
-// What a fighter's shot hit. The damages travel in 16 bits, the id of anything but a battle unit in 8.
+// The target of a fighter's shot. Damages are sent as 16 bits, and ids as 8 bits except for battle units.
 struct ShotTarget {
   int16_t TargetID = 0;
   ShotTargetType TargetType = ShotTargetType::NONE;
   PlayerHitZone HitZone = PlayerHitZone::BASE;
   int HealthDamage = 0, EnergyDamage = 0;
-  // These stay with the shooter.
+  // These are not sent.
   engine::Vec3 HitPoint;
   ::WallHitZone WallHitZone = ::WallHitZone::NONE;
   static void Describe(engine::ClassBuilder<ShotTarget>& is);
 };
 
-// The same for the shot or the blast of a battle unit.
+// The target of a battle unit's shot or explosion.
 struct BattleUnitShotTarget {
   int16_t TargetID = 0;
   ShotTargetType TargetType = ShotTargetType::NONE;
   PlayerHitZone HitZone = PlayerHitZone::BASE;
   int HealthDamage = 0, EnergyDamage = 0;
-  ::WallHitZone WallHitZone = ::WallHitZone::NONE;  // stays with the shooter
+  ::WallHitZone WallHitZone = ::WallHitZone::NONE;  // not sent
   static void Describe(engine::ClassBuilder<BattleUnitShotTarget>& is);
 };
 
-// A point of a path, and when it is passed.
+// A point of a path, and the time at which it is passed.
 struct Vector3Time {
   engine::Vec3 Position;
   int Timestamp = 0;
@@ -44,7 +44,7 @@ struct TrajectoryPoint {
   static void Describe(engine::ClassBuilder<TrajectoryPoint>& is);
 };
 
-// Where a dropped thing leaves the hand, and which way.
+// The origin and direction of a dropped object.
 struct Direction {
   engine::Vec3 Origin, Rotation;
   static void Describe(engine::ClassBuilder<Direction>& is);
@@ -56,7 +56,7 @@ struct WeaponAmmoData {
   static void Describe(engine::ClassBuilder<WeaponAmmoData>& is);
 };
 
-// All that every client needs to compute the same flight.
+// From this, every client computes the same flight.
 struct BattleUnitThrowOriginData {
   int StartTimestamp = 0;
   engine::Vec3 Origin, Direction;

@@ -1,6 +1,7 @@
-// What a battle server says during a fight, and the listener's event that tells it. Whoever includes this defines
-//   BATTLE_EVENT(Name, Record)      for the events
-//   BATTLE_RESPONSE(Name, Record)   for the answers to a fighter's actions
+// The battle server's messages during a fight, each with the listener's event that is raised for it. Before including
+// this file, define
+//   BATTLE_EVENT(Name, Record)      for events
+//   BATTLE_RESPONSE(Name, Record)   for responses to a fighter's actions
 // A new message needs its record, which names its code, and a line here.
 
 // The battle as a whole
@@ -71,7 +72,7 @@ BATTLE_EVENT(OnTeamSwappingEvent, StartTeamSwappingStateEvent)
 BATTLE_EVENT(OnUpdateWarmupTimeEvent, UpdateWarmupTimeEvent)
 BATTLE_EVENT(OnGameModeUniqueEvent, BaseGameModeUniqueEvent)
 
-// Answers
+// Responses
 BATTLE_RESPONSE(OnActivateBoosterResponse, ActivateBoosterResponse)
 BATTLE_RESPONSE(OnLaunchRemoteExplosiveBattleUnitBlowResponse, LaunchRemoteExplosiveBattleUnitBlowResponse)
 BATTLE_RESPONSE(OnLaunchGrenadeBattleUnitResponse, LaunchGrenadeBattleUnitResponse)

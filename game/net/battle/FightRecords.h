@@ -1,6 +1,6 @@
 #pragma once
 
-// Every record that FightMessages.inl lists, for the few who handle them all.
+// Includes every record listed in FightMessages.inl, for code that handles them all.
 #include "game/net/battle/events/CombatEvents.h"
 #include "game/net/battle/events/KillstreakEvents.h"
 #include "game/net/battle/events/MoveEvents.h"

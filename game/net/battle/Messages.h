@@ -4,29 +4,29 @@
 #include "engine/wire/Record.h"
 #include "game/net/battle/BattleProtocol.h"
 
-// From a record to the message that carries it, and back, for clients and servers alike.
+// Converts records to messages and back, for clients and servers.
 //
 //   const auto reload = Decode<ReloadWeaponRequest>(request.parameters);
 //   client.Send(ResponseOf(ReloadWeaponResponse{.WeaponID = reload.WpnID}));
 //   room.Broadcast(MessageOf(ReloadWeaponEvent{.ActorID = actor, .WeaponID = reload.WpnID}));
 //
-// A record names its code, `static constexpr EventCode Code`, and its described keys are the message's parameters. One
-// that differs says so:
-//   static constexpr bool TravelsAsData = true;     its keys stand in a table under ParameterKey::Data
-//   static ... Deserialize(const Dictionary&);      it has several forms; may answer a pointer to a derived record
+// A record has a code, `static constexpr EventCode Code`, and its described keys are the message's parameters. Records
+// that differ from this declare one of these:
+//   static constexpr bool TravelsAsData = true;     its keys are in a table under ParameterKey::Data
+//   static ... Deserialize(const Dictionary&);      it has several forms; may return a pointer to a derived record
 //   Dictionary Serialize() const;
 // An operation may add:
 //   static constexpr Delivery SentAs = {...};
-//   static constexpr bool IsLogged = true;          each sending is written to the log
+//   static constexpr bool IsLogged = true;          logged each time it is sent
 namespace battle {
 
-// The record in the table under ParameterKey::Data. A message without that table has an empty one.
+// Reads the record from the table under ParameterKey::Data. Without that table, returns a default record.
 template <class Record>
 Record DecodeData(const engine::Dictionary& parameters) {
   return parameters.GetOr(ParameterKey::Data, Record{});
 }
 
-// WireError for parameters that are no such record.
+// Throws WireError if `parameters` are not a valid record.
 template <class Record>
 auto Decode(const engine::Dictionary& parameters) {
   if constexpr (requires { Record::Deserialize(parameters); }) {
@@ -38,7 +38,7 @@ auto Decode(const engine::Dictionary& parameters) {
   }
 }
 
-// Of a family of records, pass the derived one as what it is.
+// For a record with derived classes, pass the derived type itself, not a reference to its base.
 template <class Record>
 engine::Dictionary Encode(const Record& record) {
   if constexpr (requires { record.Serialize(); }) {
@@ -63,15 +63,15 @@ requires std::same_as<decltype(Record::Code), const OperationCode> engine::Opera
           .parameters = Encode(record)};
 }
 
-// For the log: keys and signatures that a server repeats read "***".
+// For the log: replaces session keys and signatures by "***".
 engine::Dictionary WithoutSecrets(engine::Dictionary parameters);
 engine::OperationResponse WithoutSecrets(engine::OperationResponse response);
 
-// --- For records that read or write some keys by hand
+// --- For records that read or write some keys themselves
 
 void LogSkipped(const engine::WireError& error);
 void AddEntries(engine::Dictionary& table, const engine::Dictionary& entries);
-// For an entry that must not cost its whole message: one that is damaged is nothing, and one line in the log.
+// For entries that may be skipped without rejecting the whole message: logs a damaged entry and returns none.
 template <class Record>
 std::optional<Record> ReadOrSkip(const engine::Value& entry) {
   try {
@@ -82,7 +82,7 @@ std::optional<Record> ReadOrSkip(const engine::Value& entry) {
   }
 }
 engine::Array ByteArray(std::span<const uint8_t> bytes);
-// Who acts in an event that travels as a table: the table says it, or else the event's parameters.
+// The acting player's number in an event with a table: from the table if it has one, otherwise from the parameters.
 uint8_t ActorOf(const engine::Table& table, const engine::Dictionary& parameters);
 
 }  // namespace battle

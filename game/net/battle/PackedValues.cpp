@@ -15,7 +15,7 @@ float WholeDegrees(float angle) {
   return turn < 0 ? turn + 360 : turn;
 }
 
-// -1..1 as 0..254.
+// Maps -1..1 to 0..254.
 int32_t ComponentToByte(float component) {
   return std::isfinite(component) ? static_cast<uint8_t>(component * 127 + 127) : 127;
 }

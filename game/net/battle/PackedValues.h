@@ -3,16 +3,17 @@
 #include "engine/base/Math.h"
 #include "engine/wire/Wrapped.h"
 
-// Fields that travel in a coarser form than the game uses. Each is made from the game's value and keeps what travels.
+// Field types that are sent with less precision than the game uses. Each is constructed from the game's value and
+// stores the rounded one.
 namespace battle {
 
-// Euler angles in whole degrees, nine bits each.
+// Euler angles in whole degrees, 9 bits each.
 class PackedAngles {
  public:
   using Carrier = int32_t;
 
   PackedAngles() = default;
-  // Any angles: each is wrapped into 0..359 and loses its fraction.
+  // Accepts any angles. Each is wrapped to 0..359 and rounded down.
   PackedAngles(const engine::Vec3& degrees);
   static PackedAngles FromBits(int32_t bits);
 
@@ -24,15 +25,15 @@ class PackedAngles {
   int32_t _bits = 0;
 };
 
-// The way that a shot flies, one byte for each axis.
+// The direction of a shot, one byte for each axis.
 class PackedDirection {
  public:
   using Carrier = int32_t;
 
-  // Of any length; one that is too short to point anywhere is sent as zero.
+  // `direction` need not be normalised. One that is too short for that becomes zero.
   PackedDirection(const engine::Vec3& direction = {});
 
-  // Within 1/127 of the unit vector in each component.
+  // The unit vector, with an error of at most 1/127 in each component.
   engine::Vec3 Vector() const;
   int32_t Bits() const { return _bits; }
   std::string ToString() const { return Vector().ToString(); }
@@ -41,7 +42,7 @@ class PackedDirection {
   int32_t _bits;
 };
 
-// A float that the server counts in hundredths.
+// A float that is sent in hundredths.
 class Hundredths {
  public:
   using Carrier = float;

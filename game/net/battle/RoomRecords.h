@@ -3,10 +3,10 @@
 #include "game/core/types/GameModeType.h"
 #include "game/net/battle/Messages.h"
 
-// What the battle server says about rooms: what holds in one, and its answers to those who want to enter.
+// A room's properties, and the battle server's responses to operations about rooms and squads.
 namespace battle {
 
-// Settings of the client that a room decides.
+// Settings of the client that the room determines.
 struct GameParameterDataContract {
   int TRANSFORM_PER_SECOND = 0;
   std::optional<uint8_t> INTERPOLATION_MODE;
@@ -26,7 +26,7 @@ struct GameParameterDataContract {
   static void Describe(engine::ClassBuilder<GameParameterDataContract>& is);
 };
 
-// A room as its server describes it to those inside.
+// A room's properties, sent to the players inside.
 struct RoomProperties {
   GameModeType GameMode = GameModeType::NONE;
   int16_t TimeLimit = 0;
@@ -44,11 +44,11 @@ struct RoomProperties {
 
 struct JoinLobbyResponse {
   static constexpr OperationCode Code = OperationCode::JoinLobby;
-  bool Available = false;  // the server takes players
+  bool Available = false;  // the server accepts players
   static void Describe(engine::ClassBuilder<JoinLobbyResponse>& is);
 };
 
-// Also comes unasked, when matchmaking or the squad has found a room.
+// Also sent without a JoinRoom request, when the matchmaker has found a room.
 struct JoinRoomResponse {
   static constexpr OperationCode Code = OperationCode::JoinRoom;
   int64_t AnalyticRoomId = 0;
@@ -64,7 +64,7 @@ struct JoinRoomAsSpectatorResponse : JoinRoomResponse {
   static void Describe(engine::ClassBuilder<JoinRoomAsSpectatorResponse>& is);
 };
 
-// The same as a join's, under other keys.
+// Has the same fields as JoinRoomResponse, under other keys.
 struct ReconnectRoomResponse {
   static constexpr OperationCode Code = OperationCode::Reconnect;
   int64_t AnalyticRoomId = 0;
@@ -75,7 +75,7 @@ struct ReconnectRoomResponse {
   static void Describe(engine::ClassBuilder<ReconnectRoomResponse>& is);
 };
 
-// Also the answer to MakeCustomBattleSquad.
+// Also the response to MakeCustomBattleSquad.
 struct SquadOperationResponse {
   static constexpr OperationCode Code = OperationCode::MakeSquad;
   int BattleSquadID = 0;
@@ -86,13 +86,13 @@ struct SquadOperationResponse {
 struct JoinSquadResponse {
   static constexpr OperationCode Code = OperationCode::JoinSquad;
   int SquadId = 0;
-  std::vector<engine::Dictionary> Players;  // for the log alone
+  std::vector<engine::Dictionary> Players;  // only logged
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<JoinSquadResponse>& is);
 };
 
-// Names the user also where he is in no room.
+// A refusal may come without any keys.
 struct GetUsersRoomIDResponse {
   static constexpr OperationCode Code = OperationCode::GetUsersRoomID;
   int UserID = 0;

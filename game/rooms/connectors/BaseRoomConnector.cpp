@@ -159,7 +159,7 @@ void BaseRoomConnector::ProcessRoomState(RoomState rs) {
   FillMapInfo(*room.Map, room.GameMode);
   if (rs == RoomState::WaitingPlayer && _ui) _ui->OnWaitingForPlayers();
   if (rs != RoomState::Play) return;
-  // The connection is the battle's from here on: the attempt hears nothing more.
+  // From here on the battle owns the connection, so the attempt drops all its subscriptions.
   ExpireRefs();
   if (_ui) _ui->OnBattleMapLoading();
   Controller().LoadRoomAppropriateScene();
@@ -197,7 +197,7 @@ void BaseRoomConnector::Dispose() {
   Log::Info("[{0}.Dispose]", _name);
   ExpireRefs();
   if (!BattleServerConnectionController::HasInstance()) return;
-  BattleServersManager::Instance().DisposePingUpdaterIfNeeded();  // a list of rooms that is open goes on
+  BattleServersManager::Instance().DisposePingUpdaterIfNeeded();  // an open room list keeps its own updater
   if (Controller().IsUserNowInBattle()) Controller().LeaveRoomWithoutDisconnecting();
   Controller().Disconnect();
 }

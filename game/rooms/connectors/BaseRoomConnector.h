@@ -9,8 +9,8 @@
 #include "game/net/battle/BattleProtocol.h"
 #include "game/net/servers/ServerConfig.h"
 
-// This folder has a connector for each way into a room: by the matchmaker, with a squad, as a spectator, or back after
-// a break.
+// This folder has a connector for each way into a room: through the matchmaker, with a squad, as a spectator, or back
+// after a lost connection.
 
 class BattleServerConnectionController;
 class LoadingBattleWindowV2;
@@ -21,46 +21,46 @@ struct Scene;
 // One attempt to get the player from the menu into a battle room. RoomConnectorsFactory keeps the current one.
 class IRoomConnector : public engine::Object {
  public:
-  // False when the attempt is refused: the player stays in the menu.
+  // Returns false if the attempt is refused. The player then stays in the menu.
   virtual bool Start() = 0;
-  // Closes what the attempt has opened; it hears and does nothing more. Harmless a second time.
+  // Ends the attempt: closes what it has opened, and drops its subscriptions. Idempotent.
   virtual void Dispose() = 0;
 };
 
-// The steps that all attempts share. One opens the loading window, finds its room in Search, and follows the room until
-// it plays; then the battle takes the connection over. It also ends when the player cancels, when it shows an error,
-// and when anybody else leads the player to another scene.
+// The steps that all attempts share. An attempt opens the loading window, finds its room in Search, and follows the
+// room until it plays; then the battle takes over the connection. The attempt also ends when the player cancels, when
+// it shows an error, and when other code loads another scene.
 class BaseRoomConnector : public IRoomConnector {
  public:
   void Dispose() override;
 
  protected:
-  // The name begins its lines in the log.
+  // `name` begins this attempt's lines in the log.
   explicit BaseRoomConnector(const char* name);
   static BattleServerConnectionController& Controller();
 
-  // Whether the first kit that is in use has a main weapon; the player is told if not.
+  // Returns whether the first kit that is not empty has a main weapon. If not, shows an error popup.
   static bool CheckEquippedWeapons();
 
-  // Shows the searching view, with the map and the mode where they are known, and then calls Search.
+  // Shows the searching view, with map and mode if they are known, and then calls Search.
   void OpenLoadingWindow(RoomConnectionMode connectionMode, MapPtr map = nullptr, GameModeType mode = {});
   virtual void Search() = 0;
-  // These last as long as the attempt, whatever the scene. The first has no time limit.
+  // Both survive a change of scene, and are cancelled when the attempt ends. The first has no timeout.
   void WaitConnectionToGameLogicServer(engine::Callback<> onConnected);
   void Wait(float seconds, engine::Callback<> then);
 
-  // The server that a tester has set takes the place of any other.
+  // Returns the server that a tester has set, otherwise `chosen`.
   static ServerConfigPtr ForcedServerOr(ServerConfigPtr chosen);
-  // Connects, makes sure of the server's configuration and calls SendRequest. The room that comes of it is followed.
-  // False when the controller refuses.
+  // Connects, loads the server's configuration if it is not cached, and calls SendRequest. Once the server has let the
+  // player into a room, follows it. Returns false if the controller refuses to connect.
   bool ConnectToServer(ServerConfigPtr server);
   virtual void SendRequest() {}
   virtual void OnConnectionErrorEvent(const std::string& reason);
   const ServerConfigPtr& BattleServer() const { return _battleServer; }
 
-  // The controller is in the room.
+  // Called once the controller is in the room: waits there until the room plays.
   void FollowRoom();
-  // Between entering the room and its start.
+  // Only called between entering the room and its start.
   virtual void OnDisconnectedFromServerEvent(const std::string& reason, bool isManagedDisconnection);
 
   virtual void OnCancelSearchingBtnClickedHandler();  // back to the menu
@@ -84,7 +84,7 @@ class BaseRoomConnector : public IRoomConnector {
   void OnJoinedToRoomEvent(battle::ReturnCode rc, const std::string& debugMsg);
   void ProcessRoomState(RoomState rs);
 
-  engine::Ref<LoadingBattleWindowV2> _ui;  // an attempt also goes on without
+  engine::Ref<LoadingBattleWindowV2> _ui;  // may be null: the attempt continues without the window
   ServerConfigPtr _battleServer;
   bool _isDisposed = false;
 };

@@ -5,7 +5,7 @@
 #include "game/rooms/connectors/BaseRoomConnector.h"
 #include "game/rooms/connectors/RoomConnectingHelpers.h"
 
-// An attempt that knows which room it wants, and leaves the way there to a helper.
+// An attempt to enter a certain room. A RoomConnectingHelper does the network's part.
 class HelpedRoomConnector : public BaseRoomConnector {
  public:
   void Dispose() override;
@@ -13,7 +13,7 @@ class HelpedRoomConnector : public BaseRoomConnector {
  protected:
   using BaseRoomConnector::BaseRoomConnector;
 
-  // Takes the place of the helper before, which may be the one that reports.
+  // Replaces the previous helper, which may be the caller.
   template <class Helper>
   void Connect(ServerConfigPtr server, int id) {
     _connectingHelper = std::make_shared<Helper>(
@@ -27,7 +27,7 @@ class HelpedRoomConnector : public BaseRoomConnector {
 
  private:
   void OnHelperWorkDone(const RoomConnectingHelper& helper, bool success, const std::string& error);
-  // The connection's own error handler tells the player.
+  // ServersErrorsHandler already shows the error.
   void OnDisconnectedFromServerEvent(const std::string&, bool) override {}
 
   std::shared_ptr<RoomConnectingHelper> _connectingHelper;

@@ -89,10 +89,10 @@ bool MatchMakerConnector::SendSignature2Server() {
 
 void MatchMakerConnector::OnMatchMakerServerResponse(ReturnCode code) {
   Log::Info("[MMConnector.OnMatchMakerServerResponse] code={0}", code);
-  if (code == ReturnCode::Ok || !_isServerSearching) return;  // the room follows
+  if (code == ReturnCode::Ok || !_isServerSearching) return;  // on Ok the server sends the room later
   _isServerSearching = _hasSpareServer = false;
   Controller().Disconnect();
-  // No answer to the player's cancel comes any more.
+  // After a refusal the server does not reply to the player's cancel request.
   if (_isClosing) return ReturnToMenu();
   if (code == ReturnCode::ServerNotAvailable) return TryNextServer();
   StartFromBegin(code);
@@ -101,14 +101,14 @@ void MatchMakerConnector::OnMatchMakerServerResponse(ReturnCode code) {
 void MatchMakerConnector::TryNextServer() {
   Log::Info("OnMatchMakerServerResponse ServerNotAvailable try another server");
   if (++_serverIndex % _availServers.size() != 0) return SelectListedServer();
-  // All are full: they are not pestered.
+  // All servers are full, so pause before the next round.
   constexpr float kPauseSeconds = 1;
   Wait(kPauseSeconds, {this, &MatchMakerConnector::SelectListedServer});
 }
 
 void MatchMakerConnector::StartFromBegin(ReturnCode code) {
   Log::Error("[MMConnector.OnMatchMakerServerResponse] signature not valid need start from begin");
-  // A kept one may have run out by the server's clock, though not by ours. One that is new is refused for good.
+  // A cached signature may have expired by the server's clock only. If a new one is refused too, give up.
   MatchmakerSignature::Instance().Clear();
   if (std::exchange(_wasSignatureRefused, true)) {
     return ShowErrorPopup(Format("Cant join room. ReturnCode={0}. ", code));
@@ -116,7 +116,7 @@ void MatchMakerConnector::StartFromBegin(ReturnCode code) {
   OpenWindow();
 }
 
-// --- a server that has answered the ping, and is gone
+// --- a server that replied to the ping, but is gone now
 
 void MatchMakerConnector::OnConnectionErrorEvent(const std::string& reason) {
   _hasSpareServer ? ReplaceLostServer(reason) : BaseRoomConnector::OnConnectionErrorEvent(reason);

@@ -5,8 +5,8 @@
 #include "game/maps/settings/RoomSettings.h"
 #include "game/rooms/connectors/BaseRoomConnector.h"
 
-// The attempt behind the battle button. It takes the fastest battle server that takes players, shows it the web
-// server's word for the search, and waits there for a room.
+// The attempt behind the battle button. Chooses the fastest battle server that accepts players, sends it a signature
+// issued by the web server, and waits there for a room.
 class MatchMakerConnector : public BaseRoomConnector {
  public:
   explicit MatchMakerConnector(const RoomSettingsRequest& roomSettings);
@@ -17,12 +17,12 @@ class MatchMakerConnector : public BaseRoomConnector {
   void SendRequest() final;
   void OnCancelSearchingBtnClickedHandler() override;
 
-  // What the developers' attempts do in their own way.
+  // MatchMakerConnectorDev overrides these.
   virtual void OpenWindow();
   virtual void RequestSignature();
-  virtual bool SendSignature2Server();  // whether the server searches from now on
+  virtual bool SendSignature2Server();  // returns whether the server searches for a room from now on
 
-  // Asks for the signature, and then connects.
+  // Requests the signature, and then connects.
   void SelectBattleServer(ServerConfigPtr server);
 
   RoomSettingsRequest _roomSettings;
@@ -43,16 +43,16 @@ class MatchMakerConnector : public BaseRoomConnector {
   void StartFromBegin(battle::ReturnCode code);
   void OnMatchMakerCancelResponse(bool canCancel);
 
-  std::vector<ServerConfigPtr> _availServers;  // the fastest first
-  size_t _serverIndex = 0;                     // grows with each server that has no place
+  std::vector<ServerConfigPtr> _availServers;  // sorted by ping
+  size_t _serverIndex = 0;                     // incremented when a server is full
   ServerConfigPtr _selectedServer;
-  bool _hasSpareServer = false;     // takes the place of the selected one, should that be lost before there is a room
-  bool _isServerSearching = false;  // only the server can end the search then
-  bool _isClosing = false;          // the player has asked for that
+  bool _hasSpareServer = false;     // replaces the selected server if that is lost before there is a room
+  bool _isServerSearching = false;  // the server must confirm a cancellation then
+  bool _isClosing = false;          // the player has cancelled
   bool _wasSignatureRefused = false;
 };
 
-// Makes a room with settings of its own, or enters one from the room list.
+// Creates a room with the given settings, or enters one from the room list.
 class MatchMakerConnectorDev : public MatchMakerConnector {
  public:
   using MatchMakerConnector::MatchMakerConnector;
@@ -65,5 +65,5 @@ class MatchMakerConnectorDev : public MatchMakerConnector {
   bool SendSignature2Server() override;
 
   int _joinRoomId = 0;
-  ServerConfigPtr _joinSrv;  // null: a room is made
+  ServerConfigPtr _joinSrv;  // null: create a room
 };

@@ -32,7 +32,7 @@ void RoomConnectingHelper::Connect() {
 }
 
 void RoomConnectingHelper::OnConnected() {
-  // The battle needs it, whichever way leads there. Its answer comes before the room's.
+  // The battle needs the configuration. The server replies in order, so it arrives before the room.
   if (!BattleServerConfigsController::Switch(Server->HostV4())) Controller().RequestServerConfig();
   OnConnectedToServerHandler();
 }
@@ -82,7 +82,7 @@ void RoomConnectingToUsersRoomHelper::OnGetUsersRoomIDResponse(const GetUsersRoo
        Format("Cant get users room id! r={0}, rc={1}, Server={2}, RoomID=0, UserID={3}", r, rc, *Server, _userID));
 }
 
-// --- the way back
+// --- reconnecting
 
 RoomsReconnectingHelper::RoomsReconnectingHelper(ServerConfigPtr battleServer, int roomID, WorkDone onWorkDone)
     : RoomConnectingHelper("RoomsReconnectingHelper", std::move(battleServer), Format("RoomID={0}", roomID),

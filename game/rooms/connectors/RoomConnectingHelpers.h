@@ -10,15 +10,16 @@ namespace battle {
 struct GetUsersRoomIDResponse;
 }
 
-// Does the network's part of one job on one battle server: it connects and enters a room. It shows nothing and loads
-// nothing, and it is started once.
+// Connects to one battle server and enters a room there. Has no user interface and loads no scene. Each instance is
+// used once.
 class RoomConnectingHelper : public engine::Object {
  public:
-  // Whether the controller is in the room now; else what the player may be told. Comes once, perhaps inside Connect.
+  // Gets whether the controller is in the room now, and otherwise an error text for the player. Called once, possibly
+  // inside Connect.
   using WorkDone = engine::Callback<const RoomConnectingHelper&, bool, const std::string&>;
 
   void Connect();
-  // Hears and reports nothing more. The connection stays as it is.
+  // Drops all subscriptions; the callback is not called any more. Does not close the connection.
   void Dispose() { ExpireRefs(); }
 
   const ServerConfigPtr Server;
@@ -26,13 +27,13 @@ class RoomConnectingHelper : public engine::Object {
   bool IsForbidden() const { return _isForbidden; }
 
  protected:
-  // `subject` says in the texts what is looked for: "RoomID=5".
+  // `subject` names the room or user in error texts, such as "RoomID=5".
   RoomConnectingHelper(const char* name, ServerConfigPtr server, std::string subject, WorkDone onWorkDone);
 
   virtual void OnConnectedToServerHandler() = 0;
   void JoinAsSpectator(int roomID);
   void Succeed() { Finish(true, ""); }
-  // Closes the connection. The step's name is for the log.
+  // Closes the connection and reports the failure. `step` is only logged.
   void Fail(const char* step, const std::string& error);
 
   bool _isForbidden = false;
@@ -67,7 +68,7 @@ class RoomConnectingToUsersRoomHelper : public RoomConnectingHelper {
   const int _userID;
 };
 
-// Takes the player's place in a room again, once the server has greeted him in its lobby.
+// Returns to the player's place in a room. The server accepts that only after it has let the client into its lobby.
 class RoomsReconnectingHelper : public RoomConnectingHelper {
  public:
   RoomsReconnectingHelper(ServerConfigPtr battleServer, int roomID, WorkDone onWorkDone);

@@ -2,7 +2,7 @@
 
 #include "game/rooms/connectors/HelpedRoomConnector.h"
 
-// The attempt to get back into a battle that broke off, on the server that keeps the player's place.
+// Returns to a battle after a lost connection. The battle's server still keeps the player's place.
 class RoomReconnector : public HelpedRoomConnector {
  public:
   RoomReconnector(int battleServerID, int roomID);

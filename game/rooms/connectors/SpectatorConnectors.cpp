@@ -51,7 +51,7 @@ void AnyServerConnector::AskNextServer() {
   const ServerConfigPtr server = std::move(_serversLeft.front());
   _serversLeft.pop_front();
   Connect<RoomConnectingToUsersRoomHelper>(server, _userID);
-  // A server that is gone is no reason to end the search.
+  // If this server cannot be reached, the search continues with the next one, without an error popup.
   ServersErrorsHandler::Instance().UnsubscribeFromBattleServerConnectionCtrlEvents();
 }
 

@@ -4,9 +4,9 @@
 
 #include "game/rooms/connectors/HelpedRoomConnector.h"
 
-// The attempts to watch a battle. They need no weapon.
+// The attempts to watch a battle. They do not check for a weapon.
 
-// A room that is known, on its server.
+// Watches a certain room.
 class JoinRoomAsSpectatorConnector : public HelpedRoomConnector {
  public:
   JoinRoomAsSpectatorConnector(ServerConfigPtr server, int roomID);
@@ -19,7 +19,7 @@ class JoinRoomAsSpectatorConnector : public HelpedRoomConnector {
   const int _roomID;
 };
 
-// The room of a user, on this server.
+// Watches the room in which a user plays on `server`.
 class FindUsersRoomAndJoinAsSpectatorConnector : public HelpedRoomConnector {
  public:
   FindUsersRoomAndJoinAsSpectatorConnector(ServerConfigPtr server, int userID);
@@ -32,7 +32,8 @@ class FindUsersRoomAndJoinAsSpectatorConnector : public HelpedRoomConnector {
   const int _userID;
 };
 
-// The room of a user, wherever it is: all servers are asked in turn, again and again, until the player cancels.
+// Watches the room in which a user plays on any server. Asks all servers in turn, and repeats that until the player
+// cancels.
 class FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector : public HelpedRoomConnector {
  public:
   explicit FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector(int userID);
@@ -45,5 +46,5 @@ class FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector : public HelpedRoomCon
   void OnHelperFailed(const RoomConnectingHelper& helper, const std::string& error) override;
 
   const int _userID;
-  std::deque<ServerConfigPtr> _serversLeft;  // in this pass
+  std::deque<ServerConfigPtr> _serversLeft;  // still to ask in this round
 };

@@ -9,8 +9,8 @@
 
 class Squad;
 
-// How a squad gets into one room: its leader makes a battle squad on a battle server and tells the social server, which
-// tells the members; each of them joins the battle squad, and the battle server finds a room for all.
+// How a squad gets into one room: the leader creates a battle squad on a battle server and reports it to the social
+// server, which notifies the members. Each member joins the battle squad, and the battle server finds a room for all.
 class BaseSquadConnector : public BaseRoomConnector {
  protected:
   using BaseRoomConnector::BaseRoomConnector;
@@ -19,7 +19,7 @@ class BaseSquadConnector : public BaseRoomConnector {
   void OnCancelWaitingPlayersBtnClickedHandler() override;
 };
 
-// The leader's attempt.
+// The attempt of the squad's leader.
 class CreateSquadConnector : public BaseSquadConnector {
  public:
   explicit CreateSquadConnector(Squad* s);
@@ -34,12 +34,12 @@ class CreateSquadConnector : public BaseSquadConnector {
   void BSCC_OnMakeSquadEvent(battle::ReturnCode rc, int battleSquadID, const engine::Dictionary& data);
   void SquadController_OnBattleSquadReadyOpDoneEvent(social::ReturnCode rc);
 
-  engine::Ref<Squad> _squad;  // ends with the social connection
+  engine::Ref<Squad> _squad;  // null once the squad has ended
   const MyRoomSettings _roomSettings;
   std::string _signature;
 };
 
-// Every other member's.
+// The attempt of every other member.
 class JoinSquadConnector : public BaseSquadConnector {
  public:
   JoinSquadConnector(ServerConfigPtr sc, int battleSquadID);

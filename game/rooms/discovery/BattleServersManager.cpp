@@ -79,7 +79,7 @@ void BaseBattleServersUpdater::StartListeners() {
             _awaitedCount, _listeners.size());
 }
 
-// Answers whether any of them had something to tell.
+// Returns whether any listener has finished or lost its connection.
 bool BaseBattleServersUpdater::ServiceListeners() {
   bool hasOutcome = false;
   for (const auto& listener : _listeners) {
@@ -155,7 +155,7 @@ void BattleServersRoomsUpdater::OnServerRefreshedSuccessfully(const BaseServerIn
 
 namespace {
 
-// The updater may be the caller, so it goes in the next frame.
+// The updater may be the caller, so it is destroyed in the next frame.
 template <class Updater>
 void EndAndDrop(std::unique_ptr<Updater>& updater) {
   if (!updater) return;

@@ -4,21 +4,21 @@
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/rooms/discovery/ServerInfoListener.h"
 
-// This folder finds battle servers: which answer, how fast, and what rooms they have.
+// This folder finds battle servers: which of them reply, their ping, and their rooms.
 
-// Asks many battle servers at once, and again while none answers. Each updater serves one refresh.
+// Asks many battle servers at once, and retries if none replies. Each instance does one refresh.
 class BaseBattleServersUpdater : public engine::Object {
  public:
   ENGINE_NESTED_ENUM(State, int32_t, None, Refreshing, Done = 100);
 
-  // The component runs the refresh. With `infiniteUpdate` the connections stay after the answers. Nothing is raised
+  // `owner` hosts the routine. With `infiniteUpdate` the connections stay open after the replies. Raises no event
   // inside this call.
   void Refresh(engine::Component& owner, const BaseServersConfig::List& servers, bool infiniteUpdate);
-  // Takes leave of all servers. Nothing is raised any more.
+  // Disconnects from all servers. No event is raised afterwards.
   void Dispose();
 
-  // True: every server has answered or failed, and at least one takes players. Raised again when a connection that was
-  // to stay is lost. False: all attempts failed, which the second event says as well.
+  // True: every server has replied or failed, and at least one accepts players. In an infinite update this is raised
+  // again when a connection is lost. False: all attempts failed; OnAllServersFailedToRefresh follows.
   engine::Event<BaseBattleServersUpdater&, bool> OnServersRefreshingStepDone;
   engine::Event<BaseBattleServersUpdater&> OnAllServersFailedToRefresh;
 
@@ -40,28 +40,28 @@ class BaseBattleServersUpdater : public engine::Object {
   engine::RoutineHandle _updateRoutine;
   State _state = State::None;
   bool _isInfiniteUpdate = false;
-  int _awaitedCount = 0;  // listeners whose outcome the current attempt still waits for
-  Listeners _listeners;   // one for each server, in the list's order
+  int _awaitedCount = 0;  // listeners that are still pending in the current attempt
+  Listeners _listeners;   // one for each server, in the same order
 };
 
-// Finds out which servers take players, and how fast they are.
+// Finds out which servers accept players, and their ping.
 class BattleServersPingUpdater : public BaseBattleServersUpdater {
  public:
-  // The fastest of those that take players, or null.
+  // The available server with the lowest ping, or null.
   ServerConfigPtr GetBestServer() const;
 
  private:
   std::unique_ptr<BaseServerInfoListener> CreateListener(const ServerConfigPtr& server) const override;
 };
 
-// Fills RoomListManager, and keeps it current in an infinite refresh.
+// Fills RoomListManager. An infinite refresh keeps it up to date.
 class BattleServersRoomsUpdater : public BaseBattleServersUpdater {
  private:
   std::unique_ptr<BaseServerInfoListener> CreateListener(const ServerConfigPtr& server) const override;
   void OnServerRefreshedSuccessfully(const BaseServerInfoListener& listener) override;
 };
 
-// Runs at most one refresh of each kind: a new one ends the one before.
+// Runs at most one refresh of each kind. Starting a new one ends the previous one.
 //
 //   BattleServersManager::Instance().UpdateServerRooms(true).OnServersRefreshingStepDone.Add(
 //       this, &RoomsTabV2::OnServersRefreshed);
@@ -71,7 +71,7 @@ class BattleServersManager : public SceneSingleton<BattleServersManager> {
   BattleServersRoomsUpdater& UpdateServerRooms(bool infiniteUpdate);
   BattleServersRoomsUpdater& UpdateServerRooms(const ServerConfigPtr& server);
 
-  // Harmless where there is none, and allowed inside the events that it raises.
+  // Idempotent. May be called from the updaters' own events.
   void DisposePingUpdaterIfNeeded();
   void DisposeRoomsUpdaterIfNeeded();
   void Dispose();

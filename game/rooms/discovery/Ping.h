@@ -6,14 +6,14 @@
 
 #include "engine/device/Network.h"
 
-// Asks several IPv4 addresses at once whether the world can be reached. Dropping it ends the question.
+// Pings several IPv4 addresses at once, to find out whether the internet can be reached. Destroying it cancels.
 class Ping {
  public:
   explicit Ping(const std::vector<std::string>& addresses);
 
-  // As soon as one has answered, or at once when there is nobody to ask.
+  // True as soon as one address has replied, or if there are no addresses.
   bool IsDone();
-  // Milliseconds of the fastest answer so far; -1 without any.
+  // The shortest round trip so far in milliseconds, or -1 if there is no reply yet.
   int Time();
 
  private:

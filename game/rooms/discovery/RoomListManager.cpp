@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Calls `take` with each room id and its row, which is null for a room that is gone.
+// Calls `take` with each room id and its row. The row of a removed room is null.
 void ForEachRow(const ServerConfigPtr& server, const Dictionary& data,
                 const std::function<void(int, const Value&)>& take) {
   for (const auto& [roomId, row] : data) {
@@ -26,7 +26,7 @@ void ForEachRow(const ServerConfigPtr& server, const Dictionary& data,
   }
 }
 
-// Null for a server that is not listed.
+// Returns null if the server is not listed.
 template <class Table>
 auto* FindRooms(Table& table, const ServerConfigPtr& server) {
   const auto found = std::ranges::find_if(table, [&](const auto& entry) { return server && *entry.Server == *server; });

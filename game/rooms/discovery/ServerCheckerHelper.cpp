@@ -23,7 +23,7 @@ void PingListener::ServiceCheck() {
   Service();
 }
 
-// Question and answer may be lost.
+// Request and reply may be lost, so the request is repeated.
 void PingListener::Ask() {
   constexpr double kReplyTimeoutSeconds = 0.5;
   _nextQuestion = Time::RealSinceStart() + kReplyTimeoutSeconds;

@@ -4,7 +4,7 @@
 #include "game/net/realtime/Listener.h"
 #include "game/net/servers/ServerConfigManager.h"
 
-// Asks one battle server whether it takes players, and measures how fast it answers.
+// Asks one battle server whether it accepts players, and measures its ping.
 class PingListener : public Listener {
  public:
   static constexpr const char* AppName = "PING";
@@ -14,13 +14,13 @@ class PingListener : public Listener {
   explicit PingListener(ServerConfigPtr conf);
 
   void BeginCheck();
-  // Until the check is over.
+  // To be called repeatedly until the check is over.
   void ServiceCheck();
   bool IsActive() const { return _isActive; }
 
   const ServerConfigPtr ServerConf;
   bool Availabe = false;
-  int Ping = std::numeric_limits<int>::max();  // milliseconds; the maximum until there is an answer
+  int Ping = std::numeric_limits<int>::max();  // milliseconds; the maximum until there is a reply
   std::string ToString() const;
 
   void OnOperationResponse(const engine::OperationResponse& response) override;
@@ -31,19 +31,19 @@ class PingListener : public Listener {
   void StopCheck();
 
   bool _isActive = false;
-  double _timeoutMaxExecute = 0, _nextQuestion = 0;  // on the real clock
+  double _timeoutMaxExecute = 0, _nextQuestion = 0;  // seconds of real time
 };
 
-// Finds the battle servers that take players, all at once:
+// Finds the battle servers that accept players. All are checked at the same time:
 //
 //   ServerCheckerHelper::Init().OnComplete.Add(this, &MatchMakerConnector::OnRefreshBattleServers);
 //
-// It is gone after its answer.
+// It destroys itself after OnComplete.
 class ServerCheckerHelper : public engine::Component {
  public:
   static ServerCheckerHelper& Init();
 
-  // The available servers, the fastest first; all of them when none says that it is available. Raised once.
+  // The available servers, sorted by ping. If none is available, all servers. Raised once.
   engine::Event<const BaseServersConfig::List&> OnComplete;
 
   void OnCreate() override { StartRoutine(Check()); }

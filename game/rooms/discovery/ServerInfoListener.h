@@ -4,28 +4,27 @@
 #include "game/net/battle/RoomRecords.h"
 #include "game/net/servers/ServerConfig.h"
 
-// Asks one battle server one question over a short connection. Whoever started it calls Update until the question is
-// settled.
+// Gets information from one battle server over a short connection. The owner calls Update until IsRefreshed.
 class BaseServerInfoListener : public BattleListener {
  public:
   ENGINE_NESTED_ENUM(BattlePingState, uint8_t, None = 1, Connecting, Connected,
-                     Ready,         // answered; the connection ends by itself
-                     Disconected);  // the connection ended without an answer
+                     Ready,         // the server has replied; the connection is being closed
+                     Disconected);  // the connection ended without a reply
 
   explicit BaseServerInfoListener(ServerConfigPtr serverConfig);
 
-  // False when nothing can come of it. With `isInfiniteUpdate` the connection stays after the answer.
+  // Returns false if the connection could not be started. With `isInfiniteUpdate` it stays open after the reply.
   virtual bool Start(bool isInfiniteUpdate) = 0;
   void Update() override;
 
-  // Whether the question has been settled, or the connection that was to stay has been lost, since this was last asked.
+  // Returns whether the request has finished since the last call, or a connection of an infinite update was lost.
   bool TakeOutcome() { return std::exchange(_hasOutcome, false); }
-  // Why there is no answer; empty after one.
+  // Why there is no reply. Empty if there is one.
   const std::string& Error() const { return _error; }
 
   const ServerConfigPtr ServerConfig;
-  bool IsAvailable() const { return _isAvailable; }  // the server takes players
-  bool IsRefreshed() const { return _isRefreshed; }  // answered or given up
+  bool IsAvailable() const { return _isAvailable; }  // the server accepts players
+  bool IsRefreshed() const { return _isRefreshed; }  // the server has replied, or the request has failed
   std::string ToString() const;
 
   void OnOperationResponse(const engine::OperationResponse& response) override;
@@ -35,7 +34,7 @@ class BaseServerInfoListener : public BattleListener {
   void OnConnected() override;
   void OnEnded(engine::StatusCode reason) override;
   virtual void OnAvailable() = 0;
-  // The server has said all.
+  // To be called when the server's reply is complete.
   void OnAnswered();
 
  private:
@@ -46,10 +45,10 @@ class BaseServerInfoListener : public BattleListener {
   bool _isInfiniteUpdate = false;
   bool _isAvailable = false, _isRefreshed = false, _hasOutcome = false;
   std::string _error;
-  float _timeToDisconnect = 0;  // seconds of servicing that are left
+  float _timeToDisconnect = 0;  // seconds until the timeout; counted down by Update
 };
 
-// Does the server take players, and how fast is it?
+// Asks whether the server accepts players, and measures its ping.
 class BattleServerPingListener : public BaseServerInfoListener {
  public:
   using BaseServerInfoListener::BaseServerInfoListener;
@@ -59,7 +58,7 @@ class BattleServerPingListener : public BaseServerInfoListener {
   void OnAvailable() override { OnAnswered(); }
 };
 
-// Which rooms does it have? They and their changes go to RoomListManager.
+// Gets the server's rooms and their changes, and passes them to RoomListManager.
 class BattleServerInfoListener : public BaseServerInfoListener {
  public:
   using BaseServerInfoListener::BaseServerInfoListener;
@@ -68,5 +67,5 @@ class BattleServerInfoListener : public BaseServerInfoListener {
   void OnEvent(const engine::EventData& event) override;
 
  private:
-  void OnAvailable() override {}  // the server sends its list
+  void OnAvailable() override {}  // the server sends its list unasked
 };

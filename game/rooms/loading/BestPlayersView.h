@@ -14,16 +14,16 @@ namespace engine {
 class Sprite;
 }
 
-// Yesterday's best in kills, headshots, dominations and assists, in this order.
+// Shows yesterday's best players in kills, headshots, dominations and assists, in this order.
 class BestPlayersView : public engine::Component {
  public:
   struct Player {
-    std::string name, clanTag;                      // as they may be shown: without bad words
-    int count = 0;                                  // of what he was best in
-    std::vector<engine::Ref<engine::Sprite>> card;  // the picture, or the frames of one that moves
+    std::string name, clanTag;                      // after the word filter
+    int count = 0;                                  // how many kills, headshots, ...
+    std::vector<engine::Ref<engine::Sprite>> card;  // one image, or the frames of an animated one
   };
   using Players = std::array<std::optional<Player>, 4>;
-  // Whoever knows them writes them down. While nobody does, the view is hidden.
+  // A handler fills in the players. Without any player the view is hidden.
   static inline engine::Event<Players&> OnPlayersWanted;
 
   void Refresh();

@@ -11,16 +11,16 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Reminds the player, while he searches for a battle, of the daily quest that it may bring on.
+// Shows the current daily quest while the game searches for a battle.
 class LoadingBattleQuestsPanelV2 : public engine::Component {
  public:
   struct Quest {
-    int index = 0;  // among those of the day
+    int index = 0;  // among the day's quests
     int currentValue = 0, targetValue = 0;
-    std::string descriptionTerm;  // "{[VALUE]}" is the target
+    std::string descriptionTerm;  // its parameter VALUE is `targetValue`
     std::string chestNameTerm, chestSpriteName;
   };
-  // Whoever keeps the quests writes the current one down, if it is in progress and can be done.
+  // A handler fills in the current quest if it is in progress and can be completed.
   static inline engine::Event<std::optional<Quest>&> OnQuestWanted;
 
   void Fill(const std::optional<Quest>& quest);

@@ -46,7 +46,7 @@ float ProgressOffset(RoomConnectionMode mode) {
   return 0;
 }
 
-// About a third of the longest that a search may take, and never the same twice.
+// About a third of the maximum search time, with a random variation.
 int EstimateSearchingSeconds() {
   const float timeout = Configuration::TimoutSecForGetBattleServerInfoResponse;
   const float delay = Configuration::DelaySecBeforeBattleServerInfoStartedToUpdate;
@@ -60,7 +60,7 @@ int EstimateSearchingSeconds() {
       "DelaySecBeforeBattleServerInfoStartedToUpdate={5}",
       longest, rounds, pause, attempts, timeout, delay);
   const int usual = static_cast<int>(longest * 0.33f);
-  const int spread = std::min(5, usual / 2);  // a short search must not be promised in no time
+  const int spread = std::min(5, usual / 2);  // keeps the result above 0
   return Random::Range(usual - spread, usual + spread + 1);
 }
 
@@ -84,7 +84,7 @@ ENGINE_DESCRIBE(LoadingBattleWindowV2) {
   is.Methods<&Window::OnCancelSearchBtnClicked, &Window::OnCancelWaitingPlayersBtnClicked>();
 }
 
-// --- life
+// --- lifecycle
 
 void Window::Preload() {
   Templates::Load(kTemplate);
@@ -95,7 +95,7 @@ void Window::OnStart() {
   ShopManager::Instance().UnloadResource();
   if (_versionText) _versionText->SetParameter("version", App::Version());
   if (_serverText) _serverText->SetParameter("name", Localisation::Translate("searching..."));
-  // A server that is near may have let the player in already.
+  // The player may be in the room already if the server is near.
   if (_progress == 0) SetProgress(0.1f);
 }
 
@@ -127,7 +127,7 @@ void Window::OnFrame() {
   if (static_cast<int>(_searchingTime) != secondBefore) ShowSearchingTime();
 }
 
-// --- what the connectors tell
+// --- called by the connectors
 
 void Window::Init(RoomConnectionMode roomMode, Callback<> onCancelSearchingBtnClickedHandler,
                   Callback<> onCancelWaitingPlayersBtnClickedHandler) {
@@ -149,7 +149,7 @@ void Window::FillMapInfo(std::string_view mapSystemName, std::string_view mapNam
   if (std::exchange(_mapSystemName, mapSystemName) != mapSystemName) LoadMapPicture();
 }
 
-// The menu has the map's small card loaded. It stands in while the poster is read, which takes several frames.
+// Loading the poster takes several frames. Until then the map's small card is shown, which the menu has loaded.
 void Window::LoadMapPicture() {
   DropPoster();
   const IAssetLoader& icons = *AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons);
@@ -276,7 +276,7 @@ Routine Window::ShowFoundAndMap() {
 
 // --- the player
 
-// Copies: a handler may hand the window others.
+// The handlers are copied, because a handler may call Init, which replaces them.
 void Window::OnCancelSearchBtnClicked() {
   const Callback<> handler = _onCancelSearching;
   handler();

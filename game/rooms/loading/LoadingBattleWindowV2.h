@@ -11,7 +11,7 @@
 #include "game/core/types/RoomConnectionMode.h"
 #include "game/rooms/loading/BestPlayersView.h"
 
-// This folder is the window that stands while a battle is searched and loaded, with its panels.
+// This folder has the window shown while the game searches for a battle and loads it, and the window's panels.
 
 namespace engine {
 class Image;
@@ -20,13 +20,13 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// The screen of the scene "LoadingBattle": what the player sees between his click and the map. A room connector finds
-// it with Scenes::FindComponent and tells it how the search stands; it loads nothing and asks no server.
+// The screen of the scene "LoadingBattle", shown between the battle button and the map. A room connector finds it with
+// Scenes::FindComponent and sets its state. It loads no map and sends no requests.
 class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandler {
  public:
   ENGINE_NESTED_ENUM(ViewState, int32_t, None, Searching, BattleFound, WaitingPlayers, MapLoading);
 
-  // While the menu loads: reads and paints what would hold up the first search.
+  // Called while the menu loads. Loads the template and the backdrop, so that the first search starts without a delay.
   static void Preload();
 
   // --- for the room connectors
@@ -40,12 +40,12 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
   void HideCurrentState();
   void SetSearchingForRoomCancelBtnState(bool active);
   void SetWaitingPlayersCancelBtnState(bool active);
-  // 0..1. Each way into a room adds a few hundredths, so that a picture of a standstill tells which it was.
+  // 0..1. Each RoomConnectionMode adds another few hundredths, so a screenshot of a stuck search shows the mode.
   void SetProgress(float progress);
   float Progress() const { return _progress; }
   ViewState CurrentViewState() const { return _currentViewState; }
 
-  // Shows "found" and then the map, two seconds each, and calls the handler.
+  // Shows the battle-found view and then the map, two seconds each, and calls the handler.
   void OnBattleFoundSequence();
   void OnWaitingForPlayersSequence();
   void SetOnUIFakeActionsWillBeDoneHandler(engine::Callback<> handler);
@@ -54,7 +54,7 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
   // --- for the player
   void OnCancelSearchBtnClicked();
   void OnCancelWaitingPlayersBtnClicked();
-  void OnBackBtnClicked();  // cancels a search, and nothing that comes after it
+  void OnBackBtnClicked();  // cancels only while the searching view is shown
 
   bool OnBack() override;
   void OnStart() override;
@@ -63,7 +63,7 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<LoadingBattleWindowV2>& is);
 
-  // The widgets of one state; a state leaves out those that it has no use for.
+  // The widgets of one state. Those that a state does not use are null.
   struct View {
     engine::Ref<engine::SceneObject> mainPanel, cancelBtn;
     engine::Ref<engine::LocalisedText> mapName, mapMode;

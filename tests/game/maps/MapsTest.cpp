@@ -32,7 +32,7 @@ class EveryMap : public testing::TestWithParam<std::string> {
     if (!places.CoinPlaces.empty()) all.push_back(places.MoneyBag.Position);
     return all;
   }
-  // Of each square metre the highest place where a fighter has room, whether he gets there or not.
+  // For each square metre, the highest position with room for a fighter, whether it can be reached or not.
   std::vector<Vec3> Tops() const {
     std::vector<Vec3> tops;
     for (float x = places.Min.x + 0.5f; x < places.Max.x; ++x) {
@@ -66,7 +66,7 @@ TEST_P(EveryMap, EveryPlaceHasRoomToStandAndIsReachedFromEveryOther) {
   }
 }
 
-// As the document says that the servers draw from.
+// Checks the map document, which the servers also use.
 TEST_P(EveryMap, HasThePlacesOfTheModesThatItOffers) {
   std::string document;
   ASSERT_TRUE(Resources::ReadText("Config/CRC/CRCD3", document));
@@ -159,7 +159,7 @@ TEST_P(EveryMap, AgentsKeepGoingWithTheirFeetOnTheGround) {
     FrameLoop::Step(0.1f);
     for (size_t i = 0; i < agents.size(); ++i) {
       NavAgent& agent = *agents[i];
-      // The first goes from link to link.
+      // The first agent walks from link to link.
       if (agent.RemainingDistance() < 1) {
         const NavLink& link = *links[nextLink % links.size()];
         const bool isAtLink = i == 0 && Distance(agent.Owner().Position(), link.Owner().Position()) < 1.5f;
@@ -175,11 +175,11 @@ TEST_P(EveryMap, AgentsKeepGoingWithTheirFeetOnTheGround) {
           << feet.ToString();
     }
   }
-  EXPECT_GE(crossed.size(), 2u);  // up and down at the least
+  EXPECT_GE(crossed.size(), 2u);  // at least two kinds of links
   EXPECT_GT(std::ranges::min(covered), 60);
 }
 
-// Both teams are as far from the control points as the other. Those who defend reach each bomb site clearly sooner.
+// Both teams have equal distances to the control points. The defenders reach each bomb site clearly earlier.
 TEST_P(EveryMap, IsFairToBothTeams) {
   const auto wayTo = [&](BattleTeam team, const MapPlace& to) {
     float length = 0;
@@ -247,7 +247,7 @@ TEST_P(EveryMap, NobodyBeginsALifeWithHisNoseAtAWall) {
   }
 }
 
-// From a terrace or a bridge they are only a leap away. One deck is meant to be stood on: that of the harbor's crane.
+// Roofs must not have room to stand, because some are only a jump away. Only the harbor's crane has a platform.
 TEST_P(EveryMap, NoRoofHasRoomToStand) {
   const Bounds crane{{-13, 7, -19}, {5, 1.5f, 5.5f}};
   for (const Vec3& top : Tops()) {
@@ -255,7 +255,7 @@ TEST_P(EveryMap, NoRoofHasRoomToStand) {
   }
 }
 
-// The surfaces say where bots go; this asks the colliders, which players meet.
+// Navigation surfaces only apply to bots. This test uses the colliders, which also apply to players.
 TEST_P(EveryMap, AFighterWalksToEveryPlaceAndFindsNoWayOut) {
   CapsuleMover& fighter = SceneObject::Create("Fighter").AddComponent<CapsuleMover>();
   fighter.SetCapsule({0, 0.9f, 0}, 0.35f, 1.8f);
@@ -283,7 +283,7 @@ TEST_P(EveryMap, AFighterWalksToEveryPlaceAndFindsNoWayOut) {
   }
 }
 
-// Beside a stair, behind a crate: wherever somebody may land, he walks or leaps back to where all can go.
+// From every position where a fighter can land, such as behind a crate, there is a way back by walking or jumping.
 TEST_P(EveryMap, NobodyIsCaughtWhereHeLands) {
   constexpr float kGrid = 0.4f, kNextFloor = 1.9f;
   CapsuleMover& fighter = SceneObject::Create("Fighter").AddComponent<CapsuleMover>();

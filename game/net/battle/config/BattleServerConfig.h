@@ -5,11 +5,12 @@
 #include "game/net/battle/config/SimulationConfig.h"
 #include "game/net/battle/config/ThrowTrajectories.h"
 
-// This folder is how a battle server has tuned its battles. A client asks each server for it once.
+// This folder has the configuration of a battle server. A client requests it once from each server.
 
-// How many of one killstreak a team may have active at once.
+// How many killstreaks of the same kind a team may have active at once.
 struct KillstreaksLimitForTeamConfig {
-  // By mode, and by the hash of the killstreak's system name. Nothing is launched before a server has sent them.
+  // By mode, then by the hash of the killstreak's system name. No killstreak can be launched until a server has sent
+  // them.
   std::optional<std::map<GameModeType, std::map<int, uint8_t>>> Limits;
 
   bool IsInited() const { return Limits.has_value(); }
@@ -24,12 +25,12 @@ struct BattleServerConfig {
   ::BattleUnitThrowTrajectoryDataConfig BattleUnitThrowTrajectoryDataConfig;
   ::KillstreaksLimitForTeamConfig KillstreaksLimitForTeamConfig;
   int16_t WpnSpreadRandomArrayLength = 0;
-  uint8_t ShotIndexToCheckWpnSpread = 0;   // every so many shots tell where they came from; 0: only the first
-  std::vector<uint8_t> AISpawnWpnWeights;  // how likely a bot takes each slot's weapon; empty: he keeps the first
+  uint8_t ShotIndexToCheckWpnSpread = 0;   // every n-th shot is sent with its origin; 0: only the first
+  std::vector<uint8_t> AISpawnWpnWeights;  // probability weights of a bot's weapon slots; empty: always the first
   std::optional<::SimulationConfig> SimulationConfig;
 
-  // Takes the parameters of a server's answer. What they lack, or is damaged in them, costs a line in the log and stays
-  // as it was.
+  // `parameters` are those of a server's response. Parts that are missing or damaged are logged and keep their previous
+  // values.
   void Update(const engine::Dictionary& parameters, const std::string& serverID,
               ::BattleUnitThrowTrajectoryDataConfig::TypeOfGrenade typeOfGrenade);
   engine::Dictionary Serialize() const;

@@ -154,7 +154,7 @@ std::optional<std::vector<int>> WeaponsOfMode(const T& config) {
   if constexpr (requires { config.WeaponsIDs; }) {
     return std::vector<int>(config.WeaponsIDs.begin(), config.WeaponsIDs.end());
   } else if constexpr (requires { config.InGameShopSwat; }) {
-    // Both teams' shops sell the same weapons.
+    // One shop is enough, because both teams' shops sell the same weapons.
     std::vector<int> ids;
     for (const auto& [category, items] : config.InGameShopSwat.Shop) {
       if (category == CS_ModeShopItemType::EQUIPMENT) continue;

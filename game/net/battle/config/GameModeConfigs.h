@@ -8,17 +8,17 @@
 #include "game/core/types/GameModeType.h"
 #include "game/net/battle/modes/ModeProtocol.h"
 
-// The rules of the modes that take theirs from the battle server: a record of the mode's own class for each.
+// The rules of those modes that are configured by the battle server. Each mode has a record class of its own.
 class GameModeConfigs {
  public:
-  // What a team may buy in a battle.
+  // The items that a team may buy in a battle.
   struct InGameShopConfig {
     ENGINE_NESTED_ENUM(EquipmentType, uint8_t, None, Grenade, Armor, DefuseKit);
     struct ShopItemData {
-      uint8_t Index = 0;  // the place in its category
+      uint8_t Index = 0;  // within its category
       int ID = 0;
       int16_t Cost = 0;
-      EquipmentType Type = EquipmentType::None;  // only in the category EQUIPMENT
+      EquipmentType Type = EquipmentType::None;  // only for the category EQUIPMENT
       static void Describe(engine::ClassBuilder<ShopItemData>& is);
     };
     std::vector<std::pair<battle::CS_ModeShopItemType, std::vector<ShopItemData>>> Shop;
@@ -34,7 +34,7 @@ class GameModeConfigs {
     static void Describe(engine::ClassBuilder<KnivesDMModeConfig>& is);
   };
   struct GunGameModeConfig {
-    std::vector<int16_t> WeaponsIDs;           // the ladder, from its foot
+    std::vector<int16_t> WeaponsIDs;           // from the first step of the ladder to the last
     std::vector<uint8_t> KillsToChangeWeapon;  // for each of them
     void ReadRest(const engine::Dictionary& table);
     static void Describe(engine::ClassBuilder<GunGameModeConfig>& is);
@@ -101,18 +101,18 @@ class GameModeConfigs {
       std::variant<KnivesDMModeConfig, GunGameModeConfig, PickWeaponModeConfig, BombModeConfig,
                    CS_TeamDeathmatchGameModeConfig, CS_BombGameModeConfig, CS_BombFastGameModeConfig, MoneyBagConfig>;
 
-  // Reads the mode's table; a mode without a class of its own is passed over. WireError for a damaged one.
+  // Reads the mode's table. Ignores modes without a record class. Throws WireError if the table is damaged.
   void Initialize(GameModeType gameMode, const engine::Dictionary& data);
   void Set(GameModeType gameMode, Config config);
   engine::Dictionary Serialize() const;
 
-  // Null when the server has said nothing about the mode.
+  // Returns null if the server has not configured the mode.
   template <class T>
   const T* GetConfig(GameModeType gameMode) const {
     const auto found = _configs.find(gameMode);
     return found != _configs.end() ? std::get_if<T>(&found->second) : nullptr;
   }
-  // The weapons that the mode itself hands out or sells; none for the modes in which each brings his own.
+  // The weapons that the mode itself provides or sells. None if players fight with their own.
   std::optional<std::vector<int>> WeaponsIDs(GameModeType gameMode) const;
 
  private:

@@ -4,7 +4,7 @@
 
 #include "engine/wire/Record.h"
 
-// The clocks and scales of a battle server's simulation.
+// The intervals and scales of a battle server's simulation.
 struct SimulationConfig {
   int16_t TickIntervalMSec = 0;
   float PosQuantScale = 0;  // see BitUtils::FloatPosToShort
@@ -12,7 +12,7 @@ struct SimulationConfig {
   int16_t InterpolatorRenderTimeOffsetMSec = 0;
   float InterpolatorSmoothPower = 0;
   int16_t SendPosIntervalMSec = 0;
-  // How often a client takes and sends messages while ENABLE_SIM_TICK is on.
+  // How often a client dispatches and sends messages if ENABLE_SIM_TICK is on.
   uint8_t DispatchIncomingCommandsIntervalMSec = 0, SendOutgoingCommandsIntervalMSec = 0;
   int16_t PacketLossCalcIntervalMSec = 0;
   int16_t DelayedPacketCalcIntervalMSec = 0;
@@ -20,7 +20,7 @@ struct SimulationConfig {
   int16_t DelayedPacketMaxRTT = 0;      // ms
   int16_t DelayedPacketMinPacketsCountPerInterval = 0;
 
-  // Unlike other records it travels under int keys. Read is a WireError for a table that lacks one.
+  // Unlike other records, its keys are sent as ints. Read throws WireError if a key is missing.
   static SimulationConfig Read(const engine::Dictionary& table);
   engine::Dictionary Serialize() const;
   static void Describe(engine::ClassBuilder<SimulationConfig>& is);

@@ -7,20 +7,20 @@
 #include "engine/base/Math.h"
 #include "game/net/battle/config/ThrowTrajectories.h"
 
-// The path of something thrown. It follows from its origin, its figures and the map alone, so every client works out
-// the same one, the server can check it, and nothing of the flight travels.
+// The path of a thrown object. It only depends on the origin, the configuration and the map, so every client computes
+// the same path, the server can check it, and no positions need to be sent.
 struct ThrowFlight {
   struct Hit {
     engine::Vec3 point, normal;  // of the surface
   };
-  // Returns the first surface of the map that a ball of kBallRadius meets on its way from `from` to `from + step`.
+  // Sphere cast with kBallRadius from `from` to `from + step`. Returns the first surface of the map that it hits.
   using Cast = std::function<std::optional<Hit>(const engine::Vec3& from, const engine::Vec3& step)>;
   static constexpr float kBallRadius = 0.01f;  // metres
-  static constexpr int kStepMSec = 100;        // of the duration
+  static constexpr int kStepMSec = 100;        // simulation step
 
-  std::vector<engine::Vec3> places;  // the first is the origin; each of the others follows from one cast
+  std::vector<engine::Vec3> places;  // the origin, then one position for each step
   engine::Vec3 lastNormal;
-  std::optional<engine::Vec3> endNormal;  // of the surface on which it comes to rest
+  std::optional<engine::Vec3> endNormal;  // of the surface on which the object comes to rest
 
   static ThrowFlight Simulate(const engine::Vec3& origin, const engine::Vec3& direction,
                               const ThrowTrajectoryConfig& config, const Cast& cast, bool endsAtFirstHit = false);

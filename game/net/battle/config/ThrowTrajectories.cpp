@@ -23,7 +23,7 @@ namespace {
 
 using Trajectories = BattleUnitThrowTrajectoryDataConfig;
 
-// Under which keys the lists of one way to throw stand.
+// The keys of the lists for thrown or launched grenades.
 struct TrajectoryKeys {
   Trajectories::Grenades Trajectories::*grenades;
   int byDefault, byType, byItem;
@@ -33,7 +33,7 @@ constexpr TrajectoryKeys kWaysToThrow[] = {
     {&Trajectories::Thrown, 10, 13, 15, "grenadesSpecific"},
     {&Trajectories::Launched, 11, 14, 16, "grenadesSpecificForGrenadesLauncher"}};
 constexpr int kUnitsKey = 12;
-// In a row of a list: whose it is.
+// The key in a list's row that holds the row's item or type.
 constexpr int kItemKey = 202, kGrenadeTypeKey = 203, kUnitTypeKey = 204;
 
 template <class Key>

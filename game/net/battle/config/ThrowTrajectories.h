@@ -6,28 +6,28 @@
 #include "game/core/types/BattleUnitType.h"
 #include "game/core/types/ItemTypes.h"
 
-// How a thing turns in its flight.
+// How an object rotates during its flight.
 ENGINE_ENUM(ThrowRotationType, uint8_t, Empty, RollOnGround, OneTurn, ForwardToNextPos, OneTurnToSpecificRot,
             InfiniteRotation);
 
-// How one kind of thing flies when it is thrown. Speeds are metres in a step of 100 ms.
+// The flight of one kind of thrown object. Speeds are metres per step of 100 ms.
 struct ThrowTrajectoryConfig {
   int SimulationDurationMSec = 0;
   float Velocity = 0;
   float MoveSpeedScale = 0;
   float Radius = 0;
   float Gravity = 0;
-  float ReflectVectorGravityPercent = 0;  // what is left after a bounce
+  float ReflectVectorGravityPercent = 0;  // fraction of the speed left after a bounce
   ThrowRotationType RotationType = ThrowRotationType::Empty;
   float RotationValue = 0;
-  float DirUpAdditionalAngleDeg = 0;  // above the look
+  float DirUpAdditionalAngleDeg = 0;  // above the view direction
   bool StopOnHitWithHorizontalSurface = false;
   bool StopOnHitWithCombatUnit = false;
   static void Describe(engine::ClassBuilder<ThrowTrajectoryConfig>& is);
 };
 
-// The flights of all that is thrown or fired from a launcher. On the wire an item's record may leave out what its
-// type's says, and a type's what the default says; here each is whole.
+// The flights of all objects that are thrown or fired from a launcher. On the wire, an item's record may leave out
+// values that equal those of its type, and a type's record those of the default. Here each record is complete.
 class BattleUnitThrowTrajectoryDataConfig {
  public:
   struct Grenades {
@@ -38,13 +38,13 @@ class BattleUnitThrowTrajectoryDataConfig {
   Grenades Thrown, Launched;
   std::map<BattleUnitType, ThrowTrajectoryConfig> BattleUnits;
 
-  // Of a grenade of the catalogue; none for an id that it lacks.
+  // Returns the type of a grenade in the catalogue, or none if the id is unknown.
   using TypeOfGrenade = std::optional<GrenadeType> (*)(int16_t grenadeID);
-  // Without both defaults the result is empty. WireError for a damaged table.
+  // The result is empty if a default is missing. Throws WireError if a table is damaged.
   static BattleUnitThrowTrajectoryDataConfig Read(const engine::Dictionary& data, TypeOfGrenade typeOf);
   engine::Dictionary Serialize() const;
 
-  // The most particular record there is; null only when all is empty.
+  // These return the most specific record: of the item, the type, or the default. Null if the configuration is empty.
   const ThrowTrajectoryConfig* Get(BattleUnitType type) const;
   const ThrowTrajectoryConfig* Get(GrenadeType type, int16_t grenadeID) const;
   const ThrowTrajectoryConfig* GetForGrenadeLauncher(GrenadeType type, int16_t grenadeID) const;

@@ -5,10 +5,10 @@
 #include "game/net/battle/Messages.h"
 #include "game/net/battle/PackedValues.h"
 
-// Shots, what they do, and what they earn. Energy is armour.
+// Shots, their effects and the rewards. Energy is armour.
 namespace battle {
 
-// A shot that the server has judged.
+// A shot that the server has accepted.
 struct ShotEvent {
   static constexpr EventCode Code = EventCode::Shot;
   uint8_t ActorNr = 0;
@@ -22,7 +22,7 @@ struct ShotEvent {
   static void Describe(engine::ClassBuilder<ShotEvent>& is);
 };
 
-// A launcher or a killstreak's weapon was fired.
+// A launcher or a killstreak's weapon has been fired.
 struct SpecialShotEvent {
   static constexpr EventCode Code = EventCode::SpecialShot;
   uint8_t ActorID = 0;
@@ -44,7 +44,7 @@ struct UpdatePlayerHealthEvent {
   static constexpr EventCode Code = EventCode::UpdatePlayerEnergy;
   uint8_t ActorNr = 0;
   std::optional<float> Health, MaxHealth, Energy, MaxEnergy;
-  // Also takes the older form, a table that knows no maxima.
+  // Also accepts the older form, a table without the maxima.
   static UpdatePlayerHealthEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<UpdatePlayerHealthEvent>& is);
 };
@@ -55,14 +55,14 @@ struct KillPlayerEvent {
   static constexpr EventCode Code = EventCode::KillPlayer;
   uint8_t ActorNr = 0;  // the killer
   std::optional<int> AssistActorID;
-  std::vector<uint8_t> KillType, DeadType, AssistType;  // what each of the three has earned
+  std::vector<uint8_t> KillType, DeadType, AssistType;  // rewards for killer, victim and assistant
   std::optional<engine::Vec3> CharacterThrowingDir;
   std::optional<PlayerHitZone> HitZone;
   std::optional<float> KillerHealth, KillerEnergy;
   std::optional<int16_t> PlayerLevel;  // the killer's
-  std::optional<int> TargetID;         // who died
+  std::optional<int> TargetID;         // the victim
   battle::KillerType KillerType = battle::KillerType::None;
-  std::optional<uint8_t> KillerDamageSourceInnerType;  // of a weapon: its WeaponType
+  std::optional<uint8_t> KillerDamageSourceInnerType;  // for a weapon: its WeaponType
   std::optional<int> KillerDamageSourceDataBaseID;     // the weapon's or unit's id in the catalogue
 
   static KillPlayerEvent CreateForTutorial(uint8_t actorID, float killerHP, float killerAP, uint8_t targetActorID,
@@ -76,7 +76,7 @@ struct KillPlayerEvent {
 struct ActivateBoosterEvent {
   static constexpr EventCode Code = EventCode::ActivateBooster;
   uint8_t ActorID = 0;
-  // Also takes the older form, a table that may name a bot.
+  // Also accepts the older form, a table that may name a bot.
   static ActivateBoosterEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<ActivateBoosterEvent>& is);
 };
@@ -84,7 +84,7 @@ struct ActivateBoosterEvent {
 struct ApplyRewardsEvent {
   static constexpr EventCode Code = EventCode::ApplyRewards;
   std::vector<RewardType> RewardsTypes;
-  std::optional<uint8_t> BotActorID;  // absent: the player earned them
+  std::optional<uint8_t> BotActorID;  // absent: the rewards are the player's
   static void Describe(engine::ClassBuilder<ApplyRewardsEvent>& is);
 };
 

@@ -2,7 +2,7 @@
 
 #include "game/net/battle/Messages.h"
 
-// The life of a killstreak: earned, launched, active, over.
+// The stages of a killstreak: earned, launched, active, finished.
 namespace battle {
 
 struct IncreaseKillstreakScoresEvent {
@@ -12,7 +12,7 @@ struct IncreaseKillstreakScoresEvent {
   static void Describe(engine::ClassBuilder<IncreaseKillstreakScoresEvent>& is);
 };
 
-// A killstreak outside of the kit, which is launched at once.
+// A killstreak that is not in the kit. It is launched at once.
 struct SetTempKillstreakEvent {
   static constexpr EventCode Code = EventCode::SetTempKillstreakEvent;
   uint8_t ActorID = 0;
@@ -31,7 +31,7 @@ struct ActivateKillstreakEvent {
   static constexpr EventCode Code = EventCode::ActivateKillstreak;
   uint8_t ActorID = 0;
   uint8_t KillstreakSlotIndex = 0;
-  std::optional<int> TimeOfFinishingMSec;  // by the server's clock
+  std::optional<int> TimeOfFinishingMSec;  // battle-server time
   static void Describe(engine::ClassBuilder<ActivateKillstreakEvent>& is);
 };
 

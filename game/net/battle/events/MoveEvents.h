@@ -4,7 +4,7 @@
 #include "game/net/battle/Messages.h"
 #include "game/net/battle/MoveData.h"
 
-// How the fighters move. Times are the battle server's, in milliseconds.
+// The fighters' movement. Times are battle-server time in milliseconds.
 namespace battle {
 
 struct MoveEvent {
@@ -12,21 +12,21 @@ struct MoveEvent {
   uint8_t ActorNr = 0;
   engine::Vec3 Position;
   int Timestamp = 0;
-  engine::Vec3 Rotation;        // degrees; a server may send them whole and packed, or x and y exactly
+  engine::Vec3 Rotation;        // degrees; sent either rounded and packed, or as exact x and y
   std::optional<int16_t> Ping;  // the mover's
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<MoveEvent>& is);
 };
 
-// The moves of many fighters at one tick of the server.
+// The moves of several fighters in one server tick.
 struct SnapshotEvent {
   static constexpr EventCode Code = EventCode::Snapshot;
   static constexpr int SIZE_OF_ONE_ENTRY = 1 + MoveData::SIZE_OF;
-  // Equally long: each actor has the move of the same index.
+  // Both have the same size: MoveDatas[i] belongs to ActorIDs[i].
   std::vector<uint8_t> ActorIDs;
   std::vector<MoveData> MoveDatas;
-  // One of the two.
+  // The server sends one of the two.
   std::optional<uint8_t> TickIDDelta;  // ticks since the last TickID
   std::optional<uint16_t> TickID;
   void ReadRest(const engine::Dictionary& table);
@@ -39,7 +39,7 @@ struct AnimationStateEvent {
   uint8_t ActorNr = 0;
   uint8_t State = 0;
   int TimeStamp = 0;
-  // Also takes the older form, a table with keys of its own.
+  // Also accepts the older form, a table with other keys.
   static AnimationStateEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<AnimationStateEvent>& is);
 };

@@ -25,7 +25,7 @@ ENGINE_DESCRIBE(SpawnEvent) {
 }
 
 void SpawnEvent::ReadRest(const Dictionary& table) {
-  // Two more places where a server may name the actor.
+  // The server may also send the actor number under key 0 or in Data.
   const Value* actor = table.Find(0);
   if (actor && !table.Has(ParameterKey::ActorNr)) ActorID = actor->Number<uint8_t>();
   if (Data && Data->BotActorNr_OLD) ActorID = *Data->BotActorNr_OLD;

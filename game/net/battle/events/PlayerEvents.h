@@ -4,13 +4,13 @@
 #include "game/net/battle/Messages.h"
 #include "game/net/battle/state/PlayerRecords.h"
 
-// Who takes part, and on which side.
+// Which fighters take part, and in which team.
 namespace battle {
 
-// A player or a bot that came after the game state.
+// A player or a bot that joined after the game state was sent.
 struct PlayerDataReadyEvent : PlayerDataDataContract {
   static constexpr EventCode Code = EventCode::PlayerDataReady;
-  uint8_t ActorID = 0;  // of a bot: the client that runs it
+  uint8_t ActorID = 0;  // for a bot: the player whose client runs it
   static PlayerDataReadyEvent Deserialize(const engine::Dictionary& parameters);
   engine::Dictionary Serialize() const;
   static void Describe(engine::ClassBuilder<PlayerDataReadyEvent>& is);
@@ -37,12 +37,12 @@ struct ChangePlayerTeamEvent {
   static void Describe(engine::ClassBuilder<ChangePlayerTeamEvent>& is);
 };
 
-// Another client runs this bot from now on.
+// From now on, another client runs this bot.
 struct PassBotEvent {
   static constexpr EventCode Code = EventCode::PassBot;
   uint8_t ActorID = 0;  // the new owner
   uint8_t PassedBotActorID = 0;
-  std::optional<int> GameModeMoney;  // what the bot has by now, where equipment is bought
+  std::optional<int> GameModeMoney;  // the bot's current money, in modes with a shop
   static void Describe(engine::ClassBuilder<PassBotEvent>& is);
 };
 

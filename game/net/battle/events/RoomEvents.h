@@ -2,7 +2,7 @@
 
 #include "game/net/battle/Messages.h"
 
-// What those in a room hear of it, whether they fight or wait.
+// Events about a room, sent to all clients inside.
 namespace battle {
 
 struct RoomStateUpdatedEvent {
@@ -15,8 +15,8 @@ struct ChatEvent {
   static constexpr EventCode Code = EventCode::Chat;
   uint8_t ActorNr = 0;  // the sender
   std::string Message;
-  uint8_t Team = 0;           // 0: to all
-  uint8_t TargetActorNr = 0;  // 0: to nobody in particular
+  uint8_t Team = 0;           // 0: all teams
+  uint8_t TargetActorNr = 0;  // 0: no particular player
   static void Describe(engine::ClassBuilder<ChatEvent>& is);
 };
 
@@ -26,10 +26,10 @@ struct ActorLeaveEvent {
   static void Describe(engine::ClassBuilder<ActorLeaveEvent>& is);
 };
 
-// The server's verdict on the player.
+// The server warns the player, or is about to remove the player.
 struct NotificationEvent {
   static constexpr EventCode Code = EventCode::NotificationEvent;
-  engine::Table Data;  // holds a NotificationType under kNotificationTypeKey
+  engine::Table Data;  // has a NotificationType under kNotificationTypeKey
   static void Describe(engine::ClassBuilder<NotificationEvent>& is);
 };
 

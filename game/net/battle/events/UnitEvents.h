@@ -4,8 +4,8 @@
 #include "game/net/battle/Messages.h"
 #include "game/net/battle/state/BattleUnitDataContract.h"
 
-// The life of battle units. Records with a Deserialize also take a unit's id as a byte. Times are the battle server's,
-// in milliseconds.
+// Events about battle units. Records with a Deserialize also accept the unit's id as a byte. Times are battle-server
+// time in milliseconds.
 namespace battle {
 
 struct LaunchGrenadeBattleUnitEvent {
@@ -36,7 +36,7 @@ struct BattleUnitActivateEvent {
 struct BattleUnitMoveEvent {
   static constexpr EventCode Code = EventCode::BattleUnitMove;
   int16_t UnitID = 0;
-  uint8_t ActorNr = 0;  // who moves it
+  uint8_t ActorNr = 0;  // the fighter who controls it
   std::optional<engine::Vec3> Position;
   std::optional<PackedAngles> Rotation;
   int Timestamp = 0;
@@ -57,7 +57,7 @@ struct BattleUnitShotEvent {
 
 struct BattleUnitSpecialShotEvent {
   static constexpr EventCode Code = EventCode::BattleUnitSpecialShot;
-  int16_t UnitWhoMadeShot = 0;  // 0: the server names none
+  int16_t UnitWhoMadeShot = 0;  // 0: not sent
   uint8_t ActorNr = 0;
   static BattleUnitSpecialShotEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<BattleUnitSpecialShotEvent>& is);
@@ -66,7 +66,7 @@ struct BattleUnitSpecialShotEvent {
 struct BattleUnitBlowEvent {
   static constexpr EventCode Code = EventCode::BattleUnitBlow;
   int16_t UnitID = 0;
-  engine::Vec3 HitPoint;  // the centre
+  engine::Vec3 HitPoint;  // centre of the explosion
   std::vector<BattleUnitShotTarget> ShotTargets;
   std::optional<int> NextTimeToBlow;
   static void Describe(engine::ClassBuilder<BattleUnitBlowEvent>& is);
@@ -99,7 +99,7 @@ struct BattleUnitRemovedEvent {
 
 struct AllBattleUnitsRemovedEvent {
   static constexpr EventCode Code = EventCode::AllBattleUnitsRemovedEvent;
-  std::vector<int16_t> ExceptionsBattleUnitIDs;  // these stay
+  std::vector<int16_t> ExceptionsBattleUnitIDs;  // units that are not removed
   static void Describe(engine::ClassBuilder<AllBattleUnitsRemovedEvent>& is);
 };
 

@@ -3,8 +3,8 @@
 #include "game/net/battle/CustomTypes.h"
 #include "game/net/battle/Messages.h"
 
-// What fighters draw, load, pick up and drop. The dictionaries are read by whatever is made of them. Times are the
-// battle server's, in milliseconds.
+// Events about the fighters' weapons and other equipment. The dictionaries are read by the classes that they create.
+// Times are battle-server time in milliseconds.
 namespace battle {
 
 struct SwitchWeaponEvent {
@@ -57,7 +57,7 @@ struct PickDroppedWeaponEvent {
   static void Describe(engine::ClassBuilder<PickDroppedWeaponEvent>& is);
 };
 
-// For whoever comes late: what lies on the map, and what has been picked up.
+// Sent to players who join later: the weapons on the map, and those that have been picked up.
 struct DroppedPickedWeaponsStateEvent {
   static constexpr EventCode Code = EventCode::DroppedPickedWeaponsStateEvent;
   engine::Dictionary DroppedWeaponsData;

@@ -5,15 +5,15 @@
 
 namespace battle {
 
-// Something that happens under the rules of one game mode. All travel as one event, which names a family of records and
-// a type within it.
+// Base class of the events of single game modes. All are sent with the same event code; two keys name the family of
+// records and the type within it.
 struct BaseGameModeUniqueEvent {
   static constexpr EventCode Code = EventCode::GameModeUniqueEvent;
   static constexpr uint8_t kParseRuleKey = 0, kUniqueEventTypeKey = 1;
 
   explicit BaseGameModeUniqueEvent(UniqueEventParseRuleType parseRule) : ParseRule(parseRule) {}
   virtual ~BaseGameModeUniqueEvent() = default;
-  // WireError when the message names no record.
+  // Throws WireError if there is no record for the message.
   static std::unique_ptr<BaseGameModeUniqueEvent> Deserialize(const engine::Dictionary& parameters);
 
   UniqueEventParseRuleType ParseRule;  // the family

@@ -4,7 +4,7 @@
 #include "game/net/battle/PackedValues.h"
 #include "game/net/battle/modes/BaseGameModeUniqueEvent.h"
 
-// The bomb, in all three of its modes. Times are the battle server's, in milliseconds.
+// Events about the bomb, for all three bomb modes. Times are battle-server time in milliseconds.
 namespace battle {
 
 ENGINE_ENUM(BombUniqueEventType, uint8_t, None, BombPlanted, BombDropped, BombPicked, BombDefused, StartBombPlanting,
@@ -15,7 +15,7 @@ struct BombBaseUniqueEvent : BaseGameModeUniqueEvent {
       : BaseGameModeUniqueEvent(UniqueEventParseRuleType::BombGameMode), UniqueEventType(type) {}
   static std::unique_ptr<BombBaseUniqueEvent> DeserializeUniqueEvent(const engine::Dictionary& parameters);
 
-  BombUniqueEventType UniqueEventType;  // says which class this is
+  BombUniqueEventType UniqueEventType;  // identifies the derived class
   static void Describe(engine::ClassBuilder<BombBaseUniqueEvent>& is);
 };
 

@@ -3,7 +3,7 @@
 #include "game/net/battle/modes/BaseGameModeUniqueEvent.h"
 #include "game/net/battle/state/BattleUnitDataContract.h"
 
-// The shop, the armour and the defuse kit of the modes in which weapons are bought.
+// Events about shop, armour and defuse kit, for the modes with a shop.
 namespace battle {
 
 ENGINE_ENUM(CS_GameModeUniqueEventType, uint8_t, None, BuyShopItem, ArmorTypeChanged, DefuseKitPicked,
@@ -14,7 +14,7 @@ struct CS_BaseUniqueEvent : BaseGameModeUniqueEvent {
       : BaseGameModeUniqueEvent(UniqueEventParseRuleType::CS_Base), UniqueEventType(type) {}
   static std::unique_ptr<CS_BaseUniqueEvent> DeserializeUniqueEvent(const engine::Dictionary& parameters);
 
-  CS_GameModeUniqueEventType UniqueEventType;  // says which class this is
+  CS_GameModeUniqueEventType UniqueEventType;  // identifies the derived class
   static void Describe(engine::ClassBuilder<CS_BaseUniqueEvent>& is);
 };
 

@@ -4,7 +4,7 @@
 #include "game/core/types/ControlPointState.h"
 #include "game/net/battle/modes/BaseGameModeUniqueEvent.h"
 
-// Who holds the control points.
+// Events about the state and owner of control points.
 namespace battle {
 
 ENGINE_ENUM(ControlPointsUniqueEventType, uint8_t, None, PointCapturing, PointCaptured, PointReleasing, PointReleased,
@@ -15,7 +15,7 @@ struct ControlPointBaseUniqueEvent : BaseGameModeUniqueEvent {
       : BaseGameModeUniqueEvent(UniqueEventParseRuleType::ControlPoints), UniqueEventType(type) {}
   static std::unique_ptr<ControlPointBaseUniqueEvent> DeserializeUniqueEvent(const engine::Dictionary& parameters);
 
-  ControlPointsUniqueEventType UniqueEventType;  // says which class this is
+  ControlPointsUniqueEventType UniqueEventType;  // identifies the derived class
   uint8_t PointIndex = 0;
   static void Describe(engine::ClassBuilder<ControlPointBaseUniqueEvent>& is);
 };

@@ -2,7 +2,7 @@
 
 #include "game/net/battle/modes/BaseGameModeUniqueEvent.h"
 
-// Who is rushing. Times are the battle server's, in milliseconds.
+// Events about the players' rushes. Times are battle-server time in milliseconds.
 namespace battle {
 
 ENGINE_ENUM(DeadlineRushUniqueEventType, uint8_t, None, UpdatePlayerRushState);
@@ -12,14 +12,14 @@ struct DeadlineRushBaseUniqueEvent : BaseGameModeUniqueEvent {
       : BaseGameModeUniqueEvent(UniqueEventParseRuleType::DeadlineRush), UniqueEventType(type) {}
   static std::unique_ptr<DeadlineRushBaseUniqueEvent> DeserializeModeUniqueEvent(const engine::Dictionary& parameters);
 
-  DeadlineRushUniqueEventType UniqueEventType;  // says which class this is
+  DeadlineRushUniqueEventType UniqueEventType;  // identifies the derived class
   static void Describe(engine::ClassBuilder<DeadlineRushBaseUniqueEvent>& is);
 };
 
 struct UpdatePlayerRushStateEvent : DeadlineRushBaseUniqueEvent {
   UpdatePlayerRushStateEvent() : DeadlineRushBaseUniqueEvent(DeadlineRushUniqueEventType::UpdatePlayerRushState) {}
   uint8_t ActorID = 0;
-  std::optional<int> WhenRushingWillFinish;  // absent: his rush is over
+  std::optional<int> WhenRushingWillFinish;  // absent: the rush is over
   static void Describe(engine::ClassBuilder<UpdatePlayerRushStateEvent>& is);
 };
 

@@ -2,10 +2,10 @@
 
 #include "engine/base/Enum.h"
 
-// The vocabulary of game modes with rules of their own. CS_ marks those in which weapons are bought.
+// Codes and results of game modes with operations or events of their own. CS_ marks the modes with a shop.
 namespace battle {
 
-// Whose layout an event of the game modes has.
+// The layout of a game-mode event.
 ENGINE_ENUM(UniqueEventParseRuleType, uint8_t, None, BombGameMode, PickWeaponGameMode, ControlPoints, CS_Base, CS_Bomb,
             CS_BombFast, DeadlineRush, MoneyBag);
 
@@ -13,10 +13,10 @@ ENGINE_ENUM(GameModeUniqueOperationType, uint8_t, None, Bomb_DropBomb, Bomb_Pick
             Bomb_InterruptBombPlanting, Bomb_FinishBombPlanting, Bomb_StartBombDefusing, Bomb_InterruptBombDefusing,
             Bomb_FinishBombDefusing, CS_BuyGameModeShopItem, CS_ToggleRandomWeaponState, CS_PickDroppedDefuseKit,
             MoneyBag_PickCoin, MoneyBag_CoinsDropPositions);
-// The type's key in the operation and in the answer.
+// The key of the type in the operation and in its response.
 constexpr uint8_t kUniqueOperationTypeKey = 0;
 
-// Whoever asks for a step waits for the answer in a state of his own, from 100 on; a server never sends those.
+// Clients use further values from 100 on while they wait for a response. Servers never send those.
 ENGINE_ENUM(BombState, uint8_t, None, Dropped, Picked, Planting, Planted, Defusing, Defused, Exploded);
 
 ENGINE_ENUM(BombModeActionResult, uint8_t, OK, WrongPlayerState, BombBearerIsNotNull, WrongBombState,
@@ -34,7 +34,7 @@ ENGINE_ENUM(CS_ModeActionResult, uint8_t, OK, NotEnoughMoney, UnknownInGameShopI
 
 ENGINE_ENUM(MoneyBagRequestResultCode, uint8_t, OK, PlayerIsTooFar);
 
-// The groups of the shop inside a battle.
+// The categories of the shop in a battle.
 ENGINE_ENUM(CS_ModeShopItemType, uint8_t, None, PISTOLS, HEAVY, SUBMACHINE_GUN, RIFLES, EQUIPMENT);
 ENGINE_ENUM(CS_ArmorType, uint8_t, None, Light, Heavy);
 

@@ -5,11 +5,11 @@
 #include "game/net/battle/PackedValues.h"
 #include "game/net/battle/modes/ModeProtocol.h"
 
-// What a fighter does under the rules of one game mode. BotActorID names the bot for which this client acts, and is
-// absent for the player himself. ClientTimestamp is the battle server's time of the action, in milliseconds.
+// Requests for the actions of single game modes. BotActorID is the bot for which this client acts; absent for the
+// player. ClientTimestamp is when the action happened, in battle-server time (milliseconds).
 namespace battle {
 
-// All travel as one operation: a server reads the type under kUniqueOperationTypeKey, and then that record.
+// All are sent with the same operation code. The server reads the type under kUniqueOperationTypeKey, then the record.
 template <GameModeUniqueOperationType type>
 struct GameModeUniqueOperationRequest {
   static constexpr OperationCode Code = OperationCode::GameModeUniqueOperation;
@@ -71,7 +71,7 @@ struct FinishBombDefusingRequest
 struct CS_BuyGameModeShopItemRequest
     : GameModeUniqueOperationRequest<GameModeUniqueOperationType::CS_BuyGameModeShopItem> {
   CS_ModeShopItemType ShopItemType{};
-  uint8_t ItemIndex = 0;  // within that group
+  uint8_t ItemIndex = 0;  // within its category
   int ClientTimestamp = 0;
   std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<CS_BuyGameModeShopItemRequest>& is);
@@ -96,7 +96,7 @@ struct PickCoinRequest : GameModeUniqueOperationRequest<GameModeUniqueOperationT
   static void Describe(engine::ClassBuilder<PickCoinRequest>& is);
 };
 
-// The answer to RequestCoinsDropPositionsEvent: one place for each coin.
+// The reply to RequestCoinsDropPositionsEvent, with one position for each coin.
 struct CoinsDropPositionsRequest
     : GameModeUniqueOperationRequest<GameModeUniqueOperationType::MoneyBag_CoinsDropPositions> {
   uint8_t CoinsOwnerActorID = 0;

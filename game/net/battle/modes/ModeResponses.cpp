@@ -13,7 +13,7 @@ ENGINE_DESCRIBE(GameModeUniqueOperationResponse) {
 
 namespace {
 
-// A refused action is an error of the mode, which it words in its own way. A coin that another picked first is none.
+// Logs a refused action as an error. Not for coins, because another player may have picked up the coin first.
 template <class Record>
 void LogRefusal(const Record& record) {
   if constexpr (!std::derived_from<Record, MoneyBag::BaseUniqueResponse>) {
@@ -40,7 +40,7 @@ std::unique_ptr<GameModeUniqueOperationResponse> ReadResponse(GameModeUniqueOper
 std::unique_ptr<GameModeUniqueOperationResponse> GameModeUniqueOperationResponse::Deserialize(
     const OperationResponse& response) {
   const ReturnCode returnCode{response.returnCode};
-  const bool isOvertaken = returnCode == ReturnCode::Overtaken;  // it says how, as any other refusal
+  const bool isOvertaken = returnCode == ReturnCode::Overtaken;  // has a record, but is not logged as an error
   if (returnCode != ReturnCode::Ok && !isOvertaken) {
     Log::Error(
         "[GameModeUniqueOperationResponse.Deserialize] OperationCode={0}, ReturnCode={1}, DebugMessage={2}, "

@@ -5,21 +5,21 @@
 #include "game/net/battle/PackedValues.h"
 #include "game/net/battle/modes/ModeProtocol.h"
 
-// The answers to the requests of ModeRequests.h. They carry no number: the type and the bot say what is answered. Times
-// are the battle server's, in milliseconds.
+// The responses to the requests of ModeRequests.h. They have no sequence number: a response belongs to the last request
+// of its type for that player or bot. Times are battle-server time in milliseconds.
 namespace battle {
 
 struct GameModeUniqueOperationResponse {
   static constexpr OperationCode Code = OperationCode::GameModeUniqueOperation;
   explicit GameModeUniqueOperationResponse(GameModeUniqueOperationType type) : UniqueOperationType(type) {}
   virtual ~GameModeUniqueOperationResponse() = default;
-  // The record of the answer's type. None, and a line in the log, when the operation itself failed or the type has
-  // none.
+  // Returns the record for the response's type. Logs an error and returns null if the operation itself failed, or if
+  // the type has no record.
   static std::unique_ptr<GameModeUniqueOperationResponse> Deserialize(const engine::OperationResponse& response);
   virtual bool IsSuccessful() const = 0;
 
-  GameModeUniqueOperationType UniqueOperationType;  // says which class this is
-  std::optional<uint8_t> BotActorID;                // for whom it is; each class has a key of its own for it
+  GameModeUniqueOperationType UniqueOperationType;  // identifies the derived class
+  std::optional<uint8_t> BotActorID;                // absent for the player; its key depends on the class
   static void Describe(engine::ClassBuilder<GameModeUniqueOperationResponse>& is);
 };
 
@@ -37,7 +37,7 @@ struct BaseUniqueResponse : GameModeUniqueOperationResponse {
 
 struct DropBombResponse : Bomb::BaseUniqueResponse {
   DropBombResponse() : BaseUniqueResponse(GameModeUniqueOperationType::Bomb_DropBomb) {}
-  // A refusal has neither.
+  // Both are absent in a refusal.
   std::optional<Direction> DropDirection;
   std::optional<uint8_t> PreviousBearer;
   void ReadRest(const engine::Dictionary& table);
@@ -85,7 +85,7 @@ struct FinishBombDefusingResponse : Bomb::BaseUniqueResponse {
   static void Describe(engine::ClassBuilder<FinishBombDefusingResponse>& is);
 };
 
-// --- Modes in which weapons are bought
+// --- Modes with a shop
 
 struct CS_BaseUniqueResponse : GameModeUniqueOperationResponse {
   using GameModeUniqueOperationResponse::GameModeUniqueOperationResponse;

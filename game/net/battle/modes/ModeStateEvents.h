@@ -5,8 +5,8 @@
 #include "game/net/battle/modes/ModeProtocol.h"
 #include "game/net/battle/state/BattleUnitDataContract.h"
 
-// The server announces each state of a game mode. Some modes say more with it: their events are derived classes, and
-// Deserialize makes the one that the message's parse rule names. Times are the server's, in milliseconds.
+// The server sends an event at the start of each state of a game mode. For modes that send more data, the event is a
+// derived class; Deserialize creates the one for the message's parse rule. Times are battle-server time (milliseconds).
 namespace battle {
 
 struct BaseGameModeStateEvent {
@@ -15,17 +15,17 @@ struct BaseGameModeStateEvent {
   virtual ~BaseGameModeStateEvent() = default;
   static UniqueEventParseRuleType GetParseRule(const engine::Dictionary& parameters);
 
-  UniqueEventParseRuleType ParseRule;  // says which class this is; None: the plain event
+  UniqueEventParseRuleType ParseRule;  // identifies the derived class; None: the plain event
   std::optional<int> WhenStateWillFinish;
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<BaseGameModeStateEvent>& is);
 };
 
-// In a game state: where the mode stands. The modes that have more to tell add keys from 2 to 7.
+// Part of a game state: the mode's current state. Modes with more data use the keys from 2 to 7.
 struct ModeStateDataDC {
   GameModeState CurrentGameModeState = GameModeState::None;
   int WhenCurStateWillFinish = 0;
-  std::optional<int> Money;  // that one who returns still has, where equipment is bought
+  std::optional<int> Money;  // of a player who rejoins, in modes with a shop
   static void Describe(engine::ClassBuilder<ModeStateDataDC>& is);
 };
 
@@ -49,7 +49,7 @@ struct CS_BombStartEquipmentChoosingStateEvent : StartEquipmentChoosingStateEven
 struct PickWeaponStartEquipmentChoosingStateEvent : StartEquipmentChoosingStateEvent {
   PickWeaponStartEquipmentChoosingStateEvent()
       : StartEquipmentChoosingStateEvent(UniqueEventParseRuleType::PickWeaponGameMode) {}
-  engine::Dictionary PlacedWeaponsData;  // read by the game mode
+  engine::Dictionary PlacedWeaponsData;  // decoded by the game mode
   static void Describe(engine::ClassBuilder<PickWeaponStartEquipmentChoosingStateEvent>& is);
 };
 
@@ -97,7 +97,7 @@ struct MoneyBagStartRoundStateEvent : StartRoundStateEvent {
 
 // --- After the round
 
-// A message that has both the winner and the last-round flag is this plain event, whatever its parse rule.
+// A message with both the winner and the last-round flag is read as this plain event, regardless of its parse rule.
 struct StartEndRoundStateEvent : BaseGameModeStateEvent {
   static constexpr EventCode Code = EventCode::GameMode_EndRound;
   using BaseGameModeStateEvent::BaseGameModeStateEvent;
@@ -107,7 +107,7 @@ struct StartEndRoundStateEvent : BaseGameModeStateEvent {
   static void Describe(engine::ClassBuilder<StartEndRoundStateEvent>& is);
 };
 
-// What the modes share whose rounds a team wins.
+// Base class for modes in which a team wins each round.
 struct WonRoundStateEvent : StartEndRoundStateEvent {
   using StartEndRoundStateEvent::StartEndRoundStateEvent;
   BattleTeam RoundWinnerTeam = BattleTeam::None;

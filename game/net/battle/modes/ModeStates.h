@@ -5,16 +5,16 @@
 #include "game/net/battle/modes/ModeStateEvents.h"
 #include "game/net/battle/modes/MoneyBagEvents.h"
 
-// What the game state says of a mode: its common data, which never change in a battle, and where it stands. The modes
-// that are missing here have no common data, and a plain ModeStateDataDC. Times are the server's, in milliseconds.
+// A mode's part of the game state: common data, which do not change during a battle, and the current state. Modes that
+// are missing here have no common data and use a plain ModeStateDataDC. Times are battle-server time in milliseconds.
 namespace battle {
 
-// --- Places on the map: control points, and the sites where a bomb may be planted
+// --- Places on the map: control points and bomb sites
 
 struct PlaceDC {
-  uint8_t Index = 0;  // from 0, without a gap
+  uint8_t Index = 0;  // consecutive, from 0
   engine::Vec3 Position;
-  float Radius = 0;  // as the server holds everybody to it
+  float Radius = 0;  // also checked by the server
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<PlaceDC>& is);
@@ -29,7 +29,7 @@ struct PlacesCommonDataDC {
 
 struct ControlPointStateData {
   uint8_t Index = 0;
-  BattleTeam Team{0};  // that holds it or is about to; 0: nobody
+  BattleTeam Team{0};  // the team that holds or captures it; 0: none
   ControlPointState CurrentState = ControlPointState::None;
   uint8_t Progress = 0;  // 0 to 100
   static void Describe(engine::ClassBuilder<ControlPointStateData>& is);
@@ -37,7 +37,7 @@ struct ControlPointStateData {
 
 struct ControlPointsModeStateDataDC {
   GameModeState CurrentGameModeState = GameModeState::None;
-  std::map<uint8_t, ControlPointStateData> ControlPointsState;  // by index; only in a round
+  std::map<uint8_t, ControlPointStateData> ControlPointsState;  // by index; only sent during a round
   int WhenCurStateWillFinish = 0;
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
@@ -46,7 +46,7 @@ struct ControlPointsModeStateDataDC {
 
 // --- The gun game
 
-// By actor. A player who is missing has no kill yet, and the ladder's first weapon.
+// Both maps are by actor number. Players without a kill are missing; they have the ladder's first weapon.
 struct GunGameModeStateDataDC : ModeStateDataDC {
   std::map<uint8_t, uint8_t> WeaponIndices;
   std::map<uint8_t, uint8_t> KillsCounts;  // with that weapon
@@ -57,7 +57,7 @@ struct GunGameModeStateDataDC : ModeStateDataDC {
 
 struct MoneyBagModeCommonDataDC {
   engine::Vec3 MoneyBagPosition;
-  float MoveArcHeight = 0;        // of a new coin's flight
+  float MoveArcHeight = 0;        // height of a new coin's trajectory
   float BotPatrollingRadius = 0;  // around the bag
   static void Describe(engine::ClassBuilder<MoneyBagModeCommonDataDC>& is);
 };
@@ -65,7 +65,7 @@ struct MoneyBagModeCommonDataDC {
 struct MoneyBagModeStateDataDC : ModeStateDataDC {
   std::optional<BattleTeam> CandidateTeamForVictory;
   std::vector<CoinDC> FreeCoins;
-  std::map<uint8_t, uint8_t> PickedCoinsOwners;  // from a coin's id to an actor
+  std::map<uint8_t, uint8_t> PickedCoinsOwners;  // actor numbers by coin id
   int16_t CurrentRound = 0;
   static void Describe(engine::ClassBuilder<MoneyBagModeStateDataDC>& is);
 };
@@ -79,7 +79,7 @@ struct PickWeaponModeStateDataDC : ModeStateDataDC {
   static void Describe(engine::ClassBuilder<PickWeaponModeStateDataDC>& is);
 };
 
-// Of all three modes that have a bomb. What BombCurrentStateData holds goes by the bomb's state: a record below.
+// For all three bomb modes. BombCurrentStateData is one of the records below, depending on CurrentBombState.
 struct BombModeStateDataDC : ModeStateDataDC {
   uint8_t CurrentRound = 0;
   std::optional<int16_t> BombBattleUnitID;
@@ -93,7 +93,7 @@ struct BombModeStateDataDC : ModeStateDataDC {
 
 struct DroppedBombStateData {
   std::optional<Direction> BombDropDirection;
-  std::optional<bool> DroppedByPlayerRequest;  // without, the direction's rotation is in degrees
+  std::optional<bool> DroppedByPlayerRequest;  // if absent, BombDropDirection.Rotation is in degrees
   std::optional<uint8_t> PreviousBearerActorID;
   static void Describe(engine::ClassBuilder<DroppedBombStateData>& is);
 };
@@ -117,13 +117,13 @@ struct DefusingBombStateData : PlantedBombStateData {
   int WhenDefusingWillFinishMSec = 0;
   static void Describe(engine::ClassBuilder<DefusingBombStateData>& is);
 };
-// Defused or exploded.
+// For a bomb that was defused or has exploded.
 struct EndedBombStateData {
   engine::Vec3 BombPos;
   static void Describe(engine::ClassBuilder<EndedBombStateData>& is);
 };
 
-// In the fast mode, where nobody plants it.
+// For CS_BOMB_FAST, in which the bomb is already planted.
 struct PlacedBombStateData {
   int WhenBombWillExplodeMSec = 0;
   std::optional<BattleUnitDataContract> BombBattleUnitData;

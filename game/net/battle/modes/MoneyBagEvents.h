@@ -4,7 +4,7 @@
 #include "game/core/types/BattleTeam.h"
 #include "game/net/battle/modes/BaseGameModeUniqueEvent.h"
 
-// Where the coins are.
+// Events about coins.
 namespace battle {
 
 ENGINE_ENUM(MoneyBagUniqueEventType, uint8_t, None, CoinCreated, CoinPicked, RequestCoinsDropPositions, DropCoins);
@@ -14,7 +14,7 @@ struct MoneyBagBaseUniqueEvent : BaseGameModeUniqueEvent {
       : BaseGameModeUniqueEvent(UniqueEventParseRuleType::MoneyBag), UniqueEventType(type) {}
   static std::unique_ptr<MoneyBagBaseUniqueEvent> DeserializeModeUniqueEvent(const engine::Dictionary& parameters);
 
-  MoneyBagUniqueEventType UniqueEventType;  // says which class this is
+  MoneyBagUniqueEventType UniqueEventType;  // identifies the derived class
   static void Describe(engine::ClassBuilder<MoneyBagBaseUniqueEvent>& is);
 };
 
@@ -33,16 +33,16 @@ struct CoinCreatedEvent : MoneyBagBaseUniqueEvent {
 struct CoinPickedEvent : MoneyBagBaseUniqueEvent {
   CoinPickedEvent() : MoneyBagBaseUniqueEvent(MoneyBagUniqueEventType::CoinPicked) {}
   uint8_t CoinID = 0;
-  uint8_t CoinOwnerActorID = 0;  // who picked it
+  uint8_t CoinOwnerActorID = 0;  // the player who picked it up
   static void Describe(engine::ClassBuilder<CoinPickedEvent>& is);
 };
 
-// The server does not know the map: this client is to say where a fallen fighter's coins land.
+// Asks this client to compute where a killed fighter's coins land. The reply is a CoinsDropPositionsRequest.
 struct RequestCoinsDropPositionsEvent : MoneyBagBaseUniqueEvent {
   RequestCoinsDropPositionsEvent() : MoneyBagBaseUniqueEvent(MoneyBagUniqueEventType::RequestCoinsDropPositions) {}
   uint8_t CoinsOwnerActorID = 0;
   uint8_t CoinsCount = 0;
-  engine::Vec3 CoinsOwnerPosInFeet;  // where he stood
+  engine::Vec3 CoinsOwnerPosInFeet;  // position of the fighter's feet
   static void Describe(engine::ClassBuilder<RequestCoinsDropPositionsEvent>& is);
 };
 

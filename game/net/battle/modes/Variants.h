@@ -5,10 +5,10 @@
 #include "engine/base/Format.h"
 #include "engine/wire/Record.h"
 
-// Records that share one code, of which each is made with a tag of its own: the message names the tag.
+// For families of record classes that share a message code. Each class has its own tag, which is sent with the message.
 namespace battle {
 
-// Null when none of the variants has this tag.
+// Returns null if no variant has the tag `wanted`.
 template <class... Variants, class Base, class Tag>
 std::unique_ptr<Base> ReadVariant(Tag Base::*tag, Tag wanted, const engine::Dictionary& parameters) {
   struct Row {
@@ -28,11 +28,11 @@ std::unique_ptr<Base> ReadVariant(Tag Base::*tag, Tag wanted, const engine::Dict
   return nullptr;
 }
 
-// Hands a record to the one of these lambdas that takes its class: a table of what to do with each.
+// Calls the handler whose parameter matches the record's class:
 //
 //   Dispatch(event, [&](const PickBombEvent& pick) { ... }, [&](const DropBombEvent& drop) { ... });
 //
-// False: none takes it.
+// Returns false if there is no handler for this class.
 template <class Base, class... Handlers>
 bool Dispatch(const Base& record, const Handlers&... handlers) {
   const auto take = [&]<class Handler, class Variant>(const Handler& handle, void (Handler::*)(const Variant&) const) {
@@ -43,7 +43,8 @@ bool Dispatch(const Base& record, const Handlers&... handlers) {
   return (take(handlers, &Handlers::operator()) || ...);
 }
 
-// The event of one game mode's family. WireError, in the words of that family's decoder, when the message names none.
+// Reads an event of one game mode's family. Throws WireError if the message's type is missing or unknown. `decoder` and
+// `typeName` are for the error text.
 template <class Family, class... Variants>
 std::unique_ptr<Family> ReadUniqueEvent(const engine::Dictionary& parameters, const char* decoder,
                                         const char* typeName) {

@@ -6,19 +6,19 @@
 #include "game/net/battle/MoveData.h"
 #include "game/net/battle/PackedValues.h"
 
-// What a fighter does with his legs and his weapons. BotActorID names the bot for which this client acts, and is absent
-// for the player himself. Times are the battle server's, in milliseconds; slots count from 0.
+// Requests about a fighter's movement, weapons and boosters. BotActorID is the bot for which this client acts; absent
+// for the player. Times are battle-server time in milliseconds. Slots are counted from 0.
 namespace battle {
 
 struct SpawnRequest {
   static constexpr OperationCode Code = OperationCode::Spawn;
   int16_t KitId = 0;
-  std::optional<uint8_t> WeaponSlotIndex;  // to start with
+  std::optional<uint8_t> WeaponSlotIndex;  // the first weapon in the hands
   std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<SpawnRequest>& is);
 };
 
-// The long form of a move, which now and then carries the state of the connection.
+// The long form of a move. Sometimes also has the state of the connection.
 struct MoveRequest {
   static constexpr OperationCode Code = OperationCode::Move;
   static constexpr Delivery SentAs = {.isReliable = false};
@@ -27,12 +27,12 @@ struct MoveRequest {
   int Timestamp = 0;
   std::optional<uint8_t> Lag;
   std::optional<int16_t> Ping;
-  std::optional<float> Time;  // the game's, in seconds; goes with the ping
+  std::optional<float> Time;  // game time in seconds; sent together with Ping
   std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<MoveRequest>& is);
 };
 
-// The short form: ten bytes.
+// The short form of a move, in ten bytes.
 struct MoveNewRequest {
   static constexpr OperationCode Code = OperationCode::MoveNew;
   static constexpr Delivery SentAs = {.isReliable = false, .channel = 1};
@@ -54,22 +54,22 @@ struct AnimateStateRequest {
 
 struct ShotRequest {
   static constexpr OperationCode Code = OperationCode::Shot;
-  engine::Vec3 Position;  // the point that was hit
+  engine::Vec3 Position;  // the hit point
   int Timestamp = 0;
   PackedDirection Rotation;
   uint8_t WeaponSlotIndex = 0;
-  // What the server needs to check the spread: all four travel, or none.
+  // The server needs these to check the spread. They are only sent if all four are set.
   std::optional<engine::Vec3> LookDir, ShotOrigin;
   std::optional<int16_t> ShotNumber;
   std::optional<uint8_t> PlayerMotionStateMask;
-  std::vector<ShotTarget> Targets;  // walls and gates among them are left out
+  std::vector<ShotTarget> Targets;  // walls and gates are not sent
   std::optional<uint8_t> BotActorID;
   engine::Dictionary Serialize() const;
   static void Describe(engine::ClassBuilder<ShotRequest>& is);
 };
 
-// The shot of a launcher or of a killstreak's weapon. Its flight is given by the vectors, with or without a trajectory,
-// or by the origin of a throw.
+// The shot of a launcher or of a killstreak's weapon. The projectile's flight is given either by the vectors,
+// optionally with a trajectory, or by ThrowOriginData.
 struct SpecialShotRequest {
   static constexpr OperationCode Code = OperationCode::SpecialShot;
   std::optional<engine::Vec3> ShotOrigin;

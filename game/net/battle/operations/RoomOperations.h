@@ -2,16 +2,15 @@
 
 #include "game/net/battle/Messages.h"
 
-// What a client asks of a battle server to get into a room and to talk there. Operations without parameters have no
-// record.
+// Requests about rooms, squads and chat. Operations without parameters have no record.
 namespace battle {
 
-// Asks for a room; the join follows unasked.
+// Asks the matchmaker for a room. Once it has found one, the server sends a JoinRoomResponse.
 struct MatchMakerRequest {
   static constexpr OperationCode Code = OperationCode::MatchMaker;
-  std::string Signature;      // as the web server issued it
-  int Expiry = 0;             // of the signature, in Unix seconds
-  int GameLogicServerID = 0;  // the one that the player is connected to
+  std::string Signature;      // issued by the web server
+  int Expiry = 0;             // when the signature expires, in Unix seconds
+  int GameLogicServerID = 0;  // the server that the client is connected to
   static void Describe(engine::ClassBuilder<MatchMakerRequest>& is);
 };
 
@@ -24,13 +23,13 @@ struct MatchMakerDevRequest : MatchMakerRequest {
   static void Describe(engine::ClassBuilder<MatchMakerDevRequest>& is);
 };
 
-// A squad's leader opens its battle.
+// Sent by a squad's leader to start the search for a battle.
 struct MakeSquadRequest {
   static constexpr OperationCode Code = OperationCode::MakeSquad;
-  engine::Dictionary RoomSettings;  // the wishes for the room; they travel first, among the other keys
-  std::string ServerLogic;          // the game-logic server's host
+  engine::Dictionary RoomSettings;  // the requested settings; sent before the other keys, at the same level
+  std::string ServerLogic;          // host of the game-logic server
   std::string Signature;
-  int SquadId = 0;  // as the social server knows it
+  int SquadId = 0;  // the id on the social server
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<MakeSquadRequest>& is);
@@ -45,12 +44,12 @@ struct JoinSquadRequest {
   static constexpr OperationCode Code = OperationCode::JoinSquad;
   std::string ServerLogic;
   int16_t UserLevel = 0;
-  int GameId = -1;  // the squad knows its room
-  int SquadId = 0;  // as the battle server answered it to the leader
+  int GameId = -1;  // unused: the server finds the room by the squad
+  int SquadId = 0;  // from SquadOperationResponse::BattleSquadID, which the leader has received
   static void Describe(engine::ClassBuilder<JoinSquadRequest>& is);
 };
 
-// Into a known room, without a signature.
+// Joins a certain room, without a signature.
 struct JoinRoomRequest {
   static constexpr OperationCode Code = OperationCode::JoinRoom;
   std::string AuthKey;
@@ -81,19 +80,19 @@ struct GetUsersRoomIDRequest {
 struct ChatMessageRequest {
   static constexpr OperationCode Code = OperationCode::ChatMessage;
   std::string Message;
-  uint8_t TargetActorNr = 0;  // 0: to nobody in particular
-  uint8_t Team = 0;           // 0: to all
+  uint8_t TargetActorNr = 0;  // 0: no particular player
+  uint8_t Team = 0;           // 0: all teams
   static void Describe(engine::ClassBuilder<ChatMessageRequest>& is);
 };
 
-// The client reports its own fighter.
+// The client reports that its own player cheats.
 struct ClientCheatRequest {
   static constexpr OperationCode Code = OperationCode::ClientCheat;
   uint8_t CheatType = 0;
   static void Describe(engine::ClassBuilder<ClientCheatRequest>& is);
 };
 
-// Asks the server to pass an event on to the room.
+// Asks the server to forward an event to all clients in the room.
 struct RaiseEventRequest {
   static constexpr OperationCode Code = OperationCode::RaiseEvent;
   engine::Table Data;

@@ -10,7 +10,7 @@ ENGINE_DESCRIBE(LaunchGrenadeBattleUnitRequest) {
 }
 
 void LaunchGrenadeBattleUnitRequest::WriteRest(Dictionary& table) const {
-  table.Set(2, true);  // the server expects it; it has no other value
+  table.Set(2, true);  // always true, but the server expects the key
 }
 
 ENGINE_DESCRIBE(ThrowGrenadeBattleUnitThrowTrajectoryRequest) {

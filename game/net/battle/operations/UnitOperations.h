@@ -5,11 +5,11 @@
 #include "game/net/battle/Messages.h"
 #include "game/net/battle/PackedValues.h"
 
-// What a fighter does with grenades, killstreaks and the battle units that come of them. BotActorID names the bot for
-// which this client acts, and is absent for the player himself. Times are the battle server's, in milliseconds.
+// Requests about a fighter's grenades, killstreaks and battle units. BotActorID is the bot for which this client acts;
+// absent for the player. Times are battle-server time in milliseconds.
 namespace battle {
 
-// The grenade is drawn.
+// The fighter draws the grenade.
 struct LaunchGrenadeBattleUnitRequest {
   static constexpr OperationCode Code = OperationCode::LaunchGrenadeBattleUnit;
   uint8_t GrenadeSlotIndex = 0;
@@ -18,7 +18,7 @@ struct LaunchGrenadeBattleUnitRequest {
   static void Describe(engine::ClassBuilder<LaunchGrenadeBattleUnitRequest>& is);
 };
 
-// The grenade leaves the hand.
+// The fighter throws the grenade.
 struct ThrowGrenadeBattleUnitThrowTrajectoryRequest {
   static constexpr OperationCode Code = OperationCode::ThrowGrenadeBattleUnitThrowTrajectory;
   int16_t GrenadeID = 0;
@@ -93,7 +93,7 @@ struct BattleUnitUtilizeRequest {
   static void Describe(engine::ClassBuilder<BattleUnitUtilizeRequest>& is);
 };
 
-// A fighter has come to a unit that lies on the map.
+// The fighter has reached a unit on the map, such as an item or a death area.
 struct ReachedUnitRequest {
   std::optional<uint8_t> BotActorID;
   int16_t UnitID = 0;
@@ -118,7 +118,7 @@ struct EnterDeathAreaRequest : ReachedUnitRequest {
 
 struct LaunchKillstreakRequest {
   static constexpr OperationCode Code = OperationCode::LaunchKillstreak;
-  uint8_t Index = 0;  // of its slot
+  uint8_t Index = 0;  // of the slot
   std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<LaunchKillstreakRequest>& is);
 };

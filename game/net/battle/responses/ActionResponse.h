@@ -4,21 +4,21 @@
 
 namespace battle {
 
-// The server's verdict on something that a fighter did. A bot's actor number in it says for which of this client's bots
-// it is meant. Times are the server's, in milliseconds.
+// Base class of the server's responses to a fighter's actions. If a response has a bot's actor number, it is for that
+// bot, which this client runs; otherwise for the player. Times are battle-server time in milliseconds.
 struct ActionResponse {
-  // The part of the record that a refusal carries, too. The rest then keeps its defaults.
+  // The base class whose keys are also sent with a refusal. The other fields then keep their defaults.
   using Refusal = ActionResponse;
-  // Of a record that is read: the return code was Ok.
+  // Whether the return code was Ok. Set by DecodeResponse.
   bool IsSuccessful = true;
-  // Something else was faster, such as a shot: that is no error.
+  // Whether the action was refused only because another event came first, such as the fighter's death. Not an error.
   static bool IsSuperseded(const engine::OperationResponse& response);
-  // Called once the keys of a refusal are read.
+  // Called after the keys of a refusal have been read.
   void OnRefused(const engine::ClassInfo& type, const engine::OperationResponse& response) const;
   static void Describe(engine::ClassBuilder<ActionResponse>& is);
 };
 
-// WireError for an answer that is damaged.
+// Throws WireError if the response is damaged.
 template <std::derived_from<ActionResponse> Record>
 Record DecodeResponse(const engine::OperationResponse& response) {
   Record record;

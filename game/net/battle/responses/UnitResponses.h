@@ -3,7 +3,7 @@
 #include "game/net/battle/CustomTypes.h"
 #include "game/net/battle/responses/ActionResponse.h"
 
-// The answers to what a fighter does with grenades, killstreaks and battle units.
+// The responses to a fighter's actions with grenades, killstreaks and battle units.
 namespace battle {
 
 struct LaunchGrenadeBattleUnitResponse : ActionResponse {
@@ -18,7 +18,7 @@ struct ThrowGrenadeBattleUnitThrowTrajectoryResponse : ActionResponse {
   static constexpr OperationCode Code = OperationCode::ThrowGrenadeBattleUnitThrowTrajectory;
   using Refusal = ThrowGrenadeBattleUnitThrowTrajectoryResponse;
   uint8_t GrenadeSlotIndex = 0;
-  int16_t GrenadeUsedCount = 0;  // of this slot, as the server counts
+  int16_t GrenadeUsedCount = 0;  // number of grenades used from this slot
   std::optional<uint8_t> BotActorNr;
   static void Describe(engine::ClassBuilder<ThrowGrenadeBattleUnitThrowTrajectoryResponse>& is);
 };
@@ -53,7 +53,7 @@ struct PickProvisionBattleUnitResponse : ActionResponse {
   using Refusal = PickProvisionBattleUnitResponse;
   std::optional<uint8_t> BotActorID;
   int16_t ProvisionBattleUnitID = 0;
-  // Somebody else was faster: that is no error.
+  // Not logged, because another player may have picked it up first.
   void OnRefused(const engine::ClassInfo&, const engine::OperationResponse&) const {}
   static void Describe(engine::ClassBuilder<PickProvisionBattleUnitResponse>& is);
 };
@@ -63,7 +63,7 @@ struct LaunchKillstreakResponse : ActionResponse {
   using Refusal = LaunchKillstreakResponse;
   uint8_t KillstreakSlotIndex = 0;
   std::optional<uint8_t> BotActorID;
-  // Why it was refused; whoever asked reports it.
+  // The reason for a refusal. The code that handles the response logs it.
   ReturnCode ResponseReturnCode = ReturnCode::Ok;
   std::string DebugMessage;
   void OnRefused(const engine::ClassInfo& type, const engine::OperationResponse& response);
@@ -88,7 +88,7 @@ struct FinishKillstreakResponse : ActionResponse {
   static constexpr OperationCode Code = OperationCode::FinishKillstreak;
   int KillstreakID = 0;
   std::optional<uint8_t> BotActorID;
-  // The killstreak may have ended while its owner asked.
+  // Not logged, because the killstreak may have ended while the request was in transit.
   void OnRefused(const engine::ClassInfo&, const engine::OperationResponse&) const {}
   static void Describe(engine::ClassBuilder<FinishKillstreakResponse>& is);
 };

@@ -23,7 +23,7 @@ ENGINE_DESCRIBE(SwitchWeaponResponse) {
 }
 
 void SwitchWeaponResponse::ReadRest(const Dictionary& table) {
-  // The older form: three plain numbers.
+  // The older form has three separate numbers.
   constexpr uint8_t kWeapon = 6, kLoaded = 7, kReserved = 8;
   if (InterruptedReloadingWpnData || !table.Has(kWeapon) || !table.Has(kLoaded) || !table.Has(kReserved)) return;
   InterruptedReloadingWpnData = {table.Get<int>(kWeapon), table.Get<int16_t>(kLoaded), table.Get<int16_t>(kReserved)};

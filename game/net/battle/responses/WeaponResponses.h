@@ -4,7 +4,7 @@
 #include "game/net/battle/CustomTypes.h"
 #include "game/net/battle/responses/ActionResponse.h"
 
-// The answers to what a fighter does with his weapons and boosters.
+// The responses to a fighter's actions with weapons and boosters.
 namespace battle {
 
 struct LaunchColdWeaponResponse : ActionResponse {
@@ -31,7 +31,7 @@ struct ReloadWeaponResponse : ActionResponse {
   static constexpr OperationCode Code = OperationCode::ReloadWeapon;
   int WeaponID = 0;
   std::optional<int> TimeWhenReloadingWillBeFinished;
-  std::optional<int16_t> LoadedAmmo, ReservedAmmo;  // afterwards
+  std::optional<int16_t> LoadedAmmo, ReservedAmmo;  // after reloading
   std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<ReloadWeaponResponse>& is);
 };
@@ -79,7 +79,7 @@ struct DetachWeaponPartResponse : WeaponPartVerdict {
 
 struct BoosterVerdict : ActionResponse {
   using Refusal = BoosterVerdict;
-  int16_t BoosterId = 0;  // only a refusal may lack it
+  int16_t BoosterId = 0;  // may only be missing in a refusal
   std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<BoosterVerdict>& is);
 };

@@ -7,11 +7,11 @@
 
 namespace battle {
 
-// Anything in a battle that is no fighter and that the server knows by an id: a grenade, a turret, a plane, the bomb.
-// Each type of unit has its few fields. Times are the battle server's, in milliseconds.
+// An object in a battle that is not a fighter and has an id on the server, such as a grenade, a turret, a plane or the
+// bomb. Each type of unit only uses some of the fields. Times are battle-server time in milliseconds.
 struct BattleUnitDataContract {
   int16_t UnitID = 0;
-  std::optional<uint8_t> OwnerActorID;  // absent: it is nobody's
+  std::optional<uint8_t> OwnerActorID;  // absent: no owner
   BattleUnitType Type = BattleUnitType::None;
   std::optional<engine::Vec3> Position;
   std::optional<PackedAngles> Rotation;
@@ -20,29 +20,29 @@ struct BattleUnitDataContract {
   std::vector<Vector3Time> MoveVector3TimeTrajectory;
   std::vector<TrajectoryPoint> MoveTrajectoryPoints;
   std::optional<BattleUnitThrowOriginData> ThrowOriginData;
-  std::optional<engine::Vec3> BlowNormal;  // of the surface where it will blow
+  std::optional<engine::Vec3> BlowNormal;  // of the surface on which it will explode
   std::optional<int16_t> GrenadeID;
   std::optional<int> TimeToBlow;
   std::optional<float> MoveSpeed, BlowRadius;
-  std::optional<int> KillstreakID;             // that made it
+  std::optional<int> KillstreakID;             // the killstreak that created it
   std::optional<float> CustomProjectileSpeed;  // of a plane or the artillery
   std::optional<int16_t> CustomAmmoTotal;
   std::optional<int> DurationMSec;
-  std::optional<uint8_t> WaypointsID;  // the bombing line to fly
-  std::optional<float> Distance;       // from which it is picked up, or the dog bites
+  std::optional<uint8_t> WaypointsID;  // of a bombing plane's PlaneBombingLineWaypoints
+  std::optional<float> Distance;       // maximum distance for picking it up, or for the dog's bite
   std::optional<int> RapidityMSec;     // between two attacks
   std::optional<uint8_t> SupplyCaseDropType;
   std::optional<int> SupplyCaseDropItemID;
   std::optional<uint8_t> ProvisionType;   // 3: a grenade
-  std::optional<float> MaxAimDeltaInRad;  // how sharply a homing rocket turns
+  std::optional<float> MaxAimDeltaInRad;  // limits how fast a homing rocket turns
   std::optional<Hundredths> Velocity;     // of the throw
   std::optional<int> BlowDelayMSec;
   std::optional<float> RotationSpeed, AimSpeed;
   std::optional<uint8_t> BlowCounts;
   std::optional<bool> IsGrenadeLauncherGrenade;
-  std::optional<engine::Bounds> Bounds;  // of a death area; travels as two corners
+  std::optional<engine::Bounds> Bounds;  // of a death area; sent as two corners
   std::optional<BattleTeam> Team;
-  std::optional<float> DelaySec;  // after which a death area kills
+  std::optional<float> DelaySec;  // seconds until a death area kills
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<BattleUnitDataContract>& is);

@@ -4,10 +4,10 @@
 #include "engine/wire/Record.h"
 #include "game/core/types/BattleTeam.h"
 
-// How the bots of a battle behave, for the client that runs them.
+// Settings for the bots' behaviour, for the client that runs them.
 namespace battle {
 
-// The two ends between which a bot's skill places a value.
+// The range of a value that depends on the bot's skill.
 template <class T>
 struct AIDegrateValueDataContract {
   T Min{}, Max{};
@@ -18,7 +18,7 @@ struct AIDegrateValueDataContract {
 ENGINE_ENUM(BattlePlayerAIDestinationType, uint8_t, Simple, Sniper, Terminal, Forward, BombModePlantDestination,
             BombModeBombDestination, CampingPoint);
 
-// A place that bots walk to.
+// A destination for bots.
 struct AIPointDataContract {
   engine::Vec3 Position;
   float Rotation = 0;  // the heading, in degrees
@@ -43,7 +43,7 @@ struct AIDataContract {
   Range<float> Spread = {1, 1};
   Range<float> KnifeQuickShotChance;
   Range<int16_t> LastTargetMemoryDurMSec = {5000, 5000};
-  Range<uint8_t> CrouchChance = {5, 5};  // percent, as the next two
+  Range<uint8_t> CrouchChance = {5, 5};  // percent, like the next two
   Range<uint8_t> KillstreakUseChance = {50, 50}, BoosterUseChance = {50, 50};
   Range<int16_t> DefaultAttackRange = {100, 100};
   void ReadRest(const engine::Dictionary& table);

@@ -6,7 +6,7 @@
 
 namespace battle {
 
-// Known by its id, or else by its type and its name.
+// Identified by its id, or by type and name.
 struct DroppedWeaponPartDC {
   std::optional<int16_t> PartID;
   std::optional<WeaponPartType> PartType;
@@ -14,17 +14,18 @@ struct DroppedWeaponPartDC {
   static void Describe(engine::ClassBuilder<DroppedWeaponPartDC>& is);
 };
 
-// A weapon that lies on the map, as the dictionaries of drops hold it. Times are the battle server's, in milliseconds.
+// A dropped weapon on the map. Decoded from the dictionaries of the drop messages. Times are battle-server time in
+// milliseconds.
 struct DroppedWeaponDC {
   uint8_t DropID = 0;
   WeaponType WpnType = WeaponType::NONE;
-  uint8_t WpnSlotIndex = 0;  // that it fills
+  uint8_t WpnSlotIndex = 0;  // the weapon slot that it fits
   int WpnID = 0;
   std::optional<std::vector<DroppedWeaponPartDC>> WpnParts;
   std::optional<int> TimeWhenDropWillDisappear;
-  Direction DropTrajectoryData;              // with its rotation in degrees
-  std::optional<uint8_t> OldDropIDToRemove;  // which this one replaces
-  bool DisableDropAcceleration = false;      // the weapon only falls
+  Direction DropTrajectoryData;              // Rotation is in degrees
+  std::optional<uint8_t> OldDropIDToRemove;  // another drop, which this one replaces
+  bool DisableDropAcceleration = false;      // the weapon falls straight down
   static void Describe(engine::ClassBuilder<DroppedWeaponDC>& is);
 };
 

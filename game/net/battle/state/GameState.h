@@ -4,42 +4,42 @@
 #include "game/net/battle/state/BotRecords.h"
 #include "game/net/battle/state/Scores.h"
 
-// All that a client needs to build a battle that is under way, and the steps from one world state to the next. Times
-// are the battle server's, in milliseconds.
+// The state of a battle in progress, sent to clients that join, and the changes of its world state. Times are
+// battle-server time in milliseconds.
 namespace battle {
 
 struct BaseGameModeData {
   WorldStateType WorldState = WorldStateType::None;
-  int StartTime = 0;                                         // of the play
-  engine::Dictionary GameModeCommonData, GameModeStateData;  // read by the game mode
-  int WeaponSpreadRandomSeed = 0;                            // every client draws the same spread from it
+  int StartTime = 0;                                         // when the world state became Play
+  engine::Dictionary GameModeCommonData, GameModeStateData;  // decoded by the game mode
+  int WeaponSpreadRandomSeed = 0;                            // the same for all clients
 
-  // With a fresh seed.
+  // With a random seed.
   static BaseGameModeData CreateOffline(WorldStateType worldState, int startTime);
   static BaseGameModeData CreateForTutorial(int startTime) { return CreateOffline(WorldStateType::Play, startTime); }
   static void Describe(engine::ClassBuilder<BaseGameModeData>& is);
 };
 
-// What everybody sees.
+// The part that spectators get, too.
 struct GameStateForSpectatorRequestDataContract {
   std::map<int, PlayerDataDataContract> JoinRoomActors;  // the others, by actor number
   ScoreDataDataContract Scores;
-  engine::Dictionary PlayersActivatedKillstreaksData;  // read by the killstreaks
+  engine::Dictionary PlayersActivatedKillstreaksData;  // decoded by the killstreaks
   BaseGameModeData GameModeData;
-  std::vector<BattleUnitDataContract> BattleUnits;  // without those that came damaged
+  std::vector<BattleUnitDataContract> BattleUnits;  // damaged entries are skipped
   std::optional<AIDataContract> AIData;
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<GameStateForSpectatorRequestDataContract>& is);
 };
 
-// The same for one who fights.
+// The game state for a player.
 struct GameStateRequestDataContract : GameStateForSpectatorRequestDataContract {
   PlayerDataDataContract ActorData;
   uint8_t ActorID = 0;
   ShotAssistConfigDataContract ShotAssistConfig;
   std::optional<int16_t> KillstreakScores;
-  // How many of each he has used in this battle, by item id, for one who comes back.
+  // For a player who rejoins: how many of each item were used in this battle, by item id.
   std::optional<std::map<int, int>> UsedGrenades, UsedBoosters;
 
   static GameStateRequestDataContract CreateForTutorial(uint8_t actorID, PlayerDataDataContract actorData,
@@ -65,7 +65,7 @@ struct WorldStateDataContract {
   std::optional<int> StartTime;
   std::optional<WorldStateType> WorldState;
   std::string GameMap;
-  // With the end of the battle.
+  // Only sent at the end of the battle.
   std::optional<PlayersScoresDataContract> PlayerScores;
   std::optional<TeamScoresDataContract> TeamScores;
   static void Describe(engine::ClassBuilder<WorldStateDataContract>& is);
@@ -74,7 +74,7 @@ struct WorldStateDataContract {
 struct WorldStateEvent : WorldStateDataContract {
   static constexpr EventCode Code = EventCode::WorldState;
   static constexpr bool TravelsAsData = true;
-  // Without its table it is refused.
+  // Throws WireError if the table is missing.
   static WorldStateEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<WorldStateEvent>& is);
 };

@@ -84,14 +84,14 @@ namespace looseKeys {
 constexpr uint8_t kSlot = 89, kSystemName = 99, kType = 98, kVelocity = 97;
 constexpr uint8_t kReloadingType = 42, kHiding = 44, kShowing = 45;
 constexpr uint8_t kShortRange = 74, kMediumRange = 73, kLongRange = 72;
-constexpr uint8_t kFirstSpread = 56, kLastSpread = 71, kSpreadWitness = 67;  // the spread is there if this one is
+constexpr uint8_t kFirstSpread = 56, kLastSpread = 71, kSpreadWitness = 67;  // a weapon with this key has all of them
 }  // namespace looseKeys
 
 }  // namespace
 
 LooseWeaponDC LooseWeaponDC::From(const Dictionary& data) {
   using namespace looseKeys;
-  // What may be absent is filled in; the rest is a kit's weapon.
+  // With defaults for the optional keys, it can be read like a kit's weapon.
   Dictionary whole = data;
   const auto fill = [&](uint8_t key, const Value& value) {
     if (!whole.Has(key)) whole.Set(key, value);

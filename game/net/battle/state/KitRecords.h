@@ -5,13 +5,13 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/WeaponType.h"
 
-// What a fighter fights with, in the numbers that the battle server holds him to. Ids are those of the catalogue.
+// A fighter's equipment with its stats, as used by the battle server. Ids are those of the catalogue.
 namespace battle {
 
 ENGINE_ENUM(ItemValueType, uint8_t, CharacterSpeed = 3, WeaponSpreadAll = 24, WeaponSpreadRun, WeaponSpreadMax,
             WeaponSpreadMin, WeaponOptic = 31, EffectAntiradar = 71);
 
-// One change of a weapon's or its bearer's stats.
+// A change of one stat of a weapon or of its owner.
 struct AdditionalValueDC {
   ItemValueType ValueType{};
   float Value = 0;  // percent, for speeds and spreads
@@ -20,7 +20,7 @@ struct AdditionalValueDC {
 
 using AdditionalValuesDC = std::vector<AdditionalValueDC>;
 
-// Known by its id, or else by its type and its name.
+// Identified by its id, or by type and name.
 struct WeaponPartsDC {
   std::optional<int16_t> PartID;
   std::optional<WeaponPartType> PartType;
@@ -46,7 +46,7 @@ struct WeaponDC {
   int ShotInterval = 0;  // milliseconds
   bool BoltAction = false;
   int MaxLoadedAmmo = 0;
-  int MaxReservedAmmo = 0;  // with the loaded magazine
+  int MaxReservedAmmo = 0;  // includes the loaded magazine
   int ShowingDurationMSec = 0, HidingDurationMSec = 0;
   int ZoomInDurationMSec = 135;
   int ZoomOutDurationMSec = 190;
@@ -54,7 +54,7 @@ struct WeaponDC {
   int ReloadTime = 0;         // milliseconds
   AdditionalValuesDC AVList;
   float ShortRange = 0, MediumRange = 0, LongRange = 0;
-  // The spread in each stance: least when still, least when moving, most, and the growth with each shot of a burst.
+  // The spread in each stance: minimum when standing still, minimum when moving, maximum, and increase per shot.
   float MinStandOptics = 0, MinMovingStandOptics = 0, MaxStandOptics = 0, IncreaseStandOptics = 0;
   float MinCrouchOptics = 0, MinMovingCrouchOptics = 0, MaxCrouchOptics = 0, IncreaseCrouchOptics = 0;
   float MinStand = 0, MinMovingStand = 0, MaxStand = 0, IncreaseStand = 0;
@@ -64,14 +64,14 @@ struct WeaponDC {
   static void Describe(engine::ClassBuilder<WeaponDC>& is);
 };
 
-// A weapon that comes without a kit: one that is picked up or handed out, a killstreak's or a battle unit's. It travels
-// as a dictionary, names its slot and its model, and may leave out its timings, its ranges and its spread.
+// A weapon that does not belong to a kit: picked up, provided by the mode, or used by a killstreak or a battle unit. It
+// is sent as a dictionary with its slot and system name. Timings, ranges and spread are optional.
 struct LooseWeaponDC : WeaponDC {
   uint8_t WeaponSlot = 0;
   std::string SystemName;
-  bool HasSpread = true;  // without, the sixteen spreads are 0
+  bool HasSpread = true;  // if false, the sixteen spread values are 0
 
-  // As the messages hold it. WireError for a dictionary that is no weapon.
+  // Throws WireError if `data` is not a valid weapon.
   static LooseWeaponDC From(const engine::Dictionary& data);
   engine::Dictionary ToDictionary() const;
 };
@@ -94,7 +94,7 @@ struct GrenadeDC {
 
 struct BoosterDC {
   int16_t ID = 0;
-  int16_t Index = 0;  // the slot
+  int16_t Index = 0;  // of the slot
   int16_t TotalCount = 0;
   int16_t MaxLoadedAmmoForSpawn = 0;
   BoosterType Type{};
@@ -110,8 +110,8 @@ struct KillstreakDC {
   bool InterruptOnOwnersDeath = false;
   bool IsTempKillstreak = false;
   std::optional<int> DurationMSec;
-  std::optional<BattleUnitType> BType;  // the unit that it makes
-  engine::Dictionary WeaponData;        // of a killstreak that is a weapon
+  std::optional<BattleUnitType> BType;  // the unit that it creates
+  engine::Dictionary WeaponData;        // only for a killstreak that is a weapon
   static void Describe(engine::ClassBuilder<KillstreakDC>& is);
 };
 
@@ -120,7 +120,7 @@ struct WearDC {
   static void Describe(engine::ClassBuilder<WearDC>& is);
 };
 
-// Slots with what fills them, in the order in which the server lists them. No slot stands twice.
+// The filled slots with their contents, in the server's order. Slots are unique.
 template <class Entry>
 using KitSlots = std::vector<std::pair<uint8_t, Entry>>;
 using KitWeaponsDC = KitSlots<WeaponDC>;
@@ -129,7 +129,7 @@ using KitBoostersDC = KitSlots<BoosterDC>;
 using KitKillstreaksDC = KitSlots<KillstreakDC>;
 using KitWearsDC = KitSlots<WearDC>;
 
-// Null for an empty slot.
+// Returns null if the slot is empty.
 template <class Entry>
 const Entry* FindInSlot(const KitSlots<Entry>& slots, uint8_t slot) {
   for (const auto& [index, entry] : slots) {

@@ -11,7 +11,7 @@ namespace {
 constexpr uint8_t kMGPlanesKey = 0, kRocketArtilleryKey = 2, kBombingLinesKey = 3, kDogSpawnPointsKey = 4,
                   kPurchasingPointsKey = 5;
 
-// A team has one entry of a kind, the last that was sent, or a list of them.
+// Depending on the kind, a team keeps only the last entry or a list of all.
 template <class Entry>
 void Keep(std::optional<Entry>& one, const Entry& entry) {
   one = entry;
@@ -49,7 +49,7 @@ void WriteByTeam(Dictionary& table, uint8_t key, const Kept& swat, const Kept& t
   if (!entries.Empty()) table.Set(key, entries);
 }
 
-// Older servers send the plane's path in a form that does not begin with a point.
+// Older servers send the plane's path in another format, whose first value is not a point.
 Array UpToOldFormat(const Array& planes) {
   Array known;
   for (const Value& plane : planes) {

@@ -4,7 +4,7 @@
 #include "game/net/battle/Messages.h"
 #include "game/net/battle/PackedValues.h"
 
-// The fixed paths and places of a map, for each team.
+// A map's fixed paths and places for killstreaks and shops, for each team.
 namespace battle {
 
 struct MGPlaneWaypoints {
@@ -20,7 +20,7 @@ struct PlaneBombingLineWaypoints {
   BattleTeam Team = BattleTeam::None;
   float StartBombingProgress = 0, FinishBombingProgress = 0;
   uint8_t PathDivisionCount = 0;
-  uint8_t WaypointsID = 0;  // by which a plane names its line
+  uint8_t WaypointsID = 0;  // see BattleUnitDataContract::WaypointsID
   static void Describe(engine::ClassBuilder<PlaneBombingLineWaypoints>& is);
 };
 
@@ -39,7 +39,7 @@ struct DogBattleUnitSpawnPoint {
   static void Describe(engine::ClassBuilder<DogBattleUnitSpawnPoint>& is);
 };
 
-// Where a team may buy.
+// The area in which a team may buy.
 struct CS_PurchasingPoint {
   engine::Vec3 Pos;
   BattleTeam Team = BattleTeam::None;
@@ -47,14 +47,14 @@ struct CS_PurchasingPoint {
   static void Describe(engine::ClassBuilder<CS_PurchasingPoint>& is);
 };
 
-// Both teams' entries of a kind travel in one list: each goes to the team that it names.
+// Entries of the same kind are sent in one list for both teams, and sorted by their Team.
 struct MapWaypointsDataContract {
   std::optional<MGPlaneWaypoints> MGPlaneSwatWaypoints, MGPlaneTerrorWaypoints;
   std::vector<PlaneBombingLineWaypoints> PlaneBombingLineSwatWaypoints, PlaneBombingLineTerrorWaypoints;
   std::optional<RocketArtilleryWaypoints> RocketArtillerySwatWaypoints, RocketArtilleryTerrorWaypoints;
   std::vector<DogBattleUnitSpawnPoint> DogBattleUnitSwatSpawnPoints, DogBattleUnitTerrorSpawnPoints;
   std::optional<CS_PurchasingPoint> SwatCSPurchasingPoint, TerrorPurchasingPoint;
-  engine::Vec3 MapSizeMin, MapSizeMax;  // the map's corners
+  engine::Vec3 MapSizeMin, MapSizeMax;  // the map's bounds
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<MapWaypointsDataContract>& is);

@@ -61,7 +61,7 @@ ENGINE_DESCRIBE(SpawnTransform) {
 }
 
 void SpawnTransform::ReadRest(const Dictionary&) {
-  constexpr float kMaxCoordinate = 100'000;  // distances are squared
+  constexpr float kMaxCoordinate = 100'000;  // avoids overflow when distances are squared
   for (const float number : {X, Y, Z, RotationX, RotationY, RotationZ}) {
     if (!(std::abs(number) < kMaxCoordinate)) throw WireError("[SpawnTransform] not a place");
   }

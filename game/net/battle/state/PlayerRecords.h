@@ -5,7 +5,7 @@
 #include "game/net/battle/state/BattleConfig.h"
 #include "game/net/battle/state/KitRecords.h"
 
-// One fighter as the battle server sends him, and how he enters the fight. Energy is armour.
+// The data of a fighter, and of a spawn. Energy is armour.
 namespace battle {
 
 struct PlayerInfoDataContract {
@@ -18,7 +18,7 @@ struct PlayerInfoDataContract {
   int League = 0, Level = 0;
   std::map<int, engine::Table> UserKitsAll;  // by id
   std::map<uint8_t, engine::Table> Enhancers;
-  // The keys of these two stand among the others. They share the speeds: those of the kit are sent.
+  // Their keys are sent at the same level as the others. Both have the speeds; the kit's values are sent.
   KitDC CurrentKit;
   MotorSettingDataContract MotorSettingDC;
   void ReadRest(const engine::Dictionary& table);
@@ -27,14 +27,14 @@ struct PlayerInfoDataContract {
 };
 
 struct PlayerDataDataContract {
-  std::optional<PlayerInfoDataContract> ActorInfo;  // without it no fighter can be made
-  int AuthID = 0;                                   // the user's id
+  std::optional<PlayerInfoDataContract> ActorInfo;  // without it, no fighter can be created
+  int AuthID = 0;                                   // the user id
   std::string UserName;
   int League = 0, RewardLeague = 0;
   std::optional<bool> BotData;
-  // A bot's own actor number. Its record arrives under that of the client that runs it.
+  // A bot's own actor number. The record itself is sent under the actor number of the player whose client runs the bot.
   std::optional<uint8_t> BotActorID;
-  std::optional<int> GameModeMoney;  // a bot's, where equipment is bought: whoever runs him goes on counting it
+  std::optional<int> GameModeMoney;  // a bot's money in modes with a shop; the client that runs the bot updates it
   static void Describe(engine::ClassBuilder<PlayerDataDataContract>& is);
 };
 
@@ -51,18 +51,18 @@ ENGINE_ENUM(SpawnErrorCode, uint8_t, None, WrongWorldState, PlayerIsCheater, Can
 
 struct SpawnDC {
   std::optional<BattleTeam> Team;
-  std::optional<float> Health, Energy;      // also their maxima
-  std::optional<SpawnTransform> Transform;  // also absent where it came damaged
-  std::optional<KitDC> UserKits;            // absent: the kit stays
-  std::optional<uint8_t> BotActorNr_OLD;    // who spawns, whomever the event names
+  std::optional<float> Health, Energy;      // also the new maxima
+  std::optional<SpawnTransform> Transform;  // also absent if it was damaged
+  std::optional<KitDC> UserKits;            // absent: the kit does not change
+  std::optional<uint8_t> BotActorNr_OLD;    // overrides the event's actor number
   std::optional<SpawnErrorCode> ErrorCode;
   std::optional<uint8_t> CurrentWeaponSlotIndex;
-  int SpawnTime = 0;  // the server's, in milliseconds; the shield runs from it
+  int SpawnTime = 0;  // battle-server time in milliseconds, when the spawn shield starts
   bool IsInvulnerable = true;
   std::optional<uint8_t> CS_ArmorType;
 
   bool IsRefused() const { return ErrorCode.value_or(SpawnErrorCode::None) != SpawnErrorCode::None; }
-  // For the tutorial, where nobody is shielded.
+  // For the tutorial. Without a spawn shield.
   static SpawnDC CreateOffline(BattleTeam team, float health, float armor, const SpawnTransform& transform);
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;

@@ -6,8 +6,8 @@ using namespace engine;
 
 namespace battle {
 
-// The records below differ in how they write the seven that all peers know. Any other is one OptionalKey here, for
-// both; SpawnDC's keys are taken.
+// The records below send the seven fields with different types. A new field needs only one OptionalKey here, with a key
+// that SpawnDC does not use.
 ENGINE_DESCRIBE(ScoreStats) {}
 
 ENGINE_DESCRIBE(PlayerScoreDC) {

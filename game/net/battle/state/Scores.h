@@ -4,36 +4,35 @@
 #include "game/net/battle/Messages.h"
 #include "game/net/battle/state/PlayerRecords.h"
 
-// How the battle stands.
+// Scores and results.
 namespace battle {
 
-// The figures of one fighter: the server's ledger counts them, both records below carry them, and the scoreboard shows
-// them.
+// The score of one fighter. Shared by the server's ledger, both records below and the scoreboard.
 struct ScoreStats {
   int Kills = 0, Deaths = 0, Assists = 0, Dominations = 0;
   int Points = 0, Exp = 0, Trophies = 0;
   static void Describe(engine::ClassBuilder<ScoreStats>& is);
 };
 
-// A fighter's line of the scoreboard while the battle runs. What is not sent is 0.
+// A fighter's line on the scoreboard during the battle. Fields that are not sent are 0.
 struct PlayerScoreDC : ScoreStats {
-  std::optional<int16_t> Team;  // a BattleTeam; a game state must name it, and below 0 the fighter is not listed
-  // In a game state: the fighter is alive, and this is where. Its keys stand among the others, and its team is the one
-  // that is sent.
+  std::optional<int16_t> Team;  // a BattleTeam; required in a game state; below 0: the fighter is not listed
+  // In a game state, for a living fighter: position and health. Its keys are sent at the same level as the others, and
+  // its Team is the one that is sent.
   std::optional<SpawnDC> Spawn;
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<PlayerScoreDC>& is);
 };
 
-// A player's line in the end.
+// A player's line in the results.
 struct PlayerBattleResultsData : ScoreStats {
-  int UserID = 0;  // the number under which the line is listed
+  int UserID = 0;  // sent as the key of the line
   std::vector<RewardType> Rewards;
   static void Describe(engine::ClassBuilder<PlayerBattleResultsData>& is);
 };
 
-// The results of a battle that is over.
+// The results at the end of a battle.
 struct PlayersScoresDataContract {
   std::map<int, PlayerBattleResultsData> Scores;
   void ReadRest(const engine::Dictionary& table);

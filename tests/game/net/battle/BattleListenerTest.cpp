@@ -21,7 +21,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// A listener that is connected to a server which says what the test wants.
+// A listener connected to a server that is controlled by the test.
 class BattleListening : public testing::Test {
  protected:
   static constexpr const char* kHost = "battle.inproc:5055";

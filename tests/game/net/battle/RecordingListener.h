@@ -5,7 +5,7 @@
 #include "game/net/battle/FightRecords.h"
 #include "game/net/battle/RoomRecords.h"
 
-// A listener with a handler for every record, which keeps each one's text.
+// A listener with a handler for every record. Stores the text form of each record received.
 class RecordingListener : public BattleListener {
  public:
   RecordingListener() : BattleListener(engine::PeerProtocol::Udp) {
@@ -23,7 +23,7 @@ class RecordingListener : public BattleListener {
     OnNotificationEvent.Add(this, [this](const engine::Dictionary& table) { heard.push_back(table.ToString()); });
   }
 
-  // A message as the peer takes it, without its sum. WireError for one that is damaged.
+  // Takes a message as the peer receives it, without its checksum. Throws WireError if it is damaged.
   void Take(std::string_view message) {
     engine::MessageReader reader(message);
     const auto kind = reader.Number<engine::MessageKind>();

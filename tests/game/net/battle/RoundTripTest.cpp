@@ -1,4 +1,4 @@
-// What holds for every record of the battle protocol, whichever there are.
+// Tests that apply to all records of the battle protocol. New records are included automatically.
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -16,7 +16,7 @@ using namespace battle;
 
 namespace {
 
-// Gives every field of a record a value that is not its default, and not its neighbour's.
+// Sets every field of a record to a value that differs from its default and from the other fields.
 class Filler {
  public:
   void Fill(const ClassInfo& type, void* record) {
@@ -27,7 +27,7 @@ class Filler {
   }
 
  private:
-  // These say which record it is, or come with the return code.
+  // These identify the record, or follow from the return code.
   static bool IsNoContent(std::string_view name) {
     return name == "UniqueOperationType" || name == "UniqueEventType" || name == "ParseRule" ||
            name == "IsSuccessful" || name == "ResponseReturnCode" || name == "DebugMessage";
@@ -111,7 +111,7 @@ class Filler {
   int64_t _next = 0;
 };
 
-// An instance of any described class.
+// An instance of a described class.
 auto NewRecord(const ClassInfo& type) {
   const auto release = [&type](void* record) { type.DeleteInstance(record); };
   return std::unique_ptr<void, decltype(release)>(type.NewInstance(), release);
@@ -136,7 +136,7 @@ struct Sample {
   std::string name, message, text;
 };
 
-// One message of every kind that the listener raises a record for.
+// One message for every record that the listener raises an event for.
 class Samples : public std::vector<Sample> {
  public:
   Samples() {
@@ -177,7 +177,7 @@ class Samples : public std::vector<Sample> {
   }
 };
 
-// Somewhere inside, a key is lost, or a value becomes another.
+// Removes a random key, or changes a random value.
 Value Mutated(const Value& value, std::mt19937& random) {
   static const Value kOthers[] = {
       {},   true,   uint8_t{255}, int16_t{-1},  300,     int64_t{1} << 40,  NAN,
@@ -209,11 +209,11 @@ TEST(BattleRecords, EachSurvivesARoundTrip) {
   const std::vector<const ClassInfo*> records = BattleRecords();
   ASSERT_THAT(records, testing::IsSupersetOf({&ClassOf<WeaponDC>(), &ClassOf<PickCoinRequest>()}));
   for (const ClassInfo* type : records) {
-    // The packed ones travel inside the others.
+    // Packed types are only sent inside other records.
     if (type->HowItTravels().customCode != 0) continue;
     const auto sent = NewRecord(*type), read = NewRecord(*type);
     Filler().Fill(*type, sent.get());
-    // This one is told by the message around the record.
+    // This field is set from the message, not from the record.
     if (type == &ClassOf<PlayerDataReadyEvent>()) static_cast<PlayerDataReadyEvent*>(sent.get())->ActorID = 0;
     const Dictionary written = WriteRecord(*type, sent.get());
     ReadRecord(ThroughBytes(written).As<Dictionary>(), *type, read.get());
@@ -272,13 +272,13 @@ TEST(BattleRecords, ADamagedMessageIsRefusedWholeOrReadAndLeavesNoTrace) {
     listener.Take(sample.message);
     ASSERT_THAT(listener.heard, testing::ElementsAre(sample.text));
   }
-  // Or the damage would prove little.
+  // Makes sure that enough messages were damaged.
   EXPECT_GT(refused, read / 4);
   EXPECT_GT(read, refused / 10);
   Log::SetConsole(true);
 }
 
-// After a change of the protocol: --gtest_also_run_disabled_tests --gtest_filter=*WriteTheFuzzersSeeds
+// Run this after a change of the protocol: --gtest_also_run_disabled_tests --gtest_filter=*WriteTheFuzzersSeeds
 TEST(BattleRecords, DISABLED_WriteTheFuzzersSeeds) {
   for (const Sample& sample : Samples()) {
     std::ofstream("tests/fuzz/seeds/BattleListener/" + sample.name, std::ios::binary) << sample.message;

@@ -1,4 +1,4 @@
-// Keys, types and bytes as the servers have them, written out by hand: a round trip cannot tell a wrong key.
+// Keys, types and bytes of the protocol, written out by hand, because a round trip does not detect a wrong key.
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

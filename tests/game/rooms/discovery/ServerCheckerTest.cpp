@@ -49,7 +49,7 @@ TEST(ServerChecker, ListsTheServersThatTakePlayersFastestFirst) {
     EXPECT_TRUE(server->Clients("PING").empty());
   }
 
-  // None: all of them are offered, those that answered first.
+  // If no server is available, all are returned, those that replied first.
   for (const auto& server : servers) server->isSilent = true;
   servers[1]->Stop();
   servers[2]->isSilent = servers[2]->isAvailable = false;

@@ -68,7 +68,7 @@ TEST_F(ServerRefresh, FindsTheFastestServer) {
   FrameLoop::Run(1);
   EXPECT_THAT(heard, ElementsAre("done"));
   EXPECT_EQ(updater.GetBestServer()->ID, 2);
-  EXPECT_GE(updater.GetBestServer()->TavroPing, 70);  // there and back
+  EXPECT_GE(updater.GetBestServer()->TavroPing, 70);  // round trip
 }
 
 TEST_F(ServerRefresh, AlwaysEnds) {
@@ -122,7 +122,7 @@ TEST_F(ServerRefresh, KeepsTheRoomListCurrent) {
 
   const ResponseRoomPtr kept = rooms.Rooms()[1].Rooms[1];
 
-  // The other form of a table.
+  // The same data as a table of another type.
   Dictionary update(ValueType::Int32, ValueType::Any);
   update.Set(1, RoomRow{.online = 8});
   update.Set(2, Value());
@@ -135,7 +135,7 @@ TEST_F(ServerRefresh, KeepsTheRoomListCurrent) {
   EXPECT_TRUE(kept->IsRoomFull());
   EXPECT_EQ(rooms.GetRoomsCountForServer(nullptr), -1);
 
-  // A lost connection is told, the rooms stay.
+  // A lost connection raises the event, but the rooms stay listed.
   servers[1]->Stop();
   FrameLoop::Run(0.2f);
   EXPECT_THAT(heard, ElementsAre("done", "done"));
