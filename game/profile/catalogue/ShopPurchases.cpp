@@ -148,6 +148,8 @@ bool ShopManager::BuyAssemblage(Assemblage& assemblage) {
     }
     _isHandingOutSet = false;
     OnBuyAssemblageRequestDone(assemblage, true);
+    // The web server has also counted the pieces for medals, and its reply does not say so.
+    GMNetworkManager::Instance().ReloadProfile();
   };
   return Purchase{.url = WebUrls::GetUrl(UrlType::BUY_ASSEMBLAGE_URL, "&id={0}", assemblage.ItemID), .price = *price}
       .Start({&assemblage, onEnd});

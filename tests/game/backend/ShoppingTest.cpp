@@ -19,6 +19,7 @@
 #include "game/profile/kits/LocalWeaponPartSlot.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
+#include "game/progression/achievements/AchievementManager.h"
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/uikit/MainSceneGui.h"
 #include "tests/game/backend/PurchaseTest.h"
@@ -239,7 +240,7 @@ TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
 }
 
 TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
-  constexpr int kGrip = 311, kHelmet = 111, kRhino = 320;
+  constexpr int kGrip = 311, kHelmet = 111, kRhino = 320, kWardrobe = 361;
   account.info.lvl = 30;
   account.Earn({.VCost = 100'000});
   account.Give(CCItemType::WEAR, kGrip + 1);
@@ -257,6 +258,8 @@ TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   backend.faults.loseReplies.Set(1);
   EXPECT_TRUE(shop.BuyAssemblage(set));
   EXPECT_FALSE(shop.BuyAssemblage(set));
+  Settle();
+  EXPECT_TRUE(AchievementManager::Instance().Find(kWardrobe)->CanTakeReward());
   ExpectTruth();
   EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(missing.VCost));
   EXPECT_FALSE(shop.LeftCost(set));
