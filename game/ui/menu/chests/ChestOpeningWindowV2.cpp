@@ -16,6 +16,7 @@
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/viewer/ChestView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/motion/ItemRarityFogTextureV2.h"
 #include "game/uikit/views/BigPriceViewV2.h"
@@ -175,7 +176,8 @@ float OpeningWindow::EndTime() const {
 }
 
 void OpeningWindow::OnFrame() {
-  if (_time >= EndTime()) return;
+  // The player may have opened a popup before the reply came, such as the description of a chest.
+  if (_time >= EndTime() || PopupManagerV2::Instance().HaveAnyOpenedPopup()) return;
   _time += Time::UnscaledDelta();
   ShowAt(_time);
 }

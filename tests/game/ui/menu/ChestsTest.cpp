@@ -95,6 +95,23 @@ TEST_F(ChestsTest, OneThatIsBoughtAsThePlayerLeavesIsShown) {
   EXPECT_EQ(Windows().PeekPrevWindow()->Type(), WindowType::BlackMarket);
 }
 
+TEST_F(ChestsTest, OneThatOpensBehindAPopupIsRevealedOnceThatIsClosed) {
+  Start();
+  Windows().ShowInstantly(WindowType::BlackMarket);
+  backend.faults.webDelaySeconds.Set(0.3f);
+  ClickIn("Usual/Price");
+  ClickIn("Usual/Info");
+  ASSERT_TRUE(IsOpened());
+  ASSERT_TRUE(Popup());
+  ASSERT_EQ(Popup()->CurrentType(), PopupType::ChestInfoPopup);
+  constexpr float kRevealsAll = 8;
+  FrameLoop::Run(kRevealsAll);
+  EXPECT_FALSE(Part("ChestOpening/Buttons").IsActive());
+  Popup()->Destroy();
+  FrameLoop::Run(kRevealsAll);
+  EXPECT_TRUE(Part("ChestOpening/Buttons").IsActive());
+}
+
 TEST_F(ChestsTest, TwoThatOpenTogetherAreShownOneAfterTheOther) {
   Start();
   const Reward drop{.id = static_cast<int>(ShopCost::Currency::VCur), .count = 5};
