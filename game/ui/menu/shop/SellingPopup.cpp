@@ -1,6 +1,7 @@
 #include "game/ui/menu/shop/SellingPopup.h"
 
 #include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/ui/menu/frame/MenuLinks.h"
 
 using namespace engine;
 
@@ -11,8 +12,9 @@ ENGINE_DESCRIBE(SellingPopup) {
 
 void SellingPopup::OnEnable() {
   PopupInfoV2::OnEnable();
-  ShopCostHelper::OnShowAppropriateShopTab.Add(this,
-                                               [this](const CurrencyInfo&) { Destroy(INTERRUPTION_CLOSING_RESULT); });
+  ShopCostHelper::OnShowAppropriateShopTab.Add(this, [this](const CurrencyInfo& missing) {
+    if (MenuLinks::HasOffersOf(missing.currency)) Destroy(INTERRUPTION_CLOSING_RESULT);
+  });
 }
 
 void SellingPopup::OnDisable() {

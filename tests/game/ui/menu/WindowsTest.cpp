@@ -193,6 +193,15 @@ TEST_F(MenuWindows, WithoutAStoreThePlayerLearnsHowToEarnWhatHeLacks) {
     EXPECT_EQ(Popup()->CurrentType(), PopupType::InfoPopup);
     Popup()->Destroy();
   }
+
+  // A popup that sells something stays open under the explanation.
+  PopupManagerV2::Instance().ShowPopup(PopupType::GloryPointsPurchasingPopup);
+  ShopCostHelper::CanBuyCheck({.RCost = 1'000'000},
+                              ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab);
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::InfoPopup);
+  Popup()->Destroy();
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::GloryPointsPurchasingPopup);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
