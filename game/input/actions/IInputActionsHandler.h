@@ -2,12 +2,12 @@
 
 #include "engine/base/Enum.h"
 
-// The actions of a battle's shop, by their names. Its rows count from 1.
+// Actions of the battle's shop, named as in the action map. Rows count from 1.
 ENGINE_ENUM(ShopAction, uint8_t, Shop, ShopRow_1, ShopRow_2, ShopRow_3, ShopRow_4, ShopRow_5, ShopRow_6, ShopRow_7,
             ShopRow_8, ShopRow_9, ShopBack, ShopUp, ShopDown, ShopChoose);
 
-// Who answers the actions of the battle's maps. InputActionWrappers.cpp says which action and phase leads where; what a
-// handler does not override means nothing to it.
+// Receives the actions of the battle's maps. The tables in InputActionWrappers.cpp assign a method to each action and
+// phase. By default, the methods do nothing.
 class IInputActionsHandler {
  public:
   virtual ~IInputActionsHandler() = default;

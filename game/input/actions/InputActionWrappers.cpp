@@ -73,7 +73,7 @@ constexpr Operation<S> kSpectatorOperations[] = {
     {"ToggleViewType", kPerformed, &S::OnToggleViewTypePerformed},
 };
 
-// Buttons that a map has, and that do nothing there.
+// Actions that a map contains, but that call no handler there.
 constexpr struct Unlinked {
   std::string_view map, action;
   bool operator==(const Unlinked&) const = default;

@@ -10,7 +10,7 @@ namespace engine {
 class InputActionMap;
 }
 
-// Ties one action map to those who answer it. The links stay while the map is disabled, and are silent.
+// Connects an action map to its handler. The subscriptions stay while the map is disabled, but receive nothing.
 class BaseInputActionWrapper : public engine::Object {
  public:
   explicit BaseInputActionWrapper(engine::InputActionMap& map);
@@ -19,7 +19,7 @@ class BaseInputActionWrapper : public engine::Object {
   bool Enabled() const;
   void Enable();
   void Disable();
-  void TakeOver(const BaseInputActionWrapper& from);  // what is held there stays held
+  void TakeOver(const BaseInputActionWrapper& from);  // buttons that are held in `from` stay held
 
   virtual void Subscribe() = 0;
   void Unsubscribe();
@@ -28,7 +28,7 @@ class BaseInputActionWrapper : public engine::Object {
   engine::Ref<engine::InputActionMap> _inputActions;
 };
 
-// For each of the player's maps (the battle's, the tutorial's, a killstreak's): its buttons call the handler.
+// For the player's maps (battle, tutorial and killstreaks): their buttons call the handler.
 class Player_InputActionWrapper : public BaseInputActionWrapper {
  public:
   Player_InputActionWrapper(engine::InputActionMap& map, IInputActionsHandler& handler)
@@ -49,8 +49,8 @@ class Spectator_InputActionWrapper : public Player_InputActionWrapper {
   engine::Ref<IInputActionsHandlerForSpectator> _inputActionsHandlerForSpectator;
 };
 
-// What a popup is handed while it is open; one with keys of its own listens to the events of its kind. The back key
-// comes to it as OnCloseBtnClicked, as in the menu, and then raises no event here.
+// A popup gets one of these while it is open. Popups with keys of their own subscribe to the events of the derived
+// class. The back key calls the popup's OnCloseBtnClicked, as in the menu, and then raises no event here.
 class UI_BaseInputActionWrapper : public BaseInputActionWrapper {
  public:
   using BaseInputActionWrapper::BaseInputActionWrapper;

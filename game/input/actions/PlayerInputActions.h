@@ -2,10 +2,10 @@
 
 #include "engine/input/InputActionAsset.h"
 
-// This folder names the input actions of the battle and of the menus, and hands them to whoever listens.
+// This folder defines the input actions of a battle and forwards them to their handlers.
 
-// One copy of the battle's controls (assets/Input/PlayerInputActions.txt). Whatever is read in each frame is found
-// here, once; making it fails when something is missing.
+// One copy of the battle's controls (assets/Input/PlayerInputActions.txt). The constructor looks up all maps, and the
+// actions that are read every frame. It throws std::out_of_range if one is missing.
 struct PlayerInputActions {
   using Map = engine::InputActionMap;
   using Action = engine::InputAction;

@@ -64,7 +64,7 @@ void Controller::Init(IControlledFighter& localPlayer, IControlledBattle& battle
   UpdateLookingMouseProcessorsValues();
 }
 
-// The links go before the maps, so that what is canceled now reaches nobody.
+// Unsubscribes each handler before disabling its map, because disabling cancels the actions in progress.
 void Controller::Clean() {
   if (std::exchange(_isCleaned, true)) return;
   FreeCursor();
@@ -86,7 +86,7 @@ void Controller::Clean() {
   Log::Info("[{0}.Clean]", TypeName());
 }
 
-// However a battle ends, the player gets his mouse back.
+// Releases the mouse if the battle was destroyed without Clean.
 void Controller::OnDestroy() {
   if (!_isCleaned) FreeCursor();
 }
@@ -133,13 +133,13 @@ void Controller::StepWeapon(int direction) {
   }
 }
 
-// While a remote charge lies ready, the same button blows it instead.
+// If a remote charge has been thrown, the same button detonates it instead.
 void Controller::SwingExplosiveGrenade() {
   if (_localPlayer->HasReadyToBlowRemoteExplosiveGrenades()) return;
   _localPlayer->TryDoLaunchGrenadeRequestSwing(GrenadeSlotType::Explosive);
 }
 
-// --- which maps listen
+// --- action maps
 
 bool Controller::IsPlaced(KillStreakType type) {
   return type == KillStreakType::Turret || type == KillStreakType::Wall;
@@ -180,7 +180,7 @@ void Controller::SkipEnterBattlePopup() {
   DisableUIActionMapForPopup(kNoPopup, PopupType::EnterBattlePopup);
 }
 
-// Only the last of several changes reaches the cursor, which would flicker otherwise.
+// Only the last of several queued changes updates the cursor, which would flicker otherwise.
 void Controller::RunPopupChange() {
   const PopupChange change = _popupActionMapsStateChangesQueue.front();
   _popupActionMapsStateChangesQueue.pop_front();
@@ -201,7 +201,7 @@ Controller::PopupActionStateChangeResult Controller::OpenPopupMap(const PopupCha
   }
   if (_curInputActionsWrapper) _curInputActionsWrapper->Disable();
   _playerInputActions->Player_Movement.Get.Disable();
-  _isJumpPressed = false;  // the key that opens a popup may be that of jumping, and is not seen to go up
+  _isJumpPressed = false;  // the jump key may have opened the popup, which then receives the key's release
   wrapper.Enable();
   return PopupActionStateChangeResult::ShowCursor;
 }
@@ -215,7 +215,7 @@ Controller::PopupActionStateChangeResult Controller::ReleasePopupMap(const Popup
               current ? Format("{0}:{1}", current->Name(), current->Enabled()) : ":");
     wrapper.Disable();
   }
-  if (HasPopupMap()) return PopupActionStateChangeResult::ShowCursor;  // the other popup still needs it
+  if (HasPopupMap()) return PopupActionStateChangeResult::ShowCursor;  // another popup still needs the cursor
   if (current) {
     Controller::SetCurrentPlayerActionMap(*current);
   } else {
@@ -248,8 +248,8 @@ void Controller::UpdateLookingGamepadProcessorsValues() {
   _playerInputActions->Spectator.Looking.OverrideProcessors("Gamepad", processors({sensitivity, sensitivity / 2}));
 }
 
-// A fighter looks up and down half as fast as he is told, which suits a thumb; a watcher is told so. A mouse turns both
-// as far either way.
+// The fighter's look controller halves the vertical input, which suits sticks and touch screens; the spectator's does
+// not. A mouse should turn as far vertically as horizontally, so the fighter's vertical sensitivity is doubled here.
 void Controller::UpdateLookingMouseProcessorsValues() {
   const float sensitivity = OptionsManager::MouseSens();
   _playerInputActions->Player_Movement.Looking.OverrideProcessors("Mouse", LookText({sensitivity, 2 * sensitivity}));

@@ -15,8 +15,8 @@ class InputAction;
 class PlayerInput;
 }  // namespace engine
 
-// What the controllers of a battle and of the tutorial share: a copy of the controls, the player's options on it, and
-// the choice of which maps listen.
+// Base class of the input controllers of battles and of the tutorial. It owns a copy of the controls, applies the
+// player's options to it, and decides which action maps are enabled.
 class BaseBattleInputController : public engine::Component,
                                   public IBattleInputUIController,
                                   public virtual IInputActionsHandler {
@@ -40,14 +40,15 @@ class BaseBattleInputController : public engine::Component,
   void Clean() override;
   UI_BaseInputActionWrapper& EnableUIActionMapForPopup(int popupInstanceID, PopupType pt) override;
   void DisableUIActionMapForPopup(int popupInstanceID, PopupType pt) override;
-  // For a battle that begins without a popup: the player has the controls after two frames.
+  // For a battle that starts without a popup: enables the player's map after two frames.
   void SkipEnterBattlePopup();
 
   void OnDestroy() override;
   static void Describe(engine::ClassBuilder<BaseBattleInputController>& is);
 
  protected:
-  // A copy of the template "Battle/<its class>", ready. No map listens before the first popup has closed.
+  // Instantiates the template "Battle/<class name>" and initialises it. All maps are disabled until the first popup has
+  // closed.
   template <class T, class Fighter>
   static T& Create(Fighter& localPlayer, IControlledBattle& battle) {
     T& controller = dynamic_cast<T&>(Instantiate(engine::ClassOf<T>().Name()));
@@ -56,17 +57,17 @@ class BaseBattleInputController : public engine::Component,
   }
   void Init(IControlledFighter& localPlayer, IControlledBattle& battle);
 
-  // Makes them with AddWrapper, and sets the usual one.
+  // Creates the wrappers with AddWrapper, and sets `_usualInputActionsWrapper`.
   virtual void CreateInputActionWrappers() = 0;
   template <class Wrapper, class... Args>
   Wrapper* AddWrapper(Args&... args) {
     return static_cast<Wrapper*>(_wrappers.emplace_back(std::make_unique<Wrapper>(args...)).get());
   }
   virtual UI_BaseInputActionWrapper& WrapperForPopup(PopupType pt);
-  // This map listens, together with the movement's, once no popup has one.
+  // Enables this map together with Player_Movement. If a popup's map is enabled, this waits until the popup closes.
   virtual void SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper);
   bool HasPopupMap() const { return !_popupsActiveActionsWrappers.empty(); }
-  // In a frame without popups.
+  // Called in each frame in which no popup's map is enabled.
   virtual void ReadValues();
   void ReadVectors(const engine::InputAction& looking, const engine::InputAction& moving);
   virtual void OnPlayerKilled();
@@ -75,12 +76,13 @@ class BaseBattleInputController : public engine::Component,
   void UpdateLookingGamepadProcessorsValues();
   void UpdateLookingMouseProcessorsValues();
 
-  // Killstreaks that hold the controls: while the player looks for their place, or for as long as they last.
+  // Killstreaks with an action map of their own. It is current until the unit is placed (IsPlaced), or until the
+  // killstreak ends (IsCarried).
   static bool IsPlaced(KillStreakType type);
   static bool IsCarried(KillStreakType type);
 
   void SetIsSprintPressed(bool isPressed);
-  // Round the first three slots, past an empty one.
+  // Cycle through the first three slots and skip empty ones.
   void ChangeToNextWeapon() { StepWeapon(1); }
   void ChangeToPrevWeapon() { StepWeapon(-1); }
   void SwingExplosiveGrenade();
@@ -88,7 +90,7 @@ class BaseBattleInputController : public engine::Component,
   engine::Ref<IControlledFighter> _localPlayer;
   engine::Ref<IControlledBattle> _battle;
   std::unique_ptr<PlayerInputActions> _playerInputActions;
-  engine::Ref<BaseInputActionWrapper> _usualInputActionsWrapper;  // while no killstreak holds the controls
+  engine::Ref<BaseInputActionWrapper> _usualInputActionsWrapper;  // current while no killstreak has its own
   engine::Ref<BaseInputActionWrapper> _curInputActionsWrapper;
   engine::Vec2 _moveInputVector;
   bool _isPlantingDiffusingBtnPressed = false;
@@ -112,7 +114,7 @@ class BaseBattleInputController : public engine::Component,
   engine::Ref<engine::PlayerInput> _playerInput;
   std::vector<std::unique_ptr<BaseInputActionWrapper>> _wrappers;
   engine::Ref<UI_BaseInputActionWrapper> _ui_Default, _ui_GameMenuPopup, _ui_SettingsPopup;
-  std::map<int, engine::Ref<UI_BaseInputActionWrapper>> _popupsActiveActionsWrappers;  // by the popup's number
+  std::map<int, engine::Ref<UI_BaseInputActionWrapper>> _popupsActiveActionsWrappers;  // by the popup's instance id
   std::deque<PopupChange> _popupActionMapsStateChangesQueue;
   engine::Vec2 _lookInputVector;
   InputDeviceType _currentInputDeviceType = InputDeviceType::None;

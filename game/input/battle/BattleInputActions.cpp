@@ -16,7 +16,8 @@ bool IsZoomModeHold() {
   return OptionsManager::ZoomMode() == ZoomMode::Hold;
 }
 
-// Otherwise each release of the aim button turns the zoom: a thumb that has to fire cannot hold it as well.
+// Whether the zoom lasts while the aim button is held. Otherwise each release toggles it, because on a touch screen the
+// thumb that fires cannot also hold the aim button.
 bool ZoomsWhileHeld() {
   return IsZoomModeHold() && (!OptionsManager::ManualShootingMode() || !Devices::HasTouchScreen());
 }
@@ -76,7 +77,7 @@ void FighterInput::OnNextMainWeaponPerformed() {
   _localPlayer->ChangeWeapon(weapon->SlotIndex == kKnifeSlotIndex ? _prevMainSlot : weapon->SlotIndex == 0 ? 2 : 1);
 }
 
-// To the knife and back.
+// Switches to the knife, or from it back to the last main weapon.
 void FighterInput::OnWeapon_3_Performed() {
   const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
   ChooseWeapon(weapon && weapon->SlotIndex == kKnifeSlotIndex ? _prevMainSlot : kKnifeSlotIndex + 1);
@@ -108,7 +109,7 @@ void FighterInput::OnExplosionGrenadePerformed() {
   _localPlayer->LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType::Explosive);
 }
 
-// A popup that comes over the fight takes the button, too, and he has not let go.
+// A popup that opens also cancels the button. The player has not released it then, so the grenade is not thrown.
 void FighterInput::LetGoOfGrenade(GrenadeSlotType slot) {
   const Ref<BaseInputActionWrapper>& map = _curInputActionsWrapper;
   const bool hasButton = map && map->Enabled() && (map == _usualInputActionsWrapper || map == _shopWrapper);

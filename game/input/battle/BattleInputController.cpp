@@ -96,7 +96,7 @@ void FighterInput::OnKillstreakHasBeenActivated(KillStreakType type) {
 }
 
 void FighterInput::OnKillstreakHasBeenFinished(KillStreakType type) {
-  // The player may be at something else by now.
+  // Another map may be current by now.
   if (IsCarried(type) && _curInputActionsWrapper == _killstreakWrappers.at(type)) {
     SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
   }

@@ -3,17 +3,18 @@
 #include "game/core/config/Option.h"
 #include "game/input/battle/BaseBattleInputController.h"
 
-// Stands between the controls and the local player during a battle: it turns actions into his commands, and hands the
-// controls to a killstreak or a popup while that has them.
+// Turns the actions of a battle's controls into commands to the local player, and switches to the action map of a
+// killstreak or popup while one is active.
 class BattleInputController : public BaseBattleInputController {
  public:
-  // The live one; null outside a battle. Every popup reaches it by itself, and one with keys of its own by this name.
+  // The controller of the current battle; null outside a battle. Only popups with keys of their own need it: the maps
+  // are switched for every popup by the events of PopupInfoV2.
   static inline engine::Ref<IBattleInputUIController> CurrentInputCtrlForUI;
 
   static BattleInputController& CreateController(IControlledFighter& localPlayer, IControlledBattle& battle);
   void Clean() override;
 
-  // --- the answers; BattleInputActions.cpp
+  // --- handlers of the actions, in BattleInputActions.cpp
   void OnFirePressed() override;
   void OnFireReleased() override { _localPlayer->OnFirstShotButtonInputEnd(); }
   void OnHipFirePressed() override;
@@ -90,7 +91,8 @@ class BattleInputController : public BaseBattleInputController {
   void OnWeaponReloadingFinished();
   void OnFoundDroppedWeapon(engine::Component* dropped);
 
-  // Hold to zoom: the fighter drops or refuses his zoom while he is busy, and gets it back while the button is held.
+  // Hold to zoom: a fighter who is busy loses or refuses the zoom. The routine restores it while the aim button is
+  // held.
   void SetZoomAndAim(bool isOn);
   void OnZoomOptionChanged(OptionFieldType field);
   void StartHoldZoomingUpdaterRoutine();
@@ -101,10 +103,11 @@ class BattleInputController : public BaseBattleInputController {
   engine::Ref<BaseInputActionWrapper> _shopWrapper;
   engine::Ref<UI_BaseInputActionWrapper> _ui_TabScoresPopup, _ui_RespawnPopup, _ui_ChatPopup;
 
-  int _prevMainSlot = 1;  // from 1: of the last weapon that was neither a knife nor a killstreak's
+  int _prevMainSlot = 1;  // from 1; of the last weapon that was neither a knife nor lent by a killstreak
   engine::Ref<engine::Component> _currentDroppedWeapon;
   bool _isAimBtnPressed = false;
-  bool _isBusy = false;  // these two as the routine last saw them
+  // At the routine's last check
+  bool _isBusy = false;
   WeaponState _wpnCurrMode = WeaponState::None;
   engine::RoutineHandle _holdZoomingUpdaterRoutine;
 };

@@ -2,7 +2,7 @@
 
 #include "game/input/battle/BattleInputController.h"
 
-// The controls of somebody who only watches. Whatever happens in the battle, his map is the spectator's.
+// The controls of a spectator. Whatever happens in the battle, the map Spectator stays current.
 class BattleInputControllerForSpectator : public BattleInputController, public IInputActionsHandlerForSpectator {
  public:
   static BattleInputControllerForSpectator& CreateControllerForSpectator(IControlledSpectator& localPlayer,

@@ -75,7 +75,7 @@ void TutorialInput::OnExplosionGrenadeStarted() {
 }
 
 void TutorialInput::OnExplosionGrenadeCanceled() {
-  // Also when the step has ended meanwhile: what he has drawn, he must be able to throw.
+  // Also after the step has ended, because the player may still hold the grenade.
   _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Explosive);
 }
 
@@ -96,7 +96,7 @@ void TutorialInput::OnWeapon_2_Performed() {
   if (IsAt(Step::ChangeWeapon)) _localPlayer->ChangeWeapon(2);
 }
 
-// Also where the weapon fires by itself: a mouse that did nothing would feel broken.
+// Includes the steps in which the weapon fires automatically, because a mouse button without effect would seem broken.
 bool TutorialInput::MayFire() const {
   return IsAt(Step::ShotWithMainWeapon) || IsAt(Step::ChangeWeapon) || IsAt(Step::ShotWithRocketLauncher);
 }

@@ -2,13 +2,13 @@
 
 #include "game/input/battle/BaseBattleInputController.h"
 
-// The controls of the tutorial's battle: an action counts only during the step that teaches it. Popups do not take the
-// controls from it, and options that change meanwhile do not reach it.
+// The controls of the tutorial's battle. An action works only during the step that teaches it. Popups do not disable
+// these controls, and changes of the player's options take effect only after the tutorial.
 class BattleInputControllerTutorial : public BaseBattleInputController {
  public:
   static inline engine::Ref<IBattleInputUIController> CurrentInputCtrlForUI;
 
-  // The controller's map listens after two frames.
+  // The player's map is enabled after two frames.
   static BattleInputControllerTutorial& CreateController(IControlledFighter& localPlayer, IControlledBattle& battle);
   void Clean() override;
 

@@ -7,14 +7,15 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/WeaponState.h"
 
-// This folder turns input actions into what a fighter, a spectator or a pupil of the tutorial is asked to do.
+// This folder turns input actions into commands to a fighter, a spectator or a player in the tutorial.
 
 enum class GrenadeSlotType : int32_t;
 namespace engine {
 class Component;
 }
 
-// All that the battle's input controllers ask of others. Whoever stands behind one of these is an engine::Object.
+// The input controllers command the battle only through these interfaces. Implementations must derive from
+// engine::Object, because the controllers keep a Ref to them.
 
 struct ControlledWeapon {
   int SlotIndex = 0;  // from 0
@@ -22,8 +23,8 @@ struct ControlledWeapon {
   bool CanReload = false, IsCloseCombatWeapon = false, IsKillstreakWeapon = false;
 };
 
-// The local player, with his shot, grenade and cold-weapon controllers. He reads moving, looking, crouching and jumping
-// from IBattleInputController.
+// Commands to the local player. Movement, view, crouching and jumping are missing here, because the player's
+// controllers read them from IBattleInputController.
 class IControlledFighter {
  public:
   virtual ~IControlledFighter() = default;
@@ -41,13 +42,13 @@ class IControlledFighter {
   virtual void SetZoom(bool zoom) = 0;
   virtual bool IsAiming() const = 0;
   virtual void SetIsAiming(bool isAiming) = 0;
-  virtual void CancelZoom() = 0;  // drops a shot that zooms in by itself; a zoom by the aim button stays
+  virtual void CancelZoom() = 0;  // cancels a shot that zooms by itself; a zoom by the aim button stays
   virtual bool TryLaunchColdWeaponForQuickShot() = 0;
   virtual void OnInputQuickShot() = 0;
 
   // --- weapons
   virtual std::optional<ControlledWeapon> CurrentWeapon() const = 0;
-  virtual bool ChangeWeapon(int slot) = 0;  // from 1, and never by force
+  virtual bool ChangeWeapon(int slot) = 0;  // `slot` counts from 1; false if refused
   virtual void TryToStartReloading() = 0;
   virtual void Inspect() = 0;
   virtual void DropCurrentWeapon() = 0;
@@ -56,18 +57,18 @@ class IControlledFighter {
   // --- gear
   virtual void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType) = 0;
   virtual void TryFinishLaunchGrenadeSwing(GrenadeSlotType) = 0;
-  virtual void PutGrenadeAway(GrenadeSlotType) = 0;  // that he has drawn and not thrown
+  virtual void PutGrenadeAway(GrenadeSlotType) = 0;  // cancels the throw
   virtual bool HasReadyToBlowRemoteExplosiveGrenades() const = 0;
   virtual void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType) = 0;
   virtual void LaunchBooster() = 0;
-  virtual void LaunchKillStreak(int index) = 0;  // from 0
+  virtual void LaunchKillStreak(int index) = 0;  // `index` counts from 0
   virtual void TryPlaceBattleUnit() = 0;
 
   engine::Event<> OnWeaponReloadingFinishedEvent;
   engine::Event<const ControlledWeapon&> OnWeaponSwitchingHasBeenStartedEvent;
 };
 
-// For one who cannot fight: he does nothing, and answers false or none.
+// A player who cannot fight: does nothing, and returns false or none.
 class IdleFighter : public IControlledFighter {
  public:
   bool IsDead() const override { return false; }
@@ -100,7 +101,7 @@ class IdleFighter : public IControlledFighter {
   void TryPlaceBattleUnit() override {}
 };
 
-// The player object of somebody who only watches.
+// Commands to a spectator.
 class IControlledSpectator : public IdleFighter {
  public:
   virtual void FollowNextPlayer() = 0;
@@ -122,7 +123,7 @@ enum class TutorialStepKind {
   ShotWithRocketLauncher
 };
 
-// The battle around him: its mode, killstreaks, dropped weapons, display and tutorial.
+// Commands to the battle's popups, killstreaks and mode, and the events to which the controllers react.
 class IControlledBattle {
  public:
   virtual ~IControlledBattle() = default;
@@ -132,7 +133,7 @@ class IControlledBattle {
   virtual void ShowChatPopup() = 0;
   virtual void SetIsSecondFireBtnPressed(bool isPressed) = 0;
 
-  virtual void TryFinishKillstreak(int index) = 0;  // from 0
+  virtual void TryFinishKillstreak(int index) = 0;  // `index` counts from 0
   virtual bool IsBombMode() const = 0;
   virtual void SendBombRequest(BombRequest) = 0;
 
@@ -140,7 +141,7 @@ class IControlledBattle {
   virtual TutorialStepKind CurrentTutorialStep() const = 0;
 
   engine::Event<> OnLocalPlayerKilled;
-  engine::Event<engine::Component*> OnFoundDroppedWeaponEvent;  // the one within his reach, or null
+  engine::Event<engine::Component*> OnFoundDroppedWeaponEvent;  // the one within the player's reach, or null
   engine::Event<KillStreakType> OnKillstreakHasBeenLaunchedEvent, OnKillstreakLaunchingHasBeenInterruptedEvent,
       OnKillstreakHasBeenActivatedEvent, OnKillstreakHasBeenFinishedEvent;
 };

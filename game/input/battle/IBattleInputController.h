@@ -10,36 +10,37 @@ namespace engine {
 class Component;
 }
 
-// What the player's hands do, for his fighter and his display.
+// The state of the player's controls, which the local fighter and the HUD read.
 class IBattleInputController {
  public:
   virtual ~IBattleInputController() = default;
 
-  // Right and forward. A direction: the on-screen stick's is far longer than 1.
+  // x: right, y: forward. Clamp its length: the on-screen stick's vector is far longer than 1.
   virtual engine::Vec2 MoveInputVector() const = 0;
-  // Degrees in this frame, right and down, with the player's options applied.
+  // The turn in this frame in degrees, with the player's options applied. x: right, y: down; a fighter's look
+  // controller halves y.
   virtual engine::Vec2 LookInputVector() const = 0;
-  virtual bool IsCrouchPressed() const = 0;  // a press turns it on or off
+  virtual bool IsCrouchPressed() const = 0;  // each press toggles it
   virtual void SetIsCrouchPressed(bool isPressed) = 0;
   virtual bool IsJumpPressed() const = 0;
   virtual void SetIsJumpPressed(bool isPressed) = 0;
   virtual bool IsSprintPressed() const = 0;
   virtual bool IsPlantingDiffusingBtnPressed() const = 0;
 
-  // The battle calls it once a frame while it is played, and Clean at its end.
+  // Called once per frame while the battle is running, and Clean at its end.
   virtual void CustomUpdate() = 0;
   virtual void Clean() = 0;
 
-  // While the list of a battle's shop is open, it has keys that are his weapons' and killstreaks' else.
+  // While the list of the battle's shop is open, it uses keys that otherwise select weapons and killstreaks.
   virtual void SetIsShopOpen(bool /*isOpen*/) {}
   engine::Event<ShopAction> OnShopActionEvent;
 
   engine::Event<bool> OnCrouchStateChangedEvent, OnSprintStateChangedEvent;
-  engine::Event<engine::Component*> OnFoundDroppedWeaponEvent;  // null: none is within reach
+  engine::Event<engine::Component*> OnFoundDroppedWeaponEvent;  // null: no weapon is within reach
 };
 
-// The same for popups. While one has its map, the player's maps rest and the cursor is free. Changes are made in the
-// order of the calls, one in each CustomUpdate.
+// Also switches the action maps for popups. While a popup's map is enabled, the player's maps are disabled and the
+// cursor is free. The changes are queued: each CustomUpdate applies one, in the order of the calls.
 class IBattleInputUIController : public IBattleInputController {
  public:
   virtual UI_BaseInputActionWrapper& EnableUIActionMapForPopup(int popupInstanceID, PopupType pt) = 0;

@@ -82,12 +82,12 @@ void CursorController::UpdateConfiguration() {
 void CursorController::ProcessCursor() {
   if (!_isCursorEnabled) return;
   if (!Devices::IsCursorShown() && _systemMouseDelta.Read() != Vec2{}) {
-    // The mouse goes on from where the stick has left the pointer.
+    // The mouse continues from the position where the stick left the pointer.
     Devices::MoveMouse(_virtualCursorCtrl->CurrentPosition);
     return GiveBackToMouse();
   }
   if (!_virtualCursorCtrl->IsVirtualMouseActive()) return;
-  // The stick takes over where the mouse was, if that has ever been in the window.
+  // The stick continues from the mouse's position, if the mouse has ever been in the window.
   const Vec2 mouse = Devices::MousePosition();
   if (Devices::IsCursorShown() && mouse != Vec2{}) _virtualCursorCtrl->CurrentPosition = mouse;
 
@@ -119,7 +119,7 @@ void CursorController::ShowSoftwareCursor() {
 
 void CursorController::CountIdleTime() {
   if (!_cursorGraphic->IsEnabled() || _hideSoftwareCursorWithAlphaRoutine.IsRunning()) return;
-  // Who scrolls or holds a button is not idle.
+  // A player who scrolls or holds a button is not idle.
   if (Devices::MouseWheel() != Vec2{} || Devices::IsMouseDown(MouseButton::Left)) return ShowSoftwareCursor();
   _secLeftToHideSoftwareCursor -= Time::UnscaledDelta();
   if (_secLeftToHideSoftwareCursor < 0)

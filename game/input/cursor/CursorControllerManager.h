@@ -3,9 +3,10 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/input/cursor/ICursorController.h"
 
-// This folder has the cursor: the mouse's, and the one that a stick moves.
+// This folder controls the cursor, which a mouse or a gamepad's stick moves.
 
-// The game's one way to the cursor. It holds the platform's controller, which works while the manager is enabled.
+// Gives the rest of the game access to the cursor. Forwards all calls to the platform's controller, which works while
+// this component is enabled.
 class CursorControllerManager : public SceneSingleton<CursorControllerManager>, public ICursorController {
  public:
   bool IsCursorEnabled() const override { return _cursorCtrl && _cursorCtrl->IsCursorEnabled(); }
@@ -13,7 +14,7 @@ class CursorControllerManager : public SceneSingleton<CursorControllerManager>, 
   bool DoesSupportSystemCursor() const override { return _cursorCtrl && _cursorCtrl->DoesSupportSystemCursor(); }
   bool IsSystemCursorLocked() const override { return _cursorCtrl && _cursorCtrl->IsSystemCursorLocked(); }
 
-  void Enable() override;  // these two only complain: see SetEnabled
+  void Enable() override;  // these two only log an error; use SetEnabled
   void Disable() override;
   void SetAsLastSibling() override;
   void ShowCursor() override;

@@ -9,7 +9,7 @@ using namespace engine;
 void MouseController::LockCursor() {
   if (std::exchange(_isPointerCaptured, true)) return;
   _lastSystemMousePos = Devices::MousePosition();
-  // Nobody knows where a mouse is that has not moved yet.
+  // The position of a mouse that has not moved yet is unknown.
   if (_lastSystemMousePos == Vec2{}) _lastSystemMousePos = {Renderer::Width() / 2.0f, Renderer::Height() / 2.0f};
   Devices::LockMouse(true);
 }

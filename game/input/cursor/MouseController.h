@@ -2,15 +2,15 @@
 
 #include "engine/base/Math.h"
 
-// Captures the mouse for a battle and gives it back. While it is captured the system reports how the hand moves, and no
-// screen hears of it.
+// Captures the mouse for a battle and releases it. While it is captured, the system reports only relative movement, and
+// the UI ignores the mouse.
 class MouseController {
  public:
   bool IsPointerCaptured() const { return _isPointerCaptured; }
   void LockCursor();
-  // The cursor returns to where it was taken, and no button stays held.
+  // Returns the cursor to the position where it was captured, and releases all buttons.
   void UnlockCursor();
-  // The system may have freed it while another window was in front.
+  // The system may have released the mouse while another window had the focus.
   void OnWindowFocusGained() const;
 
  private:

@@ -15,7 +15,7 @@ Vec2 ScreenSize() {
   return {static_cast<float>(Renderer::Width()), static_cast<float>(Renderer::Height())};
 }
 
-// What lies between the dead zone and the rim, as 0 to 1.
+// Maps the range from the dead zone to full deflection to 0..1.
 Vec2 BeyondDeadZone(Vec2 stick, float deadZone) {
   return stick.Normalized() * Clamp((stick.Length() - deadZone) / (1 - deadZone), 0.0f, 1.0f);
 }
@@ -40,7 +40,7 @@ void VirtualCursorController::Init() {
   CurrentPosition = ScreenSize() / 2;
 }
 
-// A cursor that nobody sees clicks nothing.
+// The buttons click only while the cursor is visible.
 void VirtualCursorController::LinkButton(const char* action, const char* button) {
   const InputControl control = Input::VirtualMouse().Find(button);
   _controls->map.Action(action).Started.Add(this, [control] {

@@ -5,21 +5,21 @@
 #include "engine/input/InputActionAsset.h"
 #include "engine/scene/SceneObject.h"
 
-// Plays the virtual mouse with the gamepad: a stick moves it, two buttons click, the other stick scrolls
+// Drives the virtual mouse with a gamepad: one stick moves it, two buttons click, the other stick scrolls
 // (assets/Input/CursorInputActions.txt).
 class VirtualCursorController : public engine::Component {
  public:
   static constexpr float GAMEPAD_CURSOR_STICK_DEAD_ZONE = 0.2f, GAMEPAD_SCROLL_STICK_DEAD_ZONE = 0.2f;
 
   void Init();
-  void UpdateConfiguration();  // a gamepad came or went
+  void UpdateConfiguration();  // call it when a gamepad is connected or removed
   void Enable();
   void Disable();
   void Clean();
   bool IsVirtualMouseActive() const { return _isVirtualMouseActive; }
 
-  // Once after each input update, while active.
-  bool ProcessPosition();  // whether the stick moves it
+  // Call both once after each input update, while the virtual mouse is active.
+  bool ProcessPosition();  // returns whether the stick moves the cursor
   void ProcessScroll();
 
   engine::Vec2 CurrentPosition;  // pixels
@@ -37,9 +37,9 @@ class VirtualCursorController : public engine::Component {
 
   void LinkButton(const char* action, const char* button);
 
-  float _cursorSpeed = 800;  // pixels a second, on a screen that is 1920 wide
+  float _cursorSpeed = 800;  // pixels per second on a screen that is 1920 pixels wide
   float _scrollSpeed = 200;  // in an update; a wheel's notch is 120
   std::optional<Controls> _controls;
-  std::optional<double> _lastTime;  // of the last move, while the stick is pushed
+  std::optional<double> _lastTime;  // of the last move; empty while the stick is at rest
   bool _isEnabled = false, _isVirtualMouseActive = false;
 };

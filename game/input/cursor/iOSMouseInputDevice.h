@@ -4,8 +4,8 @@
 
 #include "engine/input/Input.h"
 
-// The mouse of a tablet, which its system reports apart from others. Only a build that feeds it calls Init; everywhere
-// else its bindings are silent.
+// The mouse of a tablet, which the system reports separately from other mice. Only builds for such tablets call Init;
+// elsewhere, bindings to this device have no effect.
 struct iOSMouseInputDevice {
   static engine::InputDevice& Init() {
     using enum engine::ControlKind;

@@ -6,9 +6,9 @@
 #include "engine/input/Devices.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// This folder turns fingers on the battle's screen into an input device.
+// This folder turns touches on the battle's on-screen controls into an input device.
 
-// Where the game asks for the fingers on the screen. They are tracked while it is enabled.
+// Gives the rest of the game the touches on the screen. They are tracked while this component is enabled.
 class EnhancedTouchController : public SceneSingleton<EnhancedTouchController> {
  public:
   bool HasTouchscreen() const { return engine::Devices::HasTouchScreen(); }
@@ -21,6 +21,6 @@ class EnhancedTouchController : public SceneSingleton<EnhancedTouchController> {
 
  private:
   bool _isTracking = false;
-  // For testers: the mouse plays a finger, and the game takes the screen for a touch screen.
+  // For testers: the mouse acts as a finger, and the game behaves as on a touch screen.
   engine::ConsoleVariable<bool> _touchControls{"TouchControls", false};
 };

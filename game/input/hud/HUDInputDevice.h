@@ -13,8 +13,9 @@ struct HUDInputDeviceState {
       quickSwitchWeaponButton;
 };
 
-// The device that the battle's on-screen controls write into, and that the action maps read as they read a gamepad. Its
-// layout is known from the program's start; it is there while any such control is enabled.
+// The input device behind the battle's on-screen controls, which write their state into it. Action maps read it like a
+// gamepad. Its layout is registered when the program starts; the device is connected while any of the controls is
+// enabled.
 class HUDInputDevice {
  public:
   static engine::InputDevice& Get();

@@ -3,8 +3,8 @@
 #include "engine/input/OnScreenControl.h"
 #include "engine/ui/Pointer.h"
 
-// A button of the battle's display, on an object with an image. It is held for as long as the finger stays down; or,
-// without `actLikeOnPress`, pressed for one frame when the finger is lifted over it.
+// A button of the HUD, on an object with an image. It is held while the finger is down. Without `actLikeOnPress`, it is
+// instead pressed for one frame when the finger is lifted over it.
 class OnScreenButton_Custom : public engine::OnScreenControl, public engine::PressHandler {
  public:
   void OnPointerDown(const engine::PointerEvent& event) override;

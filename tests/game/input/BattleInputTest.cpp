@@ -16,7 +16,7 @@ using namespace player;
 
 namespace {
 
-// A fighter and his battle, who write down what they are told.
+// A fighter and a battle that record their commands as text.
 struct Listener : Component, IControlledSpectator, IControlledBattle {
   template <class... Args>
   void Note(std::string_view text, const Args&... args) {
@@ -267,7 +267,7 @@ TEST_F(BattleInput, KillstreaksHoldTheControlsUntilTheyEndOrHeDies) {
   fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::EnergyShield);
   EXPECT_EQ(rightTrigger(), "fire cease reload");
 
-  // Behind a popup it only becomes the one to come back to.
+  // While a popup is open, the killstreak's map becomes current but stays disabled.
   input.EnableUIActionMapForPopup(1, PopupType::RespawnPopup);
   FrameLoop::Step();
   fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::RocketLauncher);

@@ -3,7 +3,7 @@
 #include "engine/input/Devices.h"
 #include "engine/scene/FrameLoop.h"
 
-// What a player's hands do; each takes a frame at least.
+// Simulated input. Each call runs at least one frame.
 namespace player {
 
 inline void Key(const char* key, bool isDown) {

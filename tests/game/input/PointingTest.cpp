@@ -22,7 +22,7 @@ class OnScreenButton : public UiTest {
     MoveTo(UiRect::Of(button).ScreenRect().Center());
     return button;
   }
-  // In the next three frames.
+  // The state of the control in each of the next three frames; '1' is pressed.
   std::string Values(const char* control) {
     std::string values;
     for (int i = 0; i < 3; ++i) {
@@ -40,7 +40,7 @@ class GamepadCursor : public UiTest {
     Devices::SimulateGamepad(true);
     MoveTo({100, 300});
   }
-  // How far the pointer gets in so many frames of a tenth of a second.
+  // Holds the stick for `frames` frames of 0.1 s. Returns by how many pixels the pointer moved to the right.
   static float Lean(float stick, int frames) {
     const float before = Devices::MousePosition().x;
     Devices::SimulateGamepadAxis("leftx", stick);
