@@ -88,7 +88,7 @@ void CharacterMotor::Move() {
 
 // Forward input climbs up if the fighter faces the ladder, and down if the ladder is behind.
 void CharacterMotor::Climb(const Vec3& groundNormal) {
-  const float ahead = !_ladder || Owner().InverseTransformPoint(_ladder->Position()).z >= 0 ? 1 : -1;
+  const float ahead = !_ladder || Dot(Owner().Forward(), _ladder->Forward()) >= 0 ? 1 : -1;
   _velocity.y = InputMoveDirection.z * ahead * kClimbSpeed;
   if (_jumpPressed) {
     SetLevelVelocity({InputMoveDirection.x, 0, -ahead}, groundNormal);
@@ -96,6 +96,7 @@ void CharacterMotor::Climb(const Vec3& groundNormal) {
     TakeOff();
   } else if (IsGrounded() && _velocity.y < 0) {
     _isClimb = false;
+    _ladder = nullptr;  // the next step may lead off the edge above it
     _velocity.y = -kStickToGroundSpeed;
   } else {
     SetLevelVelocity({InputMoveDirection.x, 0, 0}, groundNormal);
@@ -129,18 +130,31 @@ void CharacterMotor::OnControllerColliderHit(const MoverHit& hit) {
   _colliderTag = hit.collider.Owner().Tag();
 }
 
+// Whether the fighter moves up to the ladder, away from it, or off the edge above it. A fighter who runs along the wall
+// passes it. The ladder faces its wall.
+bool CharacterMotor::IsHeadingFor(const SceneObject& ladder) const {
+  constexpr float kMinCosine = 0.5f;  // 60 degrees to either side
+  const bool isOnTop = ladder.InverseTransformPoint(Owner().Position()).z > 0;
+  const float toWall = Dot(Owner().TransformDirection(InputMoveDirection).Normalized(), ladder.Forward());
+  return toWall < -kMinCosine || (toWall > kMinCosine && !isOnTop);
+}
+
 void CharacterMotor::OnTriggerEnter(Collider& other) {
-  if (_isClimb || other.Owner().Tag() != LadderTag) return;
-  _isClimb = true;
-  _ladder = &other.Owner();
-  _jumping = false;
+  if (!_isClimb) OnTriggerStay(other);
 }
 
-// A jump leaves the ladder. Climbing continues if the fighter lands at its foot.
+// In the air, a fighter can take hold of a ladder only once, otherwise a jump would not get him off it.
 void CharacterMotor::OnTriggerStay(Collider& other) {
-  if (IsGrounded() && other.Owner().Tag() == LadderTag) _isClimb = true;
+  SceneObject& ladder = other.Owner();
+  if (ladder.Tag() != LadderTag) return;
+  if (!IsGrounded() && (_isClimb || _ladder == &ladder)) return;
+  _isClimb = IsHeadingFor(ladder);
+  _ladder = _isClimb ? &ladder : nullptr;
+  if (_isClimb) _jumping = false;
 }
 
-void CharacterMotor::OnTriggerExit(Collider&) {
+void CharacterMotor::OnTriggerExit(Collider& other) {
+  if (_ladder != &other.Owner()) return;
   _isClimb = false;
+  _ladder = nullptr;
 }

@@ -53,6 +53,7 @@ class CharacterMotor : public engine::Component, public engine::TriggerHandler {
   void Move();
   void Climb(const engine::Vec3& groundNormal);
   void TakeOff();
+  bool IsHeadingFor(const engine::SceneObject& ladder) const;
   void SetLevelVelocity(const engine::Vec3& wanted, const engine::Vec3& groundNormal);
   engine::Vec3 GroundNormal() const;
   void OnControllerColliderHit(const engine::MoverHit& hit);

@@ -35,6 +35,14 @@ class Motor : public testing::TestWithParam<int> {
     box.SetBox({}, size);
     return box;
   }
+  // On a wall at z = 1.
+  void AddLadder() {
+    Box({0, 1.5f, 11}, {20, 3, 20});
+    BoxCollider& ladder = Box({0, 1.525f, 0.9f}, {0.6f, 3.05f, 0.2f});
+    ladder.SetTrigger(true);
+    ladder.Owner().SetTag("Ladder");
+    ladder.Owner().SetLayer(LayersHelper::IGNORE_RAYCAST);
+  }
   void Run(float seconds) {
     for (int frame = 0; frame < RoundToInt(seconds * static_cast<float>(GetParam())); ++frame) {
       FrameLoop::Step(1.0f / static_cast<float>(GetParam()));
@@ -98,12 +106,8 @@ TEST_P(Motor, KeepsItsFeetOnStairsBothWays) {
   EXPECT_EQ(framesInAir, 0);
 }
 
-TEST_P(Motor, ClimbsALadderThatItFacesAndStandsOnTop) {
-  Box({0, 1.5f, 11}, {4, 3, 20});
-  BoxCollider& ladder = Box({0, 1.525f, 0.9f}, {0.6f, 3.05f, 0.2f});
-  ladder.SetTrigger(true);
-  ladder.Owner().SetTag("Ladder");
-  ladder.Owner().SetLayer(LayersHelper::IGNORE_RAYCAST);
+TEST_P(Motor, ClimbsALadderAndBackDownFromItsTop) {
+  AddLadder();
   motor.InputMoveDirection = {0, 0, 1};
   Run(0.4f);
   EXPECT_TRUE(motor.IsClimb());
@@ -111,6 +115,34 @@ TEST_P(Motor, ClimbsALadderThatItFacesAndStandsOnTop) {
   Run(1.5f);
   EXPECT_NEAR(Place().y - floor, 3, 0.01f);
   EXPECT_GT(Place().z, 2);
+
+  highest = 0;
+  motor.InputMoveDirection = {0, 0, -1};
+  for (int i = 0; i < 100 && Place().y > floor + 1.5f; ++i) Run(0.04f);
+  EXPECT_TRUE(motor.IsClimb());
+  EXPECT_NEAR(highest - floor, 3, 0.1f);
+}
+
+TEST_P(Motor, RunsAlongAWallPastItsLadder) {
+  AddLadder();
+  motor.Owner().SetPosition({-3, floor, 0.5f});
+  motor.Owner().SetEulerAngles({0, 90, 0});
+  motor.InputMoveDirection = {-0.3f, 0, 1};  // close to the wall
+  highest = 0;
+  Run(1);
+  EXPECT_GT(Place().x, 2);
+  EXPECT_NEAR(highest, floor, 0.01f);
+
+  // Beside the ladder, he turns to it in mid-air.
+  motor.Owner().SetPosition({0, floor, 0.5f});
+  motor.InputMoveDirection = {};
+  motor.InputJumpPressed = true;
+  Run(0.2f);
+  EXPECT_FALSE(motor.IsClimb());
+  motor.Owner().SetEulerAngles({});
+  motor.InputMoveDirection = {0, 0, 1};
+  Run(0.1f);
+  EXPECT_TRUE(motor.IsClimb());
 }
 
 TEST_P(Motor, IsStoppedByAFightersCapsuleAndNotByLimbs) {
