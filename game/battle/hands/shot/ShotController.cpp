@@ -111,6 +111,7 @@ void ShotController::OnOptionChanged(OptionFieldType field, const OptionValue&) 
 void ShotController::UpdateShotProcessorByOptionsAndCurrentWeapon() {
   if (!CurrentWeapon()) return;
   _currentShotProcessor = ChooseShotProcessor(*this, Soldier(), *CurrentWeapon());
+  _currentShotProcessor->OnInputAimingState(_zoom && _isAiming);
   if (_inputShotButtonState) _currentShotProcessor->OnInputShootingStart();
 }
 

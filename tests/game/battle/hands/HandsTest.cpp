@@ -567,6 +567,18 @@ TEST_F(Hands, AThumbZoomsFirstAndReleasesABoltRifle) {
   HoldTrigger(false);
   Run(0.5f);
   EXPECT_FALSE(Trigger().Zoom());
+
+  // With the sights raised by the aim button, the trigger fires at once, also after an option has changed.
+  Trigger().SetZoom(true);
+  Trigger().SetIsAiming(true);
+  Run(1);
+  OptionsManager::SoundVolumeMusic.Set(0.3f);
+  const int before = Trigger().TotalShotIndexInCurrentBattle();
+  HoldTrigger(true);
+  Run(0.1f);
+  EXPECT_GT(Trigger().TotalShotIndexInCurrentBattle(), before);
+  HoldTrigger(false);
+  Run(0.5f);
   ExpectAgreement();
 }
 
