@@ -22,7 +22,7 @@ struct InputBinding {
   //   Tap    on press   on release in time      when it is held for longer
   //   Hold   on press   once held for so long   on release, before or after that
   enum class Interaction : uint8_t { Press, Tap, Hold };
-  static constexpr float kTapSeconds = 0.2f, kHoldSeconds = 0.4f;
+  static constexpr float kTapSeconds = 0.35f, kHoldSeconds = 0.4f;
 
   struct Part {
     std::string path;

@@ -77,14 +77,14 @@ constexpr Operation<S> kSpectatorOperations[] = {
 constexpr struct Unlinked {
   std::string_view map, action;
   bool operator==(const Unlinked&) const = default;
-} kUnlinked[] = {{"Player_Tutorial", "ReloadInspect"},
+} kUnlinked[] = {{"Spectator", "Zoom"},  // its value is read every frame
+                 {"Player_Tutorial", "ReloadInspect"},
                  {"Player_Killstreak_Flamer", "Sprint"},
                  {"Player_Killstreak_EnergyShield", "DropBomb"}};
 
 template <class Handler, size_t N>
 void Link(const Object& wrapper, InputActionMap& map, const Operation<Handler> (&operations)[N], Ref<Handler> handler) {
   for (InputAction& action : map.Actions()) {
-    if (action.GetType() != InputAction::Type::Button) continue;
     if (std::ranges::count(kUnlinked, Unlinked{map.Name(), action.Name()}) > 0) continue;
     for (const Operation<Handler>& operation : operations) {
       if (operation.action != action.Name()) continue;

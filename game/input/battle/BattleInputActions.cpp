@@ -60,6 +60,11 @@ void FighterInput::OnQuickShotPerformed() {
   _localPlayer->OnInputQuickShot();
 }
 
+// After death, the press would make the player crouch in the next life.
+void FighterInput::OnCrouchPerformed() {
+  if (!_localPlayer->IsDead()) SetIsCrouchPressed(!IsCrouchPressed());
+}
+
 void FighterInput::OnJumpPressed() {
   SetIsCrouchPressed(false);
   SetIsJumpPressed(true);

@@ -26,7 +26,7 @@ class BattleInputController : public BaseBattleInputController {
   void OnReloadInspectPerformed() override;
   void OnQuickShotPerformed() override;
 
-  void OnCrouchPerformed() override { SetIsCrouchPressed(!IsCrouchPressed()); }
+  void OnCrouchPerformed() override;
   void OnJumpPressed() override;
   void OnJumpReleased() override { SetIsJumpPressed(false); }
   void OnSprintStarted() override { SetIsSprintPressed(true); }

@@ -1,6 +1,7 @@
 #include "game/input/cursor/VirtualCursorController.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/input/Input.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/FocusNavigation.h"
@@ -95,5 +96,5 @@ bool VirtualCursorController::ProcessPosition() {
 void VirtualCursorController::ProcessScroll() {
   if (!FocusNavigation::IsGamepadPointing()) return;
   const Vec2 stick = BeyondDeadZone(_controls->scrollWheel.ReadValue(), GAMEPAD_SCROLL_STICK_DEAD_ZONE);
-  _controls->scroll.Write(stick * (_scrollSpeed / kScrollUnitsANotch));
+  _controls->scroll.Write(stick * (_scrollSpeed / kScrollUnitsANotch * 60 * Time::UnscaledDelta()));
 }

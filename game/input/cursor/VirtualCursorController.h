@@ -38,7 +38,7 @@ class VirtualCursorController : public engine::Component {
   void LinkButton(const char* action, const char* button);
 
   float _cursorSpeed = 800;  // pixels per second on a screen that is 1920 pixels wide
-  float _scrollSpeed = 200;  // in an update; a wheel's notch is 120
+  float _scrollSpeed = 200;  // per sixtieth of a second; a notch of a wheel is 120
   std::optional<Controls> _controls;
   std::optional<double> _lastTime;  // of the last move; empty while the stick is at rest
   bool _isEnabled = false, _isVirtualMouseActive = false;

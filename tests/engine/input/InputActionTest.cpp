@@ -53,8 +53,8 @@ TEST(InputAction, PhasesOfTheInteractions) {
     int heldFrames;  // of 10 ms
     const char *onPress, *whileHeld, *onRelease;
   } cases[] = {{"", 100, "sp", "", "c"},
-               {"Tap", 20, "s", "", "p"},
-               {"Tap", 21, "s", "c", ""},
+               {"Tap", 35, "s", "", "p"},
+               {"Tap", 36, "s", "c", ""},
                {"Hold", 39, "s", "", "c"},
                {"Hold", 40, "s", "p", "c"},
                {"Hold(duration=0.5,pressPoint=0.5)", 49, "s", "", "c"},

@@ -26,6 +26,7 @@ struct Listener : Component, IControlledSpectator, IControlledBattle {
     if (input) input->CustomUpdate();
   }
 
+  bool IsDead() const override { return isDead; }
   void OnFirstShotButtonInputStart() override { Note("fire"); }
   void OnFirstShotButtonInputEnd() override { Note("cease"); }
   bool Zoom() const override { return zoom; }
@@ -65,7 +66,7 @@ struct Listener : Component, IControlledSpectator, IControlledBattle {
   ControlledWeapon weapon{.CanReload = true};
   BattleTeam team = BattleTeam::Terror;
   TutorialStepKind step = TutorialStepKind::Other;
-  bool zoom = false, isAiming = false, isBusy = false, hasCharge = false, isBombMode = false;
+  bool zoom = false, isAiming = false, isBusy = false, hasCharge = false, isBombMode = false, isDead = false;
 };
 
 class AnyInput : public testing::Test {
@@ -282,6 +283,30 @@ TEST_F(BattleInput, KillstreaksHoldTheControlsUntilTheyEndOrHeDies) {
   fake.OnLocalPlayerKilled();
   EXPECT_FALSE(input.IsCrouchPressed());
   EXPECT_EQ(rightTrigger(), "fire cease reload");
+
+  fake.isDead = true;
+  Tap("left ctrl");
+  EXPECT_FALSE(input.IsCrouchPressed());
+  fake.isDead = false;
+  Tap("left ctrl");
+  fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::Juggernaut);
+  EXPECT_FALSE(input.IsCrouchPressed()) << "he has no button to stand up again";
+}
+
+TEST_F(BattleInput, SprintLastsAsLongAsItsButtonIsHeld) {
+  Key("left shift", true);
+  EXPECT_TRUE(input.IsSprintPressed());
+  input.EnableUIActionMapForPopup(1, PopupType::InfoPopup);
+  FrameLoop::Step();
+  EXPECT_FALSE(input.IsSprintPressed());
+  input.DisableUIActionMapForPopup(1, PopupType::InfoPopup);
+  FrameLoop::Run(0.1f);
+  EXPECT_TRUE(input.IsSprintPressed());
+  fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::Flamer);  // its map ignores the button
+  Key("left shift", false);
+  fake.OnKillstreakHasBeenFinishedEvent(KillStreakType::Flamer);
+  FrameLoop::Step();
+  EXPECT_FALSE(input.IsSprintPressed());
 }
 
 TEST_F(BattleInput, APopupThatOpensAndClosesAtOnceTakesTwoFramesAndLeavesTheCursorAlone) {
