@@ -60,7 +60,7 @@ int64_t Total(const ShopCost& price, int currency, int count) {
   return int64_t{price.Amount(static_cast<ShopCost::Currency>(currency))} * count;
 }
 
-// Calls `visit` with the list of that kind, if there is one.
+// Calls `visit` with the inventory's list of items of `type`. Ignored for types that have no list.
 void WithItems(auto& inventory, CCItemType type, const auto& visit) {
   switch (type) {
     case CCItemType::WEAPON:
@@ -106,7 +106,7 @@ void TakeUsed(auto& owned, const std::optional<gamelogic::UserSaveData::UsedItem
 void Count(Account::Counters& total, const gamelogic::UserSaveData::Statistics& battle) {
   for (const auto& [key, value] : battle) {
     const int number = value.Number<int>();
-    // The bests of one battle, and the weapon's id, do not add up.
+    // The records of a single battle ('m...') and the weapon's id are not added up: the larger value is kept.
     const bool isSum = !key.starts_with('m') && key != "wid";
     total[key] = isSum ? total[key] + number : std::max(total[key], number);
   }
@@ -138,7 +138,7 @@ void RaiseLevel(Account& account) {
   const auto beginningOf = [&](int level) { return beginnings[std::min<size_t>(level, beginnings.size()) - 1]; };
   const int level = ++account.info.lvl;
   account.info.exp.min = beginningOf(level);
-  // The last level has no end; its bar fills once more, and stays full.
+  // The last level has no end. Its bar has the length of the level before it, and stays full once it is filled.
   account.info.exp.max = std::max(beginningOf(level + 1), 2 * beginningOf(level) - beginningOf(std::max(level - 1, 1)));
   const JSON_LocalUserTotalInfo::JSON_SEventNewLvlAdditionalData reached{level};
   account.events.push_back({.i = level, .uid = account.Id(), .et = kNewLevelEvent, .d = ToJson(reached)});

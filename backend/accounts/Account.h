@@ -18,7 +18,7 @@
 
 namespace backend {
 
-// All that the servers know of one player.
+// Everything that the servers store about one player.
 struct Account {
   using Counters = std::map<std::string, int>;  // under the keys of JSON_UserRatingAdvanced::Stats
 
@@ -26,14 +26,16 @@ struct Account {
   JSON_LocalUserTotalInfo::JSON_Profile profile;  // card, logo, medals
   JSON_Mdr rights;
   JSON_InventoryData inventory;
-  std::map<int, Loadout> kits;  // those that are bought, by number
+  std::map<int, Loadout> kits;  // the kits that the player owns, by number
   Counters statistics;
-  std::map<int, Counters> weaponStatistics;                  // by weapon id
-  std::optional<gamelogic::MainStat> reward;                 // of the last battle, until it has been doubled
-  std::vector<int64_t> paidBattles;                          // the ids of the last reports, so that none pays twice
-  std::string openBattle;                                    // what he has earned in one that has not reported yet
-  std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that he has not confirmed
-  // What he did on the last two days on which he fought.
+  std::map<int, Counters> weaponStatistics;  // by weapon id
+  // The reward of the last battle; cleared once an advert has doubled it.
+  std::optional<gamelogic::MainStat> reward;
+  // The ids of the last reported battles, so that none is paid twice.
+  std::vector<int64_t> paidBattles;
+  std::string openBattle;                                    // earnings in a battle that has not been reported yet
+  std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that the player has not confirmed
+  // What the player did on each of the last two days with a battle.
   struct Day {
     int day = 0;  // since 1970
     int experience = 0, kills = 0, headShots = 0, dominations = 0, assists = 0;
@@ -41,73 +43,78 @@ struct Account {
   };
   std::vector<Day> days;
   std::vector<JSON_BaseDataAchievement> achievements;
-  // The draws for tickets of which he has won something, each for as long as it runs.
+  // A running ticket draw in which the player has won something.
   struct Gacha {
     int id = 0;
     std::string start;
-    std::vector<int> prizes;  // their places
+    std::vector<int> prizes;  // indices of the prizes won
     static void Describe(engine::ClassBuilder<Gacha>& is);
   };
   std::vector<Gacha> gachas;
-  std::vector<JSON_BaseDataAbility> abilities;  // each rank that he has learnt
-  int armorySteps = 0;                          // of the armory's track, that he has claimed
-  int glorySteps = 0;                           // of the way to glory, that he has claimed
-  // The daily bonus and his passes. A pass has the day on which its season began as `d`: the next time it is another.
+  std::vector<JSON_BaseDataAbility> abilities;  // every learnt rank
+  int armorySteps = 0;                          // steps of the armoury track that were claimed
+  int glorySteps = 0;                           // steps of the glory track that were claimed
+  // The daily bonus and the season passes. A pass stores the day on which its season began as `d`, to distinguish it
+  // from the pass of the season's next run.
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSeason> seasons;
-  // What he has of the bank.
-  std::vector<int> setPacks;        // the ids of those that he has bought
-  std::vector<std::string> orders;  // of the platform's store that were granted, so that none is granted twice
-  JSON_BaseDataPig moneyBox;        // the last one that he has bought
+  // Purchases in the bank.
+  std::vector<int> setPacks;        // ids of the packs that were bought
+  std::vector<std::string> orders;  // granted orders of the platform's store, so that none is granted twice
+  JSON_BaseDataPig moneyBox;        // the last one that was bought
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSubscription> subscriptions;
-  // The last changes that the web server made by itself, with its replies: one that is asked for again counts once.
+  // The latest changes made by the web server, each with its reply. A repeated request gets the stored reply, which
+  // makes it idempotent.
   struct Answered {
     std::string request, reply;
     static void Describe(engine::ClassBuilder<Answered>& is);
   };
   std::vector<Answered> answered;
-  std::string luck;                               // nobody else knows it; his chests are drawn by it
+  // Secret seed from which the contents of the player's chests are drawn.
+  std::string luck;
   std::map<int, int> openedChests;                // by type
-  JSON_LocalUserTotalInfo::JSON_UserAds adverts;  // that he has watched today
+  JSON_LocalUserTotalInfo::JSON_UserAds adverts;  // adverts watched today
   QuestBook quests;
   std::vector<EventProgress> timedEvents, circularEvents;
 
   int clan = 0;          // its id, 0 without one
-  int64_t nextWish = 0;  // when he may ask a clan for blueprints again
+  int64_t nextWish = 0;  // when the player may request blueprints from the clan again
   std::vector<int> friends;
-  std::vector<int> requests;  // users whom this one has asked to be friends
+  std::vector<int> requests;  // users to whom this player has sent friend requests
 
-  // Sums of the secrets that the player's device knows.
+  // Hashes of the secrets that the player's device keeps.
   std::string device, registration, session;
-  std::vector<std::string> earlierRegistrations;  // the last ones hold, too: he may play on several devices
-  // Sums of who he is on the platforms to which he has linked the account, by platform. They open it on any device.
+  // The latest ones stay valid, because a player may use several devices.
+  std::vector<std::string> earlierRegistrations;
+  // Hashes of the player's identities on linked platforms, by platform. Each opens the account on any device.
   std::map<std::string, std::string> links;
-  int64_t deletionTime = 0;  // when he wants the account deleted, in seconds since 1970; 0: never
+  int64_t deletionTime = 0;  // when the account is to be deleted, in seconds since 1970; 0: never
 
-  // What a player begins with, as files of Config/: a newcomer, or one who has some battles behind him.
+  // The initial state of an account, as files of Config/: for a new player, or for one who has played some battles.
   static constexpr const char *kNewcomer = "NewAccount", *kTrained = "TrainedAccount";
-  // std::runtime_error when the file cannot be read.
+  // Throws std::runtime_error if the file cannot be read.
   static Account New(int id, const std::string& name, const char* beginning = kNewcomer);
 
   int Id() const { return info.u_id; }
   bool HasPremium() const;
-  // A rented weapon only while its time lasts; grenades and boosters even when none is left.
+  // Whether the player owns the item. A rented weapon counts until it expires; grenades and boosters count even if none
+  // is left.
   bool Owns(CCItemType type, int id) const;
-  // For good. Of a grenade or a booster he has none yet.
+  // Adds the item permanently. A new grenade or booster starts with a count of 0.
   void Give(CCItemType type, int id);
-  // All that a reward says; of an item whose upgrade he has, nothing.
+  // Adds everything in the reward. Ignores an item if the player owns an upgrade of it.
   void Give(const Reward& reward);
-  // Which item of its upgrade chain he has; 0 for none.
+  // Returns the item of this item's upgrade chain that the player owns, or 0.
   int OwnedOfChain(CCItemType type, int id) const;
-  // The upgraded item takes the place of the one it was made of, in his kits, too, and with its parts.
+  // Replaces the item `from` by its upgrade `to`, also in the kits. Fitted parts are kept.
   void Upgrade(CCItemType type, int from, int to);
   int CopiesOf(int blueprint) const;
-  void AddCopies(int blueprint, int count);  // below 0 takes them away
+  void AddCopies(int blueprint, int count);  // a negative `count` removes copies
 
-  // False, and no change, when a balance does not suffice. `count` is above 0.
+  // Returns false without any change if a balance is too low. `count` must be above 0.
   bool Pay(const ShopCost& price, int count = 1);
-  void Earn(const ShopCost& amount, int count = 1);  // as much of it as the balances hold
+  void Earn(const ShopCost& amount, int count = 1);  // limited to the largest balance that can be stored
   int LevelsGainedBy(int experience) const;
-  // Takes the changes of a battle or a reward over. A new level moves the bounds of experience, and leaves an event.
+  // Applies the changes of a battle or a reward. A new level updates the experience limits and adds an event.
   void Apply(const gamelogic::UserSaveData& changes);
   void Apply(const gamelogic::MainStat& changes);
   static void Describe(engine::ClassBuilder<Account>& is);

@@ -31,8 +31,8 @@ std::string KeyOf(std::string_view kind, int id) {
   return Format("{0}{1}", kind, id);
 }
 
-// A record that cannot be read keeps its id: nobody takes over its friends, and nothing is written over it. So does an
-// account that was removed: others may still name it.
+// Returns the next free id. Ids of unreadable records and of removed accounts are not reused: other records may still
+// refer to them, and an unreadable record must not be overwritten.
 template <class T>
 int NextId(const std::map<int, T>& known, const SettingsFile& file, std::string_view kind, int first) {
   int id = known.empty() ? first : std::max(first, known.rbegin()->first + 1);
@@ -54,7 +54,7 @@ std::string SumOf(const Accounts::Identity& identity) {
   return engine::Sha256Hex(identity.platform + ":" + identity.id);
 }
 
-// The keys of the look-ups.
+// Keys of the search index.
 std::string UnderName(std::string_view name) {
   return "name " + ToLower(name);
 }
@@ -71,7 +71,7 @@ std::string UnderLink(const std::string& sum) {
   return "link " + sum;
 }
 
-// For an account that was stored without any items.
+// Migration: accounts that were stored without any items get those of a new player.
 void Equip(Account& account) {
   const Account fresh = Account::New(account.Id(), account.info.un);
   account.profile = fresh.profile;
@@ -79,7 +79,7 @@ void Equip(Account& account) {
   account.kits = fresh.kits;
 }
 
-// The catalogue may have moved a wear to another place of the body since he put it on.
+// Moves worn items to the right slots: the catalogue may have changed an item's slot since the player put it on.
 void SettleWears(Account& account) {
   for (auto& [number, kit] : account.kits) {
     for (size_t slot = 0; slot < kit.wears.size(); ++slot) {
@@ -114,7 +114,7 @@ Accounts::Accounts(const std::string& file) {
       std::ranges::copy(FromJson<std::vector<std::string>>(text), std::back_inserter(_removedRegistrations));
     }
   };
-  // An account that cannot be read stays as it is until somebody mends it; the others are served.
+  // An unreadable account is kept unchanged until somebody repairs it. The other accounts work as usual.
   for (const auto& [key, value] : _file.All()) {
     bool isRead = false;
     Log::Guard("Accounts, " + key, [&] {
@@ -128,7 +128,8 @@ Accounts::Accounts(const std::string& file) {
   for (const auto& [id, account] : _accounts) Enlist(account);
 }
 
-// Earlier versions put every newcomer into a clan whose founder was nobody, and who asked to be his friend.
+// Migration: earlier versions put every new player into a clan with an invented founder, who also sent a friend
+// request.
 void Accounts::ForgetInventedCompany() {
   std::vector<int> nobodies, clans;
   std::erase_if(_clans, [&](const auto& entry) {
@@ -155,9 +156,9 @@ Accounts::~Accounts() {
   if (_lock >= 0) close(_lock);
 }
 
-// The system takes the lock back when the process ends, however it ends.
+// The operating system releases the lock when the process ends, even after a crash.
 void Accounts::Lock(const std::string& file) {
-  std::error_code ignored;  // opening the file will tell
+  std::error_code ignored;  // opening the file reports the error
   std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
   _lock = open((file + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
   if (_lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) == 0) return;
@@ -176,7 +177,7 @@ void Accounts::Write(const Records& records) {
     text ? _file.Set(key, *text) : _file.Delete(key);
   }
   if (_file.Save()) return;
-  // Or they would slip in with the next change that can be written.
+  // Restores the old values. Otherwise the failed changes would be written together with the next successful ones.
   for (size_t i = 0; i < records.size(); ++i) {
     if (before[i]) {
       _file.Set(records[i].first, *before[i]);
@@ -387,7 +388,7 @@ Accounts::Registration Accounts::Register(Account& account) {
   return registration;
 }
 
-// The account keeps those that were used last.
+// Keeps only the registrations that were used last.
 void Accounts::UseRegistration(Account& account, const std::string& sum) {
   constexpr size_t kKept = 4;
   std::vector<std::string>& earlier = account.earlierRegistrations;

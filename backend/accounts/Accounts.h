@@ -17,78 +17,77 @@
 
 namespace backend {
 
-// The disk is full or read-only, or the file is another program's.
+// Thrown if the disk is full or read-only, or another program uses the file.
 class StorageError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// The players and clans that all servers share. Accounts and clans stay where they are: a reference holds until they
-// are removed.
+// The players and clans that all servers share. References to accounts and clans stay valid until these are removed.
 class Accounts {
  public:
-  // Reads what the file has, and keeps there what is stored; nobody else can use it meanwhile. ":memory:" keeps
-  // nothing.
+  // Reads the file, and stores all changes there. Locks it against other processes. ":memory:" stores nothing.
   explicit Accounts(const std::string& file);
   ~Accounts();
-  // Why the file cannot be used, or empty. With a problem nobody is known, and nothing can be stored.
+  // Why the file cannot be used, or empty. If there is a problem, no account is known and nothing can be stored.
   const std::string& Problem() const { return _problem; }
-  // The file was damaged as a whole, and a new one has begun.
+  // Whether the file was corrupt as a whole, so that a new one was created.
   bool WasSetAside() const { return _file.WasSetAside(); }
-  // Nobody has ever had an account here.
+  // Whether no account was ever created here.
   bool AreNew() const { return _file.All().empty(); }
 
-  // What the players begin with who come from now on, unless somebody says otherwise.
+  // The initial state of new accounts, unless the caller of `CreateForDevice` chooses another.
   const char* beginning = Account::kNewcomer;
-  // Whatever changes something stores it whole, or throws StorageError and leaves all as it was stored before.
+  // Functions that change something store it at once. If that fails, they undo the change and throw StorageError.
   Account& Create(const std::string& name);
   Account& CreateForDevice(std::string_view device, const std::string& name = {}, const char* ownBeginning = nullptr);
   Clan& CreateClan(const std::string& name, const std::string& tag, Account& founder,
                    const std::string& description = {});
-  // To be called after every change. Together: all of them, or none.
+  // Must be called after every change of an account. Several records are stored together or not at all.
   void Store(Account& account) { Store({&account}); }
   void Store(std::initializer_list<Account*> accounts, Clan* clan = nullptr);
-  void Checkpoint() { _file.EmptyLog(); }  // now and then, for whoever copies it
-  // With the account go its friendships and its place in the clan. Another member inherits what its player has founded,
-  // and a clan without members goes, too.
+  // Writes the log into the main file, so that the file can be copied; called now and then.
+  void Checkpoint() { _file.EmptyLog(); }
+  // Also removes the player's friendships and clan membership. Another member becomes the founder of the player's clan;
+  // a clan without members is removed.
   void Remove(const Account& account);
 
   Account* Find(int id);
-  Account* FindByName(std::string_view name);  // in whichever case, and whoever's name looks like it
+  Account* FindByName(std::string_view name);  // ignores case, and also finds names that look alike
   Account* FindByDevice(std::string_view device);
-  // Also one that was made when devices told every server the same id.
+  // Also finds an account from the time when devices sent the same id to every server.
   Account* FindByDevice(std::string_view device, const std::string& ownAddress);
-  // The key of a stored account that is this device's and cannot be read; empty when there is none.
+  // The key of this device's stored account if that cannot be read, otherwise empty.
   std::string UnreadableRecordOf(std::string_view device) const;
-  // By a part of their names, in lower case, or by an id.
+  // Searches by a part of the name in lower case, or by id. Returns at most `most` accounts.
   std::vector<const Account*> FindPlayers(const std::string& wanted, size_t most) const;
-  std::vector<int> WhoAsked(const Account& account) const;  // to be friends with this one
+  std::vector<int> WhoAsked(const Account& account) const;  // users who have sent this player a friend request
   std::vector<const Account*> All() const;
-  std::vector<const Account*> InBattle() const;  // in one that has not reported yet
+  std::vector<const Account*> InBattle() const;  // players in a battle that has not been reported yet
   Clan* FindClan(int id);
   const std::map<int, Clan>& Clans() const { return _clans; }
   std::vector<Account*> Members(const Clan& clan);
 
-  // What the player's device keeps to sign in with.
+  // What the player's device stores to sign in.
   struct Registration {
     std::string uid, token;
   };
-  // The account's last registrations hold beside the new one.
+  // Returns a new registration. The account's latest earlier ones stay valid.
   Registration Register(Account& account);
   Account* FindRegistered(const Registration& registration);
-  bool WasRemoved(const Registration& registration) const;  // with its account
-  // Who the player is on a platform. One of them opens one account.
+  bool WasRemoved(const Registration& registration) const;  // because its account was removed
+  // The player's identity on a platform. Each identity opens one account.
   struct Identity {
     std::string platform, id;
   };
   Account* FindLinked(const Identity& identity);
   void Link(Account& account, const Identity& identity);
-  // A new session ends the one before. Returns its key.
+  // Ends the previous session, and returns the key of the new one.
   std::string OpenSession(Account& account);
   engine::Event<const Account&> OnSessionOpened;
-  // The account whose session this is, or null.
+  // Returns the account with this session, or null.
   Account* FindSession(int id, std::string_view key);
 
-  Signatures signatures;  // what one server says to another through the client
+  Signatures signatures;  // of messages that one server sends to another through the client
 
  private:
   void Lock(const std::string& file);
@@ -98,16 +97,18 @@ class Accounts {
   template <class Test>
   Account* FindUnder(const std::string& key, const Test& isWanted);
   static void UseRegistration(Account& account, const std::string& sum);
-  int HeirOf(const Clan& clan, int founder) const;                                  // 0: there is no other member
-  using Records = std::vector<std::pair<std::string, std::optional<std::string>>>;  // key and text; none: removed
+  int HeirOf(const Clan& clan, int founder) const;  // 0: no other member
+  // Keys and texts. A record without a text is removed.
+  using Records = std::vector<std::pair<std::string, std::optional<std::string>>>;
   void Write(const Records& records);
 
   std::map<int, Account> _accounts;
-  std::unordered_map<std::string, std::set<int>> _keys;       // who has, or once had, this name, device, ...
-  std::optional<std::map<std::string, int>> _earlierDevices;  // made when the first stranger comes
+  // By index key (name, device, ...): ids of the users who have or had it.
+  std::unordered_map<std::string, std::set<int>> _keys;
+  std::optional<std::map<std::string, int>> _earlierDevices;  // built when the first unknown device signs in
   std::map<int, Clan> _clans;
   std::vector<std::string> _unreadable;            // keys of accounts
-  std::vector<std::string> _removedRegistrations;  // their sums
+  std::vector<std::string> _removedRegistrations;  // hashes of the registrations
   engine::SettingsFile _file;
   int _lock = -1;  // a file descriptor
   std::string _problem;

@@ -4,7 +4,8 @@ namespace backend {
 
 class Backend;
 
-// Removes the accounts whose players have wanted it and whose time has come. Who is on line stays until he leaves.
+// Removes the accounts whose deletion time has passed. A player who is online keeps the account until the connection
+// ends.
 void RemoveDue(Backend& backend);
 
 }  // namespace backend

@@ -8,11 +8,12 @@ namespace backend {
 
 bool IsValidName(const std::string& name) {
   static const Regex kPlain(R"(\A(?!.*  )(?! )(?!.*\p{Default_Ignorable_Code_Point}))"
-                            // Where letters with accents exist, an accent of its own is a second way to write them.
+                            // Rejects a combining accent after a letter of an alphabet that has accented letters,
+                            // because it would be a second spelling of the same name.
                             R"((?!.*[\p{Latin}\p{Greek}\p{Cyrillic}]\p{M}))"
-                            // One alphabet; in East Asia, Latin letters stand among the others.
+                            // Allows only one alphabet. In East Asian names, Latin letters may be mixed in.
                             R"((?=(?:(*script_run:.+)|[\p{Latin}\p{Han}\p{Hiragana}\p{Katakana}\p{Hangul}0-9_. -]+)\z))"
-                            // Letters and digits that belong to no alphabet are ornaments.
+                            // Rejects ornamental letters and digits, which belong to no alphabet.
                             R"((?:[0-9_. -]|(?!\p{Common})[\p{L}\p{Nd}]\p{M}{0,2})+(?<! )\z)");
   return ToUtf8(ToCharacters(name)) == name && kPlain.Matches(name);
 }

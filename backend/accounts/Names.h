@@ -5,13 +5,13 @@
 
 namespace backend {
 
-// Others read a player's name. It holds no marks and no escapes, nothing unseen, and no letters of two alphabets, with
-// which it could pass for somebody else's.
+// Whether a player may have this name. Rejects markup, escape sequences, invisible characters and mixed alphabets,
+// which could imitate another player's name.
 bool IsValidName(const std::string& name);
 
-// The same for all names that are hard to tell apart: "Player1" and "PIayer1", or Latin and Cyrillic letters.
+// Returns the same text for all names that look alike, such as "Player1" and "PIayer1", or Latin and Cyrillic letters.
 std::string ConfusableFormOf(std::string_view name);
-// Whether two names are equal or hard to tell apart, in whichever case.
+// Whether two names are equal or look alike, ignoring case.
 bool AreConfusable(std::string_view one, std::string_view other);
 
 }  // namespace backend

@@ -10,19 +10,20 @@
 
 namespace backend {
 
-std::string RandomText();  // 32 digits that nobody can guess
+std::string RandomText();  // 32 random digits for secrets
 
-// What one server approves and another one carries out travels through the client's hands as a signed text, which the
-// client can neither change nor pass on nor use twice.
+// Signs messages that one server sends to another through the client. The client can neither change such a text, nor
+// give it to another player, nor use it twice.
 class Signatures {
  public:
   explicit Signatures(std::string key = RandomText()) : _key(std::move(key)) {}
 
-  // `purpose` is what the text is good for, for instance "GM.113": an application's operation.
+  // `purpose` is the only use for which the text is valid, for instance "GM.113": an application's operation.
   std::string Sign(int account, std::string_view purpose, const engine::Dictionary& content = {});
-  // The signed content. Nothing for a text that is not ours, or for another account or purpose.
+  // Returns the signed content. Returns nothing if the signature is invalid, or made for another account or purpose.
   std::optional<engine::Dictionary> Read(std::string_view text, int account, std::string_view purpose) const;
-  // The same, once. A text is void when its account has redeemed so many younger ones.
+  // Like `Read`, but each text can be redeemed only once. A text also expires when its account has redeemed
+  // `kRemembered` newer ones.
   static constexpr size_t kRemembered = 128;
   std::optional<engine::Dictionary> Redeem(std::string_view text, int account, std::string_view purpose);
 
@@ -31,8 +32,8 @@ class Signatures {
   std::string SignatureOf(std::string_view bytes) const;
 
   const std::string _key;
-  int64_t _lastNumber = 0;                        // makes each text another one
-  std::map<int, std::vector<int64_t>> _redeemed;  // by account: the highest numbers, in order
+  int64_t _lastNumber = 0;                        // makes each text unique
+  std::map<int, std::vector<int64_t>> _redeemed;  // by account: the highest redeemed numbers in ascending order
 };
 
 }  // namespace backend

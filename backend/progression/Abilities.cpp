@@ -24,7 +24,7 @@ int AbilityRankOf(const Account& account, int ability) {
   return rank;
 }
 
-// --- those that are drawn
+// --- abilities that are drawn by chance
 
 int DrawnAbilities(const Account& account) {
   return static_cast<int>(std::ranges::count_if(account.abilities, [](const JSON_BaseDataAbility& own) {
@@ -33,7 +33,7 @@ int DrawnAbilities(const Account& account) {
   }));
 }
 
-// Each draw has its price; nothing when there are no more.
+// The price of the player's draw with this number, or nothing if there are no more draws.
 std::optional<ShopCost> PriceOfDraw(int number) {
   const auto step = FindItem<JSON_AbilityGachaStepData>(CRCType::ABILITY_GACHA, number);
   return step && step->c ? std::optional(step->c->ToShopCost()) : std::nullopt;

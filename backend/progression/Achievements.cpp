@@ -22,7 +22,7 @@ JSON_BaseDataAchievement& ProgressOf(Account& account, int achievement) {
 
 }  // namespace
 
-// All grades of a medal count at once.
+// An action counts for all grades of a medal at the same time.
 void CountForAchievements(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes) {
   for (const Json& record : ItemRecords(CRCType::ACHIEVEMENT)) {
     if (!record["ena"].Bool() || account.info.lvl < record["ul"].Int()) continue;

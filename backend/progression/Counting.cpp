@@ -12,7 +12,7 @@ void CountActions(Account& account, const ActionCounts& actions, gamelogic::User
   for (const auto& [code, times] : actions) {
     PlayerAction action = PlayerAction::Read(code);
     if (action.Type == QuestType::Kill && action.WeaponType != WeaponType::GRENADE) {
-      // A weapon is also all that it was made of.
+      // Actions with an upgraded weapon also count for the weapons from which it was upgraded.
       const int weapon = action.WeaponIDs.front();
       action.WeaponIDs = ChainOf(CCItemType::WEAPON, weapon);
       action.WeaponIDs.erase(std::ranges::find(action.WeaponIDs, weapon) + 1, action.WeaponIDs.end());

@@ -13,25 +13,26 @@ namespace gamelogic {
 struct UserSaveData;
 }
 
-// What counts towards something that a player is paid for.
+// Counts the player's actions for everything that pays rewards: achievements, events and so on.
 namespace backend {
 
 struct Account;
 
-// What he has done in a battle, by the digits of PlayerAction::Code, and how often.
+// How often the player did each action in a battle. The key is PlayerAction::Code.
 using ActionCounts = std::map<int64_t, int>;
 
-// Adds his actions to all that counts them, and to `changes` what his client is to hear of it: once for each report.
+// Counts the actions for achievements and events, and adds to `changes` what the client must be told. Call it once for
+// each battle report.
 void CountActions(Account& account, const ActionCounts& actions, gamelogic::UserSaveData& changes);
 
-// --- Whoever counts something adds a line to CountActions.
+// --- Called by CountActions. A new counter gets its call there.
 using CountedActions = std::vector<std::pair<PlayerAction, int>>;
-// How often a document's condition was met.
+// How often the actions met a condition of a document.
 int TimesOf(const std::string& condition, const CountedActions& actions);
 void CountForAchievements(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes);
 void CountForEvents(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes);
 
-// --- What the shop counts. GameLogic tells the client of it.
+// --- Purchases and opened chests. GameLogic sends the new counts to the client.
 void CountPurchase(Account& account, CCItemType type, int id, bool isUpgrade);
 void CountChest(Account& account, ChestType type);
 

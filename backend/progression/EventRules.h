@@ -5,7 +5,8 @@
 
 namespace backend {
 
-// Rules for the table of Rules.cpp. Their subject is the group, and `items` has the step that is claimed.
+// Operations for the table in Rules.cpp. The approval's subject is the event group, and its `items` hold the step that
+// is claimed.
 ErrorInfo::CODE BeginEvent(const Change& change);
 ErrorInfo::CODE BeginCircularEvent(const Change& change);
 ErrorInfo::CODE ClaimEventStep(const Change& change);

@@ -44,7 +44,7 @@ EventProgress* FindProgress(Progress& events, int group) {
   return found == events.end() ? nullptr : &*found;
 }
 
-// The step that he is at; null after the last.
+// The player's current step, or null after the last one.
 template <class Group>
 auto CurrentStep(const Group& group, const EventProgress& progress) {
   auto steps = group.il;
@@ -68,7 +68,7 @@ bool IsRunning(const TimedGroup& group, int64_t time) {
   return TimeUtils::ReadUnixDate(group.sD) < time && time < TimeUtils::ReadUnixDate(group.eD);
 }
 
-// Whether the player takes part in the group now; a group that comes round again forgets who was in it before.
+// Whether the player takes part in the group's current run. Participation ends with each run of a repeating group.
 bool IsLive(const TimedGroup& group, const EventProgress& progress) {
   return IsRunning(group, EventTime()) && IsRunning(group, progress.begun);
 }
@@ -103,7 +103,7 @@ void Add(EventProgress& progress, const JSON_GameEventItem& task, int times) {
   if (count == task.v) progress.value += task.r;
 }
 
-// `timesOf` tells how often a task was done.
+// `timesOf` returns how often a task was done.
 template <class Group>
 void CountIn(Progress& events, const auto& find, const auto& tasksOf, const auto& timesOf,
              std::optional<std::vector<gamelogic::GameEvent>>& told) {
@@ -210,7 +210,7 @@ void CountForEvents(Account& account, const CountedActions& actions, gamelogic::
 }
 
 void CountChest(Account& account, ChestType type) {
-  gamelogic::UserSaveData unheard;  // the client reads its events anew
+  gamelogic::UserSaveData unheard;  // not sent: the client loads its events again
   CountEvents(
       account, [type](const JSON_GameEventItem& task) { return task.sCt == static_cast<int>(type) ? 1 : 0; }, unheard);
 }

@@ -7,7 +7,7 @@ using Code = ErrorInfo::CODE;
 
 namespace backend {
 
-// Each weapon, wear and killstreak that he has counts for something.
+// Sums up the experience of all weapons, wears and killstreaks that the player owns.
 static int ArmoryExperience(const Account& account) {
   constexpr std::pair<CRCType, CCItemType> kKinds[] = {{CRCType::WEAPONS, CCItemType::WEAPON},
                                                        {CRCType::WEARS, CCItemType::WEAR},

@@ -20,7 +20,7 @@ ENGINE_DESCRIBE(QuestBook) {
 
 namespace {
 
-// Each slot has quests of its own, which its chest tells.
+// Each slot draws from its own quests, which are marked with this chest type.
 constexpr ChestType kPools[QuestBook::kSlots] = {ChestType::CONTRACT_1, ChestType::CONTRACT_2, ChestType::CONTRACT_3};
 
 int64_t QuestTime() {
@@ -64,7 +64,8 @@ bool DrawQuests(Account& account) {
                    .endTime = (today + 1) * kSecondsPerDay,
                    .battle = LastBattle(account)};
   if (account.quests.endTime == quests.endTime) return false;
-  // Another one every day, and not the same ones for everybody. After the training comes what one battle's work does.
+  // The choice depends on the day and the player. On the day of the training, the others are quests that a single
+  // battle can complete.
   const ChestType newcomers[] = {ChestType::TUTORIAL, kPools[0], kPools[1]};
   for (int slot = 0; slot < QuestBook::kSlots; ++slot) {
     const std::vector<int> pool = PoolOf(quests.hasTraining ? newcomers[slot] : kPools[slot]);
@@ -75,7 +76,7 @@ bool DrawQuests(Account& account) {
 }
 
 JSON_CompleteQuestResponse ClaimQuest(Account& draft, int slot) {
-  constexpr int kPauseSeconds = 5;  // until the next one counts
+  constexpr int kPauseSeconds = 5;  // before the next quest starts to count
   QuestBook& quests = draft.quests;
   const bool isTraining = slot == 0 && quests.hasTraining;
   const bool hasFought = isTraining || LastBattle(draft) != quests.battle;
@@ -106,7 +107,7 @@ JSON_ChangeQuestResponse ChangeQuest(Account& draft, int slot) {
   const auto quest = FindItem<JSON_QuestBase>(CRCType::CONTRACT, quests.ids[slot]);
   const std::vector<int> pool = quest ? PoolOf(ChestType{quest->rV}) : std::vector<int>();
   const auto now = std::ranges::find(pool, quests.ids[slot]);
-  if (now == pool.end() || pool.size() < 2) return reply;  // the training cannot be changed
+  if (now == pool.end() || pool.size() < 2) return reply;  // the training quest cannot be changed
   quests.ids[slot] = pool[(now - pool.begin() + 1) % pool.size()];
   quests.battle = LastBattle(draft);
   reply.result = true;

@@ -21,7 +21,7 @@ std::optional<JSON_SeasonData> FindSeason(int id) {
   return FindItem<JSON_SeasonData>(CRCType::SEASON, id);
 }
 
-// A day's bonus waits until the next one begins.
+// After a claim, the next bonus becomes available when the next day begins.
 Code TakeDay(OwnSeason& bonus, int days) {
   constexpr int64_t kSecondsPerDay = 86'400;
   const int64_t now = Time::UtcMilliseconds() / 1000;
@@ -62,7 +62,7 @@ Code GiveSeasonPass(Account& account, int id) {
 
 Code BuySeasonPass(Account& account, int id) {
   constexpr int kNeededLevel = 3;
-  UpdateSeasons(account);  // the points of the last one do not count
+  UpdateSeasons(account);  // clears the points of the previous season
   if (HasSeasonPass(account, id)) return Code::NONE;
   if (account.info.lvl < kNeededLevel) return Code::YOUR_LEVEL_IS_NOT_ENOUGH;
   const auto season = FindSeason(id);

@@ -7,14 +7,14 @@ namespace backend {
 
 struct Account;
 
-// The places where the game offers adverts, numbered as its ADSType. All but three pay for something.
+// The places where the game offers adverts; the values are those of the client's ADSType. All but three give a reward.
 ENGINE_ENUM(AdvertPlace, int32_t, None, VideoChest, VideoSupplyChest, ChangeQuest, LeaveBattle, FreeGold, BattleReward,
             Upgrade, Promotion, LevelUp, T10, T11, T12, T13, T14, QuestProgress);
 
-AdvertPlace AdvertFor(ChestType type);  // None for a chest that needs no advert
+AdvertPlace AdvertFor(ChestType type);  // None if the chest needs no advert
 
-// Counts an advert that the player is paid for. False beyond the limits of the settings, in all and at this place,
-// until their time is over.
+// Counts an advert for which the player gets a reward. Returns false if the limit for this place, or for all places, is
+// reached. The settings define both limits and when they are reset.
 bool TakeAdvert(Account& account, AdvertPlace where);
 
 }  // namespace backend

@@ -13,7 +13,8 @@ namespace backend {
 
 const std::vector<Json>& ItemRecords(CRCType document) {
   using enum CRCType;
-  constexpr CRCType kWithDates[] = {BANK_PACKAGE, SEASON, GAME_EVENT_GROUP, GACHA};  // which move with the days
+  // Documents whose dates are moved each day.
+  constexpr CRCType kWithDates[] = {BANK_PACKAGE, SEASON, GAME_EVENT_GROUP, GACHA};
   static std::map<std::pair<CRCType, int>, Json> documents;
   const int day = std::ranges::count(kWithDates, document) > 0 ? Today() : 0;
   Json& read = documents[{document, day}];
@@ -60,7 +61,8 @@ std::vector<int> ChainOf(CCItemType type, int id) {
   const auto row = std::ranges::find(kRows, type, &Row::type);
   if (row == std::end(kRows)) return chain;
   const std::vector<Json>& upgrades = ItemRecords(row->upgrades);
-  // The neighbour in a direction; 0 at an end, and where a damaged document leads back.
+  // Returns the neighbour in one direction, or 0 at the end of the chain. Also returns 0 if a corrupt document would
+  // lead back to an earlier item.
   const auto next = [&](const char* from, const char* to, int item) {
     const auto found = std::ranges::find(upgrades, item, [from](const Json& level) { return level[from].Int(); });
     const int neighbour = found == upgrades.end() ? 0 : (*found)[to].Int();

@@ -10,15 +10,15 @@
 #include "game/records/InventoryRecords.h"
 #include "game/records/ProgressionRecords.h"
 
-// What the servers need to know of the items.
+// Access to the item catalogue.
 namespace backend {
 
 struct Account;
 
-// An item's record in a document of the catalogue; null for one that it lacks.
+// An item's record in a catalogue document, or null if there is none.
 const engine::Json& ItemRecord(CRCType document, int id);
 const std::vector<engine::Json>& ItemRecords(CRCType document);
-// The same as what it is: FindItem<JSON_Weapon>(CRCType::WEAPONS, 110).
+// Returns the record as a struct: FindItem<JSON_Weapon>(CRCType::WEAPONS, 110).
 template <class Item>
 std::optional<Item> FindItem(CRCType document, int id) {
   const engine::Json& record = ItemRecord(document, id);
@@ -28,19 +28,20 @@ std::optional<Item> FindItem(CRCType document, int id) {
   return item;
 }
 std::optional<JSON_Blueprint> FindBlueprint(int id);
-// Each rank of each ability that is in use.
+// All ranks of all abilities in use.
 const std::vector<JSON_Ability_Item>& AbilityRanks();
-const JSON_Ability_Item* FindAbility(int id, int rank);  // null for one that there is not
-// The parts that are fitted to a weapon, by their slots.
+const JSON_Ability_Item* FindAbility(int id, int rank);  // null if it does not exist
+// A weapon's fields for fitted parts, in the order of the slots.
 inline constexpr int JSON_InventoryWeapon::*kPartSlots[] = {
     &JSON_InventoryWeapon::s1, &JSON_InventoryWeapon::s2, &JSON_InventoryWeapon::s3, &JSON_InventoryWeapon::s4,
     &JSON_InventoryWeapon::s5, &JSON_InventoryWeapon::s6, &JSON_InventoryWeapon::s7, &JSON_InventoryWeapon::s8};
-// The items of its upgrade chain, from that which is bought to the strongest; only itself where nothing upgrades it.
+// The item's upgrade chain, from the item sold in the shop to the strongest. Only the item itself if it has no
+// upgrades.
 std::vector<int> ChainOf(CCItemType type, int id);
-// What a weapon comes with, in the order of its slots; 0 for an empty one.
+// The parts included with a weapon, in the order of the slots; 0: empty.
 std::vector<int> IncludedParts(int weapon);
 
-// For testers: every item as it is bought, and money for all the rest. The caller stores the account.
+// For testers: adds every basic item, and enough money for everything else. The caller stores the account.
 void GiveEverything(Account& account);
 
 }  // namespace backend

@@ -28,7 +28,7 @@ int64_t ChestTime() {
 
 // --- what a drop may be
 
-// The numbers of drops from here on stand for any thing of a group and a rarity.
+// Drop types from this value on stand for a random item of a group and rarity.
 constexpr int kFirstGroup = 100;
 constexpr int kSkin = static_cast<int>(WeaponPartType::SKIN), kMasks = static_cast<int>(CCWearType::Masks);
 
@@ -53,7 +53,7 @@ constexpr DropGroup kGroups[] = {
 
 struct PlanGroup {
   int number, drop;
-  CRCType document;  // of what the blueprints make
+  CRCType document;  // the document of the items that the blueprints make
   CCItemType makes;
   int wearType = 0;  // 0: any
 };
@@ -83,7 +83,7 @@ bool IsOwned(const Account& account, const Drop& drop) {
   return account.OwnedOfChain(reward->itemType, reward->id) != 0;
 }
 
-// Each thing that the row may stand for, and that the player does not have.
+// Returns all items that the row can stand for and that the player does not own.
 std::vector<Drop> Candidates(const Account& account, const PossibleDrop& row) {
   std::vector<Drop> drops;
   if (row.t < kFirstGroup) drops.push_back({row.t, row.i});
@@ -100,7 +100,7 @@ std::vector<Drop> Candidates(const Account& account, const PossibleDrop& row) {
       if (!Has(plan, "it", static_cast<int>(group.makes))) continue;
       const int made = plan["iid"].Int();
       const Json& item = ItemRecord(group.document, made);
-      // A plan for an upgrade is of no use without the thing itself.
+      // Skips blueprints of upgrades whose basic item is not in the game.
       if (!IsInGame(item) || !IsInGame(ItemRecord(group.document, ChainOf(group.makes, made).front()))) continue;
       if (IsOfRarity(item, row.r) && (group.wearType == 0 || Has(item, "wt", group.wearType)))
         drops.push_back({group.drop, plan["i"].Int()});
@@ -110,7 +110,7 @@ std::vector<Drop> Candidates(const Account& account, const PossibleDrop& row) {
   return drops;
 }
 
-// In place of a thing that the player has.
+// Returns the credits that replace an item which the player already owns.
 Drop Consolation(int rarity) {
   constexpr int kCredits = 1;
   const auto kind = ItemRarityTypeHelper::ConvertOldToNew(ItemRarityType{rarity});
@@ -123,7 +123,7 @@ Drop Consolation(int rarity) {
 
 // --- drawing
 
-// Always the same numbers for the same chest, on every machine.
+// A random generator whose numbers depend only on the seed, so that a chest's contents are the same on every machine.
 class Luck {
  public:
   explicit Luck(const std::string& seed) : _numbers(std::stoull(engine::Sha256Hex(seed).substr(0, 16), nullptr, 16)) {}
@@ -134,14 +134,14 @@ class Luck {
   std::mt19937_64 _numbers;
 };
 
-// "3-6", or one number.
+// Draws a number from a range such as "3-6"; the text may also be a single number.
 int DrawCount(const std::string& text, Luck& luck) {
   const size_t dash = text.find('-');
   const int least = ParseNumber<int>(text.substr(0, dash)).value_or(1);
   return dash == std::string::npos ? least : luck.Upto(least, ParseNumber<int>(text.substr(dash + 1)).value_or(least));
 }
 
-// For the player's level, else for all.
+// Returns the rows for the player's level, or the rows for all levels.
 std::vector<PossibleDrop> RowsOf(ChestType type, int level) {
   const Json* chosen = nullptr;
   for (const Json& row : ItemRecords(CRCType::CHEST_LOC)) {
@@ -163,7 +163,7 @@ void AddDrop(std::vector<Drop>& drops, const Drop& drop) {
   }
 }
 
-// Three of another type for a lower price.
+// A chest that stands for three chests of another type, at a lower price.
 struct Pallet {
   ChestType type, holds;
 };
@@ -185,7 +185,7 @@ bool IsFree(const Json& offer) {
   return offer["iS"].Int() == 0 && offer["oM"].Int() > 0;
 }
 
-// Whoever's chest it is, it is paid or taken away.
+// Charges the price, removes a chest that the player owns, or starts the waiting time for the next free one.
 Code TakeChest(Account& account, const Approval& approval) {
   constexpr int64_t kSlackSec = 2;  // the clocks may differ
   const ChestType type{approval.subject};
@@ -220,7 +220,7 @@ std::vector<Drop> DrawChest(const Account& account, ChestType type) {
   const auto opened = account.openedChests.find(static_cast<int>(type));
   Luck luck(Format("{0} {1} {2}", account.luck, type, opened == account.openedChests.end() ? 0 : opened->second));
   std::vector<Drop> drops;
-  Account richer = account;  // with what the same chest has given him already
+  Account richer = account;  // includes what this chest has already given, to avoid duplicates
   for (int chest = 0; chest < (isPallet ? 3 : 1); ++chest) {
     for (const PossibleDrop& row : RowsOf(isPallet ? pallet->holds : type, account.info.lvl)) {
       if (!luck.Hits(ParseNumber<double>(row.p.substr(0, row.p.find('%'))).value_or(0))) continue;
@@ -241,7 +241,7 @@ std::vector<Drop> DrawChest(const Account& account, ChestType type) {
 Code OpenChest(const Change& change) {
   Account& account = change.account;
   const Approval& approval = change.approval;
-  // A chest that was drawn twice, since a reply was lost, opens once.
+  // The client may request the same chest twice after a lost reply. It is opened only once.
   if (account.openedChests[approval.subject] != approval.number) return Code::CHEST_ALREADY_OPENED;
   if (const Code refusal = TakeChest(account, approval); refusal != Code::NONE) return refusal;
   ++account.openedChests[approval.subject];

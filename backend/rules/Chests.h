@@ -7,15 +7,15 @@
 
 namespace backend {
 
-// What the player's next chest of this type holds, by the odds that the catalogue tells. It is the same whenever he
-// asks, until he has opened it. Things that he owns come as credits.
+// Returns the contents of the player's next chest of this type, drawn by the odds in the catalogue. The result stays
+// the same until the chest is opened. Items that the player owns are replaced by credits.
 std::vector<Drop> DrawChest(const Account& account, ChestType type);
 
-// A rule for the table of Rules.cpp: bought, free after a time, or one that he has.
+// An operation for the table in Rules.cpp. The chest is bought, free after a waiting time, or already owned.
 ErrorInfo::CODE OpenChest(const Change& change);
-// When the next one opens, if the player opens a free one now; 0 for a type that is not free.
+// When the next free chest is available if the player opens one now; 0 if the type is never free.
 uint32_t NextFreeTime(ChestType type);
-// The types that are, which the client wants to know of even when none is there.
+// The chest types that are free after a waiting time. The client needs them even if the player has none.
 std::vector<ChestType> FreeChests();
 
 }  // namespace backend

@@ -16,7 +16,7 @@ namespace {
 constexpr int64_t kDayMSec = 24 * 60 * 60 * 1000;
 constexpr std::string_view kPeriod = "every";
 
-// Since 1970, of a date such as "2026-01-31 00:00:00".
+// Converts a date such as "2026-01-31 00:00:00" to days since 1970.
 int DayOf(const std::string& date) {
   const auto number = [&](size_t at, size_t length) { return ParseNumber<int>(date.substr(at, length)).value(); };
   return static_cast<int>(DateTime{number(0, 4), number(5, 2), number(8, 2)}.ToUnixMilliseconds() / kDayMSec);
@@ -35,7 +35,7 @@ std::string ComeRound(const std::string& text) {
     if (period <= 0) continue;
     const int sinceFirst = Today() - DayOf(record["sD"].Text());
     int sinceLatest = (sinceFirst % period + period) % period;
-    // Once it is over the next one is told: whoever plays on will not ask again.
+    // If the latest period has ended, use the next one: a client that stays connected does not ask again.
     if (sinceLatest > DayOf(record["eD"].Text()) - DayOf(record["sD"].Text())) sinceLatest -= period;
     for (const char* key : {"sD", "eD"}) record.Set(key, Moved(record[key].Text(), sinceFirst - sinceLatest));
   }

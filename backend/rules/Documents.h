@@ -8,20 +8,20 @@
 
 namespace backend {
 
-// The static documents that the client ships: the servers go by the same ones.
+// The static documents that are shipped with the client; the servers use the same files.
 
-// Empty when there is no such document. `name` is a file's, such as "CRCD24".
+// Returns an empty text if the document does not exist. `name` is a file name such as "CRCD24".
 //
-// A record with a key `every` comes round after so many days: its dates `sD` and `eD` are moved by whole periods, to
-// its latest start. So offers, passes and events never run out, and each has an end that a player can wait for.
+// Records with the key `every` repeat after that number of days: their dates `sD` and `eD` are moved by whole periods
+// to the latest start. So offers, passes and events never run out, and each run has an end date.
 std::string DocumentText(std::string_view name);
-// Whether now lies between these dates.
+// Whether the current time is between these dates.
 bool IsRunning(const std::string& start, const std::string& end);
-// The days since 1970: for whoever keeps what he has read of such a document.
+// Days since 1970. Compare it to find out whether data read from these documents is out of date.
 int Today();
 // A value of the settings document, or an empty text.
 std::string Setting(int number);
-int NumberSetting(int number);                     // 0 when it is none
+int NumberSetting(int number);                     // 0 if the value is not a number
 std::optional<ShopCost> PriceSetting(int number);  // in credits or gold
 
 }  // namespace backend

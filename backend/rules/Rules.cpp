@@ -52,7 +52,7 @@ Code Pay(Account& account, const ShopCost& price) {
   return account.Pay(price) ? Code::NONE : Code::MISSING_MONEY;
 }
 
-// What the settings document has no price for is not for sale.
+// Charges a price from the settings document. An item without a price there is not for sale.
 Code PayBySetting(Account& account, int setting) {
   const std::optional<ShopCost> price = PriceSetting(setting);
   return price ? Pay(account, *price) : Code::SYSTEM_ERROR;
@@ -64,7 +64,7 @@ struct KitRow {
   std::vector<int> Loadout::*slots;
   CCItemType type;
   CRCType document;
-  std::string_view slotKey;  // of an item's record: the one slot that it fits; empty where any will do
+  std::string_view slotKey;  // the key in an item's record that holds its only valid slot; empty if it fits any slot
 };
 constexpr KitRow kWeapons{&Loadout::weapons, CCItemType::WEAPON, CRCType::WEAPONS, "ws"};
 constexpr KitRow kWears{&Loadout::wears, CCItemType::WEAR, CRCType::WEARS, "wt"};
@@ -92,8 +92,8 @@ Code FillKit(const Change& change) {
 }
 
 Code BuyKit(const Change& change) {
-  constexpr int kFirstForSale = 2;  // their prices are settings in a row
-  // Without the right to extra kits, a sixth would be gone at the next login.
+  constexpr int kFirstForSale = 2;  // kit number; the prices are consecutive settings
+  // Sells the sixth kit only to players with the right to extra kits, because others would lose it at the next login.
   Permission permission;
   permission.Update(change.account.rights);
   const int lastForSale = permission.ExtraKits ? 6 : 5;
@@ -101,8 +101,7 @@ Code BuyKit(const Change& change) {
   if (kit < kFirstForSale || kit > lastForSale) return Code::ITEM_INCORRECT_SLOT;
   const auto [bought, isNew] = change.account.kits.try_emplace(kit);
   if (!isNew) return Code::ITEM_INCORRECT_SLOT;
-  // The client fills it with what the one before it holds in these slots. If it does not get to that, nobody has a kit
-  // without weapons.
+  // Copies the previous kit, as the client does. If the client does not get to that, the new kit still has weapons.
   if (bought != change.account.kits.begin()) {
     Loadout& copy = bought->second = std::prev(bought)->second;
     const auto keepFirst = [](std::vector<int>& slots, int count) { std::fill(slots.begin() + count, slots.end(), 0); };
@@ -143,7 +142,7 @@ void GiveIncludedParts(Account& account, int weapon) {
   }
 }
 
-// The part that is sold, or all that a weapon comes with.
+// Buys a single part, or adds the parts that come with a weapon that the player owns.
 Code TakeParts(const Change& change) {
   if (change.approval.isBought) return BuyItem<CCItemType::WEAPON_PART>(change);
   if (!change.account.Owns(CCItemType::WEAPON, change.approval.subject)) return Code::INVENTORY_ITEM_NOT_FOUND;
@@ -151,7 +150,8 @@ Code TakeParts(const Change& change) {
   return Code::NONE;
 }
 
-// The plans of a thing that is sold make it better, and name its first upgrade.
+// Whether the blueprint is only used for upgrades. Blueprints of items that the shop sells refer to the item's first
+// upgrade.
 bool OnlyImproves(const JSON_Blueprint& plan) {
   const auto isOf = [&](const KitRow* row) { return row->type == static_cast<CCItemType>(plan.it); };
   constexpr const KitRow* kRows[] = {&kWeapons, &kWears, &kKillStreaks};
@@ -160,7 +160,7 @@ bool OnlyImproves(const JSON_Blueprint& plan) {
   return ItemStateType{ItemRecord((*row)->document, plan.iid)["ena"].Int()} == ItemStateType::Upgrade;
 }
 
-// Whatever the player's level: a blueprint is the early way to an item.
+// Does not check the player's level, because blueprints give early access to items.
 Code Craft(const Change& change) {
   Account& account = change.account;
   const auto plan = FindBlueprint(change.approval.subject);
@@ -175,7 +175,7 @@ Code Craft(const Change& change) {
 
 // --- grenades and boosters
 
-// An item costs credits where it has such a price, and else gold.
+// Charges credits if the item has a price in credits, otherwise gold.
 template <const KitRow& row, class Record, auto stock>
 Code BuyPack(const Change& change) {
   constexpr int kPackSize = 10, kMaxHeld = 30'000;  // battles count them in 16 bits
@@ -220,7 +220,7 @@ Code Rename(const Change& change) {
   const std::string& name = change.approval.name;
   if (const size_t length = CountUtf16(name); length < kMinLength || length > kMaxLength) return Code::USER_NAME_LEN;
   if (!IsValidName(name)) return Code::USER_NAME_INVALID;
-  // A player may change the case of his own name.
+  // Players may change the upper and lower case of their own names.
   const Account* const holder = change.accounts.FindByName(name);
   if (holder && (holder->Id() != info.u_id || name == info.un)) return Code::USER_NAME_EXISTS;
   if (change.approval.usesFreeChange && info.fcn <= 0) return Code::MISSING_MONEY;
@@ -236,12 +236,12 @@ Code DoubleReward(const Change& change) {
   return isOwed && TakeAdvert(change.account, change.approval.advert) ? Code::NONE : Code::SYSTEM_ERROR;
 }
 
-// The steps of seasons and of timed events are claimed by the same operation.
+// The same operation claims steps of seasons and of timed events.
 Code ClaimStep(const Change& change) {
   return change.approval.source == RewardSource::GameEvent ? ClaimEventStep(change) : ClaimSeasonStep(change);
 }
 
-// An operation without a rule brings its gain, and does no more.
+// Operations that are not listed only add the approval's gain.
 const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::UserKitSetWeapon, &FillKit<kWeapons>},
     {OperationCode::UserKitSetWear, &FillKit<kWears>},

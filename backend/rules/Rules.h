@@ -15,40 +15,41 @@ namespace backend {
 struct Account;
 class Accounts;
 
-// What a chest gives, as its reply numbers it.
+// An item in a chest, with the type numbers of the chest's reply.
 struct Drop {
   int type = 0, id = 0, count = 0;
   static void Describe(engine::ClassBuilder<Drop>& is);
 };
 
-// What the web server approves and the game-logic server carries out.
+// An operation that the web server has approved and the game-logic server carries out.
 struct Approval {
-  std::string name;                         // the player's new one
-  std::optional<gamelogic::MainStat> gain;  // added to the profile; the client hears of it
-  int subject = 0;                          // the kit, item, upgrade chain or chest that it is about
-  std::vector<int> items;                   // ids for its slots; the rank of an upgrade
-  bool usesFreeChange = false;              // of the name
-  bool isBought = false;                    // a part or a chest; else it belongs to the player already
-  int gold = 0;                             // for not waiting until an upgrade is done
+  std::string name;                         // the player's new name
+  std::optional<gamelogic::MainStat> gain;  // added to the profile, and sent to the client
+  int subject = 0;                          // id of the kit, item, upgrade chain or chest
+  std::vector<int> items;                   // item ids for the slots, or the rank of an upgrade
+  bool usesFreeChange = false;              // of the free changes of the name
+  bool isBought = false;                    // a part or a chest; false: the player already owns it
+  int gold = 0;                             // price for finishing an upgrade at once
   std::vector<Drop> drops;                  // what the chest holds
-  int number = 0;                           // how many of its type were opened before it
-  uint32_t nextTime = 0;                    // when the next free one opens; 0 for one that is not free
-  // Of a step that is claimed: who gives it, as an operation may serve several, and since when its round runs.
+  int number = 0;                           // how many chests of this type were opened before
+  uint32_t nextTime = 0;                    // when the next free chest is available; 0 if this one is not free
+  // For a claimed step: the source of the reward, because several sources share an operation, and the start of its
+  // current run.
   RewardSource source = {};
   int64_t period = 0;
-  AdvertPlace advert = {};  // that pays for it
+  AdvertPlace advert = {};  // the advert that pays for it
   static void Describe(engine::ClassBuilder<Approval>& is);
 };
 
 struct Change {
-  Account& account;  // a draft
+  Account& account;  // a copy that is stored only on success
   const Approval& approval;
-  Accounts& accounts;  // everybody
+  Accounts& accounts;  // all accounts
 };
 
-// What an operation needs, and what it does to a profile but for its gain; the client takes the price off by itself.
-// Both servers go by it: the web server when it approves, the game-logic server when it carries out. Answers why it may
-// not be done, and the draft is spoilt then.
+// Checks the requirements of an operation and applies its effects to the draft, except the gain. The client subtracts
+// the price itself. The web server calls this to approve the operation, and the game-logic server to carry it out.
+// Returns the reason if it is refused; the draft must then be discarded.
 ErrorInfo::CODE ApplyRules(gamelogic::OperationCode operation, const Change& change);
 
 }  // namespace backend

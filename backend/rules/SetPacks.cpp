@@ -23,7 +23,8 @@ bool HasId(const std::vector<int>& ids, int id) {
   return std::ranges::find(ids, id) != ids.end();
 }
 
-// The dates are meant on the player's clock, and nobody knows its time zone here.
+// The dates are in the player's local time. The server does not know the time zone, so it accepts the largest possible
+// difference.
 bool IsWithinDates(const SetPack& pack) {
   constexpr int64_t kMaxTimeZoneSeconds = 14 * 3600;
   const int64_t now = Time::UtcMilliseconds() / 1000;
@@ -37,7 +38,7 @@ bool IsForPlayer(const SetPack& pack, const Account& account) {
   if (!pack.ena || pack.uig != 0 || !isInGroup || level < pack.l) return false;
   switch (static_cast<OfferKind>(pack.t)) {
     case OfferKind::FromALevelOn:
-      return true;  // it stays for a while, also when he has left its levels
+      return true;  // the offer stays for a while, also if the player's level exceeds its maximum meanwhile
     case OfferKind::BetweenDates:
       return level <= pack.lM && IsWithinDates(pack);
     case OfferKind::AfterAnotherPack: {
@@ -66,7 +67,7 @@ Code BuySetPack(const Change& change) {
   const int id = change.approval.subject;
   const auto pack = FindItem<SetPack>(CRCType::BANK_PACKAGE, id);
   const ShopCost price = pack && pack->sc ? pack->sc->ToShopCost() : ShopCost();
-  if (price == ShopCost()) return Code::INVENTORY_ITEM_NOT_FOUND;  // or it is sold for real money
+  if (price == ShopCost()) return Code::INVENTORY_ITEM_NOT_FOUND;  // not in the shop, or sold only for real money
   if (HasId(account.setPacks, id) || IsExcludedByAnother(id, account) || !IsForPlayer(*pack, account))
     return Code::SYSTEM_ERROR;
   if (!account.Pay(price)) return Code::MISSING_MONEY;

@@ -3,15 +3,15 @@
 #include "backend/rules/Rules.h"
 #include "game/records/BankGoods.h"
 
-// What the servers know of the bank's set packs.
+// The set packs of the bank.
 namespace backend {
 
-// The rule of BuyBankPackage.
+// Implements the operation BuyBankPackage.
 ErrorInfo::CODE BuySetPack(const Change& change);
 
-// Whatever was paid for it.
+// Adds the pack's contents to the account, without checking or charging the price.
 void GiveSetPack(Account& account, const JSON_BankItemPackageBase& pack);
-// The pack's credits, gold and keys, which the client takes from the reply.
+// Returns the pack's credits, gold and keys, which the client reads from the reply.
 JSON_DataResponse MoneyIn(const JSON_BankItemPackageBase& pack);
 
 }  // namespace backend

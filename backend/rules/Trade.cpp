@@ -64,7 +64,7 @@ Code PayRank(Account& account, CCItemType type, const std::optional<Rank>& rank)
   return account.Pay(ReadPrice(rank->record)) ? Code::NONE : Code::MISSING_MONEY;
 }
 
-// The player's killstreak whose upgrade runs, or null. `id` 0: any.
+// Returns the player's killstreak with an upgrade in progress, or null. `id` 0: any killstreak.
 template <class AnyAccount>
 auto FindRunning(AnyAccount& account, int id) {
   auto& owned = account.inventory.ks;
@@ -129,7 +129,8 @@ Code StartUpgrade(Account& account, int chain, int rank) {
 Code CompleteUpgrade(const Change& change) {
   constexpr int kSlackSec = 2;  // the clocks may differ
   Account& account = change.account;
-  // An approval that names none could wait, and end a later upgrade at this one's price.
+  // The approval must name the killstreak. Otherwise the client could keep it and finish a later, more expensive
+  // upgrade.
   const int subject = change.approval.subject;
   const JSON_InventoryKillStreak* const running = subject != 0 ? FindRunning(account, subject) : nullptr;
   if (!running) return Code::INVENTORY_ITEM_NOT_FOUND;

@@ -5,23 +5,24 @@
 
 namespace backend {
 
-// How items and their upgrades are sold: rules for the table of Rules.cpp.
+// Purchases of items and upgrades: operations for the table in Rules.cpp.
 
-// Once: neither the item nor an upgrade of it may be the player's.
+// Refused if the player already owns the item or an upgrade of it.
 template <CCItemType type>
 ErrorInfo::CODE BuyItem(const Change& change);
 
-// A rank of a chain whose last rank he has. One that takes time is no operation: the web server starts it itself.
+// Buys the next rank of an upgrade chain. An upgrade that takes time is not bought by this operation: the web server
+// starts it with `StartUpgrade`.
 template <CCItemType type>
 ErrorInfo::CODE BuyUpgrade(const Change& change);
 // Whether this upgrade of a killstreak takes time.
 bool TakesTime(int chain, int rank);
 ErrorInfo::CODE StartUpgrade(Account& account, int chain, int rank);
-// Whose time is over, or for gold.
+// Finishes an upgrade whose time is over, or at once for gold.
 ErrorInfo::CODE CompleteUpgrade(const Change& change);
-// The gold for finishing the killstreak's upgrade now; 0 when none runs.
+// The price in gold for finishing the killstreak's upgrade now; 0 if none is in progress.
 int SpeedUpPrice(const Account& account, int killStreak);
-// After an advert. Answers when it ends then, or 0 when none runs.
+// Shortens the upgrade after an advert. Returns the new end time, or 0 if no upgrade is in progress.
 int SpeedUpUpgrade(Account& account, int killStreak);
 
 }  // namespace backend

@@ -43,7 +43,8 @@ void SimulatedCrowd::Follow(const SearchNotice& search) {
 }
 
 void SimulatedCrowd::SendLonelyHome() {
-  constexpr double kTimeoutSeconds = 30;  // a player is not seen while he loads the map
+  // Longer than a player needs to load the map, because the player is not visible meanwhile.
+  constexpr double kTimeoutSeconds = 30;
   const double now = Time::RealSinceStart();
   for (Extra& extra : _extras) {
     if (IsWithRealPlayer(*extra.player)) extra.lastNeeded = now;

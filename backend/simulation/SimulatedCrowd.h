@@ -12,15 +12,15 @@ class Backend;
 class SimulatedPlayer;
 struct SearchNotice;
 
-// Company for a lone player: when somebody looks for a battle, simulated players look for the same one. They go home a
-// while after the last real player, and until the first search they do not exist.
+// Simulated players for a player who is alone on the server. When a real player searches for a battle, they join the
+// same search. They are created by the first search, and disconnect some time after the last real player has left.
 class SimulatedCrowd : public engine::Object {
  public:
   SimulatedCrowd(Backend& backend, std::string webServer, int players);
   ~SimulatedCrowd() override;
-  bool IsEmpty() const { return _extras.empty(); }  // until somebody searches
+  bool IsEmpty() const { return _extras.empty(); }  // true until the first search
 
-  engine::ConsoleVariable<int> size;  // "BackendPlayers"; it holds from the next search on
+  engine::ConsoleVariable<int> size;  // "BackendPlayers"; a change applies to the next search
 
  private:
   struct Extra {
@@ -30,7 +30,7 @@ class SimulatedCrowd : public engine::Object {
   void Follow(const SearchNotice& search);
   void SendLonelyHome();
   bool IsSimulated(int user) const;
-  bool IsWithRealPlayer(const SimulatedPlayer& player, int other = 0) const;  // than this one
+  bool IsWithRealPlayer(const SimulatedPlayer& player, int other = 0) const;  // other than `other`
 
   Backend& _backend;
   const std::string _webServer;

@@ -36,7 +36,7 @@ void SimulatedPlayer::Service() {
   if (_peer) _peer->Service();
 }
 
-// --- on the way to a server
+// --- connecting to a server
 
 void SimulatedPlayer::AskWeb(const std::string& target, HttpRequest::Form form, std::function<void(const Json&)> then) {
   _state = State::SigningIn;
@@ -70,7 +70,7 @@ void SimulatedPlayer::OnceConnected(int battleServer, Step then) {
   _peer->Connect(Format("{0}:{1}", server.h, server.udp), "BATTTLE", login);
 }
 
-// --- wishes
+// --- requests
 
 void SimulatedPlayer::SignIn() {
   OnceSignedIn([] {});
@@ -137,7 +137,7 @@ void SimulatedPlayer::AddFighter(uint8_t actor, const PlayerDataDataContract& da
                            .kit = data.ActorInfo->CurrentKit};
 }
 
-// --- what it hears
+// --- received messages
 
 void SimulatedPlayer::OnStatusChanged(StatusCode status) {
   if (status == StatusCode::Disconnect && _state != State::SigningIn) _state = State::Idle;

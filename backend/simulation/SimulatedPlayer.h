@@ -16,7 +16,7 @@
 #include "game/net/battle/state/Scores.h"
 #include "game/net/protocol/ServerRecords.h"
 
-// This folder has players without a screen, who sign in and fill rooms as clients do: one, and a crowd of them.
+// This folder has simulated players without a game, who sign in and fill rooms like real clients.
 
 namespace engine {
 class HttpRequest;
@@ -25,33 +25,33 @@ class Json;
 
 namespace backend {
 
-// Another player, for tests and measurements: a client without a game. It says to the servers what a real one says,
-// over the same ways, and keeps what it hears. In a battle it spawns whenever it is dead and walks in a small circle,
-// and so do the bots that it is given.
+// A simulated player for tests and measurements: a client without a game. It sends the same messages as a real client,
+// over the same connections, and records what it receives. In a battle it respawns whenever it is dead and walks in a
+// small circle; so do the bots that it controls.
 //
 //   SimulatedPlayer ann("http://127.0.0.1:8080/", "Ann's phone");
 //   ann.Search(GameModeType::TEAM_DEATHMATCH);
 //   FrameLoop::RunUntil([&] { return ann.GetState() == SimulatedPlayer::State::InBattle; });
 //
-// It works in every frame of the frame loop. Each wish signs in and connects first where that is needed.
+// It is updated in every frame of the frame loop. Each request signs in and connects first if necessary.
 class SimulatedPlayer : public engine::Object, private engine::PeerListener {
  public:
   ENGINE_NESTED_ENUM(State, uint8_t, Idle, SigningIn, Connecting, Searching, InRoom, InBattle);
 
-  // A device always leads to the same account.
+  // The same device name always opens the same account.
   SimulatedPlayer(std::string webServer, std::string device);
   ~SimulatedPlayer() override;
 
-  // --- Wishes. Battle servers count from 0, as the login lists them.
+  // --- Requests. `battleServer` is an index into the list of the login's reply.
   void SignIn();
   void Search(GameModeType mode, int battleServer = 0, int mapID = 0);  // 0: any map
   void JoinSquad(int battleSquadID, int battleServer = 0);
   void Chat(const std::string& text, BattleTeam team = BattleTeam{0});
   void Leave();
-  void LoseConnection();    // without a word
-  void Return();            // to the room that it has lost
+  void LoseConnection();    // without notifying the server
+  void Return();            // to the room of the lost connection
   void Return(int roomID);  // from another client
-  // Anything else, while it is connected.
+  // Sends any other operation. Requires a connection.
   void Send(battle::OperationCode code, const engine::Dictionary& parameters = {}, battle::Delivery delivery = {});
   template <class Request>
   void Send(const Request& request) {
@@ -59,19 +59,19 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   }
 
   // --- In a battle
-  bool runsBots = false;                   // it tells the server when it connects
-  bool isScripted = false;                 // it neither spawns nor walks by itself, but goes on telling where it stands
-  std::optional<battle::MoveData> mimics;  // it looks up or down, crouches and aims as this move says
+  bool runsBots = false;                   // whether the client runs bots; sent to the server on connecting
+  bool isScripted = false;                 // true: does not spawn or walk by itself, but keeps sending its position
+  std::optional<battle::MoveData> mimics;  // copies the pitch, crouching and aiming of this move
   void Spawn();
   void WalkTo(const engine::Vec3& place);  // in a straight line, at a run
-  // One honest shot with the weapon in hand, at the place where it last saw him.
+  // Fires one valid shot with the current weapon at the last known position of `actor`.
   void Shoot(uint8_t actor, PlayerHitZone zone = PlayerHitZone::BASE);
   void Reload();
   int ServerTime() const { return _peer ? _peer->ServerTimeInMilliseconds() : 0; }
 
-  // --- What it knows
+  // --- State
   State GetState() const { return _state; }
-  int UserID() const { return _userID; }  // 0 until it has signed in
+  int UserID() const { return _userID; }  // 0 before the first login
   const std::string& SessionKey() const { return _sessionKey; }
   battle::ReturnCode lastRefusal = battle::ReturnCode::Ok;
 
@@ -79,27 +79,27 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
     int user = 0;
     std::string name;
     BattleTeam team = BattleTeam::None;
-    std::optional<uint8_t> owner;          // a bot's
-    std::optional<battle::MoveData> move;  // of the last snapshot
+    std::optional<uint8_t> owner;          // only for bots
+    std::optional<battle::MoveData> move;  // from the last snapshot
     bool isAlive = false;
     int health = 0, armour = 0;
-    engine::Vec3 position;  // of his feet
+    engine::Vec3 position;  // of the feet
     float heading = 0;      // degrees
     battle::KitDC kit;
-    uint8_t slot = 0;  // in hand
-    int loaded = 0;    // in that weapon, as the echoes of its shots and the answers to its reloads tell
+    uint8_t slot = 0;  // slot of the current weapon
+    int loaded = 0;    // rounds in the current weapon, according to the server's replies to shots and reloads
     battle::PlayerScoreDC score;
   };
-  // The room that it is in, or was in last.
+  // The current room, or the last one.
   struct Battle {
     battle::RoomProperties properties;
     uint8_t actor = 0;
     WorldStateType worldState = WorldStateType::None;
-    std::map<uint8_t, Fighter> fighters;  // by actor, itself included
+    std::map<uint8_t, Fighter> fighters;  // by actor number, including its own
     std::vector<std::string> chat;        // "Ann: hello"
     int snapshots = 0;
     std::map<BattleTeam, int> teamScores;
-    std::vector<RewardType> rewards;  // its own, as a results screen would list them
+    std::vector<RewardType> rewards;  // its own, as on the results screen
   };
   const Battle& Room() const { return _battle; }
 
@@ -140,7 +140,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   double _nextMove = 0;  // seconds on the real clock
   uint8_t _sequence = 0;
   std::optional<engine::Vec3> _goal;
-  std::map<uint8_t, double> _nextSpawns;  // when it may ask for each, on the real clock
+  std::map<uint8_t, double> _nextSpawns;  // earliest time of the next spawn request by actor, on the real clock
 };
 
 }  // namespace backend

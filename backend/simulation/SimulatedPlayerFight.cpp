@@ -1,5 +1,5 @@
-// What a simulated player does in a battle, and how it follows the fight: as a client does, by each damage that it
-// hears.
+// What a simulated player does in a battle. It follows the fight like a client, by the damage messages that it
+// receives.
 
 #include "backend/battle/fight/Fight.h"
 #include "backend/simulation/SimulatedPlayer.h"
@@ -13,7 +13,7 @@ using namespace battle;
 
 namespace backend {
 
-// --- what it does
+// --- actions
 
 void SimulatedPlayer::Spawn() {
   Send(SpawnRequest{});
@@ -88,7 +88,7 @@ void SimulatedPlayer::Walk(uint8_t actor, Fighter& fighter, float seconds) {
   Send(move.Code, Encode(move), move.SentAs);
 }
 
-// --- what it hears
+// --- received messages
 
 void SimulatedPlayer::TakeSpawn(uint8_t actor, const SpawnDC& spawn) {
   Fighter& fighter = _battle.fighters.at(actor);
@@ -99,7 +99,7 @@ void SimulatedPlayer::TakeSpawn(uint8_t actor, const SpawnDC& spawn) {
   fighter.position = spawn.Transform.value().Position();
   fighter.heading = spawn.Transform->RotationY;
   fighter.slot = spawn.CurrentWeaponSlotIndex.value();
-  // What he has bought in an earlier round is not in the kit that was told.
+  // The kit that was sent does not include weapons bought in an earlier round.
   const auto* const weapon = FindInSlot(fighter.kit.Weapons.value(), fighter.slot);
   fighter.loaded = weapon ? weapon->MaxLoadedAmmo : 0;
   if (actor == _battle.actor) _goal.reset();
