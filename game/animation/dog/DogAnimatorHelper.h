@@ -9,10 +9,10 @@ class Animator;
 class NavAgent;
 }  // namespace engine
 
-// This folder has what moves the guard dog's bones, and lets his paws be heard.
+// This folder animates the guard dog and plays its footsteps.
 
-// Tells his animator how he really goes: "Velocity", as a share of his top speed, and the time of the state "Bend" on
-// the third layer, which is 0.5 while he goes straight.
+// Passes the dog's actual movement to its animator: "Velocity" is the speed as a fraction of the top speed. The time of
+// the state "Bend" on the third layer is 0.5 while the dog runs straight.
 class DogAnimatorHelper : public engine::Component {
  public:
   engine::Ref<engine::NavAgent> agent;
@@ -30,11 +30,11 @@ class DogAnimatorHelper : public engine::Component {
   float _bend = 0.5f, _bendVelocity = 0;
 };
 
-// Hears his clips' footfalls, and sounds every second one.
+// Receives the footstep events of the dog's clips, and plays a sound for every second one.
 class DogSoundHandler : public engine::Component {
  public:
   engine::Ref<FootstepAudioPlayer> footstepAudioPlayer;
-  engine::Event<bool> OnStep;  // one that sounds; whether it is on his left
+  engine::Event<bool> OnStep;  // a step with a sound; true: on the left
 
   void OnFrontLeftLeg() { Step(Leg::LeftFront); }
   void OnFrontRightLeg() { Step(Leg::RightFront); }

@@ -6,51 +6,53 @@
 #include "engine/animation/Animator.h"
 #include "game/animation/flow/FlowRig.h"
 
-// This folder fits what a fighter's clips say to his weapon, his look and his shots. The clips of his legs have posed
-// him; then each of the layers changes that pose or the targets of his limbs, and the last one bends the limbs to them.
-// templates/Fighter/AnimatedBody.json lists them in their order.
+// This folder adapts a fighter's clips to the weapon, the view direction and the shots. First the clips of the legs
+// pose the skeleton. Then each layer changes that pose or the targets of the limbs, and the last layer bends the limbs
+// to their targets. templates/Fighter/AnimatedBody.json lists the layers in their order.
 
-// One of these steps. No layer calls another: they share the pose and the rig.
+// Base class of the layers. Layers do not call each other: they share the pose and the rig.
 class BaseAnimationFlowLayer : public engine::Component {
  public:
-  float weight = 1;  // for those that blend
+  float weight = 1;  // only for layers that can be blended
   static void Describe(engine::ClassBuilder<BaseAnimationFlowLayer>& is);
 
  protected:
   friend class AnimationFlowCore;
 
-  // Called each time the core deploys: the place to look bones up, and to name those whose position is moved.
+  // Called each time the core is deployed. Layers look up their bones here, and declare the bones whose positions they
+  // change.
   virtual void OnInitialize(engine::Pose&, const FlowRigStreamData&) {}
-  // Once a frame, outside the making of the pose: the place to raise events.
+  // Called once a frame, outside of posing. Layers raise their events here.
   virtual void UpdateLayerQueued() {}
-  // Later in each frame, also when no pose is made, because nobody would see it.
+  // Called later in each frame, even if no pose is made because the fighter is not visible.
   virtual void Advance(float) {}
-  // The time counts from the last pose.
+  // `deltaSeconds` is the time since the last pose.
   virtual void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) = 0;
   virtual void DisableLayer() {}  // when the core has stopped
 };
 
-// Runs the layers on an animator's pose while it is enabled, whether they are enabled themselves or not.
+// Runs the layers on an animator's pose while this component is enabled. The layers need not be enabled themselves.
 class AnimationFlowCore : public engine::Component, public engine::PoseLayer {
  public:
-  std::vector<engine::Ref<BaseAnimationFlowLayer>> animationFlowLayers;  // changed only while it is not deployed
+  // May only be changed while the core is not deployed.
+  std::vector<engine::Ref<BaseAnimationFlowLayer>> animationFlowLayers;
   InverseKinematicsHandles rightIKSettings, leftIKSettings, rightLegIKSettings, leftLegIKSettings;
   LookEffectorHandle lookEffectorSettings;
-  FlowCharacterSceletonData sceletonData;  // left empty, the bones are found by their names
+  FlowCharacterSceletonData sceletonData;  // if left empty, the bones are found by their names
   bool IsLateUpdate = false;               // when the layers raise their events
-  // The clips have made a pose, and the layers are about to change it.
+  // Raised when the clips have made a pose, before the layers change it.
   engine::Event<const engine::Pose&> OnPoseBegun;
 
-  // The first of exactly this class, or null.
+  // Returns the first layer of exactly this class, or null.
   template <class T>
   T* GetFlowLayer() const {
     return static_cast<T*>(FindLayer(typeid(T)));
   }
 
-  // How he looks up or down: degrees, down is positive. It reads within 0..360.
+  // The pitch in degrees: down is positive. The getter returns 0 to 360.
   float UpDownRotation() const { return lookEffectorSettings.UpDownLocalRotation(); }
   void SetUpDownRotation(float degrees) { lookEffectorSettings.SetUpDownLocalRotation(degrees); }
-  // What of the held weapon comes before the eye when he aims through optics. Null changes nothing.
+  // The optics of the held weapon, which are moved in front of the eye while aiming through them. Ignored if null.
   void SetOpticsTransform(engine::SceneObject* optics);
 
   void DeployLayers();
@@ -72,7 +74,7 @@ class AnimationFlowCore : public engine::Component, public engine::PoseLayer {
   void Process(engine::Pose& pose, float deltaSeconds) override;
 
   engine::Ref<engine::Animator> _animator;
-  bool _isDisposeOnDisable = true;  // else the layers go on posing him
+  bool _isDisposeOnDisable = true;  // false: the layers continue to run while the core is disabled
   FlowRigStreamData _streamRig;
   bool _isDeployed = false;
 };

@@ -3,15 +3,15 @@
 #include "engine/animation/Pose.h"
 #include "engine/base/Event.h"
 
-// Shows places that a layer works out, as lines in the world which last for a frame.
+// Draws positions that a layer calculates as lines in the world, for one frame.
 namespace FlowLayerDebug {
 
-// From, to. Whoever can draw listens; in the game nobody does.
+// Start and end of a line. Tools that can draw subscribe to it; the game itself does not.
 inline engine::Event<const engine::Vec3&, const engine::Vec3&, const engine::Color&> OnLine;
 
-// Three lines of one colour that end in the place, along its forward, up and right.
+// Draws three lines of one colour that end at `place`, along its forward, up and right axes.
 void DrawPoint(const engine::Placement& place, const engine::Color& color, float size);
-// Three that begin there: blue, green and red.
+// Draws three lines that start at `place`: the forward axis in blue, up in green and right in red.
 void DrawAxis(const engine::Placement& place, float size);
 
 }  // namespace FlowLayerDebug

@@ -6,23 +6,23 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/SceneObject.h"
 
-// An item's clips may move objects of the fighter's rig that stand for parts of the item. These records name them, on
-// the rig and on the item's model, so that the real parts can follow.
+// An item's clips may move objects of the fighter's rig that represent parts of the item. These records map the objects
+// of the rig to the parts of the item's model, so that the parts can follow.
 
 ENGINE_ENUM(SimpleStreamPropertyType, int32_t, Float, Int, Bool);
 
-// An object, and its path below an animated root.
+// An object, and its path relative to an animated root.
 struct AnimationTransformBinding {
   engine::Ref<engine::SceneObject> targetTransform;
   std::string animationBindingPath;
 
   static AnimationTransformBinding Create(engine::SceneObject& target, const engine::SceneObject& animatedRoot);
-  // The root's own name for itself, and the whole path for one that is not below it.
+  // Returns the name of `animatedRoot` for the root itself, and the full path for an object that is not below it.
   static std::string CalculatePath(const engine::SceneObject& target, const engine::SceneObject& animatedRoot);
-  bool IsValid(const engine::SceneObject& animatedRoot) const;  // the object still stands there
+  bool IsValid(const engine::SceneObject& animatedRoot) const;  // whether the object still exists at this path
 };
 
-// A described field of a component, or its "enabled".
+// A described field of a component, or its "enabled" flag.
 struct FlowAnimatedBindingData {
   engine::Ref<engine::Component> targetComponent;
   std::string propertyName;
@@ -35,29 +35,29 @@ struct FlowAnimatedBindingData {
 struct FlowObjectSampleData {
   engine::Ref<engine::SceneObject> targetTransform;
   std::vector<FlowAnimatedBindingData> bindings;
-  bool enableTransformSampling = true;  // the object's place counts, too
+  bool enableTransformSampling = true;  // whether the object's position and rotation are copied, too
 
-  const FlowAnimatedBindingData* GetBindingData(int index) const;  // null, with an error, outside the list
+  const FlowAnimatedBindingData* GetBindingData(int index) const;  // null if out of range, with an error
   const FlowAnimatedBindingData* FindBiningData(std::string_view propertyPath) const;
   static void Describe(engine::ClassBuilder<FlowObjectSampleData>& is);
 };
 
 struct KeyedFlowObjectSampleData {
-  std::string key;  // the name of the rig's object
+  std::string key;  // the name of the object in the rig
   FlowObjectSampleData data;
   static void Describe(engine::ClassBuilder<KeyedFlowObjectSampleData>& is);
 };
 
-// On an item's model: its parts that follow.
+// The parts of an item's model that follow the rig.
 class ObjectBindingSampler : public engine::Component {
  public:
   std::vector<KeyedFlowObjectSampleData> sampleData;
 
   int bindingsCount() const { return static_cast<int>(sampleData.size()); }
-  engine::SceneObject* operator[](int index) const;                       // null, with an error, outside the list
-  const FlowObjectSampleData* FindBinding(std::string_view key) const;    // null unless its key and object are there
-  KeyedFlowObjectSampleData FindBindingData(std::string_view key) const;  // as it was written, or empty
+  engine::SceneObject* operator[](int index) const;                       // null if out of range, with an error
+  const FlowObjectSampleData* FindBinding(std::string_view key) const;    // null if the key or its object is missing
+  KeyedFlowObjectSampleData FindBindingData(std::string_view key) const;  // the entry as stored, or an empty one
 
-  void OnEnable() override;  // tells what its entries lack
+  void OnEnable() override;  // logs missing objects of the entries
   static void Describe(engine::ClassBuilder<ObjectBindingSampler>& is);
 };

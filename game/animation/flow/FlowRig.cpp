@@ -9,7 +9,8 @@ using namespace engine;
 
 namespace {
 
-// A hint on the joint itself would say nothing of a straight limb.
+// Distance of the hint from the joint, in metres. A hint on the joint itself would not define the bending direction of
+// a straight limb.
 constexpr float kHintBeforeJoint = 0.3f;
 
 int NumberIn(Pose& pose, const Ref<SceneObject>& object) {
@@ -44,7 +45,7 @@ float LookEffectorHandle::UpDownLocalRotation() const {
 
 void LookEffectorHandle::SetUpDownLocalRotation(float degrees) {
   if (!lookRotor) return;
-  // Straight up or down, the other two angles could no longer be read back.
+  // At 90 degrees, the other two angles could not be recovered from the rotation (gimbal lock).
   constexpr float kMaxPitchDegrees = 89;
   const Vec3 angles = lookRotor->LocalEulerAngles();
   lookRotor->SetLocalEulerAngles(
@@ -78,7 +79,7 @@ FlowRigStreamData::FlowRigStreamData(Pose& pose, const FlowCharacterSceletonData
 }
 
 FlowLimb FlowRigStreamData::BindLimb(Pose& pose, SceletonBoneID upper, const InverseKinematicsHandles& handles) const {
-  // Left and right take turns in the bones' numbers.
+  // The ids alternate between left and right, so the next bone of the same side is two ids further.
   const auto below = [&](int steps) { return Bone(static_cast<SceletonBoneID>(static_cast<int>(upper) + 2 * steps)); };
   const bool isLeg = upper == SceletonBoneID::LeftUpperLeg || upper == SceletonBoneID::RightUpperLeg;
   const int grip = NumberIn(pose, handles.grip);

@@ -8,7 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/animation/rig/SceletonBones.h"
 
-// --- what a template says of a fighter's rig
+// --- the fighter's rig as stored in the template
 
 struct FlowBone {
   SceletonBoneID boneID = SceletonBoneID::Hips;
@@ -16,27 +16,28 @@ struct FlowBone {
   static void Describe(engine::ClassBuilder<FlowBone>& is);
 };
 
-// Of two bones with one number the first counts.
+// If two entries have the same bone id, the first one is used.
 struct FlowCharacterSceletonData {
   std::vector<FlowBone> sceletonBones;
 
-  // The objects below the root that bear the names of a fighter's bones.
+  // Finds the objects below `root` whose names are those of a fighter's bones.
   static FlowCharacterSceletonData Of(const engine::SceneObject& root);
   const FlowBone* FindBone(SceletonBoneID boneID) const;
   int FindBoneIndex(SceletonBoneID boneID) const;  // -1: none
   static void Describe(engine::ClassBuilder<FlowCharacterSceletonData>& is);
 };
 
-// A limb brings its grip, a fist's middle or a foot's ball, to the effector; its joint points towards the hint.
+// The targets of a limb. The solver moves `grip` (the middle of the fist, or the ball of the foot) to `effector`, and
+// points the elbow or knee towards `hint`.
 struct InverseKinematicsHandles {
   engine::Ref<engine::SceneObject> effector, hint, grip;
   static void Describe(engine::ClassBuilder<InverseKinematicsHandles>& is);
 };
 
 struct LookEffectorHandle {
-  engine::Ref<engine::SceneObject> lookRotor;  // turns as he looks; a child of the root
+  engine::Ref<engine::SceneObject> lookRotor;  // follows the view direction; a child of the root
   engine::Ref<engine::SceneObject> lookTarget;
-  // Aiming through optics brings them from the second of these to the first.
+  // While aiming through optics, the optics are moved from the second object to the first.
   engine::Ref<engine::SceneObject> opticsTarget, firstLookModelEffector;
 
   float UpDownLocalRotation() const;  // degrees within 0..360, down is positive
@@ -44,22 +45,23 @@ struct LookEffectorHandle {
   static void Describe(engine::ClassBuilder<LookEffectorHandle>& is);
 };
 
-// --- the same as numbers of bones in the pose, where -1 is none. All places are within the root.
+// --- the same rig as bone indices of the pose; -1: none. All positions are relative to the root.
 
 struct FlowLimb : engine::Limb {
   int effector = -1, hint = -1;
 
-  // What the layers before the solver ask of it in this frame. The shifts lie in the look's frame.
+  // Offsets that the layers before the solver request for this frame. The translations are in the space of the look
+  // rotor.
   struct Offsets {
     engine::Placement effector;
     engine::Vec3 hint;
     engine::Quat collarbone;
-    float upperCrunch = 0, lowerCrunch = 0;  // degrees of twist
+    float upperCrunch = 0, lowerCrunch = 0;  // twist in degrees
   } offsets;
 
   bool IsWhole() const { return upper >= 0 && lower >= 0 && end >= 0 && effector >= 0 && hint >= 0; }
-  engine::Vec3 HintNow(const engine::Pose& pose) const;  // where its joint points
-  // These put a target where the bones are now.
+  engine::Vec3 HintNow(const engine::Pose& pose) const;  // the current target of the elbow or knee
+  // Move a target to the current position of the bones.
   void SyncEffector(engine::Pose& pose) const;
   void SyncHint(engine::Pose& pose) const;
 };
@@ -68,18 +70,18 @@ class FlowRigStreamData {
  public:
   FlowRigStreamData() { _bones.fill(-1); }
   FlowRigStreamData(engine::Pose& pose, const FlowCharacterSceletonData& sceleton, const LookEffectorHandle& look);
-  // The limb's bones are those that follow each other from the upper one.
+  // Binds a limb, whose bones follow each other from `upper` on.
   FlowLimb BindLimb(engine::Pose& pose, SceletonBoneID upper, const InverseKinematicsHandles& handles) const;
 
   FlowLimb rightArm, leftArm, rightLeg, leftLeg;
   int lookRotor = -1, lookTarget = -1, opticsTarget = -1, firstLookModelEffector = -1;
-  int opticsHandle = -1;  // of the weapon that he holds
+  int opticsHandle = -1;  // optics of the held weapon
 
   int Bone(SceletonBoneID id) const;
   bool HasArms() const { return rightArm.IsWhole() && leftArm.IsWhole(); }
   bool HasLegs() const { return rightLeg.IsWhole() && leftLeg.IsWhole(); }
 
-  // These leave out a bone that he lacks.
+  // These functions ignore bones that the skeleton does not have.
   engine::Placement GetBoneOrientation(const engine::Pose& pose, SceletonBoneID id) const;
   void SetBoneRotation(engine::Pose& pose, SceletonBoneID id, const engine::Quat& rotation) const;
   void AddBoneLocalRotation(engine::Pose& pose, SceletonBoneID id, const engine::Quat& rotation) const;
@@ -87,7 +89,7 @@ class FlowRigStreamData {
   void SyncTargets(engine::Pose& pose) const;  // of all limbs
 
   engine::Placement Look(const engine::Pose& pose) const;
-  // The arms swing around the neck, wherever the trunk has carried it.
+  // Moves the look rotor to the neck, because the arms turn around the neck, whose position depends on the trunk.
   void BringRotorToNeck(engine::Pose& pose) const;
 
   void DrawDebugSceletonForStream(const engine::Pose& pose, const engine::Color& color) const;

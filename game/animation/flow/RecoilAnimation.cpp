@@ -129,7 +129,7 @@ void RecoilAnimation::UpdateTimeline(float deltaSeconds) {
 
   const float before = std::exchange(_playBack, Clamp(_playBack + step, 0.0f, _lastFrameTime));
   if (!Approximately(_playBack, _lastFrameTime)) return;
-  // The curves' very end counts, or the weapon would stay where the last frame has left it.
+  // Evaluate the end of the curves exactly. Otherwise the weapon would keep the offset of the last frame.
   if (!_isLooping) solve(before);
   _playBack = 0;
   _isPlaying = _isLooping;
@@ -139,7 +139,7 @@ void RecoilAnimation::Channel::Solve(const VectorCurve& curve, float time, float
   const Vec3 now = curve.Evaluate(time), before = curve.Evaluate(timeBefore);
   for (size_t i = 0; i < canRest.size(); ++i) {
     const auto axis = kKickAxes[i];
-    // On its way back it makes for the rest, not for where it began.
+    // An axis that is already returning moves to zero instead of its start value.
     if (!canRest[i] || isLooping || std::fabs(before.*axis) <= std::fabs(now.*axis)) continue;
     start.*axis = 0;
     canRest[i] = false;

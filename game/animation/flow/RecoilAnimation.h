@@ -5,15 +5,15 @@
 #include "engine/scene/SceneObject.h"
 #include "game/animation/flow/data/RecoilData.h"
 
-// Turns shots into a kick: an offset that others lay on a weapon, a body or a camera. A single shot plays its curves
-// once; one that follows within the weapon's interval begins a burst, which kicks once an interval until Stop.
+// Calculates the recoil of shots: an offset for a weapon, a body or a camera. A single shot plays its curves once. A
+// shot within the weapon's fire interval starts a burst, which repeats the recoil at this interval until `Stop`.
 class RecoilAnimation : public engine::Component {
  public:
   void Init(RecoilData* data, float shotIntervalSeconds);
   RecoilData* Data() const { return _recoilData.Get(); }
 
   void Play();  // a shot
-  void Stop();  // the trigger is let go: the last kick plays out
+  void Stop();  // the trigger is released; the last recoil plays to its end
   bool isAiming = false;
 
   const engine::Vec3& OutRot() const { return _outRot; }  // degrees
@@ -26,10 +26,10 @@ class RecoilAnimation : public engine::Component {
   static void Describe(engine::ClassBuilder<RecoilAnimation>& is);
 
  private:
-  // The kick's turn, or its shift.
+  // The rotation or the translation of the recoil.
   struct Channel {
     engine::Vec3 start, target, raw, smooth;
-    std::array<bool, 3> canRest{};  // the axis has not yet turned back
+    std::array<bool, 3> canRest{};  // true until the axis starts to return
 
     void Solve(const VectorCurve& curve, float time, float timeBefore, bool isLooping);
     void Smooth(const engine::Vec3& speeds, const engine::Vec3& scales, float deltaSeconds);
@@ -51,7 +51,7 @@ class RecoilAnimation : public engine::Component {
   engine::Vec2 _noiseTarget, _noiseOut;
   float _pushTarget = 0, _pushOut = 0;
 
-  float _playBack = 0, _lastFrameTime = 0;  // where the curves stand, and where they end
+  float _playBack = 0, _lastFrameTime = 0;  // the current time on the curves, and the time at which they end
   float _lastTimeShot = -1e9f;
   bool _isPlaying = false, _isLooping = false, _enableSmoothing = false, _isShotting = false;
   bool _playsBurstCurves = false;

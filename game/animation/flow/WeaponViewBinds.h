@@ -6,7 +6,7 @@
 #include "game/animation/flow/FlowObjectSampleData.h"
 #include "game/animation/rig/ConstraintBind.h"
 
-// Parts of an item's model that offer a value for the fighter's clips to drive.
+// Components on an item's model with a value that the fighter's clips can animate.
 
 class IAnimatableWeaponViewProperty {
  public:
@@ -14,12 +14,12 @@ class IAnimatableWeaponViewProperty {
   virtual FlowAnimatedBindingData GetProperty() = 0;
 };
 
-// Follows an object of whoever holds the item. It offers its weight.
+// Makes its object follow an object of the fighter who holds the item. The clips animate the weight.
 class ConstraintBindDeferred : public ConstraintBind, public IAnimatableWeaponViewProperty {
  public:
-  std::string constraintTargetPath;  // below the holder's root
+  std::string constraintTargetPath;  // relative to the root of the fighter
 
-  // Both leave things as they were, with an error, unless the target is below the root.
+  // Both functions log an error and change nothing if the target is not below the root.
   void SetConstraintDeferredTarget(const engine::SceneObject& root, const engine::SceneObject& target);
   void DeferredInitialization(const engine::SceneObject& root);
 
@@ -27,7 +27,7 @@ class ConstraintBindDeferred : public ConstraintBind, public IAnimatableWeaponVi
   static void Describe(engine::ClassBuilder<ConstraintBindDeferred>& is);
 };
 
-// Offers whether its object's mesh is drawn.
+// Shows or hides the mesh of its object.
 class RenderersVisibleBind : public engine::Component, public IAnimatableWeaponViewProperty {
  public:
   FlowAnimatedBindingData GetProperty() override;

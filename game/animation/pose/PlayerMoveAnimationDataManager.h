@@ -6,12 +6,13 @@
 #include "game/animation/pose/PoseModifierData.h"
 #include "game/core/singletons/Singleton.h"
 
-// How each weapon swings in a fighter's hands while he goes: the files of Weapons/Move/.
+// The movement of each weapon in a walking fighter's hands, from the files in Weapons/Move/.
 class PlayerMoveAnimationDataManager : public Singleton<PlayerMoveAnimationDataManager> {
  public:
   PlayerMoveAnimationDataManager();
 
-  // The weapon's own, else "Default". Null, with an error, where that is missing too.
+  // Returns the weapon's own data, or "Default" if it has none. If that is missing, too, returns null and logs an
+  // error.
   PoseModifierData* GetMoveAnimationData(std::string_view weaponSystemName) const;
 
  private:

@@ -8,14 +8,14 @@
 ENGINE_ENUM(PoseBlendTreeType, int32_t, OneD = 1, TwoD = 2);
 
 struct PoseDataBlendChild {
-  engine::Ref<PoseData> sourceData;  // none: the neutral pose
+  engine::Ref<PoseData> sourceData;  // null: the neutral pose
   float threshold = 0;
   engine::Vec2 position;
   static void Describe(engine::ClassBuilder<PoseDataBlendChild>& is);
 };
 
-// Mixes poses: spread evenly along a line from 0 to 1, or by their positions on a plane. Many may share one tree, since
-// each says where he stands right before he reads it.
+// Blends poses that are either spread evenly along a line from 0 to 1, or placed on a plane. Several users may share
+// one tree, because each sets its position directly before reading the pose.
 class PoseBlendTree : public PoseProvider {
  public:
   std::vector<PoseDataBlendChild> Sources;
@@ -26,11 +26,12 @@ class PoseBlendTree : public PoseProvider {
   void SetBlendProgress(engine::Vec2 progress);
   const RuntimePoseData& Data() const override { return _currentData; }
 
-  // Along the line: the child before the progress, -1 without any, and the share of the way to the next.
+  // For poses along a line: the index of the last child before the current progress (-1 if there are no children), and
+  // the blend factor to the next child.
   int mainProgressIndex() const;
   float fromSourceToSourceProgress() const;
-  engine::Rect BlendBounds() const;  // around the children's positions
-  // The nearest one left of x, unless the first is nearer. Null without any.
+  engine::Rect BlendBounds() const;  // the bounding rectangle of the children's positions
+  // Returns the nearest child to the left of `x`, or the first child if that is nearer. Null if there are no children.
   const PoseDataBlendChild* GetHorizontalFromChild(float x) const;
 
   static void Describe(engine::ClassBuilder<PoseBlendTree>& is);
@@ -41,6 +42,6 @@ class PoseBlendTree : public PoseProvider {
 
   engine::Vec2 _blendProgress;
   RuntimePoseData _currentData;
-  std::vector<engine::Vec2> _points;  // kept, so that mixing allocates nothing
+  std::vector<engine::Vec2> _points;  // a member, so that blending allocates no memory
   std::vector<float> _weights;
 };

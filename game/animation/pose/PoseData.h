@@ -7,13 +7,14 @@
 #include "engine/storage/Asset.h"
 #include "game/animation/rig/PositionAndRotationData.h"
 
-// This folder has poses of the upper body as the arms' solver sees it, their arithmetic, and the state machines that go
-// from one to the next. A pose is a plain value; what a constructor leaves is the neutral one, which adds nothing.
+// This folder has poses of the upper body as targets for the arms' solver, functions that combine poses, and the state
+// machines that switch between them. A pose is a plain value; a default-constructed one is the neutral pose, which adds
+// nothing.
 //
-// For all these records, a + b puts b on top of a. Mind that a - b has the positions of b less those of a, but the
-// turns from b to a.
+// For all these records, a + b applies b on top of a. Note that a - b is inconsistent: positions are those of b minus
+// those of a, but rotations lead from b to a.
 
-// Where something lies on what it follows.
+// The offset of an object from the object that it follows.
 struct PoseConstraintSettings {
   engine::Vec3 positionOffset;
   engine::Quat rotationOffset;
@@ -26,7 +27,7 @@ struct PoseConstraintSettings {
   static void Describe(engine::ClassBuilder<PoseConstraintSettings>& is);
 };
 
-// Turns of an arm's three bones, on top of what the solver finds.
+// Rotations of an arm's three bones, which are added to the solver's result.
 struct IKOffsetSettings {
   engine::Quat upperRotationOffset, lowwerRotationOffset, endRotationOffset;
 
@@ -36,7 +37,7 @@ struct IKOffsetSettings {
   static void Describe(engine::ClassBuilder<IKOffsetSettings>& is);
 };
 
-// One arm's targets: the effector is the hand's, the hint the elbow's.
+// The targets of one arm: the effector is the target of the hand, the hint that of the elbow.
 struct IKSettings {
   engine::Vec3 effectorPosition, hintPosition;
   engine::Quat effectorRotation;
@@ -49,10 +50,10 @@ struct IKSettings {
   static void Describe(engine::ClassBuilder<IKSettings>& is);
 };
 
-// A pose without fingers and spine. Sums and differences have no constraint of the item.
+// A pose without fingers and spine. Sums and differences of poses have no item constraint.
 struct StreamPoseData {
-  PositionAndRotationData rightItemTransform, leftItemTransform;  // within the hands
-  PoseConstraintSettings rightItemConstraintSettings;             // the held item on the left hand's target
+  PositionAndRotationData rightItemTransform, leftItemTransform;  // relative to the hands
+  PoseConstraintSettings rightItemConstraintSettings;             // attaches the held item to the left hand's target
   IKSettings leftIKSettings, rightIKSettings;
   engine::Quat leftCollarboneRotation, rightCollarboneRotation;
 
@@ -62,11 +63,12 @@ struct StreamPoseData {
 };
 
 inline constexpr int kFingerCount = 5, kPhalanxCount = 3, kSpineCount = 5;
-// From the thumb, and within a finger from the palm.
+// Ordered from the thumb, and within each finger from the palm.
 using FingerRotations = std::array<engine::Quat, kFingerCount * kPhalanxCount>;
 using SpineRotations = std::array<engine::Quat, kSpineCount>;  // from the head down
 
-// A whole pose. It may say nothing of a hand's fingers, or of the spine; sums and differences then have the other's.
+// A whole pose. Fingers and spine are optional. If only one operand of a sum or difference has them, the result takes
+// them from it.
 struct RuntimePoseData : StreamPoseData {
   std::optional<FingerRotations> leftHandFingersData, rightHandFingersData;
   std::optional<SpineRotations> spineRotations;
@@ -76,7 +78,7 @@ struct RuntimePoseData : StreamPoseData {
   static void Describe(engine::ClassBuilder<RuntimePoseData>& is);
 };
 
-// What a state takes its pose from.
+// Base class of the sources from which a state takes its pose.
 class PoseProvider : public engine::Asset {
  public:
   virtual const RuntimePoseData& Data() const = 0;
@@ -85,7 +87,7 @@ class PoseProvider : public engine::Asset {
 class PoseData : public PoseProvider {
  public:
   RuntimePoseData pose;
-  // What the PosePlayerLayer takes of it.
+  // Which parts the PosePlayerLayer applies.
   bool useRightHandFingers = true, useLeftHandFingers = true, useSpineRotations = false;
 
   const RuntimePoseData& Data() const override { return pose; }

@@ -8,7 +8,7 @@ namespace PoseDataUtil {
 
 namespace {
 
-// Most turns of most poses are alike, and a slerp is dear.
+// Most rotations of most poses are equal, so this avoids many expensive slerps.
 Quat Between(const Quat& from, const Quat& to, float factor) {
   return from == to ? from : Slerp(from, to, factor);
 }
@@ -48,7 +48,7 @@ void Mask(RuntimePoseData& pose, const PoseUpdateMask* mask) {
   if (!mask->UpdateSpineRotations) pose.spineRotations.reset();
 }
 
-// Gives the result what `join` makes of each two turns of fingers and spine, where both poses have them.
+// Combines fingers and spine with `join` if both poses have them, and adds them to `result`.
 template <class Join>
 RuntimePoseData WithLists(const StreamPoseData& result, const RuntimePoseData& a, const RuntimePoseData& b,
                           const Join& join) {
@@ -65,7 +65,7 @@ int SpineIndexOf(ModificationItemID id) {
   return static_cast<int>(id) - static_cast<int>(ModificationItemID::Head);
 }
 
-// Where a part lies in a pose; null for what it lacks.
+// Pointers to a part's position and rotation in a pose. Null if the part has none.
 struct PosePart {
   Vec3* position = nullptr;
   Quat* rotation = nullptr;
@@ -175,7 +175,7 @@ RuntimePoseData ProcessRuntimeBlend(const RuntimePoseData& from, const RuntimePo
   const RuntimePoseData blend =
       WithLists(Blend(from, to, factor), from, to, [=](const Quat& a, const Quat& b) { return Between(a, b, factor); });
   RuntimePoseData pose = CreateRuntimeData(blend, mask, weight);
-  // In a blend the arms' constraints keep their size.
+  // Blending does not scale the arms' constraints.
   for (const auto arm : {&RuntimePoseData::leftIKSettings, &RuntimePoseData::rightIKSettings}) {
     (pose.*arm).effectorConstraintSettings = (blend.*arm).effectorConstraintSettings;
     (pose.*arm).hintConstraintSettings = (blend.*arm).hintConstraintSettings;

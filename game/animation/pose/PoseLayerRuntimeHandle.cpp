@@ -38,7 +38,7 @@ void PoseLayerRuntimeHandle::UpdateState(float deltaSeconds) {
   TestAnyState();
 }
 
-// What follows at once gets the time that is left over: a chain of states lasts as long at any frame rate.
+// The next state gets the time that is left over, so that a chain of states has the same length at any frame rate.
 void PoseLayerRuntimeHandle::GoOnFromTheEnd(float deltaSeconds) {
   const PoseState& state = *_current.state;
   const float duration = DurationOf(state), leftOver = _current.seconds - duration + deltaSeconds;
@@ -65,7 +65,7 @@ void PoseLayerRuntimeHandle::FinishTransition() {
   const PoseTransition& link = *std::exchange(_transition, nullptr);
   if (link.DestinationStateMachine) _machine = link.DestinationStateMachine;
   if (_next.state) return ChangeState(_next.state.Get(), _next.seconds);
-  // After a fade, a machine whose own links all fail stays in its state.
+  // After a fade: if none of the machine's own transitions can be taken, it stays in its state.
   if (!_machine->parent || _machine->Transitions.empty()) return ChangeState(_machine->DefaultState());
   if (!TestAnyState()) Test(_machine->Transitions);
 }
@@ -87,7 +87,7 @@ bool PoseLayerRuntimeHandle::Advance(Playing& playing, float deltaSeconds) {
   return true;
 }
 
-// --- links
+// --- transitions
 
 bool PoseLayerRuntimeHandle::Test(const PoseTransitions& links) {
   PoseTransition* const link = StateMachineRuntimeUtils::CheckoutConditions(links, _parameters);
@@ -114,7 +114,7 @@ void PoseLayerRuntimeHandle::Take(PoseTransition& link) {
   state ? ChangeState(state) : LeaveMachine();
 }
 
-// An exit that holds from any state would be taken again and again on the way out.
+// Prevents an endless loop: while the machine is being left, an exit from any state would be taken again and again.
 void PoseLayerRuntimeHandle::LeaveMachine() {
   if (std::exchange(_isLeaving, true)) return ChangeState(_machine->DefaultState());
   const bool hasWayOn = _machine->parent && !_machine->Transitions.empty();
@@ -169,7 +169,7 @@ PoseLayerRuntimeHandle::Custom* PoseLayerRuntimeHandle::CustomOf(Name state) {
   return known ? &_customs[known - _customs.data()] : &_customs.emplace_back(Custom{state.Hash()});
 }
 
-// --- questions
+// --- queries
 
 float PoseLayerRuntimeHandle::DurationOf(const PoseState& state) const {
   const Custom* const custom = FindCustom(state.id);
@@ -184,7 +184,7 @@ float PoseLayerRuntimeHandle::ProgressOf(const Playing& playing) const {
 RuntimePoseData PoseLayerRuntimeHandle::currentRuntimePoseData() const {
   const auto& [from, to, share] = _shown;
   if (!from.state) return {};
-  // Both are weighed and masked already.
+  // Weights and masks have already been applied to both poses.
   return to.state ? PoseDataUtil::ProcessRuntimeBlend(PoseOf(from), PoseOf(to), share, nullptr, 1) : PoseOf(from);
 }
 

@@ -12,7 +12,7 @@ struct BlendTreeInfo {
   float bParamValue = 0, bParamYValue = 0;
 };
 
-// All zero where there is no such state.
+// All values are zero if there is no such state.
 struct PoseStateInfo {
   int stateID = 0;  // the hash of its name
   std::string_view stateName;
@@ -27,41 +27,41 @@ struct PoseTransitionInfo {
   bool IsExit = false;
 };
 
-// Runs one layer of a prepared controller for one owner: its state, its fade, and the pose that they make. No link is
-// tested while a fade runs. States are named among those of the machine that it is in; an unknown name changes nothing.
+// Runs one layer of a prepared controller for one owner: its state, its fade and the resulting pose. Transitions are
+// not tested during a fade. State names refer to the current state machine; unknown names are ignored.
 class PoseLayerRuntimeHandle {
  public:
   using Name = engine::AnimatorName;
 
-  // The layer begins in its first state.
+  // Starts in the layer's first state.
   PoseLayerRuntimeHandle(StateMachineHandle::IParameterController& parameters, const PoseMachineLayer& layer);
 
   void UpdateLayerStateMachine(float deltaSeconds);
-  // That of the last update, made when it is asked for: nobody looks at most of them.
+  // The pose of the last update. It is calculated on demand, because most poses are never read.
   RuntimePoseData currentRuntimePoseData() const;
-  // What the last update has to tell: the events that it passed, and whether the current state's time ran as usual.
+  // Results of the last update: the events that were passed, and whether the time of the current state advanced.
   const std::vector<const PoseStateEvent*>& PassedEvents() const { return _passedEvents; }
   bool HasStateRun() const { return _hasStateRun; }
 
-  // --- commands. A custom duration takes the place of a state's own from then on; 0 is none.
-  void ActivateState(Name state, float duration);  // at once, from its beginning
+  // --- commands. A custom duration replaces the state's own duration permanently; 0: no duration.
+  void ActivateState(Name state, float duration);  // immediately, from the start of the state
   void AddCustomDuration(Name state, float duration);
-  bool SetCustomDuration(Name state, float duration);  // only where it has one
+  bool SetCustomDuration(Name state, float duration);  // ignored unless the state has a custom duration
   bool RemoveCustomDuration(Name state);
   void SetCustomModifier(Name state, PoseModifierData* modifier);
   void ForcePlayingStateCurrentTime(float seconds) { _current.seconds = seconds; }
 
-  // --- questions
+  // --- queries
   StateMachineHandle::EvaluationType blending() const { return _blending; }
   bool IsEmptyLayer() const { return !_current.state; }
   bool isInTransition() const { return static_cast<bool>(_transition); }
   PoseStateInfo currentStateInfo() const { return InfoOf(_current); }
   PoseStateInfo nextStateInfo() const { return InfoOf(_next); }
   PoseTransitionInfo currentTransitionInfo() const;
-  // These two are the current state's, and nothing during a fade.
+  // Values of the current state; empty during a fade.
   const PoseData* additiveData() const;
   bool isItemUseConstraint() const;
-  // Of the first state of the root machine that has an additive pose.
+  // The transform in the first state of the root machine that has an additive pose.
   PositionAndRotationData desiredItemTransform() const;
 
  private:
@@ -79,7 +79,7 @@ class PoseLayerRuntimeHandle {
   void GoOnFromTheEnd(float deltaSeconds);
   void UpdateTransition(float deltaSeconds);
   void FinishTransition();
-  // False once it stands at its end.
+  // Returns false once the state has reached its end.
   bool Advance(Playing& playing, float deltaSeconds);
 
   bool TestAnyState() { return Test(_machine->AnyStateTransitions); }
@@ -95,7 +95,7 @@ class PoseLayerRuntimeHandle {
   float DurationOf(const PoseState& state) const;
   float ProgressOf(const Playing& playing) const;
   const Custom* FindCustom(int stateID) const;
-  Custom* CustomOf(Name state);  // makes it for a state that exists
+  Custom* CustomOf(Name state);  // creates the entry if the state exists
 
   StateMachineHandle::IParameterController& _parameters;
   float _weight;
@@ -104,12 +104,12 @@ class PoseLayerRuntimeHandle {
   engine::Ref<PoseStateMachine> _root, _machine;
 
   Playing _current, _next;
-  engine::Ref<PoseTransition> _transition;  // the fade that runs
+  engine::Ref<PoseTransition> _transition;  // the current fade, or null
   float _transitionSeconds = 0;
   bool _isLeaving = false;
   std::vector<Custom> _customs;
 
-  // What the last update shows: how one state stood, and in a fade the next.
+  // The result of the last update: the current state, and during a fade also the next one.
   struct {
     Playing from, to;
     float share = 0;

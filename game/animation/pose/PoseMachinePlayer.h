@@ -7,20 +7,22 @@
 #include "game/animation/pose/PoseLayerRuntimeHandle.h"
 #include "game/animation/states/machine/StateMachineParameters.h"
 
-// Plays a whole controller: it has the parameters, steps the layers and joins their poses. The component that derives
-// from it says when, and shows the result. For a layer that it lacks, commands do nothing and answers are zero.
+// Plays a whole controller: holds the parameters, updates the layers and combines their poses. The derived component
+// decides when to update, and applies the result. If a layer does not exist, commands are ignored and queries return
+// zero.
 class PoseMachinePlayer : public StateMachineParameters {
  public:
   using Name = engine::AnimatorName;
 
   PoseStateMachineController* controller() const { return _controller.Get(); }
-  void SetController(PoseStateMachineController* controller);  // the same one goes on
-  void Initialize();  // every layer in its first state, and every parameter at its default
+  void SetController(PoseStateMachineController* controller);  // ignored if it is already playing
+  void Initialize();  // resets all layers to their first state, and all parameters to their defaults
   bool IsUpdateStateMachine = true;
 
   void ActivateState(int layerIndex, Name state, float duration);
   void ForceStateDuration(int layerIndex, Name state, float duration);
-  void SetStateCustomDuration(int layerIndex, Name state, float duration);  // only where one was forced
+  // Ignored unless the state has a custom duration.
+  void SetStateCustomDuration(int layerIndex, Name state, float duration);
   void SetStateModifier(int layerIndex, Name state, PoseModifierData* modifier);
   void ForcePlayingStateCurrentTime(int layerIndex, float seconds);
 
@@ -34,18 +36,18 @@ class PoseMachinePlayer : public StateMachineParameters {
   float GetLayerStateNormalizedTime(int layerIndex) const;
   float GetLayerStateTime(int layerIndex) const;
 
-  // After a step, for each state whose time has run.
+  // Raised after an update for each state whose time has advanced.
   engine::Event<const PoseStateInfo&> OnStateUpdateEvent;
 
  protected:
-  // False while it is frozen, or has nothing to play.
+  // Returns false if the player is frozen or has no controller.
   bool UpdateStateMachine(float deltaSeconds);
-  // What the layers show together.
+  // The combined pose of all layers.
   RuntimePoseData mainData() const;
-  virtual void OnCut() {}  // the pose is about to change without a fade
+  virtual void OnCut() {}  // called before the pose changes abruptly
 
   engine::Ref<PoseStateMachineController> _controller;
-  engine::Ref<engine::Component> _invokeEventsObject;  // has the methods that the states' events name
+  engine::Ref<engine::Component> _invokeEventsObject;  // receives the method calls of the states' events
 
  private:
   bool HasLayer(int layerIndex) const { return layerIndex >= 0 && layerIndex < layersCount(); }

@@ -10,7 +10,7 @@
 ENGINE_ENUM(ModificationItemID, int32_t, LeftCollarbone, RightCollarbone, LeftEffector, RightEffector, LeftHint,
             RightHint, Head, Neck, Ribcage, Spine2, Spine1, ItemTransform);
 
-// How one of them moves. A new one adds nothing.
+// The movement of one of these parts. A default-constructed one adds nothing.
 struct ModifikationKey {
   explicit ModifikationKey(ModificationItemID itemID = {});
 
@@ -19,21 +19,21 @@ struct ModifikationKey {
   static void Describe(engine::ClassBuilder<ModifikationKey>& is);
 };
 
-// A movement on top of a state's pose, while the state's time runs from 0 to 1.
+// A movement that is added to a state's pose. Its time runs from 0 to 1 over the duration of the state.
 class PoseModifierData : public engine::Asset {
  public:
-  const ModifikationKey* FindModKey(ModificationItemID itemID) const;  // the first, or null
-  ModifikationKey& ModKey(ModificationItemID itemID);                  // makes it where there is none
+  const ModifikationKey* FindModKey(ModificationItemID itemID) const;  // the first match, or null
+  ModifikationKey& ModKey(ModificationItemID itemID);                  // creates the key if it does not exist
   void AddPositionKey(ModificationItemID itemID, float time, const engine::Vec3& position);
   void AddRotationKey(ModificationItemID itemID, float time, const engine::Vec3& degrees);
 
-  // Zero for an item without keys. A weight counts within 0..1.
+  // Zero if the part has no keys. `weight` is clamped to 0 to 1.
   engine::Vec3 GetPositionValue(ModificationItemID itemID, float time, float weight = 1) const;
   engine::Vec3 GetRotationValue(ModificationItemID itemID, float time, float weight = 1) const;
   engine::Quat GetRotationQuaternionValue(ModificationItemID itemID, float time, float weight = 1) const;
   PositionAndRotationData GetTransform(float time, ModificationItemID itemID, float weight = 1) const;
 
-  static ModificationItemID GetSpineIDByIndex(int index);  // from the head down; else std::out_of_range
+  static ModificationItemID GetSpineIDByIndex(int index);  // from the head down; throws std::out_of_range
 
   const std::vector<ModifikationKey>& Keys() const { return _modificationKeys; }
   static void Describe(engine::ClassBuilder<PoseModifierData>& is);

@@ -8,19 +8,19 @@
 #include "game/animation/pose/PoseModifierData.h"
 #include "game/animation/states/StateMachineHandle.h"
 
-// A machine of poses as data. All of it stands in its controller's file, where states and machines refer to each other
-// by name; the members below a Describe follow when the controller is prepared.
+// The data of pose state machines. A controller and its machines are stored in one file, in which states and machines
+// refer to each other by name. Members that are declared after `Describe` are filled when the controller is prepared.
 
 class PoseState;
 class PoseStateMachine;
 
 ENGINE_ENUM(PoseEventType, int32_t, Int, Float, Bool, ObjRef);
 
-// Calls a described method with the value that its type chooses.
+// Calls a described method. The event type selects which of the values is passed.
 struct PoseStateEvent {
   PoseEventType eventType = PoseEventType::Int;
   std::string functionName;
-  float eventTime = 0;  // 0..1 through the state
+  float eventTime = 0;  // normalised time in the state, 0 to 1
   int intValue = 0;
   float floatValue = 0;
   bool boolValue = false;
@@ -30,10 +30,10 @@ struct PoseStateEvent {
 
 class PoseTransition : public StateMachineHandle::BaseLink {
  public:
-  std::string to;  // a state or a machine of its layer; empty for an exit
+  std::string to;  // a state or machine of the same layer; empty: exit
   std::vector<StateMachineHandle::TransitionCondition> Conditions;
-  float Duration = 0;        // seconds of the fade
-  bool HasExitTime = false;  // not before its state has ended
+  float Duration = 0;        // of the fade, in seconds
+  bool HasExitTime = false;  // true: not taken before the state has ended
   static void Describe(engine::ClassBuilder<PoseTransition>& is);
 
   engine::Ref<PoseState> DestinationPoseState;
@@ -44,24 +44,24 @@ class PoseTransition : public StateMachineHandle::BaseLink {
   StateMachineHandle::BaseStateWithOutputs* destinationState() const override;
   StateMachineHandle::BaseStateMachine* destinationStateMachine() const override;
 };
-using PoseTransitions = std::vector<std::unique_ptr<PoseTransition>>;  // the first that holds is taken
+using PoseTransitions = std::vector<std::unique_ptr<PoseTransition>>;  // the first one whose conditions hold is taken
 
 class PoseState : public StateMachineHandle::BaseStateWithOutputs {
  public:
   std::string name;
-  engine::Ref<PoseProvider> Source;  // none: the neutral pose
-  engine::Ref<PoseData> Additive;    // the pose that the clips are taken to show
+  engine::Ref<PoseProvider> Source;  // null: the neutral pose
+  engine::Ref<PoseData> Additive;    // reference pose; the rig's offset from it is added to this state's pose
   PoseTransitions Transitions;
-  float Duration = 0;  // seconds; without any it only tests its links
+  float Duration = 0;  // seconds; 0: the state only tests its transitions
   bool IsLoop = false, IsManualUpdateState = false;
-  std::string TimeParameterName;  // if there is one, it says from 0 to 1 where the state stands
+  std::string TimeParameterName;  // optional; this parameter sets the state's normalised time (0 to 1)
   engine::Ref<PoseModifierData> ModifierData;
   bool modificationBackward = false;
-  bool IsItemUseConstraint = false;  // the held item goes with the left hand
+  bool IsItemUseConstraint = false;  // the held item follows the left hand
   std::vector<PoseStateEvent> events;
   static void Describe(engine::ClassBuilder<PoseState>& is);
 
-  int id = 0;  // the hashes of its name, and of its parameters
+  int id = 0;  // hashes of the state's name and of its parameters
   int timeHash = 0, blendXHash = 0, blendYHash = 0;
 
   int ID() const override { return id; }
@@ -72,16 +72,16 @@ class PoseState : public StateMachineHandle::BaseStateWithOutputs {
 class PoseStateMachine : public StateMachineHandle::BaseStateMachine {
  public:
   std::string name;
-  std::vector<std::unique_ptr<PoseState>> States;  // the first is the one to begin with
+  std::vector<std::unique_ptr<PoseState>> States;  // starts with the first one
   std::vector<std::unique_ptr<PoseStateMachine>> StateMachines;
   PoseTransitions AnyStateTransitions, EntranceStateTransitions;
-  PoseTransitions Transitions;  // where an exit leads
+  PoseTransitions Transitions;  // taken when the machine is left by an exit
   static void Describe(engine::ClassBuilder<PoseStateMachine>& is);
 
   engine::Ref<PoseStateMachine> parent;
 
   PoseState* DefaultState() const { return GetState(0); }
-  PoseState* FindState(int id) const;  // among its own
+  PoseState* FindState(int id) const;  // only among its own states
 
   int ID() const override { return engine::StringHash(name); }
   PoseStateMachine* parentStateMachine() const override { return parent.Get(); }
@@ -97,22 +97,22 @@ class PoseStateMachine : public StateMachineHandle::BaseStateMachine {
   PoseTransition* GetAnyStateLink(int idx) const override;
 };
 
-// A layer that owns its machine.
+// A layer with its state machine.
 struct PoseMachineLayer : StateMachineHandle::BaseStateMachineLayer {
   std::unique_ptr<PoseStateMachine> machine;
   static void Describe(engine::ClassBuilder<PoseMachineLayer>& is);
 };
 
-// The poses that a weapon takes in its fighter's hands, and what leads from one to the next.
+// The poses of a weapon in the fighter's hands, and the transitions between them.
 class PoseStateMachineController : public StateMachineHandle::BaseStateMachineController {
  public:
-  engine::Ref<PoseStateMachineController> base;  // whose layers and parameters it has, in place of its own
-  std::optional<RuntimePoseData> hold;           // on top of whatever its layers show
+  engine::Ref<PoseStateMachineController> base;  // if set, its layers and parameters replace the own ones
+  std::optional<RuntimePoseData> hold;           // added to the pose of the layers
   std::vector<PoseMachineLayer> layers;
   std::vector<StateMachineHandle::BaseStateMachineParameter> Parameters;
   static void Describe(engine::ClassBuilder<PoseStateMachineController>& is);
 
-  // Looks up all names, once. False, with the reason in the log, for a faulty controller.
+  // Resolves all names; called once. If the controller is invalid, returns false and logs the reason.
   bool Prepare();
   const PoseStateMachineController& Shared() const { return base ? *base : *this; }
 

@@ -13,30 +13,30 @@ struct BoneData {
   static void Describe(engine::ClassBuilder<BoneData>& is);
 };
 
-// Where the bones of a skin lie that is built unlike the others.
+// Bone positions for a skin whose proportions differ from the others.
 class BoneProportionsData : public engine::Asset {
  public:
   std::vector<BoneData> bonesData;
   engine::Vec3 dummyBackpacksPositionOffset;
 
-  const BoneData& GetBoneData(std::string_view name) const;  // the first of this name, else an empty one
+  const BoneData& GetBoneData(std::string_view name) const;  // the first match, or an empty entry
   static void Describe(engine::ClassBuilder<BoneProportionsData>& is);
 };
 
-// Gives a model that has no layers of animation a skin's proportions, after its animator has posed it. A bone that they
-// do not name falls onto its parent.
+// Applies a skin's proportions to a model without animation layers, after its animator has posed it. Bones that are
+// missing in the proportions are moved to the position of their parents.
 class AnimationRetargetingEvaluator : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> bones;
   engine::Ref<BoneProportionsData> proportionData;
-  bool isEnable = false;  // in every late frame
+  bool isEnable = false;  // true: runs in every late frame
 
   void RetargetAnimation();
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<AnimationRetargetingEvaluator>& is);
 };
 
-// Lists the bones of a spine in their order.
+// The bones of a spine, in order.
 class SpineController : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> spines;

@@ -6,7 +6,8 @@ using namespace engine;
 
 // --- BoneTransformWeight
 
-// Local places as they were before any turn of this frame. Turns lie within each other, so all share one list.
+// The local poses of all bones before the additional rotations of this frame. All components share one list, because
+// the rotations of several components can affect the same bone.
 std::vector<BoneTransformWeight::Place>& BoneTransformWeight::Untouched() {
   static auto& places = *new std::vector<Place>;
   return places;

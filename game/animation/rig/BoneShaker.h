@@ -6,19 +6,20 @@
 #include "engine/animation/Pose.h"
 #include "engine/scene/SceneObject.h"
 
-// Turns its bone a little further after the frame's animation. The next frame begins without the turn, so that it never
-// adds up, not even on bones that no clip moves.
+// Adds a rotation to its bone after the frame's animation. The rotation is removed before the next frame, so that it
+// does not accumulate on bones that no clip moves.
 class BoneTransformWeight : public engine::Component {
  public:
   ENGINE_NESTED_ENUM(ChildCompensationType, int32_t, OnlyFirstLayer, RecursiveLayer);
 
-  float weight = 1;                 // 1: the bone is left alone; 0: it has all of the turn
+  float weight = 1;                 // 1: no additional rotation; 0: all of it
   engine::Vec3 additionalRotation;  // degrees
-  int invovledParentsLevel = 0;     // so many of the bones above it turn too, each one less
-  float compensationPrecision = 0;  // 0..1: how far the bone and what hangs on it are then pulled back
+  int invovledParentsLevel = 0;     // number of parent bones that also turn, each less than the one below
+  // 0 to 1: how far the bone and its children are then moved back to their previous positions.
+  float compensationPrecision = 0;
   ChildCompensationType compensationType = ChildCompensationType::OnlyFirstLayer;
 
-  // The same two steps by hand, for what lies below another node: note where it stands, and later pull it back there.
+  // The same compensation for children of another node: record their positions first, and move them back later.
   void BuildCompensationMask(engine::SceneObject& node);
   void RecursiveCompensation(const engine::SceneObject& node, float precision);
 
@@ -40,22 +41,22 @@ class BoneTransformWeight : public engine::Component {
   void Turn(engine::SceneObject& bone, float share) const;
   static void PullBack(const Place& recorded, float precision);
 
-  std::vector<engine::Ref<engine::SceneObject>> _cachedChilds;  // itself and all below it, but for targets
-  std::vector<Place> _compensationMask;                         // in the world, parents first
+  std::vector<engine::Ref<engine::SceneObject>> _cachedChilds;  // the bone and everything below it, except targets
+  std::vector<Place> _compensationMask;                         // in world space, parents first
 };
 
-// Makes its bone flinch: quickly away, and back again.
+// Makes its bone flinch: turns it away quickly, and back again.
 class BoneShaker : public engine::Component {
  public:
-  // Shares of the whole turn in a sixtieth of a second. Without a speed of its own, the way back is as fast.
+  // Fractions of the whole rotation per 1/60 s. Without `returnSpeed`, the bone returns at `shakeSpeed`.
   float shakeSpeed = 0.05f;
   std::optional<float> returnSpeed;
-  float shakePower = 1;  // degrees for a hit's direction of length 1
+  float shakePower = 1;  // degrees, for a hit direction of length 1
   float compensationPrecision = 0.5f;
   int involvedParentsLevel = 0;
   engine::Vec3 targetRotation;  // degrees
 
-  // In a flinch, it goes on from where the bone is.
+  // Starts from the bone's current rotation if it is already flinching.
   void ShakeBone();
   void Abort();
 

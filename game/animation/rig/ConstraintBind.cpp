@@ -21,7 +21,7 @@ ConstraintTargetInfo::ConstraintTargetInfo(SceneObject& target)
   if (target.Parent()) TargetPath.erase(0, TargetRootName.size() + 1);
 }
 
-// --- one follower
+// --- a single constraint
 
 void ConstraintBind::SetInitialOffset(const Vec3& position, const Quat& rotation) {
   if (m_bind) initialOffset = CalculateInitialOffset({position, rotation}, *m_bind);

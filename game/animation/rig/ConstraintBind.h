@@ -5,43 +5,43 @@
 
 #include "game/animation/rig/TransformVersion.h"
 
-// Names an object so that it can be found again in another copy of its hierarchy.
+// Identifies an object, so that the same one can be found in another copy of the hierarchy.
 struct ConstraintTargetInfo {
-  std::string TargetPath;  // below the root; a root's own name
+  std::string TargetPath;  // relative to the root; for the root itself, its name
   std::string TargetRootName;
 
   ConstraintTargetInfo() = default;
   explicit ConstraintTargetInfo(engine::SceneObject& target);
 };
 
-// What makes objects follow another one.
+// Interface of components that make objects follow another object.
 class IConstraintBind {
  public:
   virtual ~IConstraintBind() = default;
   virtual engine::SceneObject* Bind() const = 0;
   virtual void SetBind(engine::SceneObject* bind) = 0;
-  // From now on the followers stay as this place in the world lies to the bind now.
+  // Sets the offset from the followed object to the given world position and rotation.
   virtual void SetInitialOffset(const engine::Vec3& position, const engine::Quat& rotation) = 0;
   ConstraintTargetInfo GetBindInfo() const { return Bind() ? ConstraintTargetInfo(*Bind()) : ConstraintTargetInfo(); }
 };
 
-// Makes its object follow another one, after the frame's animation. With a weight below 1 it goes that part of the way
-// in every frame; at 0 it stays.
+// Makes its object follow another one after the frame's animation. In each frame it covers the fraction `Weight` of the
+// remaining distance; at 0 it does not move.
 class ConstraintBind : public engine::Component, public IConstraintBind {
  public:
   float Weight = 0;
-  TransformVersion initialOffset;  // in the bind's own space
+  TransformVersion initialOffset;  // relative to the followed object
 
   engine::SceneObject* Bind() const override { return m_bind.Get(); }
   void SetBind(engine::SceneObject* bind) override { m_bind = bind; }
   void SetInitialOffset(const engine::Vec3& position, const engine::Quat& rotation) override;
-  void CalculateInitialOffset();  // as the object stands now
+  void CalculateInitialOffset();  // from the object's current position and rotation
 
   void ManualConstrainUpdate();
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<ConstraintBind>& is);
 
-  // --- the same for anybody's places. An offset is a place in the space of what is followed.
+  // --- static versions for any two poses. The offset is relative to the followed one.
 
   static TransformVersion CalculateInitialOffset(const PositionAndRotationData& constrained,
                                                  const engine::SceneObject& target);
@@ -58,17 +58,17 @@ class ConstraintBind : public engine::Component, public IConstraintBind {
   engine::Ref<engine::SceneObject> m_bind;
 };
 
-// Binds that share a weight.
+// Constraints with a common weight.
 class ConstrainGroup : public engine::Component, public IConstraintBind {
  public:
-  // Reaches the members in the next frame, unless it is 0.
+  // Passed to the members in the next frame. Ignored while it is 0.
   float Weight = 0;
 
-  engine::SceneObject* Bind() const override;  // the first member's
+  engine::SceneObject* Bind() const override;  // the object that the first member follows
   void SetBind(engine::SceneObject* bind) override;
   void SetInitialOffset(const engine::Vec3& position, const engine::Quat& rotation) override;
 
-  // Gives the object a bind where it has none.
+  // Adds a constraint to the object unless it already has one.
   void AddConstraint(engine::SceneObject& constrained, engine::SceneObject& constraintTo);
   void RemoveConstraint(const engine::SceneObject& constrained);
   void SyncGroupWeight();

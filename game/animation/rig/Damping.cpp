@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// A chain that has swung keeps the rest that it had first.
+// Keeps the original rest pose if the chain has already moved.
 void Damping::OnEnable() {
   _keys.clear();
   for (size_t i = 0; i < joints.size(); ++i) {
@@ -17,7 +17,7 @@ void Damping::OnEnable() {
 }
 
 void Damping::OnLateFrame() {
-  constexpr float kWeight = 0.6f;  // of a free fall
+  constexpr float kWeight = 0.6f;  // fraction of the acceleration in free fall
   if (_keys.empty() || Time::Delta() <= 0) return;
   const Vec3 pull = UseGravity ? Physics::kGravity * (kWeight * Time::Delta()) : Vec3();
   JobsCalculator::ComputeDampedPositions(Owner().Position(), Owner().Rotation(), _links, JointSmooth, pull,

@@ -10,19 +10,20 @@ struct TrajectoryKeyInfo {
   engine::Vec3 position, direction;
 };
 
-// A line through the world, along which something is laid: the rounds of a belt.
+// A line in the world along which objects are placed, for example the rounds of an ammunition belt.
 class BaseTrajectoryProvider : public engine::Component {
  public:
   virtual std::span<const TrajectoryKeyInfo> keys() const = 0;
 };
 
-// A chain of joints that trails and swings behind its object. Each keeps its distance from the one before it.
+// A chain of joints that trails and swings behind its object. Each joint keeps its distance from the previous one.
 class Damping : public BaseTrajectoryProvider {
  public:
-  // A chain: each joint is the child of the one before, the first of this object. Enabling takes them as they stand.
+  // Each joint is the child of the previous one, and the first is a child of this object. Their pose when the component
+  // is first enabled is the rest pose.
   std::vector<engine::Ref<engine::SceneObject>> joints;
   bool UseGravity = false;
-  float JointSmooth = 0.1f;  // seconds by which a joint trails
+  float JointSmooth = 0.1f;  // seconds by which a joint lags behind
 
   std::span<const TrajectoryKeyInfo> keys() const override { return _keys; }  // one for each joint
 

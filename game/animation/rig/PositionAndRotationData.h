@@ -3,7 +3,7 @@
 #include "engine/base/Math.h"
 #include "engine/describe/ClassInfo.h"
 
-// A place with a direction: in the world, or in the space of another one.
+// A position and a rotation, in the world or relative to another object.
 struct PositionAndRotationData {
   engine::Vec3 position;
   engine::Quat rotation;
@@ -13,7 +13,8 @@ struct PositionAndRotationData {
   engine::Vec3 InverseTransformPoint(const engine::Vec3& p) const { return InverseTransformVector(p - position); }
   engine::Vec3 TransformVector(const engine::Vec3& v) const { return rotation * v; }
 
-  // The algebra of poses. Mind that a - b has the position of b less that of a, but the turn from b to a.
+  // Operators for poses. Note that a - b is inconsistent: the position is that of b minus that of a, but the rotation
+  // leads from b to a.
   PositionAndRotationData operator+(const PositionAndRotationData& b) const {
     return {position + b.position, rotation * b.rotation};
   }

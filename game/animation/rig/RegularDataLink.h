@@ -4,11 +4,11 @@
 
 #include "engine/describe/ClassInfo.h"
 
-// Copies a value from a field of one object to a field of another, or back, every time that it is asked to. Numbers of
-// different types are converted. Of a scene object, its localPosition, localRotation and localScale can be linked, of a
-// component its "enabled".
+// Copies a value from a field of one object to a field of another, or back, each time it is called. Converts between
+// number types. Scene objects can link localPosition, localRotation and localScale; components can link their fields
+// and "enabled".
 //
-// Where there is no such field, or the two cannot be converted, the log says why and the link does nothing.
+// If a field does not exist or the types cannot be converted, the reason is logged and the link does nothing.
 class RegularDataLink {
  public:
   RegularDataLink(engine::Object* source, engine::Object* target, std::string_view sourcePropertyName,
@@ -19,9 +19,9 @@ class RegularDataLink {
  private:
   struct Member {
     engine::Ref<engine::Object> object;
-    const engine::TypeInfo* type = nullptr;                            // null: the link is not valid
-    void* value = nullptr;                                             // null: a component's "enabled"
-    void (*set)(engine::Object& object, const void* value) = nullptr;  // for what must not be written directly
+    const engine::TypeInfo* type = nullptr;                            // null: the link is invalid
+    void* value = nullptr;                                             // null: the "enabled" flag of a component
+    void (*set)(engine::Object& object, const void* value) = nullptr;  // for values that need a setter
   };
   static Member Find(engine::Object& object, std::string_view name);
   static void Transfer(const Member& from, const Member& to);

@@ -5,19 +5,19 @@
 
 #include "game/animation/rig/ConstraintBind.h"
 
-// What a template notes down about its rig, for those who pose it.
+// Information that a template stores about its rig for the components that pose it.
 
-// Bones by their names.
+// Bones by name.
 using OptimizedTransformDictionary = std::map<std::string, engine::Ref<engine::SceneObject>>;
 
-// What holds the two hands' effectors to an item.
+// The constraints that attach the effectors of both hands to an item.
 class PoseConstraintController : public engine::Component {
  public:
   engine::Ref<ConstraintBind> leftEffectorConstraint, rightEffectorConstraint;
   static void Describe(engine::ClassBuilder<PoseConstraintController>& is);
 };
 
-// Marks the object whose turn its RotationChild records share in.
+// Marks an object whose rotation is shared by the objects in its RotationChild records.
 class RotationGroup : public engine::Component {
  public:
   static void Describe(engine::ClassBuilder<RotationGroup>& is);

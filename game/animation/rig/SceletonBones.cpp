@@ -16,10 +16,10 @@ using enum SceletonBoneID;
 constexpr int kFingers = 5, kPhalanges = 3;
 
 struct BoneRow {
-  std::string_view name;  // behind "CATRig"
+  std::string_view name;  // without the prefix "CATRig"
   SceletonBoneID parent;
 };
-// In the order of their numbers, up to the fingers.
+// In the order of the bone ids, up to the fingers.
 constexpr BoneRow kBodyBones[] = {{"Pelvis", Hips},
                                   {"LLeg1", Hips},
                                   {"RLeg1", Hips},
@@ -125,7 +125,7 @@ std::string_view GetPhalanxNameByIndex(int index) {
 }
 
 SceletonBoneID GetLeftFingerIDByIndices(int finger, int phalanx) {
-  // These refuse what no hand has.
+  // These calls throw if the index is invalid.
   GetFingerNameByIndex(finger);
   GetPhalanxNameByIndex(phalanx);
   return After(LeftThumbProximal, finger * kPhalanges + phalanx);

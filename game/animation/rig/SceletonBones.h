@@ -6,9 +6,9 @@
 
 #include "engine/base/Enum.h"
 
-// This folder has the names of a fighter's bones, and the parts that move a rig by rule.
+// This folder has the names of a fighter's bones, and components that move parts of a rig procedurally.
 
-// A fighter's bones, as the layers of his animation know them.
+// A fighter's bones, as used by the animation layers.
 ENGINE_ENUM(SceletonBoneID, int32_t, Hips, LeftUpperLeg, RightUpperLeg, LeftLowerLeg, RightLowerLeg, LeftFoot,
             RightFoot, SpineRotor, Spine1, Spine2, Ribcage, Neck, Head, LeftCollarbone, RightCollarbone, LeftUpperArm,
             RightUpperArm, LeftLowerArm, RightLowerArm, LeftHand, RightHand, LeftToes, RightToes, LeftThumbProximal,
@@ -21,10 +21,10 @@ ENGINE_ENUM(SceletonBoneID, int32_t, Hips, LeftUpperLeg, RightUpperLeg, LeftLowe
             LeftWeaponBone, LeftLowerArm2, RightLowerArm2, PelvisController, Breast);
 
 inline constexpr int kSceletonBoneCount = static_cast<int>(SceletonBoneID::Breast) + 1;
-// The bones that models have, and that have a name there.
+// Only the bones before this value exist in models and have names there.
 inline constexpr int kModelBoneCount = static_cast<int>(SceletonBoneID::LeftWeaponBone) + 1;
 
-// A bit for each bone.
+// A bit mask with one bit for each bone.
 struct SceletonBoneIDMask {
   int64_t value = 0;
 
@@ -38,13 +38,13 @@ struct SceletonBoneIDMask {
   static constexpr int64_t BitOf(SceletonBoneID id) { return int64_t{1} << (static_cast<int>(id) & 63); }
 };
 
-// Fingers count from the thumb, 0..4, and their phalanges from the palm, 0..2. What answers with a name or a bone
-// throws std::out_of_range where there is none.
+// Fingers count from the thumb, 0..4, and their phalanges from the palm, 0..2. Functions that return a name or a bone
+// throw std::out_of_range if it does not exist.
 namespace FlowSceletonUtility {
 
 SceletonBoneID CATRigBoneNameToID(std::string_view boneName);
 std::string SceletonBoneIDToCATRigBoneName(SceletonBoneID boneID);
-// Where there is none, the parent is the bone itself.
+// If the bone has no parent, returns false and sets `parent` to the bone itself.
 bool TryGetBoneParentID(SceletonBoneID boneID, SceletonBoneID& parent);
 bool IsEndingBone(SceletonBoneID boneID);
 SceletonBoneID GetSpineIDByIndex(int index);  // from the head down

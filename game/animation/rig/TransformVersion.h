@@ -4,7 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/animation/rig/PositionAndRotationData.h"
 
-// Where an object stood at some moment.
+// The position and rotation of an object at some time.
 struct TransformVersion : PositionAndRotationData {
   TransformVersion() = default;
   TransformVersion(const engine::Vec3& position, const engine::Quat& rotation)

@@ -12,11 +12,11 @@ struct AnchorNames {
 constexpr AnchorNames kAnchorNames[] = {
     {"Grip_Left", "IK_Grip", "AtGrip"}, {"magazine", "IK_Magazine", "AtMagazine"}, {"bolt", "IK_Bolt", "AtBolt"}};
 
-constexpr float kMaxBoltTravel = 0.2f;  // metres; the clips say how far this one goes
+constexpr float kMaxBoltTravel = 0.2f;  // metres; the clips set the actual distance
 
 const Quat kAroundUprightGrip = Quat::Euler(0, 30, 0);
 
-// What has been fitted to a weapon hangs deeper than its own parts, and counts before them: a grip.
+// Attached parts, such as a grip, are deeper in the hierarchy than the weapon's own parts. They take precedence.
 SceneObject* FindWeaponPart(const SceneObject& below, std::string_view name) {
   SceneObject* own = nullptr;
   for (SceneObject& child : below.Children()) {
@@ -81,7 +81,7 @@ Vec3 WeaponAnchors::Anchor::Shift(const Pose& pose) const {
 
 Placement WeaponAnchors::LeftHandOnWeapon(const Pose& pose, Placement hand) const {
   if (const Anchor& anchor = _anchors[kGrip]; anchor.part) {
-    // A part that arrives later may move it.
+    // Reads the position every time, because a part that is attached later may move the anchor.
     const Placement grip = PlaceWithin(*anchor.part, _weapon.Get());
     const float weight = pose.Value(anchor.value);
     hand.position = Lerp(hand.position, grip.position, weight);

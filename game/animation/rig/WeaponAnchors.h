@@ -5,34 +5,34 @@
 #include "engine/animation/Pose.h"
 #include "game/animation/rig/WeaponAnimationBind.h"
 
-// Clips know one weapon. This makes up for the one that is really held: it brings the left hand to that weapon's grip,
-// magazine or bolt, as far as the clips' values say that it is at one, and moves those parts with it.
+// The clips were made for one weapon. This class adapts them to the weapon that is actually held: it moves the left
+// hand to that weapon's grip, magazine or bolt, according to values in the clips, and moves those parts with the hand.
 class WeaponAnchors {
  public:
-  // An object that this moves in place of the weapon's own magazine, which follows it.
+  // An object that is moved instead of the weapon's magazine. The magazine follows it.
   struct StandIn {
     engine::Ref<engine::SceneObject> object, magazine;
-    void TakePlace() const;  // of the magazine
+    void TakePlace() const;  // moves the object to the position of the magazine
   };
 
   explicit WeaponAnchors(engine::Pose& pose);
 
-  // A model whose origin lies in the right fist, or none. Give it again when a part has brought a grip of its own.
+  // A model whose origin is in the right fist, or null. Call it again when an attached part has its own grip.
   void SetWeapon(engine::SceneObject* weapon, const StandIn& standIn = {});
   engine::SceneObject* Weapon() const { return _weapon.Get(); }
 
-  // All places are within the weapon.
+  // All positions are relative to the weapon.
   engine::Placement LeftHandOnWeapon(const engine::Pose& pose, engine::Placement hand) const;
-  // How much the left hand is around a grip that stands upright: 0..1.
+  // How much the left hand holds a vertical grip, 0 to 1.
   float AtUprightGrip(const engine::Pose& pose) const;
   void MoveParts(const engine::Pose& pose, const engine::Vec3& leftHand);
 
  private:
   struct Anchor {
-    int assumed = -1;  // the bone that stands where the clips take the part to be
-    int value = -1;    // how much the hand is at it
+    int assumed = -1;  // the bone where the clips expect the part
+    int value = -1;    // the clip value that says how much the hand is at the part
     engine::Ref<engine::SceneObject> part;
-    engine::Vec3 position, restInParent;  // within the weapon, and the part's own
+    engine::Vec3 position, restInParent;  // relative to the weapon, and relative to the part's parent
 
     engine::Vec3 Shift(const engine::Pose& pose) const;
   };
@@ -45,5 +45,5 @@ class WeaponAnchors {
   WeaponAnimationBind _bolt;
 };
 
-// Where the arm is too short for its target, the shoulder comes along, by at most so many metres.
+// If the arm is too short for its target, moves the shoulder towards it by up to `most` metres.
 void ExtendShoulder(engine::Pose& pose, const engine::Limb& arm, const engine::Placement& target, float most);

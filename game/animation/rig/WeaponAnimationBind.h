@@ -6,18 +6,18 @@
 
 ENGINE_ENUM(WeaponAnimationBindType, int32_t, BoltHandle, Magazine, Trigger);
 
-// Moves one part of a weapon from where it rests to an offset, as far as its progress says.
+// Moves a part of a weapon from its rest position to an offset, in proportion to the progress.
 class WeaponAnimationBind {
  public:
   engine::Ref<engine::SceneObject> BindTransform;
   WeaponAnimationBindType BindType = WeaponAnimationBindType::BoltHandle;
   TransformVersion TargetTransformOffset;
 
-  // When it is switched on, the part rests where it stands. While it is off, nothing moves.
+  // Activating it stores the part's current position as the rest position. While inactive, nothing is moved.
   bool IsActive() const { return _isActive; }
   void SetActive(bool isActive);
   float Progress() const { return _progress; }
-  void SetProgress(float progress);  // counts within 0..1
+  void SetProgress(float progress);  // clamped to 0 to 1
 
   void UpdateInitialTransform();
   void UpdateProgress() const;

@@ -11,20 +11,21 @@ ENGINE_ENUM(WeaponEffectType, int32_t, SoundEffect, MuzzleEffect, BulletEffect);
 
 struct AnimationEffectData {
   WeaponEffectType EffectType = WeaponEffectType::MuzzleEffect;
-  std::string EffectName;  // for the log
+  std::string EffectName;  // only for the log
   static void Describe(engine::ClassBuilder<AnimationEffectData>& is);
 };
 
-// What a clip's event hands to its item's view: the effects of that moment.
+// The effects that an event of a clip shows on the item's view.
 class AnimationEventData : public BaseEventData {
  public:
   std::vector<AnimationEffectData> effects;
   static void Describe(engine::ClassBuilder<AnimationEventData>& is);
 };
 
-// A value that an event carries.
+// A value that is passed with an event.
 struct AnimationEventCustomParameter {
-  engine::AnimatorParameterType type = engine::AnimatorParameterType::Float;  // which of the three counts
+  // Selects which of the three values is used.
+  engine::AnimatorParameterType type = engine::AnimatorParameterType::Float;
   int intValue = 0;
   bool boolValue = false;
   float floatValue = 0;
@@ -33,7 +34,8 @@ struct AnimationEventCustomParameter {
 
 namespace AnimationRecorderHelper {
 
-// As a clip's track names it: "Arm/Hand", and empty for the root. One that is not below the root has its whole path.
+// Returns the path as written in a clip's track: "Arm/Hand", or empty for the root. Returns the full path if `target`
+// is not below `root`.
 std::string GetTransformPathName(const engine::SceneObject& root, const engine::SceneObject& target);
 
 }  // namespace AnimationRecorderHelper

@@ -7,7 +7,7 @@
 #include "engine/base/Event.h"
 #include "game/animation/states/IAnimatorController.h"
 
-// Tells listeners when a clip passes a certain time. The clip's own event calls it by name.
+// Raises events when a clip passes a certain time. The clip's own event calls it by name.
 class Broadcaster : public engine::Component {
  public:
   static engine::Event<>& EventAt(engine::Animation& animation, std::string_view clipName, float time);
@@ -18,28 +18,30 @@ class Broadcaster : public engine::Component {
   std::map<float, engine::Event<>> _timeEvents;
 };
 
-// What weapons, grenades and fighters ask of their animators.
+// Helper functions for the animators of weapons, grenades and fighters.
 namespace AnimationExtension {
 
 using Animator = engine::Ref<IAnimatorController>;
 
-// --- routines that wait until a state plays or is gone over to, and then act once
+// --- coroutines that wait until a state is playing or in transition, and then do something once
 
-// Sets a parameter, usually a speed, to the state's length divided by the duration: so that it lasts that long.
+// Sets a parameter, usually a speed, to the state's length divided by `duration`, so that the state takes that long.
 engine::Routine SetParameterAfterAnimationEngageEnumerator(Animator animator, std::string stateName, int layer,
                                                            std::string paramName, float duration);
 engine::Routine AfterAnimationEngage(
     Animator animator, std::string stateName, int layer,
     engine::Callback<const engine::AnimatorStateInfo&, const engine::AnimationClip&> handler);
 
-// --- clips without an animator
+// --- clips that are played without an animator
 
-// Calls onEnd when the clip is over, if the host still runs. For fadeLength and qMode see Animation::CrossFadeQueued.
+// Calls `onEnd` when the clip has ended, unless `routineHost` is inactive by then. For `fadeLength` and `qMode` see
+// Animation::CrossFadeQueued.
 void CrossFadeAnimation(engine::Animation& animation, engine::Component& routineHost, std::string_view name,
                         engine::Callback<> onEnd = {}, float fadeLength = 0.3f,
                         engine::Animation::QueueMode qMode = engine::Animation::QueueMode::CompleteOthers);
 
-// Calls the handler whenever the animation's clip passes this time, in seconds. Without such a clip it is an error.
+// Calls the handler whenever the clip passes `time` in seconds. Throws std::invalid_argument if the clip does not
+// exist.
 template <class T>
 void AddAnimationFrameListener(engine::Animation& animation, T* receiver, void (T::*Handler)(),
                                std::string_view clipName, float time) {
@@ -53,29 +55,30 @@ void RemoveAnimationFrameListener(engine::Animation& animation, T* receiver, voi
   Broadcaster::EventAt(animation, clipName, time).Remove(receiver, Handler);
 }
 
-// --- parameters that follow a target from frame to frame
+// --- parameters that move towards a target value over several frames
 
-// Critically damped; the caller keeps the velocity.
+// Critically damped. The caller stores the velocity between the calls.
 void SetFloatDamp(IAnimatorController& sourceAnimator, engine::AnimatorName parameter, float target, float damping,
                   float& _velo);
 void SetFloatEqualize(IAnimatorController& sourceAnimator, engine::AnimatorName parameter, float target,
                       float smoothLerpSpeed);
 
-// --- lengths in seconds of what a layer plays. Where there is no clip, they are 0.01.
+// --- lengths of the clips in a layer, in seconds; 0.01 if there is no clip
 
 float GetCurrentSingleClipLenght(const IAnimatorController& animator, int layer);
 float GetNextSingleClipLenght(const IAnimatorController& animator, int layer);
-// Of this state, from the moment when the layer goes over to it; nothing while it goes over to another one.
+// The length of this state, from the start of the transition to it. 0.01 during a transition to another state.
 float GetCurrentStateClipLenght(const IAnimatorController& animator, int layer, engine::AnimatorName state);
-// Of this state, whether it plays or comes.
+// The length of this state, whether it is the current or the next one.
 float GetCurrentOrNextStateClipLenght(const IAnimatorController& animator, int layer, engine::AnimatorName state);
-// Up to the first event that calls this method, or from there on. The whole clip where nothing calls it.
+// The length of the clip up to the first event that calls this method, or from there to the end. The whole length if
+// there is no such event.
 float GetAnimationClipLengthCroppedByEventTime(const engine::AnimationClip& clip, std::string_view eventMethodName,
                                                bool beforeEvent = true);
 float GetCurrentSingleClipCroppedByEventLenght(const IAnimatorController& animator, int layer,
                                                std::string_view eventMethodName, bool beforeEvent = true);
 
-// --- names of a weapon's states; empty for others
+// --- names of a weapon's states; empty for other hashes
 
 std::string_view GetWeaponStateNameByHash(int hash);
 std::string_view GetWeaponAnimatorCurrentStateNameRuntime(const IAnimatorController& animator, int layer);

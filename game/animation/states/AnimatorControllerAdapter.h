@@ -3,15 +3,16 @@
 #include "engine/animation/Animator.h"
 #include "game/animation/states/IAnimatorController.h"
 
-// This folder has what helps animators: one way to drive them all, handlers of their states, and blending.
+// This folder has helpers for animators: a common interface for everything that plays states, handlers of state events,
+// and blending.
 
-// A model's own animator, for those who may also be given a layer of a fighter's animation. Once the animator is gone,
-// it plays nothing.
+// Adapts a model's own animator to the interface that layers of a fighter's animation share. After the animator has
+// been destroyed, it behaves like one that plays nothing.
 class AnimatorControllerAdapter : public engine::Object, public IAnimatorController {
  public:
   explicit AnimatorControllerAdapter(engine::Animator* target) : _target(target) {}
 
-  // An error: whoever swaps controllers needs a fighter's layer or a mixer.
+  // Throws std::logic_error. Only the layers of a fighter's animation and mixers can replace their controllers.
   void SetRuntimeAnimatorController(engine::AnimatorController* controller) override;
   bool IsObjectActive() const override { return _target && _target->Owner().IsActive(); }
 
@@ -21,7 +22,7 @@ class AnimatorControllerAdapter : public engine::Object, public IAnimatorControl
   void PauseAnimator() override { SetSpeed(0); }
   void Evaluate(float deltaTime) override;
 
-  // These are never called: a model's states have a BaseStateHandler for that.
+  // Listeners are never called. A model's states use a BaseStateHandler instead.
   void AddStateEventListener(Name, const AnimatorStateUpdateDelegate&) override {}
   void RemoveStateEventListener(Name, const AnimatorStateUpdateDelegate&) override {}
 

@@ -14,7 +14,7 @@ void AnimatorEventBehavior::OnStateExit(StateMachine&, const AnimatorStateInfo& 
   Raise(state, StateEventType::End);
 }
 
-// A listener may add, remove or clear, so nothing is held across its call.
+// Iterates by index, because a listener may add, remove or clear listeners.
 void AnimatorEventBehavior::Raise(const AnimatorStateInfo& state, StateEventType type) {
   for (size_t i = 0; i < anyStateEventsCollection.size(); ++i)
     anyStateEventsCollection[i].call(state.fullPathHash, type);

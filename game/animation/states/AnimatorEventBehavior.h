@@ -10,11 +10,11 @@
 #include "engine/describe/ClassInfo.h"
 #include "game/animation/states/BaseStateHandler.h"
 
-// Put on states of a controller, it tells listeners that they begin, go on and end: first those of every state, then
-// those of this one.
+// Attached to the states of a controller, it notifies listeners when they begin, loop and end. Listeners for all states
+// are called first, then those for the current state.
 class AnimatorEventBehavior : public engine::StateBehaviour {
  public:
-  // These hear the hash of the state's full path. A second time is an error.
+  // Listeners receive the hash of the state's full path. Adding a method twice logs an error.
   template <class T>
   void AddAnyStateListener(T* receiver, void (T::*method)(int, StateEventType)) {
     if (std::ranges::any_of(anyStateEventsCollection, IsListener(receiver, method))) return ReportDuplicate();
@@ -25,7 +25,7 @@ class AnimatorEventBehavior : public engine::StateBehaviour {
     std::erase_if(anyStateEventsCollection, IsListener(receiver, method));
   }
 
-  // A state takes each method once, whoever's it is.
+  // Each method can be added only once for a state, even for different receivers.
   template <class T>
   void AddStateEvent(engine::AnimatorName stateName, T* receiver, void (T::*method)(StateEventType)) {
     if (ContainEvent(stateName, method)) return;
@@ -45,7 +45,7 @@ class AnimatorEventBehavior : public engine::StateBehaviour {
   bool IsContainStateEvents(engine::AnimatorName stateName) const {
     return OnStateEventsCollection.contains(stateName.Hash());
   }
-  // Listeners for every state stay.
+  // Keeps the listeners for all states.
   void Clear() { OnStateEventsCollection.clear(); }
 
   void OnStateEnter(engine::StateMachine&, const engine::AnimatorStateInfo& state, int) override;

@@ -66,7 +66,7 @@ ENGINE_DESCRIBE(AnimatorMixer) {
   is.Fields<&AnimatorMixer::mainAnimator, &AnimatorMixer::mixTransforms, &AnimatorMixer::activeLayerIndex>();
 }
 
-// --- the adapter
+// --- AnimatorControllerMixerAdapter
 
 void AnimatorControllerMixerAdapter::SetRuntimeAnimatorController(AnimatorController*) {
   throw std::logic_error("A mixer's adapter does not swap controllers");

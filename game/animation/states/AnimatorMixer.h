@@ -5,13 +5,13 @@
 #include "engine/animation/Animator.h"
 #include "game/animation/states/SecondController.h"
 
-// Plays a second controller on a model that has no layers of animation, and takes some of its bones from it. After
-// each waking it waits to be given a controller.
+// Plays a second controller on a model without animation layers, and applies its pose to some of the bones. After each
+// activation it does nothing until a controller is set.
 class AnimatorMixer : public IAnimatorControllerMono, public engine::PoseLayer {
  public:
   engine::Ref<engine::Animator> mainAnimator;
   std::vector<engine::Ref<engine::SceneObject>> mixTransforms;  // parents before their children
-  int activeLayerIndex = 1;                                     // whose states the listeners hear of
+  int activeLayerIndex = 1;                                     // listeners receive the events of this layer
   bool IsPlaying = true;
 
   std::string_view MixedAnimatorName() const;
@@ -43,15 +43,15 @@ class AnimatorMixer : public IAnimatorControllerMono, public engine::PoseLayer {
   struct Taken {
     int bone;
     engine::Vec3 localPosition;
-    engine::Quat rotation;  // within the root
+    engine::Quat rotation;  // relative to the root
   };
   SecondController _mixed;
   std::vector<Taken> _taken;
   std::vector<engine::BonePose> _before;
 };
 
-// A mixer for those who would take any animator. As with a model's own animator, nobody swaps controllers or hears of
-// states through it.
+// Adapts a mixer to the common animator interface. As with a model's own animator, the controller cannot be replaced,
+// and state events are not available.
 class AnimatorControllerMixerAdapter : public engine::Object, public IAnimatorController {
  public:
   explicit AnimatorControllerMixerAdapter(AnimatorMixer* target) : _target(target) {}
@@ -59,7 +59,7 @@ class AnimatorControllerMixerAdapter : public engine::Object, public IAnimatorCo
   void SetRuntimeAnimatorController(engine::AnimatorController* controller) override;
   bool IsObjectActive() const override { return _target && _target->IsObjectActive(); }
 
-  bool fireEvents() const override;  // the main animator's
+  bool fireEvents() const override;  // the setting of the main animator
   void SetFireEvents(bool fires) override;
   void PlayAnimator() override;
   void PauseAnimator() override;

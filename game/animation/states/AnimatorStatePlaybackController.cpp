@@ -53,7 +53,7 @@ void AnimatorStatePlaybackController::Stop() {
   OnStopState();
 }
 
-// A state that plays is not begun anew: its handlers would take that for its end.
+// Does not restart a state that is already playing, because its handlers would take that for its end.
 void AnimatorStatePlaybackController::PlayAt(float time) {
   _desiredNormalizedTime = _lastStateNormalizedTime = time;
   isTargetStateEntered() ? _animator->SetStateTime(_state, _layer, time) : _animator->Play(_state, _layer, time);
@@ -80,7 +80,7 @@ std::string AnimatorStatePlaybackController::ToString() const {
       stateNormalizedTime());
 }
 
-// --- the splitter
+// --- AnimatorStateSplitter
 
 AnimatorStateSplitter::AnimatorStateSplitter(Ref<IAnimatorController> targetAnimator, int targetLayer,
                                              std::string targetStateName, float splitterNormalizedTime)

@@ -5,28 +5,29 @@
 #include "engine/base/Event.h"
 #include "game/animation/states/IAnimatorController.h"
 
-// Lets its owner halt one state of an animator, go on with it, and jump within it. While another state plays, these
-// calls do nothing.
+// Pauses and resumes one state of an animator, and jumps within it. While another state is playing, these calls are
+// ignored.
 class AnimatorStatePlaybackController {
  public:
   AnimatorStatePlaybackController(engine::Ref<IAnimatorController> targetAnimator, int targetLayer,
                                   std::string targetStateName);
   virtual ~AnimatorStatePlaybackController() = default;
 
-  // Once in each frame: it holds a halted state where it is.
+  // Must be called in every frame. Keeps a paused state at its position.
   void Update();
 
   void Play();
   void Pause();
-  void Stop();  // also silences the clips' events
+  void Stop();  // also disables the clips' events
   void SetPlayState(bool state) { _isStateRunning = state; }
   void JumpToNormalizedTime(float time);
-  // Only while another state plays.
+  // Ignored if the state is already playing.
   void MoveAnimatorToState(float time);
 
   bool isStateRunning() const { return _isStateRunning; }
   bool isTargetStateEntered() const;
-  // Of whichever state plays, within its round: now, and at the last Update.
+  // The normalised time of the current state within its loop, now and at the last `Update`. It may be another state
+  // than the controlled one.
   float stateNormalizedTime() const;
   float lastStateNormalizedTime() const { return _lastStateNormalizedTime; }
 
@@ -48,7 +49,7 @@ class AnimatorStatePlaybackController {
   float _desiredNormalizedTime = 0, _lastStateNormalizedTime = 0;
 };
 
-// Halts the state by itself at one point, once each time that it is played: a throw waits there for the server.
+// Pauses the state at one point each time it is played. A throw waits there for the server.
 class AnimatorStateSplitter : public AnimatorStatePlaybackController {
  public:
   AnimatorStateSplitter(engine::Ref<IAnimatorController> targetAnimator, int targetLayer, std::string targetStateName,

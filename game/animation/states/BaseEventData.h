@@ -8,12 +8,12 @@
 
 ENGINE_ENUM(AnimationBindType, int32_t, FirtsLook = 75, ThirdLook = 76);
 
-// What a clip's event carries when a sound or an effect belongs to it.
+// The data of a clip's event that plays a sound or shows an effect.
 class BaseEventData : public engine::Asset {
  public:
   int AnimationType = 0;
   ::AnimationBindType AnimationBindType{};
-  std::string EventIdentName;  // by which the banks know it
+  std::string EventIdentName;  // the key in the sound and effect banks
 
   static void Describe(engine::ClassBuilder<BaseEventData>& is);
 };

@@ -5,13 +5,13 @@
 #include "engine/describe/ClassInfo.h"
 #include "game/animation/states/IAnimatorController.h"
 
-// Tells its listeners that the animator's state begins, goes on and ends, while its layer has all the weight.
+// Notifies its listeners when the animator's state begins, updates and ends, while the layer has its full weight.
 class BaseStateHandler : public engine::StateBehaviour {
  public:
-  std::string StateName;  // by which its listeners find it
+  std::string StateName;  // identifies this handler for its listeners
   bool isEnabled = true;
 
-  // The same method of the same listener hears once, however often it subscribes.
+  // Subscribing the same method of the same listener again has no effect.
   template <class T, class C>
   void Subscribe(T* listener, void (C::*method)(StateEventType)) {
     _onState.Remove(listener, method);

@@ -6,7 +6,8 @@ using namespace engine;
 
 namespace {
 
-// A weight falls on the way to every other thing and is 0 from there on. `wayOf(from, to, other)` measures a way.
+// Gradient band interpolation: a point's weight decreases towards each other point, and is 0 beyond it. `wayOf(from,
+// to, other)` returns a vector between two points.
 void WeighByBands(Vec2 sample, std::span<const Vec2> points, std::span<float> weights, auto wayOf) {
   float sum = 0;
   for (size_t i = 0; i < points.size(); ++i) {

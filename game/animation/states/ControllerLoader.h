@@ -4,8 +4,8 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Gives its object's animator a controller, where the object must exist even if that cannot be read: a template that
-// names a controller itself is lost with it. It stands after the animator.
+// Loads a controller for its object's animator. Use it if the object must exist even if the controller cannot be read:
+// a template that refers to a missing controller directly cannot be loaded. Must be placed after the animator.
 class ControllerLoader : public engine::Component {
  public:
   std::string path;

@@ -6,15 +6,15 @@
 #include "engine/describe/ClassInfo.h"
 #include "game/animation/states/BlendingUtility.h"
 
-// Blends animations that are placed on a plane, by a point of that plane: the direction and speed of a move, say. An
-// item has GetWeighted(weight, time), whose result has Add(other).
+// Blends animations that are placed on a plane, for example by the direction and speed of a movement. `Item` needs
+// GetWeighted(weight, time), and its result needs Add(other).
 template <class Item>
 class CustomBlendTree {
  public:
   using Output = decltype(std::declval<const Item&>().GetWeighted(1.0f, 0.0f));
 
   const std::vector<Item>& Items() const { return _items; }
-  const std::vector<engine::Vec2>& positions() const { return _positions; }  // one an item
+  const std::vector<engine::Vec2>& positions() const { return _positions; }  // one for each item
 
   float blendParameterX = 0, blendParameterY = 0;
 

@@ -15,49 +15,49 @@ class StateMachine;
 ENGINE_ENUM(StateEventType, int32_t, SourceChanged, NoSelfTransitionStart, EnterState, Update, End,
             NoSelfTransitionExit, LoopEnd, ExitStateMachine, SelfTransition);
 
-// Hears what happens to a state, with the layer's current and next state.
+// Receives the event type, and the current and next state of the layer.
 using AnimatorStateUpdateDelegate =
     engine::Callback<StateEventType, const engine::AnimatorStateInfo&, const engine::AnimatorStateInfo&>;
 
-// Whatever plays the states of an animator: a model's own animator, or a layer of a fighter's animation. While it is
-// not valid, commands do nothing and questions answer 0, false or nothing.
+// Common interface of everything that plays the states of an animator: a model's own animator, or a layer of a
+// fighter's animation. While it is invalid, commands are ignored, and queries return 0, false or null.
 class IAnimatorController {
  public:
   using Name = engine::AnimatorName;
   virtual ~IAnimatorController() = default;
 
-  virtual engine::AnimatorController* runtimeAnimatorController() const;  // what it plays; null: nothing
+  virtual engine::AnimatorController* runtimeAnimatorController() const;  // null: none
   virtual void SetRuntimeAnimatorController(engine::AnimatorController* controller) = 0;
   bool IsValid() const;
   virtual bool IsObjectActive() const = 0;
 
   // --- time
-  virtual bool fireEvents() const = 0;  // clips' events
+  virtual bool fireEvents() const = 0;  // whether events of the clips are raised
   virtual void SetFireEvents(bool fires) = 0;
   float speed() const;
   void SetSpeed(float speed);
   virtual void PlayAnimator() = 0;
   virtual void PauseAnimator() = 0;
-  virtual void Evaluate(float deltaTime) = 0;  // a step by hand
+  virtual void Evaluate(float deltaTime) = 0;  // advances the animation manually
 
-  // --- states. The layer -1 is the first that has the state.
-  // Without a time, a state that plays already goes on.
+  // --- states. Layer -1 stands for the first layer that has the state.
+  // Without `normalizedTime`, a state that is already playing continues.
   virtual void Play(Name state, int layer = -1, std::optional<float> normalizedTime = {});
   void CrossFade(Name state, float normalizedTransitionDuration, int layer = -1, float normalizedTimeOffset = 0);
   void CrossFadeInFixedTime(Name state, float fixedTransitionDuration, int layer = -1, float fixedTimeOffset = 0);
-  // Of a state that plays or is being gone over to, without beginning it anew.
+  // Sets the time of a state that is playing or in transition, without restarting it.
   void SetStateTime(Name state, int layer, float normalizedTime);
 
   virtual engine::AnimatorStateInfo GetCurrentAnimatorStateInfo(int layerIndex) const;
-  // The state that a running transition leads to.
+  // The target state of the current transition.
   virtual engine::AnimatorStateInfo GetNextAnimatorStateInfo(int layerIndex) const;
-  // The clips of these states, as they are now.
+  // The clips that these states are playing now.
   virtual std::span<const engine::AnimatorClipInfo> GetCurrentAnimatorClipInfo(int layerIndex) const;
   virtual std::span<const engine::AnimatorClipInfo> GetNextAnimatorClipInfo(int layerIndex) const;
   engine::AnimatorTransitionInfo GetAnimatorTransitionInfo(int layerIndex) const;
   bool IsInTransition(int layerIndex) const;
 
-  // The same method of the same receiver listens once, however often it is added.
+  // Adding the same method of the same receiver again has no effect.
   virtual void AddStateEventListener(Name state, const AnimatorStateUpdateDelegate& listener) = 0;
   virtual void RemoveStateEventListener(Name state, const AnimatorStateUpdateDelegate& listener) = 0;
 
@@ -78,9 +78,9 @@ class IAnimatorController {
   void SetTrigger(Name parameter) { SetBool(parameter, true); }
   void ResetTrigger(Name parameter) { SetBool(parameter, false); }
 
-  // What really plays; null while nothing does.
+  // The underlying state machine; null if nothing is playing.
   virtual engine::StateMachine* Machine() const = 0;
 };
 
-// One that stands in the scene, so that templates can refer to it.
+// A controller that is a component, so that templates can refer to it.
 class IAnimatorControllerMono : public engine::Component, public IAnimatorController {};

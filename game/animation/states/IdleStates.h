@@ -11,10 +11,10 @@ namespace engine {
 class Animator;
 }
 
-// Tells of the state that it is on.
+// Raises an event while its state is playing.
 class StateAnimationListener : public engine::StateBehaviour {
  public:
-  engine::Event<float> OnUpdate;  // with its normalised time
+  engine::Event<float> OnUpdate;  // passes the normalised time
   engine::Event<> OnExit;
 
   void OnStateUpdate(engine::StateMachine&, const engine::AnimatorStateInfo& state, int) override {
@@ -24,8 +24,8 @@ class StateAnimationListener : public engine::StateBehaviour {
   static void Describe(engine::ClassBuilder<StateAnimationListener>& is);
 };
 
-// A prop of a map that does one of its things now and then: when a state with a listener ends, it picks the next by
-// chance, and waits at its beginning.
+// An animated object of a map that performs an action now and then. When a state with a listener ends, it chooses the
+// next one at random and waits at its start.
 class MapAnimatedObjectSimpleController : public engine::Component {
  public:
   engine::Ref<engine::Animator> animator;
@@ -42,11 +42,11 @@ class MapAnimatedObjectSimpleController : public engine::Component {
   float _currentDelay = 20, _timeSinceLastAnimation = 0;
 };
 
-// When its state ends, the menu's fighter sometimes does something that suits his weapon.
+// Sometimes plays an idle action that suits the weapon when a state of the menu's fighter ends.
 class MenuIdleController : public engine::StateBehaviour {
  public:
   bool Enabled = true;
-  std::vector<int> Allowed = {0, 2};  // the numbers of the "IDLE_" states that suit it
+  std::vector<int> Allowed = {0, 2};  // suffixes of the allowed "IDLE_" states
 
   void OnStateExit(engine::StateMachine& animator, const engine::AnimatorStateInfo&, int) override;
   static void Describe(engine::ClassBuilder<MenuIdleController>& is);

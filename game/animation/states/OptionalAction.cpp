@@ -16,7 +16,7 @@ bool OptionalAction::CanExecute() const {
 
 void OptionalAction::Execute() {
   if (!CanExecute()) return Log::Error("cant execute this handler");
-  // By index: a handler may change the list.
+  // Iterates by index, because a handler may change the list.
   for (size_t i = 0; i < _handlers.size(); ++i) _handlers[i]();
   if (isOneShot) _handlers.clear();
 }

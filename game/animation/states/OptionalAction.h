@@ -4,16 +4,16 @@
 
 #include "engine/base/Callback.h"
 
-// A callback that is called each time, or only once.
+// A list of callbacks that is called every time, or only once.
 class OptionalAction {
  public:
   OptionalAction() = default;
   OptionalAction(engine::Callback<> handler, bool isOneShot = false);
 
   bool CanExecute() const;
-  // An error where there is nobody to call.
+  // Logs an error if there are no handlers.
   void Execute();
-  // The handler is called too, after the others.
+  // Adds a handler that is called after the others.
   void Modify(engine::Callback<> handler);
   OptionalAction& operator+=(engine::Callback<> handler);
 

@@ -2,13 +2,13 @@
 
 #include "engine/animation/AnimatorInfo.h"
 
-// The names by which a fighter's drivers address his animators. The controllers spell them so, "Faling" included.
+// The names in the controllers of fighters. They must match the controllers' spelling, including "Faling".
 namespace PlayerAnimatorKey {
 
 using Key = const engine::AnimatorName;
 
-inline constexpr int kUpperLayer = 1;       // of the held item's controller
-inline constexpr int kLocomotionLayer = 2;  // of the body's
+inline constexpr int kUpperLayer = 1;       // in the controller of the held item
+inline constexpr int kLocomotionLayer = 2;  // in the controller of the body
 
 // --- parameters
 inline Key BoltToShotRatio = "BoltToShotRatio", BoltToReloadRatio = "BoltToReloadRatio";

@@ -3,7 +3,7 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
-// Which parts of an arm's target a layer writes.
+// Selects which parts of an arm's target a layer changes.
 struct IKUpdateMask {
   bool UpdateEffectorPosition = false, UpdateEffectorRotation = false, UpdateHintPosition = false;
 
@@ -24,13 +24,13 @@ struct PositionAndRotationUpdateMask {
   static void Describe(engine::ClassBuilder<PositionAndRotationUpdateMask>& is);
 };
 
-// Which parts of a pose a layer writes.
+// Selects which parts of a pose a layer changes.
 class PoseUpdateMask : public engine::Asset {
  public:
   IKUpdateMask leftUpdateMask, rightUpdateMask;
   PositionAndRotationUpdateMask rightItemTransformUpdateMask, leftItemTransformUpdateMask;
   bool UpdateRightHandFingersData = false, UpdateLeftHandFingersData = false, UpdateSpineRotations = false;
 
-  bool IsNeedToCalculateMask() const;  // something is left out
+  bool IsNeedToCalculateMask() const;  // whether anything is excluded
   static void Describe(engine::ClassBuilder<PoseUpdateMask>& is);
 };

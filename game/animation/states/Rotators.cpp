@@ -5,7 +5,8 @@
 using namespace engine;
 
 void Rotator::OnFrame() {
-  // Read back, a turn beyond 90 degrees around x comes as other angles: ours hold while nobody else turns the object.
+  // Euler angles that are read back after a turn of more than 90 degrees around x differ from those that were set. So
+  // keep the own angles unless other code has turned the object.
   const bool isAsLeft = std::fabs(Dot(Owner().Rotation(), Quat::Euler(_angles))) > 0.999999f;
   const Vec3 now = isAsLeft ? _angles : Owner().EulerAngles();
   const auto turn = [](float& angle, float speed, float current) { angle = speed > 0 ? angle + speed : current; };
@@ -24,7 +25,7 @@ void AdvancedRotator::OnFrame() {
   const AnimatorStateInfo state = animator->GetCurrentAnimatorStateInfo(activeLayer);
   const float phase = Repeat(state.normalizedTime, 1);
   if (!state.IsName(stateName) || phase <= _rotateTimingMin || phase >= _rotateTimingMax) return;
-  // The first layer sets the pace, whichever is watched.
+  // The length of the clip comes from the first layer, whichever layer is checked for the state.
   const auto clips = animator->GetCurrentAnimatorClipInfo(0);
   if (clips.empty() || !clips.front().clip) return;
   const float seconds = (_rotateTimingMax - _rotateTimingMin) * clips.front().clip->length;

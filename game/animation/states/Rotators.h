@@ -2,7 +2,7 @@
 
 #include "game/animation/states/IAnimatorController.h"
 
-// Turns its object by so many degrees in every frame. An axis without a speed above 0 stays as it is.
+// Rotates its object by fixed angles in every frame. An axis whose speed is not above 0 is not changed.
 class Rotator : public engine::Component {
  public:
   engine::Vec3 speedVector;
@@ -13,7 +13,7 @@ class Rotator : public engine::Component {
   engine::Vec3 _angles;
 };
 
-// Turns its object around its forward axis while an animator is inside a part of a state.
+// Rotates its object around its forward axis during a part of an animator state.
 class AdvancedRotator : public engine::Component {
  public:
   void OnFrame() override;
@@ -23,6 +23,6 @@ class AdvancedRotator : public engine::Component {
   engine::Ref<IAnimatorControllerMono> animator;
   int activeLayer = 0;
   std::string stateName;
-  float _rotateTimingMin = 0.01f, _rotateTimingMax = 0.91f;  // the part, in lengths of the state
+  float _rotateTimingMin = 0.01f, _rotateTimingMax = 0.91f;  // start and end of that part, in normalised time
   float _anglePerTime = 0.01f;                               // degrees over the whole part
 };

@@ -64,7 +64,8 @@ void SecondController::RemoveStateEventListener(Name state, const AnimatorStateU
 void SecondController::Raise(int stateHash, StateEventType type) {
   const auto listeners = _onStateEvent.find(stateHash);
   if (listeners == _onStateEvent.end()) return;
-  const AnimatorStateInfo current = _currentInfo, next = _nextInfo;  // a listener may swap the controller
+  // Copies, because a listener may replace the controller.
+  const AnimatorStateInfo current = _currentInfo, next = _nextInfo;
   listeners->second(type, current, next);
 }
 
@@ -80,7 +81,7 @@ void SecondController::RaiseStateEvents() {
     Raise(stateBefore, StateEventType::End);
     Raise(state, StateEventType::EnterState);
   }
-  // A state's time counts on beyond its end, whether it loops or not.
+  // The normalised time continues to increase after the end of the state, whether it loops or not.
   const bool hasEnded =
       state == stateBefore ? time < timeBefore || std::floor(time) > std::floor(timeBefore) : time >= 1;
   if (hasEnded) Raise(state, StateEventType::LoopEnd);

@@ -7,15 +7,15 @@
 #include "engine/base/Event.h"
 #include "game/animation/states/IAnimatorController.h"
 
-// A controller that plays on an animator's pose beside the animator's own, can be swapped at any time, and tells
-// listeners of the states of one of its layers. Its host says when it steps.
+// A controller that is played on an animator's pose in addition to the animator's own. It can be replaced at any time,
+// and notifies listeners about the states of one layer. Its host decides when to update it.
 class SecondController : public IAnimatorController {
  public:
-  int activeLayerIndex = 1;  // the one whose states are told
+  int activeLayerIndex = 1;  // the layer whose states are reported
 
   engine::AnimatorController* runtimeAnimatorController() const override { return _animatorController.Get(); }
-  // A new one plays from its beginning, at full speed. The same one goes on, unless it stands in a state with the tag
-  // "Last", from which nothing leads on.
+  // A new controller starts from its beginning, at normal speed. If it is the same as before, it continues, unless
+  // it is in a state with the tag "Last", which has no transitions.
   void SetRuntimeAnimatorController(engine::AnimatorController* controller) override;
   bool IsObjectActive() const override { return _host && _host->IsActive(); }
 
@@ -29,17 +29,18 @@ class SecondController : public IAnimatorController {
   void RemoveStateEventListener(Name state, const AnimatorStateUpdateDelegate& listener) override;
   engine::StateMachine* Machine() const override { return _machine.get(); }
 
-  // --- for its host
-  // It is valid between these two, if it has a controller. The events of its clips go to the host's components.
+  // --- for the host
+  // The controller is valid between Attach and Detach, if one is set. Events of its clips are sent to the components of
+  // `host`.
   void Attach(engine::Pose& pose, engine::SceneObject& host);
   void Detach();
-  void RaiseStateEvents();        // in the frame
-  void Step(float deltaSeconds);  // after it
-  void Apply();                   // while the pose is made
-  void RaiseClipEvents();         // when it has been written
+  void RaiseStateEvents();        // during the frame
+  void Step(float deltaSeconds);  // after the frame
+  void Apply();                   // while the pose is calculated
+  void RaiseClipEvents();         // after the pose has been applied
 
  protected:
-  virtual void OnCut() {}  // what it shows is about to change without a fade
+  virtual void OnCut() {}  // called before the pose changes abruptly
 
   engine::Ref<engine::AnimatorController> _animatorController;
 
@@ -51,7 +52,7 @@ class SecondController : public IAnimatorController {
   bool IsAtItsEnd() const;
   void Raise(int stateHash, StateEventType type);
 
-  std::shared_ptr<engine::StateMachine> _machine;  // a handler of its events may detach it
+  std::shared_ptr<engine::StateMachine> _machine;  // shared, because a handler of its events may call Detach
   engine::Ref<engine::SceneObject> _host;
   bool _isPaused = false;
 

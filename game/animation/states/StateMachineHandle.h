@@ -8,10 +8,11 @@
 #include "engine/storage/Asset.h"
 #include "game/animation/states/PoseUpdateMask.h"
 
-// What layered state machines are made of, as data: controllers hold layers and parameters, a layer holds a state
-// machine, and links lead from state to state when their conditions hold. Whoever runs them brings the behaviour.
+// The data of layered state machines: controllers have layers and parameters, a layer has a state machine, and
+// transitions lead from state to state if their conditions are met. The behaviour is implemented by the classes that
+// run them.
 //
-// Getters by index answer null outside their list.
+// Getters by index return null if the index is out of range.
 namespace StateMachineHandle {
 
 ENGINE_ENUM(StateMachineParameterType, int32_t, Float = 1, Int = 3, Bool = 4, Trigger = 9);
@@ -19,7 +20,7 @@ ENGINE_ENUM(EvaluationType, int32_t, Override, Additive);
 // If and IfNot test a Bool parameter, Greater and Less a Float, the others an Int.
 ENGINE_ENUM(LinkConditionMode, int32_t, If = 1, IfNot = 2, Greater = 3, Less = 4, Equals = 6, NotEqual = 7);
 
-// A parameter's name with its hash. Whoever asks in every frame keeps one.
+// A parameter's name and its hash. Code that reads a parameter in every frame should store the key.
 struct ParameterKey {
   std::string_view name;
   int hash;
@@ -34,13 +35,14 @@ struct ParameterKey {
 struct BaseStateMachineParameter {
   std::string Name;
   StateMachineParameterType ParameterType = StateMachineParameterType::Float;
-  bool defaultBool = false;  // also that of a Trigger
+  bool defaultBool = false;  // also the default of a Trigger
   float defaultFloat = 0;
   int defaultInt = 0;
-  std::string IntEnumName;  // of the enumeration that an Int parameter stands for
+  std::string IntEnumName;  // the enumeration whose values an Int parameter has
   bool IsEnum = false;
 
-  // What a parameter is looked up by: two of one name may differ in their type.
+  // The key for finding a parameter. It includes the type, because parameters of different types may have the same
+  // name.
   int ParameterHash() const;
   static void Describe(engine::ClassBuilder<BaseStateMachineParameter>& is);
 };
@@ -51,11 +53,11 @@ struct TransitionCondition {
   float threshold = 0;
   static void Describe(engine::ClassBuilder<TransitionCondition>& is);
 
-  mutable int nameHash = 0;  // from the first Key on
+  mutable int nameHash = 0;  // calculated by the first call of `Key`
   ParameterKey Key() const;
 };
 
-// Holds the parameters' values while a state machine runs.
+// Stores the parameters' values while a state machine is running.
 class IParameterController {
  public:
   virtual ~IParameterController() = default;
@@ -86,7 +88,7 @@ class BaseStateMachine : public engine::Asset {
   virtual BaseStateWithOutputs* GetState(int idx) const = 0;
   virtual int stateMachinesCount() const = 0;
   virtual BaseStateMachine* GetChildStateMachine(int idx) const = 0;
-  // The machine's own links, those from its entry, and those that lead away from any of its states.
+  // All transitions of the machine: its own, those from its entry, and those from any of its states.
   virtual int linksCount() const = 0;
   virtual BaseLink* GetLink(int idx) const = 0;
   virtual int enterStateLinksCount() const = 0;
@@ -95,17 +97,17 @@ class BaseStateMachine : public engine::Asset {
   virtual BaseLink* GetAnyStateLink(int idx) const = 0;
 };
 
-// Leads to a state, to a state machine, or out of the own one.
+// A transition to a state, to a state machine, or out of its own machine.
 class BaseLink : public engine::Asset {
  public:
   bool IsExit = false;
-  bool IsMuted = false;  // never taken
+  bool IsMuted = false;  // true: never taken
 
   virtual int conditionsCount() const = 0;
   virtual const TransitionCondition* GetCondition(int idx) const = 0;
   virtual BaseStateWithOutputs* destinationState() const = 0;
   virtual BaseStateMachine* destinationStateMachine() const = 0;
-  // The same for every exit.
+  // All exits return the same id.
   int destinationID() const;
   static void Describe(engine::ClassBuilder<BaseLink>& is);
 };
@@ -114,9 +116,9 @@ struct BaseStateMachineLayer {
   float weight = 0;
   EvaluationType blending = EvaluationType::Override;
   engine::Ref<BaseStateMachine> layerStateMachine;
-  engine::Ref<PoseUpdateMask> updateMask;  // null: it writes the whole pose
+  engine::Ref<PoseUpdateMask> updateMask;  // null: the layer changes the whole pose
 
-  // A layer is called as its state machine.
+  // A layer has the name of its state machine.
   const std::string& Name() const { return layerStateMachine->Name(); }
   static void Describe(engine::ClassBuilder<BaseStateMachineLayer>& is);
 };

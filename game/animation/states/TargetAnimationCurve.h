@@ -5,7 +5,7 @@
 #include "engine/base/Math.h"
 #include "engine/describe/ClassInfo.h"
 
-// A vector that is played over time, a step each frame: a camera's shake, a weapon's kick.
+// A vector that is animated over time, one step per frame: the shake of a camera, or the recoil of a weapon.
 class BaseAnimationCurve {
  public:
   virtual ~BaseAnimationCurve() = default;
@@ -17,12 +17,12 @@ class BaseAnimationCurve {
   virtual float GetLength() const = 0;
   virtual engine::Vec3 GetValue(float time) const = 0;
 
-  // Takes this frame's step and answers the value there; zero without a length.
+  // Advances the time by one frame and returns the value there. Zero if the curve has no length.
   engine::Vec3 ProcessCurve();
   void ProcessAnimationTime();
   void Reset() { _animationTime = 0; }
-  // Once its time has reached its speed, not its length: that is after one second, if the curve is so long. Never for a
-  // loop.
+  // Compares the time with the playback speed instead of the curve's length. So it is true after one second if the
+  // curve is that long. Always false for a loop.
   bool Finished() const { return !Loop && _animationTime >= GetPlaybackSpeed(); }
 
   float GetPlaybackSpeed() const { return CurveSpeed; }
@@ -38,7 +38,7 @@ class BaseAnimationCurve {
   float _animationTime = 0;
 };
 
-// Goes between two vectors as a curve goes between 0 and 1.
+// Interpolates between two vectors; a curve from 0 to 1 sets the progress.
 class TargetAnimationCurve : public BaseAnimationCurve {
  public:
   engine::Curve Curve;

@@ -6,25 +6,25 @@
 #include "engine/scene/SceneObject.h"
 #include "game/animation/states/TargetAnimationCurve.h"
 
-// A curve for each axis, over one time.
+// A curve for each axis, with a common time.
 class Vector3AnimationCurve : public BaseAnimationCurve {
  public:
   engine::Curve CurveX, CurveY, CurveZ;
 
-  float GetLength() const override;                  // of the longest
-  engine::Vec3 GetValue(float time) const override;  // zero while one of them has no keys
+  float GetLength() const override;                  // of the longest curve
+  engine::Vec3 GetValue(float time) const override;  // zero if one of the curves has no keys
 
   static Vector3AnimationCurve ZeroCurve();
-  int LengthKeys() const;                                             // of the one with the most
-  std::map<float, std::vector<engine::Keyframe>> GetAllKeys() const;  // by their time
+  int LengthKeys() const;                                             // of the curve with the most keys
+  std::map<float, std::vector<engine::Keyframe>> GetAllKeys() const;  // by time
 
-  // --- editing all three. Where one has a key at that time already, adding leaves it as it is.
+  // --- editing all three curves. Existing keys at the same time are not replaced.
   bool IsContainAnyKeyAtTime(float time) const;
   void AddKey(float time, const engine::Vec3& value);
   void RemoveKey(float time);
   void SetKeyValueByTime(float time, const engine::Vec3& value);
 
-  // --- editing one. What is not there is left out.
+  // --- editing a single curve. Missing keys are ignored.
   static int FindKeyIndexByTime(const engine::Curve& curve, float time);  // -1: none
   static bool ContainsKeyAtTime(const engine::Curve& curve, float time) { return FindKeyIndexByTime(curve, time) >= 0; }
   static void AddKey(engine::Curve& curve, float time, float value);

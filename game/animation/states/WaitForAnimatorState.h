@@ -9,7 +9,7 @@
 #include "game/animation/states/AnimatorMixer.h"
 #include "game/animation/states/IAnimatorController.h"
 
-// Until the layer plays the state or has begun to go over to it, or the animator is gone.
+// Waits until the layer plays the state or a transition to it, or until the animator is destroyed.
 inline engine::WaitUntil WaitForAnimatorStateBase(const std::string& stateName,
                                                   const engine::Ref<IAnimatorController>& animator, int layer) {
   return {[state = engine::AnimatorName(stateName), animator, layer] {
@@ -18,13 +18,13 @@ inline engine::WaitUntil WaitForAnimatorStateBase(const std::string& stateName,
   }};
 }
 
-// While the layer plays the state.
+// Waits while the layer plays the state.
 inline engine::WaitWhile WaitWhileBaseAnimatorState(engine::AnimatorName state,
                                                     const engine::Ref<IAnimatorController>& animator, int layer) {
   return {[=] { return animator && animator->GetCurrentAnimatorStateInfo(layer).IsName(state); }};
 }
 
-// --- the same for a mixer
+// --- for a mixer
 
 inline engine::WaitUntil WaitForAnimatorMixerState(const std::string& stateName, AnimatorMixer* mixer, int layer) {
   return WaitForAnimatorStateBase(stateName, mixer, layer);
@@ -34,7 +34,7 @@ inline engine::WaitWhile WaitWhileAnimatorMixerState(engine::AnimatorName state,
   return WaitWhileBaseAnimatorState(state, mixer, layer);
 }
 
-// --- the same for a model's own animator
+// --- for a model's own animator
 
 inline engine::WaitUntil WaitForAnimatorStates(const engine::Ref<engine::Animator>& animator, int layer,
                                                std::vector<engine::AnimatorName> states) {
@@ -50,7 +50,7 @@ inline engine::WaitUntil WaitForAnimatorState(engine::AnimatorName state, const 
   return WaitForAnimatorStates(animator, layer, {state});
 }
 
-// Of its first layer: until it has arrived in the state, and until it goes over to it.
+// For the first layer: waits until it plays the state, or until a transition to the state starts.
 inline engine::WaitUntil WaitForCurrentAnimatorState(engine::AnimatorName state,
                                                      const engine::Ref<engine::Animator>& animator) {
   return {[=] { return !animator || animator->CurrentState(0).IsName(state); }};

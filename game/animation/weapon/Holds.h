@@ -8,31 +8,32 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
-// This folder knows how each item is held, and derives from that what its name needs: controllers and data.
+// This folder defines how each item is held, and derives the controllers and data for an item's name from that.
 
-// How the weapons are held whose system names begin alike.
+// How a group of weapons is held. The group is defined by the beginning of the system name.
 struct Hold {
-  std::string weapons;   // the beginning; empty fits all
-  std::string style;     // the file of clips, in Animations/Fighter/ and in Animations/Arms/
-  std::string ownStyle;  // where the player's own arms carry it in another way: its controller in Animations/FirstLook/
-  std::string view;      // the class of its first-look view
+  std::string weapons;   // the beginning of the system names; empty: all
+  std::string style;     // name of the clip file in Animations/Fighter/ and in Animations/Arms/
+  std::string ownStyle;  // controller in Animations/FirstLook/, if the player's own arms hold the weapon in another way
+  std::string view;      // class of the first-person view
   bool isBlade = false;
-  bool needsBolt = false;       // after each shot
-  bool reloadsByShell = false;  // one cartridge after the other
+  bool needsBolt = false;       // the bolt is worked after each shot
+  bool reloadsByShell = false;  // loads one cartridge at a time
   bool isFlamer = false;
-  float kick = 0;                     // how hard a shot throws it in the player's own hands: 0..1
-  std::string cases = "Cases";        // what it throws out, in templates/Effects/; empty for a revolver or a launcher
-  std::string magazine = "Magazine";  // how its sounds in Sounds/Weapons/ begin: "MagazineOut", "MagazineIn"
+  float kick = 0;  // strength of the recoil in the first-person view, 0 to 1
+  // Effect of the ejected cases, in templates/Effects/; empty for a revolver or a launcher.
+  std::string cases = "Cases";
+  std::string magazine = "Magazine";  // prefix of the sounds in Sounds/Weapons/: "MagazineOut", "MagazineIn"
   const std::string& ArmsStyle() const { return ownStyle.empty() ? style : ownStyle; }
   static void Describe(engine::ClassBuilder<Hold>& is);
 };
 
-// What a killstreak is called with.
+// The device in the player's hands with which a killstreak is called.
 struct CallingDevice {
   std::string killstreak;                              // system name
   std::string model = "Tablet";                        // in Models/Devices/
-  std::string style = "Tablet";                        // the file of clips, and the controllers
-  std::string view = "RadarKillStreakViewController";  // the class of its first-look view
+  std::string style = "Tablet";                        // name of the clip file, and of the controllers
+  std::string view = "RadarKillStreakViewController";  // class of the first-person view
   bool isInRightHand = false;
   static void Describe(engine::ClassBuilder<CallingDevice>& is);
 };
@@ -40,12 +41,12 @@ struct CallingDevice {
 // The file Animations/Holds.
 class Holds : public engine::Asset {
  public:
-  // The first row that fits; without one, a rifle's.
+  // Returns the first entry that matches, or that of a rifle.
   static const Hold& Of(std::string_view systemName);
-  // Has worker threads read how the player's own arms move with this weapon, which is too slow for a frame of the
-  // battle. Then its template "firstlook/..." can be built.
+  // Loads the animations of the player's own arms for this weapon on worker threads, because that takes too long for a
+  // frame of the battle. Afterwards, the template "firstlook/..." can be created.
   static void PreloadArms(std::string_view systemName, engine::Callback<> done = {});
-  static const CallingDevice& DeviceOf(std::string_view killstreak);  // without a row, the tablet
+  static const CallingDevice& DeviceOf(std::string_view killstreak);  // the tablet if there is no entry
 
   std::vector<Hold> rows;
   std::vector<CallingDevice> devices;

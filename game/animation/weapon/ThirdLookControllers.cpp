@@ -13,14 +13,14 @@ using namespace engine;
 
 namespace {
 
-// Controllers that have clips of the same name. Whatever is used for a moment has one of these.
+// Controllers with clips of the same name, for items that are only used for a moment.
 constexpr std::string_view kDeviceControllers[] = {"Booster", "Grenade", "Tablet", "Whistle", "Bomb"};
 
 std::string FighterPath(std::string_view name) {
   return Format("Animations/Fighter/{0}", name);
 }
 
-// The share that the bolt has of a shot with its bolt.
+// The fraction that working the bolt takes of the whole time of shot and bolt.
 float BoltToShotRatio(const std::string& style) {
   const ClipSet* const clips = ClipSet::Load(FighterPath(style));
   const AnimationClip *const shot = clips ? clips->Find("Shot") : nullptr, *const bolt =

@@ -8,19 +8,21 @@ namespace engine {
 class AnimatorController;
 }
 
-// The controllers of the items in the hands of a fighter who is seen from outside. One that has no file of its own is
-// derived from how its item is held; each name has its own, which bears that name. The group AnimatorsAssets gives
-// them out as "Weapons/thirdlook/NAME", "Boosters/...", "Grenades/...", "Killstreaks/..." and "Misc/thirdlook/Bomb".
+// The controllers for items in the hands of a fighter in third-person view. If an item has no controller file, its
+// controller is derived from the way in which it is held; each item gets a controller with its own name. The group
+// AnimatorsAssets provides them as "Weapons/thirdlook/NAME", "Boosters/...", "Grenades/...", "Killstreaks/..." and
+// "Misc/thirdlook/Bomb".
 namespace ThirdLookControllers {
 
 engine::AnimatorController* OfWeapon(std::string_view systemName);
 engine::AnimatorController* OfBooster(std::string_view systemName);
 engine::AnimatorController* OfGrenade(std::string_view systemName);
-engine::AnimatorController* OfKillstreak(std::string_view type);  // a KillStreakType's name: the dog is whistled for
+// `type` is the name of a KillStreakType; the dog is called with a whistle.
+engine::AnimatorController* OfKillstreak(std::string_view type);
 engine::AnimatorController* OfBomb();
 
-// Reads the clips of every way of holding, which is too slow for a frame of the battle.
+// Loads the clips for all ways of holding items, because that takes too long for a frame of the battle.
 void Preload();
-std::vector<std::string> ClipFiles();  // where those stand
+std::vector<std::string> ClipFiles();  // the paths of their files
 
 }  // namespace ThirdLookControllers

@@ -6,11 +6,11 @@
 #include "engine/animation/AnimationClip.h"
 #include "game/animation/pose/PoseData.h"
 
-// Some clips of one file of clips, in an order.
+// An ordered list of clips from one clip file.
 class AnimationCollectionAsset : public engine::Asset {
  public:
   int Count() const { return static_cast<int>(_clipCollection.size()); }
-  // Null, with an error, outside the list and for a clip that the file lacks.
+  // Returns null and logs an error if the index is out of range or the clip is missing.
   engine::AnimationClip* operator[](int index) const;
   static void Describe(engine::ClassBuilder<AnimationCollectionAsset>& is);
 
@@ -19,7 +19,7 @@ class AnimationCollectionAsset : public engine::Asset {
   std::vector<std::string> _clipCollection;
 };
 
-// What an artist notes down about the poses of one weapon.
+// Artists' settings for the poses of a weapon.
 
 struct AnimationPoseSettings {
   std::string MasterStateName;

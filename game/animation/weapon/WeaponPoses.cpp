@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::string_view kSkeletonModel = "Models/Fighters/Skeleton";
 
-// Within the whole model.
+// Returns the node's position relative to the model's root.
 std::optional<Vec3> SocketOf(const std::string& path, std::string_view name) {
   const Model* const model = Script::Load(path) ? Model::Load(path) : nullptr;
   int node = model ? model->FindNode(name) : -1;
@@ -49,7 +49,7 @@ void Tie(PoseConstraintSettings& constraint, const Placement& place, const Place
   constraint = {offset.position, offset.rotation, true};
 }
 
-// The pose is never written, so the skeleton's template stays as it is.
+// The pose is never applied, so the skeleton's template is not changed.
 RuntimePoseData SnapshotOf(AnimationClip& clip, SceneObject& skeleton) {
   Pose pose;
   pose.SetRoot(skeleton);

@@ -5,16 +5,16 @@
 class PoseData;
 class PoseStateMachineController;
 
-// The poses of a weapon that has no files of its own, derived from its model and from how it is held. Each is made
-// once.
+// Poses for weapons without pose files, derived from the weapon's model and the way in which it is held. Each pose is
+// created only once.
 namespace WeaponPoses {
 
-// The machine that all share, with the hold that brings this weapon's socket "Butt" to the shoulder. Null when the
-// shared one is missing.
+// Returns the state machine that all weapons share, with a pose that moves this weapon's socket "Butt" to the shoulder.
+// Null if the shared state machine is missing.
 PoseStateMachineController* MachineOf(std::string_view modelName);
 
-// How the menu's fighter holds it: its file in Weapons/Poses/menu/, else as its style's clip "Menu" begins. Null
-// without either.
+// Returns the pose for the menu's fighter: from the file in Weapons/Poses/menu/, or else the start of the clip "Menu"
+// for this way of holding. Null if both are missing.
 PoseData* MenuPoseOf(std::string_view modelName);
 
 }  // namespace WeaponPoses

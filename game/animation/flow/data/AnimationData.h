@@ -7,25 +7,25 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
-// This folder has the records that tune a fighter's layers of animation, and the manager that finds them.
+// This folder has the records that configure a fighter's animation layers, and the manager that finds them.
 
-// How much of something counts on each axis; 0..1.
+// A weight for each axis, 0 to 1.
 struct AxisWeight {
   float X = 0, Y = 0, Z = 0;
 
   static constexpr AxisWeight one() { return {1, 1, 1}; }
   static constexpr AxisWeight zero() { return {}; }
   engine::Vec3 Blend(const engine::Vec3& from, const engine::Vec3& to) const;
-  engine::Quat Blend(const engine::Quat& from, const engine::Quat& to) const;  // angle by angle
+  engine::Quat Blend(const engine::Quat& from, const engine::Quat& to) const;  // blends each Euler angle by its weight
   bool operator==(const AxisWeight&) const = default;
   static void Describe(engine::ClassBuilder<AxisWeight>& is);
 };
 
-// How a bone follows the look.
+// How a bone follows the view direction.
 struct ConstraintSetting {
   enum Axis { kX = 1, kY = 2, kZ = 4 };
   float Weight = 0;
-  int LockAxis = 0;  // the axes that follow
+  int LockAxis = 0;  // bit mask of the axes that follow
 
   void UnlockAll() { LockAxis = 0; }
   void LockXY() { LockAxis = kX | kY; }
@@ -42,10 +42,10 @@ struct SpineSetting {
   static void Describe(engine::ClassBuilder<SpineSetting>& is);
 };
 
-// What is added when he looks straight up, or straight down. The arms' offsets lie in the look's own frame.
+// Offsets for looking straight up or straight down. Those of the arms are in the space of the look rotor.
 struct AimState {
   engine::Vec3 rightArmEffectorOffset, rightArmHintOffset, leftArmHintOffset;
-  float leftUpperArmCrunchAngle = 0, leftLowerArmCrunchAngle = 0;  // degrees of twist
+  float leftUpperArmCrunchAngle = 0, leftLowerArmCrunchAngle = 0;  // twist in degrees
   engine::Quat leftCollarboneRotationOffset, rightCollarboneRotationOffset, leftHandRotationOffset;
   engine::Vec3 leftHandPositionOffset;
   SpineSetting spine1Settings, spine2Settings, ribcageSettings, neckSettings, headSettings;
@@ -53,12 +53,12 @@ struct AimState {
 };
 
 struct AimingData {
-  bool enableLeftEffectorConstraint = true;  // the left hand turns with the look
+  bool enableLeftEffectorConstraint = true;  // whether the left hand turns with the view direction
   AimState upState, downState;
   static void Describe(engine::ClassBuilder<AimingData>& is);
 };
 
-// What the arms of a skin with proportions of its own need to hold the item.
+// Corrections that the arms need to hold the item, for a skin with special proportions.
 struct ProportionState {
   std::string playerSkinSystemName;
   engine::Vec3 rightArmEffectorPositionOffset, rightArmHintOffset;
@@ -71,11 +71,11 @@ struct ProportionState {
   static void Describe(engine::ClassBuilder<ProportionState>& is);
 };
 
-// How trunk, arms and hands sit around one item.
+// The posture of trunk, arms and hands for one item.
 class AnimationData : public engine::Asset {
  public:
   AimingData aimDataSettings, idleDataSettings;
-  bool isForceAimState = false;                         // the fighter always counts as aiming
-  std::vector<ProportionState> proportionModificators;  // of two for one skin the first counts
+  bool isForceAimState = false;                         // the fighter is treated as aiming all the time
+  std::vector<ProportionState> proportionModificators;  // if two entries are for the same skin, the first one is used
   static void Describe(engine::ClassBuilder<AnimationData>& is);
 };

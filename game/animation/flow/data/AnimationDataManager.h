@@ -7,19 +7,19 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/core/types/ItemTypes.h"
 
-// Finds what tunes a fighter's animation. Ask when an item is taken, not in each frame.
+// Finds the settings of a fighter's animation. Call it when an item is drawn, not in each frame.
 class AnimationDataManager : public Singleton<AnimationDataManager> {
  public:
-  // The item's own, else "Default"; null when that is missing too.
+  // Returns the item's own data, or "Default" if it has none. Null if that is missing, too.
   AnimationData* GetAnimationData(std::string_view systemName, CCItemType itemType) const;
-  // The blend trees and turns that all fighters share. Null, with a line in the log, when they are missing.
+  // The blend trees and turns that all fighters share. If they are missing, returns null and logs an error.
   CharacterAnimationFlowData* characterData();
 
  private:
   bool _hasComplained = false;
 };
 
-// Events by their numbers, and the assets that go with them.
+// Event ids, and the assets that belong to them.
 struct DefaultAnimationDataItem {
   int eventID = 0;
   std::vector<engine::Ref<engine::Asset>> actualAssets;

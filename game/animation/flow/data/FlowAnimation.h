@@ -10,13 +10,13 @@
 #include "game/animation/rig/SceletonBones.h"
 #include "game/animation/states/CustomBlendTree.h"
 
-// Three curves over one time; one without keys is 0.
+// A curve for each axis, with a common time. A curve without keys returns 0.
 struct FlowCurve {
   engine::Curve x, y, z;
 
   bool IsEmpty() const { return x.Keys().empty() && y.Keys().empty() && z.Keys().empty(); }
   engine::Vec3 At(float time) const { return {x.Evaluate(time), y.Evaluate(time), z.Evaluate(time)}; }
-  // As degrees, and so much of that turn.
+  // Reads the curves as Euler angles in degrees, and scales the rotation by `weight`.
   engine::Quat TurnAt(float time, float weight) const;
   static void Describe(engine::ClassBuilder<FlowCurve>& is);
 };
@@ -27,13 +27,13 @@ struct FlowAnimationBoneKey {
   static void Describe(engine::ClassBuilder<FlowAnimationBoneKey>& is);
 };
 
-// What moves the two targets of a limb.
+// Curves for the two targets of a limb.
 struct FlowLimbKeys {
   FlowCurve effectorPosition, effectorRotation, hintPosition;
   static void Describe(engine::ClassBuilder<FlowLimbKeys>& is);
 };
 
-// The offsets of one moment, which can be weighted and added up.
+// The offsets at one time. They can be weighted and added.
 struct FlowAnimationRuntimeOutput {
   struct Limb {
     engine::Placement effector;
@@ -44,30 +44,30 @@ struct FlowAnimationRuntimeOutput {
   Limb leftArm, rightArm, leftLeg, rightLeg;
 
   FlowAnimationRuntimeOutput GetWeighted(float weight) const;
-  void Add(const FlowAnimationRuntimeOutput& other);  // a bone keeps one entry
+  void Add(const FlowAnimationRuntimeOutput& other);  // at most one entry remains for each bone
 };
 
-// A small movement that is added to a pose: offsets of bones and of the limbs' targets, over a time from 0 to 1.
+// A small movement that is added to a pose: offsets of bones and of the limbs' targets over a normalised time.
 struct FlowAnimation {
   std::vector<FlowAnimationBoneKey> boneRotationKeys, bonePositionKeys;
   FlowLimbKeys leftArm, rightArm, leftLeg, rightLeg;
 
-  // For tools. A fighter's layer reads the curves themselves, which allocates nothing.
+  // For tools. A fighter's layer evaluates the curves directly to avoid memory allocations.
   FlowAnimationRuntimeOutput GetWeighted(float weight, float time) const;
   static void Describe(engine::ClassBuilder<FlowAnimation>& is);
 };
 
-// Such movements, placed by the direction in which he goes. All fighters share them.
+// Animations that are blended by the fighter's direction of movement. All fighters share them.
 using StreamBlendTree = CustomBlendTree<FlowAnimation>;
 
-// The two steps with which a standing fighter follows a turn.
+// The two steps with which a standing fighter follows a turn of the body.
 struct TurnSettings {
-  FlowCurve hipsCurve;                       // over both steps
-  engine::Curve kneeAltCurve, footAltCurve;  // over each
+  FlowCurve hipsCurve;                       // over the time of both steps
+  engine::Curve kneeAltCurve, footAltCurve;  // over the time of each step
   static void Describe(engine::ClassBuilder<TurnSettings>& is);
 };
 struct StandTurnSettings {
-  TurnSettings leftTurn, rightTurn;  // by the foot that goes first
+  TurnSettings leftTurn, rightTurn;  // named after the foot that moves first
   static void Describe(engine::ClassBuilder<StandTurnSettings>& is);
 };
 

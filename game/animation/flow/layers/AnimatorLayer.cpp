@@ -7,7 +7,8 @@ using namespace engine;
 namespace {
 
 constexpr float kCutSeconds = 0.17f;
-// The hips of an additive controller settle in one of two stances; degrees.
+// Additive controllers turn the hips to one of two yaw angles, in degrees. Above `kHipsCountAsTurned`, the hips count
+// as turned.
 constexpr float kSquareHips = 270, kTurnedHips = 300, kHipsCountAsTurned = 290;
 
 }  // namespace

@@ -16,16 +16,16 @@ struct AnimationProccessSettings {
   static void Describe(engine::ClassBuilder<AnimationProccessSettings>& is);
 };
 
-// Plays the controller of the item in his hands on trunk, arms and fingers, sets his trunk upright whatever the hips
-// do, and puts the hands' targets where that leaves them. The feet's targets stay where the legs' clips want them: a
-// blend of two poses of a leg lifts the foot or presses it into the ground, a blend of its two places does not.
+// Plays the held item's controller on trunk, arms and fingers. Keeps the trunk upright, whatever the hips do, and moves
+// the hands' targets to the resulting pose. The feet's targets keep the positions from the clips of the legs: blending
+// two rotations of a leg would lift the foot or push it into the ground, blending two target positions does not.
 class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
  public:
   AnimatorLayer();
 
-  SceletonBoneIDMask sceletonProcessingMask;  // the bones that take the controller's pose: from the spine up
-  engine::Quat spineRotorRotation;            // within the root
-  AnimationProccessSettings hipsPostproccessRataionSettings;  // how much the hips take of it all the same
+  SceletonBoneIDMask sceletonProcessingMask;                  // the bones that the controller poses: from the spine up
+  engine::Quat spineRotorRotation;                            // relative to the root
+  AnimationProccessSettings hipsPostproccessRataionSettings;  // how much the controller still affects the hips
   bool debug_Active = false;
   engine::Color debug_BonesColor;
 
@@ -33,7 +33,8 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
   void Play(Name state, int layer = -1, std::optional<float> normalizedTime = {}) override;
   bool IsObjectActive() const override { return Owner().IsActive(); }
 
-  // Objects of the rig that the clips move in place of an item's parts. Those of the sampler's item follow them.
+  // Objects of the rig that the clips move in place of an item's parts. The parts listed in the item's sampler follow
+  // them.
   std::vector<FlowObjectSampleData> objectsSampleData;
   void BindAnimationSampler(const ObjectBindingSampler& sampler);
   void ClearSampler() { _objectBindings.clear(); }
@@ -55,9 +56,10 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
 
   std::vector<RegularDataLink> _objectBindings;
 
-  // The joints as they were shown last, and before a cut. They go over to the new pose in a moment.
+  // The joint rotations as last shown, and as shown before the last abrupt change. The pose is blended from the latter
+  // for a short time.
   std::array<engine::Quat, kSceletonBoneCount> _shown, _beforeCut;
   bool _hasShown = false;
-  float _cutLeft = 0;  // 1..0
+  float _cutLeft = 0;  // remaining fraction of that blend, 1 to 0
   float _currentHipsYawRotation = 0;
 };

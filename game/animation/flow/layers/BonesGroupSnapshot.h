@@ -4,21 +4,22 @@
 
 #include "engine/animation/Pose.h"
 
-// Where some bones stand in the world, and the frame that they stand in.
+// The positions and rotations of some bones in the world, and the pose of the bone that they are relative to.
 struct BonesGroupSnapshot {
   engine::Placement relative;
   std::vector<engine::Placement> bones;
 
-  void Rotate(const engine::Quat& rotation);  // gives the frame this rotation; the bones go with it
+  void Rotate(const engine::Quat& rotation);  // sets the rotation of `relative`, and turns the bones with it
 };
 
-// Bones of a pose that stand relative to one other.
+// Bones of a pose that are positioned relative to another bone.
 struct BonesTranslationGroup {
   int relativeBone = 0;
   std::vector<int> bones;
 
-  engine::Placement GetBoneTransformation(const engine::Pose& pose, int index) const;  // in the world
+  engine::Placement GetBoneTransformation(const engine::Pose& pose, int index) const;  // in world space
   void Snapshot(const engine::Pose& pose, BonesGroupSnapshot& snapshot) const;
-  // The bones as they stand now, if the relative one still had the snapshot's rotation.
+  // Updates the snapshot, but keeps the rotation of `relative`: the bones are stored as if the relative bone had not
+  // turned.
   void UpdateRelatedSnapshot(const engine::Pose& pose, BonesGroupSnapshot& snapshot) const;
 };

@@ -28,7 +28,7 @@ void GripLayer::OnInitialize(Pose& pose, const FlowRigStreamData&) {
   _anchors.emplace(pose).SetWeapon(_weapon.Get(), MagazineOf(_weapon.Get()));
 }
 
-// Who dies while he reloads leaves a whole weapon behind.
+// Puts the moved parts back, so that a fighter who dies while reloading drops a complete weapon.
 void GripLayer::DisableLayer() {
   _anchors->SetWeapon(nullptr);
   _anchors.reset();

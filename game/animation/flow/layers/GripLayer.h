@@ -6,14 +6,14 @@
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/rig/WeaponAnchors.h"
 
-// Brings the left hand's target to the grip, the magazine or the bolt of the weapon that he really holds, and moves
-// those parts. It rests while that weapon is out of sight.
+// Moves the left hand's target to the grip, magazine or bolt of the weapon that the fighter actually holds, and moves
+// those parts with the hand. Inactive while the weapon is hidden.
 class GripLayer : public BaseAnimationFlowLayer {
  public:
-  // The rig's own, which the weapon's follows where its model offers it.
+  // The magazine of the rig. The weapon's magazine follows it if the model supports that.
   engine::Ref<engine::SceneObject> magazine;
 
-  // A model whose origin lies in the right fist, or none. Parts that are fitted to it later are noticed.
+  // A model whose origin is in the right fist, or null. Parts that are attached to it later are detected.
   void SetWeapon(engine::SceneObject* weapon);
   static void Describe(engine::ClassBuilder<GripLayer>& is);
 
@@ -25,12 +25,12 @@ class GripLayer : public BaseAnimationFlowLayer {
 
   engine::Ref<engine::SceneObject> _weapon;
   std::optional<WeaponAnchors> _anchors;
-  std::optional<engine::HierarchyWatcher> _parts;  // of the weapon as the anchors know it
+  std::optional<engine::HierarchyWatcher> _parts;  // watches the weapon for parts that are added or removed
 
-  // What it does to the hand: a shift and a turn within the weapon. When the weapon changes, the hand goes over from
-  // the correction before.
+  // The correction of the hand's pose in weapon space. When the weapon changes, the hand is blended from the previous
+  // correction.
   engine::Placement _correction, _correctionBefore;
   engine::Ref<engine::SceneObject> _seenWeapon;
   bool _wasSeen = false;
-  float _changeLeft = 0;  // 1..0
+  float _changeLeft = 0;  // remaining fraction of that blend, 1 to 0
 };

@@ -4,21 +4,22 @@
 
 struct InverseKinematicsSettings {
   float weight = 1;
-  // Degrees, added to what the solver finds. For a leg they mean thigh, shin and foot.
+  // Rotations in degrees that are added to the solver's result. For a leg they apply to thigh, shin and foot.
   engine::Vec3 upperArmRotationOffset, lowerArmRotationOffset, handRotationOffset;
-  engine::Vec3 crunchAngleAxis = engine::Vec3::Up();  // what a crunch angle twists around: the bone itself
+  // The axis of the crunch angles; by default, the bone twists around itself.
+  engine::Vec3 crunchAngleAxis = engine::Vec3::Up();
   bool handMatchesEffectorRotation = true;
-  float give = 0;  // metres by which the shoulder comes along where the arm is too short
+  float give = 0;  // how many metres the shoulder may move if the arm is too short for its target
   static void Describe(engine::ClassBuilder<InverseKinematicsSettings>& is);
 };
 
-// Bends arms and legs to their targets. A limb that lacks a bone is left as it is.
+// Bends arms and legs to their targets. Ignores a limb with missing bones.
 class IKLayer : public BaseAnimationFlowLayer {
  public:
   InverseKinematicsSettings rightArmIKSettings, leftArmIKSettings, rightLegIKSettings, leftLegIKSettings;
-  // The arms' offsets count: those of a skin with proportions of its own.
+  // Applies the arms' offsets for a skin with special proportions.
   bool enableProccessGlobalOffsetsInternal = false;
-  bool useOffsets = true;  // off, the arms reach their targets without them
+  bool useOffsets = true;  // false: the arms reach their targets without offsets
 
   void SetMasterIKWeight(float masterWeight) { weight = masterWeight; }
   static void Describe(engine::ClassBuilder<IKLayer>& is);

@@ -5,30 +5,30 @@
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/flow/data/FlowAnimation.h"
 
-// Locomotion: the lean of a run, the stoop of a crouch and the tuck of a jump, added to an upright trunk from three
-// blend trees. Whoever drives the legs says where these stand.
+// Locomotion: adds the lean of a run, the stoop of a crouch and the tuck of a jump to an upright trunk, from three
+// blend trees. The component that drives the legs sets the parameters.
 class LCMLayer : public BaseAnimationFlowLayer {
  public:
-  engine::Vec2 moveVector;  // to his right and ahead, each within -1..1
+  engine::Vec2 moveVector;  // right and forward, each -1 to 1
   float moveNormalizedTime = 0, jumpNormalizedTime = 0, crouchNormalizedTime = 0;
-  bool IsAim = false, IsOptic = false;  // with both, only the crouch counts, and only its shifts
+  bool IsAim = false, IsOptic = false;  // if both are true, only the crouch's bone positions are applied
 
   void SetMoveVector(float x, float y) { moveVector = {x, y}; }
   void SetMoveNormalizedTime(float time) { moveNormalizedTime = time; }
   void SetJumpNormalizedTime(float time) { jumpNormalizedTime = time; }
   void SetCrouchNormalizedTime(float time) { crouchNormalizedTime = time; }
 
-  // How far he is into either; 0..1.
+  // How far the fighter is crouched or in a jump, 0 to 1.
   void SetCrouchBlendWeight(float share) { _crouchBlendWeight = share; }
   void SetJumpBlendWeight(float share) { _jumpBlendWeight = share; }
-  void SetCrouchState(bool isCrouch);  // counts only on the ground
+  void SetCrouchState(bool isCrouch);  // ignored in the air
   void SetGroundedState(bool isGrounded);
-  void SetReadyState(bool isReady) { _isReady = isReady; }  // the weapon is up
+  void SetReadyState(bool isReady) { _isReady = isReady; }  // whether the weapon is raised
 
   static void Describe(engine::ClassBuilder<LCMLayer>& is);
 
  private:
-  enum class Reach { BonePositions, Arms, Legs };  // each value with those before it
+  enum class Reach { BonePositions, Arms, Legs };  // What a blend tree moves; each value includes those before it.
   struct Sample {
     engine::Vec2 position;
     float time, multiplier;
@@ -40,8 +40,8 @@ class LCMLayer : public BaseAnimationFlowLayer {
   void ApplyTree(engine::Pose& pose, const FlowRigStreamData& rig, const StreamBlendTree& tree, const Sample& sample);
 
   engine::Vec3 _opticsPelvisLocalPosition;
-  bool _leansWhileCarrying = false;  // also while his weapon is not up
-  float _followSeconds = 0;          // the trunk's delay behind the move vector
+  bool _leansWhileCarrying = false;  // lean even if the weapon is not raised
+  float _followSeconds = 0;          // delay of the trunk behind `moveVector`
 
   engine::Ref<CharacterAnimationFlowData> _data;
   std::vector<float> _childWeights;

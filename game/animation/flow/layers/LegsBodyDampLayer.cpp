@@ -12,7 +12,8 @@ constexpr float kSettingOffSeconds = 0.15f;
 
 void LegsBodyDampLayer::OnInitialize(Pose& pose, const FlowRigStreamData& rig) {
   _data = AnimationDataManager::Instance().characterData();
-  // A fighter turns around his root. The hips are no such pivot: they sway, and tilt when he crouches.
+  // A fighter turns around the root. The hips are no suitable pivot, because they sway, and tilt when the fighter
+  // crouches.
   _activeBonesGroup = {0, {rig.leftLeg.effector, rig.leftLeg.hint, rig.rightLeg.effector, rig.rightLeg.hint}};
   _activeBonesGroup.Snapshot(pose, _originSnapshotGroup);
   _hasStance = _isStepping = _firstLegEventShooted = false;
@@ -24,7 +25,7 @@ void LegsBodyDampLayer::UpdateLayerQueued() {
   if (std::exchange(_firstLegEventShooted, isFirstDown) != isFirstDown) StepsEvent(!isFirstDown);
 }
 
-// His steps are heard, whether he is seen or not.
+// Runs even if the fighter is not visible, because the steps are audible.
 void LegsBodyDampLayer::Advance(float deltaSeconds) {
   if (!isProcessEqualizer) {
     _hasStance = _isStepping = false;
@@ -68,7 +69,7 @@ void LegsBodyDampLayer::Stand(const Pose& pose) {
 }
 
 void LegsBodyDampLayer::Equalize(float facing, float deltaSeconds) {
-  // Who turns on drags his feet along.
+  // If the fighter keeps turning, the feet are dragged along.
   const float lag = DeltaAngle(facing, _originYaw);
   _originYaw = facing + Clamp(lag, -2 * _angleDiffThreshold, 2 * _angleDiffThreshold);
   _equalizerProgress += _hipsEqaulizerSpeed * deltaSeconds;

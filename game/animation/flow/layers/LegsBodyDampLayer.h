@@ -7,12 +7,13 @@
 #include "game/animation/flow/data/FlowAnimation.h"
 #include "game/animation/flow/layers/BonesGroupSnapshot.h"
 
-// Turning on the spot. Hips and feet stay as they stand while his trunk turns; when it has turned too far, they follow
-// in two steps.
+// Turning on the spot. Hips and feet stay in place while the trunk turns. When it has turned too far, they follow in
+// two steps.
 class LegsBodyDampLayer : public BaseAnimationFlowLayer {
  public:
-  bool isProcessEqualizer = false;  // the fighter stands; whoever drives the legs says so in each frame
-  engine::Event<bool> StepsEvent;   // a foot has come down; whether it is the second
+  // Whether the fighter stands still; set in every frame by the component that drives the legs.
+  bool isProcessEqualizer = false;
+  engine::Event<bool> StepsEvent;  // a foot touches the ground; true: the second one
 
   bool IsStepping() const { return _isStepping; }
   static void Describe(engine::ClassBuilder<LegsBodyDampLayer>& is);
@@ -30,20 +31,20 @@ class LegsBodyDampLayer : public BaseAnimationFlowLayer {
   void PlaceLegs(const engine::Pose& pose);
   const TurnSettings& Turn() const;
 
-  engine::Quat _spineRotorRotation;  // within the root
-  float _hipsEqaulizerSpeed = 0.1f;  // pairs of steps a second
+  engine::Quat _spineRotorRotation;  // relative to the root
+  float _hipsEqaulizerSpeed = 0.1f;  // pairs of steps per second
   float _angleDiffThreshold = 25;    // degrees
 
   engine::Ref<CharacterAnimationFlowData> _data;
   BonesTranslationGroup _activeBonesGroup;
-  BonesGroupSnapshot _originSnapshotGroup;  // the targets, had he not turned
-  float _originYaw = 0, _hipsYaw = 0;       // in the world: where the feet stand, and where the hips have come to
+  BonesGroupSnapshot _originSnapshotGroup;  // the targets as if the fighter had not turned
+  float _originYaw = 0, _hipsYaw = 0;       // world yaw of the feet, and current yaw of the hips
   bool _hasStance = false, _isStepping = false, _isLeftFirst = false, _firstLegEventShooted = false;
   float _equalizerProgress = 0;
 
-  // What it does to the pose. When he sets off, that fades.
+  // The layer's changes to the pose. They fade out when the fighter starts to move.
   struct Change {
-    std::array<engine::Placement, kTargetCount> targets;  // a shift, and a turn around the target itself
+    std::array<engine::Placement, kTargetCount> targets;  // translation, and rotation around the target itself
     engine::Vec3 hipsShift;
     float hipsYaw = 0;
     float share = 0;

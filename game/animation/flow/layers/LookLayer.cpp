@@ -9,7 +9,7 @@ struct SpineRow {
   ConstraintSetting SpineRotationConstraintSetting::*constraint;
   SpineSetting AimState::*setting;
 };
-// From below, since each carries the next.
+// From the lowest bone up, because each bone moves the ones above it.
 constexpr SpineRow kSpineRows[] = {
     {SceletonBoneID::Spine1, &SpineRotationConstraintSetting::Spine1, &AimState::spine1Settings},
     {SceletonBoneID::Spine2, &SpineRotationConstraintSetting::Spine2, &AimState::spine2Settings},
@@ -67,7 +67,7 @@ void LookLayer::SolveSpine(Pose& pose, const FlowRigStreamData& rig, const Pitch
 void LookLayer::SolveEffectors(Pose& pose, FlowRigStreamData& rig, const AimingData& settings, const Pitch& pitch,
                                bool isAim) const {
   const AimState& state = pitch.state;
-  // The targets were set around the neck of an upright trunk.
+  // The targets were calculated around the neck of an upright trunk, so they have to move with the neck.
   const Vec3 pivot = rig.Look(pose).position;
   rig.BringRotorToNeck(pose);
   const Placement look = rig.Look(pose);
@@ -106,7 +106,7 @@ void LookLayer::SolveEffectors(Pose& pose, FlowRigStreamData& rig, const AimingD
   rig.AddBoneLocalRotation(pose, SceletonBoneID::RightCollarbone, pitch.Of(state.rightCollarboneRotationOffset));
 }
 
-// Weapon, hands and elbows move as one.
+// Weapon, hands and elbows move together.
 void LookLayer::SolveOptics(Pose& pose, const FlowRigStreamData& rig) const {
   if (rig.opticsHandle < 0 || rig.opticsTarget < 0 || !rig.HasArms()) return;
   const Placement opticsInFist = pose.PlaceOf(rig.rightArm.grip).Inverse() * pose.PlaceOf(rig.opticsHandle);

@@ -9,25 +9,25 @@ struct SpineRotationConstraintSetting {
   static void Describe(engine::ClassBuilder<SpineRotationConstraintSetting>& is);
 };
 
-// How much an arm's targets follow the look.
+// How much an arm's targets follow the view direction.
 struct IKTransformConstraintSetting {
   AxisWeight effectorPosition = AxisWeight::one(), effectorRotation = AxisWeight::one(),
              hintPosition = AxisWeight::one();
   static void Describe(engine::ClassBuilder<IKTransformConstraintSetting>& is);
 };
 
-// Bends spine and head towards where he looks, and swings the hands' targets around the neck with it. Only while he
-// aims do they also turn. Its weight only switches it on.
+// Bends spine and head towards the view direction, and moves the hands' targets around the neck accordingly. The
+// targets are also rotated, but only while aiming. `weight` only switches the layer on or off.
 class LookLayer : public BaseAnimationFlowLayer {
  public:
   SpineRotationConstraintSetting spineConstraintSettings;
   IKTransformConstraintSetting rightIKConstraintSettings, leftIKConstraintSettings;
 
   void SetAimState(bool isAim) { _isAim = isAim; }
-  // The held item's; null keeps the last one.
+  // The data of the held item. Null keeps the previous data.
   void SetBendAnimationOffsetData(AnimationData* data);
 
-  // Through optics, both hands bring those before the eye in place of following the look.
+  // While aiming through optics, the hands move the optics in front of the eye instead of following the view direction.
   void SetOpticState(bool isOptic) { _isOptic = isOptic; }
   void SetZoomProgress(float progress) { _opticsTargetingProgress = opticsModelTargetingCurve.Evaluate(progress); }
   engine::Curve opticsModelTargetingCurve = engine::Curve::EaseInOut(0, 0, 1, 1);
@@ -35,7 +35,7 @@ class LookLayer : public BaseAnimationFlowLayer {
   static void Describe(engine::ClassBuilder<LookLayer>& is);
 
  private:
-  // The offsets for the side to which he looks, and how far towards that side's end.
+  // The offsets for looking up or down, and how far the fighter looks that way.
   struct Pitch {
     const AimState& state;
     float share;

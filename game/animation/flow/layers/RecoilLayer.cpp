@@ -22,7 +22,7 @@ void KickHands(Pose& pose, const FlowRigStreamData& rig, const Placement& kick, 
     pose.SetPlace(rig.leftArm.effector, after * before.Inverse() * pose.PlaceOf(rig.leftArm.effector));
 }
 
-// A weight may lie beyond 0..1: a head nods against the kick.
+// The weights may be outside 0 to 1: a negative one makes the head nod against the recoil.
 Quat TurnedByAxis(const Quat& rotation, const Quat& turn, const Vec3& weights) {
   const Vec3 from = rotation.EulerAngles(), to = (turn * rotation).EulerAngles();
   return Quat::Euler(from +

@@ -3,7 +3,8 @@
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/flow/RecoilAnimation.h"
 
-// Shows a shot's kick on the body: it moves the hands' targets, and each bone of the trunk takes its share of the turn.
+// Shows a shot's recoil on the body: moves the hands' targets, and turns each bone of the trunk by its fraction of the
+// rotation.
 class RecoilLayer : public BaseAnimationFlowLayer {
  public:
   static void Describe(engine::ClassBuilder<RecoilLayer>& is);

@@ -17,7 +17,7 @@ void AnimationPlayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSec
   if (!_isPaused) _seconds += deltaSeconds;
   const float rounds = _clip->length > 0 ? _seconds / _clip->length : 0;
 
-  // A clip says nothing of the bones that it leaves at rest.
+  // Keeps the bones as they are, because a clip has no keys for bones in their rest pose.
   std::array<BonePose, kSceletonBoneCount> before;
   for (int i = 0; i < kSceletonBoneCount; ++i) {
     const int bone = rig.Bone(static_cast<SceletonBoneID>(i));

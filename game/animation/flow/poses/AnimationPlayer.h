@@ -5,8 +5,8 @@
 #include "engine/animation/PoseMixer.h"
 #include "game/animation/flow/AnimationFlowCore.h"
 
-// Puts the targets of all four limbs where the limbs are, so that the solver holds them there whatever the layers in
-// between do to the bones.
+// Moves the targets of all four limbs to the limbs' current positions. So the solver keeps the limbs there, whatever
+// the layers in between do to the bones.
 class AnimatorIKSyncLayer : public BaseAnimationFlowLayer {
  public:
   static void Describe(engine::ClassBuilder<AnimatorIKSyncLayer>& is);
@@ -15,16 +15,16 @@ class AnimatorIKSyncLayer : public BaseAnimationFlowLayer {
   void Process(engine::Pose& pose, FlowRigStreamData& rig, float) override { rig.SyncTargets(pose); }
 };
 
-// Plays one clip in place of what the animator shows, and puts the limbs' targets where that leaves them. One that does
-// not loop stays at its end.
+// Plays a single clip instead of the animator's pose, and moves the limbs' targets to the result. A clip that does not
+// loop stops at its last frame.
 class AnimationPlayer : public BaseAnimationFlowLayer {
  public:
   AnimationPlayer() { sceletonProcessingMask.ToggleAll(); }
 
-  SceletonBoneIDMask sceletonProcessingMask;  // the bones that take its pose
+  SceletonBoneIDMask sceletonProcessingMask;  // the bones that the clip poses
 
   engine::AnimationClip* Clip() const { return _clip.Get(); }
-  // From its beginning; the same one goes on. Null gives him back to the animator.
+  // Plays the clip from its start, unless it is already playing. Null returns control to the animator.
   void SetAnimationClip(engine::AnimationClip* clip);
   void Play() { _isPaused = false; }
   void Pause() { _isPaused = true; }

@@ -3,15 +3,15 @@
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/pose/PoseData.h"
 
-// Holds his hands in one pose, whatever the clips do with the rest of him. A target whose constraint is used goes
-// along: the right hand's and the elbows' with his chest, the left hand's with the weapon. As far as a clip's value
-// "Gesture" rises, his arms are the clip's again.
+// Holds the fighter's hands in one pose, whatever the clips do with the rest of the body. A target with an active
+// constraint follows a part of the body: the right hand and the elbows follow the chest, the left hand follows the
+// weapon. The clip's value "Gesture" (0 to 1) blends the arms back to the clip.
 class PosePlayerLayer : public BaseAnimationFlowLayer {
  public:
   bool IsPlayed = false;
-  bool IsUsingSpineRotations = true;  // where the pose wants that, too
+  bool IsUsingSpineRotations = true;  // only has an effect if the pose uses them, too
 
-  void SetSourcePoseData(PoseData* pose) { _currentPose = pose; }  // or none
+  void SetSourcePoseData(PoseData* pose) { _currentPose = pose; }  // null: none
   PoseData* currentPose() const { return _currentPose.Get(); }
 
   static void Describe(engine::ClassBuilder<PosePlayerLayer>& is);

@@ -5,8 +5,8 @@
 
 namespace PoseDataUtil {
 
-// What a skeleton shows, as a pose: the targets that would hold its arms as they are, within its root. Neutral, with an
-// error, for a rig that lacks an arm.
+// Converts a skeleton's current pose to pose data, with the targets that would hold the arms where they are, relative
+// to the root. If the rig lacks an arm, logs an error and returns the neutral pose.
 RuntimePoseData StreamSnapshot(const engine::Pose& pose, const FlowRigStreamData& rig);
 
 }  // namespace PoseDataUtil

@@ -15,7 +15,7 @@ void ShiftHint(Pose& pose, const FlowLimb& arm, const Quat& weapon, const Vec3& 
 
 }  // namespace
 
-// A new life does not go on with the reload of the last.
+// Restarts the state machine, because a fighter who respawns must not continue the reload from before.
 void PoseStateMachineLayer::OnInitialize(Pose&, const FlowRigStreamData&) {
   _shown = {};
   Initialize();

@@ -3,12 +3,12 @@
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/pose/PoseMachinePlayer.h"
 
-// This folder has the layers that bring whole poses to a fighter: his weapon's, his skin's build, and those of the menu
-// and the podium.
+// This folder has the layers that apply whole poses to a fighter: those of the weapon, of the skin's proportions, and
+// of the menu and the podium.
 
-// Plays the held weapon's machine of poses, and adds its pose to the targets that the clips have set. The right hand's
-// offsets lie in the weapon's own frame, and the left hand goes along; its own offsets come on top. Whatever would make
-// the hands jump, such as another weapon or a freeze, is spread over a moment.
+// Plays the held weapon's pose state machine, and adds its pose to the targets from the clips. The right hand's offsets
+// are in weapon space. The left hand moves with it, and its own offsets are added. Abrupt changes, for example to
+// another weapon, are blended over a short time.
 class PoseStateMachineLayer : public BaseAnimationFlowLayer, public PoseMachinePlayer {
  public:
   static void Describe(engine::ClassBuilder<PoseStateMachineLayer>& is);
@@ -21,5 +21,5 @@ class PoseStateMachineLayer : public BaseAnimationFlowLayer, public PoseMachineP
 
   bool _isApplied = false;
   StreamPoseData _shown, _beforeCut;
-  float _cutLeft = 0;  // 1..0
+  float _cutLeft = 0;  // remaining fraction of that blend, 1 to 0
 };

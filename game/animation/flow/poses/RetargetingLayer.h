@@ -6,20 +6,21 @@
 #include "game/animation/flow/data/AnimationData.h"
 #include "game/animation/rig/BoneProportionsData.h"
 
-// Gives the skeleton the build of a skin that has one of its own: it moves bones within their parents and leaves the
-// targets where the clips have set them. It also asks the solver for what the held item needs in such arms.
+// Gives the skeleton the proportions of a skin that has its own: moves bones relative to their parents, but keeps the
+// targets from the clips. Also requests the solver offsets that the held item needs with such arms.
 class RetargetingLayer : public BaseAnimationFlowLayer {
  public:
   RetargetingLayer() { mask.ToggleAll(); }
 
-  SceletonBoneIDMask mask;  // the bones that it may move
+  SceletonBoneIDMask mask;  // the bones that may be moved
   bool debug_Active = false;
   engine::Color debug_BonesColor;
 
-  // Null: the common build. A bone that no fighter has is left out, with an error.
+  // Null: the default proportions. Logs an error for unknown bones and ignores them.
   void SetRetargetingData(BoneProportionsData* proportions);
   bool IsRetargetDataValid() const { return static_cast<bool>(_boneProportionsData); }
-  void SetAnimationData(AnimationData* data);  // the held item's; in either order
+  // Data of the held item; may be called before or after SetRetargetingData.
+  void SetAnimationData(AnimationData* data);
 
   static void Describe(engine::ClassBuilder<RetargetingLayer>& is);
 

@@ -22,7 +22,7 @@ void GravitySwinger::OnFrame() {
 }
 
 void GravitySwinger::NoticeTurn(const Quat& connector) {
-  constexpr float kMinTurnDegrees = 0.01f;  // less is rounding
+  constexpr float kMinTurnDegrees = 0.01f;  // smaller angles are rounding errors
   const Quat before = std::exchange(_connectorLastRotation, connector).value_or(connector);
   const Vec3 turn = (connector * before.Inverse()).EulerAngles();
   if (std::fabs(DeltaAngle(0, turn.x)) > kMinTurnDegrees) {

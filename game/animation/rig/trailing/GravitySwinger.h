@@ -4,7 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// A charm that hangs straight down, and swings for a while when what it hangs on tips.
+// A charm that hangs straight down, and swings for a while after its parent has been tilted.
 class GravitySwinger : public engine::Component {
  public:
   void SetMainConnector(engine::SceneObject* connector) { _mainConnector = connector; }
@@ -17,9 +17,9 @@ class GravitySwinger : public engine::Component {
 
   engine::Ref<engine::SceneObject> _mainConnector;
   float _angleRange = 15, _swingSpeed = 5;
-  float _damping = 1;  // degrees that a swing loses in a second
+  float _damping = 1;  // degrees per second by which the swing decreases
   bool useLimits = false;
-  float zMinLimit = 0, zMaxLimit = 0;  // degrees, within its parent
+  float zMinLimit = 0, zMaxLimit = 0;  // degrees, relative to the parent
 
   std::optional<engine::Quat> _connectorLastRotation;
   float _currentXSwingRateAngle = 0, _currentZSwingRateAngle = 0;

@@ -4,9 +4,10 @@
 
 #include "engine/scene/SceneObject.h"
 
-// This folder has what trails, swings or turns after something else, when the clips have done their work.
+// This folder has components that make objects trail, swing or turn after another object once the clips have been
+// applied.
 
-// The rules by which they move joints. Angles are degrees, and places lie in the world.
+// Calculations for these components. Angles are in degrees, positions in world space.
 namespace JobsCalculator {
 
 enum class Axis { Forward, Back, Up, Down, Left, Right };
@@ -16,24 +17,26 @@ struct AxisLock {
   bool xLock = false, yLock = false, zLock = false;
 };
 
-// In radians, opposite the side of length a.
+// Returns the angle opposite the side of length `a`, in radians.
 float TriangleAngle(float a, const engine::Vec3& b, const engine::Vec3& c);
-// The rotation with which the joint's way to its child points at the target, and with which its own axis does.
+// Returns the rotation that points the direction from the joint to its child at the target, and the rotation that
+// points the joint's own axis at it.
 engine::Quat CalculateJointLookRotation(const engine::SceneObject& joint, const engine::SceneObject& child,
                                         const engine::Vec3& target);
 engine::Quat CalculateLookRotation(const engine::SceneObject& joint, const engine::Vec3& target,
                                    const engine::Vec3& axis);
 
-// Turns the bone by so much of the effector's rotation.
+// Rotates the bone by the fraction `weight` of the effector's rotation.
 void EffectorRotationSolve(engine::SceneObject& bone, const engine::SceneObject& effector, float weight);
-// The bone keeps its direction from the origin; on the locked axes the effector says how far out it lies.
+// Keeps the bone's direction from the origin, and changes its distance. The distance is calculated with the effector's
+// coordinates on the locked axes.
 void EffectorPositionSolve(engine::SceneObject& bone, const engine::SceneObject& effector, const AxisLock& lock,
                            float weight);
 
-// The turn that brings the joint's axis towards the direction, by no less and no more than these angles.
+// Returns the rotation that turns the joint's axis towards `direction`, limited to `minAngle` and `maxAngle`.
 engine::Quat LookTurn(const engine::SceneObject& joint, const engine::Vec3& direction, const engine::Vec3& jointAxis,
                       float minAngle, float maxAngle);
-// Here a locked axis follows the look; in the damped one it is held.
+// In RotateJoint, a locked axis follows the look rotation. In RotateJointDamping, a locked axis is kept.
 void RotateJoint(engine::SceneObject& joint, const AxisLock& lock, const engine::Quat& look, float weight);
 void RotateJointDamping(engine::SceneObject& joint, const AxisLock& lock, engine::Vec3& velocity,
                         const engine::Quat& look, float smoothSeconds, float deltaSeconds);
@@ -43,20 +46,21 @@ void LookAtDampedSolve(engine::SceneObject& joint, const AxisLock& lock, engine:
                        const engine::Vec3& direction, const engine::Vec3& jointAxis, float minAngle, float maxAngle,
                        float deltaSeconds);
 
-// --- a chain, from its root on
+// --- a chain, starting at its root
 
 struct DumpingTransformJobInfo {
   engine::Vec3 position, velocity;
-  engine::Vec3 localPosition;  // at rest, within the link before
+  engine::Vec3 localPosition;  // rest position, relative to the previous link
   engine::Quat localRotation;
   static DumpingTransformJobInfo FromTransform(const engine::SceneObject& joint);
 };
 using Links = std::span<DumpingTransformJobInfo>;
 
-// Links trail their place of rest and keep their distance. The pull is added to each one's velocity.
+// Links move towards their rest positions with a delay, and keep their distances. `pull` is added to the velocity of
+// each link.
 void ComputeDampedPositions(const engine::Vec3& rootPosition, engine::Quat rootRotation, Links links,
                             float smoothSeconds, const engine::Vec3& pull, float deltaSeconds);
-// Turns each joint but the last towards the next link.
+// Rotates each joint except the last towards the next link.
 void ComputeJointRotations(engine::Quat rootRotation, std::span<const engine::Ref<engine::SceneObject>> joints,
                            Links links);
 

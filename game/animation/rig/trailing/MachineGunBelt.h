@@ -4,7 +4,7 @@
 
 #include "game/animation/rig/Damping.h"
 
-// A line that is fixed within its object.
+// A line that is fixed relative to its object.
 class RigidTrajectory : public BaseTrajectoryProvider {
  public:
   std::vector<engine::Vec3> points;
@@ -16,18 +16,20 @@ class RigidTrajectory : public BaseTrajectoryProvider {
   mutable std::vector<TrajectoryKeyInfo> _keys;
 };
 
-// A row of rounds that move along a line. One that has reached its end stays there.
+// A row of cartridges that moves along a line. A cartridge that reaches the end stays there.
 class MachineGunBelt : public engine::Component {
  public:
   engine::Ref<BaseTrajectoryProvider> trajectoryProvider;
-  std::vector<engine::Ref<engine::SceneObject>> bullets;  // from the line's end back
-  float progressOffset = 0;                               // from one to the next; the whole line is 1
-  float progress = 0;                                     // grows by 1 in a second
-  float restProgress = 1e9f;                              // where it stops
+  std::vector<engine::Ref<engine::SceneObject>> bullets;  // starting at the end of the line
+  float progressOffset = 0;                               // distance between two cartridges, as a fraction of the line
+  float progress = 0;                                     // increases by 1 per second
+  float restProgress = 1e9f;                              // the progress at which the belt stops
 
-  // The belt stands one round short of its rest, and moves up: each round seems to take the place of the next.
+  // Moves the belt back by one cartridge, so that it advances again: each cartridge seems to take the position of the
+  // next.
   void Feed() { progress = restProgress - progressOffset; }
-  // Rounds that stand side by side in its object, the first to be fired last. They rest there between two shots.
+  // Creates the line from cartridges that lie side by side in this object; the first in the list is fired last. Between
+  // two shots, the cartridges rest in these positions.
   void LayAlong(std::span<engine::SceneObject* const> rounds);
 
   void OnFrame() override;

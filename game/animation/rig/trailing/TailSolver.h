@@ -4,13 +4,14 @@
 
 #include "game/animation/rig/trailing/JobsCalculator.h"
 
-// A chain of joints that trails its object, or swings after it like a spring: a tail, a strap, an aerial.
+// A chain of joints that trails its object, or swings behind it like a spring: a tail, a strap or an aerial.
 class TailSolver : public engine::Component {
  public:
-  // A chain: each joint is the child of the one before, the first of this object. Its rest is how it first stands.
+  // Each joint is the child of the previous one, and the first is a child of this object. The initial pose is the rest
+  // pose.
   std::vector<engine::Ref<engine::SceneObject>> joints;
-  engine::Quat baseRotationOffset;  // from this object to the frame in which the chain rests
-  float smoothing = 0.15f;          // seconds by which a joint trails
+  engine::Quat baseRotationOffset;  // from this object to the space in which the chain rests
+  float smoothing = 0.15f;          // seconds by which a joint lags behind
   bool isSpringStyle = false;
   float springFrequency = 30, springDamping = 0.3f;
 

@@ -5,10 +5,10 @@
 
 #include "game/animation/states/StateMachineHandle.h"
 
-// This folder runs layered state machines: their parameters, and the choice of a link.
+// This folder runs layered state machines: it stores their parameters and selects transitions.
 
-// The values of one running machine, which are copies of its controller's. Setting one that is not there does nothing;
-// asking for it costs a warning, and gives false or -1.
+// The parameter values of a running state machine, initially copied from its controller. Setting an unknown parameter
+// has no effect. Reading one logs a warning and returns false or -1.
 class StateMachineParameters : public StateMachineHandle::IParameterController {
  public:
   using Key = StateMachineHandle::ParameterKey;
@@ -19,23 +19,23 @@ class StateMachineParameters : public StateMachineHandle::IParameterController {
   void SetTrigger(Key parameter) override;
   void SetFloat(Key parameter, float value) override;
   void SetInt(Key parameter, int value) override;
-  bool GetBool(Key parameter) override;  // also of a trigger, which it spends
+  bool GetBool(Key parameter) override;  // also reads a trigger, and resets it
   void ResetTrigger(Key parameter) override;
   float GetFloat(Key parameter) override;
   int GetInt(Key parameter) override;
 
-  // The first of this name and type, or null. Its default is its value.
+  // Returns the first parameter with this name and type, or null. Its default value is the current value.
   Parameter* GetParameter(Key parameter, Type type);
   const std::vector<Parameter>& Parameters() const { return _parameters; }
 
  protected:
   void SetParameters(std::span<const Parameter> parameters);
-  virtual void OnValueChanged(const Parameter&) {}  // and each time that a trigger is set
+  virtual void OnValueChanged(const Parameter&) {}  // also called each time a trigger is set
 
  private:
   template <class T>
   void Set(Key parameter, Type type, T Parameter::*field, T value);
 
   std::vector<Parameter> _parameters;
-  std::vector<int> _hashes;  // one for each
+  std::vector<int> _hashes;  // one for each parameter
 };

@@ -2,15 +2,17 @@
 
 #include "game/animation/states/StateMachineHandle.h"
 
-// Which link a machine takes. A trigger is spent by the first condition that reads it, also where its link then fails.
+// Selects the transition that a state machine takes. Reading a trigger resets it, even if another condition of the same
+// transition fails afterwards.
 namespace StateMachineRuntimeUtils {
 
 bool CheckCondition(const StateMachineHandle::TransitionCondition& condition,
                     StateMachineHandle::IParameterController& parameters);
-// The link is not muted, and all its conditions hold. Those behind one that fails are not read.
+// Whether the transition is not muted and all conditions are met. Stops at the first condition that fails, so later
+// triggers are not reset.
 bool Passes(const StateMachineHandle::BaseLink& link, StateMachineHandle::IParameterController& parameters);
 
-// The first of these pointers to links that passes, or null.
+// Returns the first transition that passes, or null.
 template <class Links>
 auto* CheckoutConditions(const Links& links, StateMachineHandle::IParameterController& parameters) {
   for (const auto& link : links) {
@@ -19,7 +21,7 @@ auto* CheckoutConditions(const Links& links, StateMachineHandle::IParameterContr
   return decltype(&**links.begin())(nullptr);
 }
 
-// The names from the root down to it, with nothing between them. Empty for a root.
+// Returns the names from the root to `machine`, without separators. Empty for a root.
 std::string GetStateMachinePath(const StateMachineHandle::BaseStateMachine* machine);
 
 }  // namespace StateMachineRuntimeUtils
