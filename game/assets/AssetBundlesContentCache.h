@@ -5,12 +5,12 @@
 #include <string>
 #include <string_view>
 
-// Which pack holds the asset of a name. The packs' own listings are the table, so that it cannot go stale.
+// Finds the asset pack that contains an asset. Searches the packs' own file lists, so the result is always up to date.
 namespace AssetBundlesContentCache {
 
-// The first pack that has it, in upper or lower case, with or without its ending; empty when none does.
+// Returns the first pack with this asset. Ignores case, and the file extension is optional. Empty if there is none.
 std::string GetAssetBundleNameByAssetFileName(std::string_view assetFileNameWithExt);
-// By the StringHash of the name in lower case, without its ending.
+// `assetFileNameHash` is the StringHash of the name in lower case, without the extension.
 std::string GetAssetBundleNameByAssetFileNameHash(int assetFileNameHash);
 
 }  // namespace AssetBundlesContentCache

@@ -15,28 +15,29 @@ ENGINE_ENUM(AssetGroupType, int32_t, WeaponMaterial = 1, WeaponPartMaterial = 2,
             SkinPrefab = 36, BattleUnitPrefab = 37, FighterPrefab = 38, SoundAssets = 50, EffectAssets = 51,
             AnimatorsAssets = 52, Scenes = 100);
 
-// This folder fetches what is seen and heard: assets by group, pools of objects, sounds by event.
+// This folder loads and plays assets: loaders for groups of assets, object pools, and sounds and effects by event.
 //
-// The manager knows where each group of assets lies. It waits for no pack: a missing one stays so until the next Init.
+// The manager provides the loader for each group of assets. It does not wait for packs: a missing pack remains missing
+// until the next `Init`.
 class AssetManager : public Singleton<AssetManager> {
  public:
   AssetManager();
 
-  // Raises OnInit when every loader has reported, whatever its state.
+  // Initialises all loaders. Raises OnInit when all of them have finished, whatever the result.
   void Init();
   engine::Event<> OnInit;
 
-  // Null, with an error, for a group that has none. One that is not ready is given out with an error, and finds
-  // nothing.
+  // Returns null and logs an error if the group has no loader. A loader that is not ready is returned with an error; it
+  // finds no assets.
   IAssetLoader* GetLoader(AssetGroupType type) const;
   AssetBundleLoaderState GetLoaderState(AssetGroupType type) const;
   using Loaders = std::vector<std::pair<AssetGroupType, std::unique_ptr<IAssetLoader>>>;
   const Loaders& GetLoadersEnumerable() const { return _loaders; }
 
-  // Before main, for whoever can make what a group has no file of.
+  // Registers a function that creates assets for which the group has no file. Must be called before `main`.
   static bool AddMaker(AssetGroupType type, IAssetLoader::Maker maker);
 
-  // Loads in flight, by a number of their owner's, such as a slot.
+  // Pending loads, by a number that the owner chooses, such as a slot.
   using LoadTokens = std::map<int, engine::LoadHandle>;
   static void CancelLoadTokens(LoadTokens& tokens);
 
@@ -45,6 +46,6 @@ class AssetManager : public Singleton<AssetManager> {
   void OnAllLoadersInitialized();
 
   Loaders _loaders;
-  engine::Subscriptions _run;  // of the latest Init: reports to an earlier one do not count
+  engine::Subscriptions _run;  // of the latest `Init`; reports to earlier calls are ignored
   int _initCounter = 0;
 };

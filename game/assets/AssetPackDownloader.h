@@ -5,17 +5,17 @@
 #include "engine/device/AssetPacks.h"
 #include "game/assets/IAssetLoader.h"
 
-// Follows the download of one pack. Its group becomes usable with the next AssetManager::Init.
+// Tracks the download of one pack. Its group can be used after the next AssetManager::Init.
 class AssetPackDownloader : public engine::Object {
  public:
   explicit AssetPackDownloader(const IAssetLoader& loader) : _assetLoader(&loader) {}
 
-  // True when the pack is on its way, or there already.
+  // Returns true if the pack is being downloaded or already installed.
   bool DownloadAssetBundleAndPrepare();
-  bool CancelDownload();  // only while it is downloading
-  // The store's question about a large download; one of the two tells what the player said.
+  bool CancelDownload();  // Only possible during the download.
+  // Shows the store's question about a large download. Calls `onSuccess` if the player agrees, otherwise `onFailure`.
   void ProcessConfirmationPopup(engine::Callback<> onSuccess, engine::Callback<> onFailure);
-  void Clear();  // the downloader hears no more
+  void Clear();  // ignores all further events of the download
 
   const engine::AssetPackState& State() const { return _state; }
   std::string ToString() const;
@@ -28,12 +28,13 @@ class AssetPackDownloader : public engine::Object {
   bool _downloadingHasBeenRequested = false, _isCleared = false;
 };
 
-// A pack that the store delivers on demand, from the player's level on.
+// A pack that the store delivers on demand when the player reaches a certain level.
 struct OnDemandAssetBundleData {
   std::string Name;
   int MinLevel = 0;
   bool OnlyForDev() const;
 
-  // From the text of the document ASSET_BUNDLE; of two with one name the first counts. JsonError for a damaged one.
+  // Reads the text of the document ASSET_BUNDLE. If two entries have the same name, the first one is used. Throws
+  // JsonError if the document is invalid.
   static std::vector<OnDemandAssetBundleData> ReadAll(std::string_view document);
 };

@@ -3,14 +3,14 @@
 #include "engine/device/AssetPacks.h"
 #include "game/assets/IAssetLoader.h"
 
-// Serves a folder that a store may deliver as a pack of its own. Where no store delivers packs, as on the desktop, all
-// of them have come with the game.
+// Loads assets from a folder that a store may deliver as a separate pack. On platforms without such a store, like the
+// desktop, all packs are shipped with the game.
 class AssetPackLoader : public IAssetLoader {
  public:
   AssetPackLoader(std::string file, std::string folder, Kind kind);
 
-  const std::string& FileName() const override { return _file; }  // the pack's name
-  // Asks the store whether the pack is there. Whoever asks again meanwhile hears the same answer.
+  const std::string& FileName() const override { return _file; }  // the name of the pack
+  // Asks the store whether the pack is installed. Calls during a pending request get the same result.
   void InitializeContent(engine::Callback<> onDone) override;
   std::string ToString() const;
 

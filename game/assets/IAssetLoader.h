@@ -14,32 +14,33 @@ class Sprite;
 
 ENGINE_ENUM(AssetBundleLoaderState, int32_t, None, Loading, Ready, NeedToDownload, Failed);
 
-// Loads the assets of one group by their names within it, in upper or lower case. T is a class of assets, or
-// SceneObject for a template. What is missing, of another class, or in a group that is not ready, is null.
+// Loads the assets of one group by name, ignoring case. `T` is an asset class, or SceneObject for a template. The
+// functions return null if the asset is missing or of another class, or if the group is not ready.
 //
-// As it stands, it serves a folder that comes with the game; AssetPackLoader serves one that a store may deliver.
+// This class loads from a folder that is shipped with the game; AssetPackLoader handles folders that a store may
+// deliver.
 class IAssetLoader : public engine::Object {
  public:
   using Kind = const engine::ClassInfo& (*)();
-  // `kind`: what most of the group's assets are.
+  // `kind` is the class of most assets in the group.
   IAssetLoader(std::string folder, Kind kind) : _folder(std::move(folder)), _kind(kind) {}
 
   AssetBundleLoaderState CurrentState() const { return _state; }
   virtual const std::string& FileName() const { return _folder; }
-  // Calls back once the state is final.
+  // Calls `onDone` when the loader's state is final.
   virtual void InitializeContent(engine::Callback<> onDone) { onDone(); }
 
   template <class T>
   T* Load(std::string_view name) const {
     return dynamic_cast<T*>(Load(name, engine::ClassOf<T>()));
   }
-  // The callback runs once, in a later frame, and not after Cancel.
+  // Calls `done` once in a later frame, unless the load is cancelled before.
   template <class T>
   engine::LoadHandle LoadAsync(std::string_view name, engine::Callback<T*> done) const {
     return LoadAsync(name, engine::ClassOf<T>(),
                      {engine::kNoOwner, [done](engine::Object* found) { done(dynamic_cast<T*>(found)); }});
   }
-  // The assets whose paths contain the filter.
+  // Loads all assets whose paths contain `filter`.
   template <class T>
   std::vector<T*> LoadAll(std::string_view filter) const {
     std::vector<T*> all;
@@ -48,18 +49,18 @@ class IAssetLoader : public engine::Object {
     }
     return all;
   }
-  // The sprites of a sheet, or the one that the picture is.
+  // Returns the sprites of a sprite sheet, or the sprite of a single image.
   std::vector<engine::Sprite*> LoadAssetWithSubAssets(std::string_view name) const;
   bool IsValidAsset(std::string_view name) const { return Load(name, _kind()) != nullptr; }
-  std::vector<std::string> GetAllAssetNames() const;  // the paths of its files, in lower case
+  std::vector<std::string> GetAllAssetNames() const;  // file paths in lower case
 
-  // What has no file may be made of something else, as an item's picture is of its model. A maker answers null for what
-  // it does not know, and keeps what it has made.
+  // Creates an asset that has no file from other data; for example, an item's icon is rendered from its model. Returns
+  // null for unknown names. A maker caches what it has created.
   using Maker = engine::Object* (*)(std::string_view name, const engine::ClassInfo& type);
   void AddMaker(Maker maker) { _makers.push_back(maker); }
 
  protected:
-  const std::string _folder;  // below assets/, or below assets/templates/; it ends in "/"
+  const std::string _folder;  // relative to assets/ or assets/templates/; ends in "/"
   AssetBundleLoaderState _state = AssetBundleLoaderState::Ready;
 
  private:
@@ -73,7 +74,8 @@ class IAssetLoader : public engine::Object {
 
   const Kind _kind;
   std::vector<Maker> _makers;
-  // The templates that they have made, by name: a fight asks often, and would have the disk searched each time.
+  // Cached templates of the makers by name, because battles request them often, and each request would search the disk
+  // first.
   mutable std::map<std::string, engine::Ref<engine::Object>, std::less<>> _madeTemplates;
-  mutable std::optional<std::map<std::string, std::string>> _paths;  // as they are written, by their lower case
+  mutable std::optional<std::map<std::string, std::string>> _paths;  // actual paths by their lower-case versions
 };

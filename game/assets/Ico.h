@@ -12,20 +12,20 @@ class Texture;
 }  // namespace engine
 class IAssetLoader;
 
-// The picture of a catalogue record: loaded when first asked for, and kept. A missing picture is replaced by the stub,
-// which others know by its name.
+// The icon of a catalogue record. It is loaded on first use and cached. If the image is missing, the placeholder is
+// used, which other code recognises by its name.
 class Ico {
  public:
   static constexpr std::string_view kStubName = "errorIcon";
 
   Ico(const IAssetLoader* loader, std::string name);
-  // The picture of an item or an offer, made when it is first looked at.
+  // Returns the icon of an item or offer, which is created on first use and stored in `kept`.
   static Ico& OfItem(std::unique_ptr<Ico>& kept, const std::string& name);
   ~Ico();
 
   engine::Texture* Texture2D();
   engine::Sprite* Sprite();
-  // Gives the memory back; the next read loads again.
+  // Frees the memory. The image is loaded again on the next use.
   void UnloadAsset();
 
  private:

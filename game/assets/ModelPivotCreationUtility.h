@@ -8,20 +8,20 @@ namespace engine {
 class SceneObject;
 }
 
-// Finds the middle of a model, around which the menu turns it.
+// Finds the centre of a model, around which the menu rotates it.
 namespace ModelPivotCreationUtility {
 
 inline constexpr std::string_view PIVOT_OBJECT_NAME = "CenterPivot";
 
-// Moves the model so that its marker lands where the model stood. One without a marker stays.
+// Moves the model so that its marker is at the model's previous position. Ignored if there is no marker.
 void AdjustTransformPositionToCenter(engine::SceneObject* instance);
-// Depth first, among all below the parent; null when there is none.
+// Searches depth first below `parent`. Null if there is none.
 engine::SceneObject* FindChildByName(const engine::SceneObject& parent, std::string_view name);
-// Of all that is active in it, in the world. Visuals that were switched off are switched on.
+// The centre of all active visuals, in world space. Enables visuals that were disabled.
 engine::Vec3 VisibleCenter(const engine::SceneObject& model);
-// Around what the model shows when it is awake, in its own space.
+// The bounds of the visuals of the active model, in its local space.
 engine::Bounds LocalBounds(const engine::SceneObject& model);
-// Lays a weapon that stands in the fist, as a blade does, along z like the others.
+// Aligns weapons that are modelled upright in the fist, such as blades, with the z axis like all others.
 void LayDown(engine::SceneObject& weapon);
 
 }  // namespace ModelPivotCreationUtility

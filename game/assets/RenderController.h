@@ -8,8 +8,8 @@
 
 #include "engine/render/Visual.h"
 
-// Knows the visuals of a model, and puts on them the materials and pictures that arrive after it. A visual that is gone
-// is passed over with an error.
+// Stores the visuals of a model, and applies materials and textures to them that are loaded later. Logs an error for a
+// destroyed visual and skips it.
 class RenderController : public engine::Component {
  public:
   using Filter = std::function<bool(const engine::Visual&)>;
@@ -17,20 +17,20 @@ class RenderController : public engine::Component {
 
   const Renderers& All() const { return _renderers; }
   void SetRenderers(Renderers renderers) { _renderers = std::move(renderers); }
-  void FindRendersInChildren();             // the active ones
-  void DoFind(const Filter& leftOut = {});  // sleeping ones, too
+  void FindRendersInChildren();             // only active ones
+  void DoFind(const Filter& leftOut = {});  // also inactive ones
   bool ExistReference(const engine::Visual* renderer) const;
   bool IsControllerEmpty() const { return _renderers.empty(); }
   bool IsContainMissingRefs() const { return ExistReference(nullptr); }
 
-  // These share the material.
+  // All visuals share the material.
   void ApplyMaterial(engine::Material* material) { ApplyMaterialNameFiltered(material, {}); }
   void ApplyMaterials(std::span<engine::Material* const> materials);
   void ApplyMaterialNameFiltered(engine::Material* material, const Filter& filter);
-  // Gives each visual a material of its own.
+  // Gives each visual a copy of its material.
   void SetTexture(std::string_view chanelName, engine::Texture* texture, const Filter& filter = {});
 
-  using MaterialGroups = std::map<std::string, std::vector<engine::Material*>>;  // by their shader
+  using MaterialGroups = std::map<std::string, std::vector<engine::Material*>>;  // by shader
   MaterialGroups GetMaterialInstances();
   MaterialGroups GetSharedMaterialInstances() const;
 

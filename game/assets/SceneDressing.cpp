@@ -1,4 +1,4 @@
-// Components that dress a scene by the season and by what the machine can draw. Templates name them.
+// Components that adapt a scene to the season and to the graphics quality. Templates refer to them by name.
 
 #include "engine/base/Log.h"
 #include "engine/ui/Image.h"
@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// Gives a loading screen the season's look, if there is one.
+// Applies the background of the current season to a loading screen, if there is one.
 class LoadingBackgroundCustomizer : public Component {
  public:
   void OnCreate() override {
@@ -38,7 +38,7 @@ ENGINE_DESCRIBE(LoadingBackgroundCustomizer) {
   is.Fields<&Self::_background, &Self::_logo, &Self::_loadingCircle, &Self::_version>();
 }
 
-// Shows the menu's mere decoration only at the two higher picture qualities.
+// Shows purely decorative objects of the menu only at the two highest graphics qualities.
 class MenuSettingsConfiguration : public Component {
  public:
   void OnStart() override {

@@ -8,24 +8,25 @@
 #include "engine/storage/Asset.h"
 #include "game/core/singletons/Singleton.h"
 
-// What loading screens look like during a season.
+// The appearance of loading screens during a season.
 struct SeasonBackgroundAsset : engine::Asset {
-  std::string background, logo;  // signs; the screen keeps its own where there is none
+  std::string background, logo;  // sprite names; if empty, the screen keeps its own sprites
   bool useCustomColor = false;
   engine::Color textAndLoadingColor = engine::Color::FromBytes(247, 12, 28);
   static void Describe(engine::ClassBuilder<SeasonBackgroundAsset>& is);
 };
 
-// Remembers from run to run which look is in force, and until when: loading screens come before any server has spoken.
+// Stores the current seasonal appearance and its end date in the preferences, because loading screens are shown before
+// the game has connected to a server.
 class TimedVisualsManager : public Singleton<TimedVisualsManager> {
  public:
   ENGINE_NESTED_ENUM(VisualType, int32_t, Background);
 
   TimedVisualsManager();
 
-  // Null outside of its period; it is then forgotten.
+  // Returns null outside of the period, and deletes the entry.
   SeasonBackgroundAsset* GetVisualObject(VisualType type);
-  // Seconds on the web server's clock, both ends included.
+  // The dates are Unix seconds of the web server; both are included.
   void AddOrUpdateVisual(VisualType type, const std::string& name, int64_t startDate, int64_t endDate);
   void RemoveVisual(VisualType type, const std::string& name);
   void RemoveVisual(VisualType type);

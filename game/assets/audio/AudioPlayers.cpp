@@ -69,7 +69,7 @@ void BombBeepSoundPlayer::Play(float durationSec) {
 }
 
 Routine BombBeepSoundPlayer::Beep(float durationSec) {
-  // A wait ends with a frame, thus a little late. By the clock, the many do not add up.
+  // Each wait ends slightly late, at the next frame. Comparing with the clock prevents the delays from adding up.
   const auto end = Time::Now() + durationSec;
   for (auto left = end - Time::Now(); left > 0; left = end - Time::Now()) {
     const float share = left / durationSec;

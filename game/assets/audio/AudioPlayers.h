@@ -7,10 +7,10 @@
 struct FootstepAudioAssetData;
 struct VoiceAudioAssetData;
 
-// A fighter's steps, on the AudioSource of its object.
+// Plays a fighter's footsteps on the AudioSource of its object.
 class FootstepAudioPlayer : public engine::Component {
  public:
-  // `tag`: of the ground under the foot.
+  // `tag` is the tag of the ground under the foot.
   void PlayClip(const std::string& tag, bool leftLeg, float volume = 1);
 
   void OnCreate() override;
@@ -24,10 +24,11 @@ class FootstepAudioPlayer : public engine::Component {
   engine::Ref<FootstepAudioAssetData> _footstepAudioAssetData;
 };
 
-// A fighter's voice, on the AudioSource of its object. Each skin may have a bank of its own; the others use "Default".
+// Plays a fighter's voice on the AudioSource of its object. A skin may have its own sound bank; the others use
+// "Default".
 class VoiceAudioPlayer : public engine::Component {
  public:
-  // At every spawn. While another bank loads, nothing is said.
+  // Called at every spawn. No voice is played while another bank is being loaded.
   void Init(const std::string& skinSystemName);
   void PlayClip(VoiceEventType eventType);
 
@@ -41,10 +42,10 @@ class VoiceAudioPlayer : public engine::Component {
   engine::LoadHandle _load;
 };
 
-// Beeps faster and faster until a planted bomb goes off.
+// Plays the beeps of a planted bomb, which become faster until it explodes.
 class BombBeepSoundPlayer : public engine::Component {
  public:
-  void Play(float durationSec);  // begins anew
+  void Play(float durationSec);  // restarts the countdown
   void Stop() { _beeping.Stop(); }
 
   static void Describe(engine::ClassBuilder<BombBeepSoundPlayer>& is);
@@ -53,7 +54,8 @@ class BombBeepSoundPlayer : public engine::Component {
   engine::Routine Beep(float durationSec);
 
   engine::Ref<engine::AudioSource> _audioSource;
-  float _transition_1 = 0.5f, _transition_2 = 0.15f, _transition_3 = 0.05f;  // shares of the countdown that are left
+  // Fractions of the countdown that are left when the interval changes.
+  float _transition_1 = 0.5f, _transition_2 = 0.15f, _transition_3 = 0.05f;
   float _delaySec_0 = 0.5f, _delaySec_1 = 0.3f, _delaySec_2 = 0.15f, _delaySec_3 = 0.05f;
   engine::RoutineHandle _beeping;
 };

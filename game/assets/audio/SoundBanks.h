@@ -10,9 +10,9 @@
 #include "game/assets/audio/SoundEvents.h"
 
 using Clips = std::vector<engine::Ref<engine::Sound>>;
-engine::Sound* PickClip(const Clips& clips);  // any; null of none
+engine::Sound* PickClip(const Clips& clips);  // chooses one at random; null if `clips` is empty
 
-// A few clips for each event, of which one is picked by chance. A number that names no event takes those of kOtherwise.
+// Several clips for each event, one of which is chosen at random. Unknown event numbers use the clips of `kOtherwise`.
 template <class Event, Event kOtherwise>
 class EventSoundBank : public engine::Asset {
  public:
@@ -31,11 +31,11 @@ struct VoiceAudioAssetData : EventSoundBank<VoiceEventType, VoiceEventType::Hit>
   static void Describe(engine::ClassBuilder<VoiceAudioAssetData>& is);
 };
 struct UISoundsAssetData : EventSoundBank<UISounds::SoundType, UISounds::SoundType::BtnMain> {
-  std::map<std::string, Clips> widgets;  // by the words of Theme::OnSound
+  std::map<std::string, Clips> widgets;  // by the sound names of Theme::OnSound
   static void Describe(engine::ClassBuilder<UISoundsAssetData>& is);
 };
 
-// Steps by the tag of the ground; "Default" serves the others.
+// Footsteps by the tag of the ground. "Default" is used for all other tags.
 struct FootstepAudioAssetData : engine::Asset {
   struct SoundBank {
     Clips LeftClips, RightClips;
@@ -47,25 +47,25 @@ struct FootstepAudioAssetData : engine::Asset {
   static void Describe(engine::ClassBuilder<FootstepAudioAssetData>& is);
 };
 
-// What an event of an item's animation sounds like.
+// The sounds for an event of an item's animation.
 struct AnimationSound {
   int AnimationType = 0;      // the state of the item's animator
-  int AnimationBindType = 0;  // of grenades and boosters
+  int AnimationBindType = 0;  // only for grenades and boosters
   std::string EventIdentName;
   engine::Ref<engine::Sound> audioClip;
   static void Describe(engine::ClassBuilder<AnimationSound>& is);
 };
 
-// Of weapons: the first entry of the name counts.
+// Sounds of weapons. If several entries have the same name, the first one is used.
 struct AudioAssetData : engine::Asset {
   engine::Sound* GetAudioClip(std::string_view eventIdentName) const;
-  bool IsDuplicatesPresent() const;  // with an error that names the first
+  bool IsDuplicatesPresent() const;  // logs an error for the first duplicate
 
   std::vector<AnimationSound> soundBanks;
   static void Describe(engine::ClassBuilder<AudioAssetData>& is);
 };
 
-// Of grenades and boosters.
+// Sounds of grenades and boosters.
 struct WeaponAudioAssetData : engine::Asset {
   engine::Sound* GetAudioClip(int animationType, int animationBindType, std::string_view eventIdentName) const;
   bool IsDuplicatesPresent() const;
@@ -74,7 +74,7 @@ struct WeaponAudioAssetData : engine::Asset {
   static void Describe(engine::ClassBuilder<WeaponAudioAssetData>& is);
 };
 
-// What a weapon sounds like with this part: a silencer's shot.
+// The sound of a weapon with this part, for example a silenced shot.
 struct WeaponPartAudioAssetData : engine::Asset {
   engine::Sound* GetAudioClip() const { return audioClip.Get(); }
 
@@ -82,15 +82,15 @@ struct WeaponPartAudioAssetData : engine::Asset {
   static void Describe(engine::ClassBuilder<WeaponPartAudioAssetData>& is);
 };
 
-// Of a mode's own things, such as the bomb, by their place in the list.
+// Sounds of objects that belong to a game mode, such as the bomb, by index.
 struct GameModeItemAudioAssetData : engine::Asset {
   Clips sounds;
   static void Describe(engine::ClassBuilder<GameModeItemAudioAssetData>& is);
 };
 
-// The error for a bank of sounds or effects that has two entries for one event.
+// Logs an error about a bank of sounds or effects with two entries for the same event.
 void LogDuplicateEntry(const engine::Asset& bank, int animationType);
-// Logs that for the first entry whose key another has too.
+// Returns whether two entries have the same key, and logs an error for the first duplicate.
 bool HasDuplicates(const engine::Asset& bank, const auto& entries, const auto& keyOf) {
   for (const auto& entry : entries) {
     if (std::ranges::count(entries, keyOf(entry), keyOf) < 2) continue;

@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 
-// What there is to hear, by the occasion. The banks in assets/SoundsAssets/ say which sounds belong to each.
+// All events that have sounds. The banks in assets/SoundsAssets/ define the sounds for each event.
 
 ENGINE_ENUM(GameSoundEventType, int32_t, TeamWon = 1, TeamLost, ZeroSumGame, UseWalkieTalkie, KillstreakUsedByTeammate,
             KillstreakUsedByEnemy, KillstreakIsReady, ShowMedal, BattleEndingCountdown, Headshot, Freezing, Defrosting,
@@ -22,7 +22,7 @@ ENGINE_ENUM(SoundType, int32_t, BtnCancel, BtnEquip, BtnMain, BtnMoney, BtnMoney
             GameMusicTheme, ChestDrop);
 
 void PlaySoundByEvent(SoundType type);
-void PlayMusic();  // what plays already goes on
+void PlayMusic();  // continues if the music is already playing
 void StopMusic();
 
 }  // namespace UISounds

@@ -50,7 +50,7 @@ void SoundManager::InitializeSingleton() {
 
 AudioSource& SoundManager::AddSource(const char* name) {
   AudioSource& source = SceneObject::Create(name, &Owner()).AddComponent<AudioSource>();
-  source.priority = 0;  // no noise of a battle takes their voices
+  source.priority = 0;  // highest priority, so that battle sounds cannot displace these
   return source;
 }
 
@@ -94,7 +94,8 @@ void SoundManager::CreateAudioEvent(Sound* clip) {
   (*free)->PlayOnce(clip);
 }
 
-// A click is heard at once, and a hand that sweeps over buttons takes no place of the pool.
+// Plays widget sounds at once, and from a source of their own: moving the pointer over many buttons must not fill the
+// pool.
 void SoundManager::OnWidgetSound(std::string_view name, const Component& widget) {
   if (const auto event = ParseEnum<UISounds::SoundType>(name)) return PlayUIEvent(*event);
   if (!_uiSoundAssetData) return;

@@ -8,32 +8,33 @@
 #include "game/core/config/Option.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// This folder plays sounds by event: the events, the banks that say what each sounds like, and their players.
+// This folder plays sounds by event: it has the events, the banks that define their sounds, and the players.
 
 struct GameSoundsAssetData;
 struct UISoundsAssetData;
 
 ENGINE_ENUM(AudioPlayMode, int32_t, Play, PlayInEditor, PlayLoop, PlayStop, Stop);
 
-// Plays what has no place in the world: the menu's sounds and music, and a battle's announcements. A sound is asked for
-// by its event, and begins in the next frame. What widgets name through Theme::OnSound is heard here, too.
+// Plays sounds without a position in the world: the menu's sounds and music, and the announcements of a battle. Sounds
+// are requested by event and start in the next frame. Also plays the sounds that widgets request through
+// Theme::OnSound.
 class SoundManager : public SceneSingleton<SoundManager> {
  public:
-  static constexpr int DefaultPoolSize = 7;  // sounds at once; one more is dropped
-  static constexpr int ERROR_ATTEMPT = 10;   // times that a menu sound waits for its bank
+  static constexpr int DefaultPoolSize = 7;  // maximum number of simultaneous sounds; further ones are dropped
+  static constexpr int ERROR_ATTEMPT = 10;   // how many times a menu sound waits for its sound bank
 
-  // Loads the banks that are missing.
+  // Loads the sound banks that are not loaded yet.
   void Init();
 
   void PlayGameEvent(GameSoundEventType eventType);
   void PlayUIEvent(UISounds::SoundType eventType);
 
-  // On a source of the caller's, as loud as the player wants effects, or music. Nothing starts while sound is muted.
+  // Play on a source of the caller, with the player's volume for effects or music. Ignored while sound is muted.
   static void PlayClip(engine::AudioSource* src, engine::Sound* clip, AudioPlayMode playMode);
   static void PlayMusic(engine::AudioSource* src, engine::Sound* clip, AudioPlayMode playMode);
   static void StopCurrentSound(engine::AudioSource* src, bool currClipToNull);
   void StopAllFromPool();
-  void StopMusic();  // even one that has yet to begin
+  void StopMusic();  // also cancels music that is about to start
 
   engine::AudioSource* UIMusicSource() const { return _musicSource.Get(); }
   engine::AudioSource* UIEffectsSource() const { return _widgetSource.Get(); }

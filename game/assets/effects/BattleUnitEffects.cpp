@@ -51,7 +51,7 @@ void BaseBattleUnitParticleEffect::ListenToRounds(bool listens) {
   if (listens) bombMode->NewRounds().Add(this, &BaseBattleUnitParticleEffect::OnRoundStarted);
 }
 
-// The callback is forgotten first: it may play the effect again.
+// Clears the callback first, because it may play the effect again.
 void BaseBattleUnitParticleEffect::Complete() {
   _isPlaying = false;
   std::exchange(_onCompleteCallback, {})(*this);
@@ -71,7 +71,7 @@ void ToxicSmokeParticleEffect::StopActionAudioSource() {
   if (_actionAudioSrc) _hasEndedLoop |= std::exchange(_actionAudioSrc->isLooping, false);
 }
 
-// Out of the pool, it hisses as long as it did the first time.
+// Restores the loop, which was switched off at the end of the previous use.
 void ToxicSmokeParticleEffect::OnEnable() {
   SmokeParticleEffect::OnEnable();
   if (std::exchange(_hasEndedLoop, false) && _actionAudioSrc) _actionAudioSrc->isLooping = true;

@@ -6,19 +6,21 @@
 #include "engine/base/Callback.h"
 #include "game/assets/effects/ParticleSystems.h"
 
-// A cloud or an explosion of a battle unit. Each play ends with one call back, by which its manager takes it in again.
+// A cloud or an explosion of a battle unit. Calls back once at the end of each use, so that the manager can return the
+// effect to its pool.
 class BaseBattleUnitParticleEffect : public engine::Component {
  public:
   using OnComplete = engine::Callback<BaseBattleUnitParticleEffect&>;
 
-  int MaxPoolSize() const { return _maxPoolSize; }  // for whoever reads the template: the manager goes by the bank
-  // In a bomb mode, every new round ends it.
+  // Only for tools that read the template: the manager uses the values of the effect bank.
+  int MaxPoolSize() const { return _maxPoolSize; }
+  // In bomb modes, the effect ends when a new round starts.
   void Init(engine::Object& gameMode);
 
   virtual void Play(OnComplete onComplete);
-  // Completes when what is in the air has died.
+  // Stops emitting. The effect completes when the last particle has died.
   virtual void StopParticlesSmoothly();
-  // Completes before the call returns.
+  // Removes all particles. The effect completes before the call returns.
   virtual void StopParticlesForcely();
 
   void OnCreate() override;
@@ -47,10 +49,10 @@ class SmokeParticleEffect : public BaseBattleUnitParticleEffect {
   static void Describe(engine::ClassBuilder<SmokeParticleEffect>& is);
 };
 
-// Does not complete by itself while it hisses.
+// Does not complete while its sound is looping.
 class ToxicSmokeParticleEffect : public SmokeParticleEffect {
  public:
-  void StopActionAudioSource();  // at the end of the sound's running pass
+  void StopActionAudioSource();  // stops the sound at the end of the current loop
 
   void OnEnable() override;
   void OnFrame() override;
@@ -61,7 +63,7 @@ class ToxicSmokeParticleEffect : public SmokeParticleEffect {
   bool _hasEndedLoop = false;
 };
 
-// An explosion that is over when its sound is, too.
+// An explosion that completes when both its particles and its sound have ended.
 class PlaneBombingLineExplosionParticleEffect : public BaseBattleUnitParticleEffect {
  public:
   void Play(OnComplete onComplete) override;
@@ -75,7 +77,7 @@ class PlaneBombingLineExplosionParticleEffect : public BaseBattleUnitParticleEff
   engine::Ref<engine::AudioSource> _audioSrc;
 };
 
-// The same with one of several sounds, a little higher or a little lower.
+// Also chooses one of several sounds at random, and varies the pitch slightly.
 class RocketArtilleryProjectileExplosionEffect : public PlaneBombingLineExplosionParticleEffect {
  public:
   void Play(OnComplete onComplete) override;
@@ -87,7 +89,7 @@ class RocketArtilleryProjectileExplosionEffect : public PlaneBombingLineExplosio
   std::optional<float> _defaultPitch;
 };
 
-// An effect that nobody pools. It is over after the duration of its longest system, whatever is still in the air.
+// An effect without a pool. It ends after the duration of its longest particle system, even if particles are left.
 class BaseParticleEffect : public engine::Component {
  public:
   using OnComplete = engine::Callback<BaseParticleEffect&>;
@@ -103,5 +105,5 @@ class BaseParticleEffect : public engine::Component {
  protected:
   ParticleSystems systems;
   OnComplete onComplete;
-  float currentDuration = 0;  // seconds left
+  float currentDuration = 0;  // remaining seconds
 };

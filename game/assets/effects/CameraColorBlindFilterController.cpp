@@ -8,10 +8,10 @@ using namespace engine;
 namespace {
 
 struct Eyes {
-  float sees[3][3];   // what they make of red, green and blue light
-  float shift[3][3];  // into which colours goes what is lost of each
+  float sees[3][3];   // how such eyes perceive red, green and blue light
+  float shift[3][3];  // to which colours the lost part of each colour is moved
 };
-// By OptionsManager::ColorBlindFilterIndex: those that miss red, green, and blue.
+// By OptionsManager::ColorBlindFilterIndex: protanopia, deuteranopia and tritanopia (missing red, green or blue cones).
 constexpr Eyes kEyes[] = {{{{0.152f, 1.053f, -0.205f}, {0.115f, 0.786f, 0.099f}, {-0.004f, -0.048f, 1.052f}},
                            {{0, 0, 0}, {0.5f, 1, 0}, {0.7f, 0, 1}}},
                           {{{0.367f, 0.861f, -0.228f}, {0.280f, 0.673f, 0.047f}, {-0.012f, 0.043f, 0.969f}},

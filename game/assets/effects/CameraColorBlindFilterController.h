@@ -2,8 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Gives its object's camera the filter that the options ask for: what the player cannot tell apart is moved into the
-// colours that he can. Greys stay as they are.
+// Applies the colour-blind filter from the options to its object's camera: differences that the player cannot see are
+// moved to colours that he can distinguish. Greys are not changed.
 class CameraColorBlindFilterController : public engine::Component {
  public:
   void OnStart() override;

@@ -14,7 +14,7 @@ class BattleUnitViewBase;
 
 using EffectTemplates = std::vector<engine::Ref<engine::SceneObject>>;
 
-// The effects and bodies of battle units, each called as its template, and how many of each a battle keeps.
+// The effects and models of battle units by template name, and the pool size of each.
 class BattleUnitsEffectAssetData : public engine::Asset {
  public:
   struct BattleUnitsEffectObject {
@@ -25,14 +25,14 @@ class BattleUnitsEffectAssetData : public engine::Asset {
   template <class T>
   using ByName = std::map<std::string, T, std::less<>>;
 
-  // Before anything is asked. Of two entries with one name the first counts.
+  // Must be called before all other functions. If two entries have the same name, the first one is used.
   void PrepareData();
 
   const ByName<engine::Ref<BaseBattleUnitParticleEffect>>& BattleUnitsEffectsDictionary() const { return _effects; }
-  // The templates that carry no effect.
+  // The templates that are not effects.
   const ByName<engine::Ref<engine::SceneObject>>& BattleUnitsViewsDictionary() const { return _views; }
 
-  // Null where there is none.
+  // Null if there is none.
   BaseBattleUnitParticleEffect* GetEffect(std::string_view effectSystemName) const;
   template <class View = BattleUnitViewBase>
   View* GetBattleUnitView(std::string_view viewName) const {
@@ -51,7 +51,8 @@ class BattleUnitsEffectAssetData : public engine::Asset {
   ByName<int> _poolSizes;
 };
 
-// What the events of a weapon's animations show. The first entry of an event's name counts.
+// The effects for the events of a weapon's animations. If several entries have the same event name, the first one is
+// used.
 struct WeaponEffectAssetData : engine::Asset {
   struct EffectBank {
     int AnimationType = 0;
@@ -61,15 +62,16 @@ struct WeaponEffectAssetData : engine::Asset {
     static void Describe(engine::ClassBuilder<EffectBank>& is);
   };
 
-  const EffectTemplates* GetEffects(std::string_view eventIdentName) const;            // null without an entry
-  std::optional<std::string> GetBulletEffects(std::string_view eventIdentName) const;  // the template's name
-  bool IsDuplicatesPresent() const;                                                    // with an error for the first
+  const EffectTemplates* GetEffects(std::string_view eventIdentName) const;            // null if there is no entry
+  std::optional<std::string> GetBulletEffects(std::string_view eventIdentName) const;  // name of the template
+  // Logs an error for the first duplicate.
+  bool IsDuplicatesPresent() const;
 
   std::vector<EffectBank> EffectsBank;
   static void Describe(engine::ClassBuilder<WeaponEffectAssetData>& is);
 };
 
-// What a shot looks like with this part on the muzzle.
+// The effects of a shot with this part on the muzzle.
 struct WeaponPartEffectAssetData : engine::Asset {
   const EffectTemplates* GetEffects() const { return effectsClips ? &*effectsClips : nullptr; }
 
@@ -78,6 +80,6 @@ struct WeaponPartEffectAssetData : engine::Asset {
 };
 
 struct GameplayDamageTextEffectsAssetData : engine::Asset {
-  engine::Ref<engine::SceneObject> canvasPrefab;  // on which the numbers float
+  engine::Ref<engine::SceneObject> canvasPrefab;  // the canvas for the damage numbers
   static void Describe(engine::ClassBuilder<GameplayDamageTextEffectsAssetData>& is);
 };

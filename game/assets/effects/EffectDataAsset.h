@@ -8,14 +8,14 @@
 #include "game/core/types/HitZones.h"
 #include "game/core/types/WeaponType.h"
 
-// The templates of one effect, such as a tracer or a surface's sparks.
+// The templates of one effect, such as a tracer or the sparks of a surface.
 struct EffectDataAsset : engine::Asset {
   std::vector<engine::Ref<engine::SceneObject>> effects;
   int Count() const { return static_cast<int>(effects.size()); }
   static void Describe(engine::ClassBuilder<EffectDataAsset>& is);
 };
 
-// How many copies wait in the pools when a battle begins: of units, of sparks, and of weapons' effects.
+// How many copies the pools have at the start of a battle: for units, surface effects and weapon effects.
 
 struct BattleUnitEffectDataInfoAsset : engine::Asset {
   struct BattleUnitEffectInfo {

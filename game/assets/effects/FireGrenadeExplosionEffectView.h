@@ -3,18 +3,18 @@
 #include "game/assets/audio/SoundBanks.h"
 #include "game/assets/effects/SurfaceEffectSampler.h"
 
-// The patches of fire that a fire grenade leaves. Whoever launches it starts its sounds, too.
+// The patches of fire after the explosion of a fire grenade. Its sounds must be started separately.
 class FireGrenadeExplosionEffectView : public SurfaceEffectSampler {
  public:
   void PlayActionAudio(bool playBreakBottleSound);
-  void PlaySuppressingAudio();  // smoke has put it out
-  void PlayFinishingAudio();    // the fire has burnt out
+  void PlaySuppressingAudio();  // when smoke has extinguished the fire
+  void PlayFinishingAudio();    // when the fire has burnt out
 
-  void OnFrame() override;  // the effect does not complete before its last sound
+  void OnFrame() override;  // completes only after the last sound has ended
   static void Describe(engine::ClassBuilder<FireGrenadeExplosionEffectView>& is);
 
  private:
   engine::Ref<engine::AudioSource> _suppressingAudioSource, _actionAudioSource, _finishingAudioSource;
-  engine::Ref<engine::AudioSource> _breakBottleAudioSource;  // or none
+  engine::Ref<engine::AudioSource> _breakBottleAudioSource;  // optional
   Clips _breakBottleAudioClips;
 };

@@ -1,4 +1,4 @@
-// Components that bring a map's background to life. Templates name them.
+// Components that animate a map's background. Templates refer to them by name.
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Curve.h"
@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// Something that happens again and again from the scene's start on, or once.
+// Base class of map effects that run once, or repeat from the start of the scene.
 class RepeatedMapEffect : public Component {
  public:
   static void Describe(ClassBuilder<RepeatedMapEffect>& is);
@@ -21,7 +21,7 @@ class RepeatedMapEffect : public Component {
     }
   }
 
-  float _delaySec = 0, _delayBeforeLoopSec = 0;  // before and after each time
+  float _delaySec = 0, _delayBeforeLoopSec = 0;  // waiting times before and after each run
   bool _loop = false;
 };
 
@@ -29,7 +29,7 @@ ENGINE_DESCRIBE(RepeatedMapEffect) {
   is.Fields<&RepeatedMapEffect::_delaySec, &RepeatedMapEffect::_delayBeforeLoopSec, &RepeatedMapEffect::_loop>();
 }
 
-// Moves and turns an object from one place to another. Without a loop it starts at once.
+// Moves and rotates an object from one pose to another. Without a loop, it starts immediately.
 class MapEffectMoverAlongLine : public RepeatedMapEffect {
  public:
   void OnStart() override { _loop ? static_cast<void>(StartRoutine(Loop())) : Happen(); }
@@ -50,7 +50,7 @@ class MapEffectMoverAlongLine : public RepeatedMapEffect {
     }
   }
 
-  Ref<SceneObject> _trToMove;  // none: its own
+  Ref<SceneObject> _trToMove;  // null: the component's own object
   Vec3 _fromPosition, _toPosition, _fromRotation, _toRotation;
   Curve _positionCurve = Curve::Linear(0, 0, 1, 1), _rotationCurve = Curve::Linear(0, 0, 1, 1);
   float _durationSec = 5;
@@ -64,7 +64,8 @@ ENGINE_DESCRIBE(MapEffectMoverAlongLine) {
             &Self::_toRotation, &Self::_rotationCurve, &Self::_durationSec>();
 }
 
-// Plays a sound with pauses. Without a loop of its own it starts the sound once, late, and lets that loop.
+// Plays a sound with pauses in between. Without `_loop`, it starts the sound once after the delay, and the sound itself
+// loops.
 class PlayAudioSourceWithDelay : public RepeatedMapEffect {
  public:
   void OnStart() override {

@@ -8,11 +8,11 @@ class ParticleCollection {
  public:
   explicit ParticleCollection(engine::SceneObject& parent);
 
-  // By which it is placed; null once it is gone.
+  // The object that positions the effect, or null if it has been destroyed.
   engine::SceneObject* Source() const { return _sourceParent.Get(); }
 
   void Play(bool withChildren);
-  void PlayAt(engine::SceneObject& followed);  // and stays with it
+  void PlayAt(engine::SceneObject& followed);  // plays the effect at this object and moves it with the object
   void Stop() { StopAll(_particles); }
   void SetActive(bool isActive);
 

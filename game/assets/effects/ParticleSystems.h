@@ -8,7 +8,8 @@ namespace engine {
 class ParticleSystem;
 }
 
-// The systems that an effect lists. These calls take each with its children, and skip those that are missing.
+// The particle systems that belong to an effect. The functions below include the systems' children, and skip destroyed
+// systems.
 using ParticleSystems = std::vector<engine::Ref<engine::ParticleSystem>>;
 
 void PlayAll(const ParticleSystems& systems);

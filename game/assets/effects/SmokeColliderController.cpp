@@ -4,8 +4,8 @@
 
 using namespace engine;
 
-// The colliders by which a cloud blocks the sight. They grow with it, over the first third of its duration. Templates
-// name it.
+// The colliders with which a smoke cloud blocks lines of sight. They grow with the cloud during the first third of its
+// duration. Templates refer to this component by name.
 class SmokeColliderController : public Component {
  public:
   void OnEnable() override { EnableColliders(true); }
@@ -26,7 +26,7 @@ class SmokeColliderController : public Component {
   }
 
   Ref<ParticleSystem> _particleSystem;
-  std::vector<Ref<Tween>> _colliderTweens;  // of the scale
+  std::vector<Ref<Tween>> _colliderTweens;  // tweens of the scale
   std::vector<Ref<Collider>> _colliders;
 };
 

@@ -14,7 +14,8 @@ void SurfaceEffectSampler::OnCreate() {
   BaseBattleUnitParticleEffect::OnCreate();
 }
 
-// The ground comes first: a system that was left out the last time must be awake to play.
+// Finds the ground first, because this activates systems that were left out the last time, and only active systems can
+// play.
 void SurfaceEffectSampler::Play(OnComplete onComplete) {
   HeightCalculation();
   BaseBattleUnitParticleEffect::Play(std::move(onComplete));

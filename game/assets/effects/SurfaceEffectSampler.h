@@ -2,17 +2,17 @@
 
 #include "game/assets/effects/BattleUnitEffects.h"
 
-// An effect whose systems each stand on the ground below them, as the flames of a fire grenade do. One that finds no
-// ground within the radius is left out.
+// An effect whose particle systems are each placed on the ground below them, like the flames of a fire grenade. Systems
+// without ground within the radius are left out.
 class SurfaceEffectSampler : public BaseBattleUnitParticleEffect {
  public:
   float Radius = 1;  // metres
 
   void Play(OnComplete onComplete) override;
-  // Before a play: scatters the systems.
+  // Moves the systems to random positions within the radius. Call it before `Play`.
   void RandomRepositionInRadius();
 
-  void OnCreate() override;  // where its template lists no systems, it takes all below it
+  void OnCreate() override;  // uses all particle systems below it if the template lists none
   static void Describe(engine::ClassBuilder<SurfaceEffectSampler>& is);
 
  private:

@@ -11,7 +11,7 @@ namespace WeaponsEffectsPool {
 
 namespace {
 
-// Is awake for the effects that sleep.
+// Runs the timers of inactive effects, because coroutines of inactive objects stop.
 class EffectTimers : public SceneSingletonDestroyable<EffectTimers> {};
 
 Routine WaitAndCall(float seconds, Callback<> call) {
@@ -73,7 +73,7 @@ ENGINE_DESCRIBE(ReturnToPoolAfterSeconds) {
   is.Fields<&ReturnToPoolAfterSeconds::returnToPoolDelay>();
 }
 
-// The effect is drawn in this frame already.
+// Updates the position at once, because the effect is already drawn in this frame.
 void FollowingWeaponEffect::Init(SceneObject& trToFollow) {
   _trToFollow = &trToFollow;
   Follow();
@@ -121,7 +121,7 @@ ENGINE_DESCRIBE(PooledParticlesEffect) {
 // --- rockets
 
 void PooledRocketEffect::OnHit() {
-  if (!Owner().IsActiveSelf()) return;  // the rocket has hit already, and would stand in the pool twice
+  if (!Owner().IsActiveSelf()) return;  // the rocket has already hit; otherwise it would be in the pool twice
   if (ParticleSystem* const trail = _trailParticleEffect.Get()) {
     _trailHome = Place{trail->Owner().LocalPosition(), trail->Owner().LocalRotation()};
     trail->Owner().SetParent(nullptr);
@@ -130,7 +130,7 @@ void PooledRocketEffect::OnHit() {
   ResetAndReturnToPool(_destroyDelayAfterHit);
 }
 
-// The pool may hand it out again before its last trail is over.
+// The pool may reuse the rocket before its last trail has ended.
 void PooledRocketEffect::Restore() {
   _trailReturn.Stop();
   ReturnEffectToParent();

@@ -6,12 +6,12 @@
 
 class WeaponsImpactEffectManager;
 
-// The short effects of weapons. Each knows when it is over, and goes back to the manager that made it.
+// The short effects of weapons. Each effect returns itself to the manager's pool when it has ended.
 namespace WeaponsEffectsPool {
 
 class BasePoolObject : public engine::Component {
  public:
-  // For whoever reads the template: the manager goes by its own table.
+  // Only for tools that read the template: the manager uses the sizes of its own table.
   int StartPoolSize() const { return _startPoolSize; }
   int MaxPoolSize() const { return _maxPoolSize; }
 
@@ -22,8 +22,9 @@ class BasePoolObject : public engine::Component {
   virtual void ResetState();
   virtual void ResetAndReturnToPool(float delaySeconds);
   virtual void ResetAndReturnToPool();
-  virtual void ReturnToPool();  // under its object's name
-  // In game time. Unlike a routine, it comes while the object sleeps.
+  virtual void ReturnToPool();  // the name of its object selects the pool
+  // Calls `call` after `seconds` of game time. Unlike a coroutine of the effect, this also works while the effect is
+  // inactive.
   static engine::RoutineHandle CallLater(float seconds, engine::Callback<> call);
 
  private:
@@ -33,13 +34,13 @@ class BasePoolObject : public engine::Component {
   engine::Ref<WeaponsImpactEffectManager> _manager;
 };
 
-// Shown and hidden by its owner.
+// An effect that its owner shows and hides.
 class MockPoolObject : public BasePoolObject {
  public:
   static void Describe(engine::ClassBuilder<MockPoolObject>& is);
 };
 
-// Lasts for a time, and at least two frames.
+// An effect with a fixed duration. It lasts at least two frames.
 class ReturnToPoolAfterSeconds : public BasePoolObject {
  public:
   float returnToPoolDelay = 2;
@@ -53,10 +54,10 @@ class ReturnToPoolAfterSeconds : public BasePoolObject {
 
  private:
   float _enableTime = 0;
-  int _counter = 0;  // frames
+  int _counter = 0;  // number of frames
 };
 
-// The same, and stays with an object meanwhile.
+// An effect with a fixed duration that follows an object.
 class FollowingWeaponEffect : public ReturnToPoolAfterSeconds {
  public:
   void Init(engine::SceneObject& trToFollow);
@@ -72,7 +73,7 @@ class FollowingWeaponEffect : public ReturnToPoolAfterSeconds {
   engine::Ref<engine::SceneObject> _trToFollow;
 };
 
-// Lasts until its last particle has died.
+// An effect that ends when its last particle has died.
 class PooledParticlesEffect : public BasePoolObject {
  public:
   void Restore() override;
@@ -88,7 +89,7 @@ class PooledParticlesEffect : public BasePoolObject {
   ParticleSystems _particleSystems;
 };
 
-// A rocket in flight. It vanishes at its hit, and leaves its trail in the air for the rest of the trail's duration.
+// A rocket in flight. It disappears when it hits, but its trail stays in the air for the rest of the trail's duration.
 class PooledRocketEffect : public BasePoolObject {
  public:
   void OnHit();
@@ -105,7 +106,7 @@ class PooledRocketEffect : public BasePoolObject {
     engine::Vec3 position;
     engine::Quat rotation;
   };
-  std::optional<Place> _trailHome;  // within the rocket, while the trail is away
+  std::optional<Place> _trailHome;  // position relative to the rocket, while the trail is detached
   engine::RoutineHandle _trailReturn;
 };
 

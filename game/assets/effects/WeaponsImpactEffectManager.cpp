@@ -41,7 +41,7 @@ BasePoolObject* WeaponsImpactEffectManager::GetImpact(std::string_view name, boo
     return nullptr;
   }
   Pool& pool = found->second;
-  // One that was put on something may have ended with it.
+  // An effect that was attached to an object may have been destroyed with it.
   std::erase_if(pool.idle, [](const Ref<BasePoolObject>& idle) { return !idle; });
   BasePoolObject& effect = pool.idle.empty() ? MakeInstance(*pool.source) : *pool.idle.front();
   if (!pool.idle.empty()) pool.idle.erase(pool.idle.begin());

@@ -8,10 +8,10 @@
 #include "engine/storage/Asset.h"
 #include "game/assets/effects/WeaponsEffectsPool.h"
 
-// This folder plays effects by event: their banks and pools for weapons, impacts and units, and the colour-blind
-// filter.
+// This folder plays effects by event. It has the banks and pools for effects of weapons, impacts and units, and the
+// colour-blind filter.
 
-// The pooled effects of weapons, and how many of each wait in a battle. An effect is called as its template.
+// The pooled effects of weapons by template name, and the pool size of each.
 struct WeaponImpactAssetData : engine::Asset {
   struct WeaponImpactObject {
     engine::Ref<engine::SceneObject> prefab;
@@ -23,19 +23,20 @@ struct WeaponImpactAssetData : engine::Asset {
   static void Describe(engine::ClassBuilder<WeaponImpactAssetData>& is);
 };
 
-// Keeps effects ready by their names. They come back by themselves.
+// Object pools of effects by name. The effects return to their pool by themselves.
 class WeaponsImpactEffectManager : public engine::Object {
  public:
   using BasePoolObject = WeaponsEffectsPool::BasePoolObject;
 
-  // Fills the pools in the active scene. Of two entries with one name the first counts.
+  // Fills the pools in the active scene. If two entries have the same name, the first one is used.
   void CreatePool(const WeaponImpactAssetData& data);
-  // Destroys those that wait. Those in use run to their end, and then sleep.
+  // Destroys the unused effects. Those in use continue to their end, and are then deactivated.
   void ClearPool();
 
-  // Null before there are pools, and with an error for a name that has none. An empty pool makes another.
+  // Returns an effect, and creates a new one if the pool is empty. Null if there are no pools yet, or, with an error,
+  // if the name is unknown.
   BasePoolObject* GetImpact(std::string_view name, bool autoRestore = true);
-  // Destroys it where its pool is full.
+  // Destroys the effect if its pool is full.
   void ReturnToPool(std::string_view name, BasePoolObject& obj);
 
  private:

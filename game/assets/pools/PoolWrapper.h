@@ -7,50 +7,53 @@
 
 #include "game/core/singletons/SceneSingleton.h"
 
-// This folder keeps objects for reuse, and loads what they are made from.
+// This folder has pools of objects for reuse, and the loaders of their templates.
 
 class ResourceLoader;
 
-// The families of pooled objects.
+// The kinds of pooled objects.
 ENGINE_ENUM(GroupKey, int32_t, ThirdLookGrenade = 18, FirstLookGrenade = 19, ThirdLookKillstreak = 20,
             FirstLookKillstreak = 21, ThirdLookBooster = 22, FirstLookBooster = 23, Characters = 1, MapItems = 5,
             FirstLookWeaponEffects = 3, ThirdLookWeaponEffects = 4, Tutorials = 8, ThirdLookWeapon = 16,
             FirstLookWeapon = 17, FirstLookWeaponPart = 33, ThirdLookWeaponPart = 34, BattleUnit = 24, Wear = 35,
             AnimatorAsset = 36);
 
-// A component that wants to hear when its object, while active, enters or leaves a pool.
+// Interface of components that are notified when their object, while active, is put into a pool or taken from it.
 class IPoolObject {
  public:
   virtual void OnPop() = 0;
   virtual void OnSendToPool() = 0;
-  virtual void AddToPool() = 0;  // called by the owner: the object files itself
+  virtual void AddToPool() = 0;  // called by the owner; the object must add itself to the pool
 
  protected:
   ~IPoolObject() = default;
 };
 
-// Keeps models, fighters and map items for their next use, by group and name, first in, first out. It switches nothing
-// on or off and limits nothing: that is up to the owners.
+// Stores models, fighters and map items for reuse, by group and name; the oldest is reused first. It neither activates
+// nor deactivates objects, and has no size limit: the owners are responsible for that.
 class PoolWrapper : public SceneSingleton<PoolWrapper> {
  public:
   PoolWrapper();
   ~PoolWrapper() override;
-  // Before it, nothing is taken in. A second call changes nothing.
+  // Before this call, no objects are accepted. Further calls have no effect.
   void Init();
 
-  // With `changeParent` an object goes below its group's holder, and comes back without a parent.
+  // With `changeParent`, objects in the pool are children of the group's object, and are returned without a parent.
   void AddObjectToPool(GroupKey gk, engine::SceneObject* go, std::string_view name, bool changeParent);
-  void AddObjectToPool(GroupKey gk, engine::SceneObject* go, bool changeParent);            // under its own name
-  engine::SceneObject* GetFromPool(GroupKey gk, std::string_view name, bool changeParent);  // null: there is none
+  // Uses the object's own name.
+  void AddObjectToPool(GroupKey gk, engine::SceneObject* go, bool changeParent);
+  engine::SceneObject* GetFromPool(GroupKey gk, std::string_view name, bool changeParent);  // null if there is none
   int CountInPool(GroupKey gk, std::string_view name) const;
 
-  // Map items and the tutorial's markers have a loader, which makes what the pool lacks. Null for the other groups.
+  // The loader that creates objects if the pool is empty. Only map items and the tutorial's markers have one; null for
+  // other groups.
   ResourceLoader* GetLoader(GroupKey key) const;
   engine::SceneObject* GetObjectInstance(GroupKey groupKey, const std::string& name);
-  void PreloadToPool(GroupKey gk, const std::string& name, int objectCopiesCount);  // tops it up
+  // Creates objects until the pool has `objectCopiesCount` of them.
+  void PreloadToPool(GroupKey gk, const std::string& name, int objectCopiesCount);
 
   void CleanByGroup(GroupKey group);
-  // All but wears, animators and the tutorial's markers.
+  // Destroys all objects except wears, animators and the tutorial's markers.
   void CleanAfterBattle();
 
   struct PoolInfo {

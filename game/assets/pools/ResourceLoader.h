@@ -7,26 +7,26 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
-// The templates of one folder, for a pool. Those that the folder's "_pool_wrapper" lists, one path a line, can be read
-// ahead, one a frame; any other is read when it is asked for.
+// Loads the templates of one folder for a pool. The templates listed in the folder's "_pool_wrapper" (one path per
+// line) can be loaded in advance, one per frame. All others are loaded on demand.
 class ResourceLoader : public engine::Object {
  public:
   explicit ResourceLoader(std::string groupWorkFolder) : _groupWorkFolder(std::move(groupWorkFolder)) {}
 
-  bool AddFile(const std::string& path);  // false when it is listed already
+  bool AddFile(const std::string& path);  // returns false if it is already listed
   void InitializeContent();
   engine::Event<engine::SceneObject&> OnLoad;
-  engine::Event<> OnLoadAll;  // when every listed file has been tried
+  engine::Event<> OnLoadAll;  // raised when loading has been attempted for every listed file
 
-  engine::SceneObject* GetObject(const std::string& name);  // null, with an error, when there is none
+  engine::SceneObject* GetObject(const std::string& name);  // null if there is none, with an error
 
  private:
   void PrepareFiles2Load();
   void LoadNextFile();
 
   const std::string _groupWorkFolder;
-  std::map<std::string, engine::Ref<engine::SceneObject>> _groupContent;  // by the templates' names
+  std::map<std::string, engine::Ref<engine::SceneObject>> _groupContent;  // by template name
   std::vector<std::string> _files;
-  size_t _counter = 0;  // files that have been tried
+  size_t _counter = 0;  // number of files for which loading has been attempted
   bool _isLoading = false;
 };
