@@ -9,14 +9,15 @@ namespace engine {
 class Animator;
 }
 
-// Shows a progress as the pose that the clip "BattleStatsProgress", on its object or below, has after so many seconds.
+// Shows a progress value by holding the clip "BattleStatsProgress" at this time, in seconds. The clip's Animation is on
+// this object or below it.
 class BattleStatsProgress : public engine::Component {
  public:
   void SetValue(float val);
   static void Describe(engine::ClassBuilder<BattleStatsProgress>& is);
 };
 
-// Calls what its template names when the animator's state with a BaseStateHandler ends.
+// Calls the methods listed in its template when an animator state with a BaseStateHandler ends.
 class GUIAnimatorHandler : public engine::Component {
  public:
   void OnState(StateEventType type);

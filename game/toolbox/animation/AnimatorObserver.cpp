@@ -28,7 +28,7 @@ void AnimatorLayerObserver::RemoveListener(Name state, const StateDelegate& list
   _stateListeners[state.Hash()].RemoveHandler(listener);
 }
 
-// The lists stay: one of them may be telling its listeners just now.
+// Keeps the lists themselves, because one of them may be notifying its listeners at this moment.
 void AnimatorLayerObserver::RemoveListeners(Name state) {
   _stateListeners[state.Hash()].RemoveAll();
 }

@@ -10,21 +10,22 @@ ENGINE_ENUM(StateAction, int32_t, StartExit, StartEnter, TransitionExitUpdate, T
             LoopEnd, SwitchStateExit, SwitchStateEnter, UpdateState);
 
 struct AnimatorLayerObserverInfo {
-  float currentStateNormalizedTime = 0, nextStateNormalizedTime = 0;  // within their round
+  float currentStateNormalizedTime = 0, nextStateNormalizedTime = 0;  // within the current loop
   float transitionNormalizedTime = 0;
   bool isInTransition = false;
   int currentStateHash = 0, nextStateHash = 0;
 };
 using StateDelegate = engine::Callback<StateAction, const AnimatorLayerObserverInfo&>;
 
-// Looks at one layer each time that it is updated, and tells the listeners of its states what has changed. A layer
-// without weight is not looked at.
+// Compares the states of one layer with those of the previous update, and notifies the states' listeners of changes.
+// Ignores a layer whose weight is 0.
 class AnimatorLayerObserver {
  public:
   using Name = engine::AnimatorName;
   AnimatorLayerObserver(const engine::Ref<IAnimatorController>& animator, int layerIndex);
 
-  // The same method of the same receiver listens once. If that state plays, it hears SwitchStateEnter at once.
+  // Adding the same method of the same receiver again has no effect. If the state is already playing, the listener
+  // immediately receives SwitchStateEnter.
   void AddListener(Name state, const StateDelegate& listener);
   void RemoveListener(Name state, const StateDelegate& listener);
   void RemoveListeners(Name state);
@@ -45,15 +46,15 @@ class AnimatorLayerObserver {
   int _transitionFromStateHash = 0, _transitionToStateHash = 0;
 };
 
-// One for each layer of an animator.
+// An observer for each layer of an animator.
 class AnimatorObserver {
  public:
   explicit AnimatorObserver(const engine::Ref<IAnimatorController>& animator);
 
   int layersCount() const { return static_cast<int>(_layerObservers.size()); }
-  AnimatorLayerObserver* Layer(int layerIndex);  // null outside them
+  AnimatorLayerObserver* Layer(int layerIndex);  // null if out of range
   void Update();
-  void Clear();  // of listeners
+  void Clear();  // removes all listeners
 
  private:
   std::vector<AnimatorLayerObserver> _layerObservers;

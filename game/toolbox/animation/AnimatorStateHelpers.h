@@ -7,20 +7,20 @@
 #include "engine/storage/Asset.h"
 #include "game/animation/states/IAnimatorController.h"
 
-// On an idle state: when it ends, three times in ten "IDLE_0" begins anew.
+// For an idle state: when it ends, restarts "IDLE_0" with a probability of 30 %.
 class TapeIdleController : public engine::StateBehaviour {
  public:
   void OnStateExit(engine::StateMachine& animator, const engine::AnimatorStateInfo&, int) override;
   static void Describe(engine::ClassBuilder<TapeIdleController>& is);
 };
 
-// What all layers of an animator played at one moment. A layer that it lacks plays nothing.
+// The states that all layers of an animator were playing at one moment. Layers that do not exist play nothing.
 class AnimatorLayerInfo {
  public:
   using Clips = std::vector<engine::AnimatorClipInfo>;
   explicit AnimatorLayerInfo(const IAnimatorController* controller);
 
-  bool isValid() const { return _isValid; }  // there was a controller
+  bool isValid() const { return _isValid; }  // whether the animator had a controller
   int layersCount() const { return static_cast<int>(_layers.size()); }
   const engine::AnimatorStateInfo& GetCurrentStateInfo(int layer) const { return At(layer).current; }
   const engine::AnimatorStateInfo& GetNextStateInfo(int layer) const { return At(layer).next; }
@@ -40,7 +40,7 @@ class AnimatorLayerInfo {
   std::vector<Layer> _layers;
 };
 
-// Says which states of an animator count. One that it does not list does.
+// Selects the states of an animator that are taken into account. States that are not listed are included.
 struct AnimatorStateMaskData : engine::Asset {
   struct AnimatorStateMask {
     std::string StateName;

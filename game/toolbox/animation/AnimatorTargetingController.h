@@ -7,7 +7,7 @@
 #include "game/animation/rig/BoneProportionsData.h"
 #include "game/toolbox/animation/InverseKinematics.h"
 
-// Where a hand and its elbow are, within the solvers' root.
+// Positions of a hand and its elbow, relative to the solvers' root.
 struct IKFlowData {
   engine::Vec3 effectorPosition;
   engine::Quat effectorRotation;
@@ -18,7 +18,8 @@ struct IKContrtollerStatePair {
   IKFlowData leftIKState, rightIKState;
 };
 
-// In every late frame it gives a model a skin's proportions, and brings its hands back to where the clips had them.
+// Applies a skin's proportions to a model in every late frame, and moves its hands back to their positions from the
+// clips.
 class AnimatorTargetingController : public engine::Component {
  public:
   engine::Ref<InverseKinematicsController> IKController;
@@ -27,7 +28,8 @@ class AnimatorTargetingController : public engine::Component {
 
   void SetRetargetData(BoneProportionsData* proportions) { retargetingEvaluator->proportionData = proportions; }
   engine::Event<> onRetargetBonesDone;
-  engine::Event<IKContrtollerStatePair&> onProccessIK;  // may move the targets before the arms are bent
+  // Raised before the arms are bent; handlers may move the targets.
+  engine::Event<IKContrtollerStatePair&> onProccessIK;
 
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<AnimatorTargetingController>& is);
@@ -36,7 +38,7 @@ class AnimatorTargetingController : public engine::Component {
   IKFlowData StateOf(const InverseKinematics& arm) const;
 };
 
-// Solves the right arm once more in every late frame, when others may have moved its target.
+// Solves the right arm again in every late frame, in case other components have moved its target.
 class WeaponIKPoseController : public engine::Component {
  public:
   engine::Ref<InverseKinematics> RightIK;
@@ -45,14 +47,14 @@ class WeaponIKPoseController : public engine::Component {
   static void Describe(engine::ClassBuilder<WeaponIKPoseController>& is);
 };
 
-// Keeps its object at one that is found by its path below a root.
+// Makes its object follow another one, which is found by its path below a root.
 class ConstraintTargetWrap : public engine::Component {
  public:
   std::string rootRelatedTranformPath;
   engine::Ref<engine::SceneObject> rootBind;
 
-  void Extract();                                  // each call takes one more source
-  engine::ParentConstraint* extractedContraint();  // null while there is nothing to follow
+  void Extract();                                  // each call adds another source
+  engine::ParentConstraint* extractedContraint();  // null if there is nothing to follow
   static void Describe(engine::ClassBuilder<ConstraintTargetWrap>& is);
 
  private:

@@ -14,7 +14,7 @@ std::vector<Vec3> Sample(int first, int count, int steps, const Curve& curve) {
 struct Farthest {
   Vec3 point, offset;
 };
-// The offset leads from the straight way to the point that was farthest before.
+// `offset` is the vector from the straight line to the previous farthest point.
 Farthest FindFarthest(std::span<const Vec3> points) {
   Farthest farthest{points.front(), {}};
   float greatest = 0;

@@ -6,32 +6,33 @@
 
 #include "engine/base/Math.h"
 
-// Curves through space: quadratic ones bend towards one control point, cubic ones towards two. Along a curve t runs
-// from 0 to 1; it may go beyond.
+// Bezier curves in space: quadratic ones have one control point, cubic ones two. On the curve, t is 0 to 1; other
+// values extrapolate.
 namespace BezierSampler {
 
 using engine::Vec3;
 
-// From p0 to p1.
+// From `p0` to `p1`, with the control point `t0`.
 Vec3 cubeBezier2(const Vec3& p0, const Vec3& p1, const Vec3& t0, float t);
-// From p0 to p3.
+// From `p0` to `p3`, with the control points `p1` and `p2`.
 Vec3 Evaluation(float t, const Vec3& p0, const Vec3& p1, const Vec3& p2, const Vec3& p3);
 
-// So many points at equal steps of t, from the start on and without the end.
+// Return `iterations` points at equal steps of t, including the start but not the end.
 std::vector<Vec3> GetBezier2Points(const Vec3& p0, const Vec3& p1, const Vec3& p2, int iterations);
 std::vector<Vec3> GetBezier3Points(const Vec3& p0, const Vec3& p1, const Vec3& p2, const Vec3& p3, int iterations);
-// The same without the start.
+// Like GetBezier3Points, but without the start.
 std::vector<Vec3> MakeBezierPoints(const Vec3& p0, const Vec3& p1, const Vec3& p2, const Vec3& p3, int division);
 
-// Start, control point and end of a quadratic curve that comes near a path of three points or more; zeros for fewer.
+// Returns start, control point and end of a quadratic curve that approximates a path. Returns zeros if the path has
+// fewer than three points.
 std::array<Vec3, 3> PointsToBezier2(std::span<const Vec3> path);
-// The point that lies farthest from the straight way between the first and the last one.
+// Returns the point with the greatest distance from the straight line between the first and the last point.
 Vec3 GetHigherVector(std::span<const Vec3> points);
 
-// A cubic curve's length, roughly: curves of a few metres are measured by their control points.
+// The approximate length of a cubic curve. Short curves of a few metres are measured along their control points.
 float BezierSingleLength(const std::array<Vec3, 4>& points);
 
-// The greater of each component.
+// The component-wise maximum.
 constexpr Vec3 ExpandBy(const Vec3& current, const Vec3& optosite) {
   return {std::max(current.x, optosite.x), std::max(current.y, optosite.y), std::max(current.z, optosite.z)};
 }

@@ -4,15 +4,15 @@
 
 #include "engine/scene/SceneObject.h"
 
-// One link of a strap or a cable: it hangs from its target, keeps its distance, and swings after it.
+// One link of a strap or cable. It hangs from its target at a fixed distance, and swings when the target moves.
 class SimulationJoint : public engine::Component {
  public:
-  float lenght = 0;  // metres from its target
+  float lenght = 0;  // distance from the target in metres
 
   void Simulate(float deltaTime);
   void DoInertia(float deltaTime);
 
-  void OnStart() override;  // the distance that it has now is the one that it keeps
+  void OnStart() override;  // stores the current distance from the target
   static void Describe(engine::ClassBuilder<SimulationJoint>& is);
 
  private:
@@ -21,11 +21,11 @@ class SimulationJoint : public engine::Component {
   engine::Ref<engine::SceneObject> _target;
   float _mass = 1;
   engine::Vec3 _rotationOffset;                    // degrees
-  engine::Vec3 _deltaMax{0.025f, 0.025f, 0.025f};  // by how much the swing changes in a step
+  engine::Vec3 _deltaMax{0.025f, 0.025f, 0.025f};  // maximum change of the swing per step
   engine::Vec3 _lastPosition, _velocity;
 };
 
-// Moves the links of a chain, in their order, by a fixed step in every frame.
+// Updates the links of a chain in order, with a fixed time step per frame.
 class SimulationCanvas : public engine::Component {
  public:
   engine::Vec3 closestPointOnCanvas(const engine::Vec3& currentPoint) const;
@@ -36,5 +36,5 @@ class SimulationCanvas : public engine::Component {
  private:
   engine::Bounds _bounds;
   std::vector<engine::Ref<SimulationJoint>> _joints;
-  float _smoothRate = 0;  // seconds of a step
+  float _smoothRate = 0;  // duration of a step in seconds
 };

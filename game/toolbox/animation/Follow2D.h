@@ -4,11 +4,11 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Keeps its object over another one, along the axes that it is told.
+// Keeps its object at the position of another one, along the selected axes.
 class Follow2D : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Target;
-  // Looks for the target by this name among the siblings and all below them, until there is one.
+  // Searches the siblings and everything below them for an object with this name, until it is found.
   std::string FindTarget;
   bool FollowX = true, FollowY = false, FollowZ = true;
   engine::Vec3 Shift;

@@ -2,11 +2,11 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Turns its object smoothly towards another.
+// Smoothly rotates its object towards another one.
 class LookAtDamped : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> target;
-  float smooth = 0;  // about so many seconds
+  float smooth = 0;  // approximate duration in seconds
 
   void OnEnable() override { _velocity = {}; }
   void OnFrame() override;
@@ -16,7 +16,7 @@ class LookAtDamped : public engine::Component {
   engine::Vec3 _velocity;
 };
 
-// A slow one.
+// The same, but slower.
 class RotationDamping : public LookAtDamped {
  public:
   RotationDamping() { smooth = 0.55f; }

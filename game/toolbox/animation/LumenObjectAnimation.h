@@ -10,7 +10,7 @@ namespace engine {
 class SkinnedMeshRenderer;
 }
 
-// Recorders that note down, frame by frame, how something stands. One whose subject is gone adds nothing.
+// Recorders that store the state of an object frame by frame. If the object has been destroyed, nothing is recorded.
 
 struct LumenCurveContainer {
   std::string propertyName;  // "localPosition.x"
@@ -19,7 +19,7 @@ struct LumenCurveContainer {
   void AddValue(float time, float value) { animCurve.AddKey({time, value}); }
 };
 
-// A curve for each number of an object's position, rotation and scale within its parent.
+// A curve for each component of an object's local position, rotation and scale.
 class LumenObjectAnimation {
  public:
   LumenObjectAnimation(std::string hierarchyPath, engine::SceneObject& transform);
@@ -45,7 +45,7 @@ class LumenBlendShapeAnimation {
   engine::Ref<engine::SkinnedMeshRenderer> _skinMeshObj;
 };
 
-// Plain lists of what it is asked to record.
+// Records the values as plain lists.
 struct TransformTracker {
   engine::Ref<engine::SceneObject> targetTransform;
   bool recordPos = false, recordRot = false, recordScale = false;

@@ -5,18 +5,21 @@
 
 #include "game/toolbox/animation/SceneRig.h"
 
-// On a palm: reads and turns all its fingers at once. Turns are listed finger by finger, each from the palm.
+// Reads and sets the rotations of all fingers of a hand. Placed on the palm. Rotations are listed finger by finger,
+// each starting at the palm.
 class PalmController : public engine::Component {
  public:
   std::vector<PhalanxChain> digits;
-  void Init();  // from the children that have "ArmDigit" in their names, each down its first children
+  // Finds the fingers: children with "ArmDigit" in their names, each followed by its first child, and so on.
+  void Init();
 
   int TotalPhalanxCount() const;
   bool Contain(const engine::SceneObject& transform) const;
   std::vector<engine::Quat> Rotations() const;
-  void SetRotations(std::span<const engine::Quat> rotations, float weight = 1) const;  // too few are an error
+  // Logs an error if there are too few rotations.
+  void SetRotations(std::span<const engine::Quat> rotations, float weight = 1) const;
 
-  // While this is on, each late frame pulls the fingers by the weight towards the frozen turns.
+  // While true, each late frame blends the fingers towards the frozen rotations by `FreezeWeight`.
   bool isRotationsFreezed = false;
   float FreezeWeight = 0;
   void WriteFreezeRotationsData(std::span<const engine::Quat> rotations);
@@ -32,7 +35,7 @@ class PalmController : public engine::Component {
 
 struct FingerGripData {
   float openProgress = 0;     // 0 closed, 1 open
-  engine::Quat leadRotation;  // of its first bone
+  engine::Quat leadRotation;  // of the first bone
   static void Describe(engine::ClassBuilder<FingerGripData>& is);
 };
 
@@ -54,7 +57,7 @@ class FingersController : public engine::Component {
   std::vector<Finger> fingers;
   float Weight = 0;
 
-  // An index outside the hand reads as closed and sets nothing; so does a list of another length.
+  // An invalid index returns a closed grip, or is ignored. Lists of the wrong length are ignored, too.
   FingerGripData GetFingerGripData(int index) const;
   void SetFingerGripData(int index, const FingerGripData& grip);
   std::vector<FingerGripData> GetGripData() const;

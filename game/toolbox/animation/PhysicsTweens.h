@@ -8,30 +8,30 @@ namespace engine {
 class Material;
 }  // namespace engine
 
-// A run in physics steps, for things in the world. It starts half as fast again as its time says and slows down towards
-// its end; with `tweenOut` it keeps its speed.
+// An animation of objects in the world that is updated in physics steps. It starts 50 % faster than its duration
+// requires, and slows down towards the end. With `tweenOut`, its speed is constant.
 class StepTween : public engine::Component {
  public:
   bool Finished() const { return _finished; }
-  void Destroy() { SetEnabled(false); }  // takes no more steps
+  void Destroy() { SetEnabled(false); }  // stops the animation
 
   void OnPhysicsStep() override;
   static void Describe(engine::ClassBuilder<StepTween>& is);
 
  protected:
   void Begin(float distance, float seconds, bool tweenOut);
-  virtual void Show(float way) = 0;  // 0..1
+  virtual void Show(float way) = 0;  // `way` is the progress, 0 to 1
 
  private:
-  float _speed = 0;  // of the whole way, a second
+  float _speed = 0;  // progress per second
   float _way = 0;
   bool _active = false, _finished = false, _tweenOut = false;
 };
 
-// Fades all that is drawn from its object down.
+// Fades everything that is drawn by its object and the objects below it.
 class AlphaTween : public StepTween {
  public:
-  void Launch(float start, float end, float delay, bool tweenOut = false);  // `delay` is the time that it takes
+  void Launch(float start, float end, float delay, bool tweenOut = false);  // `delay` is the duration
   static void Describe(engine::ClassBuilder<AlphaTween>& is);
 
  private:

@@ -38,7 +38,7 @@ void PoseEvaluator::OnLayersUpdated(const RuntimePoseData& data, const PoseData*
   }
   TurnFingersAndSpine();
   rig.IKController->RecalculateIK();
-  // Last, since the right hand carries it along.
+  // Last, because the right hand moves the item.
   if (rig.rightItem) PlaceItem(data.rightItemConstraintSettings);
 }
 

@@ -3,7 +3,7 @@
 #include "game/animation/pose/PoseMachinePlayer.h"
 #include "game/toolbox/animation/PoseRig.h"
 
-// Steps a machine of poses in every late frame. It begins anew each time that it is enabled.
+// Updates a pose state machine in every late frame. It restarts each time the component is enabled.
 class BaseStateMachineEvaluator : public engine::Component, public PoseMachinePlayer {
  public:
   void OnEnable() override { Initialize(); }
@@ -11,16 +11,16 @@ class BaseStateMachineEvaluator : public engine::Component, public PoseMachinePl
   static void Describe(engine::ClassBuilder<BaseStateMachineEvaluator>& is);
 
  protected:
-  // With the first layer's additive pose, if it has one now.
+  // `additiveData` is the additive pose of the first layer, or null.
   virtual void OnLayersUpdated(const RuntimePoseData& data, const PoseData* additiveData) = 0;
 };
 
-// Shows the machine's pose on a model's objects, and bends its arms. Where a state has an additive pose, as much as the
-// clips differ from that comes on top.
+// Applies the state machine's pose to a model's objects and bends its arms. If a state has an additive pose, the
+// difference between the clips and that pose is added.
 class PoseEvaluator : public BaseStateMachineEvaluator {
  public:
   PoseRig rig;
-  bool IsEvaluateData = true;  // else the pose is only worked out
+  bool IsEvaluateData = true;  // false: the pose is calculated, but not applied
 
   const RuntimePoseData& basePoseData() const { return _basePoseData; }
   static void Describe(engine::ClassBuilder<PoseEvaluator>& is);

@@ -8,7 +8,7 @@
 #include "game/toolbox/animation/InverseKinematics.h"
 #include "game/toolbox/animation/PalmController.h"
 
-// The parts of a model that a pose speaks of. All but the solvers may be missing.
+// The parts of a model to which a pose is applied. Only the solvers are required.
 struct PoseRig {
   engine::Ref<InverseKinematicsController> IKController;
   engine::Ref<PalmController> LeftPalmController, RightPalmController;
@@ -16,14 +16,15 @@ struct PoseRig {
   engine::Ref<engine::SceneObject> rightItem, leftItem;
 
   bool HasArms() const;
-  // What it shows: the arms' targets are where its hands and elbows are, within the solvers' root.
+  // Returns the model's current pose. The arms' targets are the positions of hands and elbows, relative to the solvers'
+  // root.
   RuntimePoseData Snapshot() const;
-  // What an artist has set: the targets as they stand. Null without both arms and both palms.
+  // Returns the pose that an artist has set with the targets. Null unless both arms and both palms exist.
   std::unique_ptr<PoseData> CreatePose() const;
 
-  // Of the object that a modifier's item stands for, within its parent; neutral for the held item.
+  // Returns the local pose of the object that belongs to a modifier's item. Neutral for the held item.
   PositionAndRotationData GetPositionAndRotationByModificatorID(ModificationItemID id) const;
-  // The handle's position less the pose's, and the turn from its own to the pose's.
+  // Returns the position of the handle minus that of the pose, and the rotation from the handle to the pose.
   PositionAndRotationData GetControlOffsetHandleByID(ModificationItemID id, const RuntimePoseData& pose) const;
 
   static void Describe(engine::ClassBuilder<PoseRig>& is);

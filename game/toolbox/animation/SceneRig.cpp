@@ -59,7 +59,7 @@ void FlowRig::SetSpineLocalRotations(std::span<const Quat> rotations) const {
   for (int i = 0; i < std::ssize(rotations); ++i) SetSpineLocalRotation(i, rotations[i]);
 }
 
-// --- with an item
+// --- AnimationFlowData
 
 void AnimationFlowData::SetRightItemWorldPosition(const Vec3& position) {
   rightItemOrientation.position = _itemParent->InverseTransformPoint(position);
@@ -110,7 +110,7 @@ void AnimationFlowData::SetRightEffectorLookRotation(const Vec3& point, float we
   TurnPartly(effector, LookFrom(effector, point) * effector.LocalRotation(), weight);
 }
 
-// --- with both hands
+// --- FlowCharacterDynamicRig
 
 Vec3 FlowCharacterDynamicRig::GetWorldPositionForHandler(const Vec3& local) const {
   return ikRoot ? ikRoot->TransformPoint(local) : local;

@@ -7,20 +7,21 @@
 #include "engine/scene/SceneObject.h"
 #include "game/animation/rig/PositionAndRotationData.h"
 
-// A fighter's upper body as scene objects, for tools that pose it by hand, without an animator.
+// A fighter's upper body as scene objects, for tools that pose it manually without an animator.
 
 struct PhalanxChain {
-  std::vector<engine::Ref<engine::SceneObject>> phalanaxTransforms;  // from the palm
+  std::vector<engine::Ref<engine::SceneObject>> phalanaxTransforms;  // starting at the palm
   static void Describe(engine::ClassBuilder<PhalanxChain>& is);
 };
 
-// Places and rotations are read and set on the objects themselves.
+// An arm. Positions and rotations are read from the objects and written to them directly.
 struct FlowRigArm {
   engine::Ref<engine::SceneObject> collarbone, effector, hint;
-  std::vector<PhalanxChain> digits;  // from the thumb
+  std::vector<PhalanxChain> digits;  // starting at the thumb
 
-  engine::Quat GetFingerLocalRotation(int finger, int phalanx) const;  // outside the hand: no turn, with an error
-  // The thumb and each finger's first phalanx stay as they are.
+  // If out of range, logs an error and returns no rotation.
+  engine::Quat GetFingerLocalRotation(int finger, int phalanx) const;
+  // The thumb and the first phalanx of each finger are not changed.
   void SetFingerLocalRotation(int finger, int phalanx, const engine::Quat& rotation) const;
   void SetFingerDataSet(std::span<const std::vector<engine::Quat>> fingers) const;
   static void Describe(engine::ClassBuilder<FlowRigArm>& is);
@@ -28,18 +29,18 @@ struct FlowRigArm {
 
 struct FlowRig {
   engine::Ref<engine::SceneObject> mainRoot, spineRoot, rightItemContainer;
-  engine::Ref<engine::SceneObject> ikRoot;  // holds the arms' targets
+  engine::Ref<engine::SceneObject> ikRoot;  // parent of the arms' targets
   FlowRigArm left, right;
   std::vector<engine::Ref<engine::SceneObject>> spines;
 
-  engine::SceneObject* Spine(int index) const;  // null outside the list
-  // These leave out an index outside the list.
+  engine::SceneObject* Spine(int index) const;  // null if out of range
+  // Invalid indices are ignored.
   void SetSpineLocalRotation(int index, const engine::Quat& rotation) const;
   void SetSpineLocalRotations(std::span<const engine::Quat> rotations) const;
   static void Describe(engine::ClassBuilder<FlowRig>& is);
 };
 
-// Turns the parts of a rig that holds an item.
+// Rotates the parts of a rig that holds an item.
 class AnimationFlowData {
  public:
   AnimationFlowData(FlowRig staticRig, engine::SceneObject& itemParent)
@@ -52,16 +53,16 @@ class AnimationFlowData {
   engine::Quat rightItemWorldRotation() const { return _itemParent->Rotation() * rightItemOrientation.rotation; }
   void SetRightItemWorldRotation(const engine::Quat& rotation);
 
-  // Outside the spine, these answer the origin without a turn, with an error.
+  // If the index is invalid, log an error and return the origin without rotation.
   PositionAndRotationData GetSpineWorldTransform(int index) const;
   engine::Quat GetSpineLocalRotation(int index) const;
-  // These leave such an index out. A turn comes after the bone's own.
+  // Invalid indices are ignored. The added rotation is applied after the bone's own.
   void SetSpineWorldRotation(int index, const engine::Quat& rotation) const;
   void AddSpineWorldRotation(int index, const engine::Quat& turn) const;
   void AddSpineLocalRotation(int index, const engine::Quat& turn) const;
   void AddSpineLocalRotations(std::span<const engine::Quat> turns) const;
 
-  // Turns the bone by this share of the way towards a look.
+  // Rotates the bone towards a direction or point by the fraction `weight`.
   void SetSpineLookRotation(int index, const engine::Quat& lookRotation, float weight) const;
   void SetSpineLookRotation(int index, const engine::Vec3& point, float weight) const;
   void SetLeftCollarboneLookRotation(const engine::Vec3& point, float weight) const;
@@ -72,18 +73,20 @@ class AnimationFlowData {
   engine::Ref<engine::SceneObject> _itemParent;
 };
 
-// A rig whose two hands move as one.
+// A rig whose hands move together.
 struct FlowCharacterDynamicRig : FlowRig {
   engine::Ref<engine::SceneObject> rightItemTransform;
   PositionAndRotationData rightItemOrientation;
 
-  // Between the world and the targets' holder; without one, they are the same.
+  // Convert between world space and the space of the targets' parent. Without a parent, the values are returned
+  // unchanged.
   engine::Vec3 GetWorldPositionForHandler(const engine::Vec3& local) const;
   engine::Quat GetWorldRotationForHandler(const engine::Quat& local) const;
   engine::Vec3 GetLocalPositionForHandler(const engine::Vec3& world) const;
   engine::Quat GetLocalRotationForHandler(const engine::Quat& world) const;
 
-  // These set the right hand's target within its parent; the left one keeps its place on it.
+  // Set the right hand's target, relative to its parent. The left hand's target keeps its position relative to the
+  // right one.
   void SetPairEffectorTransformRelated(const engine::Vec3& position, const engine::Quat& rotation) const;
   void SetPairEffectorPositionRelated(const engine::Vec3& position) const;
   void SetPairEffectorRotationRelated(const engine::Quat& rotation) const;

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Puts the prefix before each word.
+// Returns the words with the prefix of their group.
 std::vector<std::string> BoneNames(std::initializer_list<std::pair<const char*, const char*>> groups) {
   std::vector<std::string> names;
   for (const auto& [prefix, words] : groups) {
@@ -27,7 +27,7 @@ void CollectNamed(SceneObject& object, const std::string& name, std::vector<Scen
   for (SceneObject& child : object.Children()) CollectNamed(child, name, found);
 }
 
-// Null where the renderer and its mesh do not agree on the bones.
+// Null if the numbers of bones in the renderer and in its mesh differ.
 const MeshSkin* SkinOf(const SkinnedMeshRenderer& renderer) {
   const MeshSkin* const skin = renderer.SharedMesh() ? renderer.SharedMesh()->GetSkin() : nullptr;
   return skin && skin->bones.size() == renderer.bones.size() ? skin : nullptr;

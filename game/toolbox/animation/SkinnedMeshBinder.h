@@ -11,7 +11,7 @@ class Mesh;
 class SkinnedMeshRenderer;
 }  // namespace engine
 
-// Prepares a skinned mesh for a skeleton whose bones stand in a given order. It changes the renderer's shared mesh.
+// Adapts a skinned mesh to a skeleton with a given order of bones. Changes the shared mesh of the renderer.
 class SkinnedMeshBinder : public engine::Component {
  public:
   using Order = std::span<const std::string>;
@@ -20,13 +20,13 @@ class SkinnedMeshBinder : public engine::Component {
   static Order firstLookCharacterSkinBonesOrder();
 
   engine::Ref<engine::Mesh> meshforBind;
-  void Bind() const;  // gives it to the renderer of this object
+  void Bind() const;  // applies it to the renderer of this object
 
-  // Every corner goes on following the bones that it followed.
+  // Every vertex remains attached to the same bones.
   static void ReorderVertextBoneBinds(engine::SkinnedMeshRenderer& renderer, Order newOrder);
-  // One after the other: an index means the list that those before it have left.
+  // Removes the bones one after the other, so each index refers to the list after the previous removals.
   static void RemoveBoneFromSkinning(engine::SkinnedMeshRenderer& renderer, std::span<const int> boneIndices);
-  // All of each name, among the root and what is below it.
+  // Returns all objects with these names, including the root.
   static std::vector<engine::SceneObject*> GetLinkedBonesByOrder(engine::SceneObject& root, Order boneOrder);
 
   static void Describe(engine::ClassBuilder<SkinnedMeshBinder>& is);

@@ -7,7 +7,7 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/SceneObject.h"
 
-// A place of its own, or that of an object.
+// A fixed position, or the position of an object.
 struct SplinePoint {
   engine::Vec3 ownPosition;
   engine::Ref<engine::SceneObject> anchorTransform;
@@ -17,28 +17,29 @@ struct SplinePoint {
   static void Describe(engine::ClassBuilder<SplinePoint>& is);
 };
 
-// A path of cubic curves. Every third point, from the first on, is an anchor that it passes; the two between two
-// anchors shape that segment.
+// A path of cubic Bezier curves. Every third point, starting with the first, is an anchor on the path. The two points
+// between neighbouring anchors are the control points of that segment.
 class Spline {
  public:
-  explicit Spline(const engine::Vec3& center = {});  // one segment, two metres wide
+  explicit Spline(const engine::Vec3& center = {});  // one segment, two metres long
 
   std::vector<SplinePoint> points;
-  bool isClosed = false;  // the last segment leads back to the first anchor
+  bool isClosed = false;  // true: the last segment returns to the first anchor
 
   int pointsCount() const { return static_cast<int>(points.size()); }
   int segmentsCount() const { return pointsCount() / 3; }
   int LoopIndex(int index) const { return (index + pointsCount()) % pointsCount(); }
-  engine::Vec3 operator[](int index) const;  // zero, with an error, outside them
+  engine::Vec3 operator[](int index) const;  // if out of range, logs an error and returns zero
   std::array<engine::Vec3, 4> GetSegmentPoints(int segment) const;
-  engine::Vec3 EvaluateBezier(float progress) const;  // 0..1, of which each segment has an equal share
+  engine::Vec3 EvaluateBezier(float progress) const;  // 0 to 1; each segment covers an equal part
 
   void InsertPoints(int index, std::span<const engine::Vec3> positions);
   void RemovePoints(int startIndex, int count);
-  void AddSegment(const engine::Vec3& anchorPosition);  // goes on as the last one has ended
+  void AddSegment(const engine::Vec3& anchorPosition);  // continues in the direction of the last segment
   void InsertSegment(const engine::Vec3& anchorPosition, int segmentIndex);
-  void RemoveSegment(int anchorIndex);  // an open one keeps one segment, a closed one two
-  // An anchor takes its two handles along; a handle's opposite one mirrors where it has been.
+  void RemoveSegment(int anchorIndex);  // an open spline keeps at least one segment, a closed one two
+  // Moving an anchor also moves its two control points. Moving a control point sets the opposite one to the mirrored
+  // previous position.
   void MovePoint(int index, const engine::Vec3& position);
 
   static void Describe(engine::ClassBuilder<Spline>& is);

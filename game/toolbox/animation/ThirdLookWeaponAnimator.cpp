@@ -24,7 +24,7 @@ constexpr float kDrawFadeSeconds = 0.25f, kMinActionSeconds = 0.001f;
 
 }  // namespace
 
-// --- His lives
+// --- life cycle
 
 void ThirdLookWeaponAnimator::Initialize(IWeaponController* weapons) {
   using Self = ThirdLookWeaponAnimator;
@@ -58,9 +58,9 @@ void ThirdLookWeaponAnimator::ResetStateMachine() {
   OnHideWeapon = OnBombHide = OnBoosterAnimationEnd = OnKnifeAnimationEnd = OnKillstreakAnimationEnd = nullptr;
 }
 
-// --- His weapon
+// --- weapon
 
-// By the length of the drawing, which is only just being gone over to.
+// Uses the length of the state in which the weapon is drawn, to which the transition has only just started.
 void ThirdLookWeaponAnimator::ShowWeapon(Name systemName, float duration) {
   ShowWeapon(systemName);
   if (!IsAwake()) return;
@@ -123,7 +123,7 @@ void ThirdLookWeaponAnimator::ForcedShot(Name systemName, Name stateName, int n)
   _animator->Play(n < 1 ? systemName + stateName : Format("{0}.{1}{2}", systemName, stateName, n), kUpperLayer, 0);
 }
 
-// --- Actions
+// --- actions
 
 void ThirdLookWeaponAnimator::PlayAction(Name state) {
   _animator->Play(state, kUpperLayer);
@@ -190,7 +190,7 @@ void ThirdLookWeaponAnimator::OnBombAway(StateEventType type) {
   if (type == StateEventType::End) Done{OnBombHide}();
 }
 
-// --- The flamer
+// --- flamethrower
 
 void ThirdLookWeaponAnimator::OnFlameShot(StateEventType type) {
   if (type == StateEventType::EnterState) StartFlame();

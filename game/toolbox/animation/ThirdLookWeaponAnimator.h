@@ -1,6 +1,6 @@
 #pragma once
 
-// For bodies whose own animator holds every state. Fighters have ThirdLookWeaponAnimatorV2.
+// For bodies whose own animator has all states. Fighters use ThirdLookWeaponAnimatorV2.
 
 #include <optional>
 #include <string>
@@ -17,8 +17,8 @@ namespace engine {
 class AudioSource;
 }
 
-// Plays a fighter's hands on his body's own animator, whose states are named after item and action: "MG_Badger.Get".
-// Floats are seconds.
+// Animates a fighter's hands with the animator of the body. Its states are named after item and action, such as
+// "MG_Badger.Get". Times are in seconds.
 class ThirdLookWeaponAnimator : public engine::Component {
  public:
   using Done = engine::Callback<>;
@@ -26,26 +26,26 @@ class ThirdLookWeaponAnimator : public engine::Component {
   engine::Animator* animator() const { return _animator.Get(); }
   void SetAnimator(engine::Animator* animator) { _animator = animator; }
 
-  // --- His lives
+  // --- life cycle
   void Initialize(IWeaponController* weapons);
   void Hide();
   void Kill() { ResetStateMachine(); }
-  void ResetStateMachine();  // nobody who waited is called
+  void ResetStateMachine();  // pending callbacks are not called
 
-  // --- His weapon
+  // --- weapon
   void ShowWeapon(Name systemName, float duration);
   void ShowWeapon(Name systemName);
-  void ForceSetWeapon(Name systemName);  // without drawing it
+  void ForceSetWeapon(Name systemName);  // without the animation for drawing it
   void HideWeapon(Done onHide, float duration);
   void HideWeapon(Done onHide);
-  OptionalAction OnWeaponRaiseUp, OnWeaponHide;  // the moments at which the model is to appear and to vanish
+  OptionalAction OnWeaponRaiseUp, OnWeaponHide;  // raised when the weapon model must be shown or hidden
 
   void Shot();
   void Reload();
   void Aim(bool isAiming);
-  void ForcedShot(Name systemName, Name stateName, int n);  // below 1, the state's name brings its own dot
+  void ForcedShot(Name systemName, Name stateName, int n);  // if `n` is below 1, `stateName` must start with the dot
 
-  // --- Actions. After the first four he draws his weapon again.
+  // --- actions. After each of the first four, the fighter draws the weapon again.
   void LaunchQuickShot(Name knifeSystemName, Done onEnd);
   void LaunchBooster(Name boosterName, Done onEnd);
   void LaunchKillStreak(KillStreakType type, Done onEnd);
@@ -64,7 +64,7 @@ class ThirdLookWeaponAnimator : public engine::Component {
   void StartFlame();
   void StopFlame();
 
-  // The states' listeners.
+  // Handlers of state events.
   void OnQuickHit(StateEventType type);
   void OnThrow(StateEventType type) { FinishAction(type, {}); }
   void OnTabletEnd(StateEventType type) { FinishAction(type, OnKillstreakAnimationEnd); }
@@ -73,7 +73,7 @@ class ThirdLookWeaponAnimator : public engine::Component {
   void OnPlant(StateEventType type);
   void OnFlameShot(StateEventType type);
 
-  // The clips' events.
+  // Handlers of the clips' events.
   void GlobalEvent(const std::string& isRaised);
   void OnWhistle();
 

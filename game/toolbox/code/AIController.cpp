@@ -15,7 +15,7 @@ std::string RuntimeLayerPlaybackInfo::ToString() const {
       StateName, StateID, StateMachineName, StateMachineID, StateFullPath);
 }
 
-// --- a layer
+// --- AIStateMachineLayer
 
 AIStateMachineLayer::AIStateMachineLayer(std::string name, std::unique_ptr<AIStateMachine> root)
     : Name(std::move(name)), _root(std::move(root)) {}
@@ -43,7 +43,7 @@ RuntimeLayerPlaybackInfo AIStateMachineLayer::GetLayerRuntimeInfo() const {
           _currentStateMachine->Name(), _currentState->ID(), _currentStateMachine->ID()};
 }
 
-// A handler may add another.
+// Iterates by index, because a handler may add another one.
 template <class Call>
 void AIStateMachineLayer::Notify(const Call& call) const {
   for (size_t i = 0; i < layerStateHandlers.size(); ++i) {
@@ -60,7 +60,7 @@ void AIStateMachineLayer::Update(RuntimeAIController& controller, bool isPrimary
   Notify([&](auto& handler) { handler.OnUpdateState(controller, state, _layerStateTiming, isPrimaryUpdateFrame); });
 }
 
-// Whether a link has led anywhere. Those from any state come first.
+// Returns whether a transition was taken. Transitions from any state are tested first.
 bool AIStateMachineLayer::Follow(const AILinks& links, RuntimeAIController& controller) {
   const AILink* link = StateMachineRuntimeUtils::CheckoutConditions(_root->anyStateLinks, controller);
   if (link) {
@@ -105,7 +105,7 @@ void AIStateMachineLayer::ChangeState(AIState* state, RuntimeAIController& contr
   Notify([&](auto& handler) { handler.OnEnterState(controller, {state->Name(), Name}); });
 }
 
-// --- a controller that runs
+// --- RuntimeAIController
 
 std::unique_ptr<RuntimeAIController> RuntimeAIController::DoInstance() const {
   auto copy = std::make_unique<RuntimeAIController>();
@@ -179,7 +179,7 @@ void RuntimeAIController::OnValueChanged(const Parameter& parameter) {
   OnParameterValueChanged(parameter.Name, parameter.ParameterType);
 }
 
-// --- changing it
+// --- AIController
 
 AIStateMachine& AIController::AddLayer(const std::string& name) {
   _layers.push_back(std::make_unique<AIStateMachineLayer>(name, std::make_unique<AIStateMachine>(name)));
@@ -224,7 +224,7 @@ std::string AIController::ValidateParameterNameForThisController(const std::stri
   return FirstFreeName(name, " ", [&](const std::string& other) { return !IsValidParameterName(other); });
 }
 
-// --- on an object
+// --- AIStateMachineController
 
 void AIStateMachineController::UpdateStateMachine(bool isPrimaryUpdateFrame) const {
   if (StateMachine) StateMachine->UpdateStateMachine(isPrimaryUpdateFrame);

@@ -15,7 +15,7 @@ struct AIStateInfo {
   std::string_view stateName, layerName;
 };
 
-// Hears what a layer does. The class also derives from Object.
+// Receives the events of a layer. Implementations must also derive from Object.
 class IAIStateBehaviour {
  public:
   virtual ~IAIStateBehaviour() = default;
@@ -33,14 +33,14 @@ struct RuntimeLayerPlaybackInfo {
   std::string ToString() const;
 };
 
-// One machine, and where it stands.
+// A state machine with its current state.
 class AIStateMachineLayer {
  public:
   AIStateMachineLayer(std::string name, std::unique_ptr<AIStateMachine> root);
 
   const std::string Name;
   bool IsEnable = true;
-  std::vector<engine::Ref<IAIStateBehaviour>> layerStateHandlers;  // added after Initialize
+  std::vector<engine::Ref<IAIStateBehaviour>> layerStateHandlers;  // must be added after `Initialize`
 
   AIStateMachine& LayerStateMachine() const { return *_root; }
   bool IsExecute() const { return _isExecute; }
@@ -48,7 +48,7 @@ class AIStateMachineLayer {
 
   void Initialize();
   void Disable() { _isExecute = false; }
-  // These two tell nobody.
+  // These functions do not notify the handlers.
   void Reset();
   bool ForceState(std::string_view name);
   void Update(RuntimeAIController& controller, bool isPrimaryUpdateFrame);
@@ -68,13 +68,15 @@ class AIStateMachineLayer {
   bool _isExecute = false;
 };
 
-// Runs layers of states on its parameters. An index outside the layers changes nothing and answers nothing.
+// Runs layers of state machines with common parameters. Invalid layer indices are ignored, and queries return empty
+// values.
 class RuntimeAIController : public engine::Object, public StateMachineParameters {
  public:
   engine::Event<const std::string&, Type> OnParameterValueChanged;
-  engine::Event<const std::string&, bool, bool> OnLayerActiveStateChanged;  // whether it was, and is
+  // Name of the state; whether it was active, and whether it is active now.
+  engine::Event<const std::string&, bool, bool> OnLayerActiveStateChanged;
 
-  std::unique_ptr<RuntimeAIController> DoInstance() const;  // a copy, for a user of his own
+  std::unique_ptr<RuntimeAIController> DoInstance() const;  // a copy for another user
   int layersCount() const { return static_cast<int>(_layers.size()); }
   AIStateMachineLayer* Layer(int index) const;
   std::string LayerIndexToName(int index) const { return Layer(index) ? Layer(index)->Name : ""; }
@@ -82,14 +84,14 @@ class RuntimeAIController : public engine::Object, public StateMachineParameters
 
   void Initialize();
   void UpdateStateMachine(bool isPrimaryUpdateFrame);
-  void Reset();  // every value zero, every layer in its default state
+  void Reset();  // sets all parameters to zero, and all layers to their default states
   bool IsExecute() const;
 
   void AddLayerHandler(int layerIndex, const engine::Ref<IAIStateBehaviour>& handler);
   void RemoveLayerHandler(int layerIndex, const IAIStateBehaviour& handler);
   void SetLayerState(int layerIndex, bool isEnabled);
   bool IsStateExist(std::string_view name) const;
-  void ForceState(std::string_view name);  // in the first layer that has it; else an error
+  void ForceState(std::string_view name);  // in the first layer that has the state; logs an error if there is none
   RuntimeLayerPlaybackInfo GetLayerStateInfo(int layerIndex) const;
 
  protected:
@@ -99,31 +101,33 @@ class RuntimeAIController : public engine::Object, public StateMachineParameters
   void OnValueChanged(const Parameter& parameter) override;
 };
 
-// One that can be changed.
+// A controller that can be edited.
 class AIController : public RuntimeAIController {
  public:
-  engine::Event<> OnParameterChanged;  // one has come, gone, or got another name
+  engine::Event<> OnParameterChanged;  // a parameter was added, removed or renamed
 
-  AIStateMachine& AddLayer(const std::string& name);  // answers its empty root
+  AIStateMachine& AddLayer(const std::string& name);  // returns the layer's empty root state machine
   void RemoveLayer(std::string_view name);
 
   void AddParameter(Parameter parameter);
   void RemoveParameter(Key name, Type type);
   void RenameParameter(Key name, Type type, std::string newName);
-  bool IsValidParameterName(std::string_view name) const;                             // none of any type has it
-  std::string ValidateParameterNameForThisController(const std::string& name) const;  // "Speed", else "Speed 0"
+  // Whether no parameter of any type has this name.
+  bool IsValidParameterName(std::string_view name) const;
+  // Returns a free name: "Speed", or else "Speed 0".
+  std::string ValidateParameterNameForThisController(const std::string& name) const;
 
  private:
   void Replace(std::vector<Parameter> parameters);
 };
 
-// Keeps a controller on an object, whose owner says when it steps.
+// Holds the controller of an object. The owner decides when to update it.
 class AIStateMachineController : public engine::Component {
  public:
   std::shared_ptr<RuntimeAIController> StateMachine;
 
   void UpdateStateMachine(bool isPrimaryUpdateFrame) const;
   RuntimeLayerPlaybackInfo GetCurrentStateInfo(int layerIndex) const;
-  bool IsContaintStateInAnyLayer(std::string_view name) const;  // else an error
+  bool IsContaintStateInAnyLayer(std::string_view name) const;  // logs an error if there is none
   static void Describe(engine::ClassBuilder<AIStateMachineController>& is);
 };

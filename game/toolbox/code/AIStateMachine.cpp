@@ -22,7 +22,7 @@ int IndexOfID(const std::vector<std::unique_ptr<T>>& list, int id) {
   return found == list.end() ? -1 : static_cast<int>(found - list.begin());
 }
 
-// Parts first, then the links between them.
+// Copies the states and machines first, then the transitions between them.
 struct MachineCopier {
   std::map<const AIState*, AIState*> states;
   std::map<const AIStateMachine*, AIStateMachine*> machines;
@@ -66,7 +66,7 @@ struct MachineCopier {
 
 }  // namespace
 
-// --- a link
+// --- AILink
 
 AILink::AILink() {
   IsExit = true;
@@ -114,7 +114,7 @@ StateMachineHandle::BaseStateMachine* AILink::destinationStateMachine() const {
   return toMachine.Get();
 }
 
-// --- a state
+// --- AIState
 
 void AIState::RemoveLink(const AILink& link) {
   std::erase_if(links, [&](const auto& own) { return own.get() == &link; });
@@ -146,7 +146,7 @@ std::string AIState::ToString() const {
   return Format("[BaseAIState] Name:{0} ID:{1}", Name(), ID());
 }
 
-// --- a machine
+// --- AIStateMachine
 
 AIState& AIStateMachine::AddState(const std::string& name) {
   const auto isTaken = [&](const std::string& candidate) { return FindState(StringHash(candidate)); };

@@ -6,8 +6,8 @@
 
 #include "game/animation/states/StateMachineHandle.h"
 
-// The states of a machine that only decides, and the links between them, as code builds them. A machine owns its states
-// and its machines, and each of them its links. An id is the hash of a name.
+// State machines without animations that only make decisions, built by code. A machine owns its states and child
+// machines, and each of them owns its transitions. An id is the hash of a name.
 
 class AIState;
 class AIStateMachine;
@@ -16,7 +16,7 @@ using AILinkCondition = StateMachineHandle::TransitionCondition;
 
 class AILink : public StateMachineHandle::BaseLink {
  public:
-  AILink();  // an exit
+  AILink();  // creates an exit
   explicit AILink(AIState& destination);
   explicit AILink(AIStateMachine& destination);
 
@@ -24,8 +24,8 @@ class AILink : public StateMachineHandle::BaseLink {
   engine::Ref<AIStateMachine> toMachine;
   std::vector<AILinkCondition> conditionParameters;
 
-  int DestinationID() const;  // -1 where it leads nowhere any more
-  // With the usual mode of its type. Mind that a trigger's is IfNot.
+  int DestinationID() const;  // -1 if the destination no longer exists
+  // Uses the default mode for the parameter's type. Note that a trigger's default mode is IfNot.
   AILinkCondition& AddCondition(std::string parameterName, StateMachineHandle::StateMachineParameterType type);
   void RemoveCondition(const AILinkCondition& condition);
   static StateMachineHandle::LinkConditionMode DefaultModeByParameterType(
@@ -47,11 +47,11 @@ class AIState : public StateMachineHandle::BaseStateWithOutputs {
   void RemoveLink(const AILink& link);
   void RemoveLinks(const AIState& target);
   std::vector<AILink*> FindByDestination(const AIState& target) const;
-  bool IsLinkedWith(const AIState& state) const;  // with one of its name
+  bool IsLinkedWith(const AIState& state) const;  // compares the names of the states
 
   int ID() const override { return engine::StringHash(Name()); }
   int linksCount() const override { return static_cast<int>(links.size()); }
-  AILink* operator[](int idx) const override;  // null, with an error, outside them
+  AILink* operator[](int idx) const override;  // null if out of range, with an error
   std::string ToString() const;
 };
 
@@ -60,28 +60,28 @@ class AIStateMachine : public StateMachineHandle::BaseStateMachine {
   explicit AIStateMachine(std::string name) { SetName(std::move(name)); }
 
   engine::Ref<AIState> defaultState;
-  AILinks anyStateLinks;       // only those of a layer's root count
-  AILinks links;               // where an exit leads
-  AILinks entranceStateLinks;  // only for those who draw it
+  AILinks anyStateLinks;       // only used for the root of a layer
+  AILinks links;               // taken when the machine is left by an exit
+  AILinks entranceStateLinks;  // only for tools that display the machine
 
-  // A name that is taken gets a number: Idle0, Idle1.
+  // If the name is taken, appends a number: Idle0, Idle1.
   AIState& AddState(const std::string& name);
   AIStateMachine& AddChildStateMachine(std::string name);
   void RemoveState(int id);
-  // The name, or where it is taken the first free one of "Idle 0", "Idle 1".
+  // Returns the name, or if it is taken, the first free one of "Idle 0", "Idle 1" and so on.
   std::string MakeUniqueStateName(const std::string& name) const;
   std::string MakeUniqueStateMachineName(const std::string& name) const;
 
-  // --- these answer null or -1 for what is not there
+  // --- queries; null or -1 if there is no match
   AIState* FindState(int id) const { return GetState(IndexOfState(id)); }
-  AIState* FindStateRecursive(std::string_view name) const;  // at any depth
-  AIStateMachine* FindChildStateMachine(int id);             // or itself
+  AIState* FindStateRecursive(std::string_view name) const;  // searches all levels
+  AIStateMachine* FindChildStateMachine(int id);             // may return this machine itself
   int IndexOfState(int id) const;
   int IndexOfStateMachine(int id) const;
   bool StateExist(std::string_view name) const { return FindStateRecursive(name); }
   bool IsStatesLinked(int fromID, int toID) const;
 
-  std::unique_ptr<AIStateMachine> Copy() const;  // whose links lead within the copy
+  std::unique_ptr<AIStateMachine> Copy() const;  // its transitions lead to states of the copy
 
   int ID() const override { return engine::StringHash(Name()); }
   AIStateMachine* parentStateMachine() const override { return _parentStateMachine.Get(); }
@@ -102,7 +102,7 @@ class AIStateMachine : public StateMachineHandle::BaseStateMachine {
   std::vector<std::unique_ptr<AIStateMachine>> _stateMachines;
 };
 
-// The name, or else the first with a number behind it that is not taken.
+// Returns the name, or if it is taken, the first free name with a number appended.
 template <class IsTaken>
 std::string FirstFreeName(const std::string& name, const char* between, const IsTaken& isTaken) {
   std::string candidate = name;

@@ -5,7 +5,7 @@ using namespace engine;
 void BaseMethodSequence::PlaySequence(bool forceRestart) {
   if (IsPlaying() && !forceRestart) return;
   StopSequence();
-  // Steps without a wait end inside this call, and whoever hears of it may have started the next run.
+  // Steps without waiting times end during this call, and a handler may have started the next run by then.
   if (const RoutineHandle run = _holder->StartRoutine(Run()); run.IsRunning()) _sequenceRoutine = run;
 }
 

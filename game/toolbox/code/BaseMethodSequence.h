@@ -3,20 +3,20 @@
 #include "engine/base/Callback.h"
 #include "engine/scene/Component.h"
 
-// A fixed sequence of steps that runs over several frames, as a routine of its holder.
+// A fixed sequence of steps that runs as a coroutine of its holder.
 class BaseMethodSequence : public engine::Object {
  public:
   BaseMethodSequence(engine::Component& holder, engine::Callback<> onStep, engine::Callback<> onEnd)
       : OnSequenceStep(std::move(onStep)), _holder(&holder), _onEndSequence(std::move(onEnd)) {}
 
-  // One that runs goes on, unless it is to start over.
+  // If the sequence is already running, it continues unless `forceRestart` is true.
   void PlaySequence(bool forceRestart);
-  void StopSequence();  // nobody hears of this end
+  void StopSequence();  // without notifying anyone
   bool IsPlaying() const { return _sequenceRoutine.IsRunning(); }
 
  protected:
-  virtual engine::Routine OnProcess() = 0;  // the steps
-  const engine::Callback<> OnSequenceStep;  // for them to call after each
+  virtual engine::Routine OnProcess() = 0;  // implements the steps
+  const engine::Callback<> OnSequenceStep;  // must be called by OnProcess after each step
 
  private:
   engine::Routine Run();

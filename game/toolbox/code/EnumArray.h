@@ -6,13 +6,13 @@
 
 #include "engine/base/Format.h"
 
-// The values of an enumeration by position, in ascending order.
+// The values of an enumeration by index, in ascending order.
 template <engine::NamedEnum E>
 class EnumArray {
  public:
   EnumArray() {
     for (const auto& entry : EnumInfoOf(E()).Entries()) _enumArray.push_back(static_cast<E>(entry.value));
-    // A negative value counts as a large one.
+    // Negative values are sorted after all others, as if they were unsigned.
     std::ranges::sort(_enumArray, {}, [](E value) { return static_cast<uint64_t>(value); });
   }
 
@@ -24,7 +24,7 @@ class EnumArray {
     }
     return _enumArray[indexer];
   }
-  // -1 for an undeclared value.
+  // Returns -1 for an undeclared value.
   int GetIndex(E value) const {
     const auto found = std::ranges::find(_enumArray, value);
     return found == _enumArray.end() ? -1 : static_cast<int>(found - _enumArray.begin());

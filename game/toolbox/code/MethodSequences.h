@@ -5,7 +5,7 @@
 
 #include "game/toolbox/code/BaseMethodSequence.h"
 
-// A sequence whose steps are a list of one kind.
+// A sequence whose steps all have the same type.
 template <class Step>
 class MethodSequenceOf : public BaseMethodSequence {
  public:
@@ -17,7 +17,7 @@ class MethodSequenceOf : public BaseMethodSequence {
   const std::vector<Step> _steps;
 };
 
-// Routines, each to its end. It tells of no single step.
+// Runs coroutines one after the other. Does not report single steps.
 class MethodEnumeratorsSequence : public MethodSequenceOf<engine::Routine> {
  public:
   using MethodSequenceOf::MethodSequenceOf;
@@ -26,7 +26,7 @@ class MethodEnumeratorsSequence : public MethodSequenceOf<engine::Routine> {
   engine::Routine OnProcess() override;
 };
 
-// Functions, each called once a frame for as long as it answers true.
+// Calls functions one after the other, each once per frame until it returns false.
 class MethodLoopsSequence : public MethodSequenceOf<std::function<bool()>> {
  public:
   using MethodSequenceOf::MethodSequenceOf;
@@ -35,7 +35,7 @@ class MethodLoopsSequence : public MethodSequenceOf<std::function<bool()>> {
   engine::Routine OnProcess() override;
 };
 
-// Conditions, each waited for.
+// Waits for conditions one after the other.
 class MethodYieldsSequence : public MethodSequenceOf<engine::WaitUntil> {
  public:
   using MethodSequenceOf::MethodSequenceOf;

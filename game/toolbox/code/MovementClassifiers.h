@@ -4,20 +4,21 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Classifiers name what a body does from how it has moved.
+// Functions that classify the movement of a body.
 
 namespace AdaptiveAnimationControl {
 
-inline constexpr float IDLE_PERIOD = 0.1f, IDLE_THRESHOLD = 0.0001f;                // seconds; square metres in a step
-inline constexpr float WALK_THRESHOLD = 15, STRAFE_THRESHOLD = 0;                   // metres a second
-inline constexpr float ROTATION_WALK_THRESHOLD = 100, ROTATION_IDLE_THRESHOLD = 4;  // degrees a second
+inline constexpr float IDLE_PERIOD = 0.1f, IDLE_THRESHOLD = 0.0001f;                // seconds; squared metres per step
+inline constexpr float WALK_THRESHOLD = 15, STRAFE_THRESHOLD = 0;                   // metres per second
+inline constexpr float ROTATION_WALK_THRESHOLD = 100, ROTATION_IDLE_THRESHOLD = 4;  // degrees per second
 inline constexpr float DELTA_SMOOTH = 0.3f, DELTA_ROTATION_SMOOTH = 1;
 
-// Smoothed from step to step: his speeds to the right and ahead, and that of his turn.
+// Smoothed speeds: to the right, forward, and of the rotation.
 struct Deltas {
   float deltaX = 0, deltaZ = 0, deltaR = 0;
 };
-// 0 stands; then a slow and a fast one each: 1 and 2 ahead, 3 and 4 back, 5 and 7 left, 6 and 8 right.
+// 0: standing. The others come in pairs of slow and fast: 1 and 2 forward, 3 and 4 backward, 5 and 7 left, 6 and 8
+// right.
 struct Gait {
   uint8_t keyState = 0;
   bool walk = false;
@@ -35,22 +36,22 @@ inline engine::Vec3 GetObjectNormalizedDelta(const engine::Vec3& last, const eng
 struct TransformDelta {
   engine::Vec3 localDelta, WorldDelta, angularDelta;
 
-  engine::Vec3 NormalizedWorldDelta() const;  // only in the components above 1
+  engine::Vec3 NormalizedWorldDelta() const;  // only components above 1 are normalised
   std::string ToString() const;
 };
 
 ENGINE_ENUM(MoveDirection, int32_t, none, forward, backward, left, right);
 
 struct TwoSideControllDirection {
-  MoveDirection vertical = MoveDirection::none;    // left or right, in spite of its name
-  MoveDirection horizontal = MoveDirection::none;  // forward or backward
+  MoveDirection vertical = MoveDirection::none;    // left or right, despite its name
+  MoveDirection horizontal = MoveDirection::none;  // forward or backward, despite its name
 
   TwoSideControllDirection() = default;
   explicit TwoSideControllDirection(const TransformDelta& delta);
   std::string ToString() const;
 };
 
-// Watches one object. Each calculation tells what has changed since the last.
+// Tracks the movement of one object. Each calculation returns the changes since the previous one.
 class TransformDeltaAndDirection {
  public:
   explicit TransformDeltaAndDirection(engine::SceneObject& transform);

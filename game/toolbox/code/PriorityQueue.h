@@ -5,8 +5,8 @@
 #include <utility>
 #include <vector>
 
-// A heap whose root stands before every other element: Precedence(a, b) says whether a may stand above b. Equal
-// elements keep their places, and of two equal children the left one rises first.
+// A binary heap. Precedence(a, b) returns whether `a` may be above `b`. Equal elements are not swapped, and of two
+// equal children the left one moves up first.
 template <class T, class Precedence>
 class PriorityQueue {
  public:
@@ -30,7 +30,7 @@ class PriorityQueue {
     SiftDown(0);
     return root;
   }
-  // The element in the last place, which need not be the lowest.
+  // Removes the last element of the array, which is not necessarily the lowest one.
   T DequeueTail() {
     T tail = std::move(_heap.back());
     _heap.pop_back();

@@ -4,7 +4,7 @@
 
 namespace RaycastUtils {
 
-// What each ray meets first, in their order. Answers whether any meets something.
+// Stores the first hit of each ray in `hits`. Returns whether any ray has hit something.
 inline bool AsyncRaycast(std::span<const engine::Ray> rays, std::vector<engine::RaycastHit>& hits, float distance,
                          int layerMask) {
   hits = engine::Physics::RaycastAll(rays, distance, layerMask);

@@ -6,26 +6,26 @@
 #include "engine/wire/Value.h"
 #include "game/animation/rig/Damping.h"
 
-// A way as a list of keys, which is read by the share of it that is covered.
+// A path with a list of keys. It is sampled by the covered fraction of the path.
 class TrajectoryInfo {
  public:
   std::vector<TrajectoryKeyInfo> trajectoryKeys;
-  std::vector<TrajectoryKeyInfo> rebounds;  // with the normal of what was met
+  std::vector<TrajectoryKeyInfo> rebounds;  // with the normal of the surface
 
-  engine::Vec3 final() const;  // where it ends
-  // From the last key's share on, it stays there.
+  engine::Vec3 final() const;  // the end position
+  // After the last key, the position does not change.
   engine::Vec3 SampleKeys(float progress) const { return SampleKeys(progress, trajectoryKeys); }
   static engine::Vec3 SampleKeys(float progress, std::span<const TrajectoryKeyInfo> keys);
 
-  // Only the places travel. WireError for a message without them.
+  // Only the positions are sent. FromHashtable throws WireError if the message has none.
   engine::Array ToHashtable() const;
   static TrajectoryInfo FromHashtable(const engine::Dictionary& data);
 };
 
 namespace TrajectoryCalculator {
 
-// The way of something that is dropped, with the fall and the bounce of a bomb: `velocity` metres a step. Below
-// `sleepSpeed` it comes to rest, and with `stick` where it first hits the map.
+// Simulates an object that falls and bounces like a dropped bomb. `velocity` is in metres per step. Below `sleepSpeed`
+// it comes to rest; with `stick` it stops where it first hits the map.
 TrajectoryInfo BuildTrajectory(const engine::Vec3& startDirection, const engine::Vec3& fromPosition, int iterations,
                                float velocity, float sleepSpeed, bool stick);
 

@@ -4,7 +4,8 @@
 
 using namespace engine;
 
-// Flames that stand where one can walk. Templates name it, and a click or an event has it place them.
+// Flames that are placed on the navigation mesh. Templates refer to this component by name, and a click or an event
+// calls RepositionByNavMesh.
 class FloorNavMeshFlameEffect : public Component {
  public:
   void RepositionByNavMesh();
@@ -13,7 +14,7 @@ class FloorNavMeshFlameEffect : public Component {
  private:
   float range = 10;  // metres
   ParticleSystems subFlames;
-  bool IsRandomPosition = false;  // anywhere within the range; else near where each is
+  bool IsRandomPosition = false;  // true: random positions within the range; false: close to the current positions
 };
 
 void FloorNavMeshFlameEffect::RepositionByNavMesh() {

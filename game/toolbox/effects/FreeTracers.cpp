@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// --- by physics steps
+// --- updated in physics steps
 
 TrailRenderer* SteppedTracer::Trail() const {
   return GetComponent<TrailRenderer>();
@@ -67,7 +67,7 @@ ENGINE_DESCRIBE(ArrowTracer) {
   is.Fields<&ArrowTracer::deepToTarget, &ArrowTracer::returnToPool>();
 }
 
-// --- by frames
+// --- updated in frames
 
 void BulletTracer::Play(const Vec3& startPos, const Vec3& target) {
   _target = target;

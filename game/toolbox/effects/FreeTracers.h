@@ -2,7 +2,7 @@
 
 #include "game/assets/effects/WeaponsEffectsPool.h"
 
-// Things that fly to a target by themselves, once they are given one.
+// Projectile effects that fly to a target by themselves.
 
 namespace engine {
 class AudioSource;
@@ -10,7 +10,8 @@ class ParticleSystem;
 class TrailRenderer;
 }  // namespace engine
 
-// A flight by physics steps. It has arrived when it is within a step of its target, or has passed it.
+// A flight in physics steps. It ends when the distance to the target is less than one step, or the target has been
+// passed.
 class SteppedTracer : public WeaponsEffectsPool::ReturnToPoolAfterSeconds {
  public:
   void SetTarget(const engine::Vec3& point);
@@ -31,10 +32,10 @@ class SteppedTracer : public WeaponsEffectsPool::ReturnToPoolAfterSeconds {
   float flatSpeed = 150;
 
  private:
-  float lastDist = 0;  // squared
+  float lastDist = 0;  // squared distance to the target in the previous step
 };
 
-// Goes back to its pool when it has arrived.
+// Returns to its pool when it arrives.
 class Tracer : public SteppedTracer {
  public:
   engine::Ref<engine::AudioSource> TracerAudio;
@@ -45,10 +46,10 @@ class Tracer : public SteppedTracer {
   void ResetState() override;
 };
 
-// May stay stuck in its target, and then flies no more until it is restored.
+// Can remain stuck in its target. It then does not move until it is restored.
 class ArrowTracer : public SteppedTracer {
  public:
-  float deepToTarget = 2;  // metres short of it
+  float deepToTarget = 2;  // distance in metres from the target at which it stops
   bool returnToPool = false;
 
   void Restore() override;
@@ -61,7 +62,7 @@ class ArrowTracer : public SteppedTracer {
   bool _canMove = true;
 };
 
-// Particles that fly frame by frame, after a few at their start. Its time in the world counts from then.
+// Particles that are updated in frames. They start to move after a few frames, and their lifetime begins then.
 class BulletTracer : public WeaponsEffectsPool::ReturnToPoolAfterSeconds {
  public:
   void Play(const engine::Vec3& startPos, const engine::Vec3& target);
@@ -73,12 +74,12 @@ class BulletTracer : public WeaponsEffectsPool::ReturnToPoolAfterSeconds {
   void ResetState() override;
 
   engine::Ref<engine::ParticleSystem> _pSystem;
-  float _movementSpeed = 1;  // metres a second
+  float _movementSpeed = 1;  // metres per second
   int _frameDelayCount = 2, _curFrameDelayCount = 0;
   std::optional<engine::Vec3> _target;
 };
 
-// Goes on for ever, by the same way in each frame.
+// Moves endlessly, by the same distance in each frame.
 class SpeedTracer : public engine::Component {
  public:
   float flatSpeed = 15;

@@ -10,10 +10,10 @@ class ParticleSystem;
 }
 
 struct ParticleScalerOptions {
-  bool shape = true;  // the room in which particles are born grows too
+  bool shape = true;  // also scales the volume in which particles are emitted
 };
 
-// What of a system has a scale.
+// The properties of a particle system that are scaled.
 struct ParticleSystemData {
   engine::FloatRange startSize, startSpeed;
   float gravity = 0;
@@ -21,28 +21,29 @@ struct ParticleSystemData {
   float radius = 0;
 };
 
-// Makes effects larger and smaller, so that one template serves a grenade and a bomb.
+// Scales particle effects, so that the same template can be used for a grenade and a bomb.
 namespace ParticleScaler {
 
-// By a factor on what it is now. The systems below also move away from their parents by it.
+// Multiplies the current values by `scale`. With `includeChildren`, also scales the children's distances from their
+// parents.
 void Scale(engine::ParticleSystem& particles, float scale, bool includeChildren = true,
            const ParticleScalerOptions& options = {});
 void ScaleSystem(engine::ParticleSystem& particles, float scale, bool scalePosition,
                  const ParticleScalerOptions& options = {});
-// From now on it has its object's scale, which the caller sets; only gravity needs to be told.
+// From now on, the system uses the scale of its object, which the caller must set. This call only adapts the gravity.
 void ScaleByTransform(engine::ParticleSystem& particles, float scale);
 
-// By a factor on what it once was: these calls do not add up.
+// Scales the values in `data` instead of the current ones, so repeated calls do not accumulate.
 ParticleSystemData GetDefaultData(const engine::ParticleSystem& particles);
 void ScaleFromDefaultData(engine::ParticleSystem& particles, float scale, const ParticleSystemData& data,
                           const ParticleScalerOptions& options = {});
 
 }  // namespace ParticleScaler
 
-// Keeps the systems from its object down at the object's mean local scale.
+// Scales all particle systems of its object, and below it, by the mean of the object's local scale.
 class ParticleScaleSynchronizer : public engine::Component {
  public:
-  // Takes them as they are now for the scale 1. It does so when it is created.
+  // Stores the current values as those for scale 1. Called automatically when the component is created.
   void Reset();
   void Sync() const;
 

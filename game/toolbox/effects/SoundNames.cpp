@@ -4,7 +4,7 @@
 
 namespace {
 
-// By the number of the event.
+// Indexed by BattleEventTypes.
 constexpr const char* kBattle[] = {"battle_alert",     "battle_dominate",   "battle_enter",  "battle_revenge",
                                    "battle_round_end", "battle_zombi_boss", "death_A",       "gethit_A",
                                    "impact_blood",     "impact_fire",       "impact_freeze", "impact_poison",

@@ -4,7 +4,7 @@
 
 #include "game/core/types/RewardType.h"
 
-// Sounds that are in no bank, by their paths below assets/Sounds/. The path is empty for what has no sound.
+// Sounds that are not in a sound bank, as paths relative to assets/Sounds/. Empty if there is no sound.
 
 ENGINE_ENUM(BattleEventTypes, int32_t, BattleAlert, BattleDominate, BattleEnter, BattleRevenge, BattleRoundEnd,
             BattleZombiBoss, Death, GetHit, ImpactBlood, ImpactFire, ImpactFreeze, ImpactPoison, KillGroin,
@@ -13,7 +13,7 @@ ENGINE_ENUM(ChestEventTypes, int32_t, Open_first, Open_second, Loot);
 
 namespace BattleEventSounds {
 std::string GetSoundByType(BattleEventTypes type);
-std::string GetSoundByType(RewardType reward);  // of a kill
+std::string GetSoundByType(RewardType reward);  // for a kill with this reward
 }  // namespace BattleEventSounds
 
 namespace ChestEventSounds {

@@ -3,14 +3,14 @@
 #include "engine/base/Callback.h"
 #include "engine/render/Visual.h"
 
-// Fades a visual in and out. A fade ends the one before it, whose end nobody hears.
+// Fades a visual in and out. A new fade stops the previous one, whose callback is then not called.
 class UnlitWithAlphaTween : public engine::Component {
  public:
   static constexpr const char* ALPHA_MAT_VAR_NAME = "_Alpha";
 
   void ForceShow() { SetAlpha(1); }
   void ForceHide() { SetAlpha(0); }
-  // From where it stands, or from the other end.
+  // `resetProgress`: starts from the opposite end instead of the current value.
   void Show(bool resetProgress, engine::Callback<> onDone = {}) { StartFade(1, resetProgress, std::move(onDone)); }
   void Hide(bool resetProgress, engine::Callback<> onDone = {}) { StartFade(0, resetProgress, std::move(onDone)); }
 
@@ -22,7 +22,7 @@ class UnlitWithAlphaTween : public engine::Component {
   void SetAlpha(float alpha) { _r->OwnMaterial().SetFloat(_alpha, alpha); }
 
   engine::Ref<engine::Visual> _r;
-  float _speed = 1;  // whole fades a second
+  float _speed = 1;  // complete fades per second
   engine::MaterialProperty _alpha{ALPHA_MAT_VAR_NAME};
   engine::RoutineHandle _fade;
 };

@@ -4,7 +4,8 @@
 
 using namespace engine;
 
-// Drives the clips of a prop with a gun. Its methods are called by the prop's own data, such as a clip's events.
+// Controls the clips of an object with a gun. Its methods are called by data of that object, such as the events of a
+// clip.
 class AnimationSynchronizer : public Component {
  public:
   ENGINE_NESTED_ENUM(BaseAnimationState, int32_t, Idle, RunForward, RunBackward);

@@ -6,9 +6,10 @@
 #include "engine/base/Math.h"
 #include "engine/wire/Value.h"
 
-// A point of a spline, with its two tangents.
+// A point of a spline with its two tangents.
 struct BaseMapWaypoint {
-  static std::optional<BaseMapWaypoint> TryToParse(const engine::Dictionary& table);  // none if it lacks one of them
+  // Returns nothing if a value is missing.
+  static std::optional<BaseMapWaypoint> TryToParse(const engine::Dictionary& table);
   std::string ToString() const;
 
   engine::Vec3 Position, LeftTangent, RightTangent;

@@ -5,7 +5,7 @@
 #include "engine/base/Enum.h"
 #include "engine/scene/SceneObject.h"
 
-// Goes softly to where a moving point is about to be.
+// Smoothly follows the predicted position of a moving point.
 class SmoothFollower {
  public:
   explicit SmoothFollower(float smoothingTime) : _smoothingTime(smoothingTime) {}
@@ -16,7 +16,7 @@ class SmoothFollower {
   float _smoothingTime;  // seconds
 };
 
-// A camera that the mouse turns. Angles are degrees.
+// Base class of cameras that are controlled with the mouse. Angles are in degrees.
 class CameraLookController : public engine::Component {
  public:
   ENGINE_NESTED_ENUM(RotationAxes, int32_t, MouseXAndY, MouseX, MouseY);
@@ -25,21 +25,21 @@ class CameraLookController : public engine::Component {
   float sensitivityX = 15, sensitivityY = 15;
   float minimumX = -360, maximumX = 360, minimumY = -60, maximumY = 60;
 
-  static float ClampAngle(float angle, float min, float max);  // without its whole turns
+  static float ClampAngle(float angle, float min, float max);  // takes the angle modulo 360 first
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<CameraLookController>& is);
 
  protected:
   bool TurnsX() const { return axes != RotationAxes::MouseY; }
   bool TurnsY() const { return axes != RotationAxes::MouseX; }
-  // How far the mouse has gone in this frame, times the sensitivities.
+  // `by` is the mouse movement of this frame, multiplied by the sensitivities.
   virtual void Turn(engine::Vec2 by) = 0;
 };
 
-// Looks around, by the mean of the last frames.
+// Rotates the camera on the spot, smoothed by the average over the last frames.
 class SmoothMouseLook : public CameraLookController {
  public:
-  int frameCounter = 20;  // one more than the frames that count
+  int frameCounter = 20;  // the average includes one frame less than this
 
   void OnStart() override { _originalRotation = Owner().LocalRotation(); }
   static void Describe(engine::ClassBuilder<SmoothMouseLook>& is);
@@ -52,20 +52,20 @@ class SmoothMouseLook : public CameraLookController {
   std::vector<engine::Vec2> _lastRotations;
 };
 
-// Circles a target. The wheel takes it nearer and further.
+// Moves the camera around a target. The mouse wheel changes the distance.
 class SmoothRotateAround : public CameraLookController {
  public:
   engine::Ref<engine::SceneObject> target;
   float distance = 5, distanceMin = 0.5f, distanceMax = 15;  // metres
   float smoothingTime = 0.5f;
 
-  void FollowImmidiate();  // onto the target
+  void FollowImmidiate();  // moves the camera to the target's position
   void OnStart() override { _follower = SmoothFollower(smoothingTime); }
   static void Describe(engine::ClassBuilder<SmoothRotateAround>& is);
 
  private:
   void Turn(engine::Vec2 by) override;
-  engine::Vec3 UpdateRotation();  // answers where it should stand
+  engine::Vec3 UpdateRotation();  // returns the new camera position
 
   SmoothFollower _follower{smoothingTime};
   float _x = 0, _y = 0;

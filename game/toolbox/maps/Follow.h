@@ -2,10 +2,10 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Keeps its object rigidly with a target, as if it were a child.
+// Keeps its object at a fixed offset from a target, as if it were a child of the target.
 class Follow : public engine::Component {
  public:
-  // The follower takes the target's rotation. The offset is in the target's own space.
+  // The object also takes the target's rotation. The offset is in the target's local space.
   void SetTarget(engine::SceneObject& target, const engine::Vec3& positionOffset);
   void Disable() { _target = nullptr; }
 
@@ -18,14 +18,14 @@ class Follow : public engine::Component {
   engine::Quat _rotationOffset;
 };
 
-// The same for a camera that its scene gives a target: it keeps how it stands to it.
+// The same for a camera whose target is set in the scene. It keeps its initial offset from the target.
 class SimpleCameraFollow : public Follow {
  public:
   void OnCreate() override;
   static void Describe(engine::ClassBuilder<SimpleCameraFollow>& is);
 };
 
-// Turns its object as another is turned, when it is told to.
+// Copies the rotation of another object when it is called.
 class DummyCameraConstraint : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> dummyCameraTransform;

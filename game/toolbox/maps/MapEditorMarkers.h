@@ -4,9 +4,9 @@
 
 #include "engine/scene/SceneObject.h"
 
-// What map designers put on objects to say what stands there. The object's place and direction are those of the thing.
+// Markers that map designers put on objects. The position and rotation of the object are those of the marked element.
 
-// A place where the bomb can be planted.
+// A position where the bomb can be planted.
 class MapEditorBombPointXML : public engine::Component {
  public:
   int Index = 0;
@@ -23,7 +23,7 @@ class MapEditorControlPointXML : public engine::Component {
   int Index = 0;
   int Power = 0;
   float Radius = 0;
-  float MinY = -10, MaxY = 10;  // from the marker's own height
+  float MinY = -10, MaxY = 10;  // relative to the height of the marker
 
   float MinYInWorld() const { return Owner().Position().y + MinY; }
   float MaxYInWorld() const { return Owner().Position().y + MaxY; }
@@ -38,7 +38,7 @@ class MapEditorMoneyBagPointXML : public engine::Component {
   static void Describe(engine::ClassBuilder<MapEditorMoneyBagPointXML>& is);
 };
 
-// The others say all by their class.
+// The other markers have no data besides their class.
 #define MAP_EDITOR_MARKER(Type)                           \
   class Type : public engine::Component {                 \
    public:                                                \

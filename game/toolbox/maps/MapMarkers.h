@@ -5,7 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/WeaponType.h"
 
-// What a map's designer puts where an item, a weapon or a vehicle's waypoint shall be. They do nothing.
+// Markers for the positions of items, weapons and vehicle waypoints on a map. They have no behaviour.
 struct BaseItemMapXML : engine::Component {
   static void Describe(engine::ClassBuilder<BaseItemMapXML>& is);
 };

@@ -34,7 +34,7 @@ void MapTester::ShowCheatPositions() {
   for (const CheatPosition& cheat : _cheatPositions) RegisterPosition(_account, cheat.position, cheat.count);
 }
 
-// The tester lies on the map's root.
+// Searches the whole map, because this component belongs to the map's hierarchy.
 void MapTester::InitColliders() {
   const auto triggers = Owner().Root().GetComponentsInChildren<BaseEnterTrigger>();
   _triggers.assign(triggers.begin(), triggers.end());

@@ -7,23 +7,23 @@
 
 class BaseEnterTrigger;
 
-// For a map's designer: shows where cheats were reported, and checks the triggers that report them.
+// A tool for map designers: shows where cheats were reported, and checks the triggers that report them.
 class MapTester : public engine::Component {
  public:
   struct CheatPosition {
     engine::Vec3 position;
-    int count = 0;  // of reports from there
+    int count = 0;  // number of reports at this position
     static void Describe(engine::ClassBuilder<CheatPosition>& is);
   };
 
-  // A cube in the colour of its count, in a group of this name.
+  // Creates a cube whose colour depends on `count`, in a group with this name.
   void RegisterPosition(const std::string& name, const engine::Vec3& position, int count);
   static engine::Color ClassifyCount(int count);
   void ShowCheatPositions();
 
   void InitColliders();  // finds the triggers, and marks two corners of each
   void CheckColliders() const;
-  void SelectCollider(int index);  // from 1: it alone stays, and is seen
+  void SelectCollider(int index);  // from 1; shows this trigger and deactivates all others
 
   void OnStart() override { ShowCheatPositions(); }
   static void Describe(engine::ClassBuilder<MapTester>& is);
@@ -35,7 +35,7 @@ class MapTester : public engine::Component {
   engine::Ref<engine::SceneObject> _lastUserGroup;
 };
 
-// For whoever makes weapons: makes each of them once, and logs how long that takes.
+// A tool for weapon designers: creates every weapon once, and logs the time that this takes.
 class TestWeaponPrefabs : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> WeaponPrefabs;

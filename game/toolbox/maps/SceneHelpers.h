@@ -5,7 +5,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/config/Option.h"
 
-// Keeps the AudioSource of its object as loud as the player wants it. While effects are off, it rests.
+// Applies the player's volume settings to the AudioSource of its object. The source is paused while effects are
+// switched off.
 class AudioSourceVC : public engine::Component {
  public:
   std::string SoundType = "effect";  // or "music"
@@ -14,11 +15,11 @@ class AudioSourceVC : public engine::Component {
   static void Describe(engine::ClassBuilder<AudioSourceVC>& is);
 
  private:
-  float _volumePercent = 1;  // this source's share of that
+  float _volumePercent = 1;  // volume of this source relative to the setting
   bool _isPaused = false;
 };
 
-// At the qualities that have no real shadows, keeps a blot of one under its object.
+// Shows a simple round shadow below its object at graphics qualities without real shadows.
 class ShadowMover : public engine::Component {
  public:
   engine::SceneObject* ShadowProjector() const { return _shadowProjector.Get(); }
@@ -36,27 +37,27 @@ class ShadowMover : public engine::Component {
   engine::Ref<engine::SceneObject> _shadowProjectorPrefab, _shadowProjector;
 };
 
-// The object ends so long after it has started.
+// Destroys the object after this time.
 struct DeleteAfterSeconds : engine::Component {
   float seconds = 2;
   void OnStart() override { engine::SceneObject::Destroy(&Owner(), seconds); }
   static void Describe(engine::ClassBuilder<DeleteAfterSeconds>& is);
 };
 
-// The same, after somebody has said so.
+// Destroys the object after this time, once it has been triggered.
 struct TriggerDeleteAfterSeconds : engine::Component {
   float seconds = 1;
   void Trigger() { engine::SceneObject::Destroy(&Owner(), seconds); }
   static void Describe(engine::ClassBuilder<TriggerDeleteAfterSeconds>& is);
 };
 
-// A bar in the world, whose filling grows between two ends.
+// A progress bar in the world.
 class ProgressBar : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> lifeMeterFill, leftTransform, rightTransform;
-  int axis = 0;  // x, y or z
+  int axis = 0;  // 0, 1 or 2 for x, y or z
 
-  void SetValue(float share);  // nothing while it is disabled
+  void SetValue(float share);  // ignored while the component is disabled
   void Enable() { Owner().SetActive(true); }
   void Disable() { Owner().SetActive(false); }
 

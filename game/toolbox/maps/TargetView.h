@@ -9,14 +9,14 @@ namespace engine {
 class Tween;
 }
 
-// A place where a training target can be hit.
+// A position at which a training target can be hit.
 struct TargetPoint {
   engine::Vec3 position, scale;
   engine::Ref<engine::Collider> collider;
   static void Describe(engine::ClassBuilder<TargetPoint>& is);
 };
 
-// A training target. It falls at the fifth hit, by the rotation tween on its object.
+// A training target. It falls at the fifth hit, animated by the rotation tween of its object.
 class TargetView : public engine::Component {
  public:
   static constexpr int kLifes = 5;
@@ -31,7 +31,7 @@ class TargetView : public engine::Component {
   int Lifes() const { return _lifes; }
   bool isDropped() const { return _isDropped; }
 
-  // Sorts the points, nearest first. There must be one.
+  // Sorts the points by distance and returns the nearest one. There must be at least one.
   const TargetPoint& GetNearTargetPoint(const engine::Vec3& hitPoint);
   std::vector<engine::SceneObject*> GetTargetPoints() const;
   bool isReachOneOfPart(const engine::Collider& collider) const;
@@ -43,7 +43,7 @@ class TargetView : public engine::Component {
   void SetDropped(bool isDropped);
 
   engine::Ref<engine::Tween> _tween;
-  engine::Ref<engine::SceneObject> _pointer;  // floats above it while it stands
+  engine::Ref<engine::SceneObject> _pointer;  // floats above the target while it stands
   int _lifes = 0;
   bool _isDropped = false;
 };

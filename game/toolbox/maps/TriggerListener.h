@@ -10,7 +10,7 @@ namespace scenery {
 
 ENGINE_ENUM(EventFiredDecision, uint8_t, nothing, disable, destroy);
 
-// Calls what a scene has bound to it when a thing of the map's layer enters its box.
+// Calls the methods that are bound to it in the scene when an object on the map's layer enters its collider.
 class TriggerListener : public engine::Component, public engine::TriggerHandler {
  public:
   engine::Ref<engine::BoxCollider> activeTrigger;

@@ -6,7 +6,7 @@
 
 #include "game/toolbox/weapons/WeaponConfigData.h"
 
-// A place of the training's way, with a size.
+// A position on the route of the tutorial, with a scale.
 struct AdditionalOrientationData : OrientationData {
   float sclX = 1, sclY = 1, sclZ = 1;
 
@@ -19,15 +19,15 @@ struct AdditionalOrientationData : OrientationData {
 };
 
 struct RoutConfigData {
-  std::vector<std::optional<AdditionalOrientationData>> data;  // a place may be left empty
+  std::vector<std::optional<AdditionalOrientationData>> data;  // entries may be empty
 
   RoutConfigData() = default;
-  // From a scene in which the way was laid out.
+  // Reads the positions from a scene in which the route was designed.
   explicit RoutConfigData(std::span<engine::SceneObject* const> transforms);
   static void Describe(engine::ClassBuilder<RoutConfigData>& is);
 };
 
-// The way through the training, as its resource has it. An empty place is at the origin, without a turn.
+// The route of the tutorial, as stored in its resource. An empty entry is at the origin, without rotation.
 class TutorialRout {
  public:
   static constexpr const char* PATH = "TutorialConfig/config";

@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-// The languages of the interface in the order in which the settings list them.
+// The languages of the interface, in the order of the settings window.
 class AvailableLanguagesHelper {
  public:
-  static std::string_view GetLanguage(int index);  // empty for an index that none has
-  static int GetIndex(std::string_view lang);      // -1 for any other name
+  static std::string_view GetLanguage(int index);  // empty if out of range
+  static int GetIndex(std::string_view lang);      // -1 if unknown
 };

@@ -4,7 +4,7 @@
 #include "engine/scene/Routine.h"
 #include "game/battle/contracts/IBattle.h"
 
-// Base of steps that a battle's screens take one after another, with pauses between them.
+// Base class for sequences of steps in the screens of a battle, with pauses between the steps.
 class BaseUISequenceV2 : public engine::Object {
  public:
   explicit BaseUISequenceV2(IBattle& battle) : _battleMngr(&battle) {}

@@ -5,12 +5,13 @@
 #include "engine/base/Callback.h"
 #include "game/uikit/PopupInfoV2.h"
 
-// The popups that belong to one owner, of each type at most one. Those that are still open end with it.
+// The popups of one owner, with at most one of each type. Popups that are still open are closed when this object is
+// destroyed.
 class ComposedPopupsController : public engine::Object {
  public:
   ~ComposedPopupsController() override { Dispose(); }
 
-  // The handler hears the popup's closing result. A second popup of a type is left alone.
+  // `handler` receives the result when the popup is closed. Ignored if there is already a popup of this type.
   void Compose(PopupInfoV2& popup, engine::Callback<const std::string&> handler);
   void Decompose(const PopupInfoV2& popup);
   void Dispose();

@@ -7,16 +7,16 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Brings a scrolling list in line with fresh records without building it anew: the views of records that are still
-// there are refilled, the others hidden, and what has no view yet is handed to the list's window.
+// Updates a scrolling list with new records without rebuilding it. Views whose records still exist are refreshed, and
+// the others are hidden. Records without a view are passed to the list's window.
 namespace GUIHelper {
 
-// A view: a component that shows one record.
+// A view that displays one record.
 class IGUIListItem {
  public:
   virtual ~IGUIListItem() = default;
-  virtual int RequestID() const = 0;  // the record's id
-  virtual void Refill() = 0;          // shows again what the record says now
+  virtual int RequestID() const = 0;  // id of the record
+  virtual void Refill() = 0;          // shows the current data of the record
   virtual void Clean() = 0;
 };
 
@@ -26,11 +26,12 @@ class IScrollListController {
  public:
   virtual ~IScrollListController() = default;
   virtual bool CompareItems(const V& view, const M& record) const = 0;
-  // Gives the record a view: a hidden one or a new one.
+  // Displays the record in a hidden view or in a new one.
   virtual void AddSingleViewItem(const M& record) = 0;
 };
 
-// Refills the views for which `takeRecord` finds and takes away a record.
+// Refreshes the views for which `takeRecord` finds a record, and hides the others. `takeRecord` also removes the record
+// that it finds.
 template <class V>
 void RefillOrHide(const std::vector<engine::Ref<V>>& scrollViewItems, const std::function<bool(const V&)>& takeRecord) {
   for (const engine::Ref<V>& view : scrollViewItems) {
@@ -43,7 +44,7 @@ void RefillOrHide(const std::vector<engine::Ref<V>>& scrollViewItems, const std:
   }
 }
 
-// Records by their ids.
+// For records with ids.
 template <class V, class M>
 void UpdateGUIList(const std::map<int, M>& originalDict, const std::vector<engine::Ref<V>>& scrollViewItems,
                    IScrollListController<V, M>& scrollListCtrl) {
@@ -53,7 +54,7 @@ void UpdateGUIList(const std::map<int, M>& originalDict, const std::vector<engin
   for (const auto& [id, record] : rest) scrollListCtrl.AddSingleViewItem(*record);
 }
 
-// Records that the window itself tells apart.
+// For records that the window compares itself.
 template <class V, class M>
 void UpdateGUIList(const std::vector<M>& originalList, const std::vector<engine::Ref<V>>& scrollViewItems,
                    IScrollListController<V, M>& scrollListCtrl) {

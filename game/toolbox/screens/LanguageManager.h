@@ -10,7 +10,7 @@
 class LanguageManager {
  public:
   static std::string GetText(std::string_view key) { return engine::Localisation::Translate(key); }
-  // The text holds "{0}" and so on.
+  // The text contains placeholders: "{0}", "{1}" and so on.
   template <class... Args>
   static std::string GetTextFormat(std::string_view key, const Args&... args) {
     return engine::Format(GetText(key), args...);

@@ -7,7 +7,7 @@ namespace engine {
 class Toggle;
 }  // namespace engine
 
-// Shows one of two objects by the state of a toggle: the one that it is given, else its object's own.
+// Shows one of two objects, depending on the state of a toggle. If no toggle is set, uses the one on its own object.
 class LumenUIToggleExtraScript : public engine::Component {
  public:
   void OnStart() override;
@@ -22,7 +22,7 @@ class LumenUIToggleExtraScript : public engine::Component {
   engine::Ref<engine::Toggle> _toggle;
 };
 
-// The same with a sound as it goes on, and events.
+// Also plays a sound when the toggle is switched on, and raises events.
 class LumenToggleSwitchObject : public LumenUIToggleExtraScript {
  public:
   engine::Event<> ToggleIsOnEvent, ToggleIsOffEvent;
@@ -31,5 +31,5 @@ class LumenToggleSwitchObject : public LumenUIToggleExtraScript {
  private:
   void ToggleValueChanged(bool isOn) override;
 
-  std::string _sound;  // one of those that Theme::OnSound names, or none
+  std::string _sound;  // a sound name for Theme::OnSound, or empty
 };

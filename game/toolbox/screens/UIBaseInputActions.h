@@ -2,7 +2,7 @@
 
 #include "engine/input/InputActionAsset.h"
 
-// Pointing and cancelling as actions (assets/Input/UIBaseInputActions.txt).
+// Input actions for pointing and cancelling (assets/Input/UIBaseInputActions.txt).
 struct UIBaseInputActions {
   struct UIActions {
     engine::InputActionMap& Get;

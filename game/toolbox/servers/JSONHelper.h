@@ -11,11 +11,12 @@ struct JSON_InventoryItemWithDuration;
 
 namespace JSONHelper {
 
-// The item that an entry of an equipment set names, under "w_id" or "id". JsonError when it names none.
+// Returns the item id of an entry in an equipment set, which has the key "w_id" or "id". Throws JsonError if both are
+// missing.
 int ParseWeaponID(const engine::Json& obj);
 int ParseWearID(const engine::Json& obj);
 
-// What is left of a rent; nothing for an item that is owned for good.
+// Returns the remaining rental time, or nothing if the item is owned permanently.
 std::optional<Duration> ParseDuration(const JSON_InventoryItemWithDuration& json);
 
 }  // namespace JSONHelper

@@ -6,9 +6,9 @@
 
 #include "game/records/Response.h"
 
-// Forms that the web server knows and that the client has no use for yet.
+// Data formats of the web server that the client does not use yet.
 
-// --- A layout of interface elements
+// --- a layout of interface elements
 
 struct JSON_LumenTransformComponent {
   std::string name, parentName;
@@ -57,7 +57,7 @@ struct JSON_LumenSchemeElements {
   static void Describe(engine::ClassBuilder<JSON_LumenSchemeElements>& is);
 };
 
-// --- The older list of the documents' versions, each under "c" and its CRCType
+// --- the older list of document versions: each entry is under "c" and has a CRCType
 
 struct JSON_CRCItem {
   std::string c3, c4, c5, c6, c14, c15, c16, c17, c18, c21, c22, c24, c25;

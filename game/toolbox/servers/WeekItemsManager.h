@@ -19,15 +19,15 @@ struct WeekItem {
   static void Describe(engine::ClassBuilder<WeekItem>& is);
 };
 
-// The items of the week, one of a kind at most. The web server has no such list at present.
+// The items of the week, at most one of each kind. At present, the web server does not send such a list.
 class WeekItemsManager : public Singleton<WeekItemsManager> {
  public:
-  // Adds the items of a JSON list. std::invalid_argument at the first whose kind has one already.
+  // Adds the items of a JSON list. Throws std::invalid_argument at the first item whose kind already has one.
   using Singleton::Init;
   void Init(std::string_view json);
   static inline engine::Event<WeekItemsManager&> OnLoad;
 
-  const WeekItem* GetWeekItem(const Weapon& weapon) const;  // null unless it is the week's
+  const WeekItem* GetWeekItem(const Weapon& weapon) const;  // null unless it is the weapon of the week
 
  private:
   std::map<CCItemType, WeekItem> _items;

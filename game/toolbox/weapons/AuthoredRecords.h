@@ -8,7 +8,7 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/toolbox/weapons/CameraShakeParameters.h"
 
-// --- what a clip's event may carry
+// --- data of clip events
 
 class GlobalEventData : public BaseEventData {
  public:
@@ -22,7 +22,7 @@ class SwitcherEventData : public BaseEventData {
   static void Describe(engine::ClassBuilder<SwitcherEventData>& is);
 };
 
-// --- how a shot shakes the camera
+// --- camera shake of a shot
 
 struct DefaultWeaponCameraShotShakeData {
   float ShakeReturn = 0;
@@ -40,7 +40,7 @@ class WeaponRecoilData : public engine::Asset {
   static void Describe(engine::ClassBuilder<WeaponRecoilData>& is);
 };
 
-// --- how a viewer places an item
+// --- position of an item in a viewer
 
 struct TransformSerialization {
   engine::Vec3 position;
@@ -61,7 +61,7 @@ struct WeaponSettingSerialization {
   TransformSerialization defaultContainerTransformSettings;
   float mainScaleMultiplier = 1;
   float mainFov = 0;
-  WeaponModsSerializedDictionary containerMods;  // while a part of that type is looked at
+  WeaponModsSerializedDictionary containerMods;  // used while a part of this type is displayed
   static void Describe(engine::ClassBuilder<WeaponSettingSerialization>& is);
 };
 

@@ -4,21 +4,21 @@
 
 ENGINE_ENUM(ShakeSettingType, uint8_t, None, Radius, AngleRadius, Spot, Curve);
 
-// Metres, or degrees of roll.
+// In metres, or in degrees of roll.
 struct Radius {
   float minRadius = 0, maxRadius = 0;
   float GetRandomRadius() const { return engine::Random::Range(minRadius, maxRadius); }
   static void Describe(engine::ClassBuilder<Radius>& is);
 };
 
-// A box, by its corners.
+// A box, defined by two corners.
 struct Spot {
   engine::Vec3 min, max;
   engine::Vec3 GetRandomSpotPoint() const;
   static void Describe(engine::ClassBuilder<Spot>& is);
 };
 
-// The same two, as a weapon's data has them.
+// The same box as stored in a weapon's data.
 struct WeaponCameraShakeSpot {
   float MinX = 0, MaxX = 0, MinY = 0, MaxY = 0, MinZ = 0, MaxZ = 0;
   static void Describe(engine::ClassBuilder<WeaponCameraShakeSpot>& is);
@@ -29,13 +29,13 @@ struct WeaponCameraShakeRadius {
   static void Describe(engine::ClassBuilder<WeaponCameraShakeRadius>& is);
 };
 
-// From where the offset of a camera's shake is drawn.
+// The range from which the offset of a camera shake is chosen.
 class CameraShakeParameters {
  public:
   ShakeSettingType ParametersType = ShakeSettingType::None;
   ::Radius Radius;
   ::Spot Spot;
-  bool Random = false;  // the side of a roll; else they take turns
+  bool Random = false;  // true: the direction of the roll is random; false: it alternates
   float ShakeReturn = 0;
   bool LimitReturn = false, Additive = false;
 
@@ -44,7 +44,7 @@ class CameraShakeParameters {
     Spot = {{box.MinX, box.MinY, box.MinZ}, {box.MaxX, box.MaxY, box.MaxZ}};
   }
 
-  engine::Vec3 GetRandomVector();  // of its type
+  engine::Vec3 GetRandomVector();  // depends on the type
   engine::Vec3 GetRandomRadialVector() const;
   engine::Vec3 GetRandomAnglularVector() { return {0, 0, GetRandomAngle()}; }
   engine::Vec3 GetRandomSpotvector() const { return Spot.GetRandomSpotPoint(); }
@@ -53,10 +53,10 @@ class CameraShakeParameters {
   static void Describe(engine::ClassBuilder<CameraShakeParameters>& is);
 
  private:
-  float sign = 0;  // of the last roll
+  float sign = 0;  // direction of the last roll
 };
 
-// Marks an object that shots shake.
+// Marks an object that is shaken by shots.
 class ShotShakeController : public engine::Component {
  public:
   static void Describe(engine::ClassBuilder<ShotShakeController>& is);

@@ -3,13 +3,13 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorController.h"
 
-// Carries a controller from one object to another.
+// Stores an animator controller, and can pass it on to another object.
 class FPSWeaponAnimatorLinkHolder : public engine::Component {
  public:
   engine::Ref<engine::AnimatorController> link;
 
-  void PeekLink(engine::Animator* animator) const;  // which plays it from its beginning
-  // Hands the link to that object's holder, which is added if need be. This one is gone when the call returns.
+  void PeekLink(engine::Animator* animator) const;  // makes the animator play the controller from its start
+  // Moves the link to the holder of `object`, which is created if necessary. This component is destroyed by the call.
   FPSWeaponAnimatorLinkHolder& MoveLinker(engine::SceneObject& object);
 
   static void Describe(engine::ClassBuilder<FPSWeaponAnimatorLinkHolder>& is);

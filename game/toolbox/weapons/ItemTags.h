@@ -9,7 +9,7 @@
 #include "game/battle/views/items/parts/WeaponPartViewController.h"
 #include "game/core/types/ItemTypes.h"
 
-// On a template: which item it shows.
+// Marks the template of an item.
 class BaseItemEditorInfo : public engine::Component {
  public:
   std::string SystemName;
@@ -39,7 +39,7 @@ class EditorWeaponPartInfo : public BaseItemEditorInfo {
   static void Describe(engine::ClassBuilder<EditorWeaponPartInfo>& is);
 };
 
-// On a weapon part's template: where its pieces are.
+// Marks the template of a weapon part, and stores the positions of its pieces.
 class WeaponPartPrefabInfo : public engine::Component {
  public:
   engine::Ref<EditorWeaponPartInfo> WeaponPartInfo;
@@ -50,18 +50,18 @@ class WeaponPartPrefabInfo : public engine::Component {
   static void Describe(engine::ClassBuilder<WeaponPartPrefabInfo>& is);
 };
 
-// The objects that an item's clips move while they are made.
+// The objects that an item's clips move, for the creation of these clips.
 class EditorAnimationSampler : public engine::Component {
  public:
   std::vector<FlowObjectSampleData> ObjectsSampleData;
   static void Describe(engine::ClassBuilder<EditorAnimationSampler>& is);
 };
 
-// Puts a first-person weapon together below one root.
+// Assembles a first-person weapon below one root object.
 class FirstLookWeaponAvatarWrap : public engine::Asset {
  public:
-  void Init(engine::SceneObject& root);  // the wrap takes the root's name
-  // An error where there is nothing at that path below the root.
+  void Init(engine::SceneObject& root);  // uses the root's name
+  // Logs an error if there is no object at this path.
   void AddChild(std::string_view transformPath, engine::SceneObject& child) const;
   static void Describe(engine::ClassBuilder<FirstLookWeaponAvatarWrap>& is);
 

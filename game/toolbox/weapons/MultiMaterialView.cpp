@@ -29,7 +29,7 @@ void MultiMaterialView::OnStart() {
   _loadCancelToken = loader->LoadAsync<MultiMaterialAsset>(_folder + _systemName, {this, &MultiMaterialView::OnLoaded});
 }
 
-// The name may also be that of one material, for all groups.
+// If there is no asset, the name may be that of a single material for all groups.
 void MultiMaterialView::OnLoaded(MultiMaterialAsset* asset) {
   if (asset) return ApplyMaterials(*asset, _applyType);
   _loadCancelToken = AssetManager::Instance()

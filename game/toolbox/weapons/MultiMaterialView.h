@@ -7,25 +7,27 @@
 #include "engine/storage/Resources.h"
 #include "game/assets/RenderController.h"
 
-// The materials of a wear that has several.
+// The materials of a wear with several materials.
 struct MultiMaterialAsset : engine::Asset {
   std::vector<engine::Ref<engine::Material>> materials;
   int Count() const { return static_cast<int>(materials.size()); }
   static void Describe(engine::ClassBuilder<MultiMaterialAsset>& is);
 };
 
-// For an asset that keeps materials by the names of their groups.
+// For assets that store materials by the names of their groups.
 using MaterialGroupSerializableDictionary = std::map<std::string, std::vector<engine::Ref<engine::Material>>>;
 
-// Which group of visuals gets which material: the one at its place, the one of its object's name, or the first all.
+// How materials are assigned to groups of visuals: by index, by the name of the group's object, or the first material
+// to all groups.
 ENGINE_ENUM(MultiMaterialApplyType, int32_t, ByIndex, ByName, Single);
 
-// Fetches the materials of a wear, hair or accessory when it starts, once. Where there are none, it keeps its own.
+// Loads the materials of a wear, hair or accessory once, when it starts. If there are none, the existing materials are
+// kept.
 class MultiMaterialView : public engine::Component {
  public:
   using Controllers = std::vector<engine::Ref<RenderController>>;
 
-  // Before it starts. The folder ends in "/".
+  // Must be called before the component starts. `folder` ends in "/".
   void SetSystemName(std::string systemName, std::string folder);
   void SetRenderControllers(Controllers controllers) { _renderControllers = std::move(controllers); }
   void SetFields(MultiMaterialApplyType applyType, Controllers controllers);
@@ -33,8 +35,8 @@ class MultiMaterialView : public engine::Component {
 
   int Count() const { return static_cast<int>(_renderControllers.size()); }
   const std::string& GetName(int index) const;
-  std::string GetMaterialName(int index) const;  // empty where it has none
-  void SyncNames();                              // calls each group as its material, for ByName
+  std::string GetMaterialName(int index) const;  // empty if there is none
+  void SyncNames();                              // renames each group after its material, for ByName
 
   void OnStart() override;
   void OnDestroy() override { _loadCancelToken.Cancel(); }

@@ -5,7 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
-// Hands on what the clips of a weapon's animation tell: they call these two methods by their names.
+// Forwards events of a weapon's clips. The clips call these two methods by name.
 class WeaponAnimatorEventHandler : public engine::Component {
  public:
   engine::Event<const std::string&> OnEffectEvent;

@@ -8,7 +8,7 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/SceneObject.h"
 
-// Named places, as configurations store them.
+// Named positions in configuration files.
 
 struct PositionData {
   std::string name;
@@ -47,7 +47,7 @@ struct WeaponConfigData {
 
   WeaponConfigData() = default;
   explicit WeaponConfigData(std::span<engine::SceneObject* const> transforms);
-  // Of the first place with this name; without one, no turn and the origin.
+  // Return the values of the first entry with this name; without one, no rotation and the origin.
   engine::Quat GetOrientation(std::string_view name) const;
   engine::Vec3 GetPosition(std::string_view name) const;
   static void Describe(engine::ClassBuilder<WeaponConfigData>& is);

@@ -6,7 +6,8 @@
 #include "game/animation/states/AnimationEventData.h"
 #include "game/core/types/ItemTypes.h"
 
-// Where an effect's files lie. The path begins with the folder of the assets, and stands in its place in the full one.
+// The location of an effect's files. The path starts with the assets folder, which is replaced by its real location in
+// the full path.
 class EffectPath {
  public:
   EffectPath(std::string path, std::string extension);
@@ -46,7 +47,7 @@ inline constexpr Text DynamicLoadingGrenadePath = "Grenades/Prefabs/";
 inline constexpr Text DynamicLoadingAccessoryPath = "Accessories/";
 inline constexpr Text DynamicLoadingFirstLookWeaponPath = "Weapons/firstlook/";
 
-// --- what holds a weapon
+// --- objects that hold a weapon
 inline constexpr Text Right_Container_Name = "CATRigRWeapons", Left_Container_Name = "CATRigLWeapons";
 inline constexpr Text Right_ContainerVYR_Name = "HandRArmPalm", Left_ContainerVYR_Name = "HandLArmPalm";
 inline constexpr Text FirstLook_Path_to_Right_WeaponContainerVYR =
@@ -66,7 +67,7 @@ inline const std::string ThirdLook_Path_To_Left_Weapon_Container =
 inline const std::string ThirdLook_Path_To_Shield_Container_Container =
     ThirdLook_Path_To_Left_Weapon_Container + "/ShieldContainer";
 
-// --- the nodes of a weapon's model
+// --- nodes of a weapon's model
 inline constexpr Text Standart_Weapon_Helper_Prefix = "Dummy_";
 inline constexpr Text Standart_Weapon_Target_Name = "Dummy_target", Standart_Side_Target_Name = "Dummy_side";
 inline constexpr Text Standart_Weapon_Bullet_dummy_Name = "Dummy_bullet";
@@ -78,7 +79,8 @@ inline constexpr Text Empty_Dummy_Delete_Name = "delete", Bullet_Dummy_Name = "b
 inline constexpr Text LOD0_Sufix = "lod0", LOD1_Sufix = "lod1", LOD2_Sufix = "lod2", optics_Sufix = "optical";
 inline constexpr Text triggerPartName = "trigger", boltPartName = "bolt", magazinePartName = "magazine";
 
-// The first node whose name contains that of the type's slot, or null. A type without a slot is an error.
+// Returns the first node whose name contains the name of the type's slot, or null. Logs an error if the type has no
+// slot.
 engine::SceneObject* FindSlotContainer(engine::SceneObject& weapon, WeaponPartType type);
 engine::SceneObject* GetOptic(engine::SceneObject& weapon);
 engine::SceneObject* GetSuppressor(engine::SceneObject& weapon);
@@ -88,7 +90,8 @@ engine::SceneObject* GetAttachment(engine::SceneObject& weapon);
 
 EffectPath GetPathToEffect(std::string startFolder, WeaponEffectType effectType, AnimationBindType bindType,
                            std::string defaultExtension);
-std::string BuildPathByEffectType(std::string_view partialPath, WeaponEffectType effectType);  // empty but for a sound
+// Empty for all types except sounds.
+std::string BuildPathByEffectType(std::string_view partialPath, WeaponEffectType effectType);
 
 }  // namespace WeaponDescription
 }  // namespace WeaponEditorDescription

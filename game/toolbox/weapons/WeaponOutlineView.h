@@ -5,14 +5,14 @@
 
 #include "engine/render/Visual.h"
 
-// On the model of a weapon: makes its meshes ones that a ray can meet, and lets one of them stand out.
+// For the model of a weapon: adds colliders to its meshes, and can outline one of them.
 class WeaponOutlineView : public engine::Component {
  public:
   void Setup(std::string systemName);
   void SetupWeapon();
   const std::string& SystemName() const { return _systemName; }
 
-  // The last mesh on an object of this name; none where there is none.
+  // Outlines the last mesh whose object has this name. If there is none, nothing is outlined.
   void OutlineSelectedPart(std::string_view rendererName);
   void DeselectOutlinedPart();
 
@@ -21,7 +21,7 @@ class WeaponOutlineView : public engine::Component {
  private:
   struct Known {
     engine::Ref<engine::MeshRenderer> renderer;
-    std::vector<engine::Ref<engine::Material>> materials;  // the model's own
+    std::vector<engine::Ref<engine::Material>> materials;  // the original materials of the model
   };
   std::vector<Known> _renderersWithColliders;
   std::string _systemName;

@@ -6,12 +6,12 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/WeaponType.h"
 
-// Moves its object between where it was made and another place. Rotations are in degrees.
+// Moves its object between its original position and another one. Rotations are in degrees.
 class WeaponZoomTweener : public engine::Component {
  public:
-  // Towards the place or back, at so many whole ways a second.
+  // Moves to the given position or back. `speed` is in complete movements per second.
   void Setup(bool isForward, const engine::Vec3& position, const engine::Vec3& rotation, float speed);
-  // The short way round, for each axis.
+  // Interpolates each axis in the shorter direction.
   static engine::Vec3 LerpAngle(const engine::Vec3& from, const engine::Vec3& to, float t);
 
   void OnCreate() override;
@@ -27,14 +27,14 @@ class WeaponZoomTweener : public engine::Component {
   float _tweenSpeed = 0, _timeFactor = 0;
 };
 
-// How fast and how far a weapon may be turned, in degrees.
+// Speed and limits for rotating a weapon, in degrees.
 struct WeaponLook : engine::Component {
   float sensitivityX = 200, sensitivityY = 200;
   float minimumX = -360, maximumX = 360, minimumY = -13, maximumY = 25;
   static void Describe(engine::ClassBuilder<WeaponLook>& is);
 };
 
-// Where a camera that stands behind the body goes to aim with one weapon, or with all of a type.
+// The camera position for aiming in third-person view, for one weapon or for all weapons of a type.
 struct ZoomSettings {
   std::string name;
   WeaponType type = WeaponType::NONE;
@@ -44,7 +44,7 @@ struct ZoomSettings {
 };
 
 struct TopDownLocalPlayerLookZoomSettings : engine::Component {
-  // The weapon's own, else its type's, else the first. Null without any.
+  // Returns the settings for the weapon, or else for its type, or else the first ones. Null if there are none.
   const ZoomSettings* GetSettings(const std::string& systemName, WeaponType weaponType) const;
 
   std::vector<ZoomSettings> zoomSettings;
