@@ -1,6 +1,6 @@
 #pragma once
-// Counts what a thread and the libraries in it ask of the heap. It replaces malloc in every program that includes
-// it.
+// Counts the heap allocations of a thread, including those in libraries. Replaces malloc in every program that includes
+// this file.
 
 #include <cstddef>
 #include <cstdint>

@@ -1,16 +1,16 @@
-// What a battle of ten costs the client, the server and the line between them: a hot fight on the square against
-// players and against bots, a lull, the HUD, a newcomer, and battle after battle. Then the same with a picture, at the
-// lowest quality. Times are those of the processor. These are the limits:
+// The cost of a battle of ten for the client, the server and the network: a busy fight on the square against players
+// and against bots, a quiet phase, the HUD, a player who joins, and many battles in a row. Then the same with rendering
+// at the lowest quality. All times are processor times. The limits:
 //
-//   the client, not drawing   0.6 ms a frame and 150 MB; no frame over 8 ms; no allocation in a quiet frame
+//   the client, not drawing   0.6 ms a frame and 150 MB; no frame over 8 ms; no allocation in a frame without messages
 //   with ten grenades and
 //   four killstreaks          1 ms a frame
-//   its HUD at rest           0.08 ms a frame; the scores and the respawn popup open within a frame
+//   its idle HUD              0.08 ms a frame; the scores and the respawn popup open within a frame
 //   the server                5 ms a second for the room; 5 KB a second to each client
-//   twenty battles            leave the heap where the second left it
+//   twenty battles            the heap does not grow after the second one
 //   drawn in software         60 ms a frame
 //
-// It is the real game, with the servers and the other players in its process, and real sockets between them.
+// Runs the real game, with the servers and the other players in the same process and real sockets between them.
 
 #include <benchmark/benchmark.h>
 
@@ -82,25 +82,25 @@ struct Cost {
   }
 };
 
-// What a run of frames has cost.
+// The costs of a sequence of frames.
 struct Bill {
   int frames = 0;
   Cost client, servers;
-  double worst = 0;     // the client's longest frame
-  int quietFrames = 0;  // in which no message came or went
+  double worst = 0;     // duration of the client's longest frame
+  int quietFrames = 0;  // frames without network messages
   int64_t allocationsInQuietFrames = 0;
 
   double MillisecondsAFrame() const { return client.milliseconds / frames; }
   double ASecond(double amount) const { return amount / frames * kFrameRate; }
 };
 
-// The game in its menu, and its company. There is one for the whole program.
+// The game in its menu, with the other players. There is one instance for the whole program.
 class BenchmarkGame : public Object {
  public:
   struct Setup {
-    int players = 9;  // besides the client's
+    int players = 9;  // in addition to the client's player
     bool hasBots = false;
-    std::optional<battle::SpawnTransform> ownPlace;  // none: on the square, as all others
+    std::optional<battle::SpawnTransform> ownPlace;  // nothing: on the square, like all others
   };
 
   static BenchmarkGame& Instance() {
@@ -109,7 +109,7 @@ class BenchmarkGame : public Object {
   }
   static BattleManager& Battle() { return *Ref(Connection().Battle()); }
 
-  // From the menu until the battle is played and the player has asked for his first life.
+  // Runs from the menu until the battle has started and the player has requested the first spawn.
   void Enter(const Setup& setup) {
     _setup = setup;
     _servers.Battles(0).settings.bots = setup.hasBots ? BattleAIMode::MultiPlayerAI : BattleAIMode::None;
@@ -121,7 +121,7 @@ class BenchmarkGame : public Object {
     FrameLoop::Run(0.5f);
     Battle().GameMode().SendSpawnRequest();
   }
-  // And until all stand there without their shields.
+  // Also waits until all players have spawned and lost their spawn shields.
   void EnterAndSettle(const Setup& setup) {
     Enter(setup);
     FrameLoop::Run(5);
@@ -131,7 +131,7 @@ class BenchmarkGame : public Object {
     other.Search(GameModeType::TEAM_DEATHMATCH);
     return other;
   }
-  // Each gets other things of the catalogue. Answers his account as it was.
+  // Gives each player different items of the catalogue. Returns the account as it was before.
   backend::Account OutfitNext() {
     SimulatedPlayer& other = *_others.at(_playing);
     if (other.UserID() == 0) other.SignIn();
@@ -153,7 +153,7 @@ class BenchmarkGame : public Object {
     return before;
   }
   void Restore(const backend::Account& account) { _servers.accounts.Find(account.Id())->kits = account.kits; }
-  // Each of the others throws one of these, whatever he has.
+  // Makes each of the others throw this grenade, even if they do not own it.
   void ThrowAll(const std::string& grenade) {
     const Grenade& item = **std::ranges::find(ShopManager::Instance().Grenades, grenade,
                                               [](const auto& known) { return known->SystemName; });
@@ -176,8 +176,8 @@ class BenchmarkGame : public Object {
     FrameLoop::Run(3);
   }
 
-  // Before each frame of a fight: each of the others fires five times a second, and so does the player, who comes back
-  // soon after each death.
+  // Called before each frame of a fight. All players fire five times per second, and the client's player respawns soon
+  // after each death.
   void Fight() {
     const int frame = Time::FrameCount();
     for (int index = 0; index < _playing; ++index) {
@@ -188,7 +188,7 @@ class BenchmarkGame : public Object {
     Devices::SimulateKey("space", frame % 120 < 3 && isDead);
   }
 
-  // One frame; answers the client's milliseconds.
+  // Runs one frame, and returns the client's time in milliseconds.
   double Step(Bill& bill) {
     const Cost before = Cost::SoFar();
     FrameLoop::Step(1.0f / kFrameRate);
@@ -221,7 +221,7 @@ class BenchmarkGame : public Object {
     FirstLoadingPerfomanceManager::UseDefaultAnswers();
     CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
     if (!FrameLoop::RunUntil(&ConnectionManager::IsOnline)) throw std::runtime_error("the game does not start");
-    // The others work while the frame takes its input, between these two.
+    // The other players are updated between these two handlers, while the frame reads its input.
     FrameLoop::OnInput.Add(this, [this] { _ofOthers = Cost::SoFar(); });
     while (_others.size() < 9) {
       _others.push_back(std::make_unique<SimulatedPlayer>("http://web.inproc/", Format("phone {0}", _others.size())));
@@ -232,7 +232,7 @@ class BenchmarkGame : public Object {
   void StartServers() {
     _servers.accounts.beginning = backend::Account::kTrained;
     if (_servers.Listen(0) == 0) throw std::runtime_error("the servers do not start");
-    // The clock would run away from a web request over a socket.
+    // Answers web requests without a socket. While the client waits for a socket, the manual clock would run ahead.
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string& body) {
       return _servers.web.Answer(url.substr(std::min(url.find('/', url.find("://") + 3), url.size())), body);
     });
@@ -268,12 +268,13 @@ class BenchmarkGame : public Object {
 
   backend::Backend _servers;
   std::vector<std::unique_ptr<SimulatedPlayer>> _others;
-  int _playing = 0;  // the first so many of them
+  int _playing = 0;  // the first `_playing` entries of `_others` take part in the battle
   Setup _setup;
-  Cost _ofServers, _ofOthers;  // in the last frame
+  Cost _ofServers, _ofOthers;  // costs in the last frame
 };
 
-// It begins before the first spawn, so that the worst frame tells of what is loaded too late: run it alone for that.
+// Starts before the first spawn, so that the longest frame also shows what is loaded too late. Run it alone to measure
+// that.
 void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   const Bill empty = game.Run(5);
@@ -285,17 +286,17 @@ void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false)
     const bool wasDead = BenchmarkGame::Battle().LocalPlayer()->IsDead();
     game.Fight();
     state.SetIterationTime(game.Step(bill) / 1e3);
-    // Players' machines do something else between two frames, and forget what the last one has touched.
+    // On a player's computer, other work between two frames displaces the game's data from the processor's caches.
     if (isPaced) std::this_thread::sleep_for(std::chrono::milliseconds(1000 / kFrameRate));
     ownDeaths += BenchmarkGame::Battle().LocalPlayer()->IsDead() && !wasDead;
   }
   state.counters["worst_ms"] = bill.worst;
   state.counters["deaths"] = deaths;
   state.counters["own_deaths"] = ownDeaths;
-  state.counters["MB"] = App::Memory().resident / 1e6;  // of the servers and the others too
+  state.counters["MB"] = App::Memory().resident / 1e6;  // includes the servers and the other players
   state.counters["KB/s_down"] = bill.ASecond(bill.client.received) / 1e3;
   state.counters["KB/s_up"] = bill.ASecond(bill.client.sent) / 1e3;
-  // Beyond what the servers cost without a room.
+  // Subtracts the cost of the servers without a room.
   state.counters["room_ms/s"] = bill.ASecond(bill.servers.milliseconds) - empty.ASecond(empty.servers.milliseconds);
   game.Leave();
 }
@@ -303,11 +304,11 @@ BENCHMARK_CAPTURE(HotFight, players, false)->Iterations(3600)->UseManualTime()->
 BENCHMARK_CAPTURE(HotFight, bots, true)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(HotFight, paced_bots, true, true)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The others walk, and nobody shoots.
+// The other players walk, and nobody shoots.
 void Lull(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   game.EnterAndSettle({});
-  FrameLoop::Run(10);  // until every list has grown to its size
+  FrameLoop::Run(10);  // until all containers have reached their final capacity
   Bill bill;
   for (auto _ : state) state.SetIterationTime(game.Step(bill) / 1e3);
   state.counters["allocations"] = benchmark::Counter(bill.client.allocations, benchmark::Counter::kAvgIterations);
@@ -317,7 +318,7 @@ void Lull(benchmark::State& state) {
 }
 BENCHMARK(Lull)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The player's machines hunt the others, who throw whatever lasts.
+// The player's killstreaks attack the others, who throw grenades with lasting effects.
 void GrenadesAndKillstreaks(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   game.EnterAndSettle({});
@@ -342,7 +343,7 @@ void GrenadesAndKillstreaks(benchmark::State& state) {
 }
 BENCHMARK(GrenadesAndKillstreaks)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// By how much a frame of a lull gets cheaper when the battle's screens are taken away.
+// Measures how much time a quiet frame saves without the screens of the battle.
 void HudAtRest(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   double allocations = 0;
@@ -360,7 +361,7 @@ void HudAtRest(benchmark::State& state) {
 }
 BENCHMARK(HudAtRest)->Iterations(8)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The longest frame from the key on. The respawn popup is among the frames of HotFight.
+// Measures the longest frame from the key press on. The frames that open the respawn popup are part of HotFight.
 void OpeningScores(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   game.EnterAndSettle({});
@@ -382,7 +383,7 @@ void OpeningScores(benchmark::State& state) {
 }
 BENCHMARK(OpeningScores)->Iterations(10)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The longest frame while one more joins and spawns, with a weapon and in clothes that nobody has had so far.
+// Measures the longest frame while another player joins and spawns with a weapon and clothes that are not loaded yet.
 void Newcomer(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   game.EnterAndSettle({.players = 1});
@@ -401,8 +402,8 @@ void Newcomer(benchmark::State& state) {
 }
 BENCHMARK(Newcomer)->Iterations(8)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// How much more the heap holds after the last than after the second; the servers' own is among it. Bots draw their
-// kits by lot, and each painted weapon and each item's picture is kept once it has been met.
+// Measures how much the heap, including that of the servers, grows from the second battle to the last. Some growth is
+// normal: bots choose their kits at random, and painted weapons and item icons stay cached.
 void BattleAfterBattle(benchmark::State& state, bool hasBots) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   std::vector<double> heaps;
@@ -421,7 +422,7 @@ void BattleAfterBattle(benchmark::State& state, bool hasBots) {
 BENCHMARK_CAPTURE(BattleAfterBattle, players, false)->Iterations(20)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(BattleAfterBattle, bots, true)->Iterations(20)->Unit(benchmark::kMillisecond);
 
-// --- with a picture
+// --- with rendering
 
 IFirstLookBattlePlayer& EnterAtView(int index) {
   const MapView& view = MapPlaces::Of("Harbor")->Views.at(index);
@@ -432,7 +433,7 @@ IFirstLookBattlePlayer& EnterAtView(int index) {
   return player;
 }
 
-// At 1280 x 720. The processor time is that of all threads of a driver without a card.
+// Draws at 1280 x 720. The processor time includes all threads of a software driver.
 void DrawFramesAndLeave(
     benchmark::State& state, const std::function<void()>& beforeFrame = [] {}) {
   Renderer::SetQuality(0);
@@ -440,12 +441,12 @@ void DrawFramesAndLeave(
     const auto drawFrame = [&] {
       beforeFrame();
       FrameLoop::Step();
-      Renderer::Capture();  // waits for the picture, as showing it does
+      Renderer::Capture();  // waits until the image is finished, as displaying it would
     };
-    for (int frame = 0; frame < 20; ++frame) drawFrame();  // the driver translates its programs
+    for (int frame = 0; frame < 20; ++frame) drawFrame();  // the driver compiles its shaders
     const double before = ThreadMilliseconds();
     for (auto _ : state) drawFrame();
-    // What more cores do not shorten.
+    // The time of the main thread, which additional cores do not reduce.
     state.counters["main_ms"] = (ThreadMilliseconds() - before) / state.iterations();
     state.counters["triangles"] = Renderer::LastFrame().triangles;
     state.counters["calls"] = Renderer::LastFrame().drawCalls;
@@ -462,7 +463,7 @@ void DrawnFight(benchmark::State& state) {
 }
 BENCHMARK(DrawnFight)->Iterations(240)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
-// From one of the map's views.
+// Draws from one of the map's viewpoints.
 void Drawn(benchmark::State& state) {
   EnterAtView(state.range(0));
   DrawFramesAndLeave(state);
@@ -470,7 +471,7 @@ void Drawn(benchmark::State& state) {
 BENCHMARK(Drawn)->DenseRange(0, 9)->Iterations(60)->UseRealTime()->MeasureProcessCPUTime()->Unit(
     benchmark::kMillisecond);
 
-// Into a cloud that stands so many metres ahead.
+// Fires into a smoke cloud `state.range(0)` metres ahead.
 void FiringIntoSmoke(benchmark::State& state) {
   const IFirstLookBattlePlayer& player = EnterAtView(0);
   const Vec3 ahead = Quat::Euler(0, MapPlaces::Of("Harbor")->Views[0].Heading, 0) * Vec3::Forward();

@@ -31,7 +31,7 @@ Document Shipped(CRCType type) {
   return document;
 }
 
-// All that hold more than a few lines.
+// All documents with more than a few lines.
 const std::vector<Document>& Documents() {
   using enum CRCType;
   static const std::vector<Document> documents = {

@@ -1,4 +1,4 @@
-// What fighters cost apart from drawing: reading them, moving them, and bending their skins.
+// The cost of fighters without drawing: loading, animating and skinning them.
 
 #include <benchmark/benchmark.h>
 
@@ -14,7 +14,8 @@ using namespace engine;
 
 namespace {
 
-// Each runs between two gaits and two directions, aims, and now and then is hit; half of them shoot, the others carry.
+// Each fighter blends between two gaits and two directions, aims, and is sometimes hit. Half of them shoot; the others
+// only hold their weapons.
 void Step(const std::vector<Puppet*>& fighters, int frame) {
   for (int i = 0; i < std::ssize(fighters); ++i) {
     const Vec3 way = Quat::Euler(0, static_cast<float>(frame + 37 * i), 0) * Vec3::Forward();

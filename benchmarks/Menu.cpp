@@ -1,5 +1,5 @@
-// What the menu costs the processor: the lobby at rest, and the two frames in which a window opens. The real game,
-// started against the local back end in this process, whose own work counts too.
+// The processor time of the menu: the idle lobby, and the two frames in which a window opens. Runs the real game with
+// the local back end in the same process, whose own work is included.
 
 #include <benchmark/benchmark.h>
 
@@ -42,8 +42,8 @@ class Menu : public benchmark::Fixture {
   }
 
  protected:
-  // The frame of the switch, and the one after it, in which a window may fill itself. The graphics driver does nothing,
-  // so that the software one does not count.
+  // Measures the frame in which the window changes and the next one, in which the window may fill itself. The graphics
+  // driver is disabled, because a software driver would distort the result.
   static void Open(WindowType type) {
     WindowsManagerV2::Instance()->ShowInstantlyWithoutAddingToStack(type);
     FrameLoop::Step();
@@ -53,7 +53,7 @@ class Menu : public benchmark::Fixture {
     setenv("GALLIUM_NOOP", "1", 1);
     if (Renderer::IsOpen()) return true;
     if (!Renderer::Open({.width = 2340, .height = 1080, .isOffscreen = true})) return false;
-    CustomSceneManager::LoadScene(SceneNames::Menu);  // as a game with a screen loads it
+    CustomSceneManager::LoadScene(SceneNames::Menu);  // as in a game with rendering
     FrameLoop::Run(1);
     return true;
   }
@@ -93,7 +93,7 @@ void EachWindow(benchmark::internal::Benchmark* benchmark) {
   }
 }
 
-// The player is in a clan of fifty, who have written a hundred lines.
+// The player is in a clan with fifty members, whose chat has a hundred lines.
 void EnterLargeClan() {
   constexpr int kMembers = 50, kLines = 100;
   JSON_ClanExtended json{.i = {.cid = 3, .mcnt = kMembers, .macnt = kMembers, .n = "Harbour Owls", .t = "OWL"}};
@@ -109,7 +109,7 @@ void EnterLargeClan() {
   }
 }
 
-// Weapons and their paints, as often as it takes. Answers the list.
+// Lists the weapons and their paints repeatedly until the list has `count` items. Returns the list.
 ScrollView& ListItems(int64_t count) {
   auto& window = dynamic_cast<WeaponsWindowV2&>(
       *WindowsManagerV2::Instance()->ShowInstantlyWithoutAddingToStack(WindowType::Weapons));
@@ -128,7 +128,7 @@ BENCHMARK_DEFINE_F(Menu, LobbyAtRestWithoutDrawing)(benchmark::State& state) {
 }
 BENCHMARK_REGISTER_F(Menu, LobbyAtRestWithoutDrawing)->Unit(benchmark::kMicrosecond);
 
-// Its letters and signs have never been drawn.
+// The window's glyphs and sprites have not been drawn before.
 BENCHMARK_DEFINE_F(Menu, WindowOpensForTheFirstTime)(benchmark::State& state) {
   if (!StartDrawing()) return state.SkipWithError("no graphics driver");
   const auto type = static_cast<WindowType>(state.range(0));
@@ -176,7 +176,7 @@ BENCHMARK_DEFINE_F(Menu, ALargeClanOpensAgain)(benchmark::State& state) {
 }
 BENCHMARK_REGISTER_F(Menu, ALargeClanOpensAgain)->Unit(benchmark::kMicrosecond);
 
-// A window with so many items, and then a frame in which the player scrolls them.
+// Opens a window with this number of items, and then draws a frame in which the player scrolls them.
 BENCHMARK_DEFINE_F(Menu, AListIsFilled)(benchmark::State& state) {
   if (!StartDrawing()) return state.SkipWithError("no graphics driver");
   for (auto _ : state) {
@@ -208,7 +208,7 @@ BENCHMARK_DEFINE_F(Menu, ALeagueScrolls)(benchmark::State& state) {
   for (int64_t i = 0; i < state.range(0); ++i) Servers().accounts.Create(Format("Ranked_{0}", i));
   WindowsManagerV2::Instance()->ShowInstantlyWithoutAddingToStack(WindowType::Leadersboard);
   FrameLoop::Run(1);
-  // The longest of the window's lists.
+  // Selects the longest of the window's lists.
   const auto lists = WindowsManagerV2::Instance()->ActiveWindow()->Owner().GetComponentsInChildren<ScrollView>();
   ScrollView& players = **std::ranges::max_element(
       lists, {}, [](const ScrollView* list) { return list->Content()->Owner().ChildCount(); });
@@ -217,7 +217,7 @@ BENCHMARK_DEFINE_F(Menu, ALeagueScrolls)(benchmark::State& state) {
 }
 BENCHMARK_REGISTER_F(Menu, ALeagueScrolls)->Arg(100)->Unit(benchmark::kMicrosecond);
 
-// With the end of the menu's scene, so it comes last.
+// Must be the last benchmark, because it unloads the menu's scene.
 BENCHMARK_DEFINE_F(Menu, TheSearchOpensForTheFirstTime)(benchmark::State& state) {
   if (!StartDrawing()) return state.SkipWithError("no graphics driver");
   for (auto _ : state) {
@@ -228,7 +228,7 @@ BENCHMARK_DEFINE_F(Menu, TheSearchOpensForTheFirstTime)(benchmark::State& state)
 }
 BENCHMARK_REGISTER_F(Menu, TheSearchOpensForTheFirstTime)->Iterations(1)->Unit(benchmark::kMicrosecond);
 
-// The longest of the frames in which the map comes up and its poster arrives.
+// Measures the longest of the frames in which the map appears and its poster is loaded.
 BENCHMARK_DEFINE_F(Menu, TheMapShowsForTheFirstTime)(benchmark::State& state) {
   auto* const window = Scenes::FindComponent<LoadingBattleWindowV2>();
   if (!window) return state.SkipWithError("it follows the search");

@@ -1,4 +1,5 @@
-// What it costs to draw a scene of some thousand objects, apart from the card's own work: the picture is tiny.
+// The processor time for drawing a scene of some thousand objects. The image is tiny, so that the GPU's work does not
+// matter.
 
 #include <benchmark/benchmark.h>
 

@@ -1,6 +1,6 @@
-// How many rooms of ten a battle server carries on one core. The players are real connections over loopback UDP, each
-// of which moves twenty times a second and gets as many snapshots; only the server's processor time is counted, its
-// calls into the system included.
+// How many rooms of ten players a battle server can run on one core. The players are real connections over loopback
+// UDP; each sends twenty moves per second and receives as many snapshots. Only the server's processor time is counted,
+// including its system calls.
 
 #include <benchmark/benchmark.h>
 #include <unistd.h>
@@ -19,7 +19,7 @@ using backend::SimulatedPlayer;
 
 namespace {
 
-constexpr float kStep = 0.01f;  // seconds between two looks of the server at its socket
+constexpr float kStep = 0.01f;  // seconds between two updates of the server's socket
 
 double ProcessorSeconds() {
   timespec time;

@@ -45,7 +45,7 @@ void StepTenThousandObjects(benchmark::State& state) {
 }
 BENCHMARK(StepTenThousandObjects)->Unit(benchmark::kMicrosecond);
 
-// All ten thousand move with their groups, and somebody asks for every place, as drawing does.
+// All ten thousand objects move with their groups, and every world position is read, as drawing does.
 void MoveTenThousandObjects(benchmark::State& state) {
   Fill<Turning>();
   const std::vector<SceneObject*> groups = Scenes::Active().RootObjects();
@@ -68,7 +68,7 @@ void FindComponentsAmongTenThousandObjects(benchmark::State& state) {
 }
 BENCHMARK(FindComponentsAmongTenThousandObjects)->Unit(benchmark::kMicrosecond);
 
-// A list's row: ten objects with a component each.
+// The row of a list: ten objects with a component each.
 void CloneAndDestroyARow(benchmark::State& state) {
   Fill<Counting>();
   const SceneObject& source = *Scenes::Active().RootObjects().front();

@@ -1,6 +1,6 @@
 #pragma once
-// Counts what a thread sends and receives in datagrams. It replaces sendmsg and recvmsg in every program that includes
-// it.
+// Counts the bytes that a thread sends and receives in datagrams. Replaces sendmsg and recvmsg in every program that
+// includes this file.
 
 #include <sys/socket.h>
 #include <sys/syscall.h>
@@ -8,7 +8,7 @@
 
 #include <cstdint>
 
-// As they travel: with the headers of UDP and IPv4.
+// Including the UDP and IPv4 headers.
 inline thread_local int64_t bytesSent = 0, bytesReceived = 0;
 
 inline ssize_t CountDatagram(int64_t& count, ssize_t size) {

@@ -1,4 +1,4 @@
-// What a screen full of widgets costs the processor in each frame.
+// The processor time per frame of a screen full of widgets.
 
 #include <benchmark/benchmark.h>
 
@@ -19,7 +19,7 @@ struct Board {
   std::vector<Image*> icons;
 };
 
-// 500 widgets: five lists of 33 rows with a picture and a text each.
+// 500 widgets: five lists of 33 rows, each with an image and a text.
 Board MakeBoard(SceneObject& root) {
   Board board;
   for (int column = 0; column < 5; ++column) {
@@ -40,8 +40,8 @@ Board MakeBoard(SceneObject& root) {
   return board;
 }
 
-// Layout, drawing, and handing over to the renderer; a tenth of the widgets change in each frame. The graphics driver
-// does nothing here, so that the software one does not count.
+// Layout, drawing, and passing the data to the renderer. A tenth of the widgets change in each frame. The graphics
+// driver is disabled, because a software driver would distort the result.
 void DrawWidgets(benchmark::State& state) {
   setenv("GALLIUM_NOOP", "1", 1);
   Log::SetConsole(false);

@@ -1,4 +1,4 @@
-// A typical realtime event, a player's death, on its way through our encoding and through msgpack-c.
+// Encodes and decodes a typical real-time event, a player's death, with our own encoding and with msgpack-c.
 #define MSGPACK_NO_BOOST
 #include <benchmark/benchmark.h>
 
@@ -64,7 +64,7 @@ void DecodeOurs(benchmark::State& state) {
 BENCHMARK(DecodeOurs);
 
 void PackEvent(msgpack::packer<msgpack::sbuffer>& packer) {
-  benchmark::DoNotOptimize(death);  // no value is known beforehand
+  benchmark::DoNotOptimize(death);  // prevents the compiler from calculating the result in advance
   packer.pack_map(10);
   packer.pack(uint8_t{254}).pack(death.actor);
   packer.pack(uint8_t{27}).pack(death.time);

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// An animator whose layers play what the test says.
+// An animator whose layers play what the test sets.
 class ScriptedAnimator : public IAnimatorControllerMono {
  public:
   struct Layer {
@@ -97,7 +97,7 @@ TEST_F(AnimationExtensionTest, ActsOnceWhenAStatePlays) {
   Arrive();
   FrameLoop::Run(0.1f);
   EXPECT_EQ(acts, std::vector<std::string>{"Shot 0.5"});
-  // A state without a clip is a fault of the animator's maker.
+  // A state without a clip is an error in the controller.
   animator.controller.SetName("Rifle");
   GoOverTo("Bolt", nullptr);
   FrameLoop::Step();

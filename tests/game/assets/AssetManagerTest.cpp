@@ -15,7 +15,7 @@ using State = AssetBundleLoaderState;
 
 namespace {
 
-// A store that has installed only what it is told.
+// A store in which only the packs in `installed` are installed.
 struct PackStore : AssetPacks {
   void Locate(const std::string& pack, Answer<AssetPackPlace> done) override {
     installed.contains(pack) ? Reply(done, kDone, {pack}) : Refuse(done);
@@ -82,7 +82,7 @@ TEST(AssetManager, EndsWhateverTheStoreSaysOfAPack) {
   for (const auto& each : cases) {
     store.outcome = each.outcome;
     store.state = each.answer;
-    AssetManager::Instance().Init();  // a second start while the first still waits
+    AssetManager::Instance().Init();  // a second call while the first one is still waiting
     EXPECT_EQ(InitAndCountEnds(), 1);
     EXPECT_EQ(AssetManager::Instance().GetLoaderState(AssetGroupType::ItemIcons), each.state);
     EXPECT_FALSE(AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons)->Load<Sprite>("errorIcon"));

@@ -27,7 +27,7 @@ struct BombMode : Object, IBombGameMode {
 };
 
 struct Effects : testing::Test {
-  Effects() { Time::UseManualClock(); }  // sounds go by the real one
+  Effects() { Time::UseManualClock(); }  // the duration of sounds depends on the clock
   void TearDown() override {
     FrameLoop::Shutdown();
     Renderer::Close();
@@ -210,7 +210,7 @@ TEST_F(Effects, AMoverWaitsOnlyInALoop) {
 }
 
 TEST_F(Effects, EveryEffectOfTheBanksPlaysAndEnds) {
-  Make(R"({ "position": [0, -0.5, 0], "BoxCollider": { "size": [20, 1, 20] } })");  // fires need ground
+  Make(R"({ "position": [0, -0.5, 0], "BoxCollider": { "size": [20, 1, 20] } })");  // fire needs ground
   auto& units = *Resources::Load<BattleUnitsEffectAssetData>("EffectsAssets/BattleUnitsEffectAsset");
   units.PrepareData();
   EXPECT_TRUE(units.BattleUnitsViewsDictionary().contains("rocket_BATTLEUNIT"));
@@ -236,7 +236,7 @@ TEST_F(Effects, EveryEffectOfTheBanksPlaysAndEnds) {
   FrameLoop::Run(20, 0.1f);
   EXPECT_EQ(completions, std::ssize(units.BattleUnitsEffectsDictionary()));
   for (const BasePoolObject* effect : taken) {
-    // What hangs on a fighter lasts until his impacts give it back.
+    // Effects that are attached to a fighter remain until the fighter returns them.
     const bool lasts = dynamic_cast<const WeaponsEffectsPool::MockPoolObject*>(effect) != nullptr;
     EXPECT_EQ(effect->Owner().IsActive(), lasts) << effect->Owner().Name();
   }

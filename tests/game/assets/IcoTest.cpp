@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-// A folder of assets that holds the stub and these item icons.
+// An asset folder with the placeholder and these item icons.
 struct Icons : testing::Test {
   Icons() {
     const std::string png = Texture::FromPixels(1, 1, {0xffffffff})->ToPng();

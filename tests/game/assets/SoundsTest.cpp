@@ -67,7 +67,7 @@ TEST_F(Sounds, EveryNameLeadsToOne) {
 TEST_F(Sounds, SevenPlayAtOnceAndClicksOnTopOfThem) {
   for (int i = 0; i < 3; ++i) SoundManager::Instance().Init();
   for (int i = 0; i < 8; ++i)
-    UISounds::PlaySoundByEvent(UISounds::SoundType::GetQuestReward);  // before the bank is there
+    UISounds::PlaySoundByEvent(UISounds::SoundType::GetQuestReward);  // before the sound bank is loaded
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Playing() > 0; }));
   EXPECT_EQ(Playing(), 7);
   Theme::OnSound("click", SoundManager::Instance());

@@ -207,7 +207,7 @@ TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   EXPECT_EQ(lines[0], lines[1]);
   EXPECT_EQ(lines[0], lines[2]);
 
-  others[0].OperationKickSquad(player.Id());  // refused, because he is not the owner
+  others[0].OperationKickSquad(player.Id());  // refused, because only the owner may do that
   manager.SendOpKickFromSquad(bob.Id());
   EXPECT_THAT(Take(), ElementsAre(Format("{0} is out", bob.Id())));
   EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 2u);

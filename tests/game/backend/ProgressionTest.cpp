@@ -110,7 +110,7 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
     return isDone;
   };
   EXPECT_TRUE(activate(*pass.Common));
-  EXPECT_FALSE(activate(*pass.Legendary));  // he lacks the gold
+  EXPECT_FALSE(activate(*pass.Legendary));  // the player lacks the gold
   LocalUser::SetRCur(account.info.rcur = 1000);
   EXPECT_TRUE(activate(*pass.Legendary));
   ExpectTruth();

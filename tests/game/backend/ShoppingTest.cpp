@@ -263,7 +263,7 @@ TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   ExpectTruth();
   EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(missing.VCost));
   EXPECT_FALSE(shop.LeftCost(set));
-  EXPECT_FALSE(account.Owns(CCItemType::WEAR, kGrip));  // he owns a better one
+  EXPECT_FALSE(account.Owns(CCItemType::WEAR, kGrip));  // the player owns a better one
   EXPECT_TRUE(Find(shop.Wears, kHelmet).IsUsedByLocalUser());
   EXPECT_TRUE(Find(shop.Weapons, kRhino).IsUsedByLocalUser());
 }

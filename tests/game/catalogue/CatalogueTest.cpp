@@ -1,4 +1,4 @@
-// The documents that the game ships hold together: every id leads somewhere, and everything has its texts.
+// Checks that the shipped documents are consistent: every id refers to an existing item, and all texts exist.
 
 #include <gmock/gmock.h>
 
@@ -56,7 +56,8 @@ auto Read(CRCType type) {
   return FromJson<Document>(DataManager::Instance().GetData(type)).d;
 }
 
-// Each kind of reward numbers the kinds of things in its own way. What a table lacks is an amount.
+// Each source of rewards has its own numbers for the kinds of items. Numbers that are missing in a table stand for
+// amounts.
 using RewardKinds = std::map<int, CCItemType>;
 constexpr CCItemType CHEST = NONE;
 const RewardKinds kTrackRewards = {{12, WEAPON_PART}, {19, CARD},  {20, BOOSTER},    {21, MEDAL},     {22, WEAPON},
@@ -76,7 +77,7 @@ struct Catalogue : testing::Test {
     HandOutShopDocuments();
     HandOutBankDocuments();
   }
-  // Look-ups that fail say so in the log, or to the exception reporter.
+  // Failed look-ups are reported in the log or by the exception reporter.
   ~Catalogue() override {
     FrameLoop::Run(0.5f);
     EXPECT_THAT(log.Take(LogLevel::Error), IsEmpty());
@@ -117,7 +118,7 @@ void ExpectSign(const std::string& sign) {
   EXPECT_TRUE(Signs::All().Find(sign)) << "assets/signs/ lacks " << sign;
 }
 
-// The keys of `written` that `read` lacks, at any depth.
+// Finds the keys of `written` that `read` does not have, at any depth.
 void FindUnknownKeys(const Json& written, const Json& read, std::set<std::string>& unknown) {
   for (size_t i = 0; i < written.Items().size(); ++i) FindUnknownKeys(written[i], read[i], unknown);
   for (const auto& [key, value] : written.Members()) {
@@ -290,7 +291,7 @@ TEST_F(Catalogue, HasItsTextsInEveryLanguage) {
   add(Read<JSON_BANK_IAP>(CRCType::BANK_IAP), &JSON_BankIAP::sn, {"Bank/iap_{0}"});
   for (int league = 1; league <= 15; ++league) terms.insert(Format("Leagues/name_{0}", league));
 
-  // A text that a language lacks reads as in English. German shares some short ones with it.
+  // Texts that are missing in a language are shown in English. Some short German texts are the same as in English.
   std::map<std::string, std::string> english;
   for (const std::string& term : terms) {
     EXPECT_TRUE(Localisation::HasTerm(term)) << "assets/localisation/ lacks " << term;
@@ -322,7 +323,7 @@ TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponItsSignAndASlotForEachPartT
     ASSERT_TRUE(made);
     auto& view = MenuWeaponViewController::AddTo(*made->GetComponent<ModelInstance>());
     for (const auto& part : weapon->PossibleParts) {
-      if (part->PartType == WeaponPartType::AMMO) continue;  // it is inside
+      if (part->PartType == WeaponPartType::AMMO) continue;  // it is inside the weapon
       view.Attach(part->SystemName, part->PartType);
       EXPECT_EQ(view.Attached(part->PartType), part->SystemName) << part->SystemName << " on " << path;
     }

@@ -83,7 +83,7 @@ TEST_F(Countdowns, AreListedOnceForEachClassAndHash) {
   first.reset();
   EXPECT_TRUE(manager.Add(second.get()));
 
-  // The first levels of two chains that share their id.
+  // The first levels of two upgrade chains with the same id.
   for (BaseUpgrade* level : {Gun(10).Upgrade.Get(), shop.KillStreaks[0]->Upgrade.Get()}) {
     level->UpdateUpgradeDelayDuration(Duration(5));
     EXPECT_TRUE(shop.UpgradesManager.CacheActiveDelayedUpgrade(*level));
@@ -102,7 +102,7 @@ TEST_F(Countdowns, TickEachSecondAndEndOnce) {
   const auto opened = Unlocking(4, 0);
   opened->Duration() = Duration(5);
   for (InventoryChest* chest : {opened.get(), brief.get(), dying.get(), longer.get()}) manager.Add(chest);
-  opened->Duration().reset();  // whoever waits for nothing any more holds up none of the others
+  opened->Duration().reset();  // a chest without a waiting time must not delay the others
 
   std::string heard;
   manager.OnTick.Add(this, [&](IItemWithDuration& item) { heard += Format("t{0} ", item.HashForDurationManager()); });

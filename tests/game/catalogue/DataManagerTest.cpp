@@ -18,7 +18,7 @@ namespace {
 
 const std::string kNewMaps = R"({"result":true,"crc":900,"d":[]})";
 
-// A web server with newer maps (3) and weapons (27) than the game came with.
+// A web server whose maps (3) and weapons (27) are newer than the shipped documents.
 struct Cache : testing::Test, Object {
   Cache() {
     Time::UseManualClock();
@@ -36,7 +36,7 @@ struct Cache : testing::Test, Object {
     cache.Init({this, [this] { ends.push_back("complete"); }},
                {this, [this](const std::string& error) { ends.push_back(error); }});
   }
-  // Starts the game anew, and answers how the run has ended.
+  // Restarts the game, and returns the events of the run.
   std::vector<std::string> Run() {
     fetched.clear();
     data = std::make_unique<DataManager>();
@@ -64,7 +64,7 @@ TEST_F(Cache, FetchesWhatDiffersAndKeepsItForTheNextStart) {
   EXPECT_THAT(data->GetData(CRCType::WEARS), HasSubstr("Gloves_Work"));
   EXPECT_FALSE(Preferences::Has("CRCD28"));
 
-  // A server that goes back to an older version is followed.
+  // If the server returns to an older version, the client follows.
   replies["c"].body = R"({"result":true,"crc":[{"t":3,"v":899}]})";
   Run();
   EXPECT_THAT(fetched, ElementsAre("3"));
@@ -92,7 +92,7 @@ TEST_F(Cache, KeepsNothingThatHasChangedOnTheDeviceOrThatTheServerNoLongerLists)
   EXPECT_THAT(Run(), ElementsAre("complete"));
   EXPECT_THAT(fetched, ElementsAre("27"));
   EXPECT_FALSE(Preferences::Has("CRCD3"));
-  // What the game came with serves again, at once and from then on.
+  // The shipped version is used again, immediately and after further starts.
   for (int start = 0; start < 2; ++start) {
     EXPECT_THAT(data->GetData(CRCType::MAP), HasSubstr("Harbor"));
     Run();

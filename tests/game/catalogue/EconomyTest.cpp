@@ -1,4 +1,4 @@
-// What the game has can be had: each thing in one way, at a price that a player is able to pay.
+// Checks that everything in the game can be obtained: each item in one way, at a price that a player can pay.
 
 #include <gmock/gmock.h>
 
@@ -90,7 +90,7 @@ struct Economy : testing::Test {
   std::set<const CCItem*> partsInChests;
 };
 
-// What the bank sells for real money, by the kinds of its products.
+// Products that the bank sells for real money, by their kinds.
 struct Product {
   enum Kind { kBlueprint = 1, kPackage = 5, kWeapon = 9, kPig = 14 };
   std::string name;
@@ -116,13 +116,13 @@ bool IsSoldByTheBank(const CCItem& item) {
 
 bool CanEarn(ShopCost::Currency currency) {
   using enum ShopCost::Currency;
-  if (currency == VCur || currency == BCur) return true;  // battles pay, and so do spare plans
+  if (currency == VCur || currency == BCur) return true;  // earned in battles and for surplus blueprints
   const std::map<ShopCost::Currency, int> sold = {{RCur, 3}, {PVPCur, 4}, {SCur, 7}, {GCur, 11}, {ACur, 16}};
   const auto kind = sold.find(currency);
   return kind != sold.end() && std::ranges::count(Products(), kind->second, &Product::kind) > 0;
 }
 
-// In one currency, which a player can have.
+// The price must be in a single currency that players can obtain.
 void ExpectPayable(const ShopCost& price) {
   int currencies = 0;
   for (int i = 0; i < ShopCost::kCurrencies; ++i) {
@@ -137,7 +137,7 @@ void ExpectPayable(const ShopCost& price) {
 }  // namespace
 
 TEST_F(Economy, OffersEachItemInOneWay) {
-  // Newcomers have more, which was sold to those who came before them.
+  // Accounts of new players contain more items, but earlier players had to buy those, so the shop sells them.
   const JSON_InventoryData owned = backend::Account::New(1, "Ann", backend::Account::kTrained).inventory;
   const auto isGiven = [&](const CCItem& item) {
     const auto isAmong = [&](const auto& items) {
@@ -157,13 +157,13 @@ TEST_F(Economy, OffersEachItemInOneWay) {
     } else if (item->State == ItemStateType::OnlyInBank) {
       EXPECT_TRUE(IsSoldByTheBank(*item));
     } else if (item->State == ItemStateType::Enable && isGiven(*item)) {
-      EXPECT_FALSE(isSold);  // he may have a plan for it, whose copies are worth something
+      EXPECT_FALSE(isSold);  // the player may have its blueprint, whose copies have a value
     } else if (item->State == ItemStateType::Enable) {
       EXPECT_NE(isSold, static_cast<bool>(item->BlueprintRel));
       crafted.insert({item->ItemType(), !isSold});
     }
   }
-  // The windows of these two sell and craft.
+  // Only the windows of these two types sell and craft items.
   for (const CCItemType type : {CCItemType::WEAPON, CCItemType::WEAR}) {
     EXPECT_TRUE(crafted.contains({type, false}) && crafted.contains({type, true})) << EnumText(type);
   }
@@ -208,7 +208,7 @@ TEST_F(Economy, HasSomethingInEveryTabForAPlayerOfLevelFive) {
   EXPECT_THAT(lowest, SizeIs(kSlots + kPartTypes + kWearTypes));
   for (const auto& [tab, level] : lowest) EXPECT_LE(level, 5) << tab;
 
-  // The specialisations stand in rows of a rarity, which open together.
+  // Specialisations are listed in rows by rarity, and each row is unlocked as a whole.
   using enum ItemRarityType;
   for (const auto& [rarity, level] : std::map<ItemRarityType, uint32_t>{{COMMON, 1}, {RARE, 6}, {EPIC, 14}}) {
     for (const CCWearType type : {CCWearType::Gloves, CCWearType::Boots, CCWearType::Heads}) {
@@ -272,7 +272,7 @@ TEST_F(Economy, ChestsAndOffersArePayableAndTheBanksProductsExist) {
   }
 }
 
-// A price, and what comes back for it on average.
+// A price, and the average value of the result.
 struct Deal {
   std::string name;
   ShopCost price;
@@ -287,7 +287,7 @@ static std::vector<Deal> Deals(const ShopManager& shop) {
     }
   };
   std::vector<Deal> deals;
-  ShopCost dearest;  // of the plans that can be sold
+  ShopCost dearest;  // price of the most expensive blueprint that can be sold
   for (const auto& [id, plan] : shop.Blueprint) {
     if (plan.BuyCost != ShopCost()) add(deals.emplace_back(Format("plan {0}", id), plan.BuyCost), plan.SellCost, 1);
     if (plan.SellCost.BCost > dearest.BCost) dearest = plan.SellCost;
@@ -318,7 +318,8 @@ TEST_F(Economy, NoRoundOfTradesComesBackWithMore) {
   const std::vector<Deal> deals = Deals(shop);
   for (int i = 0; i < ShopCost::kCurrencies; ++i) {
     const auto wanted = static_cast<ShopCost::Currency>(i);
-    std::map<ShopCost::Currency, double> worth{{wanted, 1}};  // of one piece of each currency, in the wanted one
+    // Value of one unit of each currency, in the wanted currency.
+    std::map<ShopCost::Currency, double> worth{{wanted, 1}};
     for (int round = 0; round < ShopCost::kCurrencies; ++round) {
       for (const Deal& deal : deals) {
         double back = 0;
@@ -337,7 +338,7 @@ TEST_F(Economy, EveryGoalCanBeReachedAndPaid) {
   for (const JSON_AchievementBase& goal : RecordsOf<JSON_ACHIEVEMENTS>(CRCType::ACHIEVEMENT)) {
     EXPECT_TRUE(codes.insert(goal.i).second) << "Two achievements with the code " << goal.i;
   }
-  constexpr int kChest = 3;  // in their numbering the only reward whose windows can show it
+  constexpr int kChest = 3;  // in the numbering of quests; the only reward that the quest windows can display
   for (const JSON_QuestBase& quest : RecordsOf<JSON_CONTRACTS>(CRCType::CONTRACT)) EXPECT_EQ(quest.rT, kChest);
 
   std::map<int, JSON_GameEventItem> tasks;
@@ -350,7 +351,7 @@ TEST_F(Economy, EveryGoalCanBeReachedAndPaid) {
   for (const auto& group : RecordsOf<JSON_GAME_EVENTS_GROUP>(CRCType::GAME_EVENT_GROUP)) {
     for (const JSON_GameEventReward& step : group.il) EXPECT_GE(pointsOf(group.eids), step.cV) << group.i;
   }
-  // The lobby shows the count of one task against the step's value.
+  // The lobby compares the count of one task with the value of the step.
   for (const auto& group : RecordsOf<JSON_GAME_EVENTS_CIRCULAR_GROUP>(CRCType::GAME_EVENT_GROUP_CIRCULAR)) {
     EXPECT_LE(group.i, 100) << "Beyond lie chains, which have no window";
     for (const JSON_GameEventCircularReward& step : group.il) {
@@ -358,7 +359,7 @@ TEST_F(Economy, EveryGoalCanBeReachedAndPaid) {
       EXPECT_EQ(std::pair(task.v, task.r), std::pair(step.cV, step.cV)) << group.i;
     }
   }
-  // The free pass ends with a month of three battles a day, half of them won.
+  // The free pass can be completed in a month with three battles a day, half of them won.
   const RewardTable& rewards = backend::Tuning::Get().rewards;
   const float points =
       84 * rewards.at(RewardType::EndRoundTeam).SCur + 42 * rewards.at(RewardType::EndRoundWinTeam).SCur;

@@ -17,7 +17,7 @@ namespace {
 
 using Prices = SmallCatalogueTest;
 
-// A web server that says the same to everything.
+// A web server that sends the same reply to every request.
 struct Blueprints : SmallCatalogueTest {
   Blueprints() {
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string&) {

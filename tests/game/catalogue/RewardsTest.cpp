@@ -18,7 +18,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// A web server that agrees to everything.
+// A web server that accepts every request.
 struct Rewarded : SmallCatalogueTest {
   Rewarded() {
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string&) {
@@ -55,7 +55,7 @@ TEST_F(Rewarded, AWeaponComesWithItsPartsUnlessItsUpgradeIsOwned) {
   Grant(RewardSource::Season, 22, 10, 1);
   EXPECT_FALSE(Gun(10).IsBuyed);
   EXPECT_THAT(told, IsEmpty());
-  // A higher level takes the place of the one that he has.
+  // A higher level replaces the one that the player owns.
   Rewards::Grant({.kind = Reward::Kind::Item, .itemType = CCItemType::WEAPON, .id = 13}, RewardSource::Glory);
   EXPECT_TRUE(Gun(13).IsBuyed && !Gun(12).IsBuyed);
 }
@@ -86,7 +86,7 @@ TEST_F(Rewarded, APackIsPutInUseAtOnce) {
   EXPECT_TRUE(Gun(10).IsUsedByLocalUser());
   EXPECT_TRUE(Gun(10).PartSlot().IsSet(Part(2)));
   EXPECT_EQ(shop.Grenades[1]->Count, 10);
-  EXPECT_EQ(LocalUser::VCur(), 500);  // the reply to the purchase names it
+  EXPECT_EQ(LocalUser::VCur(), 500);  // the reply to the purchase contains the balance
   EXPECT_EQ(LocalUser::BCur(), 40);
 }
 

@@ -16,13 +16,13 @@
 #include "tests/game/Support.h"
 #include "tests/game/profile/Profile.h"
 
-// A document that holds this.
+// Creates a document from the JSON of its records.
 template <class Document>
 Document Listing(const std::string& d) {
   return engine::FromJson<Document>(R"({"result":true,"d":)" + d + "}");
 }
 
-// A player of level 5, and a catalogue of a few items whose numbers the tests know.
+// A player of level 5, and a small catalogue with known ids.
 class SmallCatalogueTest : public testing::Test, public engine::Object {
  protected:
   SmallCatalogueTest() {
@@ -59,7 +59,7 @@ class SmallCatalogueTest : public testing::Test, public engine::Object {
   Weapon& Gun(int id) { return *FindItem(shop.Weapons, id); }
   WeaponPart& Part(int id) { return *FindItem(shop.WeaponParts, id); }
   std::vector<std::string> Errors() { return log.Take(engine::LogLevel::Error); }
-  // What the exception reporter has been told.
+  // Returns the messages that the exception reporter has received.
   std::vector<std::string> Reports() {
     engine::FrameLoop::Run(0.2f);
     return log.Take(engine::LogLevel::Exception);

@@ -12,9 +12,9 @@
 using namespace engine;
 namespace fs = std::filesystem;
 
-// A term that has no text is shown as it is written. Code names whole terms, and beginnings that it completes;
-// templates and scenes name whole ones. A small letter behind the stroke tells terms from the paths of templates and
-// signs.
+// A term without a text is displayed as its key. Code contains complete terms and prefixes that it completes; templates
+// and scenes contain complete terms. A lower-case letter after the slash distinguishes terms from the paths of
+// templates and sprites.
 TEST(Terms, ThatCodeAndScreensNameHaveTexts) {
   const std::vector<std::string> terms = Localisation::Terms();
   std::set<std::string_view> folders;

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Answers in the server's place and keeps what the caller heard.
+// Replies instead of the server, and records what the caller receives.
 struct Conversation : Object {
   Conversation() {
     Time::UseManualClock();
@@ -57,7 +57,7 @@ TEST(Ajax, TakesEmptyRepliesAndTryAgainForFailures) {
   FrameLoop::Run(1);
   talk.reply.body = R"({"error":55})";
   FrameLoop::Run(2);
-  talk.reply.body = R"({"error":"a text","result":false})";  // the caller judges this one
+  talk.reply.body = R"({"error":"a text","result":false})";  // this caller handles errors itself
   FrameLoop::Run(2);
   EXPECT_EQ(talk.heard, (std::vector<std::string>{"error ", "error ", "done " + talk.reply.body}));
 }
@@ -69,7 +69,7 @@ TEST(Ajax, ChangesOnceAndAsksAgain) {
   EXPECT_FALSE(Ajax::Request(Ajax::GetRequest(kUrl)));
   FrameLoop::Run(0.5f);
   talk.reply.body = "second";
-  // Whoever only asks is told what is true after the change, all of them by one request.
+  // Callers that only read data receive the state after the change, and share one request.
   talk.Ask(kUrl);
   talk.Ask(kUrl);
   talk.Ask(kUrl + "&id=2");
@@ -77,7 +77,8 @@ TEST(Ajax, ChangesOnceAndAsksAgain) {
   EXPECT_EQ(talk.heard, (std::vector<std::string>(3, "done second")));
   EXPECT_EQ(talk.urls, (std::vector<std::string>{kUrl, kUrl + "&id=2", kUrl}));
 
-  // Off the list when its handler runs: the same address may be asked for from there.
+  // The request is removed from the list before its handler runs, so that the handler can request the same address
+  // again.
   auto request = Ajax::GetRequest(kUrl);
   request->OnComplete.Add(&talk, [&](const std::string&, AjaxRequest&) { talk.Ask(kUrl); });
   Ajax::Ask(request);
@@ -90,7 +91,7 @@ TEST(Ajax, LeavesNobodyWaitingWhenAllIsCancelled) {
   talk.reply = {.body = "late", .delaySeconds = 1};
   const auto first = talk.Ask(kUrl), second = talk.Ask(kUrl);
   talk.Ask(kUrl);
-  Ajax::Cancel(*first);  // who gives up his own request knows it
+  Ajax::Cancel(*first);  // a caller that cancels its own request is not notified
   EXPECT_TRUE(talk.heard.empty());
   FrameLoop::Run(0.1f);
   Ajax::CancelAll();

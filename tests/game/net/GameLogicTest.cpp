@@ -14,7 +14,7 @@ using Key = gamelogic::GameLogicClientParameterCode;
 
 namespace {
 
-// The game-logic servers that the test starts out of those that the login has listed; none runs at first.
+// The game-logic servers in the list of the login. None is running at first; the test starts them.
 class GameLogic : public testing::Test {
  protected:
   GameLogic() {
@@ -37,7 +37,7 @@ class GameLogic : public testing::Test {
     gm.Connect();
     ASSERT_TRUE(FrameLoop::RunUntil([this] { return gm.Connected(); }, 4));
   }
-  // The signed texts that have arrived.
+  // Returns the signed texts that the server has received.
   std::vector<std::string> Signatures() {
     std::vector<std::string> signatures;
     for (const OperationRequest& request : asked)
@@ -99,7 +99,7 @@ TEST_F(GameLogic, TellsWhatTheServerSays) {
   FrameLoop::Run(0.1f);
   EXPECT_THAT(heard, ElementsAre("grenade"));
 
-  // One that makes no sense is dropped alone.
+  // An invalid event is ignored, but the others are processed.
   const auto tell = [this](gamelogic::GameLogicEventCode code, const Dictionary& data) {
     server.Clients("GM")[0]->Send(
         EventData{.code = static_cast<uint8_t>(code), .parameters = {{Key::AuthID, 7}, {Key::Data, data}}});
@@ -130,14 +130,14 @@ TEST_F(GameLogic, FetchesTheProfileAgainWhereItMayHaveMissedASaveOrCountedItTwic
   Connect();
   EXPECT_EQ(fetchedIn(1), 1);
   save();
-  EXPECT_EQ(fetchedIn(20), 1);  // it may have been sent before the profile
+  EXPECT_EQ(fetchedIn(20), 1);  // the change may have been sent before the profile was loaded
   save();
   EXPECT_EQ(fetchedIn(20), 0);
 }
 
 TEST_F(GameLogic, MovesOnFromDeadServersAndSaysWhenAllAreDead) {
   List(2);
-  // The server after each disconnection, and "!" where all have failed.
+  // Records the server id after each disconnection, and "!" when all servers have failed.
   std::string tried;
   gm.OnConnectionFailed.Add(&listener, [&] { tried += '!'; });
   gm.OnChangeConnectionState.Add(&listener, [&] { tried += std::to_string(gm.CurrentServerInfo->ID); });
@@ -145,7 +145,7 @@ TEST_F(GameLogic, MovesOnFromDeadServersAndSaysWhenAllAreDead) {
   FrameLoop::Run(8 * ServerConnection::CONNECT_TIMEOUT);
   EXPECT_EQ(tried, "111112!12");
 
-  // The next one, and no other from then on.
+  // Connects to the next server, and afterwards keeps trying the same one.
   tried.clear();
   gm.SwitchServer();
   FrameLoop::Run(5 * ServerConnection::CONNECT_TIMEOUT);

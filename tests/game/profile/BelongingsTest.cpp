@@ -1,4 +1,4 @@
-// The player's belongings against the local servers, as testers change them from the console.
+// Tests the player's items with the local servers. Testers change them in the console.
 
 #include "engine/debug/Console.h"
 #include "game/core/config/Configuration.h"
@@ -84,15 +84,15 @@ TEST_F(Belongings, NoTradeMakesSomethingOfNothing) {
   const std::tuple<UrlType, const char*, ErrorInfo::CODE> cases[] = {
       {BUY_BLUEPRINTS_URL, "&id=140&cnt=10", MISSING_MONEY},
       {BUY_BLUEPRINTS_URL, "&id=140&cnt=-10", SYSTEM_ERROR},
-      {BUY_BLUEPRINTS_URL, "&id=140&cnt=1073741824", SYSTEM_ERROR},  // costs 0 in 32 bits
+      {BUY_BLUEPRINTS_URL, "&id=140&cnt=1073741824", SYSTEM_ERROR},  // the price would overflow to 0 in 32 bits
       {BUY_BLUEPRINTS_URL, "&id=141&cnt=1", INVENTORY_ITEM_NOT_FOUND},
       {SELL_BLUEPRINTS_URL, "&id=140&cnt=21", INVENTORY_ITEM_NOT_FOUND},
       {SELL_BLUEPRINTS_URL, "&id=140&cnt=-2147483648", SYSTEM_ERROR},
       {SELL_BLUEPRINTS_URL, "&cnt=1", INVENTORY_ITEM_NOT_FOUND},
       {CRAFT_BLUEPRINT_URL, "&id=130", INVENTORY_ITEM_NOT_FOUND},
-      {CRAFT_BLUEPRINT_URL, "&id=140", INVENTORY_ITEM_NOT_FOUND},  // its plans only make it better
+      {CRAFT_BLUEPRINT_URL, "&id=140", INVENTORY_ITEM_NOT_FOUND},  // this blueprint is only for upgrades
       {CRAFT_BLUEPRINT_URL, "&id=160", MISSING_MONEY},
-      {CRAFT_BLUEPRINT_URL, "&id=110", SYSTEM_ERROR},  // he has it
+      {CRAFT_BLUEPRINT_URL, "&id=110", SYSTEM_ERROR},  // the player already owns it
       {CHECK_DEFAULT_WEAPON_PART, "&id=180", INVENTORY_ITEM_NOT_FOUND},
       {USER_KIT_BUY_NEW_SLOT_URL, "&sid=6", ITEM_INCORRECT_SLOT},
   };
@@ -143,10 +143,10 @@ TEST_F(Belongings, TheLastChoiceOfCardAndLogoHolds) {
   player.Give(CCItemType::LOGO, 2);
   Start();
   Configuration::RequestSecDelay = 2;
-  // The refusal of the first comes when the second has been chosen.
+  // The first request is refused after the second card has been chosen.
   LocalUser::SetCardId(3, false);
   LocalUser::SetCardId(2, false);
-  // A click overtakes a reward's choice.
+  // A choice by the player overrides a delayed one for a reward.
   LocalUser::SetLogoId(1, true);
   LocalUser::SetLogoId(2, false);
   Settle();
@@ -169,7 +169,7 @@ TEST_F(Belongings, AnUpgradedWearStaysOnAlsoWhenTheClientMayNotPutItOn) {
   player.kits[1].wears[1] = kBandana;
   player.Give(CCItemType::WEAR, kBandana);
   Start();
-  player.Upgrade(CCItemType::WEAR, kBandana, kBandana2);  // the servers put it on themselves
+  player.Upgrade(CCItemType::WEAR, kBandana, kBandana2);  // the servers equip the upgrade automatically
   Inventory::Instance().AddItem(WearOf(kBandana2), false);
   backend.faults.denyEveryNth.Set(1);
   Kit().View.OnWearChangedResponse.Add(this, [this](bool) { backend.faults.denyEveryNth.Set(0); });
@@ -188,18 +188,18 @@ TEST_F(Belongings, ANameHoldsNothingThatHurtsOrFoolsItsReaders) {
       {"%E5%B0%8F%E6%98%8E+Ann", NONE},                // Chinese
       {"%E0%A4%95%E0%A4%BF%E0%A4%B0%E0%A4%A3", NONE},  // Hindi, with a vowel sign
       {"Jos%C3%A9", NONE},
-      {"Ann%FF%FE", USER_NAME_INVALID},  // no reply that names him could be read
+      {"Ann%FF%FE", USER_NAME_INVALID},  // replies with this name could not be parsed
       {"%5Cu0048ost", USER_NAME_INVALID},
       {"Host+", USER_NAME_INVALID},
       {"Ho%E2%80%8Bst", USER_NAME_INVALID},
       {"Ann%0A", USER_NAME_INVALID},
       {"%3Cb%3EAnn", USER_NAME_INVALID},
-      {"Host%E3%85%A4", USER_NAME_INVALID},  // an empty letter
+      {"Host%E3%85%A4", USER_NAME_INVALID},  // an invisible letter
       {"%E3%85%A4%E3%85%A4%E3%85%A4", USER_NAME_INVALID},
-      {"Ho%CD%8Fst", USER_NAME_INVALID},                    // an empty mark
+      {"Ho%CD%8Fst", USER_NAME_INVALID},                    // an invisible mark
       {"H%D0%BEst", USER_NAME_INVALID},                     // a Cyrillic letter in a Latin name
-      {"Anne%CC%81%CC%81%CC%81%CC%81", USER_NAME_INVALID},  // accents in a heap
-      {"%F0%9D%90%87ost", USER_NAME_INVALID},               // a letter of formulas
+      {"Anne%CC%81%CC%81%CC%81%CC%81", USER_NAME_INVALID},  // too many accents
+      {"%F0%9D%90%87ost", USER_NAME_INVALID},               // a letter from mathematical notation
       {"hOST", USER_NAME_EXISTS},
       {"PIayerl", USER_NAME_EXISTS},
   };

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// The web server, which judges names.
+// A web server that accepts or rejects names.
 class ChangeName : public testing::Test {
  protected:
   ChangeName() {
@@ -66,7 +66,7 @@ TEST_F(ChangeName, ARefusedOneComesWithOthers) {
 TEST_F(ChangeName, AFailedCheckLetsThePlayerTryAgain) {
   reply.error = "no network";
   Ask("Bea", false);
-  Ask("Cleo", false);  // not while the first is being checked
+  Ask("Cleo", false);  // ignored while the first name is being checked
   EXPECT_EQ(ChangeNameManager::Instance().CurrentNameState(), ChangeNameManager::NameState::Checking);
   FrameLoop::Run(20);
   EXPECT_EQ(verdicts, List{"NotValid Bea 0 Anna"});

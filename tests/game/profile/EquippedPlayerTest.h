@@ -11,7 +11,7 @@
 #include "game/startup/ConnectionManager.h"
 #include "tests/game/backend/LocalBackendTest.h"
 
-// A player who owns more than a beginner. A test changes his account as it likes, and then starts the game.
+// A player who owns more than a beginner. Tests can change the account before they start the game.
 class EquippedPlayerTest : public LocalBackendTest {
  protected:
   // Ids of the catalogue.
@@ -32,7 +32,7 @@ class EquippedPlayerTest : public LocalBackendTest {
     owned.ks.push_back({.id = kRockets});
     owned.cd.push_back({2});
     owned.md = {{11}, {12}};
-    player.seasons = {{.sid = 1, .s = 2, .d = "99999999999"}};  // nothing greets him
+    player.seasons = {{.sid = 1, .s = 2, .d = "99999999999"}};  // no daily bonus is due, so no popup opens
     engine::Log::OnLine.Add(this, &EquippedPlayerTest::OnLine);
   }
 
@@ -46,7 +46,8 @@ class EquippedPlayerTest : public LocalBackendTest {
     ASSERT_TRUE(engine::FrameLoop::RunUntil(&ConnectionManager::IsOnline));
     Settle();
   }
-  // Until all is said. Answers the changes that the web server was asked for meanwhile, without the session.
+  // Waits until all requests are complete. Returns the changes that were requested from the web server meanwhile,
+  // without the session.
   std::vector<std::string> Settle() {
     engine::FrameLoop::RunUntil([] { return Ajax::Complete(); });
     engine::FrameLoop::Run(1);

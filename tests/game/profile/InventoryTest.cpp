@@ -20,7 +20,7 @@ TEST_F(Owning, ANewPlayersKitIsMadeOfWhatHeOwns) {
   }();
   UnixTime::TimeDifferenceWithPHP = 999;
   Start();
-  EXPECT_NEAR(UnixTime::TimeDifferenceWithPHP, 0, 1);  // the list has told the server's clock
+  EXPECT_NEAR(UnixTime::TimeDifferenceWithPHP, 0, 1);  // the reply contained the server's time
 
   const Loadout& stored = player.kits.at(1);
   EXPECT_EQ(Kit().WeaponSlot.GetSlotIDs(), stored.weapons);
@@ -30,7 +30,7 @@ TEST_F(Owning, ANewPlayersKitIsMadeOfWhatHeOwns) {
   for (const CCWearType type : PlayerView::kSlots) {
     EXPECT_EQ(Kit().View.GetWearID(type), stored.wears[static_cast<int>(type) - 1]);
   }
-  // The training has him equip the rocket launcher.
+  // The tutorial lets the player equip the rocket launcher.
   for (const CCItem* item : Inventory::Instance().Owned<CCItem>()) {
     EXPECT_EQ(item->IsUsedByLocalUser(), item != KillStreakOf(kRockets)) << item->Name;
   }
@@ -47,7 +47,7 @@ TEST_F(Owning, RentsAndDelaysEndByTheServersClock) {
   EXPECT_NEAR(WeaponOf(kHeron)->RentDurationLeft->TotalSecLeft(), 1, 0.01);
   EXPECT_FALSE(WeaponOf(kBison)->IsBuyed);
   EXPECT_TRUE(WeaponOf(kWasp)->IsBuyed && !WeaponOf(kWasp)->RentDurationLeft);
-  EXPECT_TRUE(WeaponOf(kBadger2)->IsBuyed && !WeaponOf(kBadger)->IsBuyed);  // a level that is passed
+  EXPECT_TRUE(WeaponOf(kBadger2)->IsBuyed && !WeaponOf(kBadger)->IsBuyed);  // a previous level of the upgrade
   EXPECT_NEAR(ShopManager::Instance().UpgradesManager.CurrentActiveDelayedUpgrade()->UpgradeDelaySecLeft(), 101, 0.01);
   EXPECT_TRUE(inventory.HaveItemWithID(GrenadeOf(kFrag)));
   EXPECT_FALSE(inventory.GetNotEmptyGrenade(GrenadeSlotType::Explosive));

@@ -24,10 +24,10 @@ class Kits : public EquippedPlayerTest {
     Settle();
   }
 
-  // Every try of what is asked next, and one more: the lobby asks for its rounds meanwhile.
+  // Drops all attempts of the next request, and one request more, because the lobby loads its events meanwhile.
   void RefuseNext() { backend.faults.dropRequests.Set(Ajax::ERROR_ATTEMPT + 2); }
 
-  std::vector<int> bought;  // what each purchase has answered
+  std::vector<int> bought;  // the result of each purchase
 };
 
 }  // namespace
@@ -46,7 +46,7 @@ TEST_F(Kits, AWeaponChangeReachesBothServersAndSurvivesARestart) {
   EXPECT_TRUE(WeaponOf(kHeron)->IsUsedByLocalUser());
   EXPECT_THAT(Settle(), ElementsAre("ukit/swe/&sid=1&s1=120&s2=310&s3=410&s4=0&s5=0&s6=0&s7=0"));
   EXPECT_EQ(heard, "120<110 True;120<120 False;True;");
-  EXPECT_EQ(MainWeapon(), kHeron);  // only the game-logic server writes it
+  EXPECT_EQ(MainWeapon(), kHeron);  // only the game-logic server stores it
 
   Restart();
   EXPECT_EQ(Kit().WeaponSlot[WeaponSlot::Main], WeaponOf(kHeron));
@@ -61,7 +61,7 @@ TEST_F(Kits, WhatTheWebServerRefusesIsUndone) {
     EXPECT_FALSE(result);
     shown = Kit().WeaponSlot.GetSlotID(WeaponSlot::Main);
   });
-  // The client alone believes that these are owned.
+  // Only the client assumes that the player owns these items.
   for (CCItem* item : std::initializer_list<CCItem*>{WeaponOf(kBison), WearOf(kBandana2)}) {
     Inventory::Instance().AddItem(item, false);
     item->EquipToLocalUser(false);
@@ -69,7 +69,7 @@ TEST_F(Kits, WhatTheWebServerRefusesIsUndone) {
     Settle();
     EXPECT_FALSE(item->IsUsedByLocalUser());
     EXPECT_FALSE(item->IsBuyed);
-    ASSERT_TRUE(PopupManagerV2::Instance().TopPopup());  // he is told
+    ASSERT_TRUE(PopupManagerV2::Instance().TopPopup());  // an error message
     PopupManagerV2::Instance().TopPopup()->OnCloseBtnClicked();
   }
   EXPECT_EQ(shown, kHeron);
@@ -80,7 +80,7 @@ TEST_F(Kits, WhatTheWebServerRefusesIsUndone) {
 TEST_F(Kits, WhatTheGameLogicServerRefusesIsUndone) {
   Start();
   const Ref kit(&Kit());
-  // The weapon is gone between the web server's word and its redemption.
+  // The weapon is removed after the web server has approved the change, but before the game-logic server applies it.
   kit->WeaponSlot.OnWeaponsChangedResponse.Add(this, [&](bool) { player.inventory.we.pop_back(); });
   WeaponOf(kHeron)->EquipToLocalUser(false);
   Settle();
@@ -92,14 +92,14 @@ TEST_F(Kits, WhatTheGameLogicServerRefusesIsUndone) {
 TEST_F(Kits, TheLastChoiceHoldsInWhateverOrderTheRequestsArrive) {
   Start();
   Configuration::RequestSecDelay = 2;
-  // The third request is the first one again, and is dropped.
+  // The third request is the same as the first, and is dropped.
   for (const int id : {kHeron, kBadger, kHeron}) WeaponOf(id)->EquipToLocalUser(true);
   FrameLoop::Run(1);
   EXPECT_EQ(MainWeapon(), kBadger);
   Settle();
   EXPECT_EQ(MainWeapon(), kHeron);
 
-  // A click overtakes a delayed change.
+  // A change by the player overrides a delayed one.
   WeaponOf(kBadger)->EquipToLocalUser(true);
   WeaponOf(kHeron)->EquipToLocalUser(false);
   Settle();
@@ -111,7 +111,7 @@ TEST_F(Kits, EachKindOfSlotSendsItsWholeRow) {
   WearOf(kBandana)->EquipToLocalUser(false);
   GrenadeOf(kFire)->EquipToLocalUser(false);
   Kit().BoosterSlot.Unset(Kit().BoosterSlot[1]);
-  Kit().KillStreakSlot.Set(KillStreakOf(kRadar), KillStreakSlot::Second, false);  // it is in the first already
+  Kit().KillStreakSlot.Set(KillStreakOf(kRadar), KillStreakSlot::Second, false);  // it is already in the first slot
   Kit().KillStreakSlot.Set(KillStreakOf(kRockets), KillStreakSlot::Second, false);
   LocalUser::MedalSlot().SetMedals(MedalsList::Instance().GetMedal(12, {}), MedalsList::Instance().DefaultMedal_2(),
                                    false);
@@ -173,7 +173,7 @@ TEST_F(Kits, ARentedWeaponGivesWayToTheOneThatItDisplaced) {
   EXPECT_EQ(MainWeapon(), kHeron);
   EXPECT_EQ(LocalWeaponSlot::GetPrevWpnID(WeaponSlot::Main), -1);
 
-  // The same for a rent that ends while the game is closed.
+  // The same for a rental that ends while the game is closed.
   WeaponOf(kBison)->EquipToLocalUser(false);
   Settle();
   std::ranges::find(player.inventory.we, +kBison, &JSON_InventoryWeapon::id)->eD = Now() - 1;
@@ -187,13 +187,13 @@ TEST_F(Kits, GrenadesFindTheirSlotsAndUsedUpOnesGiveWay) {
   Start();
   EXPECT_THAT(player.kits[1].grenades, ElementsAre(kFrag, kFlash, 0));
 
-  FrameLoop::Run(15);  // a battle takes long enough for the profile not to be fetched after it
+  FrameLoop::Run(15);  // a battle takes this long, so its report does not cause the profile to be loaded again
   OptionsManager::EnableAutoSwitchBooster.Set(true);
   using Used = gamelogic::UserSaveData::UsedItems;
   backend.gameLogic.Save(player,
                          {.UsedGrenades = Used{{kFrag, 20}, {kFlash, 10}}, .UsedBoosters = Used{{kMedkit, 10}}});
   Settle();
-  EXPECT_THAT(Kit().GrenadeSlot.GetSlotIDs(), ElementsAre(kFire, 0, 0));  // nothing is left for the second
+  EXPECT_THAT(Kit().GrenadeSlot.GetSlotIDs(), ElementsAre(kFire, 0, 0));  // no grenade is left for the second slot
   EXPECT_THAT(player.kits[1].grenades, ElementsAre(kFire, 0, 0));
   ShopManager::Instance().BuyGrenade(*GrenadeOf(kFlash), DurationType::DAY);
   Settle();
@@ -277,7 +277,7 @@ TEST_F(Kits, ABoughtKitIsACopyOfTheOneBeforeIt) {
   player.kits[1].weapons[2] = 0;
   player.kits[1].grenades[1] = 0;
   Start();
-  // The copy is sent to the web server before the game-logic server has heard of the purchase.
+  // The web server receives the copy before the game-logic server has received the purchase.
   for (backend::RealtimeServer* server : backend.Servers(ServerNetworkType::GameLogic)) {
     server->Server().Faults().delay = 0.2f;
   }
@@ -308,7 +308,8 @@ TEST_F(Kits, APurchaseThatFailsIsToldOnceAndCostsNothing) {
   EXPECT_EQ(LocalUser::RCur(), gold);
   PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();
 
-  // The web server sells it at the second attempt, but the gold is gone before the game-logic server takes it.
+  // The web server approves the purchase at the second attempt, but the gold is spent before the game-logic server
+  // charges it.
   backend.faults.dropRequests.Set(1);
   LocalUser::OnRCurAmountChangedEvent.Add(this, [&] { player.info.rcur = 1; });
   Buy(3);
@@ -365,7 +366,7 @@ TEST_F(Kits, AChangeThatNeverArrivesDoesNotStay) {
   Settle();
   EXPECT_EQ(Kit().WeaponSlot.GetSlotID(WeaponSlot::Main), kBadger);
   EXPECT_EQ(player.kits.at(1).weapons[0], kBadger);
-  EXPECT_TRUE(PopupManagerV2::Instance().TopPopup());  // he is told
+  EXPECT_TRUE(PopupManagerV2::Instance().TopPopup());  // an error message
 }
 
 TEST_F(Kits, PartsAgreeWithTheServerAfterALateOrDamagedReply) {
@@ -401,13 +402,13 @@ TEST_F(Kits, APartThatIsFittedBeforeTheReplyStaysAndIsSentToo) {
   Start();
   LocalWeaponPartSlot& parts = WeaponOf(kBadger)->PartSlot();
   Inventory::Instance().SetWeaponPart(WeaponOf(kBadger), PartOf(kBrake));
-  parts.SendChangesToAjax(true);  // as after its purchase
+  parts.SendChangesToAjax(true);  // as after the purchase of a part
   Inventory::Instance().SetWeaponPart(WeaponOf(kBadger), PartOf(kDot));
   Settle();
   GMNetworkManager::Instance().ReloadProfile();
   Settle();
   EXPECT_THAT(parts.Parts(), ElementsAre(PartOf(kDot), PartOf(kBrake)));
-  EXPECT_TRUE(parts.SendChangesToAjax(false));  // the window closes
+  EXPECT_TRUE(parts.SendChangesToAjax(false));  // as when the window closes
   Settle();
   EXPECT_EQ(player.inventory.we[0].s1, kDot);
 }

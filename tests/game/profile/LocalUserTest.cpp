@@ -26,7 +26,7 @@ TEST(LocalUser, APriceIsTakenCurrencyByCurrency) {
   LocalUser::SubShopCost({.VCost = 100, .RCost = 50}, 3);
   EXPECT_EQ(raised, "VRTBS");
   EXPECT_EQ(LocalUser::VCur(), 700);
-  EXPECT_EQ(LocalUser::RCur(), -130);  // the server decides what can be paid
+  EXPECT_EQ(LocalUser::RCur(), -130);  // the server decides whether the player can pay
 
   EXPECT_THROW(LocalUser::GaveShopCost({.VCost = 1, .FCost = 3'000'000'000}), std::overflow_error);
   EXPECT_EQ(LocalUser::VCur(), 700);
@@ -46,7 +46,7 @@ TEST(LocalUser, ARefusedDocumentChangesNothing) {
   GiveProfile(R"({"info":{"u_id":7},"conf":{"mdr":{"t":1}}})");
   EXPECT_THROW(LocalUser::Init(R"({"result":false,"code":97,"info":{"u_id":8}})"), std::runtime_error);
   EXPECT_EQ(LocalUser::UserID(), 7);
-  EXPECT_TRUE(LocalUser::Permission().ChangeRegion);  // testers may
+  EXPECT_TRUE(LocalUser::Permission().ChangeRegion);  // testers have this right
   EXPECT_FALSE(LocalUser::Permission().Admin);
 }
 TEST(LocalUser, ADocumentNeedsAllItsKits) {
@@ -60,7 +60,7 @@ TEST(LocalUser, PremiumIsExtendedFromWhatIsLeft) {
   GiveProfile(Format(R"({{"info":{{"u_id":7,"pE":{0}}}}})", UnixTime::CurrentPHPTime() + 99));
   LocalUser::ExtendPremium(3600);
   EXPECT_FLOAT_EQ(LocalUser::PremiumData().RentTotalSecLeft(), 3701);
-  GiveProfile(R"({"info":{"u_id":7,"pE":5}})");  // the server knows better
+  GiveProfile(R"({"info":{"u_id":7,"pE":5}})");  // the profile from the server has priority
   EXPECT_FALSE(LocalUser::HavePremium());
   LocalUser::ExtendPremium(3600);
   EXPECT_FLOAT_EQ(LocalUser::PremiumData().RentTotalSecLeft(), 3601);

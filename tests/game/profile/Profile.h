@@ -5,8 +5,8 @@
 #include "engine/json/Json.h"
 #include "game/profile/user/LocalUser.h"
 
-// Signs a player in without a server. The document says what matters to the test; the rest is that of a player who has
-// nothing.
+// Signs in a player without a server. `document` has the data that matters to the test; everything else is that of a
+// player without any items.
 //
 //   GiveProfile(R"({"info":{"u_id":7,"lvl":20}})");
 inline void GiveProfile(std::string_view document) {

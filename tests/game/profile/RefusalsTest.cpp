@@ -1,4 +1,4 @@
-// What the player sees when a server says no.
+// What the player sees when a server refuses a request.
 
 #include "game/profile/catalogue/Purchase.h"
 #include "tests/game/profile/EquippedPlayerTest.h"
@@ -53,7 +53,7 @@ TEST_F(Refusals, AListThatIsOlderThanAPurchaseDoesNotTakeItAway) {
   backend.faults.webDelaySeconds.Set(1);
   backend.faults.dropRequests.Set(1);
   Gm().ReloadProfile();
-  FrameLoop::Run(2.5f);  // the list is asked for again after 3 s, and comes after 4
+  FrameLoop::Run(2.5f);  // the list is requested again after 3 s, and arrives after 4 s
   constexpr int kCap = 101;
   Purchase{.url = WebUrls::GetUrl(UrlType::BUY_WEAR_URL, "&id={0}", kCap), .operation = &GMNetworkManager::BuyWear}
       .Start({this, [](const Purchase::Reply&) { Inventory::Instance().AddItem(WearOf(kCap), false); }});
@@ -67,7 +67,7 @@ TEST_F(Refusals, ARewardIsDoubledOnceAndNotLostOnTheWay) {
   const int before = LocalUser::VCur();
   player.reward = MainStat{.VCur = 50};
   const auto ask = [&] { return Ask(WebUrls::GetUrl(UrlType::ADS_BATLLE_X2))["gmreq"].Text(); };
-  ask();  // this reply never reaches the game-logic server
+  ask();  // the game-logic server never receives this approval
   const std::string first = ask(), second = ask();
   Gm().BattleRewardX2(first);
   Gm().BattleRewardX2(second);

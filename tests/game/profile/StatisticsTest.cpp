@@ -66,7 +66,7 @@ TEST_F(Statistics, ThePlayersBestsAndFavouriteAreThoseOfHisLatestBattle) {
   look();
   Fight(player);
   backend.faults.truncateReplies.Set(1);
-  look();  // what is known is better than nothing
+  look();  // after a truncated reply, the last known values are shown
   EXPECT_EQ(seen, Format("{0}:700 {0}:700 ", +kHeron));
 }
 

@@ -18,7 +18,7 @@ TEST_F(StartupTest, AGuestKeepsTheRegistrationThroughATunnel) {
   const int id = StartGame().Id();
   const std::string token = Credentials::Get("regtoken"), key = Auth::Key();
   EXPECT_FALSE(token.empty() || Preferences::Has("regtoken"));
-  backend.faults.dropRequests.Set(20);  // the region's six requests, and more than two logins' worth
+  backend.faults.dropRequests.Set(20);  // the six requests for the region, and those of more than two logins
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
   ASSERT_TRUE(ReachesMenu(60));
   EXPECT_EQ(LocalUser::UserID(), id);
@@ -58,7 +58,7 @@ TEST_F(StartupTest, ADeletedAccountLeavesNothingOnTheDevice) {
   backend.faults.loginError.Set(97);
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
   FrameLoop::Run(5);
-  EXPECT_TRUE(Credentials::Has("regtoken"));  // until the player has read it
+  EXPECT_TRUE(Credentials::Has("regtoken"));  // kept until the player has closed the message
   ASSERT_TRUE(Popup(PopupPriority::Low));
   backend.faults.loginError.Set(0);
   Popup(PopupPriority::Low)->OnCloseBtnClicked();
@@ -79,7 +79,7 @@ TEST_F(StartupTest, AnAccountThatWasToBeDeletedIsMissedByTheNextProcess) {
   StartAgain();
   EXPECT_GT(Auth::Time2Delete(), 0);
   FrameLoop::Run(62);
-  EXPECT_TRUE(backend.accounts.Find(id));  // he is on line
+  EXPECT_TRUE(backend.accounts.Find(id));  // the player is online
   LocalAccount::SessionUserID = 0;
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
   EXPECT_FALSE(ReachesMenu(10));
@@ -188,7 +188,7 @@ TEST(Auth, SaysWhyNobodyIsSignedIn) {
 TEST_F(StartupTest, AnotherServerLearnsNothingThatOpensAnAccountElsewhere) {
   Credentials::Set("regtoken", "the-token-of-the-own-server");
   Preferences::SetString("reguid", "own");
-  // He was there when devices still told their own id.
+  // The account is from the time when devices sent their own id.
   const int earlier = backend.accounts.CreateForDevice(Device().uniqueId + Device().uniqueId).Id();
   backend.web.address = "10.0.0.5:8080";
   AuthBase::SetOtherServer(backend.web.address);

@@ -45,15 +45,15 @@ TEST_F(StartupTest, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
   FrameLoop::Run(1);
   Click("Agree");
   FrameLoop::Run(1);
-  EXPECT_THAT(asked, IsEmpty());  // nothing leaves the device before both answers
+  EXPECT_THAT(asked, IsEmpty());  // no data leaves the device before both questions are answered
   Click("Yes");
   ASSERT_TRUE(ReachesMenu());
 
   EXPECT_THAT(scenes, ElementsAre("FirstLoadingPerfomance", "FirstLoadingAuth", "FirstLoadingMain", "LumenMenu"));
-  // Documents with dates differ from the shipped ones on most days.
+  // On most days, documents with dates differ from the shipped ones.
   std::erase_if(asked, [](const std::string& path) { return path.starts_with("d/") && path != "d/c/"; });
   EXPECT_THAT(asked, ElementsAre("region/", "auth/reg/", "d/c/", "pl/i/", "pl/bd/", "pl/inv/", "l/c/", "pl/i/",
-                                 "stats/ybest/"));  // the last two for the lobby
+                                 "stats/ybest/"));  // the last two are for the lobby
   ASSERT_EQ(percents.size(), 22u);
   EXPECT_EQ(percents[11], "50%");
   EXPECT_EQ(ids[3], "(hidden)");
@@ -74,14 +74,14 @@ TEST_F(StartupTest, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
 TEST_F(StartupTest, BackDeclinesTheAdvertsAndTheTerms) {
   Preferences::Delete("AgreeGDPR");
   RewardedAdverts::Install(std::make_unique<LocalAdverts>());
-  ConsentForm::Install(std::make_unique<LocalConsentForm>()).error = 2;  // a form that fails holds nobody up
+  ConsentForm::Install(std::make_unique<LocalConsentForm>()).error = 2;  // an error of the form does not stop the start
   Begin();
   FrameLoop::Run(1);
   PressBack();
   EXPECT_TRUE(ReachesMenu());
   EXPECT_EQ(Preferences::GetInt("AgreeGDPR", -1), 0);
 
-  // Without adverts, nobody is asked about them.
+  // Without adverts, there is no question about them.
   RewardedAdverts::Remove();
   Preferences::Delete("AgreeGDPR");
   Begin();
@@ -101,7 +101,7 @@ TEST_F(StartupTest, BackDeclinesTheAdvertsAndTheTerms) {
   FrameLoop::Run(0.1f);
   Click("CloseText");
   FrameLoop::Run(0.1f);
-  Click("Agree");  // which stands in its place: the rest of a double click
+  Click("Agree");  // at the same position: the second click of a double click
   EXPECT_FALSE(Preferences::Has("AgreeTerms"));
   PressBack();
   EXPECT_FALSE(FrameLoop::IsQuitting());
@@ -113,11 +113,11 @@ TEST_F(StartupTest, BackDeclinesTheAdvertsAndTheTerms) {
 
 TEST_F(StartupTest, BackInTheMenuAsksBeforeQuitting) {
   StartGame();
-  // The key does nothing while the lobby fades in. Then it closes what greets the player.
+  // The key is ignored while the lobby fades in. Afterwards it closes the popups that greet the player.
   for (FrameLoop::Run(1); PopupManagerV2::Instance().HaveAnyOpenedPopup(); FrameLoop::Run(1)) PressBack();
   PressBack();
   ASSERT_TRUE(Popup(PopupPriority::Low));
-  PressBack();  // closes the question, and asks no other
+  PressBack();  // closes the question without opening another
   EXPECT_FALSE(Popup(PopupPriority::Low));
   EXPECT_FALSE(FrameLoop::IsQuitting());
   PressBack();
@@ -163,7 +163,7 @@ TEST_F(StartupTest, BackCallsOffASearchAndAsksTwiceInARunningBattle) {
     FrameLoop::Run(1);
     ASSERT_TRUE(isPlaying() && Popup(PopupPriority::Normal));
     EXPECT_EQ(Popup(PopupPriority::Normal)->CurrentType(), PopupType::LeaveBattlePopup);
-    leaves ? Click("Cancel") : PressBack();  // leaving stands on the plain button
+    leaves ? Click("Cancel") : PressBack();  // in this popup, Cancel leaves the battle
     EXPECT_EQ(ReachesMenu(3), leaves);
   }
 }
@@ -186,7 +186,7 @@ TEST_F(StartupTest, TheSupplyChestIsRemindedOfByDayOnly) {
     std::map<int, int64_t> delays;
   };
   Reminders& reminders = LocalNotifications::Install(std::make_unique<Reminders>());
-  // It is midnight.
+  // The test's clock is at midnight.
   for (const auto& [minutes, isReminded] :
        {std::pair{22 * 60 + 58, true}, {23 * 60 + 10, false}, {6 * 60 + 30, false}}) {
     changes["pl/inv/"] = [minutes = minutes](HttpReply& reply) {
@@ -195,7 +195,7 @@ TEST_F(StartupTest, TheSupplyChestIsRemindedOfByDayOnly) {
       reply.body = ToJson(inventory);
     };
     StartAgain();
-    if (restarts.size() > 1) LocalNotificationWrapper::Instance().RescheduleNotifications();  // as a new process does
+    if (restarts.size() > 1) LocalNotificationWrapper::Instance().RescheduleNotifications();  // as in a new process
     FrameLoop::Step();
     EXPECT_NEAR(reminders.delays[1], isReminded ? minutes * 60 : 0, 3);
   }
@@ -203,7 +203,7 @@ TEST_F(StartupTest, TheSupplyChestIsRemindedOfByDayOnly) {
 
 TEST_F(StartupTest, ThePictureIsChosenByMemoryUnlessThePlayerChose) {
   Device().memoryMB = 2000;
-  OptionsManager::Save();  // as a game does that is quit at the terms
+  OptionsManager::Save();  // as if the game had been closed while the terms were displayed
   StartGame();
   EXPECT_EQ(OptionsManager::QualityLevelIndex(), 1);
   EXPECT_EQ(Preferences::GetInt("fpslimitPerformance"), 30);

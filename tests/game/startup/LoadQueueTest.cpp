@@ -29,7 +29,7 @@ TEST_F(StartupTest, AStepMayErrFiveTimes) {
 
 TEST_F(StartupTest, ADamagedDocumentIsFetchedAnew) {
   StartGame();
-  // Of each step that reads documents; with a taker and without; unreadable and refused.
+  // One case for each step that reads documents: with and without a consumer of the data, invalid and refused.
   const std::tuple<int, const char*, const char*> cases[] = {{3, "{\"d\":[", "BaseJson"},
                                                              {3, R"({"result":true,"d":[]})", "BaseJson"},
                                                              {17, R"({"d":7})", "BaseJson"},
@@ -37,7 +37,7 @@ TEST_F(StartupTest, ADamagedDocumentIsFetchedAnew) {
                                                              {9, "[", "Bank"}};
   for (const auto& [document, text, step] : cases) {
     Preferences::SetString(Format("CRCD{0}", document), text);
-    Preferences::Delete(Format("CRCS{0}", document));  // as if it had come so
+    Preferences::Delete(Format("CRCS{0}", document));  // as if the server had sent it like this
     asked.clear();
     restarts.clear();
     StartAgain();
@@ -61,7 +61,7 @@ TEST_F(StartupTest, ADocumentThatStaysDamagedIsNamedToThePlayer) {
   Answer("d/27/", R"({"result":true,"crc":1,"d":"no list"})");
   Begin();
   EXPECT_FALSE(ReachesMenu(200));
-  EXPECT_EQ(restarts.size(), 2u);  // the server is not asked for ever
+  EXPECT_EQ(restarts.size(), 2u);  // the number of requests is limited
   EXPECT_THAT(TextOf("TroubleDetails"), HasSubstr("WEAPONS (27)"));
 
   changes.clear();
@@ -86,7 +86,7 @@ TEST_F(StartupTest, TryAgainBreaksOffTheRunningRequest) {
   FrameLoop::Run(6.5f);
   EXPECT_TRUE(IsShown("TryAgain"));
   FrameLoop::Run(2);
-  EXPECT_FALSE(IsShown("TryAgain"));  // who waits gets on
+  EXPECT_FALSE(IsShown("TryAgain"));  // the button disappears when the start continues
   FrameLoop::Run(6);
   changes.clear();
   Click("TryAgain");
@@ -122,7 +122,7 @@ TEST_F(StartupTest, WithoutANetworkThePlayerWaitsOnOnePopup) {
   EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
   EXPECT_THAT(asked, IsEmpty());
 
-  network.answersPings = true;  // the device's report is not the last word
+  network.answersPings = true;  // a successful ping overrules the device's report
   resume();
   FrameLoop::Run(0.05f);
   EXPECT_FALSE(Popup(PopupPriority::Critical));
@@ -189,7 +189,7 @@ TEST_F(StartupTest, NewerTextsArriveWholeAndAreMergedAtEveryStart) {
   EXPECT_EQ(Localisation::Translate("Ships/tug"), "Tug");
   EXPECT_EQ(Localisation::Translate("Gui/btnTryAgain"), "Try again");
 
-  Localisation::ImportCsv("Gui", "Key,English [en]\nbtnOk,OK", true);  // as a new process has it
+  Localisation::ImportCsv("Gui", "Key,English [en]\nbtnOk,OK", true);  // as in a new process
   StartAgain();
   EXPECT_EQ(Localisation::Translate("Gui/btnOk"), "Aye");
   EXPECT_EQ(TimesAsked("l/1/"), 1);
@@ -204,14 +204,14 @@ TEST_F(StartupTest, APauseOfMoreThanAnHourRestarts) {
     FrameLoop::SetPaused(false);
   };
   StartGame();
-  pause(5000);  // in the first ten seconds
+  pause(5000);  // ignored in the first ten seconds
   FrameLoop::Run(10);
   pause(3600);
   EXPECT_THAT(restarts, IsEmpty());
   pause(3601);
   EXPECT_THAT(restarts, ElementsAre("RestartProcess: Too long pause duration!"));
   FrameLoop::Step();
-  // This process cannot be started anew: it goes through all scenes.
+  // The test's process cannot be restarted, so the game runs through all scenes again.
   EXPECT_EQ(CustomSceneManager::CurrentScene().name, SceneNames::FirstLoadingPerfomance);
   EXPECT_EQ(LocalUser::UserID(), -1);
   EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
@@ -221,7 +221,7 @@ TEST_F(StartupTest, AComputerThatWakesAfterMoreThanAnHourRestartsTheGame) {
   StartGame();
   FrameLoop::Run(10);
   Time::AdvanceReal(3601);
-  FrameLoop::SetPaused(true);  // nobody could tell of it before
+  FrameLoop::SetPaused(true);  // the game could not notice the time before
   FrameLoop::SetPaused(false);
   EXPECT_THAT(restarts, ElementsAre("RestartProcess: Too long pause duration!"));
 }

@@ -21,7 +21,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Plays for an hour and says which reports came when.
+// Plays for an hour, and returns the reports with their times.
 std::vector<std::string> PlayAnHour(double daysSinceFirstEntrance) {
   constexpr double kDay = 86'400'000;
   const int64_t first = Time::LocalNow().ToUnixMilliseconds() - static_cast<int64_t>(daysSinceFirstEntrance * kDay);
@@ -48,7 +48,7 @@ struct Topics : LocalPushMessages {
   }
 };
 
-// Brings the push messages up on a device whose player gives this answer.
+// Starts push messages on a device whose player answers the permission request with `isGiven`.
 Topics& StartPushMessages(bool isGiven) {
   AnalyticsSdk::Install(std::make_unique<LocalAnalytics>());
   Permissions::Install(std::make_unique<LocalPermissions>()).isGiven = isGiven;

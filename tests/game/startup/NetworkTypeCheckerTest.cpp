@@ -32,9 +32,9 @@ TEST(NetworkTypeChecker, TakesThePortAndTheAddressFamilyThatAnswer) {
     return servers.AvailableIPType;
   };
 
-  EXPECT_EQ(check(), IPType::IPV4);  // with nobody to ask
+  EXPECT_EQ(check(), IPType::IPV4);  // without a server
   servers.Update({&item, 1}, "eu");
-  EXPECT_EQ(check(), IPType::IPV4);  // also when nobody answers
+  EXPECT_EQ(check(), IPType::IPV4);  // also if the server does not reply
   EXPECT_EQ(servers.GetServer(ServerNetworkType::Battle)->GetUdpPort(), 5055);
   server.ListenInProcess("six.inproc:5056");
   EXPECT_EQ(check(), IPType::IPV6);
@@ -45,7 +45,7 @@ TEST(NetworkTypeChecker, TakesThePortAndTheAddressFamilyThatAnswer) {
   server.ListenInProcess("four.inproc:5055");
   EXPECT_EQ(check(), IPType::IPV4);
 
-  // A server without UDP is tried in the way that a battle would take to it.
+  // A server without UDP is tested with TCP, because a battle would use that, too.
   const JSON_SrvItem tcpOnly{.i = 2, .t = item.t, .h = "other.inproc", .h6 = "six.inproc", .tP = {"5056"}};
   servers.Update({&tcpOnly, 1}, "eu");
   EXPECT_EQ(check(), IPType::IPV6);

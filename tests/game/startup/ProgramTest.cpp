@@ -1,4 +1,4 @@
-// The game as the program that it is: started, watched and killed from outside.
+// Tests the game as a program that is started, observed and killed from outside.
 
 #include <fcntl.h>
 #include <gmock/gmock.h>
@@ -25,16 +25,16 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr const char* kWholeTest = "800";  // seconds: until it is killed, however slow the computer is
+constexpr const char* kWholeTest = "800";  // seconds; longer than any test, even on a slow computer
 
 class GameProgram : public Test {
  protected:
   struct Process {
     pid_t id;
     FILE* output;
-    std::string text;  // what has been read of it
+    std::string text;  // output that has been read
 
-    // False at the output's end.
+    // Returns false at the end of the output.
     bool ReadLine() {
       char line[4096];
       return std::fgets(line, sizeof line, output) && (text += line, true);
@@ -69,7 +69,7 @@ class GameProgram : public Test {
     return Start(programs / "shooter", std::move(arguments));
   }
 
-  // A back end that runs by itself, from this folder; `address` is where it answers.
+  // Starts a back end as a separate process in the folder `from`. `address` receives its address.
   Process StartServer(const fs::path& from, std::string& address,
                       std::vector<std::string> arguments = {"--port", "0"}) const {
     Process server = Start(from / "backend_server", std::move(arguments));
@@ -78,7 +78,7 @@ class GameProgram : public Test {
     address = told.FindAll(server.text).at(0).groups[0];
     return server;
   }
-  // Programs take the assets that lie next to them.
+  // Programs use the assets in their own folder.
   void CopyWithAssets(const char* program) const {
     fs::copy(Resources::Root(), folder / "assets", fs::copy_options::recursive);
     fs::copy(programs / program, folder / program);
@@ -102,7 +102,7 @@ class KilledAt : public GameProgram, public WithParamInterface<const char*> {};
 
 }  // namespace
 
-// A first start is killed as soon as its log has told of one of these points.
+// The first start of the game is killed as soon as its log contains one of these messages.
 TEST_P(KilledAt, LeavesWhatTheNextStartCanUse) {
   Process killed = StartGame({"--for", kWholeTest});
   while (killed.text.find(GetParam()) == std::string::npos) ASSERT_TRUE(killed.ReadLine()) << killed.text;
@@ -130,7 +130,7 @@ TEST_F(GameProgram, PlaysAgainstABackEndThatRunsByItself) {
   EXPECT_FALSE(fs::exists(folder / "data/com.example.shooter/accounts.db"));
 }
 
-// Every document of the server is newer than the one that the game ships.
+// Every document on the server is newer than the shipped one.
 TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
   constexpr int kNewer = 99;
   CopyWithAssets("backend_server");
@@ -147,7 +147,7 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
   }
   std::string address;
   Process server = StartServer(folder, address);
-  std::thread reader([&] { server.End(); });  // a server whose log nobody reads stands still
+  std::thread reader([&] { server.End(); });  // a server blocks when nobody reads its log
 
   const size_t all = shipped.Members().size();
   const auto fetched = [reply = Regex(R"(AjaxRequest\] url: \S+/d/\d+/)")](const Process& game) {
@@ -171,7 +171,7 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
     kill(killed.id, SIGKILL);
     EXPECT_EQ(killed.End(), -1);
     start();
-    // No version was stored without its text.
+    // A version is never stored without its document.
     Preferences::Open(preferences);
     for (const auto& [number, version] : shipped.Members()) {
       EXPECT_THAT(Preferences::GetString(Format("CRCD{0}", number)), HasSubstr(Format("\"edit\":{0}", kNewer)));
@@ -184,7 +184,7 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
 
 TEST_F(GameProgram, SaysOnOneLineWhichAssetIsDamaged) {
   CopyWithAssets("shooter");
-  // Each is needed earlier than the one before.
+  // Each file is needed earlier than the previous one.
   const std::pair<const char*, const char*> cases[] = {
       {"Config/CRC/CRCD27.json", "Stage menu not reached: Shop: WEAPONS"},
       {"scenes/FirstLoadingMain.json", "Stage menu not reached: .*FirstLoadingMain.json cannot be read"},
@@ -289,7 +289,7 @@ TEST_F(GameProgram, TwoPlayersMeetOnABackEndThatRunsByItself) {
   for (int look = 0; look < 200; ++look) {
     search.insert(search.end(), {"--console", "wait 3", "--console", "Show players"});
   }
-  // Both at once: a battle takes latecomers for a minute only.
+  // Both clients start at the same time, because a battle accepts new players only for a minute.
   Process ann = StartGame(search);
   data = folder / "another machine";
   Process bob = StartGame(search);

@@ -26,7 +26,7 @@ TEST(CustomSceneManager, LoadsAScenAndTellsWhoAsked) {
   EXPECT_EQ(steps, (std::vector<std::string>{"to LumenMenu", "loaded LumenMenu", "in LumenMenu"}));
   EXPECT_EQ(Time::TargetFrameRate(), 30);
   OptionsManager::FpsLimit.Set(120);
-  EXPECT_EQ(Time::TargetFrameRate(), 30);  // the limit is for battles
+  EXPECT_EQ(Time::TargetFrameRate(), 30);  // the frame rate limit only applies to battles
   CustomSceneManager::LoadScene("Harbor");
   EXPECT_EQ(Time::TargetFrameRate(), 120);
 }
@@ -58,7 +58,7 @@ TEST(AsyncTasksManager, TakesOneTaskAFrameFromAnyThread) {
     AsyncTasksManager::ExecuteOnLumenThread({kNoOwner, [&] { done += "c"; }});
   }).join();
   FrameLoop::Run(0.9f);
-  EXPECT_EQ(done, "");  // an idle queue is looked at once a second
+  EXPECT_EQ(done, "");  // an idle queue is only checked once a second
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return done == "a"; }, 0.2f));
   FrameLoop::Step();
   EXPECT_EQ(done, "a");

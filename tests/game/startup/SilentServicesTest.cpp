@@ -24,9 +24,9 @@ using namespace engine;
 
 namespace {
 
-using End = Callback<bool>;  // whether the game took it for a success
+using End = Callback<bool>;  // receives whether the game treated the request as successful
 
-// Services that hear every request and never answer.
+// Services that receive requests but never reply.
 struct SilentForm : ConsentForm {
   void Show(Answer<ConsentStep>) override {}
 };
@@ -78,7 +78,7 @@ void Become() {
   Service::Install(std::make_unique<Side>());
 }
 
-// --- what the game asks
+// --- requests of the game
 
 void AskForConsent(End end) {
   const auto fail = [end](const std::string&) { end(false); };
@@ -112,12 +112,13 @@ void BeginReport(End end) {
 void LoadPack(End end) {
   static std::unique_ptr<AssetPackLoader> loader;
   loader = std::make_unique<AssetPackLoader>("maps", "maps", &ClassOf<Sprite>);
-  if (loader->CurrentState() == AssetBundleLoaderState::Ready) return end(false);  // the game has it all, and no store
+  // The game is complete and there is no store.
+  if (loader->CurrentState() == AssetBundleLoaderState::Ready) return end(false);
   loader->InitializeContent({kNoOwner, [end] { end(loader->CurrentState() == AssetBundleLoaderState::Ready); }});
 }
 void ShowAdvert(End end) {
   const auto note = [end](ShowResult result, auto&&...) { end(result == ShowResult::Finished); };
-  FrameLoop::Run(0.2f);  // one loads
+  FrameLoop::Run(0.2f);  // one advert is loaded
   if (!ADSManager::Show(ADSType::FreeGold, {kNoOwner, note})) end(false);
 }
 template <class Helper>
@@ -128,7 +129,7 @@ void SignIn(End end) {
   helper.AuthorizeLite();
 }
 void SignInOnPhone(End end) {
-  AuthAndroidHelper::OnUserChoosedLoginWithGP();  // who has once declined is not asked again
+  AuthAndroidHelper::OnUserChoosedLoginWithGP();  // players who have declined once are not asked again
   SignIn<AuthAndroidHelper>(end);
 }
 template <IOSLoginType type>
@@ -143,7 +144,7 @@ struct Row {
   void (*refuse)();
   void (*fallSilent)();
   void (*ask)(End end);
-  float limit;  // seconds
+  float limit;  // maximum time in seconds
 };
 
 const Row kRows[] = {
@@ -169,7 +170,7 @@ const Row kRows[] = {
      &SignInOnIOS<IOSLoginType::GameCenter>, 150},
     {"Apple's account", &AppleID::Remove, &Become<AppleID, AppleID>, &Become<AppleID, SilentAppleID>,
      &SignInOnIOS<IOSLoginType::AppleID>, 150},
-    // Last: the manager keeps what it has found.
+    // Last, because the manager keeps the service that it has found.
     {"adverts", &RewardedAdverts::Remove, &Become<RewardedAdverts, RefusingAdverts>,
      &Become<RewardedAdverts, SilentAdverts>, &ShowAdvert, 180},
 };

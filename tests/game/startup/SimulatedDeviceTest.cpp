@@ -8,7 +8,7 @@
 using namespace engine;
 using namespace testing;
 
-// With the file that is shipped, the platform's account goes into the login, and nothing errs.
+// With the shipped file, the login contains the platform's account, and no errors occur.
 class SimulatedStart : public StartupTest {
  protected:
   void SignsInAs(const char* player, const char* file) {

@@ -9,7 +9,7 @@
 #include "game/uikit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackendTest.h"
 
-// A start-up that is watched: what it asks the web server, and why it restarts.
+// A start of the game. Records its web requests, and the reasons for restarts.
 class StartupTest : public LocalBackendTest {
  protected:
   StartupTest() {
@@ -27,7 +27,7 @@ class StartupTest : public LocalBackendTest {
     });
   }
 
-  // The next replies of this path are this text.
+  // The next `times` replies for this path have this body.
   void Answer(const std::string& path, const std::string& body, int times = 1000) {
     changes[path] = [body, times](engine::HttpReply& reply) mutable {
       if (times-- > 0) reply = {.body = body};
@@ -39,7 +39,7 @@ class StartupTest : public LocalBackendTest {
   static bool ReachesMenu(float seconds = 30) {
     return engine::FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, seconds);
   }
-  // Without ending the process, which a test cannot.
+  // Restarts the game without ending the process, because a test cannot do that.
   static void StartAgain() {
     CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "again");
     EXPECT_TRUE(ReachesMenu());

@@ -13,7 +13,7 @@ constexpr const char* kHeldWeapons[] = {"OHCA_Fang",  "THCA_Timber", "HG_Sparrow
                                         "SR_Lynx",    "SR_Osprey",   "SG_Hailstorm", "GG_Mammoth", "FL_Salamander",
                                         "HG_Adder",   "GL_Toad",     "RL_Parrot",    "Cannon",     "Samurai"};
 
-// With a frame rate.
+// The parameter is the frame rate.
 struct AnimatedBody : testing::TestWithParam<int>, DrivenBody {
   AnimatedBody() {
     frameSeconds = 1.0f / static_cast<float>(GetParam());
@@ -23,7 +23,7 @@ struct AnimatedBody : testing::TestWithParam<int>, DrivenBody {
   float OffGrip() const { return Distance(Part("CATRigLWeapons").Position(), Part("Grip_Left").Position()); }
   std::array<Vec3, 2> Feet() const { return {Part("LeftBall").Position(), Part("RightBall").Position()}; }
 
-  // The joint that turns fastest meanwhile, in degrees a second.
+  // Returns the joint that turns fastest during this time, and its speed in degrees per second.
   std::pair<float, std::string> FastestJoint(float seconds) {
     std::vector<std::pair<const SceneObject*, Quat>> joints;
     for (const FlowBone& bone : core.sceletonData.sceletonBones) {
@@ -64,7 +64,7 @@ TEST_P(AnimatedBody, TheMuzzleFollowsTheLookAndTheLeftFistStaysOnTheGrip) {
         SCOPED_TRACE(Format("{0} at {1} degrees, {2} m/s, crouched: {3}", name, pitch, speed, crouches));
         EXPECT_LT(hasGrip ? OffGrip() : 0, 0.01f);
         if (isBlade) continue;
-        // An arm that is folded flat can no longer follow a shot's kick.
+        // A fully bent arm could not follow a shot's recoil.
         EXPECT_GT(Distance(Part("CATRigRArm1").Position(), Part("CATRigRArmPalm").Position()), 0.1f);
         EXPECT_LT(Angle(Part("Dummy_target").Forward(), Quat::Euler(pitch, 70, 0) * Vec3::Forward()), 1);
       }
@@ -125,7 +125,7 @@ TEST_P(AnimatedBody, StrafingToAndFroHisFeetSlideLittle) {
   for (int turn = 0; turn < 30; ++turn) {
     velocity = Vec3::Right() * (turn % 2 ? 4.0f : -4.0f);
     auto before = Feet();
-    // Unevenly, so that he turns at every moment of his stride.
+    // Varies the duration, so that the fighter turns in every phase of a step.
     Pass(0.5f + static_cast<float>(turn) / 60, [&] {
       for (const int i : {0, 1}) {
         if (std::max(Feet()[i].y, before[i].y) > 0.028f) continue;
@@ -260,7 +260,8 @@ TEST_P(AnimatedBody, WhoComesIntoViewStandsAsIfHeHadBeenSeenAllAlong) {
 }
 
 TEST_P(AnimatedBody, WithoutAnyOneOfTheLayersABoneStandsElsewhere) {
-  // Of another build, crouched, turned a little, looking up and firing a weapon that the clips do not know.
+  // A fighter with other proportions, crouched and slightly turned, who looks up and fires a weapon that the clips were
+  // not made for.
   const auto bonesWithout = [&](int left) {
     DrivenBody body;
     body.frameSeconds = frameSeconds;

@@ -22,7 +22,7 @@
 #include "game/animation/weapon/ThirdLookControllers.h"
 #include "game/animation/weapon/WeaponPoses.h"
 
-// The real template of a fighter's body, told plainly what he does.
+// The real template of a fighter's body. The test sets the fighter's actions directly.
 struct DrivenBody {
   engine::SceneObject& root = *engine::Templates::Instantiate("Fighter/AnimatedBody");
   engine::Animator& legs = *root.GetComponent<engine::Animator>();

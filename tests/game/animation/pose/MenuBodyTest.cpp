@@ -31,7 +31,7 @@ struct MenuBody : testing::Test {
     return farthest;
   }
 
-  // The same fighter without layers, with solvers on his objects.
+  // Prepares the same fighter without animation layers, but with solvers on his objects.
   static PoseRig AddSolvers(SceneObject& plain) {
     plain.GetComponent<AnimationFlowCore>()->SetEnabled(false);
     PoseRig rig{&plain.AddComponent<InverseKinematicsController>()};

@@ -26,9 +26,9 @@ TEST(Configuration, TheServerSetsValuesByTheirNumbers) {
   EXPECT_EQ(Configuration::GAME_SRV_MAX_PING, 400);
   EXPECT_EQ(Configuration::MinLevelToCreateClan, 7);
   EXPECT_EQ(Configuration::OpenedSquadCapacityTM, 3);
-  EXPECT_FALSE(Configuration::EnableFirebase);  // only 1 is on
+  EXPECT_FALSE(Configuration::EnableFirebase);  // only the value 1 means on
   EXPECT_EQ(Configuration::RequestSecDelay, 0.25f);
-  EXPECT_EQ(Configuration::AdsTimeoutRefresh, 30);  // two numbers, one value: the later wins
+  EXPECT_EQ(Configuration::AdsTimeoutRefresh, 30);  // two settings set the same value: the later one is used
   EXPECT_FALSE(Configuration::EnabledRateUs());
   EXPECT_EQ(Configuration::MAX_EXP, 0);
   EXPECT_EQ(Configuration::SecondUserKitSlotPrice, (ShopCost{.RCost = 50}));

@@ -56,7 +56,7 @@ TEST_F(Options, WithoutATouchScreenTheyBeginAndGoBackAsADesktopWantsThem) {
 }
 
 TEST_F(Options, WhatWasSavedComesBackAsIfChosenNow) {
-  Preferences::SetInt("uautosh", 2);  // only 1 is on
+  Preferences::SetInt("uautosh", 2);  // only the value 1 means on
   Preferences::SetFloat("smu", 0.25f);
   Preferences::SetInt("zoomMode", 1);
   Preferences::SetString("smute", "True");
@@ -121,7 +121,7 @@ TEST_F(Options, ASoundFollowsTheVolumeOfItsKind) {
   EXPECT_EQ(source.volume, 0.25f);
   OptionsManager::SoundVolumeMusic.Set(1);
   EXPECT_EQ(source.volume, 0.5f);
-  source.volume = 0.1f;  // faded by somebody else
+  source.volume = 0.1f;  // other code has faded the source
   OptionsManager::SoundVolumeEffect.Set(0);
   EXPECT_EQ(source.volume, 0.1f);
 }

@@ -28,7 +28,7 @@ TEST(Texts, EveryScreenHasTipsAndEveryErrorItsWords) {
   }
 }
 
-// The later one would be read in both places.
+// If a term exists twice, the later text would be shown in both places.
 TEST(Texts, HaveATermOfTheirOwn) {
   std::set<std::string> terms;
   for (const std::string& file : Resources::FindAll("localisation", ClassOf<TextAsset>())) {

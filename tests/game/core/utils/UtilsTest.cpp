@@ -100,7 +100,7 @@ TEST(Utils, AddsUpTheBestPartsOfAWeapon) {
     parts[i].Power = kinds[i].power;
     weapon.PossibleParts.push_back(&parts[i]);
   }
-  EXPECT_EQ(Utils::GetAdditionalPowerByPart(weapon), 4);  // 3.5 rounds to the even neighbour
+  EXPECT_EQ(Utils::GetAdditionalPowerByPart(weapon), 4);  // 3.5 is rounded to the nearest even number
 }
 
 TEST(Utils, FindsTheSlotOfAWeaponType) {
