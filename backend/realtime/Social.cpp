@@ -221,7 +221,7 @@ void Social::ChangeState(const Call& call) {
   } else {
     _rooms[call.account.Id()] = room;
   }
-  if (room == 0) UpdateLevelInSquad(call.account);
+  if (Squad* const squad = SquadOf(call.account.Id())) UpdateLevels(*squad);
   SendState(call.account, room == 0 ? UserOnlineStatus::Online : UserOnlineStatus::InBattle);
 }
 

@@ -74,8 +74,9 @@ class Social : public Application {
   // Uses the account's data instead of what the client sent.
   social::SquadPlayerEntry Introduce(const Account& account) const;
   social::JoinSquadEvent JoinEventOf(const Squad& squad, const social::SquadPlayerEntry& member);
-  // After a battle, which may have raised the level. Clients take a second JoinSquadEvent as an update.
-  void UpdateLevelInSquad(const Account& account);
+  // Called after a member's battle and when the owner chooses a mode. Clients take a second JoinSquadEvent for a member
+  // as an update.
+  void UpdateLevels(Squad& squad);
   void RemoveMember(Squad& squad, int member);
   Squad* SquadOf(int member);
   void SendToSquad(const Squad& squad, const engine::EventData& event) const;

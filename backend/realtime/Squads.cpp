@@ -85,13 +85,13 @@ social::JoinSquadEvent Social::JoinEventOf(const Squad& squad, const social::Squ
           member.Trophy};
 }
 
-void Social::UpdateLevelInSquad(const Account& account) {
-  Squad* const squad = SquadOf(account.Id());
-  if (!squad) return;
-  social::SquadPlayerEntry& member = *std::ranges::find(squad->members, account.Id(), &social::SquadPlayerEntry::UserId);
-  if (member.UserLevel == account.info.lvl) return;
-  member.UserLevel = account.info.lvl;
-  SendToSquad(*squad, MessageOf(JoinEventOf(*squad, member)));
+void Social::UpdateLevels(Squad& squad) {
+  for (social::SquadPlayerEntry& member : squad.members) {
+    const Account* const account = _accounts.Find(member.UserId);
+    if (!account || member.UserLevel == account->info.lvl) continue;
+    member.UserLevel = account->info.lvl;
+    SendToSquad(squad, MessageOf(JoinEventOf(squad, member)));
+  }
 }
 
 std::vector<int> Social::MembersOfSquad(int squad, int owner) const {
@@ -211,6 +211,7 @@ void Social::ChangeSquadAsOwner(const Call& call, Squad& squad) {
       squad.mode = options.mode;
       squad.map = options.map;
       answer();
+      UpdateLevels(squad);
       return SendToSquad(squad, MessageOf(social::ChangeOptionSquadEvent{now, squad.type, squad.mode, squad.map}));
     }
     case social::OperationCode::ReadyBattleSquad: {

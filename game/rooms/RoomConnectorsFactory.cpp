@@ -28,7 +28,7 @@ namespace RoomConnectorsFactory {
 
 namespace {
 
-// A player who is in a battle already stays there, and the squad starts without him.
+// A member who is in a battle already stays there, and the squad starts without that player.
 [[maybe_unused]] const Subscription followsSquad =
     SquadController::OnSquadRoomReady.Add([](const ServerConfigPtr& server, int battleSquadID) {
       if (!BattleServerConnectionController::Instance().Battle()) JoinSquadRoom(server, battleSquadID);

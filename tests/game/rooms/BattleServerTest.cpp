@@ -51,7 +51,7 @@ TEST_F(BattleServer, RoomsRunSideBySideAndHearOnlyThemselves) {
 
   const std::string name = ann.Room().fighters.at(ann.Room().actor).name;
   ann.Chat("all");
-  ann.Chat("ours", BattleTeam::Terror);  // whichever team he claims
+  ann.Chat("ours", BattleTeam::Terror);  // the server replaces it by the own team
   FrameLoop::Run(0.2f);
   EXPECT_THAT(cid.Room().chat, ElementsAre(name + ": all", name + ": ours"));
   EXPECT_THAT(bob.Room().chat, ElementsAre(name + ": all"));
@@ -208,7 +208,7 @@ TEST_F(BattleServer, NonsenseCostsOneLineEachAndInTheEndTheConnection) {
   EXPECT_EQ(bob.GetState(), Other::State::InBattle);
   Log::OnLine.RemoveReceiver(*this);
 
-  // Nobody can flood the others with chat until they are cut off for reading too slowly.
+  // The server limits chat. Otherwise a flood would disconnect players who read too slowly.
   FrameLoop::Run(2);
   ann.Return();
   AwaitBattles();
@@ -298,7 +298,7 @@ TEST_F(BattleServer, AnAccountIsInOnePlace) {
   Other &ann = *others[0], &bob = *others[1];
   backend::Room &here = RoomOf(ann), &there = RoomOf(*others[2], 1);
 
-  // A player who joins his own room again keeps his state.
+  // A player who joins the same room again keeps the fighter and its state.
   const auto again = Connect(ann);
   Join(*again, here.Properties().RoomID);
   EXPECT_EQ(ann.GetState(), Other::State::Idle);

@@ -139,7 +139,7 @@ class Squads : public Connectors {
     leader.player.Send(MakeSquadRequest{
         .RoomSettings = {{ParameterKey::GameMode, kTeams}, {ParameterKey::Map, "Harbor"}},
         .Signature = backend.BattleTickets().Sign(leader.player.UserID(), OperationCode::MakeSquad, ticket)});
-    return 2;  // because his search was the first party
+    return 2;  // because the leader's own search was the first party
   }
   // Another player is the leader, and the local one a member.
   Mate& Follow() {
@@ -663,7 +663,7 @@ TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
   ASSERT_TRUE(AwaitBattle());
   EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 2u);
 
-  // The next request finds him in that battle.
+  // The next request arrives while the player is in that battle.
   call(Listed(0)->ID, 55);
   EXPECT_TRUE(Controller().Battle());
 }
