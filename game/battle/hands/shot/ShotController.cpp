@@ -207,6 +207,9 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   if (isAutoShot) _shot = _crosshair.HasShootTarget;
   _crosshair.RectSize = CrosshairSize(weapon, _hands->MotionState());
   _shot || wasTriggerPulled ? Fire(weapon) : StopFire(weapon);
+  // A shotgun that loads round by round can fire only in a short time between two rounds, which a click would miss.
+  const bool loadsRoundByRound = weapon.ReloadingType == BaseWeapon::ReloadingTypes::Partial && weapon.IsReloading();
+  _wasTriggerPulled |= wasTriggerPulled && loadsRoundByRound;
 }
 
 bool ShotController::FiresByItself(const BattleWeapon& weapon) const {

@@ -139,7 +139,8 @@ class ShotController : public engine::Object, public IShotController, private IS
   std::unique_ptr<IShotProcessor> _currentShotProcessor;  // null while a weapon is being raised
 
   bool _shot = false, _zoom = false;  // requested by the player
-  bool _wasTriggerPulled = false;     // since the last frame, because a click may be shorter than a frame
+  // Since the last frame, because a click may be shorter than a frame; or while a round is being loaded.
+  bool _wasTriggerPulled = false;
   bool _inputShotButtonState = false, _isAiming = false;
   bool _isBoosterRequested = false;  // requested during a weapon switch; waits until the hands are free
   bool _isReloadRequested = false;   // requested while the bolt is worked; waits for its end

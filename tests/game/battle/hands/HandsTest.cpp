@@ -428,14 +428,21 @@ TEST_F(Hands, AShotBreaksOffLoadingShellByShell) {
     FireOnce();
     Run(0.8f);
   }
-  Press("r");
-  ASSERT_TRUE(Await([] { return MyWeapon().LoadedAmmo == 3; }));
-  HoldTrigger(true);
-  ASSERT_TRUE(Await([] { return MyWeapon().CurrentState() == WeaponState::Shooting; }, 1));
-  HoldTrigger(false);
-  Run(2);
-  EXPECT_EQ(MyWeapon().LoadedAmmo, 2);
-  ExpectAgreement();
+  for (const bool isClick : {false, true}) {
+    SCOPED_TRACE(isClick);
+    Press("r");
+    ASSERT_TRUE(Await([] { return MyWeapon().LoadedAmmo == 3; }));
+    HoldTrigger(true);
+    if (isClick) {
+      Run(0.03f);
+      HoldTrigger(false);
+    }
+    ASSERT_TRUE(Await([] { return MyWeapon().CurrentState() == WeaponState::Shooting; }, 1));
+    HoldTrigger(false);
+    Run(2);
+    EXPECT_EQ(MyWeapon().LoadedAmmo, 2);
+    ExpectAgreement();
+  }
 }
 
 TEST_F(Hands, QuickStrikesKillAndGiveTheGunBack) {
