@@ -48,8 +48,12 @@ class RadioCarBattleUnitControllable : public MachineControl {
   void CustomUpdateControllableUnit() override {
     if (HasBlown()) return;
     _traceTimer += Time::Delta();
-    const bool hasLostTarget = _lastAgroItem && _lastAgroItem->IsDead();
-    if (hasLostTarget || _traceTimer >= TARGET_TRACE_DELAY_SEC) TraceTarget();
+    if (_lastAgroItem && _lastAgroItem->IsDead()) {
+      _lastAgroItem = nullptr;
+      _traceTimer = TARGET_TRACE_DELAY_SEC;
+    }
+    // It cannot turn round while it crosses a link.
+    if (_traceTimer >= TARGET_TRACE_DELAY_SEC && !_driver.Agent().Crossing()) TraceTarget();
     if (_lastAgroItem &&
         (_lastAgroItem->WorldPosition() - _driver.Position()).SqrLength() <= SQR_DISTANCE_TO_TARGET_TO_BLOW) {
       Blow();
@@ -68,7 +72,6 @@ class RadioCarBattleUnitControllable : public MachineControl {
     constexpr float kMaxDistanceToSurface = 4;  // metres
     _traceTimer = 0;
     NavAgent& agent = _driver.Agent();
-    if (agent.Crossing()) return;
     NavPath path;
     _lastAgroItem = TeamScaner::GetClosestTargetForRadioCarBattleUnit(
         *_unit.BattleUnitView(), agent, {agent.agentTypeId, agent.areaMask}, kMaxDistanceToSurface, Battle(), path);
