@@ -75,6 +75,10 @@ void Room::SendGameState(ConnectedPlayer& player) {
     state.ShotAssistConfig = kShotAssist;
     state.KillstreakScores =
         static_cast<int16_t>(std::min<int>(fighter.ledger.KillstreakPoints(), std::numeric_limits<int16_t>::max()));
+    for (const auto& [id, readyAt] : fighter.killstreaksReadyAt) {
+      if (!state.KillstreakCooldowns) state.KillstreakCooldowns.emplace();
+      (*state.KillstreakCooldowns)[id] = _fight.OnServersClock(readyAt);
+    }
     const UsedItems& used = fighter.ledger.used;
     if (!used.grenades.empty()) state.UsedGrenades = used.grenades;
     if (!used.boosters.empty()) state.UsedBoosters = used.boosters;

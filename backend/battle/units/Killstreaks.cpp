@@ -107,6 +107,10 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   if (const ReturnCode why = JudgeLaunch(fighter, killstreak); why != ReturnCode::Ok) {
     return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, why));
   }
+  // A client repeats the request if the reply is late, and subtracts the cost for each reply.
+  const bool isRepeated = std::ranges::any_of(fighter.killstreaks, [&](const Killstreak& other) {
+    return !other.isActive && other.stats.slot == request.Index;
+  });
   // The client does not report a launch that it has cancelled.
   std::erase_if(fighter.killstreaks, [](const Killstreak& other) { return !other.isActive; });
   // Clients know only one killstreak of each id, so the last one ends. Its unit continues by itself.
@@ -117,6 +121,7 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   fighter.ledger.killstreakPointsSpent += killstreak->sent.Cost;
   fighter.killstreaks.push_back({*killstreak});
   _fight._clients.Confirm(fighter.clientActor, response, LaunchKillstreakEvent{fighter.actor, request.Index});
+  if (isRepeated) GivePoints(fighter, killstreak->sent.Cost);
 }
 
 // A living fighter is never refused after the launch, which he has paid for.

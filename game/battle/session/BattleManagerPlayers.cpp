@@ -101,6 +101,8 @@ void BattleManager::InitLocalPlayer(const GameStateRequestDataContract& state) {
   player.Init(state.ActorID, state.ActorData, state.ShotAssistConfig, *this);
   if (state.KillstreakScores && player.BattleKillstreakCtrl())
     player.BattleKillstreakCtrl()->SetKillstreakScores(*state.KillstreakScores);
+  if (state.KillstreakCooldowns && player.BattleKillstreakCtrl())
+    player.BattleKillstreakCtrl()->SetCooldowns(*state.KillstreakCooldowns);
   _grenadesUsedBefore = state.UsedGrenades.value_or(std::map<int, int>());
   _boostersUsedBefore = state.UsedBoosters.value_or(std::map<int, int>());
   // The first spawn uses the kit that the player chose in the menu.

@@ -53,6 +53,7 @@ class BattleKillstreakBase : public engine::Object {
   KillstreakState CurrentState() const { return _currentState; }
   bool IsInCooldown() const;
   float CooldownProgress() const;  // 0 to 1
+  void SetCooldownEnd(int timeMSec) { _timeToFinishCooldown = timeMSec; }
   std::optional<int> TimeToFinish() const { return _timeToFinish; }
 
   virtual bool IsWeapon() const { return false; }            // the owner holds it like a weapon

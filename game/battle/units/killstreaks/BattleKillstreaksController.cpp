@@ -52,7 +52,17 @@ void BattleKillstreaksController::SetTempKillstreak(const battle::KillstreakDC& 
 
 BattleKillstreakBase* BattleKillstreaksController::Make(const battle::KillstreakDC& ksData) {
   std::unique_ptr<BattleKillstreakBase> made = BattleKillstreaksFactory::CreateKillStreak(ksData, *_owner, *_battle);
-  return made ? _cache.emplace_back(std::move(made)).get() : nullptr;
+  if (!made) return nullptr;
+  const auto cooldown = _cooldownsBefore.find(made->ID);
+  if (cooldown != _cooldownsBefore.end() && !made->IsTempKillstreak) made->SetCooldownEnd(cooldown->second);
+  return _cache.emplace_back(std::move(made)).get();
+}
+
+void BattleKillstreaksController::SetCooldowns(std::map<int, int> endsMSec) {
+  _cooldownsBefore = std::move(endsMSec);
+  for (const auto& [id, end] : _cooldownsBefore) {
+    if (BattleKillstreakBase* const killstreak = FindMade(id)) killstreak->SetCooldownEnd(end);
+  }
 }
 
 BattleKillstreakBase* BattleKillstreaksController::FindMade(int ksID) const {
@@ -150,7 +160,9 @@ BattleKillstreakBase* BattleKillstreaksController::Launch(uint8_t slot) {
     if (slot == TEMP_KILLSTREAK_SLOT_INDEX) _curKitKillstreaks.erase(slot);
     return nullptr;
   }
-  // Only one can be launched at a time. The server has already discarded an earlier one that failed.
+  // Only one can be launched at a time. The server has already discarded an earlier one, which has failed or whose
+  // request was repeated because the reply was late.
+  AbandonLaunch();
   _killstreaksInLaunching = {killstreak};
   _lastLaunchedKillstreak = killstreak;
   return killstreak;
@@ -262,6 +274,7 @@ void BattleKillstreaksController::Clean() {
   _activeKillstreaks.clear();
   _curKitKillstreaks.clear();
   _cache.clear();
+  _cooldownsBefore.clear();
   ResetKillstreakScores();
 }
 

@@ -44,6 +44,10 @@ class BattleKillstreaksController : public engine::Object {
   void ResetKillstreakScores() { SetKillstreakScores(0); }
   engine::Event<int16_t, int16_t> OnKillstreakScoreHasBeenChangedEvent;  // the new and the old number of points
 
+  // When the cooldowns of killstreaks end that a returning player has used before, by killstreak id: server time in
+  // milliseconds.
+  void SetCooldowns(std::map<int, int> endsMSec);
+
   // --- For the manager
   bool IsBlockedByActive(KillStreakType wanted) const;  // an active killstreak prevents the launch
   bool CanLaunch(uint8_t slot) const;                   // does not check the team's limit
@@ -83,5 +87,6 @@ class BattleKillstreaksController : public engine::Object {
   std::map<int, engine::Ref<BattleKillstreakBase>> _activeKillstreaks;      // by id
   std::vector<engine::Ref<BattleKillstreakBase>> _killstreaksInLaunching;   // not activated by the server yet
   engine::Ref<BattleKillstreakBase> _lastLaunchedKillstreak;
+  std::map<int, int> _cooldownsBefore;  // see SetCooldowns; also for killstreaks of other kits
   int16_t _killstreakScores = 0;
 };

@@ -54,6 +54,7 @@ ENGINE_DESCRIBE(GameStateRequestDataContract) {
   is.OptionalKey<&Self::KillstreakScores>(11);
   is.OptionalKey<&Self::UsedGrenades>(103);
   is.OptionalKey<&Self::UsedBoosters>(104);
+  is.OptionalKey<&Self::KillstreakCooldowns>(105);
 }
 
 GameStateRequestDataContract GameStateRequestDataContract::CreateForTutorial(

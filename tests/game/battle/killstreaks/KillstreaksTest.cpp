@@ -6,6 +6,7 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleUnitHitCollider.h"
 #include "game/core/types/LayersHelper.h"
 #include "game/net/battle/operations/UnitOperations.h"
@@ -16,6 +17,7 @@
 #include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
 #include "game/ui/battle/panels/radar/RadarPointViews.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/ui/battle/widgets/controls/HUDButtons.h"
 #include "game/ui/battle/widgets/controls/HUDGearButtons.h"
 #include "game/ui/battle/world/pointers/HUDPointerControllers.h"
 #include "tests/game/battle/bots/ClientBotBattleTest.h"
@@ -187,6 +189,55 @@ TEST_F(Killstreaks, AreAskedForOnceHoweverLongTheAnswerTakes) {
   Run(3);
   EXPECT_EQ(FighterOf(Me()).conduct.Fouls(), 0);
   EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+// The reply to the first request came too late, so the client has repeated it.
+TEST_F(Killstreaks, ALaunchThatIsRepeatedCostsOnceAndLeavesTheHandsFree) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  ServersFight().GetKillstreaks().GivePoints(FighterOf(Me()), 10'000);
+  Run(0.2f);
+  const int points = KitOf(Me()).KillstreakScores(), cost = KitOf(Me()).GetKillstreak(0)->Cost;
+  const auto requestTwice = [](uint8_t slot) {
+    for (int times = 0; times < 2; ++times) Battle().Requests().Send(battle::LaunchKillstreakRequest{.Index = slot});
+  };
+  requestTwice(0);
+  Run(5);
+  EXPECT_EQ(KitOf(Me()).KillstreakScores(), points - cost);
+  EXPECT_EQ(FighterOf(Me()).ledger.KillstreakPoints(), points - cost);
+
+  const int turret = Item("Turret").ItemID;
+  Give(Me(), turret);
+  ASSERT_TRUE(Await([] { return Battle().KillstreakMngr().Placement.IsPlaceInProgress(); }, 5));
+  requestTwice(kGift);
+  Run(1.5f);
+  const HUDViewV2& view = IBattleUI::Current()->HUD()->HUDViewComp();
+  EXPECT_TRUE(view.PlaceKillStreakBtn().Owner().IsActive());
+  const auto place = [&] {
+    Me().ShotController()->TryPlaceBattleUnit();
+    return KitOf(Me()).FindActive(turret) != nullptr;
+  };
+  ASSERT_TRUE(Await(place, 5));
+  Run(1.5f);
+  EXPECT_FALSE(Me().ShotController()->IsBusyWithAnything());
+  EXPECT_TRUE(MyWeapon().WeaponView()->Owner().IsActive());
+}
+
+TEST_F(Killstreaks, CoolDownFurtherWhileTheirOwnerIsAway) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  ServersFight().GetKillstreaks().GivePoints(FighterOf(Me()), 10'000);
+  Run(0.2f);
+  Me().ShotController()->LaunchKillStreak(0);
+  ASSERT_TRUE(Await([] { return KitOf(Me()).GetKillstreak(0)->IsInCooldown(); }, 5));
+  LoseConnection();
+  Return();
+  EXPECT_TRUE(KitOf(Me()).GetKillstreak(0)->IsInCooldown());
+  const int readyAt = FighterOf(Me()).killstreaksReadyAt.at(KitOf(Me()).GetKillstreak(0)->ID);
+  Run(static_cast<float>(readyAt - ServersFight().Now()) / 1000 + 0.1f);
+  EXPECT_FALSE(KitOf(Me()).GetKillstreak(0)->IsInCooldown());
 }
 
 // On a slow line he begins a stroke before he hears that he may call it, and may strike while he does.
