@@ -103,13 +103,14 @@ std::vector<Vec3> Units::FindThrowPath(const Unit& unit) const {
 // Whether the point is near the path of the throw, with no wall between. A mine jumps before it explodes, and a bounce
 // may differ where the server's geometry is a little coarser than the client's.
 bool Units::IsOnThrowPath(const Unit& unit, const Vec3& point) const {
-  constexpr float kAtThePath = 0.1f, kLeeway = 2;  // metres
+  constexpr float kAtThePath = 0.1f, kLeeway = 2;            // metres
+  const Vec3 aboveGround = point + Vec3::Up() * kAtThePath;  // the ground itself is no wall in between
   const std::vector<Vec3>& path = unit.throwPath;
   for (size_t i = 0; i < path.size(); ++i) {
     const Vec3 nearest = NearestOnSegment(point, path[i > 0 ? i - 1 : 0], path[i]);
     const float distance = Distance(point, nearest);
     if (distance <= kAtThePath) return true;
-    if (distance <= kLeeway && _fight._collision.IsLineFree(nearest, point)) return true;
+    if (distance <= kLeeway && _fight._collision.IsLineFree(nearest, aboveGround)) return true;
   }
   return false;
 }
