@@ -2,15 +2,15 @@
 
 #include "engine/device/App.h"
 
-// This folder has what all of the game shares, and includes nothing else of it: config/, types/, utils/ and more. Here
-// are the names of the game and of its scenes.
+// This folder has the code that all of the game shares: config/, types/, utils/ and more. It includes no other folder
+// of the game. This file has the game's identity.
 
-// What the engine is told of this game when a program starts: App::Start(GameIdentity({argv, argv + argc})).
+// The settings with which a program starts the engine: App::Start(GameIdentity({argv, argv + argc})).
 inline engine::App::Settings GameIdentity(std::vector<std::string> arguments = {}) {
   return {.name = "Shooter",
           .identifier = "com.example.shooter",
           .version = "1.0.0",
-          // The device's ids are among them: they alone open a guest's account.
+          // The device's ids are included, because they are enough to log in to a guest's account.
           .secretNames = {"cckey", "req", "key", "regtoken", "token", "gmreq", "ge", "sig", "signature", "password",
                           "accessToken", "authCode", "secret", "did", "dui"},
           .arguments = std::move(arguments)};

@@ -3,14 +3,14 @@
 #include <cstdint>
 #include <string>
 
-// Who plays, for the folders that stand before the login and the profile. All others ask Auth and LocalUser, and only
-// these two write here.
+// The identity of the local player, for folders in layers below the login and the profile. All others use Auth and
+// LocalUser, which are the only ones that write here.
 struct LocalAccount {
-  // From the login: what every server asks for. They outlast a restart, until the next login.
+  // Set by the login, and sent with every server request. Both survive a restart of the game, until the next login.
   static inline uint32_t SessionUserID = 0;
   static inline std::string SessionKey;
 
-  // From the profile.
-  static inline int UserID = 0;  // 0 before the first one, -1 after a restart has dropped it
+  // Set by the profile.
+  static inline int UserID = 0;  // 0 until the first profile is loaded, -1 after a restart has cleared it
   static inline std::string Name;
 };

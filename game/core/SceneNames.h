@@ -1,7 +1,7 @@
 #pragma once
 
-// The app is a chain of scenes: the three first-loading ones, then the menu; a battle goes through LoadingBattle, its
-// map, and UnloadBattle back to the menu.
+// Scene names. The app starts with the three FirstLoading scenes, then opens the menu. A battle goes through
+// LoadingBattle, its map and UnloadBattle, and returns to the menu.
 namespace SceneNames {
 
 inline constexpr const char* FirstLoadingPerfomance = "FirstLoadingPerfomance";

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// A price as the settings document writes it.
+// A price in the format of the settings document.
 struct JSON_ConfCost {
   int vcur = 0, rcur = 0;
   static void Describe(ClassBuilder<JSON_ConfCost>& is);
@@ -84,7 +84,7 @@ const std::map<int, Value> kValues = {
     {C::SETTING_AI_ENABLE_ULVL, &C::AIEnableUserLevel},
 };
 
-// 0 for what is no number.
+// Returns 0 if the text is not a number.
 int ToInt(std::string_view text) {
   text = Trim(text);
   if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
@@ -109,7 +109,7 @@ void LogAndSet(const char* pattern, T& value, T newValue) {
   value = newValue;
 }
 
-// What no setting of the servers decides.
+// Settings that the servers do not control.
 struct Features : Asset {
   bool NeedShowMvp = Configuration::NeedShowMvp;
   static void Describe(ClassBuilder<Features>& is);

@@ -12,10 +12,10 @@
 #include "game/core/types/GameModeType.h"
 #include "game/core/types/ShopCost.h"
 
-// This folder has what can be set: the server's settings, the player's options and the developers' switches; and the
-// clocks.
+// This folder has everything that can be set: the server's settings, the player's options and the developers' switches.
+// It also has the clocks.
 
-// One value of Configuration by its number, as the settings document lists it.
+// One numbered setting of the settings document: its SettingId and its value.
 struct JSON_FrontConfig {
   int i = 0;
   std::string v;
@@ -24,21 +24,22 @@ struct JSON_FrontConfig {
 
 ENGINE_ENUM(BuildType, int32_t, None, Dev, Alpha, Beta, Release);
 
-// Every value of the client that the maker tunes without a new build. Each has a default that holds until the server's
-// settings document, a battle room or a start-up step says otherwise, so all of them may be read at any time. Read them
-// where they are used and keep no copy: the next room may change them.
+// Client settings that can be tuned without a new build. Each has a default, which is valid until the server's settings
+// document, a battle room or a start-up step changes it, so all of them can be read at any time. Read them where they
+// are needed instead of copying them, because the next room may change them.
 class Configuration {
  public:
-  // Applies the numbered settings that a document holds over the values as they stand. A price that cannot be read ends
-  // it with a JsonError; what came before stays applied.
+  // Applies the numbered settings of a document to the current values. A price that cannot be parsed throws a
+  // JsonError; the settings before it stay applied.
   static void Update(const std::vector<JSON_FrontConfig>& settings);
 
-  // The version text without its dots, as the realtime servers know the client: "2.14.3" is 2143, "2.14.3b" is 0.
+  // The version without its dots, as sent to the realtime servers: 2143 for "2.14.3". 0 if the version has a letter, as
+  // in "2.14.3b".
   static int ApplicationIntVersion();
-  // By the last letter of the version text: a, b and d mark test builds.
+  // Derived from the last letter of the version: a, b and d mark test builds.
   static ::BuildType BuildType();
 
-  // --- Numbered settings: the server sends them by these numbers.
+  // --- Numbered settings. The server sends them by these ids.
   enum SettingId : int {
     SETTING_CLEAR_STATS_COST = 10,
     SETTING_CHANGE_NAME_COST = 20,
@@ -96,23 +97,23 @@ class Configuration {
     REQUEST_MSEC_DELAY = 153,
   };
 
-  // Prices are absent until the server has named them.
+  // Prices are empty until the server has sent them.
   static inline std::optional<ShopCost> CHANGE_NAME_COST;
   static inline std::optional<ShopCost> SecondUserKitSlotPrice, ThirdUserKitSlotPrice, FourthUserKitSlotPrice,
       FifthUserKitSlotPrice, SixthUserKitSlotPrice;
   static inline std::optional<ShopCost> ClanCreationCost, ClanNameTagChangingCost;
   static inline int CLEAR_STATS_COST = 100;  // in RCur
-  static inline int SaleDurationSec = 0;     // 0 and less: no sale timer
+  static inline int SaleDurationSec = 0;     // 0 or less: no sale timer
 
-  static inline int GAME_SRV_MAX_PING = 1000;       // ms; the highest of a battle server that is offered
-  static inline int JoinToPlayRoomTimeoutSec = 60;  // how long after its start a battle may be joined
-  static inline int FindRoomIterationCount = 5;     // with the next one, estimates the waiting time
+  static inline int GAME_SRV_MAX_PING = 1000;       // ms; battle servers with a higher ping are not offered
+  static inline int JoinToPlayRoomTimeoutSec = 60;  // a battle can be joined until this long after its start
+  static inline int FindRoomIterationCount = 5;     // used with FindRoomIterationTimeout to estimate the waiting time
   static inline int FindRoomIterationTimeout = 2;   // seconds
   static inline int TimeoutSingleRoom = 30;
   static inline int OpenedSquadCapacityTM = 2;  // in team modes
-  static inline float RequestSecDelay = 1.0f;   // before each send of a delayed web request
+  static inline float RequestSecDelay = 1.0f;   // delay before each send of a delayed web request
   static inline int MAX_EXP = 0;
-  static inline bool DefaultAutoswitchWpn = true;  // for players who never chose
+  static inline bool DefaultAutoswitchWpn = true;  // for players who have never changed the option
   static inline bool UseAnimationOnDeath = false;
   static inline bool AIBattleOnIdle = true;
   static inline int AIEnableUserLevel = 0;
@@ -121,14 +122,14 @@ class Configuration {
   static inline int MinLevelToEnterClan = 5;
   static inline int MinSecBetweenBlueprintsRequestsInClan = 28800;
   static inline int BlueprintsCountByOneRequest = 10;
-  static inline int MaxBlueprintDonationCount = 2;  // for one request
+  static inline int MaxBlueprintDonationCount = 2;  // per request
 
-  static inline bool EnableFirebase = true;  // whether the analytics and push service is started
+  static inline bool EnableFirebase = true;  // whether the analytics and push service starts
   static inline int DisableIosIapClientValidate = 1;
-  static inline int UserLvlToShowRateUs = 3;  // at exactly this level; 0 and less: never
+  static inline int UserLvlToShowRateUs = 3;  // asked at exactly this level; 0 or less: never
   static bool EnabledRateUs() { return UserLvlToShowRateUs > 0; }
 
-  // Adverts: how many a player may watch until the counters start anew, in all and at each place.
+  // Adverts: how many a player may watch until the counters are reset, in total and at each place.
   static inline int AdsTimeoutRefresh = 60;  // minutes
   static inline int AdsIronSourceCount = 0;  // 0: no adverts at all
   static inline int AdsLumenMaxCount = 5;
@@ -152,10 +153,10 @@ class Configuration {
   static inline bool AdsRewardX2Enable = true;
   static inline int ADSUpgradeTimeDecreaseMinutes = 0;
 
-  // --- Set by every battle room that is joined.
-  static inline int MotorPrediction = 10;  // of the local player's movement
+  // --- Set by every battle room that the player joins.
+  static inline int MotorPrediction = 10;  // ms; extra delay of the local player's displayed movement
   static inline float MotorPredictionSmooth = 0.25f;
-  static inline float RunOnDelay = 0.9f;  // seconds before the local player starts running
+  static inline float RunOnDelay = 0.9f;  // seconds of walking before the local player starts to run
   static inline float CameraWalkShake = 1.0f;
   static inline float ZoomSniper = 0.2f;
   static inline bool IsJumpingAllowed = false;
@@ -163,25 +164,25 @@ class Configuration {
   static inline bool CanUserChangeAutoShot = true;
   static inline bool CanUserChangeWeaponAutoSwitch = true;
   static inline int RespawnDelay = 4;  // seconds
-  // The battle's messages leave and arrive once a frame at the server's intervals, in place of every physics step.
+  // Sends and receives battle messages once a frame at the server's intervals, instead of every physics step.
   static inline bool ENABLE_SIM_TICK = false;
-  static inline int MoveRotationDataSendKoef = 10;  // factor of the pitch angle on its way
+  static inline int MoveRotationDataSendKoef = 10;  // factor for the pitch angle in sent messages
   static inline float DroppedWeaponPickRadiusInUnits = 2.0f;
-  // Whether the bodies of other players stop the local one.
+  // Whether the local player collides with the bodies of teammates and of enemies.
   static bool EnableTeammateCollision() { return _enableTeammateCollision; }
   static void SetEnableTeammateCollision(bool enabled);
   static bool EnableEnemyCollision() { return _enableEnemyCollision; }
   static void SetEnableEnemyCollision(bool enabled);
 
-  static inline float JumpSpread = 0;  // extra spread in the air, from the battle's soldier settings
+  static inline float JumpSpread = 0;  // extra spread while in the air, from the battle's soldier settings
 
   // --- Set by start-up steps.
   static int AgeCheckValue() { return _ageCheckValue; }
   static void SetAgeCheckValue(int value);
-  // The player's consent to personal data in adverts, attribution and social networks.
+  // The player's consent to the use of personal data for adverts, attribution and social networks.
   static bool EnableGDPR() { return _enableGDPR; }
   static void SetEnableGDPR(bool enabled);
-  static inline bool EnableFirebaseAnalytic = false;  // the analytics service runs and takes events
+  static inline bool EnableFirebaseAnalytic = false;  // whether the analytics service runs and accepts events
 
   // --- Set by the debug console.
   static inline bool ShowLineRendererForGrenadeLaunchers = false;
@@ -191,7 +192,7 @@ class Configuration {
   static inline bool ForceUseOldNavMeshForBots = false;
 
   // --- Menu
-  // The idle animations that fit a menu character with this weapon.
+  // The idle animations that suit a menu character with this weapon.
   static std::vector<int> GetAllowedMenuAnimationsByWeaponName(std::string_view weaponSystemName);
   static inline std::string DefaultMaskSystemName = "gasmask_modern";
   static inline bool IsSingleSkinSlot = false;
@@ -203,19 +204,19 @@ class Configuration {
   static inline int OpenedSquadCapacityDM = 4;  // in all-against-all modes
   static inline int PrivateSquadCapacity = 8;
   static inline int SquadSentInvitationLifeTime = 15;  // seconds
-  static inline int LobbyRandomPopups = 3;             // offers that the lobby shows by itself
+  static inline int LobbyRandomPopups = 3;             // offers that the lobby opens by itself
   static inline int LobbyAfterBattleRandomPopups = 0;
   static inline bool SkipBankSetIfAnyItemBought = true;
   static inline bool LoadingSkinByMaterial = true;
   static inline bool LoadingTextureViewByMaterial = false;
 
-  // --- Way into the battle
-  static inline int JoinToPlayRoomTimeoutSecBombMode = 25;  // JoinToPlayRoomTimeoutSec of the bomb modes
+  // --- Joining a battle
+  static inline int JoinToPlayRoomTimeoutSecBombMode = 25;  // JoinToPlayRoomTimeoutSec for the bomb modes
   static inline bool AllowSwitchGameLogicServerOnStucking = true;
   static inline BattleAIMode DefaultAIModeForAIBattleOnIdle = BattleAIMode::SinglePlayerAI;
   static inline BattleAIMode DefaultAIModeForFirstBattles = BattleAIMode::SinglePlayerAI;
   static inline bool CheckEquippedWeaponsAndWearsOnStartBattle = true;
-  static inline std::array<int, 3> PingLevelValues{300, 350, 450};  // ms; steps of the bad-connection icon
+  static inline std::array<int, 3> PingLevelValues{300, 350, 450};  // ms; thresholds of the bad-connection icon
   static int MaxSuitablePingForBattle() { return PingLevelValues[0]; }
   static constexpr float DelaySecBeforeBattleServerInfoStartedToUpdate = 1.0f;
   static constexpr int RefreshBattleServerAttemptsCount = 3;
@@ -223,8 +224,8 @@ class Configuration {
   static constexpr GameModeType DefaultGameModeTypeForFastRoomConnection = GameModeType::TEAM_DEATHMATCH;
 
   // --- Battle
-  static inline float FaderInDuration = 0.2f;  // seconds of darkness before a spawn is asked for
-  static inline bool NeedShowMvp = false;      // the podium after a battle; Config/Features turns it on
+  static inline float FaderInDuration = 0.2f;  // seconds of fading to black before a spawn is requested
+  static inline bool NeedShowMvp = false;      // the podium after a battle; set in Config/Features
   static inline bool UseJuggernautOverlay = true;
   static inline bool FlamerUseJuggernautSkin = true;
   static inline bool HasTargetRedCrosshair = false;
@@ -233,7 +234,7 @@ class Configuration {
   static inline bool DefaultUseFloataingJoy = false;
   static inline bool IsCrouchingAllowedWhileMove = false;
   static inline bool EnableDroppedWeaponAutoPicking = true;
-  static inline float LocalPlayerReadyStateDelaySec = 3.0f;  // in the weapon-ready pose after a shot
+  static inline float LocalPlayerReadyStateDelaySec = 3.0f;  // how long the weapon-ready pose lasts after a shot
   static inline float SniperDelayNegative = 0.5f;
   static inline float PlayerHPAndEnergyProgressBarsFadingSpeed = 1.0f;
   static inline float PlayerHPAndEnergyProgressBarsFadingDelaySec = 0.5f;
@@ -245,21 +246,21 @@ class Configuration {
   static constexpr float IMPACT_UPDATE_INTERVAL_THIRD_LOOK_SEC = 0.7f;
   static constexpr float AI_RATIO_INDEXATION_KOEF = 25.0f;
 
-  // Cameras. The weapon camera swings by itself; a negative strength swings the other way.
+  // Cameras. The weapon camera has its own shake; a negative strength inverts the direction.
   static inline float CameraWeaponRunShakeSpeed = 1.5f;
   static inline float CameraWeaponWalkShakeSpeed = 1.0f;
   static inline float CameraWeaponRunShake = -1.0f;
   static inline float CameraWeaponWalkShake = 1.0f;
-  static inline float SpecCamKillerSwitchDelay = 1.9f;  // seconds that the kill camera rests on the killer
+  static inline float SpecCamKillerSwitchDelay = 1.9f;  // seconds for which the kill camera shows the killer
   static inline bool EnableOpticsCutOffRenderQueue = true;
 
-  // How other players look.
+  // Display of other players.
   static inline bool EnableThirdLookWeaponModelAnimation = true;
   static inline bool IsThirdLookShellEffectAllowed = true;
   static inline bool LaserTraceObstacles = false;
-  static inline float MaxDepenetrationVelocity = 2.0f;  // of a ragdoll's bodies
+  static inline float MaxDepenetrationVelocity = 2.0f;  // for the bodies of a ragdoll
 
-  // Things that fly.
+  // Projectiles.
   static inline float DroppedBombGravity = 0.04f;
   static inline float DroppedBombBounce = 0.35f;
   static inline float RocketActivationSqrRadius = 9.0f;

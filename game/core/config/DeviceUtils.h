@@ -5,7 +5,7 @@
 
 #include "engine/device/Device.h"
 
-// What follows from the device that the game runs on.
+// Values that depend on the device.
 namespace Utils {
 
 struct DevicePerfomance {
@@ -14,13 +14,13 @@ struct DevicePerfomance {
   bool enableFog;
   bool operator==(const DevicePerfomance&) const = default;
 };
-// The graphics that a device with this one's memory starts with.
+// The initial graphics settings for this device, chosen by its memory.
 DevicePerfomance TryCheckPerfomance();
 inline const std::string& GetDeviceID() {
   return engine::Device().uniqueId;
 }
 void PrintDeviceIDsInfo();
-// The game's language for a device language, both by their English names.
+// Returns the game's language for a device language. Both are English names.
 std::string_view GetRelatedLanguage(std::string_view lang);
 
 }  // namespace Utils

@@ -2,10 +2,11 @@
 
 #include "engine/base/Enum.h"
 
-// How others' fighters move between two reports. The last one goes on easing when no newer report has come.
+// How the movement of remote players is interpolated between two updates. The last mode continues its easing when the
+// next update is late.
 ENGINE_ENUM(NetworkInterpolationMode, uint8_t, BEZIER_LINEAR_IN = 1, SMOOTH_LINEAR_IN, SMOOTH_LINEAR_IN_EX);
 
-// What each room says about the moves that travel one by one, outside of snapshots.
+// Settings of each room for moves that are sent one by one, not in snapshots.
 struct NetworkDev {
   static inline int TPS = 100;  // despite its name, the milliseconds between two moves
   static inline NetworkInterpolationMode InterpolationMode = NetworkInterpolationMode::SMOOTH_LINEAR_IN_EX;

@@ -7,7 +7,7 @@
 
 ENGINE_ENUM(ZoomMode, int32_t, Press, Hold);
 
-// Names an option in OptionsManager::OnOptionChanged.
+// Identifies an option in OptionsManager::OnOptionChanged.
 ENGINE_ENUM(OptionFieldType, int32_t, None = 0, AutoShooting = 1, AutoAiming = 2, SoundVolumeMusic = 3,
             SoundVolumeEffect = 4, Vibration = 5, ReturnZoomAfterReloading = 6, AutoSwitchWeapon = 7,
             QualityChanged = 8, EnableEffectChanged = 9, ZoomMode = 10, FovValue = 12, ExtraShootButton = 13, Fog = 14,
@@ -18,17 +18,17 @@ ENGINE_ENUM(OptionFieldType, int32_t, None = 0, AutoShooting = 1, AutoAiming = 2
 
 using OptionValue = std::variant<bool, int, float, ZoomMode>;
 
-// When Set counts as a change.
+// Which calls of Set count as a change.
 enum class OptionChange {
   Always,
-  ByValue,       // not for the value that the option has
-  ByDifference,  // not for one that cannot be told from it: for volumes, which sliders set
+  ByValue,       // only if the value differs
+  ByDifference,  // only if the value differs by more than rounding errors; for volumes, which are set by sliders
 };
 
-// What all options share.
+// The part of Option that does not depend on the type of its value.
 class OptionBase {
  public:
-  // Puts the stored choices into effect. The first look at any option does so too.
+  // Loads and applies the stored options. Reading any option calls this, too.
   static void EnsureLoaded() {
     if (!_isLoaded) Load();
   }
@@ -41,16 +41,16 @@ class OptionBase {
   static inline bool _isLoaded = false;
 };
 
-// One choice of the player. `fov()` reads it, `fov.Set(50)` changes it and tells whom it concerns.
+// One option of the player. `fov()` reads it; `fov.Set(50)` changes it and raises its event.
 template <class T>
 class Option : public OptionBase {
  public:
   struct Rules {
-    const char* key = nullptr;                      // in the stored preferences; null: the choice ends with the game
+    const char* key = nullptr;                      // key in the stored preferences; null: not stored
     OptionFieldType event = OptionFieldType::None;  // raised by each change
     OptionChange change = OptionChange::Always;
-    const bool* allowed = nullptr;     // while this is false, a switch reads as off and keeps the choice
-    void (*apply)(T value) = nullptr;  // puts a change into effect, before the event
+    const bool* allowed = nullptr;     // while this is false, the option reads as off, but keeps its value
+    void (*apply)(T value) = nullptr;  // applies a change, before the event is raised
   };
 
   constexpr Option(T value, Rules rules) : _value(value), _default(value), _rules(rules) {}
@@ -68,7 +68,7 @@ class Option : public OptionBase {
     if (_rules.apply) _rules.apply(_value);
     if (_rules.event != OptionFieldType::None) Raise(_rules.event, oldValue);
   }
-  // What the player chose, whatever a room allows.
+  // The player's choice, even if the current room does not allow it.
   T Chosen() const {
     EnsureLoaded();
     return _value;
@@ -78,7 +78,7 @@ class Option : public OptionBase {
     EnsureLoaded();
     return _default;
   }
-  // What it begins with, and what Reset goes back to, on this kind of device. Nobody is told.
+  // Sets the initial value for this kind of device, which is also the one that Reset restores. Raises no event.
   void SetDefault(T value) { _value = _default = value; }
   const char* Key() const { return _rules.key; }
   OptionFieldType ChangeEvent() const { return _rules.event; }

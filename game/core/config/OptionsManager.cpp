@@ -81,7 +81,7 @@ void Reset(auto&... options) {
   (options.Reset(), ...);
 }
 
-// The options' own defaults suit a thumb on glass. These are what a player with a mouse would choose first.
+// The defaults in OptionsManager.h suit a touch screen. These are the ones for a player with a mouse.
 struct DesktopOptions : Asset {
   bool EnableAutoshot = true, EnableAutoaim = true, AimShooting = true;
   bool EnableKillCamera = false;
@@ -111,7 +111,7 @@ void TakeDesktopDefaults() {
 
 }  // namespace
 
-// Everything goes through the setters, so that what is stored takes effect as if the player had just chosen it.
+// Uses the setters, so that stored values take effect as if the player had just chosen them.
 void OptionBase::Load() {
   _isLoaded = true;
   if (!Devices::HasTouchScreen()) TakeDesktopDefaults();

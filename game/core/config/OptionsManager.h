@@ -4,7 +4,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/config/Option.h"
 
-// What some options do besides being read.
+// Side effects of changing some of the options.
 struct OptionEffects {
   static void Mute(bool isMute);
   static void MasterVolume(float volume);
@@ -13,12 +13,12 @@ struct OptionEffects {
   static void Gyroscope(bool isOn);
 };
 
-// The player's own choices: sound, picture, controls, and the aids that make a battle on a phone playable.
+// The player's options for sound, graphics, controls and aiming aids.
 //
 //   if (OptionsManager::EnableVibration()) ...
 //   OptionsManager::Fov.Set(55);
 //
-// A change outlives the game only after Save.
+// Changes are stored only by Save, except where noted.
 class OptionsManager {
   using Field = OptionFieldType;
   using enum OptionChange;
@@ -27,28 +27,28 @@ class OptionsManager {
   static void Save();
   static void ResetGameSettings();
   static void ResetMediaSettings();
-  // For players who never chose whether weapons switch by themselves.
+  // Sets the option for players who have never changed it.
   static void SetDefaultWpnSwitch(bool defaultAutoSwitch);
-  // Frames a second, from now on.
+  // In frames per second. Applied at once.
   static void SetFrameRate(int frameRate);
 
-  // An option changed; the second argument is its old value.
+  // Raised after a change. The second argument is the old value.
   static inline engine::Event<OptionFieldType, const OptionValue&> OnOptionChanged;
 
   // --- Sound: volumes are 0..1.
-  static inline Option<bool> SoundIsMute{false, {.apply = &OptionEffects::Mute}};  // stored as a text
+  static inline Option<bool> SoundIsMute{false, {.apply = &OptionEffects::Mute}};  // stored as text
   static inline Option<float> SoundVolumeMaster{1.0f, {.apply = &OptionEffects::MasterVolume}};
   static inline Option<float> SoundVolumeMusic{0.5f, {"smu", Field::SoundVolumeMusic, ByDifference}};
   static inline Option<float> SoundVolumeEffect{1.0f, {"sme", Field::SoundVolumeEffect, ByDifference}};
   static inline Option<float> SoundVolumeAmbient{1.0f, {"svae", Field::SoundVolumeAmbient, ByDifference}};
 
-  // --- Picture
+  // --- Graphics
   static constexpr const char* QUALITY_LEVEL_INDEX_PREFS_KEY = "qli";
-  static constexpr const char* FIRST_QUALITY_LEVEL_PREFS_KEY = "dqli";  // what the player began with
+  static constexpr const char* FIRST_QUALITY_LEVEL_PREFS_KEY = "dqli";  // the level at the first start
   static constexpr int DEFAULT_QUALITY_LVL_INDEX = 3;
-  static constexpr const char* FPS_LIMIT_PERFORMANCE_KEY = "fpslimitPerformance";  // what suits the device
+  static constexpr const char* FPS_LIMIT_PERFORMANCE_KEY = "fpslimitPerformance";  // recommended for the device
   static constexpr float FOV_MIN = 45, FOV_MAX = 60;
-  // 0 low .. 3 ultra. A change is stored at once.
+  // From 0 (low) to 3 (ultra). A change is stored at once.
   static inline Option<int> QualityLevelIndex{DEFAULT_QUALITY_LVL_INDEX,
                                               {.key = QUALITY_LEVEL_INDEX_PREFS_KEY,
                                                .event = Field::QualityChanged,
@@ -60,8 +60,8 @@ class OptionsManager {
   static inline Option<bool> EnableMapEffects{true, {nullptr, Field::EnableEffectChanged, ByValue}};
   static inline Option<bool> UseColorBlindFilter{false, {"useColorblind", Field::ColorBlindFilterChanged}};
   static inline Option<int> ColorBlindFilterIndex{0, {"colorblindIndex", Field::ColorBlindFilterChanged}};
-  static inline Option<bool> LoadWpnTex{true, {"LOAD_WPN_TEX"}};     // full textures of weapons
-  static inline Option<bool> LoadWpnPTex{true, {"LOAD_WPN_TEX_P"}};  // and of their parts
+  static inline Option<bool> LoadWpnTex{true, {"LOAD_WPN_TEX"}};     // full-size textures of weapons
+  static inline Option<bool> LoadWpnPTex{true, {"LOAD_WPN_TEX_P"}};  // full-size textures of weapon parts
   static inline Option<bool> FirstLookWeaponEffect{true, {}};
   static inline Option<bool> FirstLookSoundWeaponEffect{true, {}};
   static inline Option<bool> ThirdLookWeaponEffect{true, {}};
@@ -90,18 +90,18 @@ class OptionsManager {
   static inline Option<bool> EnableVibration{true, {"vibrEffect", Field::Vibration}};
   static inline Option<bool> UseGyroForAimingAssistance{
       false, {.key = "useGyroForAimingAssistance", .apply = &OptionEffects::Gyroscope}};
-  static bool DoesDeviceSupportGyro();  // only some gamepads bring a desktop one
-  // What the on-screen look stick multiplies by.
+  static bool DoesDeviceSupportGyro();  // false on a desktop, unless a gamepad has a gyroscope
+  // The factor for the on-screen look stick.
   static float FinalTouchscreenSens() { return TouchscreenSens() * 0.6746235f; }
   static float FinalTouchscreenSniperSens() { return TouchscreenSniperSens() * 0.6746235f; }
 
-  // --- Shooting. A battle room may forbid the aids that name a permission.
+  // --- Shooting. A battle room can forbid the aids that have an `allowed` flag.
   static inline Option<bool> EnableAutoshot{true,
                                             {.key = "uautosh",
                                              .event = Field::AutoShooting,
                                              .allowed = &Configuration::CanUserChangeAutoShot,
                                              .apply = &OptionEffects::Autoshot}};
-  static inline Option<bool> ManualShootingMode{false, {nullptr, Field::AimShooting}};  // the opposite of auto-shot
+  static inline Option<bool> ManualShootingMode{false, {nullptr, Field::AimShooting}};  // opposite of EnableAutoshot
   static inline Option<bool> EnableExtraShootButton{true,
                                                     {.key = "uExtraShBut",
                                                      .event = Field::ExtraShootButton,
@@ -118,7 +118,7 @@ class OptionsManager {
   static constexpr bool ReturnZoomAfterReloading = false;
   static inline Option<float> ForceAimCooldown{1.0f, {}};                                // seconds
   static inline Option<float> NewAimAngle{15, {nullptr, Field::AngleChanged, ByValue}};  // degrees
-  static inline Option<bool> IsBoltSniperRifle{false, {}};                               // of the weapon in hand
+  static inline Option<bool> IsBoltSniperRifle{false, {}};  // whether the weapon in hand is one
   static inline Option<float> ShotAssistPower{0.014f, {}};
   static inline Option<float> ShotAssistRadius{0.075f, {}};
   static inline Option<bool> EnableShotAssistFPSDepedned{true, {}};

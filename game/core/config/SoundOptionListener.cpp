@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// Null for a sound that goes its own way.
+// Returns null for sounds that do not follow an option.
 const Option<float>* VolumeOf(SoundType type) {
   switch (type) {
     case SoundType::Effect:

@@ -5,14 +5,14 @@
 
 ENGINE_ENUM(SoundType, int32_t, None, Effect, Music, Ambient);
 
-// Keeps a sound as loud as the player wants sounds of its kind.
+// Scales a sound's volume by the player's volume option for its type.
 class SoundOptionListener : public engine::Component {
  public:
   SoundType Type = SoundType::Effect;
   engine::Ref<engine::AudioSource> AudioSource;  // null: the one on the same object
-  float VolumePercent = 1.0f;                    // of the player's volume
+  float VolumePercent = 1.0f;                    // factor for the player's volume
 
-  void SetVolumePercent(float value);  // while it may play
+  void SetVolumePercent(float value);  // takes effect at once
   void OnStart() override;
   static void Describe(engine::ClassBuilder<SoundOptionListener>& is);
 

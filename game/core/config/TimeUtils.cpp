@@ -17,7 +17,7 @@ namespace {
 constexpr int kSecondsPerMinute = 60, kSecondsPerHour = 3600, kSecondsPerDay = 86400;
 constexpr int kLongTimeAgo = 30 * kSecondsPerDay;
 
-// The parts of a duration as a clock shows them.
+// A duration, split into the units of a clock.
 struct Parts {
   explicit Parts(int64_t duration)
       : days(duration / kSecondsPerDay),
@@ -45,7 +45,7 @@ TimeUtils::TimeTranslationData Choose(float duration, std::string_view ending) {
   return {RoundToInt(duration / static_cast<float>(unit->seconds)), Term(unit->key).append(ending)};
 }
 
-// Only days are written out, and one of them otherwise than several.
+// Only the terms for days have a separate singular.
 std::string TermFor(const TimeUtils::TimeTranslationData& data) {
   if (data.value != 1) return data.term;
   if (data.term == "Timers/txtDurationInDays") return "Timers/txtDurationInOneDay";
@@ -184,7 +184,7 @@ bool CustomTryParseDateTime(std::string_view text, DateTime& dateTime) {
     for (const char digit : date.substr(from, digits)) value = value * 10 + (digit - '0');
     return value;
   };
-  // The servers write a missing date in zeros.
+  // The servers write a missing date as zeros.
   const DateTime read{std::max(number(0, 4), 1),
                       std::max(number(5, 2), 1),
                       std::max(number(8, 2), 1),

@@ -4,20 +4,20 @@
 
 #include "engine/base/Time.h"
 
-// The clocks of the servers, in whole seconds since 1970. The game's timers run on them, because a player can change
-// the clock of the device.
+// The clocks of the servers, in whole seconds since 1970. The game's timers use them, because players can change the
+// clock of their device.
 class UnixTime {
  public:
-  static int64_t CurrentPHPTime() { return GetLocalUnixSeconds() + TimeDifferenceWithPHP; }  // of the web server
+  static int64_t CurrentPHPTime() { return GetLocalUnixSeconds() + TimeDifferenceWithPHP; }  // clock of the web server
   static int64_t CurrentClanServerTime() { return GetLocalUnixSeconds() + TimeDifferenceWithClanServer; }
-  static int64_t GetLocalUnixSeconds();  // of the device
+  static int64_t GetLocalUnixSeconds();  // clock of the device
 
-  // Learn the servers' clocks from a reply; they answer the difference to the device's.
+  // Synchronise with the server time from a reply. Return its difference to the device's clock.
   static int64_t SetTimeDifferenceWithPHP(int64_t phpCurrentUnixTime);
   static int64_t SetTimeDifferenceWithClanServer(int64_t clanServerCurrentUnixTime);
   static inline int64_t TimeDifferenceWithPHP = 0;
   static inline int64_t TimeDifferenceWithClanServer = 0;
 
   static engine::DateTime UnixTimestampToDateTime(int64_t unixTimestampSec);
-  static int64_t DateTimeToUnix(const engine::DateTime& dateTime);  // halves to the even second
+  static int64_t DateTimeToUnix(const engine::DateTime& dateTime);  // rounds half a second to the even second
 };

@@ -4,11 +4,10 @@
 
 #include "engine/base/Enum.h"
 
-// This folder tells what goes wrong and how the game runs: error codes, reports of exceptions, and displays of frame
-// rate and drawing.
+// This folder has diagnostics: error codes, exception reports, and displays of the frame rate and the rendering cost.
 
-// The errors that the web server, the realtime servers and the client itself number. Localisation terms are built from
-// the names, odd spellings included.
+// Error codes of the web server, the realtime servers and the client. Localisation terms are built from the names,
+// including their odd spellings.
 struct ErrorInfo {
   ENGINE_NESTED_ENUM(
       CODE, int32_t, NONE = 0, SERVER_MAINTENANCE = 50, TRY_AGAIN = 55, NEED_UPDATE = 60, USER_NOT_FOUND = 97,
@@ -49,8 +48,8 @@ struct ErrorInfo {
 
 namespace ErrorInfoHelper {
 
-// What follows "ErrorsInfoTitles/", "ErrorsInfoDescr/" and "ErrorsInfoMainButton/" in an error popup's terms; empty for
-// an unknown code.
+// The last part of the localisation terms "ErrorsInfoTitles/...", "ErrorsInfoDescr/..." and "ErrorsInfoMainButton/..."
+// of an error popup. Empty for an unknown code.
 std::string GetLocalizationTerm(int code);
 
 }  // namespace ErrorInfoHelper

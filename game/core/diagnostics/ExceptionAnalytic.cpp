@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// Raises what was filed, oldest first. The frame loop logs it with this component's name and goes on.
+// Throws the collected errors, oldest first. The frame loop catches and logs them with this component's name.
 template <class T>
 class ExceptionReporter : public SceneSingleton<T> {
  public:
@@ -45,7 +45,7 @@ void ExceptionAnalytic::File(std::string message, EA_TYPE eaType) {
     };
     return TaskQueue::RunInBackground(name, {this, [=, this] { Raise(*named, eaType); }});
   }
-  // The reporters are scene components and live on the main thread.
+  // The reporters are scene components, so they can be used only on the main thread.
   if (TaskQueue::IsMainThread()) return Raise(std::move(message), eaType);
   TaskQueue::Post({this, [this, message = std::move(message), eaType] { Raise(message, eaType); }});
 }

@@ -28,7 +28,7 @@ void FPSDisplay::OnCreate() {
 
 void FPSDisplay::OnFrame() {
   if (Time::UnscaledDelta() <= 0) return;
-  // The first frame has nothing to be smoothed with.
+  // The first frame has no previous value for smoothing.
   _deltaTime = _deltaTime > 0 ? Lerp(_deltaTime, Time::UnscaledDelta(), 0.1f) : Time::UnscaledDelta();
   const float fps = 1 / _deltaTime;
   if (EnableStats()) UpdateStatistics(fps);

@@ -6,10 +6,10 @@
 
 #include "game/core/diagnostics/StatsDisplay.h"
 
-// The frame rate, the memory and the battle's ping, for testers and for players who want to see them.
+// Shows the frame rate, memory use and the battle's ping, for testers and for players who turn it on.
 class FPSDisplay : public StatsDisplay<FPSDisplay> {
  public:
-  // Milliseconds. The display shows the last five.
+  // In milliseconds. The display shows the last five.
   void AddPing(int ping);
 
   void OnCreate() override;

@@ -6,23 +6,24 @@
 #include "engine/base/Event.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 
-// What the player is told of a failure. Texts that are terms read in his language, all others as they are.
+// An error message for the player. Texts that are localisation terms are translated; all others are shown unchanged.
 struct GameError {
   std::string title = "Errors/defaultTitle";
   std::string text;
   std::string button = "Gui/btnOk";
-  bool destroyByTimer = false;  // closes after some seconds on top
-  // The player has read it, or the time is over; at once where no popup can be shown. Not when a scene takes it away.
+  bool destroyByTimer = false;  // also closes by itself after a few seconds
+  // Called when the player has closed the popup or its time is over, and at once if no popup can be shown. Not called
+  // if a scene change removes the popup.
   engine::Callback<> onClosed;
-  engine::Callback<> onGone;  // after that, and also when it is taken away
+  engine::Callback<> onGone;  // called after `onClosed`, and also if the popup is removed
 
-  // With the three texts of a numbered error.
+  // Uses the three texts of the error code.
   static GameError Of(ErrorInfo::CODE code, engine::Callback<> onClosed = {});
 
-  static inline engine::Event<const GameError&> OnShow;  // for the popups
+  static inline engine::Event<const GameError&> OnShow;  // for the popup manager
 };
 
-// Shows it above all other popups.
+// Shows the error above all other popups.
 //
 //   ShowGameError({.text = "Errors/CantConnectToGMServer", .onClosed = {this, &Lobby::Leave}});
 void ShowGameError(const GameError& error);

@@ -2,7 +2,7 @@
 
 #include "game/core/diagnostics/StatsDisplay.h"
 
-// What the last picture cost to draw. It stands below the frame rate.
+// Shows the rendering cost of the last frame, below the frame rate.
 class RenderDisplay : public StatsDisplay<RenderDisplay> {
  public:
   void OnFrame() override;

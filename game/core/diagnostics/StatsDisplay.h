@@ -8,23 +8,23 @@
 #include "engine/debug/Overlay.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// Samples of one value, frame after frame: their average since the start, and the shares of the latest 7200.
+// Samples of one value, one per frame: the average since the start, and percentiles of the latest 7200.
 class FrameSamples {
  public:
   void Add(float value);
   int Average() const;  // 0 before the first sample
-  // The sample below which this share of the others lies. Sort comes first.
+  // The sample at the percentile `share` (0 to 1). Call Sort first.
   float Percentile(float share) const;
   void Sort();
 
  private:
   std::vector<float> _samples;
-  size_t _lastIndex = 0;  // of the last overwritten one
+  size_t _lastIndex = 0;  // index of the last overwritten sample
   double _total = 0;
   int64_t _count = 0;
 };
 
-// What the testers' two text overlays share: they are hidden at first, and collect statistics only when told to.
+// Base class of the two text overlays for testers. They are hidden at first, and collect statistics only when enabled.
 template <class T>
 class StatsDisplay : public SceneSingleton<T> {
  public:
@@ -45,8 +45,8 @@ class StatsDisplay : public SceneSingleton<T> {
   void Disable() { this->Owner().SetActive(false); }
   void Toggle() { this->Owner().SetActive(!this->Owner().IsActiveSelf()); }
 
-  const engine::Rect& Size() const { return _size; }  // where it was last drawn, in pixels
-  // The place below the display; the top of the screen while it is hidden.
+  const engine::Rect& Size() const { return _size; }  // the area where it was last drawn, in pixels
+  // The y position below this display, or the top of the screen while it is hidden.
   static float Below() {
     if (!SceneSingleton<T>::HasInstance() || !SceneSingleton<T>::Instance().IsActiveAndEnabled()) return 0;
     const engine::Rect& size = SceneSingleton<T>::Instance().Size();
@@ -69,7 +69,7 @@ class StatsDisplay : public SceneSingleton<T> {
 
   virtual void ForgetSamples() = 0;
   virtual void Draw() = 0;
-  // True once in so many sampled frames: time to sort and show.
+  // Returns true once in kFramesBetweenSorts sampled frames, when the statistics should be sorted and shown.
   bool IsTimeToSort() {
     if (--_framesToSort >= 0) return false;
     _framesToSort = kFramesBetweenSorts;

@@ -17,13 +17,13 @@ using namespace engine;
 
 namespace {
 
-// The player only passes through these.
+// Scenes that the player only passes through.
 bool IsOnTheWay(std::string_view scene) {
   return scene == SceneNames::FirstLoadingPerfomance || scene == SceneNames::FirstLoadingAuth ||
          scene == SceneNames::FirstLoadingMain || scene == SceneNames::UnloadBattle;
 }
 
-// A scene that cannot be read is empty, and would lead nowhere.
+// A scene that cannot be read is empty, so the player would be stuck in it.
 void TellOfDamagedScene(const std::string& name) {
   ShowGameError(
       {.title = "Errors/CannotStart",
@@ -31,7 +31,7 @@ void TellOfDamagedScene(const std::string& name) {
        .onClosed = [] { CustomSceneManager::CloseTheGame("A scene is damaged"); }});
 }
 
-// As when he closes the window: what he has changed last may still be on its way.
+// Waits for pending changes of the player's data, as when the window is closed.
 Routine FinishAndClose() {
   constexpr double kTimeoutSeconds = 2;
   const double end = Time::UnscaledNow() + kTimeoutSeconds;
@@ -71,7 +71,7 @@ void CustomSceneManager::OnCreate() {
   Scenes::OnActiveChanged.Add(this, [](const Scene& current, const Scene& next) {
     LogStep("[CustomSceneManager.OnActiveSceneChanged] current={0}, next={1}", current.name, next.name);
   });
-  // A Chromebook's escape key belongs to the system.
+  // On a Chromebook, the system handles Escape.
   if (!NativeController::IsAppLaunchedOnChromebook()) {
     Pointer::OnCancel.Add(this, [] {
       if (IsNeedCheckBackButton()) OnAndroidBackButton();
@@ -110,10 +110,10 @@ SceneLoad* CustomSceneManager::LoadSceneAsync(const std::string& sceneToLoad, On
 }
 
 void CustomSceneManager::OnSceneLoaded(const Scene& loadedScene) {
-  const std::string name = loadedScene.name;  // the callback may ask for the next scene
+  const std::string name = loadedScene.name;  // a copy, because the callback may load the next scene
   LogStep("[CustomSceneManager.OnSceneLoaded] loadedScene={0}, CurrentScene={1}", name, CurrentScene().name);
   SetTargetFramerate(name);
-  // What a battle's room forbids ends with it: in the menu he sets his options for all of them.
+  // The restrictions of a battle room end with the battle: in the menu, the player sets the options for all rooms.
   if (name == SceneNames::Menu)
     Configuration::CanUserChangeAutoShot = Configuration::CanUserChangeWeaponAutoSwitch = true;
   if (loadedScene.isDamaged || (IsOnTheWay(name) && loadedScene.RootObjects().empty())) TellOfDamagedScene(name);

@@ -8,51 +8,52 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// This folder changes scenes, and restarts and ends the game. What that means for the managers stands in startup/.
+// This folder changes scenes, and restarts and quits the game. The folder startup/ defines how the managers react.
 
-// Switches scenes, restarts the game and ends it. The game begins in the scenes of startup/scenes/, the last of which
+// Changes scenes, restarts the game and quits it. The game starts with the scenes of startup/scenes/; the last of them
 // runs the load steps of startup/steps/ and opens the menu.
 //
-// After a serious failure nothing is repaired in place: the game restarts, and the load steps build everything anew.
+// After a serious failure, the game restarts instead of repairing its state, and the load steps create everything
+// again.
 class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
  public:
   static void Init();
 
   // --- Scenes
-  // The callback runs for every scene that is loaded until the next call replaces it.
+  // `onSceneLoaded` is called for every loaded scene, until the next call replaces it.
   using OnSceneLoadedCallback = engine::Callback<const engine::Scene&>;
   static void LoadScene(const std::string& sceneToLoad, OnSceneLoadedCallback onSceneLoaded = nullptr);
-  // The same in the background; null for an empty name.
+  // Loads in the background. Returns null for an empty name.
   static engine::SceneLoad* LoadSceneAsync(const std::string& sceneToLoad,
                                            OnSceneLoadedCallback onSceneLoaded = nullptr);
-  static inline engine::Event<const std::string&> OnSceneChange;       // a scene is about to be loaded
-  static inline engine::Event<const std::string&> OnSceneFullyLoaded;  // after the callback
+  static inline engine::Event<const std::string&> OnSceneChange;       // before a scene is loaded
+  static inline engine::Event<const std::string&> OnSceneFullyLoaded;  // after `onSceneLoaded`
   static inline engine::Event<const std::string&> OnSceneUnload;
 
   static const engine::Scene& CurrentScene() { return engine::Scenes::Active(); }
-  static bool IsGameScene(std::string_view scene);  // a battle map
+  static bool IsGameScene(std::string_view scene);  // whether it is a battle map
   static bool IsCurrentSceneIsGame() { return IsGameScene(CurrentScene().name); }
   static bool IsCurrentSceneIsMenu();
   static bool IsLoadingBattleScene();
-  static bool IsNeedCheckBackButton();  // the menu, the search and the maps
+  static bool IsNeedCheckBackButton();  // whether the scene handles Escape: menu, battle search and maps
 
-  // Battle maps run at the player's frame limit, all other scenes at 30 frames a second.
+  // Battle maps use the player's frame limit; all other scenes run at 30 frames per second.
   static void SetTargetFramerate(std::string_view sceneName);
-  static void SetFog(bool isOn);  // the menu never has any
+  static void SetFog(bool isOn);  // has no effect in the menu, which has no fog
 
-  // --- Starting over
-  // Partly runs the load steps again, Full goes through the whole chain of scenes, terms and sign-in included, and
-  // RestartProcess starts the app itself anew, or does as Full where that is not possible.
+  // --- Restarting
+  // Partly repeats only the load steps. Full repeats all start-up scenes, including terms of use and login.
+  // RestartProcess restarts the app itself, or does the same as Full where that is impossible.
   ENGINE_NESTED_ENUM(RestartType, int32_t, Partly, Full, RestartProcess);
   static void RestartGame(RestartType restartType, const std::string& reason);
-  static inline engine::Event<RestartType, const std::string&> OnRestart;  // as asked for, before anything is cleaned
-  static inline engine::Event<RestartType> OnCleanManagers;                // what outlives scenes forgets the player
-  // The player has picked another region: the game restarts in a second.
+  static inline engine::Event<RestartType, const std::string&> OnRestart;  // the requested type, before cleaning up
+  static inline engine::Event<RestartType> OnCleanManagers;  // managers that survive scenes clear the player's data
+  // Call this after the player has chosen another region. The game restarts a second later.
   static void OnRegionChanged(const std::string& region);
   static inline engine::Event<> OnLeavingRegion;
 
-  // --- Ending
-  static inline engine::Event<> OnAndroidBackButton;  // escape, when no popup and no window has taken it
+  // --- Quitting
+  static inline engine::Event<> OnAndroidBackButton;  // Escape was pressed, and no popup or window has handled it
   static void ForceBattleLeaveByPlayer();
   static inline engine::Event<> OnBattleLeaveForced;
   static void CloseTheGame(const std::string& reason);
@@ -63,17 +64,17 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   void OnQuit() override;
 
  private:
-  static constexpr float CHECK_FIRST_START_GAME_SEC = 10;  // a resume before this belongs to the app's own start
-  static constexpr int TIME_TO_RESTART = 3600;             // seconds in the background
+  static constexpr float CHECK_FIRST_START_GAME_SEC = 10;  // a resume before this is part of the start-up
+  static constexpr int TIME_TO_RESTART = 3600;  // seconds in the background after which a resume restarts the game
 
-  // A line that says when it was written.
+  // Logs a line with its frame and time.
   template <class... Args>
   static void LogStep(std::string_view format, const Args&... args) {
     WriteLine(engine::Format(format, args...));
   }
   static void WriteLine(const std::string& text);
 
-  // What comes before either load; false when there is nothing to load.
+  // The common first steps of both loads. Returns false if there is nothing to load.
   static bool PrepareLoad(const char* method, const std::string& sceneToLoad, OnSceneLoadedCallback onSceneLoaded);
   void OnSceneLoaded(const engine::Scene& loadedScene);
   static void CheckSessionTimeout();
@@ -81,6 +82,6 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
 
   OnSceneLoadedCallback _currentOnSceneLoadedCallback;
   engine::RoutineHandle _waitChangeRegionCoroutine;
-  bool _isRestarting = false;  // until the menu is reached again
-  int64_t _lastFrameTime = 0;  // by the web server's clock: a pause may be told of only once it is over
+  bool _isRestarting = false;  // until the menu is loaded again
+  int64_t _lastFrameTime = 0;  // web server time; needed because some systems report a pause only after it has ended
 };

@@ -1,4 +1,4 @@
-// Starting over: after a failure, after a long pause, in another region.
+// Restarts the game: after a failure, after a long pause, or for another region.
 
 #include "engine/base/Time.h"
 #include "engine/storage/Preferences.h"
@@ -52,7 +52,7 @@ void CustomSceneManager::CheckSessionTimeout() {
                    TIME_TO_RESTART);
   }
   const int timeOfPause = Preferences::GetInt(TimeOfPausePrefsKey);
-  const auto duration = static_cast<int32_t>(now - timeOfPause);  // right even when the stored time has wrapped
+  const auto duration = static_cast<int32_t>(now - timeOfPause);  // correct even if the stored time has overflowed
   if (duration <= TIME_TO_RESTART) {
     return LogStep("{0} Don't restart! timeOfPause={1}, currentTime={2}, minimizeDuration={3}, TIME_TO_RESTART={4}",
                    kStart, timeOfPause, now, duration, TIME_TO_RESTART);

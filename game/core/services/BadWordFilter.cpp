@@ -111,7 +111,7 @@ void BadWordFilter::Refresh() {
 bool BadWordFilter::CheckPatterns() {
   std::vector<Regex>& patterns = Instance()._patterns;
   const auto language = std::ranges::find(kLanguages, CustomLanguageManager::CurrentLanguage(), &Language::name);
-  // A language that is not listed keeps the words of the one before.
+  // If the language has no list, the patterns of the previous language stay.
   if (language != std::end(kLanguages)) patterns = ReadList(Format("Languages/antimat{0}", language->code));
   return !patterns.empty();
 }

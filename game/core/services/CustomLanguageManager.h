@@ -5,13 +5,13 @@
 
 #include "engine/base/Event.h"
 
-// The language of the game's texts, by its English name: "Portuguese (Brazil)".
+// The language of the game's texts, identified by its English name: "Portuguese (Brazil)".
 class CustomLanguageManager {
  public:
   static const std::string& CurrentLanguage();
   static void SetCurrentLanguage(std::string_view name);
-  // Until a language has been chosen, the game speaks the device's, or one that its speakers read.
+  // Until the player has chosen a language, uses the device's language, or a related one that its speakers can read.
   static void FollowDevice();
-  // After a real change.
+  // Raised only if the language has really changed.
   static inline engine::Event<> OnCurrentLanguageCodeHasBeenChangedEvent;
 };

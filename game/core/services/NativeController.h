@@ -3,20 +3,20 @@
 #include <cstdint>
 #include <string>
 
-// What the game asks of the system that runs it. The store, asset packs, notifications, permissions, dialogs and
-// vibration are services of their own, in engine/device/; each answers on the main thread and refuses where the device
-// has no such thing.
+// Functions of the operating system. The store, asset packs, notifications, permissions, dialogs and vibration have
+// services of their own in engine/device/, which call back on the main thread and report a failure where the device
+// lacks the feature.
 class NativeController {
  public:
-  // True: the game quits, and its process starts anew.
+  // If it returns true, the game quits and its process starts again.
   static bool TryRestartActivity();
   static void CloseApp();
 
   static bool IsAppLaunchedOnChromebook();
-  static int64_t GetFreeSpaceSize();  // bytes, where the player's files lie; 0 when the system does not tell
+  static int64_t GetFreeSpaceSize();  // bytes on the drive with the player's files; 0 if unknown
   static std::string GetFreeSpaceSizeReadable();
-  static void UpdateCursorIcon();  // back to the system's own arrow
+  static void UpdateCursorIcon();  // restores the system's default cursor
 
-  // Every stored preference, one "key=value" a line, without the values that help to open the account.
+  // All stored preferences as "key=value" lines, without values that could be used to log in.
   static std::string GetAllPlayerPrefs();
 };

@@ -5,7 +5,8 @@
 
 #include "engine/base/Math.h"
 
-// Constants that screens and battle code of many folders share: names of stored values and assets, limits, durations.
+// Constants that many folders of screens and battle code share: keys of stored values, names of assets, limits and
+// durations.
 namespace StaticAndConstItems {
 
 // --- Stored preferences
@@ -19,7 +20,7 @@ inline constexpr const char* TimeOfPausePrefsKey = "TimeOfPause";
 inline constexpr const char* PLAYER_SKIN_PREFS_KEY = "ppsk";
 inline constexpr const char* PP_KEY_ANALYTIC_BATTLE_MATCH = "AnalyticBattleMatch";
 
-// --- Levels from which a game mode can be chosen
+// --- Levels from which the game modes can be chosen
 inline constexpr int DM_GAME_MODE_NEED_LVL = 10;
 inline constexpr int TEAM_DEATHMATCH_GAME_MODE_NEED_LVL = 1;
 inline constexpr int DM_KNIFE_GAME_MODE_NEED_LVL = 7;
@@ -33,7 +34,7 @@ inline constexpr int CS_BOMB_GAME_MODE_NEED_LVL = 1;
 inline constexpr int CS_DEATHMATCH_GAME_MODE_NEED_LVL = 1;
 inline constexpr int CS_BOMB_FAST_GAME_MODE_NEED_LVL = 1;
 
-// --- These adverts are for players above the level.
+// --- Only players above these levels get the adverts.
 inline constexpr int AdsRewardX2Lvl = 1;
 inline constexpr int AdsLeaveBattleLvl = 4;
 inline constexpr int AdsNewLevelLvl = 1;
@@ -46,7 +47,7 @@ inline constexpr float USER_AMMO_PERCENT_TO_ACTIVATE_RELOAD_BTN_WARNING_ANIMATIO
 inline constexpr int PickedWeaponsMaxPool = 4;
 inline constexpr float FIGHTER_HEIGHT_IN_UNITS = 1.7f;
 inline constexpr float OPTICS_TARGET_DISTANCE = 0.36f;
-inline constexpr float NORMAL_ZOOM_MODE = 45.0f;  // degrees of view
+inline constexpr float NORMAL_ZOOM_MODE = 45.0f;  // field of view in degrees
 inline constexpr float cAspectRatioIPhoneX = 2.1f;
 inline constexpr float cIPhoneXFringe = 0.89f;
 
@@ -62,7 +63,7 @@ inline constexpr int RELOADING_IDLE_WAITING_FOR_ITERATION_MSEC = 250;
 inline constexpr int AfterGrenadeActionDelayMSec_quickfix = 500;
 inline constexpr int ZOOM_OUT_DELAY = 250;           // ms
 inline constexpr int ZOOM_OUT_SHOT_GUN_DELAY = 100;  // ms
-// These travel to the battle server as 16 bits.
+// Sent to the battle server as 16 bits.
 inline constexpr int16_t OLD_GRENADE_LAUNCHING_DUR_MSEC = 600;
 inline constexpr int16_t OLD_C4_LAUNCHING_DURATION_MSEC = 300;
 inline constexpr int16_t OLD_C4_DELAY_BEFORE_BATTLE_UNIT_GENERATION_MSEC = 150;
@@ -92,7 +93,7 @@ inline constexpr std::array<const char*, 8> CHAT_SAMPLES_TERMS = {
     "Battlescreens/chatSample_Thanks",   "Battlescreens/chatSample_Sorry",      "Battlescreens/chatSample_Oops",
     "Battlescreens/chatSample_GoodGame", "Battlescreens/chatSample_SeeYa"};
 
-// --- Sprites. Those of the previous price are crossed out beside the new one.
+// --- Sprites. The "Prev" ones stand beside an old price, which is crossed out.
 inline constexpr const char* PrevGoldSpriteName = "IconGoldWhiteMood";
 inline constexpr const char* PrevGemSpriteName = "IconGemWhiteMood";
 inline constexpr const char* PrevKeySpriteName = "IconKeyPupr";
@@ -158,7 +159,7 @@ inline constexpr const char* LoadingCameraRecoilSettingsPath = "Weapons/Recoil/C
 inline constexpr const char* LoadingDefaultCameraSettingsFilePath = "Weapons/Camera/Default";
 inline constexpr const char* LoadingCameraSettingsPath = "Weapons/Camera/";
 
-// Folders of the models for each view, below the folder of their kind.
+// Subfolders with the models for each view, below the folder of the item type.
 inline constexpr const char* LoadingWeaponPath = "thirdlook/";
 inline constexpr const char* LoadingWeaponPartPath = "thirdlook/";
 inline constexpr const char* LoadingSkinPath = "thirdlook/";
@@ -213,7 +214,7 @@ inline constexpr const char* OneHandedColdArmsWeaponKey = "OneHandedColdArmsWeap
 inline constexpr const char* TwoHandedColdArmsWeaponKey = "TwoHandedColdArmsWeapon";
 inline constexpr const char* GrenadeKey = "Grenade";
 
-// --- How models hang on a fighter
+// --- How models are attached to a fighter
 inline constexpr engine::Quat MaskModelAttachRotation;
 inline constexpr engine::Quat BackpackModelAttachRotation;
 inline constexpr engine::Vec3 TrinketModelAttachRotationEuler{0, 180, 0};

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 
-// What the two bases below share.
+// Common base class of SceneSingleton and SceneSingletonDestroyable.
 template <class T, bool kSurvivesSceneLoads, class Base = engine::Component>
 class SceneSingletonBase : public Base {
  public:
@@ -20,7 +20,7 @@ class SceneSingletonBase : public Base {
     _isAppQuiting = true;
     _instance = nullptr;
   }
-  // The end of any component of this type drops the registration.
+  // Destroying any component of this type clears the instance.
   void OnDestroy() override { _instance = nullptr; }
 
  private:
@@ -40,20 +40,21 @@ class SceneSingletonBase : public Base {
   static inline bool _isAppQuiting = false;
 };
 
-// Base of the managers that are scene components. `Instance` makes the manager on first use, alone on an object that
-// bears its name and survives scene loads.
+// Base class of managers that are scene components. `Instance` creates the manager on first use, on an object of its
+// own that has its class name and survives scene loads.
 //
 //   class ConnectionManager : public SceneSingleton<ConnectionManager> { ... };
 //
-// A manager's own OnCreate runs before it is registered and must not read Instance; set-up that needs it belongs into
-// InitializeSingleton. Overriders call the base. While the app quits, HasInstance is false though Instance still makes
-// a new manager: shutdown code asks HasInstance first. `Base` is for a manager that is a special kind of component.
+// OnCreate of a manager runs before it is registered, so it must not call Instance. Put such initialisation into
+// InitializeSingleton. Overrides must call the base class. While the app quits, HasInstance returns false, but Instance
+// would still create a new manager, so shutdown code must check HasInstance first. `Base` allows a manager to derive
+// from a special kind of component.
 template <class T, class Base = engine::Component>
 class SceneSingleton : public SceneSingletonBase<T, true, Base> {
  public:
   using SceneSingletonBase<T, true, Base>::SceneSingletonBase;
 };
 
-// The same for a manager that ends with the scene in which it was made; the next use makes a new one.
+// The same for a manager that is destroyed with the scene in which it was created. The next use creates a new one.
 template <class T>
 class SceneSingletonDestroyable : public SceneSingletonBase<T, false> {};

@@ -2,7 +2,7 @@
 
 #include "engine/base/Object.h"
 
-// This folder has the two kinds of manager: one for the process, and one for a scene.
+// This folder has the base classes of the two kinds of manager: one lives as long as the process, the other in scenes.
 
 // Base of the managers that are plain objects: made on first use, from any thread, and kept until the process ends.
 //
@@ -15,6 +15,6 @@ class Singleton : public engine::Object {
     return instance;
   }
 
-  // A set-up step that a caller runs; Instance does not. A manager that has one declares its own.
+  // Optional initialisation, which Instance does not call. Managers that need it declare their own Init.
   void Init() {}
 };

@@ -34,7 +34,7 @@ std::string Unescape(std::string_view text) {
   return plain;
 }
 
-// Takes what stands up to the mark, and the mark.
+// Removes the text up to and including `mark`, and returns the part before the mark.
 std::string_view TakeUntil(std::string_view& text, std::string_view mark) {
   const size_t end = text.find(mark);
   const std::string_view taken = text.substr(0, end);
@@ -74,8 +74,8 @@ bool BuildOptionsManager::ValidateXMLFile() {
   return hasKey;
 }
 
-// The form that Android has for texts: <resources><string name="x">value</string></resources>, which is all that this
-// file ever holds.
+// Reads Android's format for text resources: <resources><string name="x">value</string></resources>. The file never
+// contains anything else.
 BuildOptionsManager::Options BuildOptionsManager::Load() {
   std::ifstream stream;
   stream.exceptions(std::ios::failbit | std::ios::badbit);

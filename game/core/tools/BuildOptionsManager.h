@@ -1,23 +1,23 @@
 #pragma once
 
-// Not in use yet: for testers.
+// Not used yet. For testers.
 
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
-// This folder has aids for developers: a build's options, debug lines, and a record of shots.
+// This folder has tools for developers: build options, debug lines, and a record of shots.
 
-// For the scripts that build the game: the options that a build was made with, in a file for readers outside of it. A
-// file that cannot be read or written is an exception.
+// For build scripts: writes the options of a build into a file that programs outside the game can read. Throws if the
+// file cannot be read or written.
 class BuildOptionsManager {
  public:
   static void SetIsBuildMadeForHuawei(bool yes) { SetOption("isBuildMadeForHuawei", yes ? "1" : "0"); }
-  // The key that the store signs purchases with, as Base64.
+  // The key that verifies the store's purchase signatures, as Base64.
   static void SetEncryptedPublicKey(std::string_view encryptedKey) { SetOption(kPublicKey, encryptedKey); }
   static bool IsFileExists();
-  static bool ValidateXMLFile();  // whether it has the key; if not, the log says why
+  static bool ValidateXMLFile();  // whether the file has the key; logs the reason if not
 
  private:
   using Options = std::vector<std::pair<std::string, std::string>>;

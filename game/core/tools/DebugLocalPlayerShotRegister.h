@@ -1,6 +1,6 @@
 #pragma once
 
-// Not in use yet: for testers.
+// Not used yet. For testers.
 
 #include <deque>
 #include <memory>
@@ -13,20 +13,20 @@ class Shot;
 struct ShotReg {
   engine::Vec3 originPosition;
   std::shared_ptr<const Shot> shotData;
-  std::vector<engine::Ref<engine::SceneObject>> _targetTransforms;  // what it hit, in the order of the hits
+  std::vector<engine::Ref<engine::SceneObject>> _targetTransforms;  // the objects that the shot hit, in order
 };
 
-// Keeps the local player's shots for a later look.
+// Records the local player's shots for later inspection.
 class DebugLocalPlayerShotRegister {
  public:
-  static inline bool enableDebug = false;              // for those who register
-  static inline bool enableCyclicShotRegData = false;  // a full register drops the oldest shot, not the new one
+  static inline bool enableDebug = false;              // checked by the callers of RegistrateShot
+  static inline bool enableCyclicShotRegData = false;  // when full, drops the oldest shot instead of the new one
   static constexpr int maxSnapDataSize = 120;
 
   static void RegistrateShot(const engine::Vec3& originPosition, std::shared_ptr<const Shot> shotData,
                              std::span<const engine::RaycastHit> hits);
   static int Count() { return static_cast<int>(_snapedShots.size()); }
-  static const ShotReg* GetReg(int index);  // null outside of the register
+  static const ShotReg* GetReg(int index);  // null if the index is out of range
   static void Clear() { _snapedShots.clear(); }
 
  private:

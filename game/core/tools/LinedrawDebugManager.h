@@ -1,6 +1,6 @@
 #pragma once
 
-// Not in use yet: for testers.
+// Not used yet. For testers.
 
 #include <vector>
 
@@ -12,15 +12,15 @@ struct DebugSegmentLine {
   float VisibleTimeLeft = 45;  // seconds
 };
 
-// Keeps lines for whoever wants to look at the battle's geometry, until they fade.
+// Stores debug lines of the battle's geometry until they expire.
 class LinedrawDebugManager {
  public:
-  bool IsDrawOnlyForLocalPlayer = false;  // a wish to the view
-  int LineCountCap = 1000;                // with more than that, all go at once
+  bool IsDrawOnlyForLocalPlayer = false;  // a hint for the code that shows the lines
+  int LineCountCap = 1000;                // when there are more, all are removed
 
   const std::vector<DebugSegmentLine>& Lines() const { return _lines; }  // oldest first
   void AddToDraw(const engine::Vec3& from, const engine::Vec3& to, const engine::Color& color);
-  void Draw();  // once a frame: the lines grow older
+  void Draw();  // call once a frame: removes expired lines
   void Clear() { _lines.clear(); }
 
  private:

@@ -5,22 +5,22 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Looks into components by the fields that their classes describe, and tries other values on them. For testers and for
-// makers of scenes; the console's "Object" shows what it says.
+// Reads and changes the described fields of components at run time. For testers and scene designers; the debug console
+// shows the results under "Object".
 namespace ReflectionHelper {
 
 std::string GetInfoAboutComponent(const engine::Component& component);
-std::string GetInfoAboutAllComponents(const engine::SceneObject& object);  // a line for each from here down
+std::string GetInfoAboutAllComponents(const engine::SceneObject& object);  // one line per component, with descendants
 std::vector<const engine::ClassInfo*> GetAllDerivedTypes(const engine::ClassInfo& type);
 
-// Keeps what a component holds until LoadComponent puts it back. Without a saved one that does nothing.
+// Stores the component's values until LoadComponent restores them. LoadComponent does nothing if no values are stored.
 void SaveComponent(engine::Component& component);
 void LoadComponent(engine::Component& component);
-// Saves it first, and then lets it be as new.
+// Stores the values like SaveComponent, then resets them to their defaults.
 void ResetComponent(engine::Component& component);
-void ResetComponents(engine::SceneObject& object);  // from here down
+void ResetComponents(engine::SceneObject& object);  // for the object and its descendants
 
-// Fields go by their names. Those that only one of the two has stay as they are.
+// Copies fields by name. Fields that only one of the two components has are ignored.
 void CopyComponent(const engine::Component& from, engine::Component& to);
 engine::Component& CopyComponent(const engine::Component& source, engine::SceneObject& destination);
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 
-// The kinds of things in a battle that are no fighters.
+// The types of battle units: objects in a battle that are not fighters.
 ENGINE_ENUM(BattleUnitType, uint8_t, None = 0, Turret = 1, Helicopter = 2, Rocket = 3, Grenade = 4, RadioCar = 5,
             BombInBombGameMode = 6, MGPlane = 7, PlaneBombingLine = 8, PlaneBombingLineProjectile = 9,
             RocketArtilleryLauncher = 10, RocketArtilleryProjectile = 11, Dog = 12, SupplyCase = 13, Shield = 14,

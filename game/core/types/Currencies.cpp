@@ -11,8 +11,8 @@ using enum ShopCost::Currency;
 using Rarity = ItemRarityType;
 using Source = CurrencyInfo::Source;
 
-// The sprites' names are older than the currencies': "gold" is credits, "gems" are gold. A currency without sprites of
-// its own shows those of the keys.
+// The sprite names are older than the currencies' names: "gold" means credits, and "gems" means gold. Currencies
+// without sprites of their own use those of the keys.
 constexpr std::array<CurrencyInfo, ShopCost::kCurrencies> kCurrencies = {{
     {VCur, &ShopCost::VCost, "vcur", GoldSpriteName, PrevGoldSpriteName, SilverBuyBtnSpriteName, Rarity::COMMON},
     {RCur, &ShopCost::RCost, "rcur", GemsSpriteName, PrevGemSpriteName, GoldBuyBtnSpriteName, Rarity::EPIC},

@@ -5,17 +5,17 @@
 
 #include "game/core/types/ShopCost.h"
 
-// What the game knows of one currency. Every rule about currencies is a column of this table.
+// The properties of a currency. Every rule that depends on the currency is a column of this table.
 struct CurrencyInfo {
-  // Where a player who is short of it is sent.
+  // Where the game sends a player who has too little of the currency.
   enum class Source { Shop, SellBlueprints, GloryPointsPopup };
 
   ShopCost::Currency currency;
   uint32_t ShopCost::*amount;
-  const char* key;  // in analytics
-  // Sprites: beside a price, beside one that is struck through, and behind the button that buys.
+  const char* key;  // name in analytics
+  // Sprites: beside a price, beside a crossed-out price, and the background of the buy button.
   std::string_view icon, prevIcon, button;
-  ItemRarityType rarity;  // of its frame as a reward
+  ItemRarityType rarity;  // rarity of the frame when it is a reward
   Source source = Source::Shop;
 
   static const CurrencyInfo& Of(ShopCost::Currency currency);

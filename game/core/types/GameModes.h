@@ -5,13 +5,13 @@
 
 #include "game/core/types/GameModeType.h"
 
-// What is true of one game mode. Whoever would ask "which mode is it?" asks its row.
+// The properties of a game mode. Add a column here instead of comparing modes elsewhere.
 struct GameModeFacts {
   enum class Sides : uint8_t { None, Teams, AllAgainstAll };
-  // How the menu lets players in: not at all, from the needed level on, or whatever their level.
+  // Who can choose the mode in the menu: nobody, players from `neededLevel` on, or everybody.
   enum class Gate : uint8_t { Closed, Level, Open };
 
-  // A value that is no single mode has a row of its own: closed, and under development.
+  // A value that is not a single mode returns a default row: closed and under development.
   static const GameModeFacts& Of(GameModeType mode);
   static std::span<const GameModeFacts> All();
 
@@ -19,21 +19,21 @@ struct GameModeFacts {
   Sides sides = Sides::None;
   Gate gate = Gate::Level;
   int neededLevel = 0;
-  bool isOffered = false;           // in the lobby; of the others one makes rooms of one's own
+  bool isOffered = false;           // in the lobby; otherwise only in rooms that players create
   bool isUnderDevelopment = false;  // the menu shows it as unavailable
-  bool hasBomb = false;             // latecomers have less time to join
-  bool hasShop = false;             // one buys his weapons in the battle, and has them until he dies
-  bool isChosenOnPurpose = false;   // who asks for any mode is not offered this one
+  bool hasBomb = false;             // players can join only for a shorter time
+  bool hasShop = false;             // players buy their weapons in the battle, and keep them until they die
+  bool isChosenOnPurpose = false;   // left out when a player searches for a battle of any mode
 
-  // Of the matchmaker's battles: the longest time, and the points or kills that end them sooner; 0: none do.
+  // For matchmade battles: the maximum duration, and the points or kills that end the battle earlier (0: no limit).
   int16_t minutes = 8, limit = 2000;
 
-  // What the maker of a room may choose from; the first is the usual one.
+  // The choices when a player creates a room. The first is the default.
   static constexpr int16_t kPointLimits[] = {2000, 3000, 4000};
   static constexpr int16_t kUsualDurations[] = {1, 5, 10, 20};
   std::span<const int16_t> fragLimits = kPointLimits;
   std::span<const int16_t> roundDurations = kUsualDurations;  // minutes
 
-  // Battle servers have rooms of it.
+  // Whether battle servers have rooms of this mode.
   bool IsPlayed() const { return gate != Gate::Closed && sides != Sides::None; }
 };

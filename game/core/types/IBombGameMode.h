@@ -2,10 +2,10 @@
 
 #include "engine/base/Event.h"
 
-// What the modes that are played in rounds around a bomb have beyond the others.
+// Additional interface of the modes with a bomb, which are played in rounds.
 class IBombGameMode {
  public:
   virtual ~IBombGameMode() = default;
 
-  virtual engine::Event<int>& NewRounds() = 0;  // raised with the round's number
+  virtual engine::Event<int>& NewRounds() = 0;  // the argument is the round's number
 };

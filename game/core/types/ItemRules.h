@@ -11,16 +11,16 @@ template <class T>
 class ClassBuilder;
 }
 
-// What is special about one item and not in the servers' catalogue. Whoever would compare a system name asks here; the
-// rows stand in assets/Config/ItemRules.json.
+// Special properties of single items that the servers' catalogue does not have. Add a column here instead of comparing
+// system names elsewhere. The rows are in assets/Config/ItemRules.json.
 struct ItemRules {
-  // The defaults for an item without a row.
+  // Returns the defaults for an item without a row.
   static const ItemRules& Of(std::string_view systemName);
 
-  std::string fragSprite;                       // whose sprite the kill feed shows for it; empty: its own
-  GrenadeType grenadeType = GrenadeType::None;  // where a server names none
-  bool hasSniperOverlay = false;                // though it is no sniper rifle
-  std::vector<int> menuAnimations = {0, 1, 2};  // the idle ones that suit a character who holds it
+  std::string fragSprite;  // system name of the item whose sprite the kill feed shows; empty: its own
+  GrenadeType grenadeType = GrenadeType::None;  // used if the server does not send a type
+  bool hasSniperOverlay = false;                // even if it is not a sniper rifle
+  std::vector<int> menuAnimations = {0, 1, 2};  // idle animations that suit a character who holds the item
 
   static void Describe(engine::ClassBuilder<ItemRules>& is);
 };

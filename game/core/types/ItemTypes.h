@@ -2,20 +2,20 @@
 
 #include "engine/base/Enum.h"
 
-// This folder has the enums and small tables that many folders share: of items, weapons, currencies, modes and teams.
+// This folder has enums and small tables that many folders share: items, weapons, currencies, modes and teams.
 
-// The kind of a thing that a player can own, as records, rewards and requests number it.
+// The type of an item that players can own. Records, rewards and requests use these numbers.
 ENGINE_ENUM(CCItemType, int32_t, NONE = 0, WEAPON = 1, WEAR = 3, BLUEPRINT = 5, GRENADE = 7, WEAPON_PART = 8,
             BOOSTER = 9, KILLSTREAK = 10, CARD = 11, MEDAL = 12, LOGO = 13, BANK_PACKAGE = 30, ABILITY = 40,
             PREMIUM = 98);
 
-// Records carry the first five; items hold one of the capital ones.
+// Records use the first five values. Items use only the names in capitals.
 ENGINE_ENUM(ItemRarityType, int32_t, None = -1, Common = 0, Rare = 1, Legendary = 2, Supreme = 3, Ancient = 4,
             COMMON = 10, UNCOMMON = 20, RARE = 30, EPIC = 40, LEGENDARY = 50, MYTHIC = 60, SUPREME = 70);
 
 namespace ItemRarityTypeHelper {
 
-// What an item holds for a record's rarity. Capital ones stay.
+// Converts a rarity from a record to that of an item. Leaves names in capitals unchanged.
 constexpr ItemRarityType ConvertOldToNew(ItemRarityType oldValue) {
   switch (oldValue) {
     case ItemRarityType::Common:
@@ -35,7 +35,7 @@ constexpr ItemRarityType ConvertOldToNew(ItemRarityType oldValue) {
 
 }  // namespace ItemRarityTypeHelper
 
-// Where an item is offered.
+// Where the item can be obtained.
 ENGINE_ENUM(ItemStateType, int32_t, Disable, Enable, Upgrade, OnlyInChest, OnlyInBank, OnlyInSeason, OnlyInAchievement,
             OnlyInEvent, OnlyInNewLevel, OnlyInWayToGlory, OnlyInDaily, OnlyInGacha);
 
@@ -52,7 +52,7 @@ ENGINE_ENUM(KillStreakType, uint8_t, None, RocketLauncher, Radar, AntiRadar, Tur
             Wall, EnergyShield, Spy, SnowStorm, SnowGrenadeLauncher, BioStorm, FlameGrenadeLauncher, Cannon,
             WeaponPursuer, Samurai);
 ENGINE_ENUM(BoosterType, uint8_t, None, First_AidKit, First_AidKit_Armor);
-// The kind of a part is also the weapon's slot for it.
+// The type of a weapon part, which is also the weapon's slot for it.
 ENGINE_ENUM(WeaponPartType, uint8_t, NONE = 0, OPTIC = 1, MUZZLE = 2, UNDERBARREL = 3, MAGAZINE = 4, BUTT = 5, SKIN = 6,
             TRINKET = 7, AMMO = 8, OPTIC_EXTEND = 255);
 

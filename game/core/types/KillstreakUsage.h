@@ -2,7 +2,8 @@
 
 #include "game/core/types/ItemTypes.h"
 
-// Whether a fighter may launch this killstreak while he has that one. Whoever has his hands full can launch nothing.
+// Whether a fighter can launch `launched` while `active` is in use. Killstreaks that occupy the fighter's hands prevent
+// any other.
 constexpr bool CanUseTogether(KillStreakType active, KillStreakType launched) {
   using enum KillStreakType;
   if (launched == None) return false;

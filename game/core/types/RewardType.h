@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 
-// What the battle server rewards, or takes back. Cabine is the head.
+// Reasons for a reward or a penalty from the battle server. "Cabine" means the head.
 ENGINE_ENUM(RewardType, uint8_t, KoefPremium, Dead, Kill, KillAssist, KillCabine, KillEngine, KillFirstBlood,
             KillRevenge, KillDomination, KillGrenade, KillWithKnife, DeathByKnife = 17, Suicide, KillX2 = 20, KillX3,
             KillX4, KillX5, KillX10, KillX15, KillX20, KillX25, KillX25More, KillX2Cabine = 30, KillX3Cabine,

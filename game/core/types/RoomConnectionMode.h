@@ -2,6 +2,6 @@
 
 #include "engine/base/Enum.h"
 
-// The ways into a room.
+// How the player enters a room.
 ENGINE_ENUM(RoomConnectionMode, int32_t, None, Join, Fast, Create, Friend, JoinAsSpectator,
             FindUsersRoomAndJoinAsSpectator);

@@ -12,7 +12,7 @@ struct ShopCost {
   static constexpr int kCurrencies = 10;
 
   uint32_t VCost = 0, RCost = 0, PCost = 0, SCost = 0, BCost = 0, GCost = 0, TCost = 0, ACost = 0, DCost = 0, FCost = 0;
-  // Prices by the day, week or month are no longer sold.
+  // Prices for a day, a week or a month are no longer used.
   static constexpr DurationType SelectedDuration = DurationType::PERMANENT;
 
   uint32_t Amount(Currency currency) const;

@@ -6,7 +6,7 @@ using engine::Log;
 
 namespace Utils {
 
-// CCWearType and SkinWearType number the common wears alike.
+// CCWearType and SkinWearType have the same numbers for the types that both contain.
 
 constexpr struct TeamSkin {
   BattleTeam team;

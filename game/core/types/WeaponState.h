@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 
-// What a weapon in a fighter's hands is doing.
+// The current action of the weapon in a fighter's hands.
 ENGINE_ENUM(WeaponState, uint8_t, None, SwitchingToThis, ReadyToShooting, Shooting, ReloadingStarting, Reloading,
             PartiallyReloadedAndCanMadeShot, WaitingForPartialReloadingContinuing, TargetReady, Bolt, ReadyShotDelay,
             ColdWeaponIsInLaunching, ColdWeaponIsWaitingForShooting, ColdWeaponIsShooting, ColdWeaponIsStuck);

@@ -5,7 +5,7 @@
 
 #include "game/core/types/WeaponType.h"
 
-// What the items' rules say of a weapon.
+// Properties of weapons from ItemRules.
 namespace Utils {
 
 // The kill feed's sprite for a weapon or grenade.

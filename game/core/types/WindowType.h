@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 
-// The windows of the menu. A window's title is found by its name here.
+// The windows of the menu. A window's title is looked up by its name in this enum.
 ENGINE_ENUM(WindowType, int32_t, None = -1, Lobby = 0, Settings = 1, BattleModes_DEV = 2, Equipment = 3, Weapons = 5,
             Quests = 6, PlayerInfo = 7, Leadersboard = 9, Shop = 10, WeaponUpgrades = 16, BattleSettings_DEV = 18,
             WeaponParts = 22, ClanSearch = 23, ClanTopList = 25, ClanMenu = 27, ClanInfo = 28, RatingSelection = 29,

@@ -8,10 +8,11 @@
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 
-// How the battle protocol packs angles, positions and rotations into small integers.
+// Packs angles, positions and rotations into small integers for the battle protocol.
 namespace BitUtils {
 
-// Euler angles as whole degrees, nine bits each. Every component must lie in 0..511, or it runs into its neighbour.
+// Euler angles as whole degrees, nine bits each. Every component must lie in 0..511, otherwise it changes its
+// neighbours.
 constexpr int32_t PackVector3(const engine::Vec3& r) {
   return static_cast<int32_t>(r.x) | static_cast<int32_t>(r.y) << 9 | static_cast<int32_t>(r.z) << 18;
 }
@@ -19,7 +20,7 @@ constexpr engine::Vec3 UnpackVector3(int32_t r) {
   return {static_cast<float>(r & 511), static_cast<float>(r >> 9 & 511), static_cast<float>(r >> 18 & 511)};
 }
 
-// A full turn in 256 steps; what rounds up to a full turn is 0 again.
+// Encodes an angle in 256 steps. A value that rounds up to 360 degrees becomes 0.
 inline uint8_t FloatAngleToByte(float angleDeg) {
   float turn = std::fmod(angleDeg, 360.0f);
   if (turn < 0) turn += 360;
@@ -29,7 +30,7 @@ constexpr float ByteAngleToFloat(uint8_t angleByte) {
   return angleByte * (360.0f / 256);
 }
 
-// The battle server sets the scale so that its maps fit into 16 bits; the reverse scale is 1 / scale.
+// The battle server chooses the scale so that positions on its maps fit into 16 bits. The reverse scale is 1 / scale.
 inline int16_t FloatPosToShort(float pos, float posQuantScale) {
   return static_cast<int16_t>(engine::RoundToInt(pos * posQuantScale));
 }
@@ -37,7 +38,7 @@ constexpr float ShortPosToFloat(int16_t pos, float posQuantReverseScale) {
   return pos * posQuantReverseScale;
 }
 
-// Bits of one byte. An index counts modulo 32, and 8 to 31 name no bit.
+// Bits of a byte. The index is taken modulo 32; bits 8 to 31 do not exist.
 constexpr bool IsBitSet(uint8_t mask, int bitIndex) {
   return mask >> (bitIndex & 31) & 1;
 }

@@ -19,7 +19,7 @@ void Merge(std::map<int32_t, V>& map, std::string_view jsonStr) {
   const engine::Json object = engine::Json::Parse(jsonStr);
   if (!object.IsObject()) throw engine::JsonError("a map must be an object");
   for (const auto& [name, json] : object.Members()) {
-    // A number may stand in quotes.
+    // A number may be in quotes.
     const V value = Parse<V>(json.IsText() ? json.Text() : json.Write());
     const auto [held, isNew] = map.try_emplace(Parse<int32_t>(name), value);
     if (!isNew) held->second = std::max(held->second, value);

@@ -6,13 +6,13 @@
 
 #include "engine/json/Json.h"
 
-// Maps with numbers as keys, kept as JSON objects: {"3":12,"24":7}.
+// Maps with numeric keys, stored as JSON objects: {"3":12,"24":7}.
 namespace CustomJsonUtils {
 
 using engine::ToJson;
 
-// Merges the text into the map. The larger value of a key stays, so that an old text never undoes newer knowledge.
-// JsonError for what is no such object; the members before the fault are merged then.
+// Merges the JSON text into the map. If both have a key, the larger value is kept, so old data never replaces newer
+// data. Throws a JsonError if the text is not such an object; the members before the error are merged by then.
 void FromJson(std::map<int32_t, int32_t>& map, std::string_view jsonStr);
 void FromJson(std::map<int32_t, int64_t>& map, std::string_view jsonStr);
 

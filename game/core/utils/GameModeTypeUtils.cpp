@@ -7,7 +7,7 @@ namespace GameModeTypeUtils {
 
 namespace {
 
-// "DEATHMATCH, BOMB" for a value of several modes; the number where no modes make it up.
+// Returns "DEATHMATCH, BOMB" for a combination of modes, or the number if it is not one.
 std::string NamesOf(GameModeType modes) {
   if (!engine::EnumName(modes).empty()) return engine::EnumText(modes);
   int64_t rest = static_cast<int32_t>(modes);

@@ -6,10 +6,10 @@
 
 namespace GameModeTypeUtils {
 
-// Everybody fights for himself. A mode may be neither this nor a team mode.
+// Whether every player fights alone. Some values are neither this nor a team mode.
 bool IsAllAgainstAllMode(GameModeType mode);
 bool IsTeamMode(GameModeType mode);
-// "Modes/title_BOMB".
+// Returns a term such as "Modes/title_BOMB".
 std::string GameModeLocaliaztionTerm(GameModeType t);
 
 }  // namespace GameModeTypeUtils

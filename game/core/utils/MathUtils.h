@@ -11,7 +11,7 @@ struct DirectionAndDistance {
   engine::Vec3 normalizedVector;
   float distance;
 };
-// For offsets that have a length.
+// The vector must not be zero.
 inline DirectionAndDistance GetNormalizedVectorAndDistance(const engine::Vec3& originalVector) {
   const float distance = originalVector.Length();
   return {originalVector / distance, distance};
@@ -22,7 +22,8 @@ constexpr bool IsOlderThan(uint16_t num_1, uint16_t num_2) {
   return static_cast<int16_t>(num_1 - num_2) < 0;
 }
 
-// An exponentially weighted moving average: 0 means that there is none yet, so the first sample is taken as it is.
+// An exponentially weighted moving average. A `curValue` of 0 means that there is no average yet, so it returns
+// `newValue`.
 inline double CalculateEWMA(double curValue, double newValue, double alpha) {
   return std::fabs(curValue) < 1e-7 ? newValue : newValue * alpha + (1 - alpha) * curValue;
 }
@@ -32,10 +33,10 @@ inline float CalculateEWMA(float curValue, float newValue, float alpha) {
 
 }  // namespace MathUtils
 
-// What engine::Mat4 leaves to its users.
+// Transformations that engine::Mat4 does not have.
 namespace Matrix4x4Extension {
 
-// A unit vector; zero where the matrix leaves no length.
+// Returns a unit vector, or zero if the transformed direction has no length.
 inline engine::Vec3 TransformDirection(const engine::Mat4& matrix, const engine::Vec3& direction) {
   return matrix.TransformVector(direction).Normalized();
 }

@@ -2,7 +2,7 @@
 
 #include "engine/describe/ClassInfo.h"
 
-// A value may lie between these two.
+// A range from `from` to `to`.
 template <class T>
 struct RangeData {
   T from{};

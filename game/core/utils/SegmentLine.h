@@ -4,19 +4,19 @@
 
 #include "engine/base/Math.h"
 
-// Lines and points as plain values.
+// Lines, segments and points as plain values.
 
 struct Line;
 
 struct SegmentLine {
   engine::Vec3 from, to;
-  // A line's direction becomes the end, as if the line began at the origin.
+  // The segment's start is the line's point, and its end is the line's direction.
   static SegmentLine From(const Line& line);
 };
 
 struct Line {
   engine::Vec3 from, direction;
-  // The direction is that of the end, seen from the origin.
+  // The direction points from the origin to the segment's end, not from its start to its end.
   static Line From(const SegmentLine& segment) { return {segment.from, segment.to.Normalized()}; }
 };
 
@@ -24,7 +24,7 @@ inline SegmentLine SegmentLine::From(const Line& line) {
   return {line.from, line.direction.Normalized()};
 }
 
-// A segment with a point on it. It sorts by how far that point is from a goal.
+// A segment with a point on it. Sorted by the distance from that point to a goal.
 struct SegLineWithDivider {
   SegmentLine line;
   float distanceToGoal = 0;
@@ -45,7 +45,7 @@ struct LineWithDivider {
   }
 };
 
-// A point that sorts by how far it is from a goal.
+// A point that is sorted by its distance to a goal.
 struct DistanceSortedVector3 {
   engine::Vec3 position;
   float sortDistance = 0;
@@ -59,13 +59,14 @@ struct DistanceSortedVector3 {
 
 namespace Math3d {
 
-// The direction has length 1.
+// `direction` must have length 1.
 constexpr engine::Vec3 ProjectPointOnLine(const engine::Vec3& linePoint, const engine::Vec3& direction,
                                           const engine::Vec3& point) {
   return linePoint + direction * Dot(point - linePoint, direction);
 }
 
-// For a point on the segment's line. 0: between the ends, 1: at the first or before it, 2: beyond the second.
+// `point` must lie on the line through both ends. Returns 0 if it is between them, 1 if it is at `p1` or before it, and
+// 2 if it is beyond `p2`.
 constexpr int PointOnWhichSideOfLineSegment(const engine::Vec3& p1, const engine::Vec3& p2, const engine::Vec3& point) {
   if (Dot(point - p1, p2 - p1) <= 0) return 1;
   return (point - p1).SqrLength() <= (p2 - p1).SqrLength() ? 0 : 2;

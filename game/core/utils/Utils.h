@@ -7,59 +7,59 @@
 
 #include "engine/base/Object.h"
 
-// This folder has helpers that know no manager: for text, numbers, bits, geometry and scene objects.
+// This folder has helpers that use no manager: for text, numbers, bits, geometry and scene objects.
 
 namespace engine {
 class Component;
 class SceneObject;
 }  // namespace engine
 
-// Finding, switching and naming scene objects. A helper of anything else lives beside what it helps.
+// Finds, activates and names scene objects. Helpers for other things are in files of their own.
 namespace Utils {
 
-// These answer whether they changed anything; a missing object is none to change.
+// Return true if they changed anything, and false if the object is null.
 bool ChangeSceneObjectActiveState(const engine::Ref<engine::SceneObject>& go, bool newState);
 bool ChangeComponentEnableState(const engine::Ref<engine::Component>& comp, bool newState);
-// Neither the component nor its object is missing or destroyed.
+// Returns false if the component or its object is null or destroyed.
 bool IsComponentAlive(const engine::Ref<engine::Component>& comp);
 void SetLayerRecursively(engine::SceneObject& go, int layer);
 
 using TransformPredicate = std::function<bool(const engine::SceneObject&)>;
-// Removes every object whose name contains the text, or that the predicate accepts, with all below it, at once.
+// Immediately deletes every descendant whose name contains `filter`, or that `predicate` accepts, with its children.
 void DeleteChildsWithNameContainRecursive(engine::SceneObject& transform, std::string_view filter);
 void DeleteChildsWithNameContainRecursive(engine::SceneObject& transform, const TransformPredicate& predicate);
 
 using NamePredicate = std::function<bool(const std::string&)>;
 bool isTransformContainChildWithName(const engine::SceneObject& transform, std::string_view name);
-// The nearest of the object and its ancestors with this name, or null.
+// Returns the nearest object with this name among the object itself and its ancestors, or null.
 engine::SceneObject* MoveUpWhile(engine::SceneObject& child, std::string_view parentName);
-// The first from here down, parents before children, or null.
+// Returns the first match among the object and its descendants, parents before children, or null.
 engine::SceneObject* FindTransformRecursively(engine::SceneObject& current, const NamePredicate& namePredicate);
 engine::SceneObject* FindTransformRecursively(engine::SceneObject& current, std::string_view partialName);
-// Appends all below `current` in the same order, without itself.
+// Appends all matching descendants in the same order, without `current` itself.
 void FindTransformChilds(const engine::SceneObject& current, const NamePredicate& namePredicate,
                          std::vector<engine::SceneObject*>& found);
-// Appends the names from here down that fail LatinStringValidation.
+// Appends the names of the object and its descendants that fail LatinStringValidation.
 void getInvalidNames(const engine::SceneObject& tr, std::vector<std::string>& namesResult);
 
-// "Root/Body/Hand/", then `path`.
+// Returns "Root/Body/Hand/" followed by `path`.
 std::string GetTransformPath(const engine::SceneObject& transform, std::string_view path = {});
-// The same from the highest ancestor up to which the predicate accepts every name.
+// The same, but begins at the highest ancestor up to which the predicate accepts all names.
 std::string BuildTransformPath(const engine::SceneObject& transform, std::string_view path,
                                const NamePredicate& TransformLevelPredicate);
-// The same from `stopParent` on, or from below it.
+// The same, but begins at `stopParent`, or at its child.
 std::string GetPathToParent(const engine::SceneObject& transform, const engine::SceneObject& stopParent,
                             bool includeParent);
-// "Root/Body/Hand"; empty for a missing object.
+// Returns "Root/Body/Hand", or an empty string for null.
 std::string GetFullPath(const engine::SceneObject* transform);
 
 enum class Space { World, Self };
-// The scale is always the local one.
+// Always copies the local scale.
 void CopyScaleRotationPosition(engine::SceneObject& currentTr, const engine::SceneObject& copyFromTr, Space space);
 
-// "Lod2" of "Tree_Lod2"; empty where the name has no such part.
+// Returns "Lod2" for "Tree_Lod2", or an empty string if the name has no such part.
 std::string_view IdentifyLODName(std::string_view name);
-// 2 for "Tree_Lod2"; -1 without a number.
+// Returns 2 for "Tree_Lod2", or -1 if the name has no number.
 int ParseNameIntoLODIndex(std::string_view name);
 
 }  // namespace Utils

@@ -16,7 +16,7 @@ using engine::Vec3;
 
 namespace Utils {
 
-// --- rotations
+// --- Rotations
 
 Quat lookRotationAxis(const Vec3& direction, const Vec3& axis) {
   return Quat::Look(direction) * Quat::Euler(axis * 90);
@@ -45,7 +45,7 @@ Quat pingPongSwing(const Quat& rotation, const Vec3& axis, float minAngle, float
   return rotation * Quat::Euler(rotation.EulerAngles() + axis * pingPongSwingAngle(minAngle, maxAngle, swingSpeed));
 }
 
-// --- angles
+// --- Angles
 
 float pingPongSwingAngle(float minAngle, float maxAngle, float swingSpeed) {
   return engine::Lerp(minAngle, maxAngle, engine::PingPong(engine::Time::Now() * swingSpeed, 1));
@@ -57,7 +57,8 @@ float ClampEulerAngle(float angle, float min, float max) {
 
 namespace {
 
-// Whether angle a, within 0..360, lies ahead of b. From one half of the circle to the other, the order turns round.
+// Whether angle `a` is ahead of `b`; both are within 0..360. The order is reversed if they are in different halves of
+// the circle.
 bool IsAhead(float a, float b) {
   const auto withinHalf = [](float angle) { return angle > 180 ? angle - 180 : angle; };
   return (a > 180) == (b > 180) ? withinHalf(a) > withinHalf(b) : withinHalf(a) < withinHalf(b);
@@ -82,7 +83,7 @@ float Glerp(float a, float b, float speed) {
   return engine::Lerp(a, b, 1 - std::exp(-speed * engine::Time::Delta()));
 }
 
-// --- vectors
+// --- Vectors
 
 Vec3 HeightCalpmedProject(const Vec3& v, const Vec3& from, const Vec3& to) {
   return Math3d::ProjectPointOnLineSegment(from, to, v);
@@ -131,7 +132,7 @@ engine::Ray RefineRayOrigin(const engine::Ray& ray, const engine::SceneObject& r
   return {position + ray.direction * toLimitation.Length() + forward * frontOffsetMultiplier, ray.direction};
 }
 
-// --- bounds
+// --- Bounds
 
 std::array<Vec3, 4> GetBoundsVertices(const engine::Bounds& bounds) {
   const Vec3 min = bounds.Min(), max = bounds.Max();

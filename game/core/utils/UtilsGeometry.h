@@ -14,12 +14,12 @@ class SceneObject;
 // Selects an axis in animation data.
 ENGINE_ENUM(Axis, int32_t, None = 0, X = 1, Y = 2, Z = 4);
 
-// The part of Utils that needs nothing but numbers. Angles are degrees.
+// The functions of Utils that only calculate. Angles are in degrees.
 namespace Utils {
 
-// --- rotations. A product applies its right side first.
+// --- Rotations. A product applies its right side first.
 
-// Turns a into b.
+// Returns the rotation that turns a into b.
 constexpr engine::Quat GetRotationDiff(const engine::Quat& a, const engine::Quat& b) {
   return b * a.Inverse();
 }
@@ -36,32 +36,32 @@ constexpr engine::Quat TranslateRotationFromParent2Parent(const engine::Quat& lo
                                                           const engine::Quat& toParent) {
   return WorldToLocalRotation(toParent, LocalToWorldRotation(fromParent, localRotationForTranslate));
 }
-// Looks along the direction, then turns by quarters around the axes.
+// Looks along `direction`, then turns by 90 degrees times `axis`.
 engine::Quat lookRotationAxis(const engine::Vec3& direction, const engine::Vec3& axis);
-// The part of a rotation around one axis.
+// Returns the part of a rotation around one axis.
 engine::Quat ExtractXRotation(const engine::Quat& sourceRotation);
 engine::Quat ExtractYRotation(const engine::Quat& sourceRotation);
 engine::Quat ExtractZRotation(const engine::Quat& sourceRotation);
-// Follows the target rotation within about smoothTime seconds; `velocity` goes from frame to frame.
+// Approaches the target rotation in about `smoothTime` seconds. The caller keeps `velocity` between frames.
 engine::Quat SmoothDampQuaternionRotation(const engine::Quat& currentRotation, const engine::Quat& rotation,
                                           engine::Vec3& velocity, float smoothTime);
 engine::Quat pingPongSwing(const engine::Quat& rotation, const engine::Vec3& axis, float minAngle, float maxAngle,
                            float swingSpeed);
 
-// --- angles
+// --- Angles
 
-// Swings between the two with the game time, once there and back in 2 / swingSpeed seconds.
+// Oscillates between both angles with the game time. The period is 2 / swingSpeed seconds.
 float pingPongSwingAngle(float minAngle, float maxAngle, float swingSpeed);
-// Angles above 180 count as negative ones.
+// Treats angles above 180 as negative.
 float ClampEulerAngle(float angle, float min, float max);
-// For bounds on both sides of 0, such as 330 and 30. All three may be any angles; the result lies in 0..360.
+// For ranges that include 0, such as 330 to 30. All arguments can be any angle; the result is within 0..360.
 float ClampAngle(float angle, float min, float max);
-// Keeps each component within its clamp around 0.
+// Limits each component to +-clamp.
 engine::Vec3 ClampEulerRotation(const engine::Vec3& eulerRotation, float xClamp, float yClamp, float zClamp);
-// Follows b at a rate that does not depend on the frame rate.
+// Moves a towards b, independently of the frame rate.
 float Glerp(float a, float b, float speed);
 
-// --- vectors and bounds
+// --- Vectors and bounds
 
 constexpr engine::Vec3 SwapXY(const engine::Vec3& v) {
   return {v.y, v.x, v.z};
@@ -69,32 +69,34 @@ constexpr engine::Vec3 SwapXY(const engine::Vec3& v) {
 constexpr engine::Vec3 ClampVectorByHeight(const engine::Vec3& v, float min, float max) {
   return {v.x, engine::Clamp(v.y, min, max), v.z};
 }
-// The point between the two that is nearest to v, or that is as high as v.
+// Both return a point on the segment: the nearest one to `v`, and the one at the height of `v`.
 engine::Vec3 HeightCalpmedProject(const engine::Vec3& v, const engine::Vec3& from, const engine::Vec3& to);
 engine::Vec3 HorizontalProject(const engine::Vec3& v, const engine::Vec3& from, const engine::Vec3& to);
-// How far along the way from -> to; below 0 before it, above 1 behind it.
+// Returns the position of `current` on the segment: 0 at `from`, 1 at `to`. Not clamped.
 constexpr float InverseLerp(const engine::Vec3& from, const engine::Vec3& to, const engine::Vec3& current) {
   return Dot(current - from, to - from) / (to - from).SqrLength();
 }
-// The highest, the lowest, and the nearest in height to a point; the list must not be empty.
+// Return the highest point, the lowest one, and the one whose height is nearest to that of `point`. The list must not
+// be empty.
 engine::Vec3 GetHeightUpperVector(const std::vector<engine::Vec3>& vs);
 engine::Vec3 GetHeightLowerVector(const std::vector<engine::Vec3>& vs);
 engine::Vec3 GetHeightMatchingVector(const std::vector<engine::Vec3>& vs, const engine::Vec3& point);
 engine::Vec3 GetAxis(Axis axis);  // X points to the left
-// Anywhere inside a ball, or inside a flat disc, of this radius.
+// Returns a random point in a sphere, or in a horizontal disc, with the radius `magnitude`.
 engine::Vec3 RadialRandomDirection(float magnitude, bool is3D);
-// Moves the ray's origin level with the limitation, when that lies ahead of the caster, and a bit further.
+// If `limitationPosition` is ahead of the caster, moves the ray's origin forward by their horizontal distance, and a
+// little further.
 engine::Ray RefineRayOrigin(const engine::Ray& ray, const engine::SceneObject& raycasterTransform,
                             const engine::Vec3& limitationPosition, float refineDotThreshold,
                             float frontOffsetMultiplier);
 
-// Four corners, two on each side of x.
+// Returns four corners, two on each side of x.
 std::array<engine::Vec3, 4> GetBoundsVertices(const engine::Bounds& bounds);
 // For flat content: the local size has no depth.
 engine::Bounds ConvertFromWorldToLocalBounds(const engine::Bounds& worldBounds, const engine::SceneObject& relativeTo);
-// Around the middle of the screen, in parts of it.
+// An area around the screen's centre, in viewport coordinates (0 to 1).
 engine::Bounds viewportBounds(float scaleOffset);
-// The sides as vectors: longest, middle, shortest.
+// Return the sides as vectors, in the order longest, middle, shortest.
 std::array<engine::Vec3, 3> GetWorldDirectionsForBoxColliderSides(const engine::Vec3& size, bool normalize);
 std::array<engine::Vec3, 3> GetWorldDirectionsForBoundsSides(const engine::Bounds& b, bool normalize);
 

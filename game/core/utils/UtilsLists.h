@@ -8,10 +8,10 @@
 #include "engine/base/Format.h"
 #include "engine/base/Math.h"
 
-// Picking from lists, and ordering them.
+// Random choice from lists, and sorting.
 namespace Utils {
 
-// Any element; the default value of an empty list.
+// Returns a random element, or a default value if the list is empty.
 template <std::ranges::random_access_range R>
 std::ranges::range_value_t<R> PickRandomly(const R& pickFrom) {
   const int count = static_cast<int>(std::ranges::size(pickFrom));
@@ -24,7 +24,8 @@ void Shuffle(std::vector<T>& list) {
   for (int n = static_cast<int>(list.size()); n > 1; --n) std::swap(list[engine::Random::Range(0, n)], list[n - 1]);
 }
 
-// Moves each element, from the last on, to the place that the handler names; 0 and places outside leave it.
+// Moves each element, beginning with the last, to the index that `orderHandler` returns. 0 or an index out of range
+// leaves it where it is.
 template <class T>
 void ReorderList(std::vector<T>& list, const std::function<int(const T&)>& orderHandler) {
   const int count = static_cast<int>(list.size());
@@ -37,7 +38,7 @@ void ReorderList(std::vector<T>& list, const std::function<int(const T&)>& order
   }
 }
 
-// "[a, b, c]"; empty for an empty list.
+// Returns "[a, b, c]", or an empty string for an empty list.
 template <std::ranges::input_range R>
 std::string ArrayToString(const R& array) {
   std::string text;

@@ -17,20 +17,22 @@ class Texture;
 class Visual;
 }  // namespace engine
 
-// What is drawn, and what a camera sees.
+// Helpers for visuals and cameras.
 namespace Utils {
 
-// What is drawn from here down on objects with such names, sleeping ones included.
+// Returns the visuals of the object and its descendants whose names match, including inactive ones.
 std::vector<engine::Visual*> FindRenderers(engine::SceneObject& current, std::string_view partialName);
-// What is drawn from here down, by the levels of detail in the names. Names without one are left out.
+// Returns all visuals of the object and its descendants, grouped by the level of detail in their names. Names without a
+// level are left out.
 std::map<int, std::vector<engine::Visual*>> GetLODsMapping(engine::SceneObject& root);
-// Shows only one of these levels at a time, each down to its part of the picture's height. Null without any.
+// Creates a LodGroup from the levels in the names. Each value is the minimum height of its level, as a fraction of the
+// screen's. Returns null if there are no levels.
 engine::LodGroup* CreateLODGroup(engine::SceneObject& root, std::span<const float> screenRelativeMapping);
 
-// What the camera sees of these layers. Null without a graphics driver.
+// Renders these layers with the camera. Returns null without a graphics driver.
 std::unique_ptr<engine::Texture> ScreenshotByCamera(int width, int height, engine::Camera& camera,
                                                     uint32_t cullingMask);
-// The width and height that a camera sees at this distance.
+// Returns the width and height of the camera's view at the distance `z`.
 engine::Vec2 ScreenSizeInWorld(const engine::Camera& c, float z);
 
 }  // namespace Utils

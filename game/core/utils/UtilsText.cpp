@@ -95,7 +95,7 @@ void CutAndLog(std::string_view str, std::string_view logPrefix, size_t maxRowCh
     Log::Info("{0} chunk 1/1:\n{1}", logPrefix, str);
   } else {
     const size_t count = length / maxRowCharactersCount;
-    // A length that the pieces fill exactly ends with an empty one.
+    // If the text fills the pieces exactly, the last one is empty.
     for (size_t i = 0; i <= count || !str.empty(); ++i) {
       const std::string_view piece = engine::CutUtf16(str, maxRowCharactersCount);
       Log::Info("{0} chunk {1}/{2}:\n{3}", logPrefix, i, count, piece);
