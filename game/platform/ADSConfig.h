@@ -6,7 +6,7 @@
 #include "engine/describe/ClassInfo.h"
 #include "game/platform/ADSSource.h"
 
-// How the mediation service knows the game and its places: assets/ADS/ADSConfig.json.
+// The mediation service's ids for the game and for its advert placements: assets/ADS/ADSConfig.json.
 struct ADSConfig {
   struct ZoneData {
     ADSType Type = ADSType::None;
@@ -17,8 +17,8 @@ struct ADSConfig {
   std::string rewardedADUnitID;
   std::vector<ZoneData> zones;
 
-  static ADSConfig Load();  // without a file, no place has adverts
-  // Empty where no advert may be shown.
+  static ADSConfig Load();  // without a file, there are no adverts
+  // Returns an empty string if the place must not show adverts.
   const std::string& PlacementOf(ADSType type) const;
   static void Describe(engine::ClassBuilder<ADSConfig>& is);
 };

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double kAdvertTimeoutSeconds = 180;  // whoever asked for it waits
+constexpr double kAdvertTimeoutSeconds = 180;  // the player waits for the reward meanwhile
 
 }  // namespace
 
@@ -60,7 +60,7 @@ void ADSIronSource::OnLoadEnded(const Outcome& outcome) {
 bool ADSIronSource::HaveAds(ADSType type) {
   constexpr double kSecondsBetweenLoads = 30;
   if (!_isInited) return false;
-  if (Time::RealSinceStart() > _lastLoad + kSecondsBetweenLoads) Load();  // the last one may have failed
+  if (Time::RealSinceStart() > _lastLoad + kSecondsBetweenLoads) Load();  // the previous load may have failed
   return ADSSource::HaveAds(type) && !_adsConfig.PlacementOf(type).empty() && RewardedAdverts::Get().IsReady();
 }
 

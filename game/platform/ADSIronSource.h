@@ -4,7 +4,7 @@
 #include "game/platform/ADSConfig.h"
 #include "game/platform/ADSSource.h"
 
-// The adverts of the ads mediation service.
+// Adverts from the mediation service.
 class ADSIronSource : public ADSSource {
  public:
   ADSIronSource();
@@ -19,5 +19,5 @@ class ADSIronSource : public ADSSource {
 
   ADSConfig _adsConfig;
   bool _isInited = false;
-  double _lastLoad = 0;  // on the real clock
+  double _lastLoad = 0;  // real time of the last request
 };

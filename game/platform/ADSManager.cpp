@@ -78,7 +78,7 @@ bool ADSManager::Show(ADSType type, OnShow callback) {
 
 void ADSManager::Src_OnShow(ShowResult result, const std::string& srcZone, const std::string& srcType) {
   _inProgress = false;
-  // Taken first: the callback may start the next advert, which brings its own.
+  // Cleared before the call, because the callback may start the next advert, which sets its own.
   const OnShow callback = std::exchange(_currentCallback, nullptr);
   Log::Guard("ADSManager", [&] { callback(result, srcZone, srcType); });
   if (result != ShowResult::Failed) Analytic::OnViewAds(srcZone, ++_counter);

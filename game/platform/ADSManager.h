@@ -7,7 +7,7 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/platform/ADSSource.h"
 
-// The one gate through which every screen asks for a rewarded advert.
+// All screens request their rewarded adverts here.
 //
 //   if (ADSManager::HaveAds(ADSType::FreeGold)) ...
 //   ADSManager::Show(ADSType::FreeGold, [self = Ref(this)](ShowResult result, const std::string& zone, ...) { ... });
@@ -15,18 +15,18 @@ class ADSManager : public Singleton<ADSManager> {
  public:
   using OnShow = engine::Callback<ShowResult, const std::string& /* zone */, const std::string& /* source */>;
 
-  // At each start of the game, perhaps with another account: what was watched counts as its profile says, and the first
-  // advert loads.
+  // Called at each start of the game, possibly with another account: reads the number of watched adverts from the
+  // profile, and loads the first advert.
   static void Initialize();
-  // An advert has come: what is offered for one may be shown now.
+  // An advert has been loaded, so offers that need one can be shown.
   static inline engine::Event<> OnAdsLoaded;
 
-  // Whether the player may watch one more at this place, and somebody has one ready.
+  // Whether the player may watch another advert at this place, and a source has one ready.
   static bool HaveAds(ADSType type);
-  // False when none is shown; the callback is then never called.
+  // Returns false without calling `callback` if no advert is shown.
   static bool Show(ADSType type, OnShow callback);
 
-  // Who has adverts on this device; nobody, without an answer. The first use asks.
+  // Creates the source of adverts for this device. Called on first use. If null, there are no adverts.
   static inline std::unique_ptr<ADSSource> (*MakeSource)() = nullptr;
 
   static std::string DebugStrng();
@@ -40,7 +40,7 @@ class ADSManager : public Singleton<ADSManager> {
   ADSSource* GetAvailSource(ADSType type) const;
   void Src_OnShow(ShowResult result, const std::string& srcZone, const std::string& srcType);
 
-  std::vector<std::unique_ptr<ADSSource>> _sources;  // the first that has adverts is asked
+  std::vector<std::unique_ptr<ADSSource>> _sources;  // uses the first one that has an advert
   std::map<ADSType, ADSLimit> _zoneLimit;
   bool _inProgress = false;
   OnShow _currentCallback;

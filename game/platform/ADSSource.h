@@ -9,10 +9,10 @@
 ENGINE_ENUM(ADSType, int32_t, None, VideoChest, VideoSupplyChest, ChangeContract, LeaveBattle, FreeGold, BattleRewardX2,
             UpgradeKillstrike, IAPPromo, LevelUp, T10, T11, T12, T13, T14, T15);
 
-// How an advert ended. Only Finished earns the reward.
+// The result of an advert. Only Finished earns the reward.
 ENGINE_ENUM(ShowResult, int32_t, Failed, Skipped, Finished);
 
-// How often something may happen.
+// A counter with a limit.
 struct ADSLimit {
   int CurrentCount = 0, MaxCount = 0;
 
@@ -22,22 +22,22 @@ struct ADSLimit {
   std::string ToString() const;
 };
 
-// Somebody who has adverts. One is shown at a time.
+// Base class of the sources of adverts. A source shows one advert at a time.
 class ADSSource : public engine::Object {
  public:
   ADSSource(std::string srcType, ADSLimit limit) : Limit(limit), SrcType(std::move(srcType)) {}
 
   virtual bool HaveAds([[maybe_unused]] ADSType type) { return Limit.Can(); }
-  // False when there is nothing to show; otherwise OnShow follows once.
+  // Returns false if there is no advert to show; otherwise OnShow is raised once.
   virtual bool Show(ADSType type);
   void ClearCounter() { Limit.Clear(); }
   std::string ToString() const;
 
-  ADSLimit Limit;  // over all places
+  ADSLimit Limit;  // for all places together
   const std::string SrcType;
-  std::string SrcZone;  // the place of the last show, as its number
+  std::string SrcZone;  // ADSType of the last advert, as a number in text form
 
-  engine::Event<> OnLoaded;  // an advert is there
-  // The outcome, with the zone and the type of the source: what the web server wants to know of a reward.
+  engine::Event<> OnLoaded;  // an advert has been loaded
+  // The result, with the zone and the source type, which the web server needs for the reward.
   engine::Event<ShowResult, const std::string& /*zone*/, const std::string& /*srcType*/> OnShow;
 };

@@ -21,7 +21,7 @@ bool ADSEditor::Show(ADSType type) {
   Log::Info("[ADSEditor.Show] Show ad. type={0}, placementName={1}", type, placement);
   const auto answer = [this](int button) {
     constexpr ShowResult kResults[] = {ShowResult::Finished, ShowResult::Skipped, ShowResult::Failed};
-    // Never inside Show: whoever asked learns first that it is shown.
+    // Posted, so that OnShow is never raised inside Show: the caller must first know that the advert is shown.
     TaskQueue::Post({this, [=, this] { OnShowResult(kResults[button]); }});
   };
   LocalQuestion{"ADS", placement, {"Finished", "Skiped", "Failed"}}.Ask(0, {this, answer});

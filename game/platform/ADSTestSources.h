@@ -3,9 +3,9 @@
 #include "game/platform/ADSConfig.h"
 #include "game/platform/ADSSource.h"
 
-// Sources for devices that no network serves.
+// Advert sources for devices without an advert network.
 
-// Shows a pretended advert with a button for each end: for testers.
+// Simulates an advert with a button for each result. For testers.
 class ADSEditor : public ADSSource {
  public:
   ADSEditor();
@@ -18,7 +18,7 @@ class ADSEditor : public ADSSource {
   ADSConfig _adsConfig;
 };
 
-// Never has any.
+// Never has an advert.
 class ADSHuawei : public ADSSource {
  public:
   ADSHuawei();

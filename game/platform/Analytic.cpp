@@ -17,7 +17,7 @@ using Parameters = AnalyticEvent::Parameters;
 
 constexpr int kMilestoneLevels[] = {2, 3, 4, 5, 6, 7, 8, 9, 10, 12, 15, 20};
 
-// The store's products by their price.
+// The store's products, grouped by price.
 constexpr std::string_view kProductsUpTo3Usd[] = {"bpack19", "bpack13", "bpack39", "bpack38", "bpack34",
                                                   "bpack11", "bpack17", "bpack37", "gold1"};
 constexpr std::string_view kProductsFrom4Usd[] = {"bpack22", "bpack12", "bpack35", "bpack41", "bpack02", "bpack31",

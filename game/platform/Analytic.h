@@ -10,25 +10,25 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/ShopCost.h"
 
-// This folder has what the game asks of others' services: adverts, analytics, ratings, and the phone's bridges.
+// This folder connects the game to external services: adverts, analytics, ratings and the bridges to phone systems.
 
-// Every event of the game that is measured. Call it where the thing happens.
+// All analytics events of the game. Call each function where its event happens.
 class Analytic {
  public:
-  // What the events say of the player. The profile fills this in.
+  // Access to the player's data for the events. Set by the profile.
   struct Player {
-    using Kit = std::vector<std::pair<std::string, int>>;  // the slots that hold something, with the item's id
+    using Kit = std::vector<std::pair<std::string, int>>;  // the filled slots, each with its item id
     int16_t (*level)();
     int (*balance)(ShopCost::Currency currency);
     std::optional<Kit> (*selectedKit)();
   };
   static inline Player LocalPlayer{};
 
-  // The signed-in player changed.
+  // Call this when another player has logged in.
   static void UpdateUserID();
 
   // --- Battles
-  static void BattleClick();  // with the selected kit
+  static void BattleClick();  // reports the selected kit
   static void BattleStart(const std::string& map, GameModeType mode, int64_t analyticRoomId);
   struct Battle {
     std::string map;
@@ -36,7 +36,7 @@ class Analytic {
     int64_t analyticRoomId = 0;
     bool win = false;
     int placeInTeam = 0, kills = 0, death = 0;
-    int status = 0;  // 0: complete; 100..105 says what was missing
+    int status = 0;  // 0: complete; 100 to 105: the part that was missing
     int leave = 0;
   };
   static void BattleEnd(const Battle& battle);
@@ -48,22 +48,22 @@ class Analytic {
   static void TutorialBegin();
   static void TutorialStep(const std::string& step);
   static void TutorialComplete();
-  static void RetentionDay(int day, int level);  // the player came back so many days after the first time
+  static void RetentionDay(int day, int level);  // the player returned `day` days after the first session
   static void SessionDuration(int durationSec, int retentionDay);
   static void RateUs(const std::string& res);  // "yes" or "no"
   static void NeedUpdateGame(const std::string& version);
   static void OpenByInvite(const std::string& msg);
 
-  // --- Adverts. `counter` numbers those that were watched since the start.
+  // --- Adverts. `counter` is the number of adverts watched since the start.
   static void OnViewAds(const std::string& type, int counter);
   static void Ad_Impression(const std::string& ad_platform, const std::string& ad_source,
                             const std::string& ad_unit_name, const std::string& ad_format, const std::string& currency,
                             double value);
 
-  // --- Purchases for real money: the store's price, and the value in euros that the server has confirmed.
+  // --- Purchases with real money: the store's price, and the value in euros that the server has confirmed.
   static void BuyAIP(const std::string& sku, const std::string& isoCurrencyCode, double summ, double internalCost);
 
-  // --- Purchases for the game's currencies
+  // --- Purchases with the game's currencies
   static void CraftBlueprint(int bp_id, CCItemType it, int item_id);
   static void BuyPremium(int premiumId, DurationType durationType);
   static void BuyBankPackage(int pack_id);

@@ -9,7 +9,7 @@
 #include "engine/base/Event.h"
 #include "engine/device/Service.h"
 
-// One thing that happened, for statistics.
+// An analytics event.
 struct AnalyticEvent {
   using Value = std::variant<int64_t, double, std::string>;
   using Parameters = std::vector<std::pair<std::string, Value>>;
@@ -19,32 +19,32 @@ struct AnalyticEvent {
   std::string ToString() const;  // one line of JSON
 };
 
-// A service outside of the game that counts what happens in it.
+// Base class of the external services that receive analytics events.
 class EventSink {
  public:
   virtual ~EventSink() = default;
   virtual void SetUserId([[maybe_unused]] const std::string& userId) {}
   virtual void LogEvent([[maybe_unused]] const AnalyticEvent& event) {}
 };
-// How the game is played.
+// The service that records how the game is played.
 class AnalyticsSdk : public engine::Service<AnalyticsSdk>, public EventSink {
  public:
-  // Whether the device has what the service needs; it may fetch what is missing.
+  // Checks whether the device has what the service needs. The service may install what is missing.
   virtual void CheckDependencies(engine::Answer<> done) { engine::Reply(done, engine::kDone); }
 };
-// Where players come from. Its values are all texts.
+// The service that records which campaign brought a player to the game. All its parameter values are texts.
 class AttributionSdk : public engine::Service<AttributionSdk>, public EventSink {
  public:
   using Pairs = std::vector<std::pair<std::string, std::string>>;
   struct Settings {
     std::string developerKey;
-    std::string inviteTemplate;  // by which the service makes invitations
-    bool hasConsent = false;     // to the use of the player's data and to personal adverts; the law protects him anyway
+    std::string inviteTemplate;  // id of the service's template for invitation links
+    bool hasConsent = false;     // to data use and personalised adverts; privacy law applies to every player
   };
   virtual void Start([[maybe_unused]] const Settings& settings) {}
-  // Answers with a link that leads whoever follows it to this player's game.
+  // Requests an invitation link, with which other people can open or install the game.
   virtual void GenerateInviteLink(const Pairs& parameters, engine::Answer<std::string> done);
-  // What a watched advert has earned.
+  // The revenue from a watched advert.
   struct AdRevenue {
     std::string monetizationNetwork, mediationNetwork, currency;
     double revenue = 0;
@@ -54,7 +54,7 @@ class AttributionSdk : public engine::Service<AttributionSdk>, public EventSink 
 
   ENGINE_NESTED_ENUM(StatusCode, int32_t, EventTimeout = 10, SkippingEvent = 11, NetworkError = 40, NoDEVKey = 41,
                      StatusCodeFailure = 50, Null = 200);
-  // A link that the game was opened with.
+  // A link that opened the game.
   struct DeepLink {
     ENGINE_NESTED_ENUM(Status, uint8_t, FOUND, NOT_FOUND, ERROR);
     Status status = Status::FOUND;
@@ -62,6 +62,6 @@ class AttributionSdk : public engine::Service<AttributionSdk>, public EventSink 
   };
   inline static engine::Event<StatusCode, const std::string& /*errorDescription*/> OnRequestResponse, OnInAppResponse;
   inline static engine::Event<const DeepLink&> OnDeepLinkReceived;
-  // How the player came to the game, once after its installation.
+  // How the player found the game. Raised once after the installation.
   inline static engine::Event<const engine::Outcome&, const std::string& /*data*/> OnConversionData;
 };

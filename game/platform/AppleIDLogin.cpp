@@ -78,7 +78,7 @@ void AppleIDLogin::Finish(Result result) {
   done(Authenticated() ? kDone : Outcome(static_cast<int>(result), ToText(result)), result);
 }
 
-// --- the stored credential
+// --- The stored credential
 
 void AppleIDLogin::Take(const Credential& credential) {
   Log::MaskSecret(credential.IDToken);

@@ -2,22 +2,22 @@
 
 #include "game/platform/IOSAccounts.h"
 
-// The way to a player's Apple account: what he has used last, then a silent login, then the system's sheet. The last
-// good credential is kept in the protected store. A device's side asks the system.
+// Logs in with the player's Apple account: first with the stored credential, then silently, then with the system's
+// dialog. The last valid credential is kept in secure storage. Subclasses send the requests to the system.
 class AppleIDLogin : public AppleID {
  public:
   static constexpr const char* LAST_CREDENTIAL_DATA = "LastAppleIDCredentialData";
 
   const Credential* Authenticated() const override;
-  // Exactly one answer, whose result says how it went.
+  // Calls `done` exactly once, with the result.
   void Login(const std::string& userID, engine::Answer<Result> done) override;
 
  protected:
-  // Fails unless the system still knows the player as one who lets the game know him.
+  // Fails if the system no longer confirms that this player has authorised the game.
   virtual void GetCredentialState(const std::string& userID, engine::Answer<> done) = 0;
-  // These fail for every other kind of credential.
-  virtual void QuickLogin(engine::Answer<Credential> done) = 0;        // shows nothing
-  virtual void LoginWithAppleId(engine::Answer<Credential> done) = 0;  // with the system's sheet
+  // Both fail if the system returns another type of credential.
+  virtual void QuickLogin(engine::Answer<Credential> done) = 0;        // without a dialog
+  virtual void LoginWithAppleId(engine::Answer<Credential> done) = 0;  // with the system's dialog
 
  private:
   void OnStateKnown(const engine::Outcome& outcome, const std::string& userID);

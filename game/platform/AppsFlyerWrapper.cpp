@@ -18,7 +18,7 @@ void Send(std::string name, AnalyticEvent::Parameters data = {}) {
   AttributionSdk::Get().LogEvent(event);
 }
 
-// The service tells much that is only of interest to whoever reads the log.
+// These notifications are only logged.
 void OnRequestResponse(AttributionSdk::StatusCode code, const std::string& error) {
   Log::Info("[AppsFlyerWrapper.OnRequestResponseEvent] statusCode={0}({0:D}), errorDescription={1}", code, error);
 }
@@ -37,7 +37,7 @@ void OnConversionData(const Outcome& outcome, const std::string& data) {
   Log::Info("[AppsFlyerWrapper.onConversionDataSuccess] conversionData={0}", data);
 }
 
-// Also after a restart of the game, each is heard once.
+// Replaces an earlier subscription, so that the handler is still called only once after a restart of the game.
 template <class... Args>
 void Hear(Event<Args...>& event, void (*handler)(Args...)) {
   event.Remove(handler);
@@ -122,7 +122,7 @@ void AppsFlyerWrapper::LogAdRevenue(const AttributionSdk::AdRevenue& adRevenue,
 void AppsFlyerWrapper::InviteFriend() {
   const std::string text = Localisation::Translate("Gui/inviteByDynamicLinkTitle",
                                                    {{"FRIEND_NAME", LocalAccount::Name}, {"GAME_NAME", App::Name()}});
-  // Without a link yet, the invitation goes all the same.
+  // The invitation can also be sent without a link.
   Sharing::Get().Share(App::Name(), text, InviteLink, [](const Outcome& outcome, const std::string& target) {
     Log::Write(outcome ? LogLevel::Log : LogLevel::Error,
                Format("[AppsFlyerWrapper.InviteFriend] {0}, target={1}", outcome ? "Shared" : "Not shared", target));

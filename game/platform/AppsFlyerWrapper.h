@@ -4,10 +4,11 @@
 
 #include "game/platform/AnalyticsSdk.h"
 
-// Tells the attribution service what players from its campaigns do.
+// Reports players' actions to the attribution service.
 class AppsFlyerWrapper {
  public:
-  // With the player's consent to personal adverts, or without. Off where the installation has no key for it.
+  // `gdpr` is the player's consent to personalised adverts. Does nothing if the installation has no key for the
+  // service.
   static void StartSDK(bool gdpr);
   static void SetCustomerUserId(int userID);
 
@@ -22,7 +23,7 @@ class AppsFlyerWrapper {
   static void LogOpenByInviteEvent(const std::string& msg);
   static void LogAdRevenue(const AttributionSdk::AdRevenue& adRevenue, const AttributionSdk::Pairs& additionalParams);
 
-  // Lets the player pass an invitation on.
+  // Opens the system's sharing dialog with an invitation.
   static void InviteFriend();
-  static inline std::string InviteLink;  // empty until the service has made it
+  static inline std::string InviteLink;  // empty until the service has created it
 };

@@ -12,13 +12,13 @@ class Button;
 class Text;
 }  // namespace engine
 
-// What a simulated device asks its player. It stands over the game, which goes on behind it.
+// A system dialog of the simulated device. The game continues behind it.
 class DeviceDialog : public engine::Component, public engine::BackHandler {
  public:
   static void Show(const engine::LocalQuestion& question, const engine::Callback<int>& answer);
 
   void Answer(int button);
-  bool OnBack() override;  // the last button refuses
+  bool OnBack() override;  // the same as the last button, which refuses
   static void Describe(engine::ClassBuilder<DeviceDialog>& is);
 
  private:

@@ -5,10 +5,10 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/platform/AnalyticsSdk.h"
 
-// Passes the game's events on to the analytics service, one a frame, so that a burst of them never delays a picture.
+// Sends the game's events to the analytics service, one per frame, so that many events at once never delay a frame.
 class FirebaseAnalytic : public SceneSingleton<FirebaseAnalytic> {
  public:
-  // Dropped in the developers' region, and while the service does not run.
+  // Ignored in the developers' region, and while the service is not running.
   static void AddEvent(std::string name, AnalyticEvent::Parameters parameters = {});
   static void SetUserId(int userId);
 

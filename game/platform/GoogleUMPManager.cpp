@@ -12,7 +12,7 @@ bool GoogleUMPManager::MayAsk() const {
 
 bool GoogleUMPManager::RequestConsentInformationForm(Callback<> onConsentFormDismissed, OnError onRequestConsentError,
                                                      OnError onLoadAndShowConsentFormError) {
-  constexpr double kTimeoutSeconds = 120;  // the game waits, too, and he may want to read
+  constexpr double kTimeoutSeconds = 120;  // the player may want to read the form, but the game waits for the answer
   if (!MayAsk()) return false;
   _isAsking = true;
   const auto answer = [=, this](const Outcome& outcome, ConsentStep step) {
@@ -36,7 +36,7 @@ bool GoogleUMPManager::ResetConsentInformation() {
   return MayAsk() && ConsentForm::Get().Reset();
 }
 
-// Tells how a tester's wish went, and answers the same.
+// Logs the result of a tester's request, and returns it.
 static bool Told(std::string_view window, std::string_view button, std::string_view wish, bool isDone) {
   const std::string line = Format("[{0}.{1}] {2}", window, button, wish);
   if (isDone) {

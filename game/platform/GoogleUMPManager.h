@@ -6,19 +6,20 @@
 #include "engine/base/Callback.h"
 #include "game/core/singletons/Singleton.h"
 
-// The form by which the player agrees to personal advertising. It is asked for once at a time.
+// The form in which the player consents to personalised adverts. Only one request runs at a time.
 class GoogleUMPManager : public Singleton<GoogleUMPManager> {
  public:
   using OnError = engine::Callback<const std::string& /*message*/>;
 
-  // True: exactly one of the callbacks follows, also when no form was due. False: none does, since an earlier request
-  // still runs or the device has no such form.
+  // Returns true if the request was started: exactly one of the callbacks will be called, even if no form had to be
+  // shown. Returns false without calling any if an earlier request is still in progress or the device has no consent
+  // form.
   bool RequestConsentInformationForm(engine::Callback<> onConsentFormDismissed, OnError onRequestConsentError,
                                      OnError onLoadAndShowConsentFormError);
-  // Forgets what he has agreed to; refused while a request runs.
+  // Clears the player's consent. Returns false while a request is in progress.
   bool ResetConsentInformation();
 
-  // The same for a button; the log has what came of it. True: it was done.
+  // The same functions for buttons of testers. They log the result, and return true on success.
   bool ShowForm(std::string_view window);
   bool Reset(std::string_view window);
 

@@ -11,9 +11,9 @@ using namespace engine;
 
 namespace {
 
-constexpr double kGameCenterTimeoutSeconds = 120;  // the player may have to type his password
+constexpr double kGameCenterTimeoutSeconds = 120;  // the player may have to type a password
 
-// --- the system's answers
+// --- The system's replies
 
 void TrimWhitespaces(std::string& text) {
   std::erase_if(text, [](unsigned char letter) { return std::isspace(letter); });
@@ -57,7 +57,7 @@ GameCenter::GCAchievement ReadAchievement(GCAchievement_JSON a) {
   return {a.id, static_cast<float>(a.progress), a.isCompleted, reported};
 }
 
-// Hands on what the answer says; one that makes no sense is a failure.
+// Parses a JSON reply with `take`, then calls `done`. A reply that cannot be parsed counts as a failure.
 template <class... Results, class Take>
 Answer<std::string> Reading(const char* request, Answer<Results...> done, Take take) {
   const auto read = [=](const Outcome& outcome, const std::string& json) {
@@ -91,7 +91,7 @@ ENGINE_DESCRIBE(GCLeaderboardScoreSubmittedLoadingResponse_JSON) {
   is.Fields<&R::success, &R::score, &R::leaderboardID>();
 }
 
-// --- what every device has
+// --- Common to all implementations
 
 std::string GameCenter::GCAchievement::ToString() const {
   return Format("[GCAchievement] ID={0}, Progress={1}, IsCompleted={2}, LastReportedDate={3}", ID, Progress,
@@ -108,7 +108,7 @@ const GameCenter::GCAchievement* GameCenter::GetAchievement(const std::string& a
   return found == Achievements().end() ? nullptr : &*found;
 }
 
-// --- the player and his actions
+// --- The player and the requests
 
 void NativeGameCenter::Auth(Answer<GCAuthResponse> done) {
   const Ref<NativeGameCenter> self(this);

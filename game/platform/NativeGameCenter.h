@@ -2,7 +2,7 @@
 
 #include "game/platform/IOSAccounts.h"
 
-// Keeps what the system's game centre says. A device's side asks the system, which answers in JSON.
+// Stores the replies of the system's game centre. Subclasses send the requests to the system, which replies in JSON.
 class NativeGameCenter : public GameCenter {
  public:
   const GCAuthResponse* Authenticated() const override { return _isAuthenticated ? &_authResponse : nullptr; }

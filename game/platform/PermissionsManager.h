@@ -5,14 +5,15 @@
 #include "engine/base/Event.h"
 #include "game/core/singletons/Singleton.h"
 
-// Asks the player for what the device lets him decide: about notifications once a run, whoever needs them first.
+// Requests permissions from the player. The one for notifications is requested at most once per run of the game.
 class PermissionsManager : public Singleton<PermissionsManager> {
  public:
   static constexpr const char* POST_NOTIFICATIONS = "android.permission.POST_NOTIFICATIONS";
 
   static bool IsPermissionGranted(const std::string& permission);
   bool CanRequestPostNotificationsPermissionForThisSession() const { return _canRequestPostNotifications; }
-  // True: he is asked, and the event follows. This was the run's one request, either way.
+  // Returns true if the player is asked; OnPermissionRequestResponseEvent will be raised. No further request is made in
+  // this run, even if it returns false.
   bool RequestPostNotificationsPermissionIfNeeded();
   engine::Event<const std::string& /*permission*/, bool /*isGranted*/> OnPermissionRequestResponseEvent;
 

@@ -6,7 +6,7 @@
 // Asks the player to rate the game.
 class RateUsManager : public Singleton<RateUsManager> {
  public:
-  // Shows the store's own prompt, one at a time; one of the two tells how that went.
+  // Shows the store's own prompt, and calls one of the callbacks with the result. Only one prompt can be open.
   void RequestRateUsNativePopup(engine::Callback<> onSuccess, engine::Callback<> onFailure);
   // Opens the game's page in the store.
   void RedirectToStore();

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// For testers' devices that no advert network serves.
+// For testers' devices without an advert network.
 void ChooseAdverts(const Json& section) {
   using Make = decltype(ADSManager::MakeSource);
   const std::map<std::string_view, Make> sources = {
@@ -31,7 +31,7 @@ void AdaptDeployment(const Json& section) {
   ReadJson(section, ClassOf<Deployment>(), &Deployment::Current());
 }
 
-// "DeviceAsks = true" lets a tester see the dialogs in a run that answers by itself.
+// "DeviceAsks = true" in the console shows the dialogs to a tester, even if the answers come from the file.
 ConsoleVariable<bool>& AsksPlayer() {
   static auto& variable = *new ConsoleVariable<bool>("DeviceAsks", false);
   return variable;
@@ -64,7 +64,7 @@ void SimulatedDevice::RemoveAdverts() {
   if (dynamic_cast<LocalAdverts*>(&RewardedAdverts::Get())) RewardedAdverts::Remove();
 }
 
-// --- accounts of iOS
+// --- iOS accounts
 
 void LocalGameCenter::RequestAuth(AnswerInJson done) {
   const auto answer = [=, this](int button) {
@@ -132,7 +132,7 @@ ENGINE_DESCRIBE(LocalAppleID) {
   is.Fields<&LocalAppleID::userId, &LocalAppleID::token, &LocalAppleID::isKnown, &LocalAppleID::isAccepted>();
 }
 
-// --- services that count
+// --- Analytics and attribution
 
 template <class Sdk>
 void LocalSink<Sdk>::LogEvent(const AnalyticEvent& event) {

@@ -8,14 +8,14 @@
 #include "game/platform/AppleIDLogin.h"
 #include "game/platform/NativeGameCenter.h"
 
-// A device that the game plays itself, with the services that no desktop has: for developers, testers and CI. The files
-// in assets/Devices say what it is and what its services answer.
+// Simulates a device with services that no desktop has, for developers, testers and CI. The files in assets/Devices
+// define the device and the replies of its services.
 namespace SimulatedDevice {
 
-// Before the first scene. Its player, if there is one, is asked what a phone's system asks; else the file answers.
-// std::runtime_error for a file that cannot be read, and for one that makes no sense.
+// Call this before the first scene is loaded. With `hasPlayer`, the questions of a phone's system are shown to the
+// player; otherwise the file has the answers. Throws std::runtime_error if the file cannot be read or parsed.
 void Install(const std::string& file, bool hasPlayer = false);
-// Before the first is offered. Those of a real device stay.
+// Call this before the first advert is offered. Adverts of a real device are not removed.
 void RemoveAdverts();
 
 }  // namespace SimulatedDevice
@@ -23,10 +23,10 @@ void RemoveAdverts();
 class LocalGameCenter : public NativeGameCenter {
  public:
   std::string playerId = "local-center", playerName = "Player";
-  bool isReady = true;                        // the device's owner has an account
-  bool isAccepted = true;                     // the player signs in
+  bool isReady = true;                        // whether the device's owner has an account
+  bool isAccepted = true;                     // whether the player accepts the login
   std::map<std::string, float> achievements;  // percent reached, by id
-  std::map<std::string, int64_t> scores;      // by board
+  std::map<std::string, int64_t> scores;      // by leaderboard id
 
   bool Prepare() override { return isReady; }
   void SubmitAchievement(float percent, const std::string& achievementID) override;
@@ -42,8 +42,8 @@ class LocalGameCenter : public NativeGameCenter {
 class LocalAppleID : public AppleIDLogin {
  public:
   std::string userId = "local-apple", token = "local-apple-token";
-  bool isKnown = false;    // the system has signed him in before
-  bool isAccepted = true;  // the player signs in
+  bool isKnown = false;    // whether the player has logged in before, so that a silent login works
+  bool isAccepted = true;  // whether the player accepts the login
 
   static void Describe(engine::ClassBuilder<LocalAppleID>& is);
 
@@ -53,7 +53,7 @@ class LocalAppleID : public AppleIDLogin {
   void LoginWithAppleId(engine::Answer<Credential> done) override;
 };
 
-// Both count for nobody: what they hear goes into the log, and is kept for tests.
+// Services without a backend: they log all events and keep them for tests.
 template <class Sdk>
 class LocalSink : public Sdk {
  public:
