@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 
-// What an ability changes. The classes of weapons that have a value of their own stand in the same order each time.
+// The property that an ability changes. The weapon types with values of their own are always in the same order.
 ENGINE_ENUM(AbilityPropertyType, int32_t, NONE, ABILITY_DAMAGE_COLDARMS = 1, ABILITY_DAMAGE_HANDGUN = 2,
             ABILITY_DAMAGE_MACHINEGUN = 3, ABILITY_DAMAGE_SUBMACHINEGUN = 4, ABILITY_DAMAGE_GATLINGUN = 5,
             ABILITY_DAMAGE_SHOTGUN = 6, ABILITY_DAMAGE_SNIPERRIFLE = 7, ABILITY_DAMAGE_GRENADE = 30,
@@ -45,5 +45,5 @@ ENGINE_ENUM(AbilityPropertyType, int32_t, NONE, ABILITY_DAMAGE_COLDARMS = 1, ABI
             ABILITY_WEAPON_HSMINM_SUBMACHINEGUN = 582, ABILITY_WEAPON_HSMINM_GATLINGUN = 583,
             ABILITY_WEAPON_HSMINM_SHOTGUN = 584, ABILITY_WEAPON_HSMINM_SNIPERRIFLE = 585);
 
-// How a rank of an ability can be had.
+// How a level of an ability can be obtained.
 ENGINE_ENUM(AbilityAvailability, int32_t, Disabled, Available, InGacha, Blueprint);

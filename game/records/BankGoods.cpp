@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// The kind's own values: texts, also where they are numbers.
+// The type-specific values of a product. All are stored as texts, even numbers.
 class ProductValues {
  public:
   explicit ProductValues(const JSON_BankIAP& json)
@@ -23,7 +23,7 @@ class ProductValues {
     const auto value = _values.find(key);
     return value == _values.end() ? "" : value->second.value_or("");
   }
-  // 0 for one that is missing.
+  // Returns 0 if the value is missing.
   int Number(const std::string& key) const {
     const auto value = _values.find(key);
     if (value == _values.end() || !value->second) return 0;
@@ -38,7 +38,7 @@ class ProductValues {
   std::map<std::string, std::optional<std::string>> _values;
 };
 
-// What the plain kinds give: so much of a currency, or one thing of this type.
+// The reward of a simple product type: an amount of one currency, or an item of one type.
 struct PlainKind {
   IAPItemType type;
   Reward::Kind kind;
@@ -113,7 +113,7 @@ std::unique_ptr<BaseIAPItem> ReadKind(IAPItemType type, const ProductValues& val
   if (kind == std::end(kPlainKinds)) return nullptr;
   auto goods = std::make_unique<BaseIAPItem>();
   goods->Reward = ReadGoods(*kind, values);
-  // Season points alone may name an older amount that is none.
+  // Only for season points, a malformed old amount counts as 0 instead of being an error.
   goods->ValueOld = type == IAPItemType::SCur ? static_cast<int>(values.Amount("vo")) : values.Number("vo");
   return goods;
 }

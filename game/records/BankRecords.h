@@ -4,14 +4,14 @@
 #include "game/records/JsonLocalUser.h"
 #include "game/records/Response.h"
 
-// The bank's offers, and the replies to purchases. Dates are texts that TimeUtils::CustomTryParseDateTime reads.
+// The bank's offers, and the replies to purchases. Dates have the format of TimeUtils::CustomTryParseDateTime.
 
-// --- offers
+// --- Offers
 
-// What a set pack holds.
+// The contents of a set pack.
 struct JSON_BankItemPackageItems {
   struct JSON_Item {
-    int it = 0;  // item kind
+    int it = 0;  // item type (CCItemType)
     int id = 0;
     int v = 0;  // amount
     int eD = 0;
@@ -28,24 +28,24 @@ struct JSON_BankItemPackageBase {
   int16_t t = 0;                     // pack type
   int16_t l = 0;                     // lowest player level
   int16_t lM = 0;                    // highest player level
-  std::string sD;                    // start date text
-  std::string eD;                    // end date text
-  std::string il;                    // the pack's items, a JSON text of JSON_BankItemPackageItems
+  std::string sD;                    // start date
+  std::string eD;                    // end date
+  std::string il;                    // the pack's items: a JSON_BankItemPackageItems as JSON text
   int16_t d = 0;                     // discount shown
   int16_t ord = 0;                   // sort position
-  std::string sn;                    // system name; empty: the pack id in decimal is used
+  std::string sn;                    // system name; empty: the pack id is used
   int p = 0;                         // popularity mark
   std::string tr;                    // what triggers the offer
   std::optional<JSON_ShopCost> sc;   // price
   std::optional<JSON_ShopCost> psc;  // previous price
-  int sT = 0;                        // how the pack is shown
-  int uig = 0;                       // in-app purchase group of the users the pack is for
+  int sT = 0;                        // how the pack is displayed
+  int uig = 0;                       // in-app purchase group of the users who get the offer
   int sLT = 0;                       // shop layout
   int pLT = 0;                       // popup layout
   std::string snb;                   // system name of the banner
   bool ena = false;
-  std::string eIds;  // packs that exclude this one, with commas
-  std::string m10;   // last digits of the user ids that get the offer, with commas; empty: all
+  std::string eIds;  // ids of packs that exclude this one, comma-separated
+  std::string m10;   // last digits of the ids of users who get the offer, comma-separated; empty: all users
   static void Describe(engine::ClassBuilder<JSON_BankItemPackageBase>& is);
 };
 struct JSON_BANK_PACKAGE : JSON_Document<std::vector<JSON_BankItemPackageBase>> {};
@@ -58,7 +58,7 @@ struct JSON_LangBankPackage {
 };
 struct JSON_LANG_BANK_PACKAGE : JSON_Document<std::vector<JSON_LangBankPackage>> {};
 
-// One currency for another.
+// An offer to exchange one currency for another.
 struct JSON_BankCurExchangePackageBase {
   int16_t i = 0;                      // pack id
   std::string sn;                     // system name
@@ -71,7 +71,7 @@ struct JSON_BankCurExchangePackageBase {
   std::optional<JSON_ShopCost> rsc;   // amount received
   std::optional<JSON_ShopCost> psc;   // previous price
   std::optional<JSON_ShopCost> prsc;  // previous amount received
-  int en = 0;                         // in which exchange group it is available
+  int en = 0;                         // the exchange group in which it is available
   static void Describe(engine::ClassBuilder<JSON_BankCurExchangePackageBase>& is);
 };
 struct JSON_BANK_MONEY : JSON_Document<std::vector<JSON_BankCurExchangePackageBase>> {};
@@ -89,38 +89,38 @@ struct JSON_BankPremium {
 };
 struct JSON_BANK_PREMIUM : JSON_Document<std::vector<JSON_BankPremium>> {};
 
-// A product of the platform's store, for real money.
+// A product of the platform's store, sold for real money.
 struct JSON_BankIAP {
   std::string sn;  // system name (the store product key)
-  int t = 0;       // product kind (IAPItemType)
+  int t = 0;       // product type (IAPItemType)
   int16_t o = 0;   // sort position
   int d = 0;       // discount shown
   int rD = 0;      // real discount
   int p = 0;       // popularity mark
   bool ena = false;
-  std::string da;  // kind-specific data: a JSON object of text keys and text values, as text
+  std::string da;  // type-specific data: a JSON object with text values, as text
   static void Describe(engine::ClassBuilder<JSON_BankIAP>& is);
 };
 struct JSON_BANK_IAP : JSON_Document<std::vector<JSON_BankIAP>> {};
 
-// What a subscription of the store pays each day.
+// One part of a store subscription's daily rewards.
 struct JSON_SubscriptionItem {
   int i = 0;
   int ind = 0;  // position
   int vT = 0;   // reward type
-  int v = 0;    // amount, or the id of the thing
-  int vC = 0;   // how many of the thing
+  int v = 0;    // amount, or item id
+  int vC = 0;   // number of items
   static void Describe(engine::ClassBuilder<JSON_SubscriptionItem>& is);
 };
 struct JSON_SubscriptionData {
-  int i = 0;  // subscription id, which the store product names
+  int i = 0;  // subscription id, as used in the store product
   bool ena = false;
   std::vector<JSON_SubscriptionItem> il;
   static void Describe(engine::ClassBuilder<JSON_SubscriptionData>& is);
 };
 struct JSON_SUBSCRIBES : JSON_Document<std::vector<JSON_SubscriptionData>> {};
 
-// All four lists in one reply.
+// The reply with all four lists.
 struct JSON_BankItems : JSON_Response {
   std::vector<JSON_BankItemPackageBase> bpack;        // set packs
   std::vector<JSON_BankCurExchangePackageBase> bmon;  // currency exchange packs
@@ -129,9 +129,9 @@ struct JSON_BankItems : JSON_Response {
   static void Describe(engine::ClassBuilder<JSON_BankItems>& is);
 };
 
-// --- replies
+// --- Replies
 
-// What is added to the balances.
+// Amounts to add to the balances.
 struct JSON_Mon {
   int vcur = 0;  // V currency
   int rcur = 0;  // R currency
@@ -139,54 +139,54 @@ struct JSON_Mon {
   static void Describe(engine::ClassBuilder<JSON_Mon>& is);
 };
 
-// What a purchase brought.
+// The result of a purchase.
 struct JSON_DataResponse {
-  std::optional<JSON_Mon> mon;  // currency amounts, absent when none
+  std::optional<JSON_Mon> mon;  // currency amounts; absent if there are none
   static void Describe(engine::ClassBuilder<JSON_DataResponse>& is);
 };
 
-// To the check of a purchase in the platform's store.
+// Reply to the validation of a store purchase.
 struct JSON_IAP : JSON_Response {
-  std::string gmreq;                   // signed, for the game-logic server
+  std::string gmreq;                   // signed request for the game-logic server
   std::optional<JSON_DataResponse> d;  // what the purchase added
   bool exist = false;
   float ic = 0;  // purchase value reported to analytics
   static void Describe(engine::ClassBuilder<JSON_IAP>& is);
 };
 
-// The same for a subscription.
+// Reply to the validation of a subscription.
 struct JSON_PurchasedSubscriptionResponse : JSON_Response {
   std::optional<JSON_LocalUserTotalInfo::JSON_UserSubscription> d;
   float ic = 0;
   static void Describe(engine::ClassBuilder<JSON_PurchasedSubscriptionResponse>& is);
 };
 
-// To taking what a subscription pays.
+// Reply when the player collects the rewards of a subscription.
 struct JSON_SubscriptionTakeRewardUpdate : JSON_Response {
   int nT = 0;  // when the next rewards can be taken
-  int st = 0;  // the step that comes then
+  int st = 0;  // the next reward step
   static void Describe(engine::ClassBuilder<JSON_SubscriptionTakeRewardUpdate>& is);
 };
 
-// To the purchase of a set pack.
+// Reply to the purchase of a set pack.
 struct JSON_BankSetPack : JSON_SendToGMRequest {
   std::optional<JSON_DataResponse> d;  // what the purchase added
   static void Describe(engine::ClassBuilder<JSON_BankSetPack>& is);
 };
 
-// To an advert that shortens an upgrade.
+// Reply after an advert that shortens an upgrade.
 struct JSON_ReduceUpgradeTime : JSON_Response {
   int64_t u_eD = 0;  // the new end of the upgrade delay, server Unix seconds
   static void Describe(engine::ClassBuilder<JSON_ReduceUpgradeTime>& is);
 };
 
-// To finishing an upgrade at once.
+// Reply to finishing an upgrade immediately.
 struct JSON_ForceFinishUpgrade : JSON_SendToGMRequest {
   int cst = 0;  // price paid
   static void Describe(engine::ClassBuilder<JSON_ForceFinishUpgrade>& is);
 };
 
-// To opening or buying a chest.
+// Reply to opening or buying a chest.
 struct JSON_ChestResult : JSON_GameEventRequest {
   struct JSON_Item {
     int t = 0;  // drop type
@@ -199,7 +199,7 @@ struct JSON_ChestResult : JSON_GameEventRequest {
   static void Describe(engine::ClassBuilder<JSON_ChestResult>& is);
 };
 
-// To opening a free one.
+// Reply to opening a free chest.
 struct JSON_ChestVideoOpeningResult : JSON_ChestResult {
   uint32_t opTime = 0;  // time when the next free chest unlocks, server Unix seconds
   static void Describe(engine::ClassBuilder<JSON_ChestVideoOpeningResult>& is);

@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 
-// The static data documents, as the web server and the stored copies number them.
+// The static data documents. The web server and the stored copies use these numbers.
 ENGINE_ENUM(CRCType, int32_t, NONE = 0, MAP = 3, ABILITY = 4, ACHIEVEMENT = 5, CONTRACT = 6, BANK_PACKAGE = 8,
             BANK_MONEY = 9, BANK_PREMIUM = 11, BANK_IAP = 12, KILLSTREAK = 13, CARD = 14, FLAG = 15, NLVLREWARD = 16,
             SEASON = 17, GLORY = 18, BLUEPRINT = 20, MEDAL = 21, LOGO = 22, ASSEMBLAGE = 23, SETTING = 24,

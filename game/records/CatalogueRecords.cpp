@@ -3,7 +3,7 @@
 #include <cmath>
 
 uint32_t GoldToSkip(double seconds) {
-  // A line through 1 for a minute, 12 for an hour and 150 for a day, then 75 a day.
+  // Linear interpolation between 1 for a minute, 12 for an hour and 150 for a day. Then 75 for each further day.
   struct Stretch {
     double fromSec, gold, goldPerSec;
   };

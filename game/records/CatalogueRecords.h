@@ -3,14 +3,14 @@
 #include "game/records/JSON_ShopCost.h"
 #include "game/records/Response.h"
 
-// The rest of the catalogue: upgrades, blueprints, chests, and what a profile shows.
+// The rest of the catalogue: upgrades, blueprints, chests, and decorations of the profile.
 
 // One rank of an upgrade chain.
 struct JSON_BaseUpgrade {
   int u_id = 0;  // upgrade chain id
   int lvl = 0;   // rank
-  int sid = 0;   // the item that the rank starts from
-  int rid = 0;   // the item that it gives
+  int sid = 0;   // the item to upgrade
+  int rid = 0;   // the resulting item
   int nlvl = 0;  // player level needed
   bool ena = false;
   int bid = 0;                      // blueprint id needed
@@ -20,19 +20,20 @@ struct JSON_BaseUpgrade {
   static void Describe(engine::ClassBuilder<JSON_BaseUpgrade>& is);
 };
 
-// Gold for finishing a rank at once that would take so many seconds more. Both sides reckon with it.
+// The price in gold for immediately finishing an upgrade that would take another `seconds`. The client and the backend
+// share this formula.
 uint32_t GoldToSkip(double seconds);
 
 struct JSON_WeaponUpgrade : JSON_BaseUpgrade {
-  int w_id = 0;   // stands for sid
-  int rw_id = 0;  // stands for rid
+  int w_id = 0;   // used instead of sid
+  int rw_id = 0;  // used instead of rid
   static void Describe(engine::ClassBuilder<JSON_WeaponUpgrade>& is);
 };
 struct JSON_WEAPON_UPGRADES : JSON_Document<std::vector<JSON_WeaponUpgrade>> {};
 
 struct JSON_WearUpgrade : JSON_BaseUpgrade {
-  int w_id = 0;   // stands for sid
-  int rw_id = 0;  // stands for rid
+  int w_id = 0;   // used instead of sid
+  int rw_id = 0;  // used instead of rid
   static void Describe(engine::ClassBuilder<JSON_WearUpgrade>& is);
 };
 struct JSON_WEAR_UPGRADES : JSON_Document<std::vector<JSON_WearUpgrade>> {};
@@ -42,7 +43,7 @@ struct JSON_KILLSTREAK_UPGRADES : JSON_Document<std::vector<JSON_KillStreakUpgra
 
 struct JSON_Blueprint {
   int i = 0;          // blueprint id
-  int it = 0;         // kind of the item it makes (CCItemType)
+  int it = 0;         // type of the item it makes (CCItemType)
   int iid = 0;        // id of the item it makes
   int cnt = 0;        // copies needed to craft
   int ord = 9999;     // sort position
@@ -75,12 +76,12 @@ struct JSON_Chest {
 };
 struct JSON_CHESTS : JSON_Document<std::vector<JSON_Chest>> {};
 
-// What a chest may hold for players of some levels.
+// The possible contents of a chest, for a range of player levels.
 struct JSON_ChestLoc {
   int t = 0;      // ChestType
-  std::string i;  // a JSON_ChestPossibleDrop as text
+  std::string i;  // a JSON_ChestPossibleDrop as JSON text
   int l = 0;      // lowest player level
-  int lm = 0;     // highest player level; both 0: for every level without an entry
+  int lm = 0;     // highest player level; both 0: for all levels without an entry of their own
   static void Describe(engine::ClassBuilder<JSON_ChestLoc>& is);
 };
 struct JSON_CHEST_LOC : JSON_Document<std::vector<JSON_ChestLoc>> {};
@@ -140,10 +141,10 @@ struct JSON_Flag {
 };
 struct JSON_FLAGS : JSON_Document<std::vector<JSON_Flag>> {};
 
-// One extra line under an item's stats.
+// An additional line below the stats of an item.
 struct JSON_AdditionalValueLine {
   int k = 0;      // the line's type
-  std::string v;  // the line's values, with commas between
+  std::string v;  // the line's values, comma-separated
   int16_t l = 0;  // the item level from which it applies
   static void Describe(engine::ClassBuilder<JSON_AdditionalValueLine>& is);
 };

@@ -5,14 +5,14 @@
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/protocol/ClanProtocol.h"
 
-// What a clan may be called, and what each rank may do. The client's buttons and the servers go by the same.
+// Rules for the names of clans, and the permissions of each rank. The client's buttons and the servers share them.
 namespace ClanRules {
 
-// Lengths in UTF-16 units, both ends included.
+// In UTF-16 units, inclusive.
 constexpr size_t kMinNameLength = 3, kMaxNameLength = 16, kMinTagLength = 3, kMaxTagLength = 4,
                  kMinDescriptionLength = 10, kMaxDescriptionLength = 260;
 
-// NONE for one that is well formed.
+// Return NONE if the text is valid.
 ErrorInfo::CODE CheckName(const std::string& name);
 ErrorInfo::CODE CheckTag(const std::string& tag);
 bool IsDescription(const std::string& text);

@@ -2,7 +2,8 @@
 
 #include "game/records/Response.h"
 
-// Game events: tasks for a time, with rewards; and what the server has pending for one player.
+// Game events, which are tasks for a limited time with rewards, and the events that the server has pending for a
+// player.
 
 // One task.
 struct JSON_GameEventItem {
@@ -51,7 +52,7 @@ struct JSON_GameEventCircularReward {
   static void Describe(engine::ClassBuilder<JSON_GameEventCircularReward>& is);
 };
 
-// Tasks that come round again.
+// Tasks that are repeated periodically.
 struct JSON_GameEventCircularGroupItem {
   int i = 0;   // group id
   int gi = 0;  // sub-id
@@ -64,7 +65,7 @@ struct JSON_GameEventCircularGroupItem {
 };
 struct JSON_GAME_EVENTS_CIRCULAR_GROUP : JSON_Document<std::vector<JSON_GameEventCircularGroupItem>> {};
 
-// --- pending for a player
+// --- Pending events of a player
 
 struct JSON_GameEvent {
   int i = 0;    // event id
@@ -103,7 +104,7 @@ struct JSON_GameNewLvlEvent : JSON_GameEvent {
 
   EventData d;  // the event data
 
-  // From the loose form in which this one travels: numbers may be texts, and `d` is a JSON text of its own.
+  // Parses the loose format that the server uses for this event: numbers may be in quotes, and `d` is a JSON text.
   static JSON_GameNewLvlEvent Parse(std::string_view text);
   static void Describe(engine::ClassBuilder<JSON_GameNewLvlEvent>& is);
 };

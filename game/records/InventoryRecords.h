@@ -2,17 +2,17 @@
 
 #include "game/records/Response.h"
 
-// What a player owns, as the web server tells it.
+// The items that a player owns, as sent by the web server.
 
-// An item that may be rented.
+// An item that can be rented.
 struct JSON_InventoryItemWithDuration {
   int id = 0;
-  int eD = 0;  // end of the rent, server Unix seconds; 0: owned for good
+  int eD = 0;  // end of the rental, server Unix seconds; 0: owned permanently
   static void Describe(engine::ClassBuilder<JSON_InventoryItemWithDuration>& is);
 };
 
 struct JSON_InventoryWeapon : JSON_InventoryItemWithDuration {
-  int u_id = 0;  // upgrade id; non-zero: owned for good
+  int u_id = 0;  // upgrade id; if not 0, the weapon is owned permanently
   // Ids of the fitted parts, by WeaponPart::Type.
   int s1 = 0, s2 = 0, s3 = 0, s4 = 0, s5 = 0, s6 = 0, s7 = 0, s8 = 0;
   static void Describe(engine::ClassBuilder<JSON_InventoryWeapon>& is);
@@ -95,7 +95,7 @@ struct JSON_InventoryData {
 };
 
 struct JSON_Inventory : JSON_Response {
-  JSON_InventoryData data;  // the owned items by kind
+  JSON_InventoryData data;  // the owned items by type
   uint32_t st = 0;          // the web server's Unix time in seconds when the reply was made
   static void Describe(engine::ClassBuilder<JSON_Inventory>& is);
 };

@@ -3,9 +3,9 @@
 #include "game/records/JSON_ShopCost.h"
 #include "game/records/Response.h"
 
-// The items that have a price, as the static documents list them.
+// The items that have a price, in the format of the static documents.
 
-// What an item does besides its damage, such as setting on fire.
+// Additional effects of an item, such as setting its victims on fire.
 struct JSON_AdditionalValues {
   struct JSON_Value {
     int t = 0;   // AdditionalValues::ValueType
@@ -19,16 +19,16 @@ struct JSON_AdditionalValues {
   static void Describe(engine::ClassBuilder<JSON_AdditionalValues>& is);
 };
 
-// What all of them share.
+// The common fields of all items.
 struct JSON_BaseItem {
-  std::string sn;                    // system name: the key of its texts, pictures and model
-  std::string sname;                 // older key for the same; wins where both stand
+  std::string sn;                    // system name: the key of its texts, images and model
+  std::string sname;                 // older key for the same value; preferred if both are present
   std::string val;                   // impact values: a list of JSON_AdditionalValues::JSON_Value as text
   std::optional<JSON_ShopCost> sc;   // price
-  std::optional<JSON_ShopCost> psc;  // previous price (shown struck through)
+  std::optional<JSON_ShopCost> psc;  // previous price (shown crossed out)
   int16_t d = 0;                     // discount shown
   bool p = false;                    // marked as a hit (highlighted offer)
-  int16_t rar = 0;                   // ItemRarityType, either generation
+  int16_t rar = 0;                   // ItemRarityType, in the old or the new numbering
   int16_t ena = 0;                   // ItemStateType
   uint32_t nl = 0;                   // player level needed
   static void Describe(engine::ClassBuilder<JSON_BaseItem>& is);
@@ -49,11 +49,11 @@ struct JSON_Weapon : JSON_BaseItem {
   float stRt = 0;    // reload speed
   float stSp = 0;    // movement speed with the weapon
   int16_t ord = 0;   // sort position
-  int64_t eD = 0;    // end of a rent, server Unix seconds; 0: not rented
+  int64_t eD = 0;    // end of the rental, server Unix seconds; 0: not rented
   int krit = 0;      // critical-hit value
-  // Ids of the parts that it comes with, by WeaponPart::Type.
+  // Ids of the parts that it has initially, by WeaponPart::Type.
   int bS1 = 0, bS2 = 0, bS3 = 0, bS4 = 0, bS5 = 0, bS6 = 0, bS7 = 0, bS8 = 0;
-  // Not 0: that part cannot be taken off.
+  // If not 0, the part cannot be removed.
   int bS1d = 0, bS2d = 0, bS3d = 0, bS4d = 0, bS5d = 0, bS6d = 0, bS7d = 0, bS8d = 0;
   int16_t stLv = 0;  // displayed level
   int aXp = 0;       // armory experience
@@ -100,9 +100,9 @@ struct JSON_Wear : JSON_BaseItem {
   float stDGr = 0;  // grenade damage
   float stPen = 0;  // armour penetration
   float stPDa = 0;  // damage protection
-  // Damage bonus with a WeaponType, by its number.
+  // Damage bonus with a type of weapon, by the number of its WeaponType.
   float stD01 = 0, stD03 = 0, stD04 = 0, stD06 = 0, stD07 = 0, stD10 = 0, stD17 = 0;
-  // Protection against one.
+  // Protection against the same types.
   float stPD01 = 0, stPD03 = 0, stPD04 = 0, stPD06 = 0, stPD07 = 0, stPD10 = 0, stPD17 = 0;
   int16_t stLv = 0;  // displayed level
   int aXp = 0;       // armory experience
@@ -110,11 +110,11 @@ struct JSON_Wear : JSON_BaseItem {
 };
 struct JSON_WEARS : JSON_Document<std::vector<JSON_Wear>> {};
 
-// Killstreaks that go with a wear.
+// The killstreaks that belong to a wear.
 struct JSON_WearRefKillstrike : JSON_BaseItem {
   int i = 0;   // wear id
   int i1 = 0;  // killstreak of the first slot
-  int i2 = 0;  // and of the second
+  int i2 = 0;  // killstreak of the second slot
   static void Describe(engine::ClassBuilder<JSON_WearRefKillstrike>& is);
 };
 struct JSON_WEAR_REF_KILLSTREAK : JSON_Document<std::vector<JSON_WearRefKillstrike>> {};

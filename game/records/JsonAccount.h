@@ -9,13 +9,13 @@
 
 // --- Linking and deleting an account
 
-// What another account signs in with.
+// The login data of another account.
 struct JSON_ConnectioRegData {
   std::string reguid, regtoken;
   static void Describe(engine::ClassBuilder<JSON_ConnectioRegData>& is);
 };
 
-// The other account at a glance, for the player to decide whether to switch to it.
+// A summary of the other account, which helps the player to decide whether to switch to it.
 struct JSON_Uinfo {
   uint32_t u_id = 0;
   std::string un;
@@ -28,17 +28,17 @@ struct JSON_Uinfo {
 };
 
 struct JSON_ConnectSocial : JSON_Response {
-  std::optional<JSON_ConnectioRegData> reg;  // the platform's account belongs to another registration
+  std::optional<JSON_ConnectioRegData> reg;  // present if the platform's account is linked to another registration
   std::optional<JSON_Uinfo> uinfo;
   static void Describe(engine::ClassBuilder<JSON_ConnectSocial>& is);
 };
 
 struct JSON_DeleteUser : JSON_Response {
-  int64_t t2d = 0;  // when, on the web server's clock
+  int64_t t2d = 0;  // when the account will be deleted, web server time
   static void Describe(engine::ClassBuilder<JSON_DeleteUser>& is);
 };
 
-// --- What the player has achieved and bought
+// --- Progress and purchases of the player
 
 struct JSON_BaseDataAchievement {
   int i = 0;
@@ -53,20 +53,20 @@ struct JSON_BaseDataAbility {
   static void Describe(engine::ClassBuilder<JSON_BaseDataAbility>& is);
 };
 
-// The money box that was bought last.
+// The last money box that the player has bought.
 struct JSON_BaseDataPig {
   std::string lpig;  // the pack's system name
-  int lpigD = 0;     // when
+  int lpigD = 0;     // when it was bought
   static void Describe(engine::ClassBuilder<JSON_BaseDataPig>& is);
 };
 
 struct JSON_BaseData : JSON_Response {
-  std::string bpa;  // ids of the bank packs that are bought, with commas between them
+  std::string bpa;  // ids of the purchased bank packs, comma-separated
   std::vector<JSON_BaseDataAchievement> uach;
   std::vector<JSON_BaseDataAbility> abi;
   std::optional<JSON_BaseDataPig> pig;
   int uig = 0;      // the player's group for purchases in the store
-  bool ts = false;  // the server takes the development store's orders, which nobody has paid
+  bool ts = false;  // the server accepts orders of the development store, which are not paid
   static void Describe(engine::ClassBuilder<JSON_BaseData>& is);
 };
 

@@ -13,9 +13,9 @@ struct JSON_Clan {
   int l = 0;    // level
   int fid = 0;  // founder's user id
   int a = 0;    // ClanAccessType
-  // What a player needs to enter: level and trophies.
+  // Required player level and trophies.
   int alvl = 0, atr = 0;
-  int mcnt = 0, macnt = 0;  // members, and how many there may be
+  int mcnt = 0, macnt = 0;  // number of members, and the maximum
   int tr = 0;               // trophies of all members
   std::string n, t, tc, d;  // name, tag, the tag's colour, description
   std::string fn;           // founder's name
@@ -34,35 +34,35 @@ struct JSON_ClanMember {
   static void Describe(engine::ClassBuilder<JSON_ClanMember>& is);
 };
 
-// A user who asks to enter the clan.
+// A user who wants to join the clan.
 struct JSON_ClanRequest {
   int uid = 0;
-  int iuid = 0;  // who invited him
-  int d = 0;     // when, in seconds since 1970
+  int iuid = 0;  // user id of the inviting member
+  int d = 0;     // date, in seconds since 1970
   std::string n;
   int tr = 0, l = 0;  // the sender's trophies and level
   static void Describe(engine::ClassBuilder<JSON_ClanRequest>& is);
 };
 
-// A member who asks the others for copies of a blueprint.
+// A member's request to the others for copies of a blueprint.
 struct JSON_BlueprintRequests {
   int i = 0;  // id of the request
   int uid = 0;
   int bid = 0;        // blueprint
-  int c = 0, mc = 0;  // copies received, and asked for
-  int d = 0;          // when
-  int uc = 0;         // copies from the local user
+  int c = 0, mc = 0;  // copies received and requested
+  int d = 0;          // date
+  int uc = 0;         // copies donated by the local user
   static void Describe(engine::ClassBuilder<JSON_BlueprintRequests>& is);
 };
 
-// The local user in the clan.
+// The local user's limits in the clan.
 struct JSON_UserInfo {
-  int u = 0, m = 0;  // invitations that he has used, and how many he may
-  int64_t t = 0;     // when he may ask for blueprints again, on the web server's clock
+  int u = 0, m = 0;  // invitations that the user has sent, and the maximum
+  int64_t t = 0;     // when the user can next request blueprints, web server time
   static void Describe(engine::ClassBuilder<JSON_UserInfo>& is);
 };
 
-// A clan with all that its members see.
+// A clan, with everything that its members can see.
 struct JSON_ClanExtended {
   JSON_Clan i;
   std::vector<JSON_ClanMember> m;
@@ -95,7 +95,7 @@ struct JSON_ClanBlueprintRequestResponse : JSON_ClanResponse {
   static void Describe(engine::ClassBuilder<JSON_ClanBlueprintRequestResponse>& is);
 };
 
-// A squad that the web server has signed, for the social server to hear word for word.
+// A squad that the web server has signed. It must be forwarded to the social server unchanged.
 struct JSON_SquadMake : JSON_Response {
   std::string req;
   static void Describe(engine::ClassBuilder<JSON_SquadMake>& is);
@@ -106,15 +106,15 @@ using JSON_SquadMakeCustomBattle = JSON_SquadMake;
 
 struct JSON_ClanLogo {
   int i = 0;
-  int ord = 0;  // place in the list
-  int l = 0;    // clan level that it needs
+  int ord = 0;  // position in the list
+  int l = 0;    // required clan level
   static void Describe(engine::ClassBuilder<JSON_ClanLogo>& is);
 };
 
-// A clan's level.
+// A level of a clan.
 struct JSON_ClanUpgrade {
   int i = 0, nm = 0;
-  int mm = 0;  // members that there may be
+  int mm = 0;  // maximum number of members
   std::optional<JSON_ShopCost> sc;
   bool ena = false;
   static void Describe(engine::ClassBuilder<JSON_ClanUpgrade>& is);

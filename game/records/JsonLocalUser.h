@@ -7,15 +7,15 @@
 
 #include "game/records/Response.h"
 
-// A right is given by a 1.
+// The player's permissions. 1: granted.
 struct JSON_Mdr {
   int a = 0;   // admin
-  int r = 0;   // may change the region
+  int r = 0;   // can change the region
   int k = 0;   // extra kits
   int ei = 0;  // sees ids of items
-  int s = 0;   // sees the server
+  int s = 0;   // sees the server's name
   int ui = 0;  // sees ids of users
-  int cm = 0;  // may create maps
+  int cm = 0;  // can create maps
   int t = 0;   // tester
   static void Describe(engine::ClassBuilder<JSON_Mdr>& is);
 };
@@ -27,15 +27,15 @@ struct JSON_Config {
 
 // Today's three daily quests.
 struct JSON_Quests {
-  int c1 = 0, c2 = 0, c3 = 0;     // ids
-  int cs1 = 0, cs2 = 0, cs3 = 0;  // how far each has come
+  int c1 = 0, c2 = 0, c3 = 0;     // quest ids
+  int cs1 = 0, cs2 = 0, cs3 = 0;  // progress of each quest
   uint32_t nT = 0, eT = 0;
   static void Describe(engine::ClassBuilder<JSON_Quests>& is);
 };
 
-// The profile of the signed-in player as the web server tells it. Times are seconds since 1970 on its clock.
+// The profile of the local player, as sent by the web server. Times are server Unix seconds.
 struct JSON_LocalUserTotalInfo : JSON_Response {
-  // What other players see, too.
+  // The part that other players can see, too.
   struct JSON_BaseCommonInfo {
     struct ExpInfo {
       int cur = 0;
@@ -47,10 +47,10 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     int16_t lvl = 0;
     int trop = 0;
     ExpInfo exp;
-    bool v = false;  // has premium; the own profile goes by pE
+    bool v = false;  // has premium; the local player's profile uses pE instead
     static void Describe(engine::ClassBuilder<JSON_BaseCommonInfo>& is);
   };
-  // The balances bear the names of ShopCost's currencies.
+  // The balances have the names of ShopCost's currencies.
   struct JSON_BaseInfo : JSON_BaseCommonInfo {
     int vcur = 0, rcur = 0, pcur = 0, scur = 0, bcur = 0, gcur = 0, tcur = 0, acur = 0, dcur = 0, fcur = 0;
     int64_t pE = 0;  // when premium ends
@@ -72,7 +72,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     static void Describe(engine::ClassBuilder<JSON_ClanInfo>& is);
   };
 
-  // A record a kit in each list: `sid` is the kit's number, the others are item ids by slot, 0 for an empty one.
+  // Each list has one record per kit: `sid` is the kit's number, and the others are item ids by slot. 0: empty.
   struct JSON_UserKits {
     struct JSON_Weapon {
       int sid = 0, s1 = 0, s2 = 0, s3 = 0, s4 = 0, s5 = 0, s6 = 0, s7 = 0;
@@ -103,11 +103,11 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     static void Describe(engine::ClassBuilder<JSON_UserKits>& is);
   };
 
-  // Something that happened on the server and that the player has not confirmed yet.
+  // A server event that the player has not confirmed yet.
   struct JSON_SEvent {
     int i = 0, uid = 0;
     int et = 0;     // the event's type; 10 is a new level
-    std::string d;  // a JSON text, for a new level the record below
+    std::string d;  // a JSON text; for a new level, a JSON_SEventNewLvlAdditionalData
     static void Describe(engine::ClassBuilder<JSON_SEvent>& is);
   };
   struct JSON_SEventNewLvlAdditionalData {
@@ -115,8 +115,8 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     static void Describe(engine::ClassBuilder<JSON_SEventNewLvlAdditionalData>& is);
   };
 
-  // Watched adverts: `t` is the server time of their next reset, t1..t15 count the places by ADSType, the others the
-  // sources.
+  // Numbers of watched adverts: `t` is the server time of the next reset, t1 to t15 count by ADSType, and the others by
+  // source.
   struct JSON_UserAds {
     int t = 0, u = 0, g = 0, h = 0, iS = 0;
     int t1 = 0, t2 = 0, t3 = 0, t4 = 0, t5 = 0, t6 = 0, t7 = 0, t8 = 0;
@@ -138,21 +138,21 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     static void Describe(engine::ClassBuilder<JSON_UserSubscription>& is);
   };
   struct JSON_UserGlory {
-    int mid = 0;  // which way to glory
+    int mid = 0;  // id of the way to glory
     int s = 0;    // step
     static void Describe(engine::ClassBuilder<JSON_UserGlory>& is);
   };
   struct JSON_UserArmory {
-    int mid = 0;  // which armory
+    int mid = 0;  // id of the armory
     int s = 0;    // step
     static void Describe(engine::ClassBuilder<JSON_UserArmory>& is);
   };
 
-  // --- Replies of their own.
+  // --- Sent in separate replies
   struct JSON_UserGameEventGroup {
     int gid = 0;
     int s = 0, v = 0;  // step and value reached
-    std::string d;     // the events' values, a JSON text
+    std::string d;     // values of the events, a JSON text
     int64_t at = 0;    // when it was activated
     static void Describe(engine::ClassBuilder<JSON_UserGameEventGroup>& is);
   };
@@ -164,7 +164,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
   struct JSON_UserGameEventCircularGroup {
     int gid = 0;
     int s = 0, v = 0;  // step and value reached
-    std::string d;     // the events' values, a JSON text
+    std::string d;     // values of the events, a JSON text
     int64_t et = 0;    // when it ends
     static void Describe(engine::ClassBuilder<JSON_UserGameEventCircularGroup>& is);
   };
@@ -175,7 +175,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
   };
   struct JSON_UserGacha {
     int gid = 0;
-    std::vector<int> itms;  // rewards that are taken
+    std::vector<int> itms;  // rewards that the player has received
     static void Describe(engine::ClassBuilder<JSON_UserGacha>& is);
   };
   struct JSON_UserGachas {
@@ -194,14 +194,14 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
   std::optional<JSON_UserAds> ads;
   std::optional<std::vector<JSON_UserSeason>> sea;
   std::vector<JSON_UserSubscription> sub;
-  std::optional<std::vector<JSON_UserGlory>> gl;   // the first counts
-  std::optional<std::vector<JSON_UserArmory>> ar;  // the first counts
+  std::optional<std::vector<JSON_UserGlory>> gl;   // only the first is used
+  std::optional<std::vector<JSON_UserArmory>> ar;  // only the first is used
   int64_t t2d = 0;                                 // when the account will be deleted; 0: never
   bool iB = false;                                 // banned
   static void Describe(engine::ClassBuilder<JSON_LocalUserTotalInfo>& is);
 };
 
-// A season pass was activated, and this is what the player has left.
+// Reply to the activation of a season pass, with the player's new balances.
 struct JSON_ActivateSeasonData : JSON_SendToGMRequest {
   std::optional<JSON_LocalUserTotalInfo::JSON_BaseInfo> d;
   static void Describe(engine::ClassBuilder<JSON_ActivateSeasonData>& is);

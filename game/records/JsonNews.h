@@ -5,7 +5,7 @@
 
 #include "game/records/Response.h"
 
-// One piece of news, with a title ("t" and the language's code) and a text (the code alone) for each language.
+// A news item. Each language has a title ("t" and the language code) and a text (the language code alone).
 struct JSON_NEWS_ITEM {
   int i = 0;
   int d = 0;  // when it was written
@@ -16,14 +16,14 @@ struct JSON_NEWS_ITEM {
 
 struct JSON_NEWS : JSON_Document<std::vector<JSON_NEWS_ITEM>> {};
 
-// News that was written anew is unseen again.
+// Identifies a version of a news item, because edited news counts as unread again.
 struct JSON_NEWS_ID {
   int i = 0, d = 0;
   bool operator==(const JSON_NEWS_ID&) const = default;
   static void Describe(engine::ClassBuilder<JSON_NEWS_ID>& is);
 };
 
-// What the player has seen, as it is kept in the preferences.
+// The news that the player has seen, as stored in the preferences.
 struct JSON_NEWS_VIEWED {
   std::vector<JSON_NEWS_ID> go;
   static void Describe(engine::ClassBuilder<JSON_NEWS_VIEWED>& is);

@@ -2,7 +2,7 @@
 
 #include "game/records/JsonLocalUser.h"
 
-// Other players as the web server tells of them.
+// Other players, as sent by the web server.
 
 struct JSON_Friend {
   int i = 0;
@@ -54,12 +54,12 @@ struct JSON_UserRatingAdvanced : JSON_Response {
       uint32_t w = 0, l = 0;                   // wins, losses
       int dhs = 0, dns = 0;                    // deaths by head and nuts shots
       int dom = 0, re = 0;                     // dominations, revenges
-      int mdo = 0, mre = 0, mpo = 0, mki = 0;  // the most of one battle: dominations, revenges, points, kills
+      int mdo = 0, mre = 0, mpo = 0, mki = 0;  // maximum in one battle: dominations, revenges, points, kills
       int sh = 0, hi = 0;                      // shots, hits
       int lid = 0;
       static void Describe(engine::ClassBuilder<UserData>& is);
     };
-    // JSON texts, empty where there is nothing to tell: the bare list of WeaponsData, and UserData.
+    // JSON texts: the list from WeaponsData, and UserData. Empty if there is no data.
     std::string wd, ud;
     static void Describe(engine::ClassBuilder<Stats>& is);
   };
@@ -71,7 +71,7 @@ struct JSON_UserRatingAdvanced : JSON_Response {
   static void Describe(engine::ClassBuilder<JSON_UserRatingAdvanced>& is);
 };
 
-// A row of a league's table.
+// A row of a league table.
 struct JSON_UserRating {
   int i = 0;
   std::string n;
@@ -81,12 +81,12 @@ struct JSON_UserRating {
   static void Describe(engine::ClassBuilder<JSON_UserRating>& is);
 };
 
-// The listed players of each league, and how many it has in all.
+// The listed players of each league, and its total number of players.
 struct JSON_Leagues : JSON_Response {
   std::vector<JSON_UserRating> l1, l2, l3, l4, l5, l6, l7, l8, l9, l10, l11, l12, l13, l14, l15;
   int c1 = 0, c2 = 0, c3 = 0, c4 = 0, c5 = 0, c6 = 0, c7 = 0, c8 = 0;
   int c9 = 0, c10 = 0, c11 = 0, c12 = 0, c13 = 0, c14 = 0, c15 = 0;
-  std::optional<JSON_UserRating> u;  // who asked
+  std::optional<JSON_UserRating> u;  // the player who sent the request
   static void Describe(engine::ClassBuilder<JSON_Leagues>& is);
 };
 

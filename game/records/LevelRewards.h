@@ -6,6 +6,6 @@
 
 struct JSON_NewLvlReward;
 
-// What a level brings, in the order of its record. Without what is not known, and nothing of a list that cannot be
-// read.
+// Returns the rewards of a level, in the order of its record. Skips unknown rewards, and returns none if the list
+// cannot be read.
 std::vector<Reward> ReadLevelRewards(const JSON_NewLvlReward& level);

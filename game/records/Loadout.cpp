@@ -8,7 +8,8 @@ namespace {
 
 using Kits = JSON_LocalUserTotalInfo::JSON_UserKits;
 
-// Where each of the document's lists stands in a loadout, and which field of its records is which slot.
+// Calls `visit` for each list of the document, with the matching member of Loadout and the record's fields in the order
+// of its slots.
 void ForEachList(auto& kits, const auto& visit) {
   using We = Kits::JSON_Weapon;
   using Wr = Kits::JSON_Wear;

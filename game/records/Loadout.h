@@ -5,7 +5,7 @@
 
 #include "game/records/JsonLocalUser.h"
 
-// One kit as the servers know it: item ids in the order of the slots, 0 for an empty one.
+// A kit in the servers' format: item ids in the order of the slots. 0: empty.
 struct Loadout {
   std::vector<int> weapons = std::vector<int>(7);
   std::vector<int> wears = std::vector<int>(9);  // in the order of CCWearType: hats first, heads last
@@ -13,8 +13,8 @@ struct Loadout {
   std::vector<int> boosters = std::vector<int>(2);
   std::vector<int> killStreaks = std::vector<int>(3);
 
-  // Every kit that one of the profile's lists names, by its number. A list that does not name it leaves those slots
-  // empty; of two records the first counts.
+  // Returns all kits that appear in any of the profile's lists, by number. If a list has no record of the kit, its
+  // slots stay empty; if it has two, the first is used.
   static std::map<int, Loadout> Read(const JSON_LocalUserTotalInfo::JSON_UserKits& kits);
   static JSON_LocalUserTotalInfo::JSON_UserKits Write(const std::map<int, Loadout>& loadouts);
 

@@ -4,15 +4,15 @@
 
 struct JSON_Mdr;
 
-// What the server lets this player do beyond playing.
+// The local player's additional permissions, granted by the server.
 struct Permission {
-  bool Admin = false;  // has all others
+  bool Admin = false;  // includes all others
   bool ChangeRegion = false;
   bool ExtraKits = false;    // more than five loadout kits
   bool ExtraIdInfo = false;  // sees the ids of items, packs and events
   bool ServerInfo = false;
   bool ExtraUserId = false;
-  bool CreateMap = false;  // all maps and rooms, whatever the level
+  bool CreateMap = false;  // all maps and rooms, whatever the player's level
   bool Tester = false;
 
   void Update(const JSON_Mdr& rights);

@@ -63,7 +63,7 @@ PlayerAction PlayerAction::Read(int64_t code) {
 }
 
 QuestConditions QuestConditions::Read(int64_t codeID) {
-  // `first` counts from the right, the units being 1.
+  // `first` is the position of the block's last digit, counted from the right; the units digit is 1.
   const auto block = [codeID](int first, int length) {
     const auto power = [](int exponent) {
       int64_t value = 1;
@@ -120,10 +120,10 @@ bool QuestConditions::Accepts(const PlayerAction& action) const {
              (MaxPlaceInTeam == 0 || action.PlaceInTeam <= MaxPlaceInTeam);
     case ::QuestType::Buy:
       return IsAnyOr(ItemType, action.ItemType) && IsAnyOr(ItemID, action.ItemID) &&
-             UseBuyActionAdditional == action.UseBuyActionAdditional;  // an upgrade is nothing new
+             UseBuyActionAdditional == action.UseBuyActionAdditional;  // upgrades count only for quests requiring them
     case ::QuestType::Use:
       return isInMode && IsAnyOr(ItemType, action.ItemType) && IsAnyOr(ItemID, action.ItemID);
-    // Here a value of 0 means nothing else.
+    // Here, 0 is not a wildcard.
     case ::QuestType::GameAction:
       return isInMode && GameActionType == action.GameActionType &&
              GameActionAdditionalValue == action.GameActionAdditionalValue;

@@ -9,43 +9,44 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/WeaponType.h"
 
-// What players do, and which of it counts for a quest, an achievement or the task of an event.
+// Actions of players that can count for quests, achievements and the tasks of events.
 
 ENGINE_ENUM(QuestType, uint8_t, None = 0, Kill = 1, GameMode = 2, Buy = 3, Use = 5, GameAction = 6);
 ENGINE_ENUM(QuestGameActionType, uint8_t, None = 0, PickDroppedWeapon = 1, AchieveBattleMedalReward = 2, CatchFlag = 3,
             ControllPoint = 4);
 ENGINE_ENUM(QuestGameType, uint8_t, None = 0, Win = 1, Lose = 2);
-// As flags. WithinOneRound: all in one battle. Straight: battles in a row with the same end.
+// Flags. WithinOneRound: everything in one battle. Straight: consecutive battles with the same result.
 ENGINE_ENUM(QuestExecutionRulesMask, uint8_t, None = 0, WithinOneRound = 1, Straight = 2);
 ENGINE_ENUM(QuestUseBuyActionAdditionalType, uint8_t, None = 0, IsUpgrade = 1);
 
-// One thing that a player has done. Only what belongs to its type is told.
+// An action of a player. Only the fields for its type are set.
 struct PlayerAction {
   QuestType Type = QuestType::None;
-  GameModeType GameMode = GameModeType::NONE;  // all but Buy
+  GameModeType GameMode = GameModeType::NONE;  // for all types except Buy
 
-  // Kill: with the ids of the weapon and of all that it was upgraded from.
+  // For Kill. WeaponIDs has the weapon and all weapons from which it was upgraded.
   ::WeaponType WeaponType = ::WeaponType::NONE;
   std::vector<int> WeaponIDs = {};
   int MapID = 0;
   PlayerHitZone EnemyBodyPart = PlayerHitZone::BASE;
-  // GameMode: a battle has ended.
+  // For GameMode: a battle has ended.
   QuestGameType GameType = QuestGameType::None;
-  int PlaceInTeam = 0;  // from 1
-  // Buy, Use
+  int PlaceInTeam = 0;  // 1 is the best
+  // For Buy and Use.
   CCItemType ItemType = CCItemType::NONE;
   int ItemID = 0;
   QuestUseBuyActionAdditionalType UseBuyActionAdditional = QuestUseBuyActionAdditionalType::None;
-  // GameAction: the value is the kind of a battle's medal.
+  // For GameAction. The value is the type of the battle medal.
   QuestGameActionType GameActionType = QuestGameActionType::None;
   int GameActionAdditionalValue = 0;
 
-  // An action travels in the digits of the conditions below, with the first weapon alone.
+  // Packs the action into a number with the format of QuestConditions. Includes only the first weapon.
   int64_t Code() const;
   static PlayerAction Read(int64_t code);
 };
 
-// The conditions that a document packs into the digits of one decimal number. What is 0 is no condition.
+// The conditions of a quest or achievement, which documents pack into the digits of one decimal number. 0: no
+// condition.
 struct QuestConditions {
   ::QuestType QuestType = ::QuestType::None;
   ::WeaponType WeaponType = ::WeaponType::NONE;
@@ -62,7 +63,7 @@ struct QuestConditions {
   int ExecutionRulesMask = 0;
 
   static QuestConditions Read(int64_t codeID);
-  static QuestConditions Read(const std::string& codeID);  // as the documents have it; none in what is no number
+  static QuestConditions Read(const std::string& codeID);  // returns no conditions if the text is not a number
   bool Accepts(const PlayerAction& action) const;
   bool Has(QuestExecutionRulesMask rule) const { return (ExecutionRulesMask & static_cast<int>(rule)) != 0; }
 };

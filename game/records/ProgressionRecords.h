@@ -3,9 +3,9 @@
 #include "game/records/JSON_ShopCost.h"
 #include "game/records/Response.h"
 
-// What a player works towards: achievements, quests, seasons, abilities, leagues and the tracks of rewards.
+// Records of the player's progress: achievements, quests, seasons, abilities, leagues and reward tracks.
 
-// --- achievements and daily quests
+// --- Achievements and daily quests
 
 // One grade of an achievement.
 struct JSON_AchievementBase {
@@ -25,7 +25,7 @@ struct JSON_ACHIEVEMENTS : JSON_Document<std::vector<JSON_AchievementBase>> {};
 
 struct JSON_QuestBase {
   int16_t i = 0;  // quest id
-  std::string c;  // kind and conditions, packed into a decimal 64-bit number
+  std::string c;  // type and conditions, packed into a decimal 64-bit number
   int16_t v = 0;  // target value
   int rT = 0;     // reward type
   int rV = 0;     // reward amount
@@ -45,7 +45,7 @@ struct JSON_ChangeQuestResponse : JSON_Response {
   static void Describe(engine::ClassBuilder<JSON_ChangeQuestResponse>& is);
 };
 
-// --- seasons and gacha
+// --- Seasons and gacha
 
 // One step of a season pass.
 struct JSON_SeasonItem {
@@ -62,8 +62,8 @@ struct JSON_SeasonItem {
 struct JSON_SeasonData {
   int i = 0;                 // season id
   int gid = 0;               // season group id
-  std::string sD = kNoDate;  // start date text
-  std::string eD = kNoDate;  // end date text
+  std::string sD = kNoDate;  // start date
+  std::string eD = kNoDate;  // end date
   bool ena = false;
   std::optional<JSON_ShopCost> sc;  // price of the pass
   std::vector<JSON_SeasonItem> il;
@@ -85,8 +85,8 @@ struct JSON_GachaData {
   int lM = 0;   // lowest player level
   int lMa = 0;  // highest player level
   bool ena = false;
-  std::string sD = kNoDate;  // start date text
-  std::string eD = kNoDate;  // end date text
+  std::string sD = kNoDate;  // start date
+  std::string eD = kNoDate;  // end date
   int v = 0;
   int r = 0;
   int o = 0;
@@ -102,7 +102,7 @@ struct JSON_GachaSpinResponse : JSON_SendToGMRequest {
   static void Describe(engine::ClassBuilder<JSON_GachaSpinResponse>& is);
 };
 
-// --- abilities
+// --- Abilities
 
 struct JSON_Ability_Property {
   int t = 0;      // property type
@@ -111,7 +111,7 @@ struct JSON_Ability_Property {
   static void Describe(engine::ClassBuilder<JSON_Ability_Property>& is);
 };
 
-// What one level of an ability does.
+// The effects of one level of an ability.
 struct JSON_Property {
   std::vector<JSON_Ability_Property> prop;
   static void Describe(engine::ClassBuilder<JSON_Property>& is);
@@ -125,7 +125,7 @@ struct JSON_Ability_Item {
   int o = 0;                        // sort position
   int nl = 0;                       // player level needed
   std::optional<JSON_ShopCost> sc;  // price
-  std::string v;                    // the properties, a JSON text of JSON_Property; empty: none
+  std::string v;                    // the properties: a JSON_Property as JSON text; empty: none
   int en = 0;                       // availability
   int bid = 0;                      // blueprint id needed
   int bcn = 0;                      // blueprint count needed
@@ -133,10 +133,10 @@ struct JSON_Ability_Item {
 };
 struct JSON_ABILITIES : JSON_Document<std::vector<JSON_Ability_Item>> {};
 
-// The lines that describe such a level.
+// The description lines of one level of an ability.
 struct JSON_AbilityAvDescData {
   std::string i;  // ability and level: "12_3" or "12:3"
-  std::string v;  // a list of JSON_AdditionalValueLine as text, or empty
+  std::string v;  // a list of JSON_AdditionalValueLine as JSON text, or empty
   static void Describe(engine::ClassBuilder<JSON_AbilityAvDescData>& is);
 };
 struct JSON_AbilityAvDesc : JSON_Document<std::vector<JSON_AbilityAvDescData>> {};
@@ -159,7 +159,7 @@ struct JSON_AbilityGachaSpinResponse : JSON_SendToGMRequest {
   static void Describe(engine::ClassBuilder<JSON_AbilityGachaSpinResponse>& is);
 };
 
-// The servers' older form of a level.
+// An older format for one level of an ability.
 struct JSON_AbilityBase {
   uint32_t i = 0;    // ability id
   int16_t l = 0;     // level
@@ -171,7 +171,7 @@ struct JSON_AbilityBase {
   static void Describe(engine::ClassBuilder<JSON_AbilityBase>& is);
 };
 
-// --- tracks of rewards, and leagues
+// --- Reward tracks and leagues
 
 // One step of the way to glory.
 struct JSON_GloryItem {
@@ -210,14 +210,14 @@ struct JSON_NewLvlSEventRewardsData {
 
 struct JSON_NewLvlReward {
   int l = 0;      // level
-  std::string i;  // the rewards, a JSON text of JSON_NewLvlSEventRewardsData; empty: none
+  std::string i;  // the rewards: a JSON_NewLvlSEventRewardsData as JSON text; empty: none
   static void Describe(engine::ClassBuilder<JSON_NewLvlReward>& is);
 };
 struct JSON_NLVLREWARD : JSON_Document<std::vector<JSON_NewLvlReward>> {};
 
-// The trophies that each league spans, from league 1 to league 15.
+// The range of trophies for each league, from league 1 to league 15.
 struct JSON_LeaguesSpan {
-  // A league without its list does not exist.
+  // A league with an empty list does not exist.
   std::vector<int> v1, v2, v3, v4, v5, v6, v7, v8, v9, v10, v11, v12, v13, v14, v15;
   static void Describe(engine::ClassBuilder<JSON_LeaguesSpan>& is);
 };

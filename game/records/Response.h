@@ -8,51 +8,51 @@
 #include "engine/describe/ClassInfo.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 
-// This folder has the web server's replies and documents as plain records, which the back end shares. They know no
-// manager.
+// This folder has the web server's replies and documents as plain records, which the backend shares. They do not depend
+// on any manager.
 
-// What all replies of the game web server and all static data documents share. A record's fields bear the names of the
-// JSON members; a member that a reply lacks keeps the default.
+// The common fields of all replies of the web server and of all static documents. A record's fields have the names of
+// the JSON members. If a member is missing, the field keeps its default.
 
 struct JSON_Response {
-  bool result = false;  // the server did what was asked
+  bool result = false;  // whether the request succeeded
   std::string page;
-  int code = 0;  // why not
+  int code = 0;  // reason for a failure, an ErrorInfo::CODE
 
   ErrorInfo::CODE GetErrorInfo() const { return static_cast<ErrorInfo::CODE>(code); }
   static void Describe(engine::ClassBuilder<JSON_Response>& is);
 };
 
-// A change that the web server has signed and that the game-logic server must hear of, word for word.
+// A change that the web server has signed. It must be forwarded to the game-logic server unchanged.
 struct JSON_SendToGMRequest : JSON_Response {
   std::string gmreq;  // empty: nothing to forward
   static void Describe(engine::ClassBuilder<JSON_SendToGMRequest>& is);
 };
 
-// The same for a purchase that also counts towards a game event.
+// A purchase that also counts for a game event.
 struct JSON_GameEventRequest : JSON_SendToGMRequest {
-  std::string ge;  // signed too
+  std::string ge;  // the game event, also signed
   static void Describe(engine::ClassBuilder<JSON_GameEventRequest>& is);
 };
 
-// A reply of which only the result counts.
+// A reply of which only `result` is used.
 struct JSON_GMRequestResponse : JSON_Response {
   std::string req;
   static void Describe(engine::ClassBuilder<JSON_GMRequestResponse>& is);
 };
 struct JSON_PurchasePremiumResult : JSON_GMRequestResponse {};
 
-// A change that the clan server must hear of.
+// A change that must be forwarded to the clan server.
 struct JSON_ClanResponse : JSON_Response {
   std::string req;  // signed
   static void Describe(engine::ClassBuilder<JSON_ClanResponse>& is);
 };
 
-// --- static data
+// --- Static data
 
-// The versions of the documents that the server has.
+// The version of a document on the server.
 struct CRC_ITEM {
-  int t = 0;  // the document's number
+  int t = 0;  // number of the document (CRCType)
   int v = 0;  // the document's version
   static void Describe(engine::ClassBuilder<CRC_ITEM>& is);
 };
@@ -61,13 +61,13 @@ struct JSON_DATA_CRC : JSON_Response {
   static void Describe(engine::ClassBuilder<JSON_DATA_CRC>& is);
 };
 
-// Any document, without what it holds.
+// The common fields of all documents, without their contents.
 struct JSON_DATA_ITEM : JSON_Response {
   int crc = 0;  // the document's version
   static void Describe(engine::ClassBuilder<JSON_DATA_ITEM>& is);
 };
 
-// A document with what it holds: struct JSON_WEAPONS : JSON_Document<std::vector<JSON_Weapon>> {};
+// A document with its contents: struct JSON_WEAPONS : JSON_Document<std::vector<JSON_Weapon>> {};
 template <class Content>
 struct JSON_Document : JSON_DATA_ITEM {
   Content d{};
@@ -77,5 +77,5 @@ struct JSON_Document : JSON_DATA_ITEM {
   }
 };
 
-// What a document says where it means no date.
+// How documents write a missing date.
 inline constexpr const char* kNoDate = "0000-00-00 00:00:00";

@@ -12,13 +12,13 @@ namespace {
 using Kind = Reward::Kind;
 using Money = ShopCost::Currency;
 
-// One number of a source.
+// A type of reward of one source.
 struct RewardRow {
   int type;
   Kind kind;
-  int id = 0;  // of the currency
+  int id = 0;  // the currency
   CCItemType itemType = CCItemType::NONE;
-  int seconds = 0;  // of one unit of premium
+  int seconds = 0;  // duration of one unit of premium
 
   constexpr RewardRow(int type, Money currency) : type(type), kind(Kind::Currency), id(static_cast<int>(currency)) {}
   constexpr RewardRow(int type, CCItemType item, Kind kind = Kind::Item) : type(type), kind(kind), itemType(item) {}
@@ -124,7 +124,7 @@ constexpr RewardRow kGacha[] = {{1, Money::VCur},
                                 {24, Kind::Chest},
                                 {26, CCItemType::KILLSTREAK}};
 
-// The armory's track has the same numbers.
+// Also used by the armory's track.
 constexpr RewardRow kGlory[] = {{1, Money::VCur},
                                 {2, Money::RCur},
                                 {3, Money::PVPCur},
@@ -147,7 +147,7 @@ constexpr RewardRow kGlory[] = {{1, Money::VCur},
                                 {27, CCItemType::WEAR, Kind::Blueprint},
                                 {28, CCItemType::WEAPON, Kind::Blueprint}};
 
-// Timed and circular events.
+// For timed and circular events.
 constexpr RewardRow kGameEvent[] = {{1, Money::VCur},
                                     {2, Money::RCur},
                                     {3, Money::PVPCur},
@@ -179,7 +179,7 @@ constexpr RewardRow kQuest[] = {{1, Money::VCur}, {2, Money::RCur}, {3, Kind::Ch
 
 struct SourceRows {
   std::span<const RewardRow> rows;
-  bool countsAll;  // `count` has the amount of everything
+  bool countsAll;  // whether `count` also has the amounts of currency and premium
 };
 
 SourceRows RowsOf(RewardSource source) {

@@ -6,28 +6,29 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/ShopCost.h"
 
-// Who gives something. Each numbers the kinds of things in its own way, and has units of its own.
+// The source of a reward. Each source has its own numbers for the types of rewards, and its own units.
 ENGINE_ENUM(RewardSource, int32_t, Chest, BankPack, Subscription, NewLevel, Season, Gacha, Glory, Armory, GameEvent,
             Achievement, Quest);
 
-// What a player is given, whoever gives it. The client and the back end add the same to an account.
+// Something that a player receives. The client and the backend apply it to an account in the same way.
 struct Reward {
   ENGINE_NESTED_ENUM(Kind, int32_t, Currency, Experience, Item, Blueprint, Chest, Premium, SeasonPass);
 
   Kind kind = Kind::Currency;
-  // Of an item, or of that which a blueprint makes.
+  // Type of the item, or of the item that the blueprint makes.
   CCItemType itemType = CCItemType::NONE;
-  int id = 0;     // of the ShopCost::Currency, the item, the blueprint, the ChestType or the season
-  int count = 0;  // how much of it; seconds of premium
+  int id = 0;     // the ShopCost::Currency or ChestType, or the id of the item, blueprint or season
+  int count = 0;  // amount; for premium, the seconds
 
   ShopCost::Currency Currency() const { return static_cast<ShopCost::Currency>(id); }
   ChestType Chest() const { return static_cast<ChestType>(id); }
 
-  // From a record. `value` is a thing's id, and `count` how many; an amount of money or premium stands in `value`, but
-  // in `count` for chests' drops, packs and levels. Nothing for a number that the source does not have.
+  // Converts a reward from a server's record. `value` is the id of the item, and `count` the number of items. The
+  // amount of currency or premium is in `value`; in chest drops, packs and levels it is in `count`. Returns nullopt if
+  // the source does not have this type.
   static std::optional<Reward> Read(RewardSource source, int type, int value, int count);
 
-  // The reward is this very thing, and no plan of it.
+  // Whether the reward is this item itself, not its blueprint.
   bool IsItem(CCItemType type, int item) const { return kind == Kind::Item && itemType == type && id == item; }
 
   bool operator==(const Reward&) const = default;

@@ -3,7 +3,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/records/Response.h"
 
-// The static documents that set the client up: its maps, its numbers, its packs of assets.
+// The static documents that configure the client: maps, settings and asset packs.
 
 struct JSON_MapBase {
   int i = 0;      // map id
@@ -17,7 +17,7 @@ struct JSON_MAPS : JSON_Document<std::vector<JSON_MapBase>> {};
 
 struct JSON_SETTING : JSON_Document<std::optional<std::vector<JSON_FrontConfig>>> {};
 
-// A pack of assets that is fetched when it is needed.
+// An asset pack that is downloaded when it is needed.
 struct JSON_AssetBundleData {
   std::string n;  // asset pack name
   int l = 0;      // minimum player level
