@@ -28,8 +28,8 @@ void GMListener::OnOperationResponse(const OperationResponse& response) {
   const auto code = static_cast<OperationCode>(response.code);
   const GMReturnCodeDecoder result(response.returnCode);
   OnAnswered(response.code);
-  // The client has taken the change for granted. Or the server had made it before a connection broke off, and what it
-  // saved then has not arrived.
+  // The client has already applied the change. Or the server made it before the last disconnection, and its save event
+  // never arrived.
   if (result.ReturnCode != ReturnCode::Ok) OnProfileInDoubt();
   if (code == OperationCode::BuyGrenade && result.ReturnCode == ReturnCode::Ok) return OnBuyGrenadeDoneEvent();
   if (code == OperationCode::BuyBooster && result.ReturnCode == ReturnCode::Ok) return OnBuyBoosterDoneEvent();
@@ -63,7 +63,7 @@ void GMListener::OnStatusChanged(StatusCode statusCode) {
       return OnConnectedEvent();
     case StatusCode::Exception:
       return OnConnectionErrorEvent(reason);
-    // The server's reasons are followed by the plain end; each of the two counts.
+    // A status with the server's reason is followed by a plain Disconnect. Both count as disconnections.
     case StatusCode::Disconnect:
       EnqueueUnanswered();
       return OnDisconnectedEvent(reason);

@@ -3,18 +3,19 @@
 #include "game/net/protocol/GameLogicProtocol.h"
 #include "game/net/realtime/QueuedListener.h"
 
-// The connection to the server that keeps the player's progress and balances. The client never tells it what changed:
-// the web server signs each change, the client passes the signed text on, and the server answers with what to save.
+// The connection to the server that stores the player's progress and balances. The client never reports changes by
+// itself: the web server signs each change, the client forwards the signed text, and this server replies with the
+// changes to apply.
 class GMListener : public QueuedListener {
  public:
   using QueuedListener::QueuedListener;
 
-  // False when the operation waits for a connection.
+  // Returns false if the operation has to wait for a connection.
   bool OperationRequest(gamelogic::OperationCode code, engine::Dictionary data2send);
 
   engine::Event<GameLogicErrorType, const std::string&> OnError;
   engine::Event<const engine::Dictionary&> OnSave;  // the changes under GameLogicClientParameterCode::SaveResult
-  engine::Event<> OnProfileInDoubt;                 // a change was refused, or its save was missed
+  engine::Event<> OnProfileInDoubt;                 // a change was refused, or its save event may have been missed
   engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent, OnKitChangedEvent;
 
   void OnOperationResponse(const engine::OperationResponse& response) override;

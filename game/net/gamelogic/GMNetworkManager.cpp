@@ -87,7 +87,7 @@ void GMNetworkManager::SwitchServer() {
   Disconnect();
 }
 
-// --- operations
+// --- Operations
 
 bool GMNetworkManager::Send(OperationCode code, const std::string& sig, Dictionary data) {
   if (sig.empty()) return false;
@@ -234,12 +234,12 @@ bool GMNetworkManager::SetPremium(const std::string& sig, bool inBattle) {
   return Send(OperationCode::SetPremium, sig, inBattle ? Dictionary{{Key::Data, true}} : Dictionary());
 }
 
-// --- what the server tells
+// --- Events of the connection
 
 void GMNetworkManager::OnConnected() {
   CountConnection();
-  // Nobody could tell what has changed since the profile was loaded: a battle has paid, or what has waited through a
-  // restart is carried out.
+  // Anything may have changed since the profile was loaded: a battle may have been rewarded, or operations that waited
+  // during a restart are carried out now.
   ReloadProfile();
   if (Connected()) _listener->ProcessEnqueuedOperations();
   OnChangeConnectionState();
@@ -258,8 +258,9 @@ void GMNetworkManager::OnError(GameLogicErrorType type, const std::string& messa
 void GMNetworkManager::OnSave(const Dictionary& data) {
   Log::Info("[GMNetworkManager] OnSave begin");
   ++_changeCount;
-  // What the player has not asked for may have been on its way so long that the profile which was fetched meanwhile has
-  // it already. A connection that is silent for longer has broken off.
+  // A change that the player did not request may have been in transit while the profile was loaded, which then contains
+  // it already. Reload the profile, so that it does not count twice. After this time, a silent connection counts as
+  // lost.
   constexpr double kMaxDelaySeconds = 10;
   if (_listener->IsQuiet() && Time::Now() < _caughtUp + kMaxDelaySeconds) ReloadProfile();
   if (const auto saved = data.GetOptional<Dictionary>(Key::SaveResult); saved && !saved->Empty()) {
@@ -273,7 +274,7 @@ void GMNetworkManager::OnSave(const Dictionary& data) {
 }
 
 void GMNetworkManager::ReloadProfile() {
-  ++_changeCount;  // a profile that is on its way may be too old for this doubt
+  ++_changeCount;  // so that a profile document that is already in transit counts as out of date
   if (_listener && !_catchingUp.IsRunning()) _catchingUp = StartRoutine(CatchUp());
 }
 
@@ -289,8 +290,8 @@ Routine GMNetworkManager::AwaitAnswers(Callback<bool> then) {
   then(_listener->IsQuiet());
 }
 
-// The web server's profile makes up for a save that was missed, and undoes what was refused. A change that crosses it
-// on the way would count twice or not at all, so it is asked for until none does.
+// The web server's profile corrects missed saves and refused changes. A change made while the profile is in transit
+// could count twice or not at all, so the profile is requested again until that does not happen.
 Routine GMNetworkManager::CatchUp() {
   constexpr int kAttempts = 6;
   for (int failures = 0; failures < kAttempts;) {
@@ -300,7 +301,7 @@ Routine GMNetworkManager::CatchUp() {
     const Object listener;
     std::optional<bool> hasCome;
     OnProfileWanted({&listener, [&hasCome](bool result) { hasCome = result; }});
-    // A restart gives up all requests, and nobody hears of it.
+    // A restart cancels all requests without notifying anyone.
     co_await WaitUntil{[&hasCome] { return hasCome.has_value() || Ajax::Complete(); }};
     const bool isHere = hasCome.value_or(false);
     if (isHere && _changeCount == changesBefore && Ajax::Complete()) {

@@ -8,16 +8,16 @@
 #include "game/net/protocol/UserSaveData.h"
 #include "game/net/realtime/ServerConnection.h"
 
-// This folder is the connection to the game-logic server, which holds the accounts: the listener speaks, and the
-// manager hands on what it hears.
+// This folder has the connection to the game-logic server, which stores the accounts: the listener sends and receives,
+// and the manager notifies the rest of the game.
 
-// The connection to the game-logic server: it passes the web server's signed changes on, and hands what the server
-// then saves to the local profile. An operation that is sent while the connection is down waits for the next one.
+// The connection to the game-logic server. It forwards the web server's signed changes, and passes the changes that the
+// server then saves to the local profile. Operations sent while disconnected wait for the next connection.
 class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnection> {
  public:
   GMNetworkManager();
 
-  void Init();  // makes the listener, once
+  void Init();  // creates the listener; idempotent
   void InitializeSingleton() override { Init(); }
   // Adds and removes the manager's handlers.
   void Subscribe();
@@ -25,12 +25,13 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   void Restart() { Subscribe(); }
   void Dispose();
 
-  // Stays on the next server until the next login.
+  // Moves to the next server of the list, and stays there until the next login.
   void SwitchServer();
-  // Every operation has its answer, and nothing of the profile is in doubt.
+  // Whether every operation has its response, and the profile is not being reloaded.
   bool IsSettled() const { return _listener->IsQuiet() && !_catchingUp.IsRunning(); }
 
-  // A signed text of the web server is passed on. False when the text is empty, or when it waits for a connection.
+  // Each forwards a text that the web server has signed. Returns false if the text is empty, or if the operation has to
+  // wait for a connection.
   bool UpgradeItemComplete(const std::string& sig);
   bool BuyKillstrikeUpgrade(const std::string& sig);
   bool BuyKillstrike(const std::string& sig);
@@ -47,7 +48,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   bool BuyWeaponPart(const std::string& sig);
   bool BuyWear(const std::string& sig);
   bool BuyBankPackage(const std::string& sig);
-  // A season pass is nothing to this server: true, and nothing is sent.
+  // Returns true without sending anything, because this server does not store season passes.
   bool BuyBankSeason(const std::string& sig);
   bool SetCardRequest(const std::string& sig);
   bool SetFlagRequest(const std::string& sig);
@@ -74,26 +75,29 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   bool CompleteGloryItem(const std::string& sig);
   bool CompleteArmoryItem(const std::string& sig);
 
-  // The profile here may differ from the servers': it is fetched whole, once nothing is on its way.
+  // Reloads the whole profile as soon as no change is in transit. Call this if the local profile may differ from the
+  // servers'.
   void ReloadProfile();
-  // Tells when every operation has its answer; false when that takes too long.
+  // Calls `then` with true once every operation has its response, or with false after a timeout.
   void WaitForAnswers(engine::Callback<bool> then);
-  // The web server has changed the profile itself: one that was asked for before may not show it.
+  // Call this when the web server has changed the profile itself. Profile documents requested before may not include
+  // the change.
   void NoteChange() { ++_changeCount; }
-  int ChangeCount() const { return _changeCount; }  // what was asked for at another count may be too old
-  // The web server was asked for a change. Without a reply, nobody knows whether it has made it.
+  int ChangeCount() const { return _changeCount; }  // a document that was requested at another count may be out of date
+  // Call this after a request to the web server for a change. Without a reply, it is unknown whether the change was
+  // made.
   void NoteReply(bool hasCome) { hasCome ? NoteChange() : ReloadProfile(); }
 
   engine::Event<> OnChangeConnectionState;
-  engine::Event<> OnConnectionFailed;  // every server failed several times in a row
+  engine::Event<> OnConnectionFailed;  // every server has failed several times in a row
   engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent;
-  engine::Event<> OnKitChangedEvent;  // the servers hold what the player takes into battle from now on
+  engine::Event<> OnKitChangedEvent;  // the servers have saved a change of the player's kits
   engine::Event<GameLogicErrorType, const std::string&> OnErrorEvent;
 
-  // For the profile: it takes a save over, and fetches itself whole and tells whether it has come.
+  // For the profile: one event applies a save; the other reloads the whole profile and reports whether that succeeded.
   static inline engine::Event<const gamelogic::UserSaveData&> OnApplySave;
   static inline engine::Event<const engine::Callback<bool>&> OnProfileWanted;
-  static inline engine::Event<> OnCaughtUp;  // the profile is the servers', and nothing is on its way
+  static inline engine::Event<> OnCaughtUp;  // the profile matches the servers', and no change is in transit
 
  protected:
   Listener* GetListener() const override { return _listener.get(); }
@@ -102,7 +106,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
 
  private:
   bool Send(gamelogic::OperationCode code, const std::string& sig, engine::Dictionary data = {});
-  // With an id that the server repeats in its answer.
+  // Adds an id, which the server repeats in its response.
   bool SendNumbered(gamelogic::OperationCode code, const std::string& sig);
   uint8_t GenerateRequestId();
 
@@ -115,7 +119,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
 
   std::unique_ptr<GMListener> _listener;
   uint8_t _requestId = 1;
-  int _changeCount = 0;  // operations sent, saves received, and doubts
+  int _changeCount = 0;  // number of operations sent, saves received, and reasons to doubt the profile
   engine::RoutineHandle _catchingUp;
-  double _caughtUp = -std::numeric_limits<double>::infinity();  // game time
+  double _caughtUp = -std::numeric_limits<double>::infinity();  // game time of the last completed reload
 };

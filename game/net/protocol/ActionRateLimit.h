@@ -21,7 +21,8 @@ class ActionRateLimit {
     busyUntil = std::max(busyUntil, now) + _intervalMSec;
     return true;
   }
-  // Frees the memory of a player who has left. What he has done lately still counts when he returns.
+  // Frees the memory for a player who has left. Recent actions are kept, because they still count if the player
+  // returns.
   void Forget(int user) {
     if (const auto found = _busyUntil.find(user); found != _busyUntil.end() && found->second <= Now()) {
       _busyUntil.erase(found);
@@ -29,7 +30,7 @@ class ActionRateLimit {
   }
 
  private:
-  // The time since the start: a clock that is set back would silence everybody.
+  // Uses the time since the start, because a system clock that is set back would block all players.
   static int64_t Now() { return static_cast<int64_t>(engine::Time::RealSinceStart() * 1000); }
 
   const int _intervalMSec, _mostAtOnce;

@@ -115,7 +115,7 @@ ENGINE_DESCRIBE(EvChangeState) {
   is.Key<&EvChangeState::ServerIpV4>(Key::ServerIpV4);
 }
 
-// --- answers
+// --- responses
 
 ENGINE_DESCRIBE(GetStatesItemResponse) {
   is.OptionalKey<&GetStatesItemResponse::MemberId>(Key::MemberId);

@@ -7,16 +7,16 @@
 #include "engine/wire/Record.h"
 #include "game/net/protocol/ClanProtocol.h"
 
-// What the clan server tells the members of a clan who are on line, and what it answers.
+// The clan server's events for the online members of a clan, and its responses.
 namespace clan {
 
 struct EventBase {
-  int UserID = 0;    // whom the event is about, or who acted
-  int64_t Time = 0;  // when it happened: seconds since 1970 on the clan server's clock
+  int UserID = 0;    // the user who acted, or whom the event is about
+  int64_t Time = 0;  // date of the event, in seconds since 1970 by the clan server's clock
   static void Describe(engine::ClassBuilder<EventBase>& is);
 };
 
-// What an event tells of a new member.
+// The common fields of events about a new member.
 struct IClanMemberInfoContainer : EventBase {
   std::string Name;
   int MemberID = 0;
@@ -25,7 +25,7 @@ struct IClanMemberInfoContainer : EventBase {
   int UserLevel = 0;
 };
 
-// A user entered the clan: the event's user is the new member.
+// A user joined the clan. The event's user is the new member.
 struct EvJoin : IClanMemberInfoContainer {
   static constexpr OperationCode Code = OperationCode::Join;
   int ClanID = 0;
@@ -33,13 +33,13 @@ struct EvJoin : IClanMemberInfoContainer {
   static void Describe(engine::ClassBuilder<EvJoin>& is);
 };
 
-// The event's user let somebody in who had asked.
+// The event's user accepted another user's request to join.
 struct EvAcceptInvite : IClanMemberInfoContainer {
   static constexpr OperationCode Code = OperationCode::AcceptInvite;
   static void Describe(engine::ClassBuilder<EvAcceptInvite>& is);
 };
 
-// A user asks to enter the clan.
+// A user requests to join the clan.
 struct EvAddInvite : EventBase {
   static constexpr OperationCode Code = OperationCode::AddInvite;
   int InvitedId = 0;
@@ -56,7 +56,7 @@ struct EvDeclineInvite : EventBase {
   static void Describe(engine::ClassBuilder<EvDeclineInvite>& is);
 };
 
-// A member was excluded, by the event's user.
+// The event's user removed a member.
 struct EvRemove : EventBase {
   static constexpr OperationCode Code = OperationCode::Remove;
   int MemberID = 0;
@@ -90,7 +90,7 @@ struct EvChangeDescription : EventBase {
   static void Describe(engine::ClassBuilder<EvChangeDescription>& is);
 };
 
-// A member asks the others for copies of a blueprint.
+// A member requests copies of a blueprint from the others.
 struct EvBlueprintRequest : EventBase {
   static constexpr OperationCode Code = OperationCode::BlueprintRequest;
   int RequestId = 0;
@@ -109,7 +109,7 @@ struct EvDonateBlueprint : EventBase {
 struct EvChangeAccess : EventBase {
   static constexpr OperationCode Code = OperationCode::ChangeAccess;
   ClanAccessType AccessType = ClanAccessType::Disable;
-  int AccessLevel = 0;  // of players who may enter
+  int AccessLevel = 0;  // minimum level to join
   int AccessTrophy = 0;
   static void Describe(engine::ClassBuilder<EvChangeAccess>& is);
 };
@@ -130,11 +130,11 @@ struct EvUpgradeClan : EventBase {
 struct EvChatMessage : EventBase {
   static constexpr OperationCode Code = OperationCode::ChatMsg;
   std::string Message;
-  std::string Name;  // of the sender
+  std::string Name;  // the sender's name
   static void Describe(engine::ClassBuilder<EvChatMessage>& is);
 };
 
-// A member is on line, and in this battle room or in none.
+// A member is online. RoomId is the member's battle room, or 0.
 struct EvChangeState : EventBase {
   static constexpr OperationCode Code = OperationCode::ChangeState;
   int RoomId = 0;
@@ -142,14 +142,14 @@ struct EvChangeState : EventBase {
   static void Describe(engine::ClassBuilder<EvChangeState>& is);
 };
 
-// A member went off line.
+// A member went offline.
 struct EvUnjoin : EventBase {
   static constexpr OperationCode Code = OperationCode::UnJoin;
 };
 
-// --- Answers
+// --- Responses
 
-// Where one member is.
+// The battle room of a member.
 struct GetStatesItemResponse {
   int MemberId = 0;
   int RoomId = 0;
@@ -158,11 +158,11 @@ struct GetStatesItemResponse {
 };
 
 struct GetStatesResponse {
-  std::vector<GetStatesItemResponse> States;  // of those who are on line
+  std::vector<GetStatesItemResponse> States;  // only of members who are online
   static void Describe(engine::ClassBuilder<GetStatesResponse>& is);
 };
 
-// Somebody of the clan accepted the local user's entrance request.
+// A member of the clan accepted the local user's request to join.
 struct LocalUserJoinRequestAcceptedResponse {
   int ClanID = 0;
   static void Describe(engine::ClassBuilder<LocalUserJoinRequestAcceptedResponse>& is);

@@ -5,7 +5,7 @@
 
 #include "engine/describe/ClassInfo.h"
 
-// What differs from one installation of the servers to the next: the file assets/Config/Deployment.json.
+// The settings that differ between installations of the servers: the file assets/Config/Deployment.json.
 struct Deployment {
   struct Region {
     std::string code;
@@ -14,15 +14,15 @@ struct Deployment {
   };
 
   std::vector<Region> regions;  // the first one is the default
-  // The public key of the web servers' certificates: the DER form in upper-case hexadecimal digits. It is checked where
-  // the platform is too old to check certificates by itself.
+  // The public key of the web servers' certificates: its DER encoding in upper-case hexadecimal digits. Used only on
+  // platforms that are too old to verify certificates by themselves.
   std::string certificatePublicKey;
-  std::vector<std::string> pingAddresses;  // IPv4: who answers where there is an internet
+  std::vector<std::string> pingAddresses;  // IPv4 addresses that reply whenever there is an internet connection
   std::string storePage;                   // the game's page in the app store
-  std::string subscriptionsPage;           // where the store lets players end what renews itself
-  // Services that measure or advertise know the game by these. Without its key, a service is off.
+  std::string subscriptionsPage;           // the store's page where players cancel subscriptions
+  // Keys of the game for analytics and advertising services. A service without its key is disabled.
   std::string attributionKey, inviteTemplate, advertsKey;
 
-  static Deployment& Current();  // read on first use; std::runtime_error says what is wrong with the file
+  static Deployment& Current();  // read on first use; throws std::runtime_error with the reason if the file is invalid
   static void Describe(engine::ClassBuilder<Deployment>& is);
 };

@@ -4,10 +4,10 @@
 
 #include "engine/base/Enum.h"
 
-// This folder has what client and servers agree on: the web server's addresses, and the codes and records of the
-// game-logic, clan and social servers. The battle's are in net/battle/.
+// This folder has the protocols between client and servers: the web server's addresses, and the codes and records of
+// the game-logic, clan and social servers. Those of battles are in net/battle/.
 
-// The vocabulary of the game-logic server.
+// Codes of the game-logic server's protocol.
 namespace gamelogic {
 
 ENGINE_ENUM(OperationCode, uint8_t, UpgradeItemComplete = 90, BuyKillstrikeUpgrade, BuyKillstrike, UserKitSetKillstrike,
@@ -36,7 +36,7 @@ enum class GameLogicClientParameterCode : uint8_t {
   RequestId = 255,
 };
 
-// What a battle server passes on of its own game-logic connection.
+// Results of a battle server's own connection to the game-logic server, which it reports to the client.
 ENGINE_ENUM(GameLogicOperationReturnCode, uint8_t, None, Success, QueueNoConnectionToGL, InitNoConnectionToGL,
             InitSendNoConnectionToGL, SaveNoConnectionToGL, OperationTimeOut, InitNoConnectionToPlayer,
             SaveNoConnectionToPlayer, PlayerDataReadError, GLPlayerAuthNoConnectionToPlayer, GLPlayerAuthError,
@@ -45,7 +45,7 @@ ENGINE_ENUM(GameLogicOperationReturnCode, uint8_t, None, Success, QueueNoConnect
             GLPlayerSaveNoData, GLPlayerSaveAuthInvalid, GLPlayerMultijoinError, SaveOperationTimeOut,
             DataReadOperationTimeOut, AuthOperationTimeOut, OperationIsNotRegistered, OperationDoesNotPair);
 
-// A response's return code holds two things: the id of the request it answers, and the result.
+// A response's return code contains the id of its request, and the result.
 struct GMReturnCodeDecoder {
   uint8_t RequestId;
   gamelogic::ReturnCode ReturnCode;

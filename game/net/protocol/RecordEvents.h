@@ -4,15 +4,16 @@
 #include "engine/net/Peer.h"
 #include "engine/wire/Record.h"
 
-// Events of a server whose records name the code that they travel under:
+// Helpers for server events whose records contain their event code:
 //
 //   struct EvLeave : EventBase {
 //     static constexpr OperationCode Code = OperationCode::Leave;
 //     ...
 //
-// The client hands a message to the listener's event of its record, the server makes the message from the record.
+// The client decodes a message and raises the listener's event for its record; the server encodes the record as a
+// message.
 
-// False when the message is another one. Nothing is decoded when nobody listens.
+// Returns false if the message has another code. Decodes it only if the event has handlers.
 template <class Record>
 bool RaiseRecord(const engine::EventData& message, const engine::Event<const Record&>& event) {
   if (message.code != static_cast<uint8_t>(Record::Code)) return false;

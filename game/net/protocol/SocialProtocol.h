@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 
-// The vocabulary of the social server: squads, friends, private chat and who is on line.
+// Codes of the social server's protocol: squads, friends, private chat and online status.
 namespace social {
 
 ENGINE_ENUM(OperationCode, uint8_t, ChangeSquadOption = 192, ChangeTeamSquad = 193, ChatMessageSquad = 194,
@@ -11,13 +11,13 @@ ENGINE_ENUM(OperationCode, uint8_t, ChangeSquadOption = 192, ChangeTeamSquad = 1
             RemoveOutboxRequest = 250, RemoveFriend = 251, AddFriendRequest = 252, DeclineFriendRequest = 253,
             AcceptFriendRequest = 254, FriendList = 255);
 
-// Some bear the number of another operation.
+// Some have the same number as an unrelated operation.
 ENGINE_ENUM(EventCode, uint8_t, ChangePlayerState = 90, AddFriend = 100, AcceptFriend = 101, DeclineFriend = 102,
             RemoveFriend = 103, PrivateChat = 105, RemoveInbox = 106, ChangeOptionSquad = 193, ChatMessageSquad = 194,
             ChangeTeamSquad = 195, KickFromSquad = 196, Invite2Squad = 197, LeaveSquad = 198, JoinSquad = 199,
             ReadyBattleSquad = 201);
 
-// The keys of all tables. AuthID is also the kicker's id.
+// The keys of all tables. AuthID is also the user who kicked a squad member.
 ENGINE_ENUM(ParameterCode, uint8_t, ClanId = 1, State = 7, Players = 8, ServerIpV4 = 9, RoomId = 10, SquadId = 11,
             UserId = 12, ServerId = 13, Data = 14, BattleSquadId = 15, Team = 16, LobbyType = 17, Mode = 18, Map = 19,
             Friends = 20, InboxRequests = 21, OutboxRequests = 22, OwnerId = 87, InviterId = 88, Trophy = 90, Tag = 97,
@@ -28,7 +28,7 @@ ENGINE_ENUM(ReturnCode, int16_t, Ok = 0, AuthNotExist = -1, AuthNotFull = -2, Au
             UnkownOperation = -10, InvalidOperation = -11, UserNotFound = -20, SquadAlreadyExist = -50,
             SquadNotExist = -51, SquadMemberLimit = -52);
 
-// Open: the members enter a rating battle. Private: the owner puts them into teams for a battle of their own.
+// Open: the squad joins a ranked battle. Private: the owner assigns the members to teams for a battle of their own.
 ENGINE_ENUM(SquadLobbyType, int32_t, NotInited = -1, Open, Private);
 
 }  // namespace social

@@ -17,7 +17,7 @@ std::string TextOf(const Dictionary& table, SocialKey key) {
 
 }  // namespace
 
-// --- records inside of others
+// --- records within others
 
 ENGINE_DESCRIBE(FriendEntry) {
   is.Key<&FriendEntry::UserId>(SocialKey::UserId);
@@ -133,7 +133,7 @@ ENGINE_DESCRIBE(BattleSquadReadyEvent) {
   is.Key<&BattleSquadReadyEvent::BattleServerInfoJson>(SocialKey::ServerId);
 }
 
-// --- answers
+// --- responses
 
 ENGINE_DESCRIBE(OperationSquadResponse) {
   is.OptionalKey<&OperationSquadResponse::SquadID>(SocialKey::SquadId);

@@ -9,36 +9,36 @@
 #include "game/core/types/GameModeType.h"
 #include "game/net/protocol/SocialProtocol.h"
 
-// What travels between the client and the social server. The texts are for the log and for error popups, so they do not
-// show what players write to each other.
+// Records that the client and the social server exchange. Their ToString texts go to the log and to error popups, so
+// they must not include chat messages.
 namespace social {
 
-// --- Records inside of others
+// --- Records within others
 
-// Another user as the lists of friends and of friend requests hold him.
+// Another user, as stored in the lists of friends and friend requests.
 struct FriendEntry {
   int UserId = 0;
   std::string Name;
   int16_t UserLevel = 0;
   int Trophy = 0;
-  int State = 0;  // a UserOnlineStatus, a byte elsewhere; requests lack it
+  int State = 0;  // UserOnlineStatus, which other records send as a byte; missing in friend requests
 
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<FriendEntry>& is);
 };
 
-// What a player shows the other members of a squad.
+// The data of a player that other squad members can see.
 struct SquadProfile {
   std::string Name;
-  std::string Tag;  // of the clan, empty without one
+  std::string Tag;  // the clan's tag; empty without a clan
   int CardId = 0, LogoId = 0;
   int16_t UserLevel = 0;
   int ClanLogoId = 0;
   static void Describe(engine::ClassBuilder<SquadProfile>& is);
 };
 
-// A member in the answer to whoever joins.
+// A squad member, in the response to a player who joins the squad.
 struct SquadPlayerEntry {
   int UserId = 0;
   std::string Name;
@@ -51,13 +51,13 @@ struct SquadPlayerEntry {
   static void Describe(engine::ClassBuilder<SquadPlayerEntry>& is);
 };
 
-using Entries = std::vector<engine::Dictionary>;  // undecoded: a bad one must not spoil the others
+using Entries = std::vector<engine::Dictionary>;  // decoded one by one, so that a bad one does not affect the others
 
 // --- Events
 
 struct EventBase {
-  int UserID = 0;    // whom the event is about
-  int64_t Time = 0;  // on the server's clock, for comparing
+  int UserID = 0;    // the user whom the event is about
+  int64_t Time = 0;  // server time; only for comparisons
   static void Describe(engine::ClassBuilder<EventBase>& is);
 };
 
@@ -75,12 +75,12 @@ struct RemoveFriendEvent : EventBase {
   static constexpr EventCode Code = EventCode::RemoveFriend;
 };
 
-// The other user withdrew his friend request.
+// The other user withdrew a friend request.
 struct RemoveInboxEvent : EventBase {
   static constexpr EventCode Code = EventCode::RemoveInbox;
 };
 
-// Another user asks the local one to be friends.
+// Another user sent the local user a friend request.
 struct AddFriendEvent : EventBase {
   static constexpr EventCode Code = EventCode::AddFriend;
   std::optional<engine::Dictionary> Friend;  // a FriendEntry
@@ -115,7 +115,7 @@ struct ChatSquadEvent : EventBase {
 struct KickSquadEvent : EventBase {
   static constexpr EventCode Code = EventCode::KickFromSquad;
   int SquadId = 0;
-  int FromUserId = 0;  // who kicked
+  int FromUserId = 0;  // the user who kicked the member
   static void Describe(engine::ClassBuilder<KickSquadEvent>& is);
 };
 
@@ -123,7 +123,7 @@ struct Invite2SquadEvent : EventBase {
   static constexpr EventCode Code = EventCode::Invite2Squad;
   int SquadId = 0;
   int InviterId = 0;
-  std::string Name, Tag;  // the inviter's, and that of his clan
+  std::string Name, Tag;  // the inviter's name, and the tag of the inviter's clan
   static void Describe(engine::ClassBuilder<Invite2SquadEvent>& is);
 };
 
@@ -153,7 +153,7 @@ struct ChangeOptionSquadEvent : EventBase {
   static void Describe(engine::ClassBuilder<ChangeOptionSquadEvent>& is);
 };
 
-// The battle server has room for the squad.
+// A battle server has reserved a room for the squad.
 struct BattleSquadReadyEvent : EventBase {
   static constexpr EventCode Code = EventCode::ReadyBattleSquad;
   int SquadId = 0;
@@ -162,9 +162,9 @@ struct BattleSquadReadyEvent : EventBase {
   static void Describe(engine::ClassBuilder<BattleSquadReadyEvent>& is);
 };
 
-// --- Answers. A refusal may lack every key.
+// --- Responses. If a request is refused, any key may be missing.
 
-// To the creation of a squad, a chat line, and the start of its battle.
+// Response to creating a squad, sending a chat message, and starting the squad's battle.
 struct OperationSquadResponse {
   int SquadID = 0;
   SquadLobbyType SquadType = SquadLobbyType::NotInited;
@@ -178,7 +178,7 @@ struct OperationSquadResponse {
 
 struct JoinSquadResponse {
   int SquadId = 0;
-  std::optional<Entries> Players;  // of SquadPlayerEntry
+  std::optional<Entries> Players;  // SquadPlayerEntry records
   SquadLobbyType LobbyType = SquadLobbyType::Open;
   GameModeType Mode = GameModeType::NONE;
   std::string Map;
@@ -192,12 +192,12 @@ struct LeaveSquadResponse {
 };
 
 struct Invite2SquadResponse {
-  int UserId = 0;  // who was invited
+  int UserId = 0;  // the invited user
   static void Describe(engine::ClassBuilder<Invite2SquadResponse>& is);
 };
 
 struct KickFromSquadResponse {
-  int UserId = 0;  // who was kicked
+  int UserId = 0;  // the kicked user
   static void Describe(engine::ClassBuilder<KickFromSquadResponse>& is);
 };
 
@@ -207,7 +207,7 @@ struct OperationChangeTeamSquadResponse {
   static void Describe(engine::ClassBuilder<OperationChangeTeamSquadResponse>& is);
 };
 
-// To everything about friends that names one other user.
+// Response to all friend operations on one other user.
 struct OperationFriendResponse {
   int UserId = 0;
   static void Describe(engine::ClassBuilder<OperationFriendResponse>& is);
@@ -220,8 +220,8 @@ struct AddFriendRequestResponse : OperationFriendResponse {
 
 struct FriendlyListResponse {
   std::optional<Entries> Friends;
-  std::optional<Entries> InboxRequests;   // of users who asked the local one
-  std::optional<Entries> OutboxRequests;  // of users whom he asked
+  std::optional<Entries> InboxRequests;   // from other users to the local one
+  std::optional<Entries> OutboxRequests;  // from the local user to others
   static void Describe(engine::ClassBuilder<FriendlyListResponse>& is);
 };
 

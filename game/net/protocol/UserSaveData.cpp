@@ -24,7 +24,7 @@ enum Key : uint8_t {
 };
 enum AchievementKey : uint8_t { kAchievementValue = 2, kAchievementComplete = 3 };
 
-// A part in a shape that the client does not know counts as absent.
+// Returns nullopt if the part is missing or has an unknown format.
 template <class T>
 std::optional<T> ReadKnown(const Dictionary& table, Key key) {
   const Value* value = table.Find(key);

@@ -9,8 +9,8 @@
 
 #include "engine/wire/Record.h"
 
-// What the game-logic server has just changed in the player's profile. Every number is a change to add, not a new
-// total.
+// The changes that the game-logic server has just made to the player's profile. Numbers are differences to add, not new
+// totals.
 namespace gamelogic {
 
 struct MainStat {
@@ -51,9 +51,9 @@ struct GameEvent {
 
 struct UserSaveData {
   using Statistics = std::map<std::string, engine::Value>;
-  using UsedItems = std::vector<std::pair<int16_t, int16_t>>;  // item id and how many were used
+  using UsedItems = std::vector<std::pair<int16_t, int16_t>>;  // item id, and the number used
 
-  // Parts that the server did not touch are absent.
+  // Empty if the server has not changed this part.
   std::optional<gamelogic::MainStat> MainStat;
   std::optional<std::vector<std::optional<Statistics>>> WeaponStat;
   std::optional<Statistics> PlayerStat;

@@ -158,7 +158,7 @@ WebUrls& WebUrls::Instance() {
 
 WebUrls::WebUrls() {
   for (const Deployment::Region& region : Deployment::Current().regions) {
-    // A development build talks to the development server alone.
+    // A development build uses only the development server.
     const bool isListed = Configuration::BuildType() != BuildType::Dev || region.code == "DEV";
     if (isListed) _regionUrl.emplace_back(region.code, region.url);
   }

@@ -40,23 +40,23 @@ ENGINE_ENUM(UrlType, int32_t, GET_CRC_URL = 1, GET_DATA_URL = 2, GET_LOC_CRC_URL
             GACHA_SKIP_GET_URL = 112, COMPLETE_ARMORY_STEP = 113, GET_REGION_URL = 200, USER_INFO_BASE_URL = 201,
             ABILITY_GACHA_SPIN_URL = 202, CRAFT_ABILITY_URL = 203);
 
-// The address book of the game web server: the base address of each region and the full address of every endpoint.
+// The addresses of the game web server: a base address for each region, and the full address of every endpoint.
 //
-// No question mark separates a path from its parameters: each parameter, the session part included, is appended as
-// "&name=value".
+// Paths and parameters are not separated by a question mark: each parameter, including those of the session, is
+// appended as "&name=value".
 class WebUrls {
  public:
   static WebUrls& Instance();
 
   static std::string GetUrl(UrlType type);
   static std::string GetUrl(UrlType type, const std::string& getparams) { return GetUrl(type) + getparams; }
-  // Parameters such as "&cid={0}".
+  // `format` has the parameters, such as "&cid={0}".
   template <class... Args>
   requires(sizeof...(Args) > 0) static std::string GetUrl(UrlType type, std::string_view format, const Args&... args) {
     return GetUrl(type) + engine::Format(format, args...);
   }
 
-  // What names the endpoint on the server: the path up to the first parameter.
+  // The part that identifies the endpoint on the server: the path up to the first parameter.
   static std::string_view Path(UrlType type);
 
   static const std::string& CurrentRegion() { return Instance()._currentRegion; }
@@ -64,9 +64,9 @@ class WebUrls {
   const std::vector<std::pair<std::string, std::string>>& RegionUrl() const { return _regionUrl; }
   const std::string& SESSION_KEY() const { return _sessionKey; }
 
-  // False, and nothing changes, for an unknown region.
+  // Returns false and changes nothing if the region is unknown.
   bool TryChangeRegion(const std::string& region);
-  // The session part of the addresses, "ccid={0}&cckey={1}" after the login; empty before another one.
+  // The session's parameters in all addresses: "ccid={0}&cckey={1}" after a login, and empty before the next one.
   void SetSessionKey(const std::string& key);
 
  private:

@@ -2,6 +2,6 @@
 
 #include "engine/wire/Value.h"
 
-// What a realtime server learns of the player when the connection begins: the account, its session key, and the
+// The data that a realtime server gets when a connection begins: the account, its session key, and the client's
 // version.
 engine::Dictionary AuthenticationTable();

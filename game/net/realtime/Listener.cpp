@@ -45,7 +45,7 @@ void Listener::OnStatusChanged(StatusCode statusCode) {
       return OnConnectedEvent();
     case StatusCode::Disconnect:
       return OnDisconnectedEvent(EnumText(statusCode));
-    // Reasons; the end itself follows.
+    // These are only reasons. The Disconnect itself follows.
     case StatusCode::TimeoutDisconnect:
       return;
     case StatusCode::DisconnectByServer:

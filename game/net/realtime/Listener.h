@@ -7,22 +7,23 @@
 #include "engine/base/Event.h"
 #include "engine/net/Peer.h"
 
-// The realtime client's peer with the clock as the game reads it.
+// The engine's peer, with the server time in the game's format.
 class RealtimePeer : public engine::Peer {
  public:
   using Peer::Peer;
-  // The server's clock in milliseconds, 31 bits: never negative.
+  // Server time in milliseconds, limited to 31 bits so that it is never negative.
   int GetServerTime() const { return ServerTimeInMilliseconds() & 0x7fffffff; }
 };
 
-// Base of every long-lived connection to a back-end server: it owns the peer, decodes what arrives, and raises what its
-// owner needs to know. All of it happens inside Service, on the main thread.
+// Base class for every long-lived connection to a backend server. Owns the peer, decodes messages, and raises events
+// for its owner, all within Service on the main thread.
 class Listener : public engine::Object, public engine::PeerListener {
  public:
-  // The transport may be changed on the peer before each connect.
+  // The peer's protocol can be changed before each call of Connect.
   explicit Listener(engine::PeerProtocol protocol);
 
-  // True when an attempt has started. `host` is "host:port", `appid` the application's name on that server.
+  // Returns true if a connection attempt has started. `host` is "host:port"; `appid` is the application's name on the
+  // server.
   virtual bool Connect(const std::string& host, const std::string& appid,
                        const std::optional<engine::Dictionary>& custom = {});
   virtual void Disconnect();
@@ -34,13 +35,13 @@ class Listener : public engine::Object, public engine::PeerListener {
   int GetServerTimestamp() const { return _peer.GetServerTime(); }
 
   engine::Event<> OnConnectedEvent;
-  engine::Event<const std::string&> OnConnectionErrorEvent;  // the reason
+  engine::Event<const std::string&> OnConnectionErrorEvent;  // with the reason
   engine::Event<const std::string&> OnDisconnectedEvent;
 
   void DebugReturn(engine::PeerDebugLevel level, const std::string& message) override;
   void OnOperationResponse(const engine::OperationResponse&) override {}
   void OnEvent(const engine::EventData&) override {}
-  // Raises the connected event, and the disconnected one once for each end.
+  // Raises OnConnectedEvent, and OnDisconnectedEvent once per disconnection.
   void OnStatusChanged(engine::StatusCode statusCode) override;
 
  private:

@@ -9,7 +9,7 @@
 using namespace engine;
 
 std::string QueuedListener::OpData::ToString() const {
-  // Signed texts are not for the log: the keys say enough.
+  // Logs only the keys, because the values include signed texts.
   std::string keys;
   for (const auto& [key, value] : *customOpParameters) keys += (keys.empty() ? "" : ", ") + key.ToString();
   if (encrypt) {
@@ -43,7 +43,7 @@ bool QueuedListener::Send(OpData operation) {
 }
 
 void QueuedListener::ProcessEnqueuedOperations() {
-  // What is refused again goes to the end and waits for the next flush.
+  // An operation that cannot be sent goes back to the end of the queue, and waits for the next call.
   for (size_t left = _notSentOperationsQueue.size(); left > 0; --left) {
     OpData operation = std::move(_notSentOperationsQueue.front());
     _notSentOperationsQueue.pop_front();

@@ -7,25 +7,25 @@
 
 #include "game/net/realtime/Listener.h"
 
-// A listener that loses no operation: what the peer refuses while there is no connection waits, and is sent after the
-// next one in the same order. So does what the server had not answered when a connection broke off: it may have done it
-// already, and carries out nothing twice. The queue is shared by all of them and outlives restarts; an operation of
-// another account is dropped.
+// A listener that loses no operation. Operations without a connection wait, and are sent in the same order after the
+// next connection. The same applies to operations that had no response when the connection was lost: the server may
+// have executed them already, but it never executes one twice. All listeners share the queue, which survives restarts
+// of the game. Operations of another account are dropped.
 class QueuedListener : public Listener {
  public:
   using Listener::Listener;
 
-  // False when the operation waits. It is sent with what the dictionary holds at that time.
+  // Returns false if the operation has to wait. It is sent with the dictionary's contents at that later time.
   bool OpCustom(uint8_t customOpCode, std::shared_ptr<const engine::Dictionary> customOpParameters, bool sendReliable,
                 std::optional<uint8_t> channelId = {}, std::optional<bool> encrypt = {});
 
-  // After a connection: sends what waits.
+  // Call this after connecting: sends the waiting operations.
   void ProcessEnqueuedOperations();
-  // Every operation has its answer.
+  // Whether every operation has its response.
   bool IsQuiet() const { return _unanswered.empty() && _notSentOperationsQueue.empty(); }
 
  protected:
-  // For whoever hears the server: it has answered an operation; the connection is over.
+  // For subclasses to call when the server has responded to an operation, and when the connection has ended.
   void OnAnswered(uint8_t customOpCode);
   void EnqueueUnanswered();
 
@@ -41,6 +41,6 @@ class QueuedListener : public Listener {
   };
   bool Send(OpData operation);
 
-  std::deque<OpData> _unanswered;  // of this connection
+  std::deque<OpData> _unanswered;  // sent over the current connection, still without a response
   static inline std::deque<OpData> _notSentOperationsQueue;
 };

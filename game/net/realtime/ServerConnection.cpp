@@ -15,7 +15,7 @@ BaseServersConfig::List ServerConnection::Servers() const {
 }
 
 bool ServerConnection::Connect() {
-  // A second try would be refused, and set the way of the one that is under way.
+  // A second attempt would be refused, and would change the protocol of the pending one.
   if (Listener* listener = GetListener(); listener && listener->Peer().State() == PeerState::Connecting) return false;
   const BaseServersConfig::List servers = Servers();
   if (servers.empty()) {
@@ -112,7 +112,7 @@ ServerConfigPtr ServerConnection::NextServer(const BaseServersConfig::List& serv
 
 Routine ServerConnection::Reconnect(ServerConfigPtr server) {
   co_await WaitSeconds{CONNECT_TIMEOUT};
-  // A server that cannot even be tried, such as one without ports, has failed.
+  // A server that cannot even be tried, for example because it has no ports, counts as failed.
   while (!Connect(server) && GetListener()->Peer().State() == PeerState::Disconnected) {
     CurrentServerInfo = server;
     server = NextServer(Servers());

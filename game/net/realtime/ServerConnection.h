@@ -4,57 +4,60 @@
 #include "game/net/realtime/Listener.h"
 #include "game/net/servers/ServerConfigManager.h"
 
-// This folder has what the realtime connections share: the bases of listeners and connections, and signing in.
+// This folder has the common parts of all realtime connections: base classes of listeners and connections, and
+// authentication.
 
-// What the connections to the game-logic, clan and social servers share: which server a player gets, how it is reached,
-// and how a lost connection comes back.
+// Base class of the connections to the game-logic, clan and social servers. It chooses the server, connects to it, and
+// reconnects after a disconnection.
 //
-// A player always starts on the same server of a list. After a disconnection the same server is tried again, 3 seconds
-// later; after some in a row, the next one in the list. When all of them have failed three times over, the network
-// itself is probed anew and the counting starts afresh. It goes on until a connection stands or StopReconnecting is
+// A player always starts with the same server of a list. Three seconds after a disconnection, the same server is tried
+// again; after several disconnections in a row, the next one in the list. When all servers have failed three times, the
+// network is probed again and the counters are reset. This continues until a connection succeeds or StopReconnecting is
 // called.
 class ServerConnection : public engine::Component {
  public:
   static constexpr float CONNECT_TIMEOUT = 3.0f;  // seconds before a reconnection
 
-  // To the player's server. False when none is listed or no attempt could start; success comes later.
+  // Connects to the player's server. Returns false if the list is empty or no attempt could start. Success is reported
+  // later by the listener.
   virtual bool Connect();
-  // Over TCP where the server has a port for it and the attempt starts, else over UDP.
+  // Uses TCP if the server has a TCP port and the attempt can start, otherwise UDP.
   virtual bool Connect(const ServerConfigPtr& server);
   void Disconnect();
 
   bool Connected() const;
-  int Ping() const;  // milliseconds, 0 without a connection
+  int Ping() const;  // milliseconds; 0 without a connection
   std::string GetPeerState() const;
   std::string GetOverallStateDescription() const;
 
-  ServerConfigPtr CurrentServerInfo;  // of the last attempt that started
+  ServerConfigPtr CurrentServerInfo;  // the server of the last attempt that could start
 
   void OnPhysicsStep() override;
 
  protected:
-  // What differs between the kinds of servers.
+  // The settings that differ between the types of servers.
   struct Kind {
     ServerNetworkType type;
     const char* application;
-    int disconnectionsBeforeSwitch;  // from this one in a row on, the next server is tried
-    const char* manager;             // begins the log lines
-    // Log lines: no server is listed; another server is tried ({0}: why the connection was lost); all of them failed
-    // ({0}: how often).
+    int disconnectionsBeforeSwitch;  // after this number of disconnections in a row, the next server is tried
+    const char* manager;             // prefix of the log lines
+    // Log lines: the server list is empty; another server is tried ({0}: reason of the disconnection); all servers have
+    // failed ({0}: number of disconnections).
     const char *listIsEmpty, *triesOther, *allFailed;
   };
   explicit ServerConnection(const Kind& kind) : _kind(kind) {}
 
   virtual Listener* GetListener() const = 0;
   virtual BaseServersConfig::List Servers() const;
-  // Every listed server failed several times in a row; the network is being probed.
+  // Called when every listed server has failed several times in a row. The network is being probed.
   virtual void OnAllServersFailed() {}
 
-  // For the handlers of the listener's events.
+  // To be called by the handlers of the listener's events.
   void CountConnection();
-  void CountDisconnection(const std::string& reason);  // and comes back later
+  void CountDisconnection(const std::string& reason);  // also schedules a reconnection
   void StopReconnecting();
-  // The one after the current server; the first after the last, or when the current one is not listed.
+  // Returns the server after the current one. Returns the first server if the current one is the last, or is not in the
+  // list.
   ServerConfigPtr NextServer(const BaseServersConfig::List& servers) const;
 
   int _disconnectCounter = 0;  // since the last connection
@@ -63,6 +66,6 @@ class ServerConnection : public engine::Component {
   engine::Routine Reconnect(ServerConfigPtr server);
 
   const Kind _kind;
-  int _totalDisconnectCounter = 0;  // since the last connection, or since all servers had failed
+  int _totalDisconnectCounter = 0;  // since the last connection, or since all servers failed
   engine::RoutineHandle _reconnecting;
 };

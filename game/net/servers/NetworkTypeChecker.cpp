@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// One address that is tried.
+// An address to probe.
 struct IPData {
   std::string IP;
   int Port = 0;
@@ -20,7 +20,7 @@ struct IPData {
 
 namespace {
 
-// Tries for two seconds to reach one address, reports once, and goes.
+// Tries to connect to one address for two seconds, reports the result once, and destroys itself.
 class NetworkTypeCheckerLoadManagerHelper : public Component {
  public:
   static void Try(const IPData& address, Callback<const IPData&, bool> onCheckDone) {

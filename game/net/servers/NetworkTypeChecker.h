@@ -4,8 +4,8 @@
 
 struct IPData;
 
-// Finds out by which address family, and on which UDP ports, the listed servers can be reached: all of a sample at
-// once. The first IPv4 answer settles the family; IPv6 is taken only when nothing answered over IPv4.
+// Finds out which address family and which UDP ports can reach the listed servers, by probing a sample of them in
+// parallel. The first reply over IPv4 selects IPv4. IPv6 is used only if there is no reply over IPv4.
 class NetworkTypeChecker : public engine::Object {
  public:
   void Run();
@@ -16,8 +16,8 @@ class NetworkTypeChecker : public engine::Object {
   void OnCheckDone(int run, const IPData& address, bool success);
   void OnCheckNetworkDone();
 
-  int _run = 0;      // late answers of an earlier one only add their port
-  int _running = 0;  // probes of this run
+  int _run = 0;      // late replies to an earlier run only add their port
+  int _running = 0;  // pending probes of this run
   bool _complete = true;
-  bool _ipV4ok = false, _ipV6ok = false;  // kept from run to run
+  bool _ipV4ok = false, _ipV6ok = false;  // kept between runs
 };

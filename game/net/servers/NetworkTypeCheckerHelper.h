@@ -3,7 +3,7 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/net/servers/NetworkTypeChecker.h"
 
-// Probes the network again while the game runs, when no server of a kind answers any more.
+// Probes the network again during the game, when no server of a type can be reached any more.
 class NetworkTypeCheckerHelper : public Singleton<NetworkTypeCheckerHelper> {
  public:
   void Refresh();

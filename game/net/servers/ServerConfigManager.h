@@ -5,35 +5,36 @@
 
 #include "game/net/servers/ServerConfig.h"
 
-// This folder knows the realtime servers that the login has named, and by which kind of address they are reached.
+// This folder has the realtime servers that the login reply lists, and finds out which type of address can reach them.
 
-// The address families that the start-up's probe tells apart.
+// The address families between which the probe at start-up chooses.
 ENGINE_ENUM(IPType, int32_t, None, IPV4, IPV6);
 
-// The realtime servers of the login reply, by kind.
+// The realtime servers of the login reply, by type.
 class BaseServersConfig {
  public:
   using List = std::vector<ServerConfigPtr>;
 
-  // Replaces all lists, and frees the game-logic server from its pin. An item of an unknown kind fails the whole
-  // update, and the old lists stay.
+  // Replaces all lists, and unpins the game-logic server. Throws and keeps the old lists if any server has an unknown
+  // type.
   void Update(std::span<const JSON_SrvItem> data, const std::string& region);
 
-  const List& GetServers(ServerNetworkType type) const;  // in the reply's order
+  const List& GetServers(ServerNetworkType type) const;  // in the order of the login reply
   int GetServerCount(ServerNetworkType type) const { return static_cast<int>(GetServers(type).size()); }
   ServerConfigPtr GetServer(ServerNetworkType type) const;
-  // Any server to talk to: a game-logic one before a battle, a social and a clan one.
+  // Returns any server, preferring game-logic, then battle, social and clan servers.
   ServerConfigPtr GetAnyServer() const;
-  // The server of this kind and id, or null.
+  // Returns the server with this type and id, or null.
   ServerConfigPtr FindServer(ServerNetworkType type, int id) const;
 
-  // The one forced server where one is set, else all.
+  // Returns only the pinned server if there is one, otherwise all.
   List GetAllGameLogicServers() const;
   List GetAllBattleServers() const;
-  // A sample to probe: up to three battle, clan, game-logic and social servers with an address of this family.
+  // Returns a sample to probe: up to three battle, clan, game-logic and social servers each that have an address of
+  // this family.
   List GetServersByProtocol(IPType type) const;
 
-  // Ports on which a probe reached a server.
+  // UDP ports over which a probe reached a server.
   void AddFavoriteUdpPort(int udpPort);
   int GetFavoriteUdpPorts(const std::vector<int>& serverPorts) const;
   void ClearFavoriteUdpPorts() { _favoriteUdpPorts.clear(); }
@@ -46,7 +47,7 @@ class BaseServersConfig {
   std::vector<int> _favoriteUdpPorts;
 };
 
-// The program's server lists.
+// The server lists of the running game.
 class ServerConfigManager : public BaseServersConfig {
  public:
   static ServerConfigManager& Instance();

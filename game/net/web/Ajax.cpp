@@ -16,18 +16,18 @@ using namespace engine;
 
 namespace {
 
-constexpr size_t kShortReply = 500;  // bytes; only shorter replies may be the server's own errors
+constexpr size_t kShortReply = 500;  // bytes; only shorter replies are checked for server errors
 constexpr size_t kLoggedReply = 100;
 constexpr int kMaintenance = static_cast<int>(ErrorInfo::CODE::SERVER_MAINTENANCE);
 constexpr int kTryAgain = static_cast<int>(ErrorInfo::CODE::TRY_AGAIN);
 
-// The error of a reply such as {"error":50}, or 0.
+// Returns the error code of a reply such as {"error":50}, or 0.
 int ServerErrorOf(const std::string& body) {
   if (body.size() >= kShortReply || body.find("error") == std::string::npos) return 0;
   try {
     return Json::Parse(body)["error"].Int();
   } catch (const JsonError&) {
-    return 0;  // a text that only mentions an error
+    return 0;  // the text only contains the word "error"
   }
 }
 
@@ -36,7 +36,8 @@ void StopForMaintenance(const Ajax& owner) {
                  .onGone = {&owner, [] { CustomSceneManager::CloseTheGame("ErrorInfo.CODE.SERVER_MAINTENANCE"); }}});
 }
 
-// The login's reply holds the session key, that of matchmaking a signature under a name that the log does not know.
+// The login reply contains the session key, and the matchmaking reply has a signature whose name the log's mask does
+// not know.
 std::string LoggedReply(const AjaxRequest& request, const std::string& body) {
   for (const char* secret : {"/auth/", "/mm/"}) {
     if (request.Url.find(secret) != std::string::npos) return Format("({0} bytes)", body.size());
@@ -137,7 +138,7 @@ Routine Ajax::ILoad(std::shared_ptr<AjaxRequest> request) {
 }
 
 void Ajax::Deliver(const std::shared_ptr<AjaxRequest>& request) {
-  // Kept to the end of the call: a handler may start the same request again.
+  // Keeps the response until the end of this function, because a handler may start the same request again.
   const std::unique_ptr<HttpRequest> www = std::move(request->_www);
   const std::string& body = www->Body();
   Log::Info("[AjaxRequest] url: {0} Error: {1}\n{2}", request->Url, www->Error(), LoggedReply(*request, body));
@@ -148,7 +149,7 @@ void Ajax::Deliver(const std::shared_ptr<AjaxRequest>& request) {
   if (error == kMaintenance) return StopForMaintenance(*this);
   if (body.empty() || error == kTryAgain) return HandleRequestOnError("", request);
 
-  // Off the list before the caller hears of it, so that it may ask for the same address again.
+  // Removed before the handlers are called, so that they can request the same address again.
   _requestsList.erase(request->Url);
   End(*request, &AjaxRequest::OnComplete, body);
   SendNext(request->Url);
@@ -175,14 +176,14 @@ Routine Ajax::AgainRequest(std::shared_ptr<AjaxRequest> request) {
 }
 
 std::string Ajax::DecodeUtf(std::string_view text) {
-  constexpr size_t kEscape = 6;  // backslash, u and four digits
+  constexpr size_t kEscape = 6;  // length of a backslash, u and four digits
   std::string decoded;
   while (true) {
     size_t end = std::min(text.find("\\u"), text.size());
     decoded += text.substr(0, end);
     text.remove_prefix(end);
     if (text.empty()) return decoded;
-    // A character outside the basic plane takes two escapes in a row.
+    // A character outside the basic multilingual plane needs two consecutive escapes.
     for (end = kEscape; end < text.size() && text.substr(end).starts_with("\\u");) end += kEscape;
     try {
       decoded += Json::Parse("\"" + std::string(text.substr(0, end)) + "\"").Text();

@@ -6,45 +6,46 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/net/web/AjaxRequest.h"
 
-// This folder sends requests to the web server, and tries them again when they fail.
+// This folder sends requests to the web server, and repeats them if they fail.
 
-// Runs the requests to the game web server: one at a time for each address, and each up to six times, two seconds
+// Sends the requests to the game web server: one at a time per address, with up to six attempts each, two seconds
 // apart.
 //
 //   auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_INVENTORY));
 //   request->OnComplete.Add(this, &Inventory::OnLoading);
 //   Ajax::Ask(request);
 //
-// Whoever is sent hears one end: OnComplete or OnFail.
+// A request that was sent raises either OnComplete or OnFail, once.
 class Ajax : public SceneSingleton<Ajax> {
  public:
-  static constexpr int ERROR_ATTEMPT = 5;  // repeats after the first send
+  static constexpr int ERROR_ATTEMPT = 5;  // repetitions after the first attempt
   static constexpr float ERROR_WAIT_SEC = 2.0f;
 
   using Form = engine::HttpRequest::Form;
   static std::shared_ptr<AjaxRequest> GetRequest(const std::string& url, std::any tag = {},
                                                  std::optional<Form> form = {});
-  // The request waits before each send for the delay that the server asks for.
+  // Waits before each attempt for the delay that the server has configured.
   static std::shared_ptr<AjaxRequest> GetRequestDelayed(const std::string& url, std::any tag = {});
 
-  // For what changes something, which a second click must not do twice. False for an address that is in flight already:
-  // the request is dropped, and none of its handlers will run.
+  // For requests that change something, because a second click must not repeat the change. Returns false if a request
+  // for the same address is pending: then `request` is dropped, and none of its handlers will be called.
   [[nodiscard]] static bool Request(const std::shared_ptr<AjaxRequest>& request);
-  // For what only asks. While its address is in flight it waits for its turn: by then the answer may be another.
+  // For requests that only read. Waits while a request for the same address is pending, because its reply may be out of
+  // date by then.
   static void Ask(const std::shared_ptr<AjaxRequest>& request);
 
-  // Gives it up at once, without a word to its handlers. Its address may be asked for again.
+  // Cancels a request immediately, without calling its handlers. Its address can be requested again.
   static void Cancel(AjaxRequest& request);
-  // The same for all, but each hears that it has failed.
+  // Cancels all requests, and raises their OnFail.
   static void CancelAll();
 
-  // Nothing is in flight, and nothing waits for its turn.
+  // Whether no request is pending or waiting.
   static bool Complete() { return Instance()._requestsList.empty() && Instance()._waiting.empty(); }
-  // Every reply as it has come, for testers' tools.
+  // Raised for every reply, unchanged. For testers' tools.
   static inline engine::Event<const std::string&> OnReply;
 
   void InitializeSingleton() override;
-  // Replaces "\u0416" and its like by their characters; std::invalid_argument for a malformed one.
+  // Replaces escape sequences such as "\u0416" by their characters. Throws std::invalid_argument if one is malformed.
   static std::string DecodeUtf(std::string_view text);
   static void Debugging();
 
@@ -59,5 +60,5 @@ class Ajax : public SceneSingleton<Ajax> {
   void HandleRequestOnError(const std::string& reason, const std::shared_ptr<AjaxRequest>& request);
 
   std::map<std::string, std::shared_ptr<AjaxRequest>> _requestsList;  // by address
-  List _waiting;                                                      // for their addresses, the first one first
+  List _waiting;  // waiting for a pending request with the same address, oldest first
 };

@@ -11,29 +11,29 @@
 
 class AjaxRequest;
 
-// Called with the reply's body, or with the reason of a failure.
+// Called with the reply's body, or with the reason of the failure.
 using AjaxEvent = engine::Event<const std::string&, AjaxRequest&>;
 
-// One request to the game web server. The caller makes it with Ajax::GetRequest, adds its handlers, and starts it with
-// Ajax::Ask or Ajax::Request.
+// A request to the game web server. Create it with Ajax::GetRequest, add handlers, then start it with Ajax::Ask or
+// Ajax::Request.
 class AjaxRequest : public engine::Object {
  public:
   explicit AjaxRequest(std::string url, std::any tag = {}, std::optional<engine::HttpRequest::Form> form = {});
 
-  const std::string Url;                             // also what the request is known by while it is in flight
-  std::optional<engine::HttpRequest::Form> wwwForm;  // present: a form POST, absent: a GET
-  std::any Tag;                                      // the caller's own, for its handlers
-  float Delay = 0;                                   // seconds before each send
-  int Attempt = 0;                                   // repeats so far
+  const std::string Url;                             // also identifies the request while it is pending
+  std::optional<engine::HttpRequest::Form> wwwForm;  // if set, the request is a POST with this form, otherwise a GET
+  std::any Tag;                                      // any data of the caller, for use in its handlers
+  float Delay = 0;                                   // seconds before each attempt
+  int Attempt = 0;                                   // repetitions so far
 
-  AjaxEvent OnComplete;  // the reply: the caller judges what it says
+  AjaxEvent OnComplete;  // a reply has arrived; the handler must check its contents
   AjaxEvent OnError;     // after every failed attempt
-  AjaxEvent OnFail;      // once, when no more attempts follow
+  AjaxEvent OnFail;      // once, after the last attempt has failed
 
-  // Somebody gave it up, as a restart does with all: the one who asked need not ask again.
+  // Whether the request was cancelled, for example by a restart, which cancels all. The caller need not repeat it.
   bool IsCancelled() const { return _isCancelled; }
   float Progress() const { return _www ? _www->Progress() : 0; }
-  // Ends the current transfer as a failed attempt.
+  // Stops the current attempt, which then counts as failed.
   void Abort();
   std::string ToString() const;
 
@@ -41,6 +41,6 @@ class AjaxRequest : public engine::Object {
   friend class Ajax;
   std::unique_ptr<engine::HttpRequest> _www;
   bool _isCancelled = false;
-  // Who has asked the same while this one waited for its turn: they hear its answer.
+  // Identical requests that were made while this one was waiting. They get the same reply.
   std::vector<std::shared_ptr<AjaxRequest>> _twins;
 };
