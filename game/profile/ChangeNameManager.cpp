@@ -61,7 +61,7 @@ void ChangeNameManager::OnChangeNameCallback(const std::string& reply, AjaxReque
   }
 }
 
-// No verdict: the player may try again.
+// The name was not checked, so the player can try again.
 void ChangeNameManager::OnChangeNameFail(const std::string& reason, AjaxRequest& request) {
   Log::Error("[ChangeNameManager.OnChangeNameFail] {0}", reason);
   _currentNameState = NameState::NotValid;

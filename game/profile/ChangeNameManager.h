@@ -9,19 +9,19 @@
 
 class AjaxRequest;
 
-// Asks the server for another name. The server alone judges it.
+// Requests a change of the player's name. Only the server decides whether a name is valid.
 class ChangeNameManager : public Singleton<ChangeNameManager> {
  public:
   ENGINE_NESTED_ENUM(NameState, int32_t, Valid = 1, NotValid = 2, Checking = 3);
 
-  // Ignored for an empty name, and while another one is being checked.
+  // Ignored if the name is empty, or while another one is being checked.
   static void ChangeName(const std::string& newName, bool isPaid);
 
-  // The verdict, the name, and the names that the server proposes instead.
+  // The result, the requested name, and alternatives that the server suggests.
   engine::Event<NameState, const std::string&, const std::vector<std::string>&> OnCheckCallback;
 
   NameState CurrentNameState() const { return _currentNameState; }
-  const std::string& CurrentCheckingName() const { return _currentCheckingName; }  // the last that was answered
+  const std::string& CurrentCheckingName() const { return _currentCheckingName; }  // the last name that was checked
   ErrorInfo::CODE CurrentLastError() const { return _currentLastError; }
 
  private:

@@ -1,4 +1,4 @@
-// What the measured events say of the player.
+// Provides the data of the player for analytics events.
 
 #include "engine/base/Log.h"
 #include "game/platform/Analytic.h"

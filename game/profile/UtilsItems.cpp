@@ -13,11 +13,11 @@ using engine::Log;
 
 namespace Utils {
 
-// --- pictures
+// --- images
 
 namespace {
 
-// Which kind of picture is taken from an icon: Ico::Texture2D or Ico::Sprite.
+// The function that gets the type of image from an icon: Ico::Texture2D or Ico::Sprite.
 template <class Picture>
 using PictureOf = Picture* (Ico::*)();
 
@@ -31,7 +31,7 @@ Picture* ParseForWear(Wear* w, PictureOf<Picture> pictureOf) {
   return ((IsCCWearTypeReservedForSkin(w->WearType) ? w->IcoBig() : w->Ico()).*pictureOf)();
 }
 
-// A weapon that comes with a skin shows the skin.
+// A weapon that includes a skin shows the skin's image.
 template <class Picture>
 Picture* ParseForWeapon(Weapon* w, PictureOf<Picture> pictureOf) {
   if (!w) return nullptr;

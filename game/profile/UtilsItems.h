@@ -2,8 +2,8 @@
 
 #include "game/core/types/WeaponType.h"
 
-// This folder has the player and what he owns; begin with user/LocalUser.h. Here are only helpers for items, and the
-// change of his name.
+// This folder has the player and the items that players own; begin with user/LocalUser.h. The files at its top level
+// only have helpers for items, and the change of the player's name.
 
 namespace engine {
 class Sprite;
@@ -13,23 +13,23 @@ class Texture;
 class Weapon;
 class Wear;
 
-// The small helpers that know items.
+// Small helpers for items.
 namespace Utils {
 
-// --- pictures of items. The stub is the picture that stands in for a missing one.
+// --- Images of items. The stub is the placeholder for a missing image.
 
 bool IsStubTexture(const engine::Texture* t);
 bool IsStubSprite(const engine::Sprite* s);
-// What lists of items show; null for a missing item.
+// Return the image for lists of items, or null if the item is null.
 engine::Texture* ParseTextureForWear(Wear* w);
 engine::Sprite* ParseSpriteForWear(Wear* w);
 engine::Texture* ParseTextureForWeapon(Weapon* w);
 engine::Sprite* ParseSpriteForWeapon(Weapon* w);
 
-// --- rules
+// --- Rules
 
-int GetSlotByWeaponType(WeaponType wt);  // 0 with an error when the catalogue has no such weapon
-// What the best parts add to the weapon's power.
+int GetSlotByWeaponType(WeaponType wt);  // returns 0 and logs an error if the catalogue has no weapon of this type
+// Returns the power that the best available parts add to the weapon.
 int GetAdditionalPowerByPart(const Weapon& selectedWeapon);
 
 }  // namespace Utils

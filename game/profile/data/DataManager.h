@@ -3,9 +3,9 @@
 #include "game/profile/data/DocumentCache.h"
 #include "game/records/CRCType.h"
 
-// This folder fetches the static documents, and keeps them on the device by version.
+// This folder downloads the static documents, and caches them on the device by version.
 
-// The static data of the game: catalogues, offers, settings, maps.
+// The static data of the game: catalogues, offers, settings and maps.
 //
 //   const auto settings = engine::FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING));
 class DataManager : public DocumentCache {

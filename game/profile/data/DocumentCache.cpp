@@ -10,13 +10,13 @@
 using namespace engine;
 
 namespace {
-// Of one run. An honest server has some fifty documents, of a few hundred KB together.
+// Limits for one update. A normal server has about fifty documents with a few hundred KB in total.
 constexpr size_t kMaxDocuments = 256, kMaxBytes = 16 << 20;
-// The version of a document whose text cannot be read: the server's is another.
+// The version of a document whose text cannot be read. It differs from any version on the server.
 constexpr int kUnreadable = -1;
 }  // namespace
 
-// --- what the device holds
+// --- local documents
 
 const std::string& DocumentCache::GetData(int type) {
   static const std::string kNone;
@@ -49,7 +49,7 @@ void DocumentCache::ClearFetched(const std::map<int, int>* listed) {
   }
   if (_crc.size() == held.size()) return;
   SaveVersions();
-  LoadLocalCrc();  // the copies that the game came with serve again
+  LoadLocalCrc();  // makes the shipped copies available again
 }
 
 void DocumentCache::DeleteFetched(int type) const {
@@ -70,7 +70,7 @@ void DocumentCache::LoadLocalCrc() {
     return versions;
   };
   _crc = read(Preferences::GetString(_setup.key, "{}"));
-  _crc.merge(read(ReadShipped(_setup.key)));  // of what was never fetched, or is listed no longer
+  _crc.merge(read(ReadShipped(_setup.key)));  // for documents that were never downloaded, or that are no longer listed
   for (auto& [type, version] : _crc) {
     if (!IsDocument(type) || version == kUnreadable) continue;
     std::string text = ReadLocal(KeyOf(type));
@@ -110,7 +110,7 @@ void DocumentCache::SaveVersions() const {
   Preferences::SetString(_setup.key, ToJson(_crc));
 }
 
-// --- a run
+// --- updates
 
 void DocumentCache::Init(OnComplete onComplete, OnError onError) {
   Log::Info("{0} Init", _setup.name);
@@ -135,7 +135,7 @@ void DocumentCache::OnLoadCrc(const std::string& reply) {
   }
   if (!list.result) return;
 
-  // By number: the web layer sends one request an address, so a document that is listed twice must be awaited once.
+  // A map, because Ajax sends only one request per address: a document that is listed twice must be counted once.
   std::map<int, int> listed;
   if (OnVersionsListed(list.crc)) {
     for (const CRC_ITEM& item : list.crc) listed[item.t] = item.v;
@@ -170,7 +170,7 @@ void DocumentCache::OnDocument(int type, const std::string& reply) {
   } catch (const JsonError& error) {
     return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:{1}", NameOf(type), error.what()));
   }
-  // A refusal is no document: the one that is held stays.
+  // The server has refused the request, so this is not a document. The old one stays.
   if (!document.result) {
     return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:{1}", NameOf(type), document.GetErrorInfo()));
   }
@@ -178,7 +178,7 @@ void DocumentCache::OnDocument(int type, const std::string& reply) {
   _fetchedBytes += reply.size();
   if (_fetchedBytes > kMaxBytes) return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:too much", NameOf(type)));
 
-  // Text and version reach the disk together, or not at all.
+  // Preferences are written to disk together, so the text and its version always match.
   _crc[type] = document.crc;
   _data[type] = reply;
   SaveVersions();
@@ -192,7 +192,7 @@ void DocumentCache::Send(const std::shared_ptr<AjaxRequest>& request) {
   Ajax::Ask(request);
 }
 
-// What is still on its way is given up, so that the next run may ask for the same addresses.
+// Cancels pending requests, so that the next update can request the same addresses.
 void DocumentCache::EndRun() {
   ++_run;
   _missing = 0;

@@ -11,14 +11,14 @@
 class AjaxRequest;
 struct CRC_ITEM;
 
-// Numbered documents of the web server, kept on the device by version. The game comes with a copy of each, which
-// serves until the server has another. The cache reads nothing of a document but its result and its version.
+// Numbered documents of the web server, cached on the device by version. The game is shipped with a copy of each, which
+// is used until the server has another version. The cache reads only the result and the version of a document.
 class DocumentCache : public engine::Object {
  public:
   struct Setup {
-    std::string name;    // in the log
-    std::string key;     // of the preference with the versions; with "D" and a number, that of a document
-    std::string folder;  // of the copies, whose files are named as the preferences are
+    std::string name;    // used in the log
+    std::string key;     // key of the preference with the versions; followed by "D" and a number, the key of a document
+    std::string folder;  // folder of the shipped copies, whose files are named like the preferences
     UrlType versionsUrl;
     UrlType documentUrl;
   };
@@ -27,31 +27,32 @@ class DocumentCache : public engine::Object {
 
   explicit DocumentCache(Setup setup) : _setup(std::move(setup)) {}
 
-  // Starts a run, in place of one that is under way: asks for the versions and fetches every document whose version
-  // differs. One of the two is called, once; neither when the server does not tell its versions.
+  // Starts an update, which replaces a running one: requests the versions, and downloads every document with a new
+  // version. Then calls one of the callbacks, once. Calls neither if the server refuses to list its versions.
   void Init(OnComplete onComplete, OnError onError);
 
-  // A document's whole text; empty when none is held.
+  // The full text of a document, or an empty string if there is none.
   const std::string& GetData(int type);
-  // Forgets a document that cannot be read, so that the next run fetches it. False when none is held.
+  // Deletes a document that cannot be parsed, so that the next update downloads it again. Returns false if there is
+  // none.
   bool ClearData(int type);
-  // Drops all that came from a server, but for what it lists now. What the game came with serves in their place.
+  // Deletes all downloaded documents except those in `listed`. The shipped copies are used instead.
   void ClearFetched(const std::map<int, int>* listed = nullptr);
 
  protected:
-  // --- For a cache with rules of its own
+  // --- For subclasses with special rules
   virtual std::string NameOf(int type) const { return std::to_string(type); }
-  // An entry that is none has a version, and no text.
+  // False for entries that have only a version and no text.
   virtual bool IsDocument(int /*type*/) const { return true; }
-  // The device's copies are read.
+  // Called after the local copies have been loaded.
   virtual void OnLocalLoaded() {}
-  // Whether the documents of the server's list are to be compared and fetched.
+  // Whether to compare and download the documents in the server's list.
   virtual bool OnVersionsListed(const std::vector<CRC_ITEM>& /*versions*/) { return true; }
-  // Nothing is missing any more; what this writes into the versions is stored.
+  // Called when no document is missing any more. Changes that it makes to the versions are stored.
   virtual void OnAllArrived() {}
 
-  std::map<int, int> _crc;           // the versions of what is held
-  std::map<int, std::string> _data;  // the replies, as they came
+  std::map<int, int> _crc;           // versions of the local documents
+  std::map<int, std::string> _data;  // unchanged replies, by document number
 
  private:
   void LoadLocalCrc();
@@ -59,7 +60,7 @@ class DocumentCache : public engine::Object {
   std::string ReadShipped(const std::string& key) const;
   void DeleteFetched(int type) const;
   std::string KeyOf(int type) const;
-  std::string SumKeyOf(int type) const;  // by which a text that has changed on the device is noticed
+  std::string SumKeyOf(int type) const;  // key of the checksum that detects texts damaged on the device
   void SaveVersions() const;
 
   void OnLoadCrc(const std::string& reply);
@@ -73,10 +74,10 @@ class DocumentCache : public engine::Object {
   Setup _setup;
   bool _isLocalLoaded = false;
 
-  // --- The run
-  int _run = 0;  // a reply to any other is late
+  // --- The current update
+  int _run = 0;  // number of this update; replies to earlier ones are ignored
   std::vector<std::shared_ptr<AjaxRequest>> _requests;
-  int _missing = 0;  // documents
+  int _missing = 0;  // number of documents still to be downloaded
   size_t _fetchedBytes = 0;
   OnComplete _onComplete;
   OnError _onError;

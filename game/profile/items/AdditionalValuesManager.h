@@ -13,10 +13,10 @@ struct JSON_AVDESC;
 
 namespace AVDesc {
 
-// One extra line under an item's stats: "Burns for 3 s".
+// An additional line below an item's stats: "Burns for 3 s".
 struct AdditionalValueDesc {
-  int Type = 0;                     // an ImpactType; for a wear, the number of a bonus
-  std::vector<std::string> Values;  // for the term's parameters "value_0", "value_1", ...
+  int Type = 0;                     // an ImpactType; for a wear, the number of the bonus
+  std::vector<std::string> Values;  // for the parameters "value_0", "value_1" and so on of the localisation term
   int16_t NeededItemLevel = 0;
 
   bool IsDrawback() const { return Type > 999; }
@@ -24,10 +24,10 @@ struct AdditionalValueDesc {
   std::string TitleTerm() const;
 };
 
-// The lines of a text as documents hold them. JsonError when it is no such list.
+// Parses the lines in the format of the documents. Throws a JsonError if the text is malformed.
 std::vector<AdditionalValueDesc> ParseLines(std::string_view text);
 
-// The extra lines of all items.
+// The additional lines of all items.
 class AdditionalValuesManager : public Singleton<AdditionalValuesManager> {
  public:
   // An empty document changes nothing.
@@ -38,14 +38,14 @@ class AdditionalValuesManager : public Singleton<AdditionalValuesManager> {
   void InitKillstreak(const JSON_AVDESC& json) { InitValues(json, CCItemType::KILLSTREAK); }
   void Clean() { _lines.clear(); }
 
-  // In the order in which they are shown.
+  // Returns the lines in the order in which they are shown.
   const std::vector<AdditionalValueDesc>& GetAdditionalValues(const CCItem* item) const;
   bool HasImpact(const CCItem* item, ImpactType impactType) const;
 
  private:
   void InitValues(const JSON_AVDESC& json, CCItemType kind);
 
-  std::map<CCItemType, std::map<int, std::vector<AdditionalValueDesc>>> _lines;  // by kind and item id
+  std::map<CCItemType, std::map<int, std::vector<AdditionalValueDesc>>> _lines;  // by item type and item id
 };
 
 }  // namespace AVDesc

@@ -9,15 +9,15 @@ class Weapon;
 class Wear;
 struct JSON_Assemblage;
 
-// An equipment set: weapons and wears of the catalogue that belong together.
+// An equipment set: weapons and wears from the catalogue that belong together.
 class Assemblage : public CCItem {
  public:
   Assemblage() = default;
   explicit Assemblage(const JSON_Assemblage& json);
   std::string ToString() const override;
 
-  // Finds its things, and tells them and their upgrades that they belong to it. Whatever the catalogue lacks is
-  // reported, and left out.
+  // Finds the set's items, and links them and their upgrades to the set. Items that the catalogue lacks are logged and
+  // ignored.
   void SyncWithShop(const ItemList<Wear>& wears, const ItemList<Weapon>& weapons);
   std::vector<IUpgradableCCItem*> Pieces() const;  // the wears first
 

@@ -8,20 +8,20 @@
 class UpgradeChain;
 struct JSON_BaseUpgrade;
 
-// One level of an upgrade chain: it turns one item of the catalogue into a stronger one of the same kind.
+// One level of an upgrade chain. It replaces an item of the catalogue by a stronger one of the same type.
 class BaseUpgrade : public engine::Object, public IItemWithDuration {
  public:
   ENGINE_NESTED_ENUM(UpgradeCurrency, int32_t, None, OnlyMoney, BlueprintsAndMoney);
 
   BaseUpgrade(const JSON_BaseUpgrade& json, IUpgradableCCItem* sourceShopItem, IUpgradableCCItem* rewardShopItem);
 
-  int UpgradeID = 0;  // of the chain
-  int Rank = 0;       // 0 is the item as it is bought, and has no source
+  int UpgradeID = 0;  // id of the chain
+  int Rank = 0;       // 0 is the item as it is bought, without a source item
   int SourceShopItemID = 0, RewardShopItemID = 0;
   engine::Ref<IUpgradableCCItem> SourceShopItem, RewardShopItem;
 
-  // --- What it takes
-  bool IsLocked() const;  // by the player's level
+  // --- Requirements
+  bool IsLocked() const;  // whether the player's level is too low
   int NeedLvl = 0;
   bool IsEnabled = false;
   bool IsNewlyAvailable = false;
@@ -29,25 +29,25 @@ class BaseUpgrade : public engine::Object, public IItemWithDuration {
   std::optional<ShopCost> Cost;
   int BlueprintID = 0, BlueprintCountToUpgrade = 0;
 
-  // --- Its chain. The player owns the reward of one level at most.
-  BaseUpgrade* PrevLevel() const;  // null at the ends
+  // --- The chain. The player owns the reward of at most one level.
+  BaseUpgrade* PrevLevel() const;  // null for the first level, as NextLevel for the last
   BaseUpgrade* NextLevel() const;
   bool IsPrevLevel(const BaseUpgrade* upg) const { return upg && upg->UpgradeID == UpgradeID && upg->Rank < Rank; }
   const BaseUpgrade& GetLastLevel() const;
-  BaseUpgrade* GetLastBuyedLevel() const;  // or null
+  BaseUpgrade* GetLastBuyedLevel() const;  // null if there is none
   bool IsAnyLevelAlreadyBought() const { return GetLastBuyedLevel() != nullptr; }
   bool IsAnyUpLevelAlreadyBought() const;  // this level or a higher one
-  // The highest rank; or how many levels are enabled, rank 0 included.
+  // Returns the highest rank or, with `onlyEnabled`, the number of enabled levels including rank 0.
   int GetLastRankIndex(bool onlyEnabled) const;
   int NeededBlueprintsToNextNotBuyedUpgrade() const;
 
-  // --- A level that takes time, once it is paid
+  // --- The waiting time of some levels after the payment
   bool IsDelayedUpgrade() const { return DelaySecNeededToUpgrade > 0; }
   float UpgradeDelaySecLeft() const { return _upgDelayDuration ? _upgDelayDuration->TotalSecLeft() : 0; }
   bool IsInProgress() const { return _upgDelayDuration && !_upgDelayDuration->IsFinished(); }
   bool IsDelayPassed() const { return _upgDelayDuration && _upgDelayDuration->IsFinished(); }
   void UpdateUpgradeDelayDuration(std::optional<::Duration> duration) { _upgDelayDuration = duration; }
-  ShopCost ForceFinishUpgradeCost() const;  // for what is left; for the whole delay when none runs
+  ShopCost ForceFinishUpgradeCost() const;  // for the remaining time, or for the whole delay if it is not running
   int DelaySecNeededToUpgrade = 0;
 
   std::optional<::Duration>& Duration() override { return _upgDelayDuration; }
@@ -60,7 +60,7 @@ class BaseUpgrade : public engine::Object, public IItemWithDuration {
   std::optional<::Duration> _upgDelayDuration;
 };
 
-// The kinds number their chains each on their own, so DurationManager must tell them apart.
+// Subclasses, because each item type has its own numbers for the chains, and DurationManager must distinguish them.
 class WeaponUpgrade : public BaseUpgrade {
   using BaseUpgrade::BaseUpgrade;
 };
@@ -71,11 +71,11 @@ class KillStreakUpgrade : public BaseUpgrade {
   using BaseUpgrade::BaseUpgrade;
 };
 
-// The levels of one item, by rank.
+// The upgrade levels of an item, by rank.
 class UpgradeChain : public engine::Object {
  public:
   BaseUpgrade& Add(std::unique_ptr<BaseUpgrade> level);
-  BaseUpgrade* Find(int rank) const;  // or null
+  BaseUpgrade* Find(int rank) const;  // null if there is none
   const std::vector<std::unique_ptr<BaseUpgrade>>& Levels() const { return _levels; }
 
  private:

@@ -10,32 +10,33 @@ class BaseUpgrade;
 class IUpgradableCCItem;
 struct JSON_Blueprint;
 
-// The plan of a weapon, a wear, a killstreak or an ability. Enough copies of it make the thing, and more upgrade it.
+// The blueprint of a weapon, a wear, a killstreak or an ability. A player needs several copies of it to craft the item,
+// and more to upgrade it.
 class Blueprint : public engine::Object {
  public:
   Blueprint() = default;
   explicit Blueprint(const JSON_Blueprint& json);
-  // Ties the two to each other.
+  // Links the item and the blueprint to each other.
   void SetContainedItem(IUpgradableCCItem& item);
 
   int ID = 0;
   int Order = 0;
   int NeededToCraftCount = 0;
-  ShopCost BuyCost, SellCost;  // of one copy
+  ShopCost BuyCost, SellCost;  // for one copy
   ShopCost CraftCost;
   CCItemType ContainedItemType = CCItemType::NONE;
   int ContainedItemID = 0;
   engine::Ref<IUpgradableCCItem> ContainedItem;  // null for an ability
 
-  // --- The copies that the player holds
+  // --- The player's copies
   int CurrentCount() const { return _currentCount; }
   void SetCurrentCount(int count);
-  engine::Event<> OnCurrentCountUpdatedEvent;  // also when it is set to what it was
+  engine::Event<> OnCurrentCountUpdatedEvent;  // raised even if the count is the same
 
   bool CanBeCrafted() const { return _currentCount >= NeededToCraftCount; }
-  bool IsCrafted() const;  // the player owns the item, or an upgrade of it
+  bool IsCrafted() const;  // whether the player owns the item, or an upgrade of it
   int BlueprintsNeededCountToNextNotBuyedUpgrade() const;
-  // These take the copies away, if there are enough.
+  // These use up the required copies, if there are enough.
   void Craft();
   bool CraftUpgrade(const BaseUpgrade& upgrade);
 

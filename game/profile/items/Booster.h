@@ -4,7 +4,7 @@
 
 struct JSON_Booster;
 
-// Restores health, and maybe armour, in battle.
+// An item that restores health in battle, and sometimes armour.
 class Booster : public IConsumableCCItem {
  public:
   using Type = ::BoosterType;
@@ -19,8 +19,8 @@ class Booster : public IConsumableCCItem {
 
   const std::string& ModelName() const { return SystemName; }
   Type BoosterType = Type::None;
-  int Slot = 0;   // of a kit, counted from 1
-  int Value = 0;  // the points that it restores
+  int Slot = 0;   // slot in a kit, from 1
+  int Value = 0;  // health points restored
   int CooldownMillisec = 0;
   int UsageLimit = 0;
 };

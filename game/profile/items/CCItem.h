@@ -11,79 +11,79 @@
 #include "game/core/types/ShopCost.h"
 #include "game/profile/items/AdditionalValues.h"
 
-// This folder has a class for each kind of item, with upgrades, chests, and the countdowns of what is rented.
+// This folder has a class for each type of item, and for upgrades, chests, and the countdowns of rented items.
 
 class BankSetPack;
 class Blueprint;
 struct JSON_BaseItem;
 
-// Base of everything in the catalogue that a player can own. The catalogue holds the only objects; inventory, kits and
-// windows refer to them and change their marks in place.
+// Base class of everything in the catalogue that a player can own. The catalogue owns the only instances; inventory,
+// kits and windows refer to them and change their state directly.
 class CCItem : public engine::Object {
  public:
   CCItem() = default;
-  // JsonError when its impact values cannot be read.
+  // Throws a JsonError if the impact values cannot be parsed.
   explicit CCItem(const JSON_BaseItem& json);
 
-  // --- What it is
+  // --- Identity
   virtual CCItemType ItemType() const { return CCItemType::NONE; }
-  virtual std::string ResourceMenuModelPath() const { return {}; }  // empty: the menu has no model of it
+  virtual std::string ResourceMenuModelPath() const { return {}; }  // empty: there is no model for the menu
   virtual std::string ToString() const;
 
-  int ItemID = 0;          // unique within the kind
-  std::string SystemName;  // the key of its texts, pictures and model
-  int Order = 9999;        // in lists
+  int ItemID = 0;          // unique within the item type
+  std::string SystemName;  // the key of its texts, images and model
+  int Order = 9999;        // sort position
   ItemRarityType RarityType = ItemRarityType::Common;
   ::AdditionalValues AdditionalValues;
-  std::string Name, Desc, SubTypeDesc;  // terms
+  std::string Name, Desc, SubTypeDesc;  // localisation terms
 
-  // --- Its pictures, loaded when they are looked at. Without a big one, the small one serves.
+  // --- Images, loaded on first use. If there is no big one, the small one is used.
   ::Ico& Ico();
   ::Ico& IcoBig();
   void UnloadAsset();
   std::string IcoFileName, IcoBigFileName;
 
-  // --- How it is offered
-  bool IsLocked() const;  // by the player's level
+  // --- The offer in the shop
+  bool IsLocked() const;  // whether the player's level is too low
   bool IsContainedInAnyBankSet() const { return static_cast<bool>(BankSetRel); }
   void SetEnabled() { IsEnabled = true; }
 
   std::optional<::ShopCost> ShopCost;
-  std::optional<::ShopCost> PrevShopCost;  // shown struck through
+  std::optional<::ShopCost> PrevShopCost;  // shown crossed out
   int16_t Discount = 0;
   bool IsHit = false;
   uint32_t NeedLvl = 0;
   ItemStateType State = ItemStateType::Disable;
-  bool IsEnabled = false;               // the player may see it
-  engine::Ref<Blueprint> BlueprintRel;  // that makes it
-  engine::Ref<BankSetPack> BankSetRel;  // that holds it
+  bool IsEnabled = false;               // whether the player can see it
+  engine::Ref<Blueprint> BlueprintRel;  // the blueprint of this item
+  engine::Ref<BankSetPack> BankSetRel;  // the bank set that contains it
 
-  // --- What it is to the player. std::logic_error from a kind that is never used or put in use this way.
+  // --- The player's use of it. These throw std::logic_error for item types that cannot be equipped in this way.
   virtual bool IsUsedByLocalUser() const;
-  // With `delayedRequest` the server hears of it a moment later, together with further changes.
+  // With `delayedRequest`, the server is notified a moment later, together with further changes.
   virtual void EquipToLocalUser(bool delayedRequest);
   virtual void ChangeNewAddedStatus(bool status) { IsNewlyAdded = status; }
 
-  bool IsBuyed = false;  // the player owns it; of what is used up, at least one
+  bool IsBuyed = false;  // whether the player owns it; for consumables, whether at least one is left
   bool IsNewlyAdded = false;
-  // An item deserves the player's attention. The menu's register of new items listens, and marks it.
+  // Raised for an item to which the menu should draw the player's attention.
   static inline engine::Event<CCItem&> OnNewItemAdded;
 
  protected:
-  // Name, Desc and SubTypeDesc are this with "_name", "_desc" and "_subType".
+  // Sets Name, Desc and SubTypeDesc to `stem` plus "_name", "_desc" and "_subType".
   void SetLocalization(const std::string& stem);
-  // IcoFileName is this, and IcoBigFileName this with "_big".
+  // Sets IcoFileName to `name`, and IcoBigFileName to `name` plus "_big".
   void SetIcons(const std::string& name);
 
  private:
   std::unique_ptr<::Ico> _ico, _icoBig;
 };
 
-// The items of one kind, with their owner.
+// The catalogue's items of one type. The list owns them.
 template <class T>
 using ItemList = std::vector<std::unique_ptr<T>>;
 
-// The first of that id in a list of owners or references, or null.
+// Returns the first item with this id from a list of owning pointers or references, or null.
 template <class List>
 auto FindItem(const List& items, int id) -> decltype(&*items.front()) {
   for (const auto& item : items) {

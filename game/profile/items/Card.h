@@ -6,7 +6,7 @@
 struct JSON_Card;
 struct JSON_CARDS;
 
-// The picture behind a player's name.
+// The background image of a player's name.
 class Card : public CCItem {
  public:
   explicit Card(const JSON_Card& json);
@@ -17,14 +17,14 @@ class Card : public CCItem {
   void EquipToLocalUser(bool delayedRequest) override;
 };
 
-// All visit cards, by their order.
+// All visit cards, sorted.
 class CardList : public Singleton<CardList> {
  public:
-  // std::invalid_argument, and no change, for a document without its list.
+  // Throws std::invalid_argument and changes nothing if the document has no list.
   void Init(const JSON_CARDS& json);
 
-  Card* GetCard(int cardID) const { return FindItem(Cards, cardID); }  // or null
-  // For players who have chosen none.
+  Card* GetCard(int cardID) const { return FindItem(Cards, cardID); }  // null if there is none
+  // For players who have not chosen a card.
   Card* DefaultCard() const { return Cards.empty() ? nullptr : Cards.front().get(); }
 
   ItemList<Card> Cards;

@@ -13,7 +13,7 @@ struct JSON_InventoryChest;
 
 ENGINE_ENUM(ChestState, int32_t, None, Locked, Unlocking, Unlocked);
 
-// A box of random rewards. Its type gives it its texts and its picture.
+// A box with random rewards. Its type determines its texts and its image.
 class BaseChest : public engine::Object {
  public:
   explicit BaseChest(ChestType type) : Type(type) {}
@@ -27,14 +27,14 @@ class BaseChest : public engine::Object {
   const ChestType Type;
 };
 
-// The catalogue's entry for one type.
+// The catalogue's entry for a type of chest.
 class ShopChest : public BaseChest {
  public:
   explicit ShopChest(const JSON_Chest& json);
   std::string ToString() const;
 
-  int OpenMins = 0;     // that it takes to unlock
-  bool IsShop = false;  // for sale
+  int OpenMins = 0;     // minutes needed to unlock it
+  bool IsShop = false;  // whether it is for sale
   bool Enabled = false;
   int Discount = 0;
   bool IsHit = false;
@@ -47,17 +47,17 @@ class InventoryChest : public BaseChest, public IItemWithDuration {
  public:
   InventoryChest(const JSON_InventoryChest& json, ::ShopChest& shopChest);
 
-  // Lets it unlock at this time of the web server; 0 locks it. The caller lists it with DurationManager.
+  // Starts unlocking, which ends at this server time. 0 locks the chest. The caller must add it to DurationManager.
   void Unlock(uint32_t whenChestWillBeUnlocked);
   uint32_t WhenChestWillBeUnlocked() const { return _whenChestWillBeUnlocked; }
   ChestState State() const;
   bool IsUnlockingInProgress() const { return State() == ChestState::Unlocking; }
   float UnlockingTotalSecLeft() const { return _unlockDuration ? _unlockDuration->TotalSecLeft() : 0; }
-  int16_t ForceUnlockPrice() const;  // gold, in place of the wait
+  int16_t ForceUnlockPrice() const;  // gold for unlocking it without waiting
   static int16_t CalcForceUnlockGemPrice(float secLeft);
 
   void OnOpened();
-  void IncreaseCount(const BaseChest& other);  // by one, if that is of its type
+  void IncreaseCount(const BaseChest& other);  // by one, if `other` has the same type
 
   std::optional<::Duration>& Duration() override { return _unlockDuration; }
   int HashForDurationManager() const override { return static_cast<int>(Type); }

@@ -4,20 +4,20 @@
 #include <optional>
 #include <string>
 
-// A countdown by the calendar, which goes on while the computer sleeps, as the servers do.
+// A countdown in calendar time, which continues while the device is in standby, as on the servers.
 class Duration {
  public:
-  // With `delayedInit` it stands still until the first Calc.
+  // With `delayedInit`, the countdown starts with the first call of Calc.
   explicit Duration(float secLeft, bool delayedInit = false);
-  // To a time of the web server's clock, in Unix seconds. It lasts a second longer, so that the server agrees when it
-  // ends.
+  // Counts down to a time of the web server, in Unix seconds. Ends a second later, so that it has certainly ended for
+  // the server, too.
   static Duration Until(int64_t serverTime);
-  // The same for records, in which 0 means that nothing runs.
+  // The same for fields in which 0 means that there is no countdown.
   static std::optional<Duration> UntilIfAny(int64_t serverTime);
 
-  float TotalSecLeft() const;  // below 0 after the end
+  float TotalSecLeft() const;  // negative after the end
   bool IsFinished() const { return TotalSecLeft() <= 0; }
-  // Starts a delayed countdown. One that runs needs no call.
+  // Starts a delayed countdown. No effect if it is already running.
   void Calc();
 
   std::string ToString() const;
@@ -27,11 +27,11 @@ class Duration {
   std::optional<int64_t> _startTime;  // UTC, in milliseconds
 };
 
-// Something with a countdown that DurationManager can watch.
+// An object with a countdown that DurationManager can watch.
 class IItemWithDuration {
  public:
   virtual std::optional<::Duration>& Duration() = 0;
-  // Tells the things of one class apart.
+  // Distinguishes the objects of one class.
   virtual int HashForDurationManager() const = 0;
   virtual std::string ToString() const = 0;
 

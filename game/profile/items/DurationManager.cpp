@@ -38,10 +38,10 @@ Routine DurationManager::TickEverySecond() {
 }
 
 void DurationManager::Calc() {
-  // What waits for nothing any more has been given another state meanwhile.
+  // Removes items whose countdown has been cleared meanwhile.
   std::erase_if(_durationList, [](const Ref<IItemWithDuration>& item) { return !item || !item->Duration(); });
   std::vector<Ref<IItemWithDuration>> ended;
-  // By index: a handler may list another thing.
+  // By index, because a handler may add items.
   for (size_t i = 0; i < _durationList.size(); ++i) {
     const Ref<IItemWithDuration> item = _durationList[i];
     if (!item || !item->Duration()) continue;
@@ -50,7 +50,7 @@ void DurationManager::Calc() {
     if (item && item->Duration() && item->Duration()->IsFinished()) ended.push_back(item);
   }
   for (const Ref<IItemWithDuration>& item : ended) {
-    Remove(item.Get());  // first: whoever hears of its end may list it anew
+    Remove(item.Get());  // before the event, because its handler may add the item again
     if (item) OnEnd(*item);
   }
 }

@@ -6,20 +6,20 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/profile/items/Duration.h"
 
-// Watches countdowns once a second: rents, chests that unlock, upgrades, premium time, offers.
+// Updates all countdowns once a second: rentals, unlocking chests, upgrades, premium time and offers.
 class DurationManager : public SceneSingleton<DurationManager> {
  public:
-  // Starts the ticks, or starts them anew.
+  // Starts or restarts the updates.
   void Init();
 
-  // False for a thing with no time left, and while another of its class and hash is listed. The thing must be an
-  // engine::Object; one that dies leaves the list by itself.
+  // Returns false if the item has no time left, or if another one of the same class and hash is already in the list.
+  // The item must be an engine::Object. It leaves the list automatically when it is destroyed.
   bool Add(IItemWithDuration* item);
   bool Remove(const IItemWithDuration* item);
   void Clean() { _durationList.clear(); }
 
   engine::Event<IItemWithDuration&> OnTick;
-  // After its last tick. The thing then leaves the list.
+  // Raised after the last OnTick. The item is no longer in the list by then.
   engine::Event<IItemWithDuration&> OnEnd;
 
  private:

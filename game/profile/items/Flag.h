@@ -7,18 +7,18 @@
 
 struct JSON_FLAGS;
 
-// A flag that a player or a clan may show.
+// A flag that players and clans can display.
 struct Flag {
   int ID = 0;
   bool Enabled = false;
   int Order = 0;
-  std::string Code;  // of a language
+  std::string Code;  // language code
 
   std::string IcoFileName() const;
   std::string ToString() const;
 };
 
-// All flags, by their order.
+// All flags, sorted.
 class FlagList : public Singleton<FlagList> {
  public:
   void Init(const JSON_FLAGS& json);

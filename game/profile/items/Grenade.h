@@ -6,7 +6,7 @@
 
 struct JSON_Grenade;
 
-// The places for grenades in a kit.
+// The slots for grenades in a kit.
 ENGINE_ENUM(GrenadeSlotType, int32_t, None, Explosive, Tactical, Last);
 
 class Grenade : public IConsumableCCItem {
@@ -19,11 +19,11 @@ class Grenade : public IConsumableCCItem {
   bool IsUsedByLocalUser() const override;
   void EquipToLocalUser(bool delayedRequest) override;
 
-  // For servers that name no type. Explosive, with an error, for a name that it does not know.
+  // For servers that do not send a type. Returns Explosive and logs an error if the name is unknown.
   static ::GrenadeType DetermineGrenadeTypeByItsSystemName(std::string_view systemName);
 
   ::GrenadeType GrenadeType = ::GrenadeType::None;
   GrenadeSlotType Slot = GrenadeSlotType::None;
-  uint32_t Ammo = 0;  // how many a fighter may throw
-  int Damage = 0;     // points
+  uint32_t Ammo = 0;  // maximum number of throws in battle
+  int Damage = 0;     // damage points
 };

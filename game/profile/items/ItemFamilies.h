@@ -3,11 +3,11 @@
 #include "game/profile/items/CCItem.h"
 #include "game/profile/items/Duration.h"
 
-// What several kinds of items have in common, for those who treat them alike.
+// Common base classes for several types of items, for code that handles them in the same way.
 
 class BaseUpgrade;
 
-// An item that is used up, and that the player owns several of.
+// A consumable item. The player can own several of it.
 class IConsumableCCItem : public CCItem {
  public:
   using CCItem::CCItem;
@@ -18,22 +18,22 @@ class IConsumableCCItem : public CCItem {
     IsBuyed = Count > 0;
   }
   int Count = 0;
-  // Which offer the shop shows first; BoostersHelper knows its size.
+  // Selects the offer that the shop shows first; BoostersHelper converts it to an amount.
   static constexpr DurationType DefaultCountToBuy = DurationType::DAY;
 };
 
-// An item that an upgrade turns into a stronger one of the catalogue.
+// An item that can be upgraded to a stronger one of the catalogue.
 class IUpgradableCCItem : public CCItem {
  public:
   using CCItem::CCItem;
 
   bool CanBeUpgradedToNextLevel() const;
-  int UpgradeID = 0;                 // of its chain; 0: it has none
-  engine::Ref<BaseUpgrade> Upgrade;  // the level that starts from it; null at the top of a chain
-  int ArmoryExp = 0;                 // what owning it counts for in the armory
+  int UpgradeID = 0;                 // id of its upgrade chain; 0: none
+  engine::Ref<BaseUpgrade> Upgrade;  // the level that has this item as its source; null at the end of a chain
+  int ArmoryExp = 0;                 // armory experience for owning the item
 };
 
-// An item that may be owned for a time only.
+// An item that can be rented.
 class CCRentableItem : public IUpgradableCCItem, public IItemWithDuration {
  public:
   using IUpgradableCCItem::IUpgradableCCItem;
@@ -42,14 +42,14 @@ class CCRentableItem : public IUpgradableCCItem, public IItemWithDuration {
   void UpdateRentDuration(std::optional<::Duration> durLeft) { RentDurationLeft = durLeft; }
   void ExtendRentDuration(int sec);
   void RentIsOver();
-  std::optional<::Duration> RentDurationLeft;  // nothing when it is owned for good, or not at all
+  std::optional<::Duration> RentDurationLeft;  // empty if the item is owned permanently, or not at all
 
   std::optional<::Duration>& Duration() override { return RentDurationLeft; }
   int HashForDurationManager() const override { return ItemID; }
   std::string ToString() const override { return CCItem::ToString(); }
 };
 
-// An item that may belong to an equipment set.
+// An item that can belong to an equipment set.
 struct IPartOfAssemblage {
   engine::Ref<CCItem> AssemblageRel;
 };

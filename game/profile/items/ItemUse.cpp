@@ -1,4 +1,5 @@
-// What the items are to the signed-in player. The items' other files know nothing of the profile.
+// The functions of all item classes that depend on the local player. The other files of this folder do not use the
+// profile.
 
 #include <algorithm>
 

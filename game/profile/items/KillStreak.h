@@ -6,8 +6,7 @@
 
 struct JSON_KillStreak;
 
-// Help that a fighter may call in battle after a run of kills. It is put in use through a kit's slots, which the player
-// chooses.
+// A special ability in battle, available after several kills. The player assigns it to a slot of a kit.
 class KillStreak : public IUpgradableCCItem {
  public:
   KillStreak() = default;
@@ -18,12 +17,12 @@ class KillStreak : public IUpgradableCCItem {
   bool IsUsedByLocalUser() const override;
 
   bool IsWeaponKillstreak() const { return IsWeaponKillstreakType(KType); }
-  static bool IsWeaponKillstreakType(KillStreakType type);  // the fighter holds it in place of a weapon
-  static std::string_view GetKillstreakModelnameByType(KillStreakType type);  // empty for a type without one
+  static bool IsWeaponKillstreakType(KillStreakType type);  // whether the fighter holds it instead of a weapon
+  static std::string_view GetKillstreakModelnameByType(KillStreakType type);  // empty if the type has no model
 
   KillStreakType KType = KillStreakType::None;
-  int CostExecution = 0;  // points that a launch takes
+  int CostExecution = 0;  // points needed to launch it
   int Cooldown = 0;
-  // As windows show them; 0 where one does not apply.
+  // Stats for display. 0 if a stat does not apply.
   float Range = 0, Damage = 0, Mobility = 0, Ammo = 0, Health = 0, Armor = 0, Strength = 0, DurationSec = 0;
 };

@@ -17,13 +17,13 @@ class Logo : public CCItem {
   void EquipToLocalUser(bool delayedRequest) override;
 };
 
-// All logos, by their order.
+// All logos, sorted.
 class LogoList : public Singleton<LogoList> {
  public:
-  // std::invalid_argument, and no change, for a document without its list.
+  // Throws std::invalid_argument and changes nothing if the document has no list.
   void Init(const JSON_LOGOS& json);
 
-  Logo* GetLogo(int logoID) const;  // the default for an id that none has
+  Logo* GetLogo(int logoID) const;  // returns the default logo if the id is unknown
   Logo* DefaultLogo() const { return Logos.empty() ? nullptr : Logos.front().get(); }
 
   ItemList<Logo> Logos;

@@ -6,16 +6,16 @@
 
 class Weapon;
 
-// The best that the catalogue's items reach: the full length of the bars that show their stats.
+// The best stats of all items in the catalogue, which correspond to full stat bars.
 class MaxItemsCharacteristics {
  public:
   struct WeaponsValues {
     float MaxPowerPoints = 0, MaxDamagePoints = 0, MaxAccuraryPoints = 0, MaxFireratePoints = 0, MaxRangePoints = 0;
   };
 
-  // Counts an enabled weapon as it is at the top of its upgrades.
+  // Includes a weapon, if it is enabled, with the stats of its highest upgrade.
   void ProcessWeapon(const Weapon& weapon);
-  // Zeros, with an error the first time, for a type that no weapon has.
+  // Returns zeros if there is no weapon of this type, and logs an error the first time.
   const WeaponsValues& GetWeaponsValues(WeaponType type);
 
   int GrenadeDamage = 0;

@@ -7,10 +7,10 @@ struct JSON_ACHIEVEMENTS;
 struct JSON_Medal;
 struct JSON_MEDALS;
 
-// The places for medals on a profile.
+// The slots for medals in a profile.
 ENGINE_ENUM(MedalSlotType, int32_t, None, First, Second);
 
-// What an achievement leaves to show. It is put in use through the profile's slots, which the player chooses.
+// A decoration for an achievement. The player assigns it to a slot of the profile.
 class Medal : public CCItem {
  public:
   explicit Medal(const JSON_Medal& json);
@@ -19,21 +19,21 @@ class Medal : public CCItem {
   std::string ToString() const override;
   bool IsUsedByLocalUser() const override;
 
-  std::optional<int> ConnectedAchievement;  // the id of the one whose reward it is
+  std::optional<int> ConnectedAchievement;  // id of the achievement that it rewards
 };
 
-// All medals, by their order. Two of them stand for the empty slots.
+// All medals, sorted. Two of them represent the empty slots.
 class MedalsList : public Singleton<MedalsList> {
  public:
   static constexpr int DEFAULT_FIRST_SLOT_MEDAL_ID = 0;
   static constexpr int DEFAULT_SECOND_SLOT_MEDAL_ID = -1;
 
-  // std::invalid_argument, and no change, for a document without its list.
+  // Throws std::invalid_argument and changes nothing if the document has no list.
   void Init(const JSON_MEDALS& json);
-  // After Init.
+  // Call this after Init.
   void LinkAchievements(const JSON_ACHIEVEMENTS& json);
 
-  // Null when there is none. Either default id means the default of the slot.
+  // Returns null if there is none. For either of the default ids, returns the slot's own default.
   Medal* GetMedal(int medalID, MedalSlotType slot) const;
   Medal* DefaultMedal_1() const { return FindItem(Medals, DEFAULT_FIRST_SLOT_MEDAL_ID); }
   Medal* DefaultMedal_2() const { return FindItem(Medals, DEFAULT_SECOND_SLOT_MEDAL_ID); }

@@ -1,4 +1,4 @@
-// What a profile shows: cards, logos, medals and flags. Their documents are read alike.
+// The decorations of a profile: cards, logos, medals and flags. Their documents have the same format.
 
 #include <algorithm>
 #include <stdexcept>
@@ -15,9 +15,9 @@ using namespace engine;
 
 namespace {
 
-constexpr int kAchievementGivesMedal = 4;  // among the reward types of achievements
+constexpr int kAchievementGivesMedal = 4;  // reward type in the document of the achievements
 
-// Unlike the items of the shop, one that only a chest or a season gives is hidden until the player has it.
+// Unlike items of the shop, those that are only in chests or seasons are hidden until the player owns them.
 void ReadCommonKeys(CCItem& item, const auto& json) {
   item.ItemID = json.i;
   item.Order = json.ord;
@@ -42,7 +42,7 @@ std::string TextOf(const CCItem& item) {
 
 }  // namespace
 
-// --- cards and logos, which are named after their rarity
+// --- cards and logos, whose names depend on their rarity
 
 Card::Card(const JSON_Card& json) {
   ReadCommonKeys(*this, json);
@@ -55,7 +55,7 @@ std::string Card::ToString() const {
 }
 
 void CardList::Init(const JSON_CARDS& json) {
-  // A document without cards leaves the players with the old ones.
+  // If the document is empty, the old cards stay.
   if (ItemList<Card> cards = MakeSorted<Card>(json.d, "CardList"); !cards.empty()) Cards = std::move(cards);
 }
 

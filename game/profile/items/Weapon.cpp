@@ -32,7 +32,7 @@ Weapon::Weapon(const JSON_Weapon& json)
   ArmoryExp = json.aXp;
   RentDurationLeft = ::Duration::UntilIfAny(json.eD);
   IcoFileName = "Items/Weapon/" + ModelName;
-  // The levels of an upgrade share their name, and each has its own description.
+  // All upgrade levels of a weapon have the same name, but different descriptions.
   SetLocalization(Format("Weapons/w_{0}", ItemID));
   Name = Format("Weapons/w_{0}_name", SystemName);
 }

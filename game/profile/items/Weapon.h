@@ -10,8 +10,7 @@
 class LocalWeaponPartSlot;
 struct JSON_Weapon;
 
-// A firearm or a blade of the catalogue. Its stats are the points that windows show; the battle server has the numbers
-// that a shot goes by.
+// A weapon of the catalogue. Its stats are only for display; the battle server has the values for calculating hits.
 class Weapon : public CCRentableItem, public IPartOfAssemblage {
  public:
   Weapon() = default;
@@ -23,17 +22,17 @@ class Weapon : public CCRentableItem, public IPartOfAssemblage {
   bool IsUsedByLocalUser() const override;
   void EquipToLocalUser(bool delayedRequest) override;
 
-  // The "_Sup" variants of a weapon share its model.
+  // Variants of a weapon whose name ends with "_Sup" have the same model.
   static std::string GetModelNameBySystemName(std::string systemName);
   std::string ModelName;
   ::WeaponType WeaponType = ::WeaponType::NONE;
-  int Slot = 0;  // of a kit: 1 main, 2 sidearm, 3 blade
+  int Slot = 0;  // slot in a kit: 1 main weapon, 2 sidearm, 3 melee weapon
 
   // --- Stats
   bool CanCompareWith(const Weapon& other) const { return WeaponType == other.WeaponType; }
-  float TotalPower() const;  // with the parts that the player has fitted
+  float TotalPower() const;  // includes the parts that the player has fitted
   float MaxPower() const { return FullyUpgraded().Power; }
-  const Weapon& FullyUpgraded() const;  // the top of its chain, or itself
+  const Weapon& FullyUpgraded() const;  // the last item of its upgrade chain, or itself
   static float CalculateIncreasedValueByPercent(float value, float percentToAdd) {
     return (percentToAdd / 100 + 1) * value;
   }
@@ -41,21 +40,21 @@ class Weapon : public CCRentableItem, public IPartOfAssemblage {
   float Power = 0, Damage = 0, Firerate = 0, Accuracy = 0, Range = 0, MoveSpeed = 0;
   int Crit = 0;
   int LoadedAmmo = 0;
-  int TotalAmmo = 0;  // with those that are loaded
+  int TotalAmmo = 0;  // including the loaded rounds
 
   // --- Parts
-  LocalWeaponPartSlot& PartSlot();            // what the player has fitted
-  const WeaponPartSlot& FittedParts() const;  // the same, to look at
+  LocalWeaponPartSlot& PartSlot();            // the parts that the player has fitted
+  const WeaponPartSlot& FittedParts() const;  // the same, read-only
   bool IsWeaponPartSuitable(const WeaponPart* part) const;
   bool CanDetachWpnPart(WeaponPart::Type type) const;
-  // The catalogue calls these once its parts exist.
+  // The catalogue calls these after creating all parts.
   void AddPossibleWeaponPart(WeaponPart& part);
   void InitIncludedWeaponParts() { IncludedPartsSlot.Parse(_includedPartIDs); }
 
-  WeaponPartSlot IncludedPartsSlot;                    // what it comes with
-  std::vector<engine::Ref<WeaponPart>> PossibleParts;  // what fits it
+  WeaponPartSlot IncludedPartsSlot;                    // the default parts
+  std::vector<engine::Ref<WeaponPart>> PossibleParts;  // all parts that fit the weapon
 
-  // What the best part of every kind gives together, for each stat on its own.
+  // The sum of the best parts of each type, separately for each stat.
   float MaxGivenPowerPercentByWeaponPart() const { return MaxGiven(&WeaponPart::Power); }
   float MaxGivenDamagePercentByWeaponPart() const { return MaxGiven(&WeaponPart::DamagePercent); }
   float MaxGivenFireratePercentByWeaponPart() const { return MaxGiven(&WeaponPart::FireratePercent); }
@@ -66,7 +65,7 @@ class Weapon : public CCRentableItem, public IPartOfAssemblage {
  private:
   float MaxGiven(float WeaponPart::*stat) const;
 
-  std::unique_ptr<WeaponPartSlot> _partSlot;  // a LocalWeaponPartSlot, made on first use
+  std::unique_ptr<WeaponPartSlot> _partSlot;  // a LocalWeaponPartSlot, created on first use
   WeaponPartSlot::PartIDs _includedPartIDs{};
   std::array<bool, WeaponPart::kSlots> _isPartFixed{};
 };

@@ -52,7 +52,7 @@ WeaponPart::WeaponPart(const JSON_WeaponPart& json, const ItemList<Weapon>& weap
       IsInvisibleForRadar(json.stVi == 1) {
   ItemID = json.i;
   Order = json.ord;
-  // A skin is shown on the weapon that it is for.
+  // The image of a skin shows the first weapon that it fits.
   IcoFileName = PartType == Type::SKIN && !AllowedWeapons.empty()
                     ? Format("Items/WeaponSkin/{0}_{1}", AllowedWeapons.front()->ModelName, SystemName)
                     : "Items/WeaponPart/" + SystemName;

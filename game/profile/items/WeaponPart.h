@@ -5,14 +5,14 @@
 class Weapon;
 struct JSON_WeaponPart;
 
-// Something that is fitted to a weapon: an optic, a muzzle, a skin.
+// An attachment for weapons, such as an optic, a muzzle or a skin.
 class WeaponPart : public CCItem {
  public:
   using Type = WeaponPartType;
   static constexpr int kSlots = 8;  // OPTIC to AMMO
 
   WeaponPart() = default;
-  // Weapons that it names and the catalogue lacks are reported and left out.
+  // Weapons that the document names but the catalogue lacks are logged and ignored.
   WeaponPart(const JSON_WeaponPart& json, const ItemList<Weapon>& weapons);
 
   CCItemType ItemType() const override { return CCItemType::WEAPON_PART; }
@@ -20,14 +20,14 @@ class WeaponPart : public CCItem {
 
   bool IsEquippedWithAnyWeapon() const;
   bool IsUsedByLocalUser() const override { return IsEquippedWithAnyWeapon(); }
-  void EquipToLocalUser(bool) override {}  // the inventory fits it, to one weapon
-  // A new part makes news of the player's weapons that it fits.
+  void EquipToLocalUser(bool) override {}  // parts are fitted to a single weapon, through the inventory
+  // A new part also marks those of the player's weapons that it fits.
   void ChangeNewAddedStatus(bool status) override;
 
   Type PartType = Type::NONE;
   std::vector<engine::Ref<Weapon>> AllowedWeapons;
 
-  // --- What it changes
+  // --- Effects on the weapon
   float Power = 0;  // points
   float FireratePercent = 0;
   float DamagePercent = 0;

@@ -4,22 +4,22 @@
 
 #include "game/profile/items/WeaponPart.h"
 
-// The parts of one weapon, one of each kind, and what they add up to.
+// The parts of a weapon, at most one of each type, and the sums of their effects.
 class WeaponPartSlot : public engine::Object {
  public:
   static constexpr int SlotsCount = WeaponPart::kSlots;
   using PartIDs = std::array<int, SlotsCount>;  // from OPTIC to AMMO; 0: empty
 
-  WeaponPart* operator[](WeaponPart::Type type) const;  // null where no part is fitted
+  WeaponPart* operator[](WeaponPart::Type type) const;  // null if no part is fitted
   bool IsSet(WeaponPart::Type type) const { return (*this)[type] != nullptr; }
   bool IsSet(const WeaponPart& part) const;
-  std::vector<WeaponPart*> Parts() const;  // what is fitted, in the order of the slots
+  std::vector<WeaponPart*> Parts() const;  // the fitted parts, in the order of the slots
   PartIDs IDs() const;
 
-  // Fits the catalogue's parts of these ids, each into the slot of its own kind. One that the catalogue lacks is
-  // reported, and leaves its place empty.
+  // Fits the catalogue's parts with these ids, each in the slot for its type. An unknown id is logged, and its slot
+  // stays empty.
   void Parse(const PartIDs& ids);
-  // These answer whether the slot of the part's kind has changed. OPTIC_EXTEND has none.
+  // Return whether the slot has changed. There is no slot for OPTIC_EXTEND.
   bool SetSlot(WeaponPart& part);
   bool ResetSlot(WeaponPart::Type type) { return Put(type, nullptr); }
 

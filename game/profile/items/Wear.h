@@ -6,7 +6,7 @@
 
 struct JSON_Wear;
 
-// A piece of clothing or equipment. Those of the types Shirts and Pants are whole skins, one for each team.
+// A piece of clothing or equipment. Items of the types Shirts and Pants are complete skins, one type for each team.
 class Wear : public IUpgradableCCItem, public IPartOfAssemblage {
  public:
   Wear() = default;
@@ -20,13 +20,13 @@ class Wear : public IUpgradableCCItem, public IPartOfAssemblage {
 
   CCWearType WearType = CCWearType::Others;
 
-  // --- What it gives the fighter
+  // --- Bonuses for the fighter
   float Additional_Armor = 0;
   float Additional_Health = 0;
   float Additional_MovementSpeed = 0;
   float Additional_Grenades = 0;
 
-  // --- What it wards off
+  // --- Protection against damage
   float Additional_DamageProtection = 0;
   float Additional_HeadshotProtection = 0;
   float Additional_ExplosionProtection = 0;
@@ -38,7 +38,7 @@ class Wear : public IUpgradableCCItem, public IPartOfAssemblage {
   float Additional_SniperRifleProtection = 0;
   float Additional_SubMachineGunProtection = 0;
 
-  // --- What it adds to the damage that the fighter deals
+  // --- Bonuses to the damage that the fighter causes
   float Additional_ArmorPenetration = 0;
   float Additional_HeadDamage = 0;
   float Additional_GrenadeDamage = 0;
@@ -51,7 +51,7 @@ class Wear : public IUpgradableCCItem, public IPartOfAssemblage {
   float Additional_SubMachineGunDamage = 0;
 };
 
-// Every place where a fighter wears something.
+// All types of wears.
 inline constexpr std::array CCWearTypeIEnumerable = {CCWearType::Hats,      CCWearType::Masks,  CCWearType::Gloves,
                                                      CCWearType::Shirts,    CCWearType::Pants,  CCWearType::Boots,
                                                      CCWearType::Backpacks, CCWearType::Others, CCWearType::Heads};

@@ -9,27 +9,27 @@
 #include "engine/base/Object.h"
 #include "engine/describe/ClassInfo.h"
 
-// The numbered slots of a loadout kit for one kind of item, counted from 1. A slot may know its item's id before the
-// inventory has brought the item itself.
+// The slots of a loadout kit for one type of item, numbered from 1. A slot may have an item's id before the inventory
+// has loaded the item.
 template <class T>
 class BaseSlot : public engine::Object {
  public:
   int SlotsCount() const { return static_cast<int>(_slotsData.size()); }
 
-  // Null for an empty slot, and with an error for one that does not exist.
+  // Returns null if the slot is empty. Also logs an error if it does not exist.
   T* operator[](int slot) const {
     if (!_slotsData.contains(slot)) {
       engine::Log::Error("[BaseSlot<{0}>.this_get] Have no slot '{1}'!", ItemTypeName(), slot);
     }
     return GetSlotItemModel(slot);
   }
-  // The same without the error.
+  // The same, without logging an error.
   T* GetSlotItemModel(int slot) const {
     const auto found = _slotsData.find(slot);
     return found == _slotsData.end() ? nullptr : found->second.ItemModel.Get();
   }
 
-  // Gives every slot that knows an id the item of that id.
+  // Sets the items of all slots that already have an id.
   virtual void SyncWithInventory(const std::vector<T*>& inventoryListOfItems) {
     for (T* item : inventoryListOfItems) {
       for (auto& [slot, data] : _slotsData) {
@@ -38,12 +38,12 @@ class BaseSlot : public engine::Object {
     }
   }
 
-  // What the server is told of a slot: the id of an owned item, else 0.
+  // The id that is sent to the server: that of an owned item, otherwise 0.
   virtual int GetSlotID(int slot) const {
     const T* item = GetSlotItemModel(slot);
     if (!item) return 0;
     if (item->IsBuyed) return item->ItemID;
-    // What is used up keeps its slot until there is more of it.
+    // A consumable keeps its slot after it has been used up.
     if constexpr (requires { item->Count; }) return 0;
     engine::Log::Error(
         "[BaseSlot<{0}>.GetSlotID(slot={1})] Error! Item is not buyed, it must not be there! 0 will be returned "
@@ -72,8 +72,8 @@ class BaseSlot : public engine::Object {
     for (int slot = 1; slot <= slotsCount; ++slot) _slotsData[slot] = {};
   }
 
-  // Puts the item into the slot, or empties it without one. False for a slot that does not exist; `haveChanges` then
-  // keeps its value.
+  // Puts the item into the slot, or clears the slot if `itemModel` is null. Returns false without changing
+  // `haveChanges` if the slot does not exist.
   bool Set(int slot, T* itemModel, bool& haveChanges) {
     const auto found = _slotsData.find(slot);
     if (found == _slotsData.end()) return false;

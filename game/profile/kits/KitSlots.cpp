@@ -16,7 +16,7 @@ SlotChange<T> RefuseNull(const char* operation) {
 
 }  // namespace
 
-// --- all kinds
+// --- all types
 
 template <class T>
 KitSlot<T>::KitSlot(const ItemIds& ids) {

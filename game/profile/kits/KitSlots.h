@@ -9,35 +9,35 @@
 #include "game/profile/items/Weapon.h"
 #include "game/profile/kits/BaseSlot.h"
 
-// Which item stands in which slot. These containers keep the books and tell nobody; the player's own ones, which do,
-// are in LocalKitSlots.h.
+// Containers for the items in slots, which do not notify the servers. The containers of the local player, in
+// LocalKitSlots.h, do.
 
-// Item ids in the order of the slots, 0 for an empty one.
+// Item ids in the order of the slots. 0: empty.
 using ItemIds = std::vector<int>;
 
-// What came of putting an item into a slot, or of emptying one.
+// The result of putting an item into a slot, or of clearing one.
 template <class T>
 struct SlotChange {
-  bool isFound = false;  // there is such a slot, and it did not refuse
+  bool isFound = false;  // the slot exists and accepts the item
   T* previous = nullptr;
   bool isChanged = false;
 };
 
-// Slots whose ids find their items in the inventory, now and whenever it is loaded again.
+// Slots that look up their items in the inventory, now and whenever it is loaded again.
 template <class T>
 class KitSlot : public BaseSlot<T> {
  public:
   KitSlot(const KitSlot&) = delete;
 
-  ItemIds GetSlotIDs() const;  // as the server is told
+  ItemIds GetSlotIDs() const;  // as sent to the server
 
  protected:
-  // A slot for each id.
+  // Creates a slot for each id.
   explicit KitSlot(const ItemIds& ids);
-  // The first slots, one for each id, hold these from now on.
+  // Sets the first slots, one for each id.
   void Assign(const ItemIds& ids);
   SlotChange<T> Put(int slot, T* item);
-  int IdAt(int slot) const;  // also of an item that is not known yet; 0 for none
+  int IdAt(int slot) const;  // also if the item is not loaded yet; 0: empty
 
  private:
   void OnInventoryLoaded();
@@ -51,15 +51,15 @@ class WeaponSlot : public KitSlot<Weapon> {
   explicit WeaponSlot(const ItemIds& ids) : KitSlot(ids) {}
 
   bool IsSet(const Weapon* weapon) const;
-  bool AreAllWeaponEquipped() const;  // the three that every fighter carries
+  bool AreAllWeaponEquipped() const;  // the three slots that every fighter needs
 
-  // A weapon knows its slot. One that is not owned empties it.
+  // The weapon determines the slot. A weapon that the player does not own clears it.
   SlotChange<Weapon> SetSlot(Weapon* weapon);
-  // Whichever weapon is in that slot.
+  // Clears the slot, whichever weapon is in it.
   SlotChange<Weapon> ResetSlot(const Weapon* weapon);
 };
 
-// Grenades and boosters: each knows its slot, and may stand there when none of it is left.
+// For grenades and boosters. The item determines the slot, and stays there even if none is left.
 template <class T>
 class ConsumableSlot : public KitSlot<T> {
  public:
@@ -67,7 +67,7 @@ class ConsumableSlot : public KitSlot<T> {
   bool IsSet(int slot) const { return IsSet((*this)[slot]); }
 
   SlotChange<T> SetSlot(T* item);
-  // Whichever item is in that slot.
+  // Clears the slot, whichever item is in it.
   SlotChange<T> ResetSlot(const T* item);
 
  protected:
@@ -96,7 +96,7 @@ class BoosterSlot : public ConsumableSlot<Booster> {
   Booster* GetEquippedBooster(int slot) const { return GetSlotItemModel(slot); }
 };
 
-// A killstreak fits any slot, but only one at a time.
+// A killstreak can be in any slot, but only in one at a time.
 class KillStreakSlot : public KitSlot<KillStreak> {
  public:
   enum Slot { None, First, Second, Last };
@@ -105,7 +105,7 @@ class KillStreakSlot : public KitSlot<KillStreak> {
 
   bool IsSet(const KillStreak* killStreak, int slot) const;
   bool IsSet(int slot) const { return IdAt(slot) != 0; }
-  int IsSet(const KillStreak* killStreak) const;  // the slot that it is in, or 0
+  int IsSet(const KillStreak* killStreak) const;  // returns its slot, or 0
 
   SlotChange<KillStreak> SetSlot(KillStreak* killStreak, int slot);
   SlotChange<KillStreak> ResetSlot(const KillStreak* killStreak, int slot);
@@ -119,7 +119,7 @@ class MedalSlot : public KitSlot<Medal> {
   MedalSlot() : KitSlot({}) {}
   virtual void Init(int mID1, int mID2) { Assign({mID1, mID2}); }
 
-  // An empty slot shows its default medal.
+  // Returns the slot's default medal if it is empty.
   Medal* operator[](Slot slot) const;
   bool IsSetToAnySlot(const Medal* medal) const;
   int GetSlotID(int slot) const override;

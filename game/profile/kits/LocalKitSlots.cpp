@@ -45,7 +45,7 @@ void RememberPrevWpn(const Weapon& previous, const Weapon& next) {
   }
 }
 
-// What came of a change for each weapon, taken together.
+// Applies `change` to all weapons, and combines the results.
 SlotChange<Weapon> ChangeAll(const std::vector<Weapon*>& weapons, const auto& change) {
   SlotChange<Weapon> all;
   for (Weapon* weapon : weapons) {
@@ -158,7 +158,7 @@ void LocalGrenadeSlot::SyncWithInventory(const std::vector<Grenade*>& inventoryL
 }
 
 void LocalGrenadeSlot::TryFixGrenadesInInvalidSlots() {
-  // All of them leave their slots first: one may stand where another belongs.
+  // First removes all of them, because one may be in the slot of another.
   std::vector<Grenade*> strays;
   for (int slot = 1; slot <= SlotsCount(); ++slot) {
     Grenade* const grenade = GetSlotItemModel(slot);

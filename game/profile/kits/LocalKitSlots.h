@@ -6,21 +6,22 @@
 #include "game/profile/kits/KitSlots.h"
 #include "game/profile/kits/ServerSlots.h"
 
-// The signed-in player's own slots: each change is shown at once and sent to the servers, and undone if they refuse it.
+// The slots of the local player. Each change is shown at once and sent to the servers, and reverted if they refuse it.
 //
-// `delayedRequest` is false for the player's own click, and true for what follows from a purchase or a reward. OnSet
-// and OnUnset are raised even when nothing changed; their last argument says whether anything did. The ...Response
-// events bring the web server's verdict.
+// `delayedRequest` is false for a click by the player, and true for changes that follow from a purchase or a reward.
+// OnSet and OnUnset are raised even if nothing changed; their last argument tells whether anything did. The ...Response
+// events have the web server's result.
 
-// What they share. `Slots` is one of the containers of KitSlots.h.
+// Base class of the local player's kit slots. `Slots` is one of the containers of KitSlots.h.
 template <class Slots>
 class LocalSlot : public Slots {
  public:
   int UserKitSlot() const { return _server.Kit(); }
   bool IsChanging() const { return _server.IsChanging(); }
-  // The server says that it holds these.
+  // Sets the slots to the server's state.
   void Restore(const ItemIds& ids) { _server.Restore(ids); }
-  // There is more of the item. While none was left, each change has told the server that its slot is empty.
+  // Call this after the player has got more of an item. While none was left, every change has told the server that its
+  // slot is empty, so the server may need an update.
   void Refill(const auto* item) {
     if (this->IsSet(item) && !_server.Holds(item->ItemID)) SendChanges(true);
   }
@@ -41,15 +42,16 @@ class LocalWeaponSlot : public LocalSlot<WeaponSlot> {
   LocalWeaponSlot(int userKitSlot, const ItemIds& ids);
 
   void Set(Weapon* newWpn, bool sendChanges, bool delayedRequest);
-  // With `tryToEquipPrev`, a weapon whose rent is over gives way to the one that it had displaced.
+  // With `tryToEquipPrev`, a weapon whose rental has ended is replaced by the one that it had replaced.
   void Unset(Weapon* weapon, bool tryToEquipPrev);
-  // Several with one request.
+  // Change several weapons with one request.
   void Set(const std::vector<Weapon*>& weapons, bool delayedRequest);
   void Unset(const std::vector<Weapon*>& weapons);
 
-  // The permanent weapon that a rented one has displaced is remembered by slot, for all kits and across starts.
+  // When a rented weapon replaces a permanent one, the latter is remembered for the slot, for all kits and across
+  // restarts.
   bool TryToEquipPrevWpn(int wpnSlot);
-  static int GetPrevWpnID(int wpnSlot);  // -1 for none
+  static int GetPrevWpnID(int wpnSlot);  // -1: none
   static void CleanPrefsData();
 
   engine::Event<Weapon*, Weapon*, bool> OnSet;  // new, previous
@@ -68,10 +70,10 @@ class LocalGrenadeSlot : public LocalSlot<GrenadeSlot> {
   void Set(Grenade* grenade, bool sendChanges, bool delayedRequest);
   void Unset(Grenade* grenade);
   void Unset(Slot slot);
-  // A slot of the selected kit whose grenades are used up takes others of the inventory.
+  // In the selected kit, replaces grenades that are used up by others from the inventory.
   static void EquipNotEmptyGrenades();
 
-  // A grenade that stands in another slot than its own moves there.
+  // Moves grenades that are in the wrong slot.
   void SyncWithInventory(const std::vector<Grenade*>& inventoryListOfItems) override;
 
   engine::Event<Grenade*, Grenade*, bool> OnSet;  // new, previous
@@ -89,7 +91,7 @@ class LocalBoosterSlot : public LocalSlot<BoosterSlot> {
 
   void Set(Booster* booster, bool delayedRequest);
   void Unset(Booster* booster);
-  // A slot of the selected kit whose boosters are used up takes others of the inventory.
+  // In the selected kit, replaces boosters that are used up by others from the inventory.
   static void EquipNotEmptyBooster();
 
   engine::Event<Booster*, Booster*, bool> OnSet;  // new, previous
@@ -100,13 +102,13 @@ class LocalBoosterSlot : public LocalSlot<BoosterSlot> {
   void OnResponse(bool result) override { OnBoosterChangedResponse(result); }
 };
 
-// The server knows the first two slots only.
+// The server stores only the first two slots.
 class LocalKillStreakSlot : public LocalSlot<KillStreakSlot> {
  public:
   LocalKillStreakSlot(int userKitSlot, const ItemIds& ids);
 
   void Set(KillStreak* killStreak, int slot, bool delayedRequest);
-  // Two with one request.
+  // Sets two killstreaks with one request.
   void Set(KillStreak* first, int firstSlot, KillStreak* second, int secondSlot, bool delayedRequest);
   void Unset(KillStreak* killStreak, int slot);
 
@@ -124,7 +126,7 @@ class LocalMedalSlot : public MedalSlot {
   LocalMedalSlot();
   void Init(int mID1, int mID2) override { _server.Restore({mID1, mID2}); }
 
-  // A default medal, and one that is not owned, leave their slot empty.
+  // A slot is cleared if its medal is a default one, or not owned.
   void SetMedals(Medal* first, Medal* second, bool delayedRequest);
 
  private:

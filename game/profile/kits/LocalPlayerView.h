@@ -3,19 +3,19 @@
 #include "game/profile/kits/PlayerView.h"
 #include "game/profile/kits/ServerSlots.h"
 
-// The wears of one of the player's kits: each change is sent to the servers, and undone if they refuse it.
+// The wears of one of the player's kits. Each change is sent to the servers, and reverted if they refuse it.
 class LocalPlayerView : public PlayerView {
  public:
-  // Ids stand in the order of CCWearType, as the server lists them: hats first, heads last.
+  // `ids` has the server's order, which is that of CCWearType: hats first, heads last.
   LocalPlayerView(int userKitSlot, const std::vector<int>& ids);
 
   int UserKitSlot() const { return _server.Kit(); }
   bool IsChanging() const { return _server.IsChanging(); }
   void SendChangesToAjax(bool delayedRequest);
-  // The server says that it holds these.
+  // Sets the slots to the server's state.
   void Restore(const std::vector<int>& ids) { _server.Restore(ids); }
 
-  engine::Event<bool> OnWearChangedResponse;  // the web server's verdict
+  engine::Event<bool> OnWearChangedResponse;  // the web server's result
 
  private:
   void OnWearsChanged(bool delayedRequest) override { SendChangesToAjax(delayedRequest); }

@@ -16,14 +16,14 @@ LocalWeaponPartSlot::LocalWeaponPartSlot(::Weapon& weapon) : _wpn(&weapon) {}
 
 void LocalWeaponPartSlot::Parse(const JSON_InventoryWeapon& invWpn) {
   const PartIDs held{invWpn.s1, invWpn.s2, invWpn.s3, invWpn.s4, invWpn.s5, invWpn.s6, invWpn.s7, invWpn.s8};
-  // What the player has fitted since is the newer word.
+  // Changes that the player has made meanwhile are newer.
   const bool isChanging = _unanswered > 0 || IDs() != _sentParts;
   isChanging ? void(_currentWeaponParts = held) : Accept(held);
 }
 
 void LocalWeaponPartSlot::CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSlot* partsSlotToCopy) {
   if (!partsSlotToCopy) return;
-  // The top of a chain has no upgrade of its own.
+  // The last weapon of a chain has no further upgrade.
   const bool isUpgrade =
       _wpn->Upgrade ? _wpn->Upgrade->IsPrevLevel(partsSlotToCopy->_wpn->Upgrade.Get()) : _wpn->UpgradeID != 0;
   if (isUpgrade) Accept(partsSlotToCopy->IDs());
@@ -79,7 +79,8 @@ bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
                                 } else if (IDs() == ids) {
                                   Accept(_currentWeaponParts);
                                 }
-                                // The last word was dropped as the twin of an earlier one, or has been overtaken.
+                                // The latest set was not sent because it equalled a pending one, or an older request
+                                // overtook it.
                                 const bool isLast = IDs() == _sentParts && _sentParts != _currentWeaponParts;
                                 if (_unanswered == 0 && isLast) SendChangesToAjax(false);
                                 OnResponse();

@@ -7,36 +7,36 @@
 
 struct JSON_InventoryWeapon;
 
-// The parts that the player has fitted to a weapon, in whichever kit it is. He tries them on one by one and sends the
-// whole set; a set that the server refuses gives way to the last one that it accepted.
+// The parts that the player has fitted to a weapon, which are the same in all kits. The player tries them one by one,
+// then the whole set is sent. If the server refuses it, the last accepted set is restored.
 class LocalWeaponPartSlot : public WeaponPartSlot {
  public:
   explicit LocalWeaponPartSlot(::Weapon& weapon);
 
   ::Weapon& Weapon() const { return *_wpn; }
-  // What the server holds. Parts that the player has fitted, and that it does not know yet, stay.
+  // Reads the parts stored on the server. Changes by the player that the server does not know yet are kept.
   void Parse(const JSON_InventoryWeapon& invWpn);
-  // The weapon is an upgrade of the other one and keeps its parts, as the server has it by itself.
+  // Call this if the weapon is an upgrade of the other one. It keeps the parts, and the server has copied them itself.
   void CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSlot* partsSlotToCopy);
 
-  // These two tell the server nothing. The first answers whether it changed anything, and raises OnSet then if
-  // `useCallback` says so.
+  // These do not notify the server. Set returns whether anything changed, and then raises OnSet if `useCallback` is
+  // true.
   bool Set(WeaponPart& part, bool useCallback);
   void Unset(WeaponPart& part);
-  // Sends the set, and answers true, if that changed anything.
+  // If this changes anything, sends the set and returns true.
   bool Set(const std::vector<WeaponPart*>& parts, bool delayedRequest);
-  // False when the server has this set already.
+  // Returns false if the server already has this set.
   bool SendChangesToAjax(bool delayedRequest);
 
-  engine::Event<::Weapon&, WeaponPart*, WeaponPart*> OnSet;  // new, previous; both null after a list
+  engine::Event<::Weapon&, WeaponPart*, WeaponPart*> OnSet;  // new, previous; both null after setting several parts
   engine::Event<::Weapon&, WeaponPart&> OnUnset;
-  engine::Event<> OnResponse;  // the slots are as the server has decided
+  engine::Event<> OnResponse;  // the server has replied, and the slots match its decision
 
  private:
   void Accept(const PartIDs& ids);
 
   engine::Ref<::Weapon> _wpn;
-  PartIDs _currentWeaponParts{};  // the set that the server holds
-  PartIDs _sentParts{};           // the last one that was sent, or came from there
-  int _unanswered = 0;            // other sets that are on their way to it
+  PartIDs _currentWeaponParts{};  // the set stored on the server
+  PartIDs _sentParts{};           // the last set that was sent or received
+  int _unanswered = 0;            // number of requests without a reply
 };

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// SlotsCount for a type without a slot.
+// Returns SlotsCount if the type has no slot.
 int IndexOf(CCWearType type) {
   return static_cast<int>(std::ranges::find(PlayerView::kSlots, type) - PlayerView::kSlots.begin());
 }

@@ -10,7 +10,7 @@
 class Assemblage;
 class Wear;
 
-// The wears of one character, one of each type. Shirts and Pants are no garments: they are the whole skins of the teams
+// The wears of a character, one of each type. Shirts and Pants are not clothes, but the complete skins for the teams
 // Swat and Terror.
 class PlayerView : public engine::Object {
  public:
@@ -20,33 +20,33 @@ class PlayerView : public engine::Object {
       CCWearType::Pants, CCWearType::Boots, CCWearType::Backpacks, CCWearType::Others};
 
   PlayerView() = default;
-  // Wears the same; nobody listens to it yet.
+  // Copies the wears, but not the event handlers.
   PlayerView(const PlayerView& other);
-  // Knows its wears by id alone, in the order of kSlots.
+  // Sets only the ids, in the order of kSlots.
   explicit PlayerView(const std::array<int, SlotsCount>& ids);
 
-  Wear* operator[](CCWearType type) const;      // null where the character wears none
-  std::array<Wear*, SlotsCount> Wears() const;  // in the order of kSlots, the empty ones included
+  Wear* operator[](CCWearType type) const;      // null if the slot is empty
+  std::array<Wear*, SlotsCount> Wears() const;  // in the order of kSlots; null for empty slots
   bool IsDressed(const Wear* wear) const;
   bool IsTypeDressed(CCWearType type) const;
-  // What the servers are told: 0 for none, and for one that is not owned.
+  // The id that is sent to the servers. 0 if the slot is empty or the wear is not owned.
   int GetWearID(CCWearType type) const;
   std::string ToString() const;
 
-  // A change raises its event. `delayedRequest` is for a view that tells the servers.
+  // Each change raises its event. `delayedRequest` is only used by views that notify the servers.
   void Dress(Wear* newWear, bool delayedRequest);
   void Dress(const std::vector<Wear*>& wears, bool delayedRequest);
-  void Undress(const Wear* wear, bool delayedRequest);  // if it is the one that is worn
+  void Undress(const Wear* wear, bool delayedRequest);  // no effect if another wear is in the slot
   void Undress(CCWearType type) { Undress((*this)[type], false); }
   void DressAssemblage(Assemblage& assemblage);
-  void UndressAssemblage(Assemblage& assemblage);  // whatever is worn in its wears' places
+  void UndressAssemblage(Assemblage& assemblage);  // clears the slots of the set's wears, whatever is in them
 
-  engine::Event<Wear*, Wear*> OnWearDressed;                                           // new, old or null
-  engine::Event<const std::vector<Wear*>&, const std::vector<Wear*>&> OnWearsDressed;  // new, old
+  engine::Event<Wear*, Wear*> OnWearDressed;                                           // new, previous (or null)
+  engine::Event<const std::vector<Wear*>&, const std::vector<Wear*>&> OnWearsDressed;  // new, previous
   engine::Event<Wear*> OnWearUndressed;
   engine::Event<Assemblage&> OnAssemblageDressed, OnAssemblageUndressed;
 
-  // These tell nobody. The first answers whether the slot has changed, the second whether there is such a slot.
+  // These raise no event. SetWear returns whether the slot has changed, SetWearID whether it exists.
   bool SetWear(CCWearType type, Wear* wear);
   bool SetWearID(CCWearType type, int id);
   void Reset() { _wears = {}; }
@@ -56,9 +56,9 @@ class PlayerView : public engine::Object {
     int WearID = 0;
     engine::Ref<::Wear> Wear;
   };
-  SlotData* SlotOf(CCWearType type);  // null for a type without a slot
+  SlotData* SlotOf(CCWearType type);  // null if the type has no slot
 
-  // Wears were put on or taken off, other than as an assemblage; the event follows.
+  // Called after any change except that of an equipment set, and before the event.
   virtual void OnWearsChanged(bool /*delayedRequest*/) {}
 
  private:

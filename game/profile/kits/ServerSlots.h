@@ -8,33 +8,34 @@
 
 enum class UrlType : int32_t;
 
-// The servers' copy of one row of slots, such as the weapons of a kit. The player sees a change at once, and the whole
-// row is sent with each one. When the last reply is in, both sides hold the same: what the server has refused is
-// undone, and what an older change has overtaken on the way is sent again.
+// Synchronises a row of slots, such as the weapons of a kit, with the servers. The player sees a change at once, and
+// each change sends the whole row. After the last reply, both sides are equal: a refused change is reverted, and a
+// change that was overtaken by an older one is sent again.
 class ServerSlots : public engine::Object {
  public:
   using Ids = std::vector<int>;  // item ids in the order of the slots
 
   struct Route {
     UrlType url;
-    std::vector<const char*> keys;  // the parameter of each slot; the server never hears of further slots
+    std::vector<const char*> keys;  // the URL parameter of each slot; further slots are not sent
     SignedChange::Operation operation;
     const char* logName;
   };
   struct Owner {
-    engine::Callback<const Ids&> assign;  // the slots are to hold these
-    engine::Callback<bool> onResponse;    // the server's verdict, after whatever had to be undone
+    engine::Callback<const Ids&> assign;  // sets the slots to these items
+    engine::Callback<bool> onResponse;    // called with the server's result, after any reverting
   };
 
-  // `kit` is 0 for slots that belong to no kit.
+  // `kit` is 0 for slots that do not belong to a kit.
   ServerSlots(const Route& route, int kit, Ids accepted, Owner owner);
   ServerSlots(const ServerSlots&) = delete;
 
   int Kit() const { return _kit; }
-  bool IsChanging() const { return _unanswered > 0; }  // the servers have not answered yet
-  bool Holds(int itemID) const;                        // by then, if they agree
+  bool IsChanging() const { return _unanswered > 0; }  // a reply of the servers is pending
+  // Whether the item is in one of the slots on the server, or will be if it accepts the pending changes.
+  bool Holds(int itemID) const;
   void Send(Ids ids, bool delayedRequest);
-  // The server says that it holds these. A change that is still on its way is the newer word.
+  // Sets the slots to the server's state, unless a newer change is in transit.
   void Restore(const Ids& ids);
 
  private:
@@ -45,6 +46,6 @@ class ServerSlots : public engine::Object {
   const int _kit;
   const Owner _owner;
   Ids _accepted, _wanted;
-  Verdict _verdict = Verdict::None;  // on what is wanted
+  Verdict _verdict = Verdict::None;  // for `_wanted`
   int _unanswered = 0;
 };

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// What the first slots hold, without the empty ones.
+// Returns the items in the first `count` slots, without the empty ones.
 template <class T>
 std::vector<T*> ItemsOf(const BaseSlot<T>& slots, int count) {
   std::vector<T*> items;
@@ -36,7 +36,7 @@ UserKit::UserKit(int kitSlot, const Loadout& loadout)
       BoosterSlot(kitSlot, loadout.boosters),
       KillStreakSlot(kitSlot, loadout.killStreaks) {}
 
-// One request a container, whichever of its slots are empty.
+// Sends only one request per container, whichever of its slots are empty.
 void UserKit::CopyFrom(const UserKit& other) {
   WeaponSlot.Set(ItemsOf(other.WeaponSlot, ::WeaponSlot::Third), false);
 

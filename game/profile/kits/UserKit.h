@@ -5,10 +5,10 @@
 
 struct Loadout;
 
-// What the player takes into battle.
+// A loadout: the items that the player takes into battle.
 class UserKit : public engine::Object {
  public:
-  // A kit that is not bought yet: its containers have no slots.
+  // Creates a kit that has not been bought yet. It has no slots.
   explicit UserKit(int kitSlot);
   UserKit(int kitSlot, const Loadout& loadout);
 
@@ -21,9 +21,9 @@ class UserKit : public engine::Object {
   LocalBoosterSlot BoosterSlot;
   LocalKillStreakSlot KillStreakSlot;
 
-  // Takes what a fighter can carry of the other kit, and tells the servers.
+  // Copies the items that a fighter can carry from the other kit, and notifies the servers.
   void CopyFrom(const UserKit& other);
-  // The server says that it holds this.
+  // Sets all slots to the server's state.
   void Restore(const Loadout& loadout);
   std::string ToString() const;
 };

@@ -1,4 +1,4 @@
-// How a kit is bought.
+// Buying a kit.
 
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"

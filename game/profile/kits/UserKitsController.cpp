@@ -38,7 +38,7 @@ void UserKitsController::Restore(const std::map<int, Loadout>& bought) {
       kit->Restore(bought.at(slot));
     }
   }
-  // Whoever shows the selected kit looks at it again.
+  // Raises the event, so that windows with the selected kit are updated.
   SelectKit(bought.contains(_selectedKitSlot) ? _selectedKitSlot : DEFAULT_KIT_SLOT_ID);
 }
 

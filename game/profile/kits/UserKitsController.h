@@ -7,49 +7,51 @@
 
 #include "game/profile/kits/UserKit.h"
 
-// This folder has the kits that a player takes into battle: their slots, what is in them, and how he looks.
+// This folder has the kits that a player takes into battle: their slots and items, and the character's clothes.
 
 struct ShopCost;
 
-// The player's loadout kits, numbered from 1. One of them is selected.
+// The player's loadout kits, numbered from 1. One is selected.
 class UserKitsController : public engine::Object {
  public:
-  static constexpr int DEFAULT_SLOTS_COUNT = 5;  // kits of a player who may not have extra ones
+  static constexpr int DEFAULT_SLOTS_COUNT = 5;  // number of kits for players without the ExtraKits permission
   static constexpr int DEFAULT_KIT_SLOT_ID = 1;
   static constexpr int BOOSTER_DEFAULT_SLOT = 1;
   static constexpr DurationType DEFAULT_DT_FOR_GRENADE_PURCHASING = DurationType::DAY;
   static constexpr DurationType DEFAULT_DT_FOR_BOOSTER_PURCHASING = DurationType::DAY;
 
-  // New kits: those that are bought, and empty ones for the other numbers. The one that he chose last on this device
-  // is selected, else the default one.
+  // Creates the bought kits, and empty ones for the other numbers. Selects the kit that the player last chose on this
+  // device, or the default one.
   void Init(const std::map<int, Loadout>& bought);
-  // The server says that it holds these. The kits that it knows stay the same objects.
+  // Sets the kits to the server's state. Kits that exist already stay the same objects.
   void Restore(const std::map<int, Loadout>& bought);
   void SetKit(int slot, std::unique_ptr<UserKit> kit);
   void Dispose();
 
-  // Null, with an error, when the player has no kit of this number; without one while nobody is signed in.
+  // Returns null if the player has no kit with this number, and also logs an error if a player is logged in.
   UserKit* operator[](int slot) const;
   UserKit* DefaultKit() const { return (*this)[DEFAULT_KIT_SLOT_ID]; }
   int KitsCount() const { return static_cast<int>(_kits.size()); }
-  std::vector<UserKit*> Kits() const;  // by number, the empty ones included
+  std::vector<UserKit*> Kits() const;  // sorted by number, including empty ones
   std::string ToString() const;
 
   UserKit* SelectedKit() const { return (*this)[_selectedKitSlot]; }
   void SelectKit(int slot);
-  engine::Event<> OnSelectedUserKitChangedEvent;  // also when the same one is selected again
+  engine::Event<> OnSelectedUserKitChangedEvent;  // also raised if the same kit is selected again
 
-  // Nothing for a number that cannot be bought.
+  // Returns nullopt if the kit cannot be bought.
   static std::optional<ShopCost> GetUserKitShopCost(int slotID);
-  // Asks the player, then the server. The new kit starts as a copy of the bought one before it, and is selected. The
-  // handler gets it, or null when the server did not sell it; it hears nothing when the server was never asked.
+  // Asks the player for confirmation, then sends the request. The new kit is selected, and starts as a copy of the
+  // previous bought one. `onResponseHandler` gets the new kit, or null if the purchase failed. It is not called if no
+  // request was sent.
   void BuyNewSlot(int slotID, engine::Callback<UserKit*> onResponseHandler);
 
-  // An item was upgraded into another: every kit that held the old one takes the new.
+  // Call these after an upgrade. In every kit with the old item, the new one replaces it.
   void ProcessWeaponUpgradePurchasing(const Weapon* prevWpn, Weapon* newWpn);
   void ProcessWearUpgradePurchasing(const Wear* prevWear, Wear* newWear);
   void ProcessKillStreakUpgradePurchasing(const KillStreak* prevKS, KillStreak* newKS);
-  // The killstreak slot in which the first kit that has one holds a killstreak of this upgrade chain, or 0.
+  // Returns the killstreak slot that has a killstreak of this upgrade chain, in the first kit with one. 0 if there is
+  // none.
   int GetKillStreakUpgradeEquippedSlot(int upgradeID) const;
 
  private:

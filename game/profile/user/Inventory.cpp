@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-// What goes into a kit, or onto one of its weapons.
+// Whether the item can be put into a kit, or fitted to a weapon.
 bool IsEquipment(const CCItem& item) {
   using enum CCItemType;
   const CCItemType type = item.ItemType();
@@ -43,7 +43,7 @@ void ReportUnknown(const char* format, const auto& id) {
 Inventory::Inventory() = default;
 Inventory::~Inventory() = default;
 
-// --- what is owned
+// --- owned items
 
 std::vector<Weapon*> Inventory::Weapons() const {
   return Owned<Weapon>();
@@ -99,7 +99,7 @@ Booster* Inventory::GetNotEmptyBooster(int slot) const {
   return FindNotEmpty(Boosters(), slot);
 }
 
-// --- gaining and losing
+// --- adding and removing
 
 bool Inventory::Own(CCItem& item, bool markAsNew) {
   if (Contains(item)) return false;
@@ -161,7 +161,7 @@ bool Inventory::AddBlueprint(int bp_id, int count) {
   }
   blueprint.SetCurrentCount(blueprint.CurrentCount() + count);
 
-  CCItem* const item = blueprint.ContainedItem.Get();  // an ability's plan has none
+  CCItem* const item = blueprint.ContainedItem.Get();  // null for the blueprint of an ability
   if (item && !item->IsBuyed && item->IsEnabled && !item->IsUsedByLocalUser() && blueprint.CanBeCrafted()) {
     CCItem::OnNewItemAdded(*item);
   }
@@ -191,7 +191,7 @@ void Inventory::RemoveItem(CCItem& item) {
   std::erase(_items, &item);
 }
 
-// --- what happens in the shop, and with time
+// --- purchases and ended rentals
 
 void Inventory::Subscribe() {
   ShopManager& shop = ShopManager::Instance();

@@ -24,21 +24,23 @@ struct JSON_Inventory;
 struct JSON_InventoryChest;
 struct JSON_InventoryData;
 
-// What the signed-in player owns. The items are those of the catalogue, marked as bought; only the chests are its own.
+// The items that the local player owns. They belong to the catalogue and are marked as bought; only the chests belong
+// to the inventory.
 class Inventory : public Singleton<Inventory> {
  public:
   Inventory();
   ~Inventory() override;
 
   using Singleton::Init;
-  // Takes the web server's list, and learns its clock. std::runtime_error, and nothing is owned, for a refusal.
+  // Reads the web server's list, and synchronises the clock. Throws std::runtime_error if the request was refused; the
+  // inventory is empty then.
   void Init(const JSON_Inventory& response);
-  // The same in the midst of the game: what the list lacks is not owned any more.
+  // The same during the game. Items that are no longer in the list are removed.
   void Refresh(const JSON_Inventory& response);
   bool Initialized() const { return _initialized; }
-  static inline engine::Event<> OnLoad;  // after each list
+  static inline engine::Event<> OnLoad;  // after each time that a list was read
 
-  // --- What is owned, in the order in which it came
+  // --- Owned items, in the order in which they were added
   template <class T>
   std::vector<T*> Owned() const {
     std::vector<T*> owned;
@@ -50,7 +52,7 @@ class Inventory : public Singleton<Inventory> {
   std::vector<Weapon*> Weapons() const;
   std::vector<WeaponPart*> WeaponParts() const;
   std::vector<Wear*> Wears() const;
-  std::vector<Grenade*> Grenades() const;  // also those of which none is left
+  std::vector<Grenade*> Grenades() const;  // including those that are used up
   std::vector<Booster*> Boosters() const;
   std::vector<KillStreak*> Killstreaks() const;
   std::vector<Card*> Cards() const;
@@ -59,39 +61,41 @@ class Inventory : public Singleton<Inventory> {
   std::vector<::Blueprint*> Blueprint() const;
   const std::vector<std::unique_ptr<InventoryChest>>& Chests() const { return _chests; }
 
-  // Of that kind and id. False for cards, logos and medals.
+  // Compares type and id. Always false for cards, logos and medals.
   bool HaveItemWithID(const CCItem* item) const;
-  // One that is left for this slot of a kit and that the selected kit does not carry, or null.
+  // Returns an item for this kit slot that is not used up and not in the selected kit, or null.
   Grenade* GetNotEmptyGrenade(GrenadeSlotType slot) const;
   Booster* GetNotEmptyBooster(int slot) const;
 
-  // --- Gaining. With `markAsNew` the player's attention is drawn to what he does not use yet.
-  // False for what is owned already, and for cards, logos and medals.
+  // --- Adding items. `markAsNew` draws the player's attention to items that are not in use yet. AddItem returns false
+  // if the item is already owned, and for cards, logos and medals.
   bool AddItem(CCItem* item, bool markAsNew);
   void AddCard(int cardID, bool markAsNew);
   void AddLogo(int logoID, bool markAsNew);
   void AddMedal(int medalID, bool markAsNew);
-  bool AddBlueprint(int bp_id, int count);  // false when the catalogue has none
+  bool AddBlueprint(int bp_id, int count);  // returns false if the catalogue has no such blueprint
   void AddChest(const JSON_InventoryChest& jsonInvData);
-  // An item that has been upgraded into another one, for instance.
+  // For example an item that has been upgraded to another one.
   void RemoveItem(CCItem& item);
-  void RemoveBlueprint(const ::Blueprint& blueprint);  // of which no copy is left
+  void RemoveBlueprint(const ::Blueprint& blueprint);  // call this when no copy is left
 
-  engine::Event<CCItem&> OnAddedSomeItem;  // after each purchase, also of more of the same
+  engine::Event<CCItem&> OnAddedSomeItem;  // after each purchase, even if the player already had the item
   engine::Event<::Blueprint&> OnBlueprintItemAdded;
-  engine::Event<CCItem&> OnItemTimerEnd;  // a rent is over
+  engine::Event<CCItem&> OnItemTimerEnd;  // a rental has ended
 
-  // --- Fitting parts. A list is sent to the server; single parts wait for LocalWeaponPartSlot::SendChangesToAjax.
+  // --- Fitting weapon parts. The functions for several parts notify the server. After changing single parts, call
+  // LocalWeaponPartSlot::SendChangesToAjax.
   void SetWeaponPart(Weapon* wpn, WeaponPart* part);
   void UnsetWeaponPart(Weapon* wpn, WeaponPart* part);
   void SetWeaponParts(Weapon* wpn, const std::vector<WeaponPart*>& parts);
   void SetWeaponPartsDelayed(Weapon* wpn, const std::vector<WeaponPart*>& parts);
 
-  engine::Event<Weapon&, WeaponPart*, WeaponPart*> OnWeaponPartHasBeenSetEvent;  // previous, new; null after a list
+  // Previous and new part; both null after a change of several parts.
+  engine::Event<Weapon&, WeaponPart*, WeaponPart*> OnWeaponPartHasBeenSetEvent;
   engine::Event<Weapon&, WeaponPart&> OnWeaponPartHasBeenUnsetEvent;
 
  private:
-  // These two answer the rented weapons whose time is over.
+  // Return the rented weapons whose time is over.
   std::vector<Weapon*> Load(const JSON_Inventory& response);
   std::vector<Weapon*> FillWeapons(const JSON_InventoryData& data);
   void FillBlueprints(const JSON_InventoryData& data);
@@ -107,7 +111,7 @@ class Inventory : public Singleton<Inventory> {
   void OnBlueprintCrafted(::Blueprint& blueprint);
   void OnDurationEnd(IItemWithDuration& expiredItem);
 
-  std::vector<engine::Ref<CCItem>> _items;  // of all kinds
+  std::vector<engine::Ref<CCItem>> _items;  // of all types
   std::vector<engine::Ref<::Blueprint>> _blueprints;
   std::vector<std::unique_ptr<InventoryChest>> _chests;
   bool _initialized = false;

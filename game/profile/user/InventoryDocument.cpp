@@ -1,4 +1,4 @@
-// How the inventory reads the web server's list.
+// Reads the web server's list of the player's items.
 
 #include <algorithm>
 #include <stdexcept>
@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-// Calls `take` with each record and its item. One that the catalogue lacks is reported, with the ids of the item and
+// Calls `take` with each record and its item. Items that the catalogue lacks are logged, with the ids of the item and
 // the player.
 template <class T>
 void ForEachKnown(const auto& records, const ItemList<T>& catalogue, const char* unknown, const auto& take) {
@@ -34,7 +34,7 @@ void ForEachKnown(const auto& records, const ItemList<T>& catalogue, const char*
   }
 }
 
-// The server still lists the levels that the player has left behind.
+// The server still lists lower levels that the player has already upgraded.
 void DisablePassedLevels(auto& chains) {
   for (auto& [id, chain] : chains) ShopManager::Instance().UpgradesManager.DisablePassedUpgradeItems(chain);
 }
@@ -66,7 +66,7 @@ std::vector<Weapon*> Inventory::Load(const JSON_Inventory& response) {
   Subscribe();
   if (!response.result) throw std::runtime_error("[Inventory] OnLoading response is null or result is false");
 
-  // First of all: the rents below end by that clock.
+  // This must be first, because the rentals below end by this clock.
   if (response.st != 0) UnixTime::SetTimeDifferenceWithPHP(response.st);
   const JSON_InventoryData& data = response.data;
   FillChests(data);
@@ -74,7 +74,7 @@ std::vector<Weapon*> Inventory::Load(const JSON_Inventory& response) {
   std::vector<Weapon*> expired = FillWeapons(data);
   FillConsumables(data);
   FillKillstreaks(data);
-  FillBlueprints(data);  // whoever hears of them asks what is owned
+  FillBlueprints(data);  // last, because handlers of the blueprints' events check what the player owns
   for (const auto& card : data.cd) AddCard(card.id, false);
   for (const auto& logo : data.lg) AddLogo(logo.id, false);
   for (const auto& medal : data.md) AddMedal(medal.id, false);
@@ -103,7 +103,7 @@ void Inventory::FillBlueprints(const JSON_InventoryData& data) {
   }
 }
 
-// Blueprints that are known stay the same objects: timers hold them.
+// Known chests stay the same objects, because timers refer to them.
 void Inventory::FillChests(const JSON_InventoryData& data) {
   const auto recordOf = [&](ChestType type) {
     return std::ranges::find(data.ch, static_cast<uint32_t>(type), &JSON_InventoryChest::cT);

@@ -26,7 +26,7 @@ const ServerSlots::Route kCard{
 const ServerSlots::Route kLogo{
     UrlType::USER_CHANGE_LOGO_URL, {"lid"}, &GMNetworkManager::SetLogoRequest, "LocalUser.OnSetLogoId"};
 
-// The card or the logo: a row of one slot.
+// The card or the logo, handled as a row with a single slot.
 struct Emblem : Object {
   explicit Emblem(const ServerSlots::Route& route)
       : server(route, 0, {0}, {.assign = {this, [this](const ServerSlots::Ids& ids) { id = ids.front(); }}}) {}
@@ -40,7 +40,7 @@ struct Emblem : Object {
   ServerSlots server;
 };
 
-// What ends with a player's session.
+// The objects that exist only while a player is logged in.
 struct Belongings : Object {
   LocalUserPremiumData premium;
   LocalMedalSlot medals;
@@ -104,7 +104,7 @@ void LocalUser::ParseBaseUserData(const Document::JSON_BaseInfo& info) {
     ExceptionAnalytic::Instance().AddException("[LocalUser.ParseBaseUserData(...)] info.u_id is null!");
   LocalAccount::UserID = info.u_id;
   std::string name = ReadPlayerName(info.un);
-  const bool isRenamed = name != LocalAccount::Name;  // for instance back, after another player was faster
+  const bool isRenamed = name != LocalAccount::Name;  // for example the old name, if another player was faster
   LocalAccount::Name = std::move(name);
   SetLevel(info.lvl);
   _minExp = info.exp.min;
@@ -173,7 +173,7 @@ void LocalUser::Clean() {
   LocalAccount::UserID = -1;
 }
 
-// --- what it holds
+// --- data of the session
 
 const Object& LocalUser::Session() {
   return *Current();

@@ -11,64 +11,66 @@
 #include "game/records/JsonLocalUser.h"
 #include "game/records/Permission.h"
 
-// This folder is the player's account: his profile, inventory, statistics and rating, and the signed way of changing
+// This folder has the player's account: profile, inventory, statistics and rating, and the signed requests that change
 // them.
 
 class LocalMedalSlot;
 class LocalUserPremiumData;
 class UserKitsController;
 
-// The signed-in player: who it is, what it may and what it has. Its items are in the Inventory, and what other managers
-// keep of it goes to them through ProfileParts.
+// The local player: identity, permissions, balances and progress. The player's items are in the Inventory; parts of the
+// profile that other managers keep are passed to them through ProfileParts.
 //
-// The setters of the level, the experience and the balances raise their event on every call, the same value included.
-// A document of the server is written without the balances' events.
+// The setters of the level, the experience and the balances raise their event on every call, even if the value is the
+// same. Reading a document of the server does not raise the balances' events.
 class LocalUser {
  public:
   using Document = JSON_LocalUserTotalInfo;
 
-  // --- From the web server
-  // Takes the profile document. std::runtime_error for one that the server refused, which changes nothing, and for one
-  // that lacks the kits; JsonError for what is no such document.
+  // --- Documents of the web server
+  // Reads the profile document. Throws std::runtime_error if the server refused the request, which changes nothing, or
+  // if the document has no kits. Throws a JsonError if the text is malformed.
   static void Init(const std::string& jsonDataStr);
-  // Takes what changes often: all but the kits, the profile's looks and the clan.
+  // Reads the parts that change often: everything except the kits, the decorations of the profile and the clan.
   static void ParseRefreshResponse(const Document& document);
-  // Nobody is signed in any more.
+  // Clears the data. No player is logged in any more.
   static void Clean();
-  // Lives until then. It owns the callbacks that are of no use to the next player.
+  // Exists until the player is logged out. Use it as the owner of callbacks that must not be called for the next
+  // player.
   static const engine::Object& Session();
 
-  // These ask the web server, and take its reply when it comes. The first asks for what changes often.
+  // Requests the parts that change often, and reads the reply when it arrives. The two functions below do the same for
+  // other parts.
   static void RequestRefreshLite();
-  // For the balances and trophies, a moment later.
+  // Requests balances and trophies, after a short delay.
   static void RequestDelayBaseInfoRefresh();
-  // For all that a change which failed on the way may have left wrong: that, the items, the kits and the looks. `done`
-  // hears whether it has come.
+  // Requests everything that a failed change may have left wrong: the parts that change often, the items, the kits and
+  // the decorations. Calls `done` with whether that succeeded.
   static void RequestRefreshAll(engine::Callback<bool> done);
   static void UpdateSeasonsPointAfterSeasonActivation(const JSON_ActivateSeasonData& sd);
   static void ProcessBoughtUserSeasonPass(const Document::JSON_UserSeason& pass);
 
-  static inline engine::Event<> OnInfoRefreshChangedEvent;      // a profile document was taken
-  static inline engine::Event<> OnBaseInfoRefreshChangedEvent;  // balances and trophies alone were
+  static inline engine::Event<> OnInfoRefreshChangedEvent;      // a profile document was read
+  static inline engine::Event<> OnBaseInfoRefreshChangedEvent;  // only balances and trophies were refreshed
 
-  // --- Who it is
-  static int UserID() { return LocalAccount::UserID; }  // 0 before the first sign-in, -1 after Clean
+  // --- Identity and progress
+  static int UserID() { return LocalAccount::UserID; }  // 0 before the first login, -1 after Clean
   static const ::Permission& Permission() { return _permission; }
   static bool IsBanned() { return _isBanned; }
-  static int64_t Time2Delete() { return _time2Delete; }  // of the account, on the web server's clock; 0: never
+  static int64_t Time2Delete() { return _time2Delete; }  // when the account will be deleted, web server time; 0: never
   static void SetTime2Delete(int64_t time) { _time2Delete = time; }
 
   static const std::string& Name() { return LocalAccount::Name; }
-  // An accepted change of the name: it uses up a free one.
+  // Call this after the server has accepted a new name. Uses up a free name change.
   static void SetName(std::string name);
-  static int FreeChangeName() { return _freeChangeName; }  // how many are left
+  static int FreeChangeName() { return _freeChangeName; }  // number of free name changes left
   static inline engine::Event<> OnNameChangedEvent;
 
   static int16_t Level() { return _level; }
   static void SetLevel(int16_t level);
   static inline engine::Event<> OnLevelChangedEvent;
   static int Exp() { return _exp; }
-  static int MinExp() { return _minExp; }  // of the current level
+  static int MinExp() { return _minExp; }  // minimum for the current level
   static int MaxExp() { return _maxExp; }
   static void SetExp(int exp);
   static inline engine::Event<> OnExpChangedEvent;
@@ -76,21 +78,22 @@ class LocalUser {
   static void SetTrophies(int trophies);  // never below 0
   static inline engine::Event<> OnTrophiesChangedEvent;
 
-  // --- How it looks to others. A change shows at once, and is undone if the server refuses it.
+  // --- Decorations that other players see. A change is shown at once, and reverted if the server refuses it.
   static int CardID();
   static void SetCardId(int card_id, bool delayedRequest);
   static int LogoID();
   static void SetLogoId(int logo_id, bool delayedRequest);
   static LocalMedalSlot& MedalSlot();
 
-  // --- What it takes into battle
+  // --- Kits and premium time
   static UserKitsController& KitsCtrl();
 
   static LocalUserPremiumData& PremiumData();
   static bool HavePremium();
   static void ExtendPremium(int durationSec);
 
-  // --- Balances. The server decides what the player can afford: they may fall below 0 until its next document.
+  // --- Balances. Only the server decides whether the player can afford something, so they may be negative until its
+  // next document.
   using Currency = ShopCost::Currency;
   static int Balance(Currency currency) { return _balances[static_cast<int>(currency)]; }
   static int VCur() { return Balance(Currency::VCur); }
@@ -120,14 +123,15 @@ class LocalUser {
       OnSeasonPointsAmountChangedEvent, OnBCurAmountChangedEvent, OnGCurAmountChangedEvent, OnTCurAmountChangedEvent,
       OnACurAmountChangedEvent, OnDCurAmountChangedEvent, OnFCurAmountChangedEvent;
 
-  // All ten events are raised. std::overflow_error, and no change, for an amount that no balance can hold.
+  // Change all balances and raise all ten events. Throw std::overflow_error and change nothing if an amount is too
+  // large for a balance.
   static void SubShopCost(const ShopCost& cost);
   static void GaveShopCost(const ShopCost& cost);
-  // Only these balances are touched.
+  // Change only the given balances.
   static void SubShopCost(uint32_t money, uint32_t gem);
   static void SubShopCost(uint32_t money, uint32_t gem, uint32_t keys);
   static void SubShopCost(uint32_t money, uint32_t gem, uint32_t keys, uint32_t bcur);
-  // So many times the price.
+  // The same for `count` times the price.
   static void SubShopCost(const ShopCost& cost, int count);
   static void GaveShopCost(const ShopCost& cost, int count);
 

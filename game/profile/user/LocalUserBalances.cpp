@@ -9,7 +9,7 @@ namespace {
 
 using Currency = ShopCost::Currency;
 
-// The order in which a price is taken and its events are raised.
+// The order in which the balances are changed and their events raised.
 constexpr Currency kPriceOrder[] = {Currency::VCur, Currency::RCur, Currency::PVPCur, Currency::TCur, Currency::BCur,
                                     Currency::GCur, Currency::ACur, Currency::DCur,   Currency::FCur, Currency::SCur};
 
@@ -20,7 +20,7 @@ void CheckRange(const ShopCost& cost) {
   }
 }
 
-// The balances of the first currencies, one for each amount.
+// Subtracts the amounts from the first balances in `kOrder`.
 void SubFirst(std::initializer_list<uint32_t> amounts) {
   static constexpr Currency kOrder[] = {Currency::VCur, Currency::RCur, Currency::PVPCur, Currency::BCur};
   for (const uint32_t amount : amounts) CheckRange({.VCost = amount});
@@ -75,7 +75,7 @@ void LocalUser::SubShopCost(const ShopCost& cost, int count) {
 }
 
 void LocalUser::GaveShopCost(const ShopCost& cost, int count) {
-  // Unsigned: a balance that leaves its range wraps, as it does on the server.
+  // Unsigned, so that a balance that exceeds its range wraps around, as on the server.
   for (const Currency currency : kPriceOrder) {
     const uint32_t amount =
         static_cast<uint32_t>(Balance(currency)) + cost.Amount(currency) * static_cast<uint32_t>(count);

@@ -18,8 +18,8 @@ void Ask(UrlType type, auto onReply) {
   AskWebServer<Record>(Ajax::GetRequest(WebUrls::GetUrl(type)), {&LocalUser::Session(), std::move(onReply)});
 }
 
-// A list that is older than his last purchase lacks what the player holds already. Who never rests gets it all the
-// same.
+// Requests the inventory again if the player's items changed meanwhile, because the reply lacks the latest changes.
+// After three repetitions, uses the reply anyway.
 void AskForInventory(const Callback<const JSON_Inventory*>& done, int moreTries = 3) {
   const int changes = GMNetworkManager::Instance().ChangeCount();
   Ask<JSON_Inventory>(UrlType::USER_INVENTORY, [=](const JSON_Inventory* inventory) {
@@ -40,7 +40,8 @@ void LocalUser::RequestRefreshLite() {
 void LocalUser::RequestDelayBaseInfoRefresh() {
   AskWebServer<Document::JSON_BaseInfo>(Ajax::GetRequestDelayed(WebUrls::GetUrl(UrlType::USER_INFO_BASE_URL)),
                                         {&Session(), [](const Document::JSON_BaseInfo* info) {
-                                           // The record has no result: a refusal reads as nobody's, and as penniless.
+                                           // The record has no `result`. A refusal would be read as a player with id 0
+                                           // and without money.
                                            if (info && info->u_id == LocalAccount::UserID) return ParseUserData(*info);
                                            Log::Error("[LocalUser.OnRefreshBaseInfoResponse] jsonData is null");
                                          }});
@@ -61,7 +62,7 @@ void LocalUser::RequestRefreshAll(Callback<bool> done) {
     ProfileParts::OnSubscriptions(document->sub);
     Ask<JSON_BaseData>(UrlType::BASE_DATA_URL, onBaseData);
   };
-  // The kits find their items in the inventory.
+  // The inventory must be loaded first, because the kits look up their items in it.
   const auto onInventory = [done, onProfile](const JSON_Inventory* inventory) {
     if (!inventory || !inventory->result) return done(false);
     Inventory::Instance().Refresh(*inventory);

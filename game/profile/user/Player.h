@@ -5,7 +5,7 @@
 #include "engine/base/Object.h"
 #include "game/net/protocol/SocialProtocol.h"
 
-// Another user as friends and clans know him.
+// Another user, with the data that friends and clans have.
 class Player : public engine::Object {
  public:
   int UserID = 0;

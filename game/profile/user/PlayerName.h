@@ -2,6 +2,6 @@
 
 #include <string>
 
-// The web server escapes the characters of a player's or a clan's name once more than JSON does. A name that only looks
-// escaped stays as it is.
+// The web server escapes the names of players and clans twice. This reverses the second escaping. A name that only
+// looks escaped is returned unchanged.
 std::string ReadPlayerName(const std::string& name);

@@ -26,7 +26,7 @@ void ProfileParts::ParseEvents(const Document& document) {
 
 void ProfileParts::ParseProgress(const Document& document) {
   if (document.sea) {
-    _seasons.clear();  // a pass ends with its season
+    _seasons.clear();  // a season pass ends with its season
     TakeSeasons(*document.sea);
   }
   if (document.gl) {

@@ -5,33 +5,33 @@
 #include "engine/base/Event.h"
 #include "game/records/JsonLocalUser.h"
 
-// The parts of the player's profile that other managers keep. Each is raised, in this order, when a document brings it:
-// at the start and with every refresh. A manager that is made later reads what is kept here.
+// The parts of the player's profile that other managers keep. When a document contains them, at the start and at every
+// refresh, the events are raised in this order. Managers that are created later read the values stored here.
 //
 //   static const bool isListed = (ProfileParts::OnQuests.Add(&DailyQuestsManager::InitTodayQuests), true);
 class ProfileParts {
  public:
   using Document = JSON_LocalUserTotalInfo;
 
-  static inline engine::Event<const Document::JSON_SEvent&> OnNewLevelEvent;  // for each that is not confirmed yet
+  static inline engine::Event<const Document::JSON_SEvent&> OnNewLevelEvent;  // for each new level not yet confirmed
   static inline engine::Event<const JSON_Quests&> OnQuests;
-  static inline engine::Event<const std::vector<Document::JSON_UserSeason>&> OnSeasons;  // all of them, each once
+  static inline engine::Event<const std::vector<Document::JSON_UserSeason>&> OnSeasons;  // all seasons, each only once
   static inline engine::Event<const Document::JSON_UserGlory&> OnGlory;
   static inline engine::Event<const Document::JSON_UserArmory&> OnArmory;
-  // At the start only.
+  // Only raised at the start.
   static inline engine::Event<const std::optional<Document::JSON_ClanInfo>&> OnClan;
   static inline engine::Event<const std::vector<Document::JSON_UserSubscription>&> OnSubscriptions;
-  static inline engine::Event<> OnClean;  // the player is signed out; his id still stands
+  static inline engine::Event<> OnClean;  // the player has been logged out; UserID is still valid
 
-  // The clan as it is by now, told by its keeper.
+  // Returns the player's current clan. Set by the clan manager.
   static inline std::optional<Document::JSON_ClanInfo> (*CurrentClan)() = nullptr;
-  // Which one the last document has named; 0: none.
+  // Id of the clan in the last document; 0: none.
   static inline int NamedClan = 0;
 
   static const std::vector<Document::JSON_UserSeason>& Seasons() { return _seasons; }
   static const Document::JSON_UserGlory& UserGlory() { return _glory; }
   static const Document::JSON_UserArmory& UserArmory() { return _armory; }
-  // Whoever has claimed something keeps it here, until the next document says the same.
+  // Call these after the player has collected a reward. The values are valid until the next document.
   static void SetUserGlory(const Document::JSON_UserGlory& glory);
   static void SetUserSeason(const Document::JSON_UserSeason& season) { TakeSeasons({season}); }
 

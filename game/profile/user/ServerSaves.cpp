@@ -1,4 +1,4 @@
-// How the profile follows what the game-logic server has saved.
+// Applies the changes that the game-logic server has saved to the local profile.
 
 #include <algorithm>
 
@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// Answers whether anything was used.
+// Returns whether anything was used.
 template <class T>
 bool TakeUsed(const std::optional<gamelogic::UserSaveData::UsedItems>& used, const std::vector<T*>& owned,
               const char* kind) {
@@ -51,7 +51,7 @@ void ApplySave(const gamelogic::UserSaveData& data) {
     if (usedGrenades) LocalGrenadeSlot::EquipNotEmptyGrenades();
     if (usedBoosters) LocalBoosterSlot::EquipNotEmptyBooster();
   }
-  // A single document could be older than what the player does meanwhile.
+  // A single document could be older than the player's next changes.
   if (data.SystemEvent) GMNetworkManager::Instance().ReloadProfile();
 }
 

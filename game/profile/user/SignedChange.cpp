@@ -17,12 +17,12 @@ SignedChange::Reply Read(const std::string& text) {
   }
 }
 
-// The player sees a change before the servers have it. Where nobody can tell what became of it, they are asked.
+// The player sees a change before the servers have it. If its result is unknown, this reloads the profile.
 void Doubt() {
   GMNetworkManager::Instance().ReloadProfile();
 }
 
-// Changes are numbered as they are made.
+// Changes are numbered in the order in which they are made.
 int lastMade = 0, latestAccepted = 0;
 
 void PassOn(const JSON_GameEventRequest& record, SignedChange::Operation operation) {
@@ -43,7 +43,7 @@ ErrorInfo::CODE SignedChange::Reply::Refusal() const {
 }
 
 void SignedChange::Reply::TakeBack(bool isQuiet) const {
-  // Whether it was done nobody can tell from a damaged reply.
+  // A damaged reply does not tell whether the change was made.
   const bool isRefused = record ? !record->result : !IsAnswered() && !isGivenUp;
   if (!isRefused) return;
   if (!isQuiet) ShowGameError(GameError::Of(Refusal()));
@@ -62,9 +62,9 @@ bool SignedChange::Send(Callback<const Reply&> done) const {
   request->OnComplete.Add(request.get(), onReply);
   request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest& failed) {
     done({.isGivenUp = failed.IsCancelled()});
-    if (!failed.IsCancelled()) Doubt();  // a restart reads all anew
+    if (!failed.IsCancelled()) Doubt();  // a restart reloads everything anyway
   });
   if (Ajax::Request(request)) return true;
-  Doubt();  // another change may lie between the twins
+  Doubt();  // another change may have been made between the two equal ones
   return false;
 }

@@ -10,26 +10,26 @@
 
 class GMNetworkManager;
 
-// How every change of the profile travels: the web server is asked, and the text that it signs is passed on to the
-// game-logic server.
+// Sends a change of the profile: requests it from the web server, then forwards the text that the web server signs to
+// the game-logic server.
 //
 //   SignedChange{WebUrls::GetUrl(...), &GMNetworkManager::SetCardRequest}.Send({this, &Lobby::OnCardReply});
 struct SignedChange {
   using Operation = bool (GMNetworkManager::*)(const std::string&);
 
   struct Reply {
-    std::string text;                             // empty when every attempt has failed
-    std::optional<JSON_GameEventRequest> record;  // absent when the text is none
-    bool isGivenUp = false;                       // a restart has dropped the request
+    std::string text;                             // empty if all attempts have failed
+    std::optional<JSON_GameEventRequest> record;  // empty if the text is not such a record
+    bool isGivenUp = false;                       // whether a restart has cancelled the request
 
     bool IsAnswered() const { return !text.empty(); }
     bool IsAccepted() const { return record && record->result; }
-    // Why not; NONE also where the server gives no reason.
+    // The reason of the refusal. Also NONE if the server gives no reason.
     ErrorInfo::CODE Refusal() const;
-    // For what the player has seen done already: why it does not stay is explained to him, unless the game has asked by
-    // itself, and what he really has is fetched.
+    // Call this for changes that were shown before the server accepted them. If the change failed, reloads the profile
+    // and, unless `isQuiet`, shows the reason. `isQuiet` is for changes that the player did not request.
     void TakeBack(bool isQuiet) const;
-    // All that it says, as the record of this endpoint. Without what cannot be read.
+    // Parses the reply as the endpoint's own record. If that fails, logs an error and returns an empty record.
     template <class Record>
     Record As() const {
       try {
@@ -42,11 +42,11 @@ struct SignedChange {
   };
 
   std::string url;
-  Operation operation = nullptr;  // without one, the web server has made the change itself
-  bool isDelayed = false;         // for a change that follows from another one, which must reach the servers first
+  Operation operation = nullptr;  // null: the web server makes the change itself
+  bool isDelayed = false;         // for a change that depends on another one, which must reach the servers first
 
-  // `done` hears once. The signed text is passed on even if its owner is gone by then. False, and nobody hears, when
-  // the very same change is on its way. After that, after a reply that does not come or cannot be read, and after
-  // replies in the wrong order, the profile is fetched anew.
+  // Calls `done` once. The signed text is forwarded even if the owner of `done` has been destroyed by then. Returns
+  // false without calling `done` if the same change is already in transit. In this case, and after missing, unreadable
+  // or out-of-order replies, the profile is reloaded.
   [[nodiscard]] bool Send(engine::Callback<const Reply&> done) const;
 };

@@ -21,7 +21,7 @@ bool IsSomebody(int userID, const char* complaint) {
 }
 
 bool IsGood(const JSON_Response* reply) {
-  if (!reply) return false;  // a restart has given the question up, or Ajax has told why nothing came
+  if (!reply) return false;  // a restart has cancelled the request, or Ajax has already logged the reason
   if (!reply->result)
     ExceptionAnalytic::Instance().AddException("Error! Cant get advanced info about user. ura={0}", *reply);
   return reply->result;
@@ -46,7 +46,7 @@ StatisticManager::Advanced* StatisticManager::LocalUserAdvanced() {
   return found == _cache.end() ? nullptr : &found->second;
 }
 
-// --- looking at players
+// --- viewing players
 
 const StatisticManager::Advanced* StatisticManager::FindLoaded(int userID) const {
   const auto found = _cache.find(userID);
@@ -113,7 +113,7 @@ void StatisticManager::OnShortInfo(int userID, const JSON_UserRatingShort* reply
   for (const auto& viewer : viewers) viewer(card);
 }
 
-// --- the player's own
+// --- the local player
 
 bool StatisticManager::CanClear(Kind type) {
   const Advanced* const own = LocalUserAdvanced();

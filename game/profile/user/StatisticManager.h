@@ -7,32 +7,33 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/profile/user/UserRating.h"
 
-// The statistics of the signed-in player, kept up to date, and of everybody whose profile he has opened.
+// The statistics of the local player, kept up to date, and of all other players whose profiles were opened.
 class StatisticManager : public Singleton<StatisticManager> {
  public:
   using Advanced = Ratings::UserRatingAdvanced;
   using Short = Ratings::UserRatingShort;
 
-  // Forgets everybody, and asks for the player's own.
+  // Clears all statistics, and requests those of the local player.
   void Init();
   void Refresh();
-  Advanced* LocalUserAdvanced();  // empty until it has come; null before Init
+  Advanced* LocalUserAdvanced();  // empty until loaded; null before Init
 
-  // These answer false when the web server has to be asked. An id that is nobody's is reported, and the handler hears
-  // nothing. The first handler gets null when the server fails; the second hears nothing then.
+  // Return false if the statistics have to be requested from the web server. An invalid user id is logged, and the
+  // handler is not called. If the server fails, View calls its handler with null, and ViewShortInfo does not call it.
   bool View(int userID, engine::Callback<const Advanced*> onResponseHandler);
   bool ViewShortInfo(int userID, engine::Callback<const Short&> onResponseHandler);
-  static inline engine::Event<const Advanced&> OnUserHasBeenUpdatedEvent;  // loaded, or viewed again
+  static inline engine::Event<const Advanced&> OnUserHasBeenUpdatedEvent;  // loaded, or opened again
 
-  // The player may pay to begin anew.
+  // The player can pay to reset statistics.
   enum class Kind { Weapons = 1, Player = 2 };
   bool CanClear(Kind type);
   void ClearStatistic(Kind type);
 
-  // What a battle has added.
+  // Add the counters of a battle.
   void UpdateWeaponLocal(const std::vector<std::optional<Ratings::BattleCounters>>& data);
   void UpdatePlayerLocal(const Ratings::BattleCounters& data);
-  // The server knows more of the player's battles than he was told: it is asked again when he looks next.
+  // Call this if the server may know of more battles than the client. The statistics are then requested again when the
+  // player next opens them.
   void DoubtLocal() { _isLocalInDoubt = true; }
 
  private:
@@ -43,7 +44,7 @@ class StatisticManager : public Singleton<StatisticManager> {
 
   std::map<int, Advanced> _cache;  // by user id
   bool _isLocalInDoubt = false;
-  // Who waits for a reply, by user id.
+  // Handlers that wait for a reply, by user id.
   std::map<int, std::vector<engine::Callback<const Advanced*>>> _viewers;
   std::map<int, std::vector<engine::Callback<const Short&>>> _shortViewers;
 };

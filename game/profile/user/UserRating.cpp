@@ -43,7 +43,7 @@ Weapon* UserRatingWeapon::Weapon() const {
   return FindItem(ShopManager::Instance().Weapons, WeaponID);
 }
 
-// --- the card
+// --- the summary
 
 UserRatingShort::UserRatingShort(const JSON_UserRatingShort& json) {
   if (json.e && json.pr) {
@@ -84,7 +84,7 @@ void UserRatingShort::SetClanInfo(const Document::JSON_ClanInfo& clan) {
   ClanLogoID = clan.lid;
 }
 
-// The logo stays 0: the player's own windows ask the profile for it.
+// LogoID stays 0, because the windows for the local player get it from the profile.
 void UserRatingShort::SetLocalUserInfo() {
   const auto medalID = [](MedalSlotType slot) {
     const Medal* const medal = LocalUser::MedalSlot()[slot];

@@ -16,21 +16,21 @@ class Value;
 
 namespace Ratings {
 
-// What the game-logic server has counted in one battle, under the keys of JSON_UserRatingAdvanced::Stats.
+// The counters of a battle from the game-logic server, with the keys of JSON_UserRatingAdvanced::Stats.
 using BattleCounters = std::map<std::string, engine::Value>;
 
-// What a player has done with one weapon.
+// A player's statistics with one weapon.
 struct UserRatingWeapon {
   int WeaponID = 0;
   int64_t Kill = 0;
   int Headshot = 0, NutsShot = 0;
   int64_t Shot = 0, Hit = 0;
-  float Accuracy = 0;  // percent, as it was when the entry was made
+  float Accuracy = 0;  // percent; calculated when the entry was created
 
-  ::Weapon* Weapon() const;  // null when the catalogue lacks it
+  ::Weapon* Weapon() const;  // null if the catalogue lacks it
 };
 
-// A player's card: who he is, and what he shows of himself.
+// A player's summary: identity, decorations and clan.
 class UserRatingShort : public Player {
  public:
   UserRatingShort() = default;
@@ -50,13 +50,13 @@ class UserRatingShort : public Player {
   void SetLocalUserInfo();
 };
 
-// The card, and what he has done in all his battles.
+// The summary, and the statistics of all battles.
 class UserRatingAdvanced : public UserRatingShort {
  public:
-  // Of the local user, the card is taken from the profile. JsonError, and no change, for statistics that cannot be
-  // read.
+  // For the local user, the summary is taken from the profile. Throws a JsonError and changes nothing if the statistics
+  // cannot be parsed.
   void Update(const JSON_UserRatingAdvanced& json, bool isLocal);
-  // A battle is over. What is derived waits for the next Update.
+  // Add the counters of a battle. Derived values are updated only by the next Update.
   void AddPlayerStat(const BattleCounters& counters);
   void AddWeaponStat(const std::vector<std::optional<BattleCounters>>& weapons);
 
@@ -66,9 +66,9 @@ class UserRatingAdvanced : public UserRatingShort {
   uint32_t Win = 0, Lose = 0;
   int MaxDomination = 0, MaxRevenge = 0, BestScore = 0, MaxKillsInOneBattle = 0;
   int PlayedTime = 0;                        // minutes
-  std::vector<UserRatingWeapon> WeaponStat;  // most kills first
+  std::vector<UserRatingWeapon> WeaponStat;  // sorted by kills, highest first
 
-  // --- Derived
+  // --- Derived values
   std::string PlayedTimeString() const;
   float Accuracy = 0;  // percent
   float KD = 0;

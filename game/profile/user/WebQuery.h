@@ -9,8 +9,8 @@
 #include "engine/json/Json.h"
 #include "game/net/web/Ajax.h"
 
-// Asks the web server for a record. `done` hears once, and with null when no reply came or one that is no such record.
-// What changes something goes as a SignedChange: two questions are both asked, and a change must not be made twice.
+// Requests a record from the web server. Calls `done` once, with null if there was no reply or it was not such a
+// record. Do not use this for changes, but SignedChange: a repeated question is sent twice, and a change must not be.
 template <class Record>
 void AskWebServer(const std::shared_ptr<AjaxRequest>& request, engine::Callback<const Record*> done) {
   request->OnComplete.Add(request.get(), [done](const std::string& text, AjaxRequest& self) {
