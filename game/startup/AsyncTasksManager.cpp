@@ -59,7 +59,7 @@ std::optional<Callback<>> AsyncTasksManager::TakeJob() {
 }
 
 void AsyncTasksManager::DiscardJobs() {
-  std::deque<Callback<>> discarded;  // what the jobs held ends without the lock
+  std::deque<Callback<>> discarded;  // destroyed after unlocking, because captures may call this class
   const std::lock_guard guard(_lock);
   discarded.swap(_jobs);
 }

@@ -8,14 +8,15 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// The way of the device's services into the game: they answer on threads of their own, and the main thread takes their
-// callbacks one a frame, so that a burst of answers does not stall a picture.
+// Brings callbacks of the device's services from their own threads to the main thread. It runs one per frame, so that
+// many callbacks at once do not delay a frame.
 class AsyncTasksManager : public SceneSingleton<AsyncTasksManager> {
  public:
-  // From any thread, once the first scene has made the manager. Refused, with an error, while the app quits.
+  // Can be called from any thread, after the first scene has created the manager. While the app quits, logs an error
+  // and drops the callback.
   static void ExecuteOnLumenThread(engine::Callback<> callback);
 
-  // On the main thread: calls back when the scene has loaded.
+  // Runs on the main thread after the scene has loaded.
   static void WaitForAsyncOperation(engine::SceneLoad& ao, engine::Callback<> onAsyncOperationHasBeenDone);
 
   void OnEnable() override;
@@ -27,7 +28,7 @@ class AsyncTasksManager : public SceneSingleton<AsyncTasksManager> {
   static std::optional<engine::Callback<>> TakeJob();
   static void DiscardJobs();
 
-  static inline std::mutex _lock;  // guards the two below
+  static inline std::mutex _lock;  // guards the two variables below
   static inline std::deque<engine::Callback<>> _jobs;
   static inline bool _isQuitting = false;
 };

@@ -32,7 +32,7 @@ struct AuthException : std::runtime_error {
 
 constexpr const char* kLastUser = "LastSignedInUser";
 
-// Before the first sign-in it is about who was here last: a new process must know what he wanted.
+// Before the first login, uses the last user, so that a new process knows about the pending deletion.
 std::string Time2DeleteKey() {
   const auto user = static_cast<int>(Auth::UserID());
   return Format("TIME_2_DELETE_{0}", user != 0 ? user : Preferences::GetInt(kLastUser));
@@ -43,7 +43,7 @@ bool IsLastVersion(const std::string& version) {
   return version.empty() || Utils::CompareVersion(version, App::Version()) <= 0;
 }
 
-// NONE: signed in.
+// Returns NONE if the login succeeded.
 Code Take(const std::string& text) {
   const auto reply = FromJson<JSON_Auth>(text);
   Log::MaskSecret(reply.key);
@@ -55,8 +55,8 @@ Code Take(const std::string& text) {
     throw AuthException(Code::USER_NOT_FOUND, "[Auth] User not found");
   }
   if (!reply.result) {
-    // The device's registration is all that leads back to a linked account: only a server that does not know it ends
-    // it.
+    // The device's registration may be the only way back to a linked account, so it is deleted only if the server does
+    // not know it.
     if (reply.error == static_cast<int>(Code::USER_NOT_FOUND)) Auth::Clear();
     throw AuthException(Code::SYSTEM_ERROR, "[Auth] result is null or false");
   }
@@ -91,7 +91,8 @@ void OnCheck(const std::string& reply, AjaxRequest&) {
   Auth::OnError(code);
 }
 
-// The registration stays: it is all that a guest has of the account, and a tunnel says nothing against it.
+// Keeps the registration, because it is the only way to a guest's account, and a connection failure does not make it
+// invalid.
 void OnRequestFail(const std::string& reason, AjaxRequest& request) {
   Log::Error("[Auth] OnRequestFail: {0}", reason);
   if (!request.IsCancelled()) Auth::Check();
@@ -111,7 +112,7 @@ void RequestAuth(const std::string& address, const AuthBase::Pairs& pairs) {
   const auto request = Ajax::GetRequest(address, {}, std::move(form));
   request->OnComplete.Add(&OnCheck);
   request->OnFail.Add(&OnRequestFail);
-  // Both events are for whoever waits for them, so one answer serves two who ask.
+  // All callers get the events, so a single request is enough for them.
   if (!Ajax::Request(request)) Log::Info("[Auth] A login is under way");
 }
 

@@ -1,5 +1,5 @@
-// The back key closes the top popup, calls off the search for a battle, or goes one window back: each of these takes
-// the key itself. What is left is the way out of a battle and out of the game.
+// Handles the back key in battles, and for quitting the game. Popups, the battle search and windows handle the key
+// themselves, before this.
 
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/scenes/CustomSceneManager.h"
@@ -17,7 +17,7 @@ bool IsRoomPlaying() {
          BattleServerConnectionController::Instance().CurrentRoomState() == RoomState::Play;
 }
 
-// Who leaves a running battle loses its reward, and is asked twice.
+// Asks again if the battle is still running, because the player would lose its reward.
 void LeaveBattle() {
   PopupInfoV2* const popup = IsRoomPlaying() ? PopupManagerV2::Instance().Show<LeaveBattlePopupV2>() : nullptr;
   if (!popup) return CustomSceneManager::ForceBattleLeaveByPlayer();
@@ -35,7 +35,7 @@ void CheckAndroidBackButton() {
   question->FillWithLocalization("Popups/titleAttention",
                                  isInBattle ? "Popups/txtExitToMenuPopup" : "Popups/txtExitPopup");
   question->FillButtonsWithLocalization("Gui/btnOk", "Popups/btnCancel");
-  question->SwapButtons();  // who went back once too often stays
+  question->SwapButtons();  // makes "Cancel" the default for a player who pressed the back key once too often
   question->AddDestroyEventListener(question, [isInBattle](const std::string& result, const std::any&) {
     if (result != PromptPopupV2::YES_BTN_CLICKED) return;
     if (isInBattle) return LeaveBattle();

@@ -69,18 +69,18 @@ void ConnectionManager::Disponse() {
 }
 
 void ConnectionManager::OnPause(bool isPaused) {
-  if (isPaused) FriendsTempDateManager::Instance().Store();  // a phone may end the game without a word
+  if (isPaused) FriendsTempDateManager::Instance().Store();  // because a phone may end the app without notice
   _battleServerConnectionController->FetchServerTime();
 }
 
 void ConnectionManager::OnLateFrame() {
-  // One way takes half of the round trip.
+  // The display shows the one-way delay.
   FPSDisplay::Instance().AddPing(_battleServerConnectionController->Ping() / 2);
 }
 
 void ConnectionManager::OnQuit() {
   SceneSingleton::OnQuit();
-  FriendsTempDateManager::Instance().Store();  // the player may quit in the middle of a battle
+  FriendsTempDateManager::Instance().Store();  // because the player may quit during a battle
   Disponse();
 }
 

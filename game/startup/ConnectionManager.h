@@ -10,8 +10,8 @@ class GMNetworkManager;
 class SocialNetworkManager;
 class SquadInvitationManager;
 
-// Starts and ends the managers of all realtime connections together; the folders below ask each for its Instance. Each
-// of them comes back by itself after a disconnection; the battle server's connection is made when a battle is.
+// Creates, connects and closes the managers of all realtime connections together; code in lower layers uses their
+// Instance. Each manager reconnects by itself. The connection to a battle server is made only for a battle.
 class ConnectionManager : public SceneSingleton<ConnectionManager> {
  public:
   static ::GMNetworkManager& GMNetworkManager() { return *Instance()._gmNetworkManager; }
@@ -23,17 +23,17 @@ class ConnectionManager : public SceneSingleton<ConnectionManager> {
   static ::SocialNetworkManager& SocialNetworkManager() { return *Instance()._socialNetworkManager; }
   static ::SquadInvitationManager& SquadInvitationManager() { return *Instance()._squadInvitationManager; }
 
-  // Whether every long-lived connection that the player's level allows stands.
+  // Whether all permanent connections that the player's level allows are established.
   static bool IsOnline();
 
-  // Connects all that is not connected yet: once after the start, and once after each SetRestart. The menu may call it
-  // whenever it opens.
+  // Opens all connections that are not established yet. Only the first call after the start, and after each SetRestart,
+  // has an effect, so the menu can call this whenever it opens.
   void Restart();
   void SetRestart() { _needRestart = true; }
-  // Closes everything; a later Restart opens it again.
+  // Closes all connections. Restart opens them again.
   void Disponse();
 
-  // The battle server warns or removes the player.
+  // Handles a warning or a removal by the battle server.
   static void ProcessBattleNotificationEvent(battle::NotificationType notificationType);
 
   void InitializeSingleton() override;

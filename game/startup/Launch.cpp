@@ -61,6 +61,6 @@ void Launch::UseBackend(const std::string& hostAndPort) {
 }
 
 void Launch::WakeManagers() {
-  SoundManager::Instance().Init();  // the very first button clicks, too
-  CustomSceneManager::Instance();   // to see the first scene load, too
+  SoundManager::Instance().Init();  // needed for the click sound of the very first button
+  CustomSceneManager::Instance();   // needed to handle the loading of the first scene
 }

@@ -2,20 +2,20 @@
 
 #include <string>
 
-// What a program does before the game's first scene.
+// The steps of a program before the game's first scene.
 namespace Launch {
 
-// The desktop's services, and the player's files in the data folder.
+// Installs the desktop's services, and opens the player's files in the data folder.
 void OpenDevice();
-// std::runtime_error, in the player's words, for a file of the game's settings that is missing or cut short.
+// Throws std::runtime_error with a translated message if one of the game's configuration files is missing or truncated.
 void CheckInstallation();
-// The player is known to it by an id of its own. std::runtime_error when he would be a stranger again at the next
-// start.
+// Uses a separate player identity for another operator's server. Throws std::runtime_error if the device's id cannot be
+// stored, because the player would get a new account at each start.
 void UseIdentityFor(const std::string& otherServer);
-// One back end stands for all regions, and it needs no internet. Where it takes the orders of the development store,
-// that store opens; elsewhere pretended adverts would not pay either, and a simulated device has none.
+// Uses this backend for all regions, without requiring internet access. Opens the development store if the backend
+// accepts its orders. Otherwise also removes simulated adverts, because the backend would not reward them.
 void UseBackend(const std::string& hostAndPort);
-// Wakes the managers that the first scene needs.
+// Creates the managers that the first scene needs.
 void WakeManagers();
 
 }  // namespace Launch

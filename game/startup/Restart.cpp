@@ -1,4 +1,4 @@
-// What a restart of the game means for the managers.
+// Resets the managers when the game restarts.
 
 #include "game/battle/connection/MatchmakerSignature.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
@@ -16,9 +16,9 @@ using namespace engine;
 
 namespace {
 
-// What outlives scenes forgets the player. The order matters: popups and countdowns go first, since their ends still
-// read the managers; then progress and the menu's marks; then the connections; and the profile only when nobody is left
-// to look at it.
+// Clears the player's data in all managers that survive scene changes. The order matters: popups and countdowns first,
+// because their handlers still use the managers; then progress and the menu's markers; then the connections; and the
+// profile last, when nothing uses it any more.
 void CleanManagers() {
   Log::SetEnabled(true);
   if (PopupManagerV2::HasInstance()) {

@@ -14,7 +14,7 @@ constexpr const char* kRegisterUID = "reguid";
 constexpr const char* kRegisterToken = "regtoken";
 constexpr const char* kPlayerId = "regPlayerId";
 
-std::string otherServer;  // empty: the game's own
+std::string otherServer;  // empty: the game's own server
 
 std::string KeyAtServer(const char* key) {
   return otherServer.empty() ? key : Format("{0}@{1}", key, otherServer);
@@ -88,7 +88,7 @@ void AuthBase::Read() {
             _playerId);
 }
 
-// The token goes first: where the process ends between the two stores, a first registration is simply made again.
+// Stores the token first: if the process ends between the two writes, a first registration is simply repeated.
 void AuthBase::Save() {
   Credentials::Set(KeyAtServer(kRegisterToken), RegisterToken);
   Preferences::SetString(KeyAtServer(kRegisterUID), RegisterUID);

@@ -5,50 +5,51 @@
 #include "engine/base/Event.h"
 #include "engine/web/Http.h"
 
-// This folder has the ways of signing in, and what each platform adds to them.
+// This folder has the login variants, and what each platform adds to them.
 
 struct JSON_Auth;
 
-// A way to sign in: what the device tells the web server of itself, and the registration that it got there.
+// Base class of the login variants. Has the data that the device sends to the web server, and the registration that it
+// received.
 class AuthBase : public engine::Object {
  public:
   using Pairs = engine::HttpRequest::Form;
 
-  // Prepares a login, or a registration where the device has none. The request follows as OnInitialized.
+  // Prepares a login, or a registration if the device has none. Then raises OnInitialized with the request.
   virtual void Initialize();
-  engine::Event<const std::string&, const Pairs&> OnInitialized;  // the request's address and what it tells
+  engine::Event<const std::string&, const Pairs&> OnInitialized;  // the request's address and parameters
 
-  // Keeps the registration of a reply that has one.
+  // Stores the registration if the reply contains one.
   virtual void OnRequest(const JSON_Auth& reply);
-  // Forgets the registration for good: the next request makes a new one.
+  // Deletes the registration permanently. The next request creates a new one.
   virtual void Clear();
   virtual void Read();
   virtual void Save();
 
   std::string RegisterUID;    // empty before the registration
-  std::string RegisterToken;  // a secret
+  std::string RegisterToken;  // secret
 
-  // The platform's account that the registration belongs to. Another one needs a registration of its own.
+  // The platform account that belongs to the registration. Another platform account needs its own registration.
   const std::string& PlayerId() const { return _playerId; }
   void SetPlayerId(const std::string& playerId);
 
-  // Before the first login. Somebody else's server gets a registration and a device id of its own: it must not learn
-  // what opens the player's accounts elsewhere.
+  // Call this before the first login. Another operator's server gets its own registration and device id, because it
+  // must not learn the data that opens the player's accounts elsewhere.
   static void SetOtherServer(const std::string& hostAndPort);
 
   // Whether this device has had an account before.
   static bool WasRegistered();
 
-  // From the credential store. One that still lies among the preferences moves there.
+  // Reads from the credential store. Migration: moves a value that is still in the preferences.
   static void ReadSecret(const char* key, std::string& value);
 
  protected:
-  virtual const char* PlatformName() const = 0;  // as the web server knows it
+  virtual const char* PlatformName() const = 0;  // name in requests to the web server
   virtual Pairs GetDeviceInfo() const;
   virtual void ClearSavedData();
 
   static void AddIfSet(Pairs& pairs, const char* name, const std::string& value);
-  // The one object of a variant, with what the device has stored.
+  // Returns the only instance of a variant, and reads its stored data on the first call.
   template <class Variant>
   static Variant& InstanceOf() {
     static Variant variant;

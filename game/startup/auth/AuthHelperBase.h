@@ -6,15 +6,16 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
-// One try to sign in with the platform's own accounts, so that the login can say who the player is there.
+// Logs in to the platform's own account service once, so that the login request can include the player's platform
+// account.
 class AuthHelperBase : public engine::Component {
  public:
   static constexpr float MAX_TIMEOUT = 30;  // real seconds
 
-  // The helper of this device on an object of its own; null where the platform has no accounts.
+  // Creates the helper for this device on an object of its own. Returns null if the platform has no account service.
   static AuthHelperBase* CreateForDevice();
 
-  // One of the two events follows. The game starts after either.
+  // Raises one of the two events. The game starts in either case.
   virtual void AuthorizeLite();
   engine::Event<> OnComplete;
   engine::Event<const std::string&> OnError;
@@ -28,7 +29,7 @@ class AuthHelperBase : public engine::Component {
     return engine::SceneObject::Create(name).template AddComponent<Helper>();
   }
 
-  virtual void ThrowTimeout();  // only logs: a player may take long over a dialog
+  virtual void ThrowTimeout();  // only logs the timeout, because a player may take long to answer a dialog
   void ThrowError(const std::string& text);
   void ThrowOk();
 
@@ -36,7 +37,7 @@ class AuthHelperBase : public engine::Component {
   std::optional<double> _deadline;
 };
 
-// Signs in with the platform's game service, unless the player has once declined that.
+// Logs in to the platform's game service, unless the player has declined that before.
 class AuthAndroidHelper : public AuthHelperBase {
  public:
   static bool HasUserRejectedLoginWithGP();
@@ -49,5 +50,5 @@ class AuthAndroidHelper : public AuthHelperBase {
   void OnAuthenticate(bool isSignedIn);
   void ThrowTimeout() override;
 
-  std::string _trail;  // how far the try got, for the error's text
+  std::string _trail;  // the steps that were reached, for the error message
 };

@@ -9,7 +9,8 @@
 
 ENGINE_ENUM(IOSLoginType, int32_t, None, Guest, GameCenter, AppleID, Facebook);
 
-// Signs in on iOS in the way that the player chose last. A newcomer is asked, and a guest is offered an account.
+// Logs in on iOS with the method that the player used last. Asks new players for a method, and offers guests an
+// account.
 class AuthIOSHelperWrapper : public AuthHelperBase {
  public:
   static IOSLoginType UsedLoginType();
@@ -18,7 +19,8 @@ class AuthIOSHelperWrapper : public AuthHelperBase {
   void AuthorizeLite() override;
 
  private:
-  // The popup's buttons name a way. `otherwise` runs for "guest" and for every other end.
+  // Shows a popup whose buttons select a login method. Calls `otherwise` if the player selects "guest" or closes the
+  // popup.
   void Ask(PopupType popup, void (AuthIOSHelperWrapper::*otherwise)());
   void TryLoginAsGuest();
   void StayGuest() { Run(IOSLoginType::Guest); }

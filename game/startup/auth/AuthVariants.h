@@ -5,13 +5,13 @@
 
 #include "game/startup/auth/AuthBase.h"
 
-// The ways to sign in. Each tells the web server the device, the registration, and its platform's proof of the player,
-// which the sign-in helpers fill in beforehand. A desktop signs in as an Android phone does.
+// The login variants. Each sends the device's data, the registration, and its platform's proof of the player's
+// identity, which the login helpers set beforehand. Desktops use the Android variant.
 
 class AuthAndroidV2 : public AuthBase {
  public:
   static AuthAndroidV2& Instance() { return InstanceOf<AuthAndroidV2>(); }
-  std::string GoogleToken;  // the game service's access code, a secret
+  std::string GoogleToken;  // secret; access code of the game service
 
  protected:
   const char* PlatformName() const override { return "android"; }
@@ -22,7 +22,7 @@ class AuthAndroidV2 : public AuthBase {
 class AuthHuawei : public AuthBase {
  public:
   static AuthHuawei& Instance() { return InstanceOf<AuthHuawei>(); }
-  std::string AccessToken;  // a secret
+  std::string AccessToken;  // secret
 
  protected:
   const char* PlatformName() const override { return "hw"; }
@@ -59,14 +59,14 @@ class AuthGameCenter : public AuthIOSBase {
 class AuthAppleID : public AuthIOSBase {
  public:
   static AuthAppleID& Instance() { return InstanceOf<AuthAppleID>(); }
-  std::string IDToken;  // a secret
+  std::string IDToken;  // secret
 
  protected:
   Pairs GetDeviceInfo() const override;
   void ClearSavedData() override;
 };
 
-// Stands for the iOS variant that the player chose last.
+// Forwards to the iOS variant that the player used last.
 class AuthIOSWrapper : public AuthIOSBase {
  public:
   static AuthIOSWrapper& Instance();
@@ -79,8 +79,8 @@ class AuthIOSWrapper : public AuthIOSBase {
   void RequestAuth(const std::string& address, const Pairs& pairs);
 };
 
-// A developer's machine that poses as a phone. It keeps its values under keys of its own, so that the machine's real
-// registration stays as it is.
+// Lets a developer's machine log in as a phone. Uses separate keys for its stored values, so that the machine's own
+// registration stays unchanged.
 struct EmulatedDevice {
   bool ENABLE_EMULATE = false;
   std::string EMULATE_DID, EMULATE_DUI;

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kIOSTimeoutSeconds = 300;  // the platform's own dialogs take their time
+constexpr float kIOSTimeoutSeconds = 300;  // the platform's own dialogs take time
 
 template <class Variant>
 AuthBase& LoginOf() {
@@ -50,7 +50,7 @@ AuthorizeGoogle::AuthorizeGoogle()
                       .switchedReason = "[AuthorizeGoogle.OnConfirmOverideAccount] Override account!",
                       .partedReason = "[AuthorizeGoogle.OnConfirmDisconnectAccount] Account disconnection!"}) {}
 
-// Who has disconnected stays signed in to the service, which is the device's.
+// A player who has unlinked the account is still logged in to the service, because that login belongs to the device.
 bool AuthorizeGoogle::IsAuthenticated() const {
   return GameService::Get().SignedInPlayer() && !Auth::IsGuest();
 }
@@ -93,7 +93,7 @@ std::string AuthorizeGoogle::TimeoutText() const {
   return Format("{0}, Timeout", _debug);
 }
 
-// The attempt ends with its time.
+// Only logs the refusal. The attempt ends by its timeout.
 void AuthorizeGoogle::OnRefused(const std::string& reply) {
   Log::Error("[AuthorizeGoogle.OnConnect] The server refuses to link: {0}", reply);
 }

@@ -5,7 +5,7 @@
 #include "game/platform/IOSAccounts.h"
 #include "game/startup/linking/SocialAuthorizer.h"
 
-// The platform's game service.
+// Links the account to the platform's game service.
 class AuthorizeGoogle : public SceneSingleton<AuthorizeGoogle, ISocialPlatformAuthorizer> {
  public:
   static constexpr float MAX_TIMEOUT = 60;  // seconds
@@ -24,10 +24,10 @@ class AuthorizeGoogle : public SceneSingleton<AuthorizeGoogle, ISocialPlatformAu
   void OnStayed() override;
   void OnDisconnected() override;
 
-  std::string _debug;  // how far the attempts got, for the errors' texts
+  std::string _debug;  // the steps that were reached, for error messages
 };
 
-// The social network's login.
+// Links the account to the social network.
 class AuthorizeFacebook : public SceneSingleton<AuthorizeFacebook, ISocialPlatformAuthorizer> {
  public:
   AuthorizeFacebook();

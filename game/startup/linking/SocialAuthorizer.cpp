@@ -27,7 +27,7 @@ void ISocialPlatformAuthorizer::StartAuthorize() {
   if (_isInProgress) return;
   _isInProgress = true;
   _deadline = Time::RealSinceStart() + _platform.limit;
-  constexpr float kExtraSeconds = 5;  // the attempt ends before its popup does
+  constexpr float kExtraSeconds = 5;  // the attempt must end before the popup closes
   WaitingPopupV2::ShowPopupWhile({this, [this] { return _isInProgress; }}, _platform.limit + kExtraSeconds);
   SignIn();
 }
@@ -82,7 +82,7 @@ void ISocialPlatformAuthorizer::OnReply(const std::string& text) {
   if (!reply.result) return OnRefused(Log::Masked(text));
   Auth::SetIsGuest(false);
   if (_platform.type != IOSLoginType::None) {
-    _platform.login().Read();  // the registration stays, whichever way he signs in
+    _platform.login().Read();  // keeps the same registration for the new login variant
     AuthIOSHelperWrapper::SetUsedLoginType(_platform.type);
   }
   ThrowOk();
@@ -112,7 +112,7 @@ void ISocialPlatformAuthorizer::Stay() {
   if (_platform.stayedReason) RestartAsAnother(_platform.stayedReason);
 }
 
-// --- parting
+// --- unlinking
 
 void ISocialPlatformAuthorizer::Disconnect() {
   auto* const popup = PopupManagerV2::Instance().Show<DisconnectSwitchAccountPopupV2>();
@@ -123,7 +123,7 @@ void ISocialPlatformAuthorizer::Part() {
   if (!CanDisconnect()) return ThrowOk();
   _platform.login().Clear();
   if (_platform.type != IOSLoginType::None) AuthIOSHelperWrapper::SetUsedLoginType(IOSLoginType::Guest);
-  Auth::Clear();  // what the guest's way to sign in may still know
+  Auth::Clear();  // also deletes the registration of the guest login
   Auth::SetIsGuest(true);
   OnDisconnected();
   RestartAsAnother(_platform.partedReason);

@@ -9,49 +9,50 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/startup/auth/AuthIOSHelpers.h"
 
-// This folder links the player's account to those that he has on platforms, so that it outlives his device.
+// This folder links the player's account to accounts on other platforms, so that it can be restored on another device.
 
 class AjaxRequest;
 class AuthBase;
 struct JSON_ConnectioRegData;
 struct JSON_ConnectSocial;
 
-// Links the account to the player's own on one platform, or parts the two. The platform says who he is; the web server
-// keeps it. An account there that opens another profile is offered to him instead: then the game restarts as that
-// one's. A derived class signs in to its platform.
+// Links the player's account to an account on one platform, or unlinks it. The platform identifies the player, and the
+// web server stores the link. If the platform account already belongs to another game account, the player can switch to
+// that one, which restarts the game. Subclasses log in to their platform.
 class ISocialPlatformAuthorizer : public engine::Component {
  public:
-  virtual bool IsAuthenticated() const = 0;  // the player's account is linked to his one there
+  virtual bool IsAuthenticated() const = 0;  // whether the player's account is linked to this platform
 
-  // One of the two events follows, in the end when the time is over. The screen waits meanwhile. That he has been
-  // asked whether to switch is an end, too.
+  // Shows a waiting popup and raises one of the two events, at the latest after a timeout. OnCompletedEvent is also
+  // raised if the player is asked whether to switch accounts.
   void StartAuthorize();
   engine::Event<> OnCompletedEvent;
   engine::Event<const std::string&> OnErrorEvent;
-  // Asks him first. He goes on as a guest.
+  // Asks the player for confirmation, then unlinks the account. The player continues as a guest.
   void Disconnect();
 
   void OnFrame() override;
 
  protected:
-  // How a platform differs from the others.
+  // The settings that differ between the platforms.
   struct Platform {
     UrlType address;
-    AuthBase& (*login)();  // what signs in with it
-    IOSLoginType type;     // None: not on iOS
-    float limit;           // seconds for an attempt
-    // Why the game restarts once he has switched to the other account, has not (null: it goes on), or has parted.
+    AuthBase& (*login)();  // the login variant for linked accounts
+    IOSLoginType type;     // None: not used on iOS
+    float limit;           // timeout of an attempt in seconds
+    // Reasons in the log for the restart after the player has switched to the other account, declined that (null: no
+    // restart), or unlinked the account.
     const char* switchedReason;
     const char* stayedReason = nullptr;
     const char* partedReason;
   };
   explicit ISocialPlatformAuthorizer(const Platform& platform) : _platform(platform) {}
 
-  virtual void SignIn() = 0;  // leads to Link or to ThrowError
+  virtual void SignIn() = 0;  // must end with a call of Link or ThrowError
   void Link(engine::HttpRequest::Form proof);
   void ThrowOk();
   void ThrowError(const std::string& text);
-  // An answer of the platform that comes when the attempt is over counts for nothing.
+  // Wraps a callback so that it is ignored after the end of this attempt.
   template <class F>
   auto InThisAttempt(F answer) {
     return [this, attempt = _attempt, answer = std::move(answer)](const auto&... results) {
@@ -62,7 +63,7 @@ class ISocialPlatformAuthorizer : public engine::Component {
   virtual std::string TimeoutText() const { return "Timeout"; }
   virtual void OnRefused(const std::string& reply) { ThrowError("The server refuses to link: " + reply); }
   virtual void OnOwnAccount(const JSON_ConnectSocial&) { ThrowOk(); }
-  virtual void OnStayed() {}  // with his own account
+  virtual void OnStayed() {}  // the player declined to switch accounts
   virtual bool CanDisconnect() { return true; }
   virtual void OnDisconnected() {}
   void SwitchTo(const JSON_ConnectioRegData& registration);
@@ -77,11 +78,11 @@ class ISocialPlatformAuthorizer : public engine::Component {
   const Platform _platform;
   bool _isInProgress = false;
   int _attempt = 0;
-  double _deadline = 0;  // of the attempt, in real time since the start
+  double _deadline = 0;  // real seconds since the start
   std::weak_ptr<AjaxRequest> _request;
 };
 
-// The platforms that the buttons of the menu stand for.
+// Returns the platforms for the buttons in the menu.
 struct AuthorizerByButtonFactory {
   static ISocialPlatformAuthorizer& Get();  // the game service of this device
   static ISocialPlatformAuthorizer& GetFacebook();

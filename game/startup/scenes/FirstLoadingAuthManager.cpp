@@ -7,8 +7,8 @@
 
 using namespace engine;
 
-// The second scene: while the third one loads, the player is signed in with the platform's own accounts. Whether that
-// works or not, the start-up goes on; the login decides which account is played.
+// The second scene. While the third scene loads, logs in to the platform's own account service. The start-up continues
+// even if that fails, because the login decides which account is used.
 class FirstLoadingAuthManager : public Component {
  public:
   void OnStart() override {

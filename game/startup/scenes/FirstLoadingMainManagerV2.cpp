@@ -29,7 +29,7 @@ using namespace engine;
 
 namespace {
 
-// Counts the players who come back, each once on each of some days after the first start.
+// Reports players who return, once for each of certain days after the first start.
 void SendRetentionDay() {
   constexpr int kCounted[] = {2, 3, 4, 5, 7, 14, 30};
   constexpr int64_t kMSecPerDay = 24 * 60 * 60 * 1000;
@@ -43,7 +43,7 @@ void SendRetentionDay() {
   Analytic::RetentionDay(day, LocalUser::Level());
 }
 
-// The servers hand out the quest that stands for the training until its reward is taken.
+// The servers include the tutorial's quest until its reward has been collected.
 bool IsTrained() {
   const auto& quests = DailyQuestsManager::Instance().TodayQuests();
   const auto training = std::ranges::find(quests, TutorialConfiguration::TUTOR_QUEST_ID, &ActiveQuest::ID);
@@ -101,7 +101,7 @@ void FirstLoadingMainManagerV2::LoadManagersComplete() {
   StartRoutine(OfferTutorial());
 }
 
-// A restart closes every popup, too; then this scene is gone before the answer counts.
+// A restart also closes all popups, but then this scene is destroyed before the answer is used.
 Routine FirstLoadingMainManagerV2::OfferTutorial() {
   Preferences::SetInt(StaticAndConstItems::PP_KEY_ANALYTIC_BATTLE_MATCH, 1);
   std::string answer;
@@ -119,12 +119,12 @@ Routine FirstLoadingMainManagerV2::OfferTutorial() {
   ShowMenuScene();
 }
 
-// --- trouble
+// --- failures
 
 void FirstLoadingMainManagerV2::OnFrame() {
   constexpr float kTimeoutSeconds = 6;
   if (!MainLoadManager::Instance().IsQueueActive()) return;
-  // A popup says better what the start-up waits for.
+  // An open popup already explains what the start-up is waiting for.
   if (PopupManagerV2::HasInstance() && PopupManagerV2::Instance().HaveAnyOpenedPopup()) return ShowTip();
   _secondsWithoutProgress += Time::UnscaledDelta();
   if (_secondsWithoutProgress > kTimeoutSeconds && !_trouble->IsActive())

@@ -5,8 +5,8 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/SceneObject.h"
 
-// This folder has the three scenes before the menu: terms and picture quality, the platform's sign-in, and the one with
-// the bar.
+// This folder has the three scenes before the menu: terms of use and graphics quality, the platform's login, and the
+// loading screen.
 
 namespace engine {
 class LocalisedText;
@@ -14,16 +14,17 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The third scene: it shows how far the load steps have come, and opens the menu after the last, or
-// the training. A partial restart begins here.
+// The third scene. Shows the progress of the load steps, then opens the menu or the tutorial. A partial restart begins
+// here.
 //
-// When the steps stand still, or fail again after a restart, the player reads why, in the tip's place, and may try
+// If the steps make no progress, or fail again after a restart, the reason replaces the hint, and the player can try
 // again.
 class FirstLoadingMainManagerV2 : public engine::Component {
  public:
-  // After so many failed start-ups in a row, the next one waits for the player.
+  // After this number of failed start-ups in a row, the next one waits for the player.
   static constexpr int kFailuresToTell = 2;
-  // Whether a newcomer is asked if he wants the training. He is asked again at each start until he has had it.
+  // Whether new players are asked if they want to play the tutorial. They are asked at each start until they have
+  // completed it.
   static inline bool OffersTutorial = true;
 
   void OnTryAgainBtnClicked();
@@ -40,10 +41,10 @@ class FirstLoadingMainManagerV2 : public engine::Component {
   void ShowTrouble(std::string_view term, std::string_view details);
   void ShowTip();
 
-  engine::Ref<engine::Image> _progressBar;  // may be absent
+  engine::Ref<engine::Image> _progressBar;  // can be null
   engine::Ref<engine::Text> _progressPercent;
   engine::Ref<engine::LocalisedText> _versionTextParamManager;
-  engine::Ref<engine::Text> _userIdLabel;  // may be absent
+  engine::Ref<engine::Text> _userIdLabel;  // can be null
   engine::Ref<engine::SceneObject> _tip, _trouble;
   engine::Ref<engine::LocalisedText> _tipText, _troubleText;
   engine::Ref<engine::Text> _troubleDetails;

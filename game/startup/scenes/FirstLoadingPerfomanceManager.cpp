@@ -24,7 +24,8 @@ using StaticAndConstItems::PPK_AGREE_TERMS;
 
 namespace {
 
-// Every end of the game stores the quality, chosen or not. Only a choice leaves the first quality behind, too.
+// The quality level is stored whenever the game ends, even if nobody has chosen one. The first quality level is stored
+// only after a choice.
 bool IsQualityChosen() {
   using O = OptionsManager;
   if (!Preferences::Has(O::QUALITY_LEVEL_INDEX_PREFS_KEY)) return false;
@@ -55,7 +56,7 @@ ENGINE_DESCRIBE(FirstLoadingPerfomanceManager) {
 void FirstLoadingPerfomanceManager::UseDefaultAnswers() {
   Preferences::SetInt(PPK_AGREE_TERMS, 1);
   if (!Preferences::Has(PPK_ADS_GDPR)) Preferences::SetInt(PPK_ADS_GDPR, 0);
-  // Who has no account is asked for one at each start.
+  // Players without an account are asked for one at each start.
   const bool isAsked = AuthIOSHelperWrapper::UsedLoginType() <= IOSLoginType::Guest;
   if (IsIOSDevice() && isAsked) AuthIOSHelperWrapper::SetUsedLoginType(IOSLoginType::GameCenter);
   FirstLoadingMainManagerV2::OffersTutorial = false;
@@ -75,7 +76,7 @@ void FirstLoadingPerfomanceManager::OnStart() {
 }
 
 void FirstLoadingPerfomanceManager::OnClickAgree() {
-  // The button stands where "Close" was: the second half of a double click there is no consent.
+  // The button is where "Close" was before, so the second click of a double click must not count as consent.
   constexpr float kDoubleClickSeconds = 0.5f;
   if (Time::UnscaledNow() - _textClosedAt < kDoubleClickSeconds) return;
   Log::Info("[FirstLoadingPerfomanceManager.OnClickAgree]");
@@ -114,7 +115,7 @@ void FirstLoadingPerfomanceManager::AcceptTerms() {
     _adsGDPRPopup->SetActive(true);
   }
 
-  // However the form ends, the game starts.
+  // The game starts whatever the result of the form is.
   const auto onFormDone = [this](auto&&...) {
     _completeAdmobGdpr = true;
     TryFinish();
@@ -148,7 +149,7 @@ void FirstLoadingPerfomanceManager::TryFinish() {
 void FirstLoadingPerfomanceManager::OnBack() {
   if (_adsGDPRPopup->IsActive()) return OnClickGDPR_No();
   if (_textPopup->IsActive()) return OnCloseTextBtnClicked();
-  // A window has a cross for that.
+  // Windows on a desktop have a close button for this.
   if (!_termsPopup->IsActive() || Device().operatingSystemFamily != "Android") return;
   Log::Info("[FirstLoadingPerfomanceManager.CloseTheGame]");
   FrameLoop::Quit();

@@ -9,8 +9,8 @@ namespace engine {
 class LocalisedText;
 }
 
-// The first scene. A newcomer accepts the terms and says whether adverts may be personal, and the picture is set to
-// what the device can do; who has been here before passes through.
+// The first scene. New players accept the terms of use and decide about personalised adverts, and the graphics quality
+// is set to suit the device. For all others, the scene ends at once.
 class FirstLoadingPerfomanceManager : public engine::Component {
  public:
   void OnClickAgree();
@@ -19,8 +19,8 @@ class FirstLoadingPerfomanceManager : public engine::Component {
   void OnConfidentialityBtnClicked();
   void OnTermsOfUseBtnClicked();
   void OnCloseTextBtnClicked();
-  // For a run that nobody watches: what is asked, and was not answered earlier, gets the answer that gives least away,
-  // and a newcomer is in the menu without the training, which he may still have.
+  // For automatic runs: answers open questions with the option that reveals the least data, and skips the tutorial,
+  // which the player can still play later.
   static void UseDefaultAnswers();
 
   void OnEnable() override;
@@ -38,5 +38,5 @@ class FirstLoadingPerfomanceManager : public engine::Component {
   engine::Ref<engine::SceneObject> _termsPopup, _adsGDPRPopup, _textPopup;
   engine::Ref<engine::LocalisedText> _textTitle, _text;
   float _textClosedAt = -1;
-  bool _completeGdpr = false, _completeAdmobGdpr = false;  // the game's own question, and the advert service's form
+  bool _completeGdpr = false, _completeAdmobGdpr = false;  // the game's question, and the form of the advert service
 };

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// Writes the game's name into the text of its object.
+// Displays the game's name in the Text of its object.
 class GameTitle : public Component {
  public:
   void OnEnable() override { GetComponent<Text>()->SetText(App::Name()); }

@@ -20,7 +20,7 @@ struct ABTestsFile {
   static void Describe(ClassBuilder<ABTestsFile>& is) { is.Fields<&ABTestsFile::Tests>(); }
 };
 
-// Of two tests with one key, the first counts.
+// If several tests have the same key, keeps the first.
 std::vector<ABTestSetting> Distinct(std::vector<ABTestSetting> tests) {
   std::set<std::string> keys;
   std::erase_if(tests, [&](const ABTestSetting& test) { return !keys.insert(test.Key).second; });
@@ -95,7 +95,7 @@ void ABTestManager::RemoveTestAt(int index) {
 bool ABTestManager::SaveToJson() {
   _tests = Distinct(std::move(_tests));
   const std::filesystem::path path = std::filesystem::path(Resources::Root()) / Format("{0}.json", kFile);
-  std::error_code ignored;  // writing tells
+  std::error_code ignored;  // a failure shows when the file is written
   std::filesystem::create_directories(path.parent_path(), ignored);
   std::ofstream file(path);
   file << ToJson(ABTestsFile{_tests}, JsonStyle::Pretty);

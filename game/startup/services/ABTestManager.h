@@ -8,10 +8,10 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
-// This folder has the services that start with the game: A/B tests, notifications, logs and reports, and the wrappers
-// of others' services.
+// This folder has the services that start with the game: A/B tests, notifications, logs and reports, and wrappers of
+// external services.
 
-// Which players a test is for, by their user id.
+// Selects the players of a test by their user id.
 ENGINE_ENUM(ABTestFilterType, int32_t, None, EvenId, OddId, EndsWith_0_4, EndsWith_5_9, Custom);
 
 struct ABTestSetting {
@@ -21,18 +21,18 @@ struct ABTestSetting {
   static void Describe(engine::ClassBuilder<ABTestSetting>& is);
 };
 
-// Shows a feature to one half of the players. The tests stand in assets/ABTestManager.json; a file
-// assets/Streaming/ABTestsConfig.json takes their place.
+// Shows a feature to a part of the players. The tests are defined in assets/ABTestManager.json, or in
+// assets/Streaming/ABTestsConfig.json, which replaces it if it exists.
 class ABTestManager : public engine::Asset {
  public:
-  static ABTestManager* Instance();  // null, with an error, without the asset
-  void Initialize();                 // reads the file anew
+  static ABTestManager* Instance();  // logs an error and returns null if the asset is missing
+  void Initialize();                 // reads the file again
 
   bool IsEnabled(std::string_view key) const { return FindEnabled(key); }
   bool IsInGroup(std::string_view key, int64_t userId) const;
   static bool FilterApplies(ABTestFilterType filter, int64_t userId);
 
-  // For those who write the tests.
+  // For editing the tests.
   const std::vector<ABTestSetting>& Tests() const { return _tests; }
   void RemoveTestAt(int index);
   bool SaveToJson();

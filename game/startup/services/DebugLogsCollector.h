@@ -7,14 +7,14 @@
 #include "engine/base/Log.h"
 #include "game/core/singletons/Singleton.h"
 
-// Keeps the last lines of the log, warnings left out, for a player's report.
+// Keeps the last lines of the log, without warnings, for reports by players.
 class DebugLogsCollector : public Singleton<DebugLogsCollector> {
  public:
   static constexpr size_t MAX_CAPACITY = 150;
 
-  void Start();  // begins, or begins anew
+  void Start();  // starts, or clears the lines and starts again
   void Dispose();
-  std::string GetAsOneString() const;  // the oldest line first
+  std::string GetAsOneString() const;  // oldest line first
 
  private:
   struct Entry {

@@ -39,7 +39,7 @@ void FacebookWrapper::Login(Callback<const std::optional<std::string>&> callback
     Log::Info("[FacebookWrapper.Login] {0}", outcome ? "accessToken=***" : outcome.message);
     callback(outcome ? std::optional(token) : std::nullopt);
   };
-  constexpr double kLoginTimeoutSeconds = 150;  // the player may have to type his password
+  constexpr double kLoginTimeoutSeconds = 150;  // the player may have to type a password
   SocialNetwork::Get().LogIn({"gaming_profile"}, Within(kLoginTimeoutSeconds, Answer<std::string>(this, answer)));
 }
 

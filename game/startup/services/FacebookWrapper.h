@@ -6,17 +6,17 @@
 #include "engine/base/Callback.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// The login of the social network, started with the player's consent to be tracked, or without.
+// The login of the social network. Whether it may track the player depends on the player's consent.
 class FacebookWrapper : public SceneSingleton<FacebookWrapper> {
  public:
-  // The callback hears whether the network's service has started: at once when it had.
+  // Calls `callback` with whether the network's service has started, or immediately with true if it is already running.
   void Init(engine::Callback<bool> callback = {});
   bool IsInitialized() const;
   bool IsLoggedIn() const;
 
-  // Answers with the access token, a secret; with none when the player did not log in.
+  // Calls `callback` with the access token, which is secret, or with nullopt if the player did not log in.
   void Login(engine::Callback<const std::optional<std::string>&> callback);
-  bool Logout();  // false when nobody was logged in
+  bool Logout();  // returns false if the player was not logged in
 
   void OnPause(bool isPaused) override;
 

@@ -32,6 +32,6 @@ void FirebaseAppWrapper::Init(Callback<bool> onDone) {
     Log::Info("FCM: [FirebaseAppWrapper.InitCoroutine] Completed!");
     std::exchange(_onChecked, {})(_isReady);
   };
-  constexpr double kTimeoutSeconds = 10;  // the start-up waits, too
+  constexpr double kTimeoutSeconds = 10;  // short, because the start-up waits for the result
   AnalyticsSdk::Get().CheckDependencies(Within(kTimeoutSeconds, Answer<>(this, take)));
 }

@@ -3,11 +3,11 @@
 #include "engine/base/Event.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// Finds out whether the services for analytics and push messages may be used: the server's settings must allow them,
+// Finds out whether the services for analytics and push messages can be used: the server's settings must allow them,
 // and the device must have what they need.
 class FirebaseAppWrapper : public SceneSingleton<FirebaseAppWrapper> {
  public:
-  // One check answers all who ask meanwhile: the start-up may have begun anew.
+  // A single check serves all callers that wait for it, because the start-up may have restarted meanwhile.
   void Init(engine::Callback<bool> onDone);
   bool IsReady() const { return _isReady; }
 

@@ -35,7 +35,8 @@ bool IsDaytime(const DateTime& time) {
   return time.hour >= LocalNotificationWrapper::MIN_NOTIF_HOUR && time.hour < LocalNotificationWrapper::MAX_NOTIF_HOUR;
 }
 
-// Who plays by day is reminded shortly before the same hour; who plays by night, in the evening.
+// Players who play by day get the notification shortly before the same time of day, and those who play at night in the
+// evening.
 int64_t AbsentDelay(const DateTime& now, int days) {
   if (IsDaytime(now)) return days * kSecondsPerDay - 5 * kSecondsPerMinute;
   const DateTime day = Later(now, 2 * kSecondsPerHour);
@@ -72,7 +73,7 @@ void LocalNotificationWrapper::Init() {
   ProcessEntrancesDates();
 }
 
-// The answer is not awaited: the device shows what is due, or does not.
+// Does not wait for the player's answer. The system suppresses notifications without permission.
 void LocalNotificationWrapper::AskForPermission() {
   PermissionsManager& permissions = PermissionsManager::Instance();
   if (PermissionsManager::IsPermissionGranted(PermissionsManager::POST_NOTIFICATIONS)) {

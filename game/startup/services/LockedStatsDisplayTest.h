@@ -6,12 +6,12 @@ namespace engine {
 class SceneObject;
 }
 
-// An A/B test: one half of the players sees what a locked item can do, the others only that it is locked.
+// An A/B test: one half of the players sees the stats of locked items, and the other half only that they are locked.
 class LockedStatsDisplayTest {
  public:
   static constexpr const char* TestKey = "LockedStatsDisplay";
 
-  // Shows one of the two panels, of which either may be missing. While the test is off, both stay as they are.
+  // Shows one of the two panels; either can be null. Does nothing if the test is disabled.
   static void TryApply(int64_t userId, bool isLocked, engine::SceneObject* characteristics,
                        engine::SceneObject* lvlLocked);
 };

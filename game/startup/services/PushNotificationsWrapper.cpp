@@ -35,7 +35,7 @@ Routine PushNotificationsWrapper::Start() {
     Log::Info("[PushNotificationsWrapper.Start] Need to wait post notification permission granting");
     permissions.OnPermissionRequestResponseEvent.Add(this, [this](const std::string& permission, bool) {
       if (permission != PermissionsManager::POST_NOTIFICATIONS) return;
-      // Whatever he said: without the permission, messages still reach a game that runs.
+      // Continue whatever the answer is: without the permission, messages still arrive while the game is running.
       PermissionsManager::Instance().OnPermissionRequestResponseEvent.RemoveReceiver(*this);
       RequestToken();
     });
@@ -74,7 +74,7 @@ void PushNotificationsWrapper::Listen() {
   TakeLaunchData("OnTokenRequestResponseRecieved");
 }
 
-// What the player has opened the game with is told once.
+// Logs the message that opened the game, once.
 void PushNotificationsWrapper::TakeLaunchData(const char* moment) {
   Log::Info("[PushNotificationsWrapper.{0}] lastIntentExtrasJSONStr={1}", moment, PushMessages::Get().LaunchData());
   PushMessages::Get().ClearLaunchData();
@@ -86,7 +86,7 @@ void PushNotificationsWrapper::OnPause(bool isPaused) {
 
 namespace {
 
-// What both ways of changing a topic share.
+// Subscribes to a topic or unsubscribes from it.
 void ChangeTopic(const char* step, const char* verb, bool hasToken, const std::string& topic, Callback<bool> onDone,
                  void (PushMessages::*change)(const std::string&, Answer<>)) {
   constexpr double kTimeoutSeconds = 60;

@@ -5,16 +5,16 @@
 #include "engine/device/Service.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// Makes the device reachable by the messages that the game's makers send: it learns the device's token, which stays
-// here, and joins the topic that all players are in. Only a device with such services has one.
+// Registers the device for push messages: requests its token, which is not sent to the game's servers, and subscribes
+// to the topic for all players. Only devices with a push service get a token.
 class PushNotificationsWrapper : public SceneSingleton<PushNotificationsWrapper> {
  public:
   static constexpr const char* DEFAULT_TOPIC = "MainTopic";
 
-  // Once FirebaseAppWrapper is ready. The work begins in the next frame.
+  // Call this after FirebaseAppWrapper is ready. The registration begins in the next frame.
   void Init();
   bool HasToken() const { return !_token.empty(); }
-  // Without a token nothing is asked, and nobody answers.
+  // Without a token, these log an error and do not call the handler.
   void SubscribeToTopic(const std::string& topic, engine::Callback<bool> onDoneHandler = {});
   void UnsubscribeFromTopic(const std::string& topic, engine::Callback<bool> onDoneHandler = {});
 

@@ -29,7 +29,7 @@ std::string MetadataOf(const BugReport& report, std::string_view name, std::stri
 }  // namespace
 
 std::string UserReportingManager::CategoryOf(ReportType type) {
-  // The service's name begins with the Cyrillic letter that looks like a C.
+  // The service's name for this category begins with a Cyrillic letter that looks like a C.
   return type == ReportType::Complaint ? "\u0421omplaint" : EnumText(type);
 }
 
@@ -90,5 +90,5 @@ void UserReportingManager::Clean() {
   _creating.Stop();
   _currentUserReport.reset();
   _thumbnail.reset();
-  _isConfigured = _isSubmitting = false;  // one that is on its way goes on by itself
+  _isConfigured = _isSubmitting = false;  // a report that is being sent is still completed
 }

@@ -9,17 +9,18 @@
 #include "engine/render/Texture.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// Prepares and sends what the player writes into the report popup: Configure, CreateUserReport,
-// FillAndSubmitUserReport, and Clean when the popup goes. A call out of turn is reported and answers false.
+// Creates and sends a player's report from the report popup. Call Configure, CreateUserReport and
+// FillAndSubmitUserReport in this order, and Clean when the popup closes. A call in the wrong order logs an error and
+// returns false.
 class UserReportingManager : public SceneSingleton<UserReportingManager> {
  public:
   ENGINE_NESTED_ENUM(ReportType, int32_t, Other, Bug, Suggestion, Complaint);
-  // The category's name as the service knows it.
+  // The name of the category in the report service.
   static std::string CategoryOf(ReportType type);
 
-  // Hears whether the service takes reports. The report shows the screen as it is now.
+  // Takes the screenshot for the report, and calls `onDoneHandler` with whether the service accepts reports.
   bool Configure(engine::Callback<bool> onDoneHandler);
-  // The picture of the screen is null without a window; it lasts until Clean.
+  // Calls back with the screenshot, which is null without a window, and is valid until Clean.
   bool CreateUserReport(engine::Callback<engine::Texture*> onReportHasBeenCreated);
 
   struct Submission {
@@ -27,7 +28,7 @@ class UserReportingManager : public SceneSingleton<UserReportingManager> {
     ReportType reportType = ReportType::Other;
     std::string email, description;
     engine::Callback<> onStarted;
-    engine::Callback<float, float> onProgress;  // up and down, 0..1
+    engine::Callback<float, float> onProgress;  // upload and download progress, 0 to 1
     engine::Callback<bool, const engine::BugReport&> onFinished;
   };
   bool FillAndSubmitUserReport(const Submission& submission);
@@ -38,7 +39,7 @@ class UserReportingManager : public SceneSingleton<UserReportingManager> {
 
   bool _isConfigured = false, _isSubmitting = false;
   engine::RoutineHandle _creating;
-  engine::BugReport _begunReport;  // so far only its picture
+  engine::BugReport _begunReport;  // contains only the screenshot so far
   std::optional<engine::BugReport> _currentUserReport;
   std::unique_ptr<engine::Texture> _thumbnail;
 };

@@ -12,7 +12,7 @@ ENGINE_ENUM(LoadManagerType, int32_t, None, CheckInternet, UserCheckRegion, Auth
             Subscriptions, IOSNativeLoadManager, DataManager = 20, AssetManager = 22, Settings, AdsManager,
             PlayAgeSignals = 26, AppsFlyer, Facebook, DeclaredAgeRange);
 
-// One step of the start-up. Its work ends, now or in a later frame, with exactly one of Complete, Error and Fail.
+// A step of the start-up. It ends, at once or in a later frame, with exactly one call of Complete, Error or Fail.
 class BaseLoadManager : public engine::Object {
  public:
   static constexpr int MAX_ATTEMPTS = 6;
@@ -22,25 +22,25 @@ class BaseLoadManager : public engine::Object {
 
   void Load();
   engine::Event<> OnComplete;
-  engine::Event<const std::string&, LoadManagerType> OnFail;  // for good, with the reason
+  engine::Event<const std::string&, LoadManagerType> OnFail;  // after the last attempt, with the reason
 
-  int Attempt() const { return _attempt; }                     // errors so far
-  const std::string& LastError() const { return _lastError; }  // in words that help whoever must mend it
-  // Nobody waits for the step any more: what still answers it is not heard.
+  int Attempt() const { return _attempt; }                     // number of errors so far
+  const std::string& LastError() const { return _lastError; }  // description for the person who has to fix the problem
+  // Call this when the step is no longer needed. Replies that arrive later are ignored.
   void Abandon() { ExpireRefs(); }
   std::string ToString() const { return TypeName(); }
 
  protected:
-  virtual void Run() = 0;  // what it throws is an Error
+  virtual void Run() = 0;  // an exception counts as an Error
 
   void Complete() { OnComplete(); }
-  // The attempt failed. The step is run again at once, until the sixth error fails it.
+  // Ends the attempt. The step is repeated immediately, and fails after the sixth error.
   void Error(const std::string& obj);
   void Error(const std::exception& error);
   void Fail(const std::string& obj);
 
-  // Asks the web server. The step completes when `take` has taken the reply, and errs when that throws. A request that
-  // nobody answers is left to the queue's watchdog.
+  // Sends a request to the web server. The step completes after `take` has processed the reply; an exception in `take`
+  // is an Error. If there is no reply, the timeout of the whole start-up applies.
   void Request(const std::string& address, void (*take)(const std::string& reply));
 
  private:

@@ -6,11 +6,11 @@
 
 class PopupInfoV2;
 
-// Waits for a network. Where the device knows of none, a ping has the last word; while that fails, too, the player
-// looks at a popup whose button tries again.
+// Waits for a network connection. If the device reports none, tries a ping. If that fails, too, shows a popup with a
+// button to try again.
 class CheckInternetLoadManagerHelper : public engine::Component {
  public:
-  static CheckInternetLoadManagerHelper& Create();  // ends the one before
+  static CheckInternetLoadManagerHelper& Create();  // replaces the previous instance
   static bool HasInstance() { return bool(_existinghelper); }
 
   void StartCheckInternetCoroutine(engine::Callback<> onAvailableInternetCallback);

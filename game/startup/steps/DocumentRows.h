@@ -6,7 +6,7 @@
 #include "engine/json/Json.h"
 #include "game/profile/data/DataManager.h"
 
-// The tables behind Documents.h. They stand in several files, because each record that is read costs a compiler's time.
+// The tables for Documents.h. They are split into several files, because each type of record takes time to compile.
 namespace documents {
 
 struct Row {
@@ -23,7 +23,8 @@ template <class Manager, class Record>
 void Call(void (Manager::*take)(const Record&), const std::string& text) {
   (Manager::Instance().*take)(engine::FromJson<Record>(text));
 }
-// A text is read into the record that its taker wants: a function, or a method of a manager with an Instance.
+// Parses the text into the type of record that `kTaker` accepts. This can be a function, or a method of a manager with
+// an Instance.
 template <auto kTaker>
 void To(const std::string& text) {
   Call(kTaker, text);

@@ -42,7 +42,7 @@ void documents::HandOut(std::span<const Row> rows) {
       take(text);
     } catch (const std::exception& error) {
       DataManager::Instance().ClearData(document);
-      DataManager::Instance().ClearFetched();  // or each of the others that is damaged would cost a restart
+      DataManager::Instance().ClearFetched();  // because each further damaged document would need another restart
       throw std::runtime_error(engine::Format("{0} ({0:D}): {1}", document, error.what()));
     }
   }
@@ -61,7 +61,8 @@ void TakeGameEvents(const JSON_GAME_EVENTS& json) {
   GameEventsCircularManager::Instance().InitEventsList(json);
 }
 
-// The documents and their takers. The order counts: who refers to a thing comes after who makes it.
+// The documents and the functions that read them. The order matters: documents must come after those to which they
+// refer.
 using enum CRCType;
 using Values = AVDesc::AdditionalValuesManager;
 

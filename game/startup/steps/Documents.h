@@ -1,7 +1,8 @@
 #pragma once
 
-// Hand the cached static documents to their managers, in a fixed order. The first one that cannot be read, or that its
-// manager refuses, is dropped from the cache, so that the next start-up fetches it anew; std::runtime_error names it.
-void HandOutBaseDocuments();  // settings, maps, progress, texts
+// Pass the cached static documents to their managers, in a fixed order. If a document cannot be parsed or its manager
+// rejects it, it is deleted from the cache, so that the next start-up downloads it again, and a std::runtime_error
+// names it.
+void HandOutBaseDocuments();  // settings, maps, progression, texts
 void HandOutShopDocuments();  // the catalogue of items
-void HandOutBankDocuments();  // what costs real money
+void HandOutBankDocuments();  // offers for real money

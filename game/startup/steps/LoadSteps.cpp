@@ -46,14 +46,14 @@ namespace {
 
 using Kind = LoadManagerType;
 
-// --- the shapes that steps have
+// --- types of steps
 
 template <LoadManagerType kType>
 struct Step : BaseLoadManager {
   Step() : BaseLoadManager(kType) {}
 };
 
-// A step that is done when its call returns.
+// A step that is complete when its function returns.
 template <LoadManagerType kType, void (*kCall)()>
 struct CallStep : Step<kType> {
   void Run() override {
@@ -62,13 +62,13 @@ struct CallStep : Step<kType> {
   }
 };
 
-// A step that asks the web server, and is done when the reply has been taken.
+// A step that sends a request to the web server, and is complete when the reply has been processed.
 template <LoadManagerType kType, UrlType kUrl, void (*kTake)(const std::string&)>
 struct WebStep : Step<kType> {
   void Run() override { this->Request(WebUrls::GetUrl(kUrl), kTake); }
 };
 
-// A step that brings a cache of documents up to date.
+// A step that updates a cache of documents.
 template <class Cache>
 struct CacheStep : Step<LoadManagerType::DataManager> {
   void Run() override {
@@ -76,7 +76,8 @@ struct CacheStep : Step<LoadManagerType::DataManager> {
   }
 };
 
-// A step that reads cached documents. To read a damaged one again would not help: it fails at once.
+// A step that reads cached documents. It fails at the first error, because repeating it with a damaged document would
+// not help.
 template <LoadManagerType kType, void (*kHandOut)()>
 struct DocumentStep : Step<kType> {
   void Run() override {
@@ -114,7 +115,7 @@ struct AuthLoadManager : Step<Kind::Auth> {
     StopListening();
     if (code == ErrorInfo::CODE::USER_NOT_FOUND) return TellOfDeletion();
     if (code == ErrorInfo::CODE::NEED_UPDATE) {
-      PopupManagerV2::Instance().Show<UpdateGamePopupV2>();  // which stays: nobody plays on with this version
+      PopupManagerV2::Instance().Show<UpdateGamePopupV2>();  // stays open, because this version cannot be played
       return Analytic::NeedUpdateGame(App::Version());
     }
     Log::Error("OnAuthError  errorObj   {0}", code);
@@ -136,7 +137,7 @@ struct AppsFlyerLoadManager : CallStep<Kind::AppsFlyer, StartAttribution> {};
 struct DataLoadManager : CacheStep<DataManager> {};
 struct BaseJsonLoadManager : DocumentStep<Kind::BaseJson, HandOutBaseDocuments> {};
 
-// The game is played with or without these services.
+// The game also starts without these services.
 struct FirebaseLoadManager : Step<Kind::Firebase> {
   void Run() override {
     FirebaseAppWrapper& services = FirebaseAppWrapper::Instance();
@@ -180,7 +181,7 @@ void TakeInventory(const std::string& reply) {
 }
 struct InventoryLoadManager : WebStep<Kind::Inventory, UrlType::USER_INVENTORY, TakeInventory> {};
 
-// The profile only names the player's clan. Who gets no details of it plays without.
+// The profile has only the id of the player's clan. If the details cannot be loaded, the game starts without the clan.
 struct ClanLoadManager : Step<Kind::Clan> {
   void Run() override {
     if (!LocalUserClan::Clan()) return OnClanInfo(nullptr);
@@ -242,25 +243,25 @@ std::vector<std::unique_ptr<BaseLoadManager>> Make() {
 
 std::vector<std::unique_ptr<BaseLoadManager>> MakeLoadSteps() {
   return Make<CheckInternetLoadManager,       // waits for a network
-              UserCheckRegionLoadManager,     // which web server
+              UserCheckRegionLoadManager,     // selects the web server
               FacebookLoadManager,            // starts the social network's login
-              AuthLoadManager,                // signs in, or registers
+              AuthLoadManager,                // logs in, or registers
               AppsFlyerLoadManager,           // starts the attribution service
-              NetworkTypeCheckerLoadManager,  // how the realtime servers are reached
-              DataLoadManager,                // fetches the static documents that have changed
-              BaseJsonLoadManager,            // and hands most of them out
-              FirebaseLoadManager,            // analytics, where the settings allow them
-              SettingsLoadManager,            // the tuning data among the assets
+              NetworkTypeCheckerLoadManager,  // finds out how the realtime servers can be reached
+              DataLoadManager,                // downloads the static documents that have changed
+              BaseJsonLoadManager,            // reads most of them
+              FirebaseLoadManager,            // analytics, if the settings allow it
+              SettingsLoadManager,            // configuration files among the assets
               LocalUserLoadManager,           // the profile
               BaseDataLoadManager,            // bought packs, achievements, abilities
               ShopLoadManager,                // the catalogue of items
               BankLoadManager,                // the offers for real money
-              InventoryLoadManager,           // what the player owns, and the web server's clock
+              InventoryLoadManager,           // the player's items, and the web server's clock
               ClanLoadManager,                // the player's clan
               AchievementLoadManager,         // the platform's achievements
-              PoolLoadManager,                // pools of objects
-              AssetLoadManager,               // loaders of assets
-              LocDataLoadManager,             // fetches newer texts
+              PoolLoadManager,                // object pools
+              AssetLoadManager,               // asset loaders
+              LocDataLoadManager,             // downloads updated texts
               EndDataLoadManager,             // statistics and countdowns
               AdsLoadManager>();
 }

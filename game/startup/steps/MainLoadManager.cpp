@@ -33,7 +33,7 @@ void MainLoadManager::Load(Callback<float> onProgressChanged, Callback<> onLoadM
 
 void MainLoadManager::StartQueue() {
   EndQueue();
-  // A request that is still under way would keep the new one for its address from being sent.
+  // Otherwise a pending request would prevent a new one for the same address.
   Ajax::CancelAll();
   _retired = std::exchange(_loadManagers, MakeLoadSteps());
   _current = 0;

@@ -8,24 +8,25 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/startup/steps/BaseLoadManager.h"
 
-// This folder has the steps of loading and what runs them; LoadSteps.cpp lists them in their order.
+// This folder has the load steps and the class that runs them. LoadSteps.cpp lists the steps in their order.
 
-// Runs the steps of the start-up (LoadSteps.cpp), strictly one after another. When one fails for good, or all of them
-// together take too long, it restarts the game.
+// Runs the steps of the start-up one after another. If a step fails, or all steps together take too long, restarts the
+// game.
 class MainLoadManager : public SceneSingleton<MainLoadManager> {
  public:
-  // Starts the queue. One that runs lets its step end, and then starts over. The progress is in percent.
+  // Starts the steps. If they are already running, waits for the current step, then starts from the beginning.
+  // `onProgressChanged` gets a percentage.
   void Load(engine::Callback<float> onProgressChanged, engine::Callback<> onLoadManagersCompleted);
   bool IsQueueActive() const { return _isQueueActive; }
   const BaseLoadManager* RunningStep() const { return _isQueueActive ? _loadManagers[_current].get() : nullptr; }
-  // Stops waiting for the running step, and restarts the game.
+  // Stops waiting for the current step, and restarts the game.
   void GiveUp(const std::string& reason);
 
-  // The queues that have failed since one last got through, and why the last one did.
+  // The number of failed start-ups since the last successful one, and the reason of the last failure.
   int FailuresInARow() const { return _failuresInARow; }
   const std::string& LastFailure() const { return _lastFailure; }
 
-  // A step has completed, after so many real seconds.
+  // A step has completed; the second argument is its duration in real seconds.
   static inline engine::Event<const BaseLoadManager&, double> OnStepCompleted;
 
  private:
@@ -37,15 +38,15 @@ class MainLoadManager : public SceneSingleton<MainLoadManager> {
   void OnLoadError(const std::string& obj, LoadManagerType managerType);
   void EndQueue();
   engine::Routine WaiterCoroutine(float budget);
-  void Note(engine::LogLevel level, const std::string& text) const;  // with the queue's state and the time
+  void Note(engine::LogLevel level, const std::string& text) const;  // logs the text with the steps' state and the time
 
   using Steps = std::vector<std::unique_ptr<BaseLoadManager>>;
   Steps _loadManagers;
-  Steps _retired;       // of the queue before; one may still be on the call stack
-  size_t _current = 0;  // the running one
+  Steps _retired;       // the previous steps; one of them may still be on the call stack
+  size_t _current = 0;  // index of the current step
   double _startedAt = 0;
   bool _isQueueActive = false;
-  bool _abort = false;  // the queue starts over when its step has completed
+  bool _abort = false;  // start from the beginning after the current step
   engine::Callback<float> _onProgressChangedCallback;
   engine::Callback<> _onLoadManagersCompletedCallback;
   engine::RoutineHandle _waiterCoroutine;

@@ -3,7 +3,7 @@
 #include "game/net/servers/NetworkTypeChecker.h"
 #include "game/startup/steps/BaseLoadManager.h"
 
-// Waits until it is known how the listed servers are reached.
+// Waits until it is known how the listed servers can be reached.
 class NetworkTypeCheckerLoadManager : public BaseLoadManager {
  public:
   NetworkTypeCheckerLoadManager() : BaseLoadManager(LoadManagerType::NetworkTypeChecker) {

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* kCountryKey = "uCont";
 
-// Empty for a refusal, and for what is no reply.
+// Returns an empty response if the server refused, or if the text is malformed.
 RegionResponse Read(const std::string& text) {
   try {
     const auto response = FromJson<RegionResponse>(text);

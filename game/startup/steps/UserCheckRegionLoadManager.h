@@ -4,13 +4,13 @@
 
 #include "game/startup/steps/BaseLoadManager.h"
 
-// Settles which region's web server the game talks to: the one that the player has chosen, else the one that the server
-// picks. It completes whatever the server says, and when it says nothing.
+// Selects the region, and so the web server: the one that the player has chosen, otherwise the one that the server
+// suggests. Completes even if the server refuses or does not reply.
 class UserCheckRegionLoadManager : public BaseLoadManager {
  public:
   UserCheckRegionLoadManager() : BaseLoadManager(LoadManagerType::UserCheckRegion) {}
 
-  static std::string GetUserSavedRegionKey();  // of the player's choice among the preferences
+  static std::string GetUserSavedRegionKey();  // preferences key of the player's choice
 
  private:
   void Run() override;

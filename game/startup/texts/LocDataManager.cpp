@@ -28,7 +28,7 @@ bool LocDataManager::OnVersionsListed(const std::vector<CRC_ITEM>& versions) {
   return true;
 }
 
-// Only now: a run that breaks off must not pass for the new set.
+// Set only now, because an interrupted update must not count as complete.
 void LocDataManager::OnAllArrived() {
   _crc[kWholeSet] = std::max(MainVersion(), _downloadedVersion);
 }

@@ -6,14 +6,13 @@
 #include "game/profile/data/DocumentCache.h"
 #include "game/records/Response.h"
 
-// This folder keeps the texts up to date: the languages, the server's changes to the terms, and the filter of bad
-// words.
+// This folder has the translated texts: updates of terms from the server, and helpers for building the names of terms.
 
-// One category of terms: "[i2category]Gui[/i2category]", a table as assets/localisation/ has them, "[/i2csv]".
+// A category of terms: "[i2category]Gui[/i2category]", a table in the format of assets/localisation/, "[/i2csv]".
 struct JSON_LOC_DATA_ITEM : JSON_Document<std::string> {};
 
-// The texts that the web server has corrected or added since the game was made. Entry 0 of their versions is that of
-// the whole set: nothing is fetched unless it has grown.
+// Texts that the web server has corrected or added since this version of the game was built. Entry 0 in the list of
+// versions is the version of the whole set; texts are downloaded only if it has increased.
 class LocDataManager : public DocumentCache {
  public:
   static LocDataManager& Instance();
@@ -30,5 +29,5 @@ class LocDataManager : public DocumentCache {
   bool OnVersionsListed(const std::vector<CRC_ITEM>& versions) override;
   void OnAllArrived() override;
 
-  int _downloadedVersion = 0;  // of the server's set
+  int _downloadedVersion = 0;  // version of the server's set
 };

@@ -20,14 +20,14 @@ bool IsNewerVersion(const std::string& currentVersion, const std::string& newVer
   return current && next && *current < *next;
 }
 
-// A long version is a time in milliseconds; the server counts seconds.
+// A long version is a time in milliseconds, but the server uses seconds.
 std::string BuiltInVersion() {
   std::string version = Localisation::Version();
   if (version.size() > 4) version.resize(version.size() - 3);
   return version;
 }
 
-// Takes the text up to the mark, and the mark, off the front.
+// Removes the text up to and including `mark`, and returns the part before the mark.
 std::string_view TakeUpTo(std::string_view& text, std::string_view mark) {
   const size_t at = text.find(mark);
   if (at == std::string_view::npos) throw std::runtime_error(Format("{0} is missing", mark));

@@ -1,8 +1,8 @@
 #pragma once
 
-// Lays the texts that the web server has corrected or added over those that came with the game.
+// Applies the web server's corrected and new texts to the built-in ones.
 class LocUpdateManager {
  public:
-  // At the end of every start-up: merged texts live in memory only.
+  // Called at the end of every start-up, because merged texts are only kept in memory.
   static void UpdateLocalize();
 };

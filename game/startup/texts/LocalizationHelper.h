@@ -1,6 +1,6 @@
 #pragma once
 
-// What the terms of texts are put together from: a category, a prefix, the thing's own name, a suffix.
+// Parts of the names of localisation terms: a category, a prefix, the item's own name, and a suffix.
 namespace LocalizationHelper {
 
 inline constexpr const char* WeaponTerm = "Weapon/";
