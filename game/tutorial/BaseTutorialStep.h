@@ -5,7 +5,7 @@
 
 #include "engine/base/Object.h"
 
-// One thing that the player is to do. A routine waits for it: co_await *step. It starts when that begins.
+// A task for the player. A coroutine can wait for it with `co_await *step`, which also starts it.
 class BaseTutorialStep : public engine::Object {
  public:
   static constexpr const char* LOCALIZATION_TABLE_NAME = "TutorialLoc";
@@ -13,29 +13,29 @@ class BaseTutorialStep : public engine::Object {
   explicit BaseTutorialStep(std::function<void()> onComplete = {})
       : _onCompleteTutorialHandler(std::move(onComplete)) {}
 
-  // Asked once a frame. The first question starts the step, and the one that it answers with yes completes it.
+  // Called once per frame. The first call starts the step.
   bool IsDone();
   bool IsStarted() const { return _isStarted; }
 
-  // For a step that cannot do its work: it reports why and completes with the next question.
+  // For steps that cannot do their work. Logs the reason; the step completes with the next call of IsDone.
   void ForceSkip(const std::string& errorToReport);
-  // The step may run again.
+  // Allows the step to run again.
   void ResetStep() { _isStarted = _isCompleted = _skipStepFlag = false; }
 
-  // Terms of what the player reads.
+  // Localisation terms of the texts for the player.
   virtual std::string TitleTerm() const { return Term("_title"); }
   virtual std::string DescTerm() const { return Term("_desc"); }
 
  protected:
-  // "TutorialLoc/<key><ending>"
+  // Returns "TutorialLoc/<key><ending>".
   std::string Term(const char* ending) const;
 
   virtual std::string StepLocKey() const = 0;
-  virtual bool ConditionalUpdate() = 0;  // whether to go on waiting
-  // An error in it skips the step.
+  virtual bool ConditionalUpdate() = 0;  // returns true while the step has to wait
+  // If it throws, the step is skipped.
   virtual void OnStartHandler() = 0;
-  virtual void OnCompleteHandler() = 0;  // also for a skipped step
-  // Brings about what the following steps build on.
+  virtual void OnCompleteHandler() = 0;  // also called for a skipped step
+  // Called before a step is skipped. Must create the state that the following steps require.
   virtual void OnBeforeForceSkipWillBeActivated() {}
 
  private:
@@ -43,5 +43,5 @@ class BaseTutorialStep : public engine::Object {
   bool _isStarted = false, _isCompleted = false, _skipStepFlag = false;
 };
 
-// The menu's steps know it by this name.
+// The name that the steps of the menu tutorial use.
 using BaseTutorialStepV2 = BaseTutorialStep;

@@ -2,18 +2,19 @@
 
 #include "engine/base/Event.h"
 
-// This folder has what all of the game may know of the training. battle/ is the first battle, which no server runs, and
-// menu/ leads through the menu after it.
+// This folder has the part of the tutorial that the whole game can use. battle/ has the first battle, which runs
+// without a server, and menu/ the menu tutorial that follows it.
 
-// Where the player stands in the training. MainTutorialController, which runs its battle, and MenuSceneManagerV2, which
-// begins its second half, have these as their own.
+// The state of the tutorial. It is inherited by MainTutorialController, which runs the battle tutorial, and by
+// MenuSceneManagerV2, which starts the menu tutorial.
 struct TutorialFlow {
-  // While either half runs. The back key, the battle's menu, and what the lobby and the armory would offer wait for it.
+  // True while the battle tutorial or the menu tutorial is running. This disables the back key and the battle menu, and
+  // postpones the offers of the lobby and the armory.
   static inline bool IsTutorialActive = false;
 
-  // Asks for the battle. With whether the menu's half follows it.
+  // Raised to start the battle tutorial. The argument tells whether the menu tutorial follows.
   static inline engine::Event<bool> OnBattleTutorialWanted;
 
-  // The next menu begins with its tutorial, or with the short one. The menu that takes these clears them.
+  // Whether the next menu starts with the full or the short menu tutorial. The menu resets these flags.
   static inline bool StartMenuTutorOnMenuLoading = false, StartFastTutorial = false;
 };

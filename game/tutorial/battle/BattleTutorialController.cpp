@@ -42,7 +42,7 @@ bool BattleTutorialController::StartBattleTutor(Callback<> onTutorDone) {
   return true;
 }
 
-// What fell asleep goes on where it stood.
+// Continues the coroutine after the object was inactive.
 void BattleTutorialController::OnEnable() {
   if (!_tutorCoroutine.IsDone()) StartRoutine(_tutorCoroutine);
 }

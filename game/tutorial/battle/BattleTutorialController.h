@@ -12,18 +12,19 @@ class TutorialBattleManager;
 class TutorialInGameUI;
 class TutorialSceneObjects;
 
-// Leads the pupil through the battle's steps, one after the other. It lies on the battle's root.
+// Runs the steps of the battle tutorial one after another. A component on the battle's root object.
 class BattleTutorialController : public engine::Component {
  public:
   BattleTutorialController();
   ~BattleTutorialController() override;
 
-  // Strips the battle's display, which is not bound yet, and lays the training's over it.
+  // Call this before the battle's HUD is connected. Hides most of the HUD, and adds the tutorial's UI above it.
   void Init(TutorialBattleManager& battle, BattleUIManager& battleUI, TutorialSceneObjects& scene);
-  // Once. The handler is called when the screen is dark again. False, and nothing begins, before Init or a second time.
+  // Can be called once. Calls `onTutorDone` after the screen has faded out. Returns false if Init was not called, or if
+  // it is called again.
   bool StartBattleTutor(engine::Callback<> onTutorDone);
 
-  BaseGameTutorialStep* CurrentTutorialStep() const { return _currentTutorialStep.Get(); }  // null between two
+  BaseGameTutorialStep* CurrentTutorialStep() const { return _currentTutorialStep.Get(); }  // null between two steps
   TutorialInGameUI& InGameUI() const { return *_tutorialInGameUI; }
 
   void OnEnable() override;

@@ -35,7 +35,7 @@ namespace {
     CustomSceneManager::OnRestart.Add([](CustomSceneManager::RestartType, const std::string& reason) {
       if (TutorialFlow::IsTutorialActive)
         MainTutorialController::Instance().OnRestartGame("[CustomSceneManager.RestartGame] reason=" + reason);
-      // Another account may come back.
+      // Another account may be used after the restart.
       TutorialFlow::StartMenuTutorOnMenuLoading = TutorialFlow::StartFastTutorial = false;
     });
 
@@ -55,7 +55,7 @@ void Uncover() {
 MainTutorialController::MainTutorialController() = default;
 MainTutorialController::~MainTutorialController() = default;
 
-// --- Into the battle
+// --- Starting the battle
 
 void MainTutorialController::StartTutorial(bool startMenuTutorAfterGameTutor) {
   LogLifecycle("StartTutorial startMenuTutorAfterGameTutor={0}", startMenuTutorAfterGameTutor);
@@ -81,14 +81,14 @@ Routine MainTutorialController::Start(bool startMenuTutorAfterGameTutor) {
     SkipTutorial(startMenuTutorAfterGameTutor, fault);
     co_return;
   }
-  co_await NextFrame();  // the first one, which makes what is only made when it is seen, stays covered
+  co_await NextFrame();  // the first frame stays hidden, because some objects are created when they are first drawn
   co_await NextFrame();
   Uncover();
   _battleTutorialController->StartBattleTutor({this, [=, this] { Finish(startMenuTutorAfterGameTutor); }});
   LogLifecycle("Tutorial is started! startMenuTutorAfterGameTutor={0}", startMenuTutorAfterGameTutor);
 }
 
-// With the weapons' models, behind the fader.
+// Loads the map and the weapons' models while the screen is dark.
 Routine MainTutorialController::LoadMap() {
   bool areModelsLoaded = false;
   _preloader = std::make_unique<TutorialPreloadingController>(TutorialFirstLookWeaponsConfig::SystemNames());
@@ -114,7 +114,7 @@ void MainTutorialController::BeginBattle() {
   _settingsBefore = Settings::Current();
   OptionsManager::EnableAutoshot.Set(true);
   OptionsManager::EnableAutoaim.Set(true);
-  OptionsManager::AutoSwitchWeapon.Set(false);  // he learns to draw the pistol himself
+  OptionsManager::AutoSwitchWeapon.Set(false);  // because switching to the pistol is one of the steps
   _networkManager = std::make_unique<TutorialBattleNetworkManager>(*routineHost);
   BattleServerTimeManager::Instance().StartWork(*_networkManager);
   TutorialBattleManager& battle = dynamic_cast<TutorialBattleManager&>(_networkManager->Open(
@@ -134,7 +134,7 @@ void MainTutorialController::BeginBattle() {
   ui.SetJoystickActiveState(false);
 }
 
-// --- Out of it
+// --- Leaving the battle
 
 void MainTutorialController::Finish(bool startMenuTutorAfterGameTutor) {
   LogLifecycle("Tutorial is finished! startMenuTutorAfterGameTutor={0}", startMenuTutorAfterGameTutor);
@@ -149,7 +149,7 @@ void MainTutorialController::SkipTutorial(bool startMenuTutorAfterGameTutor, con
   ShowMenu(startMenuTutorAfterGameTutor);
 }
 
-// The argument also says whether the training goes on there.
+// The argument tells whether the menu tutorial follows.
 void MainTutorialController::ShowMenu(bool startMenuTutorAfterGameTutor) {
   StartMenuTutorOnMenuLoading = startMenuTutorAfterGameTutor;
   CustomSceneManager::LoadScene(SceneNames::Menu);
@@ -160,7 +160,7 @@ void MainTutorialController::OnRestartGame(const std::string& reason) {
   CleanBattleTutorialData(reason);
 }
 
-// The player's own options outlive the game, and not those of the training.
+// Restores the player's own options, so that those of the tutorial are not stored.
 void MainTutorialController::OnQuit() {
   SceneSingleton::OnQuit();
   if (!_settingsBefore) return;
@@ -173,7 +173,7 @@ void MainTutorialController::CleanBattleTutorialData(const std::string& reason) 
   if (_networkManager) _networkManager->Clean();
   if (const Ref<TutorialBattleManager> battle = std::exchange(_battleManager, nullptr)) battle->Clean();
   if (BattleServerTimeManager::HasInstance()) BattleServerTimeManager::Instance().StopWork();
-  // The battle may be what is calling, so it goes in the next frame.
+  // Destroyed in the next frame, because the battle may be calling this function.
   TaskQueue::DropLater(std::shared_ptr(std::move(_networkManager)));
   _preloader.reset();
   if (PoolWrapper::HasInstance()) PoolWrapper::Instance().CleanAfterBattle();
@@ -182,7 +182,7 @@ void MainTutorialController::CleanBattleTutorialData(const std::string& reason) 
   LogLifecycle("Tutorial battle data is cleaned! reason={0}", reason);
 }
 
-// --- Its frames
+// --- Updating the battle
 
 BaseGameTutorialStep* MainTutorialController::CurrentTutorialStep() const {
   return _battleTutorialController ? _battleTutorialController->CurrentTutorialStep() : nullptr;
@@ -200,7 +200,7 @@ void MainTutorialController::OnLateFrame() {
   if (_battleManager) _battleManager->CustomLateUpdate();
 }
 
-// --- What it changes
+// --- Global settings
 
 MainTutorialController::Settings MainTutorialController::Settings::Current() {
   using C = Configuration;

@@ -7,27 +7,27 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/tutorial/TutorialFlow.h"
 
-// This folder is the player's first battle: nine steps on a map of its own, without a server.
+// This folder has the battle tutorial, the player's first battle: nine steps on a map of its own, without a server.
 
 class BaseGameTutorialStep;
 class BattleTutorialController;
 class TutorialBattleManager;
 class TutorialBattleNetworkManager;
 class TutorialPreloadingController;
-// Takes the player into the training's battle, and from its end, or from whatever keeps it from beginning, into the
-// menu. It gives the battle its frames.
+// Starts the battle tutorial, updates its battle every frame, and returns to the menu at the end, or if the battle
+// cannot start.
 class MainTutorialController : public SceneSingleton<MainTutorialController>, public TutorialFlow {
  public:
   MainTutorialController();
   ~MainTutorialController() override;
 
-  // With whether the menu's half follows. While a training runs, a second one is refused.
+  // The argument tells whether the menu tutorial follows. Refused while a tutorial is running.
   void StartTutorial(bool startMenuTutorAfterGameTutor);
-  // Into the menu at once, for a reason that is an error.
+  // Opens the menu immediately. `reason` is logged as an error.
   void SkipTutorial(bool startMenuTutorAfterGameTutor, const std::string& reason);
   void OnRestartGame(const std::string& reason);
 
-  BaseGameTutorialStep* CurrentTutorialStep() const;  // or null
+  BaseGameTutorialStep* CurrentTutorialStep() const;  // null if there is none
 
   void OnQuit() override;
   void OnFrame() override;
@@ -35,7 +35,7 @@ class MainTutorialController : public SceneSingleton<MainTutorialController>, pu
   void OnLateFrame() override;
 
  private:
-  // What the training changes for the whole game.
+  // The game's global settings that the tutorial changes.
   struct Settings {
     static Settings Current();
     void Restore() const;
@@ -47,7 +47,7 @@ class MainTutorialController : public SceneSingleton<MainTutorialController>, pu
 
   engine::Routine Start(bool startMenuTutorAfterGameTutor);
   engine::Routine LoadMap();
-  // Throws for what is missing.
+  // Throws if anything required is missing.
   void BeginBattle();
   void Finish(bool startMenuTutorAfterGameTutor);
   void CleanBattleTutorialData(const std::string& reason);

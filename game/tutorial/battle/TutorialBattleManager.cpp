@@ -31,12 +31,12 @@ IBattleInputController& TutorialBattleManager::CreateInputController() {
   return BattleInputControllerTutorial::CreateController(LocalPlayer()->Controlled(), *this);
 }
 
-// --- Who is there
+// --- Fighters
 
 void TutorialBattleManager::PreparePlayerModelsPools(int) {
   FighterManager::PreloadToPool(FighterManager::kFirstLookFighter, 1);
   FighterManager::PreloadToPool(FighterManager::kPlayerCalculator, 1);
-  FighterManager::PreloadToPool(FighterManager::kThirdLookFighter, 1);  // in which he would fall
+  FighterManager::PreloadToPool(FighterManager::kThirdLookFighter, 1);  // the body that is shown if the player dies
 }
 
 void TutorialBattleManager::SetTutorialEnemiesModelsReferences(ThirdLookBattlePlayer& first,

@@ -2,8 +2,7 @@
 
 #include "game/battle/session/BattleManager.h"
 
-// The training's battle. Its enemies stand on the map from the beginning: two targets and a tank, which the steps spawn
-// and kill.
+// The battle of the tutorial. Its enemies are part of the map: two targets and a tank, which the steps spawn and kill.
 class TutorialBattleManager : public BattleManager {
  public:
   using BattleManager::BattleManager;
@@ -19,10 +18,10 @@ class TutorialBattleManager : public BattleManager {
   TutorialStepKind CurrentTutorialStep() const override;
 
  protected:
-  void PreparePlayerModelsPools(int count) override;  // his own body alone
+  void PreparePlayerModelsPools(int count) override;  // only loads the models of the player's own fighter
   IBattleInputController& CreateInputController() override;
   ThirdLookBattlePlayer* GetThirdLookPlayer(ActorId actorID) override;
-  void MoveAllPlayerObjectsToPool() override;  // the enemies stay where they are
+  void MoveAllPlayerObjectsToPool() override;  // leaves the enemies where they are
 
  private:
   engine::Ref<ThirdLookBattlePlayer> _firstEnemy, _secondEnemy, _thirdEnemyTank;

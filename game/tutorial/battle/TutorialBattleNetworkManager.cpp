@@ -37,10 +37,10 @@ BattleServerConfig RulesOfTheTraining() {
                                          .RotationType = ThrowRotationType::InfiniteRotation,
                                          .RotationValue = 0.2f,
                                          .DirUpAdditionalAngleDeg = 8};
-  constexpr float kPositions = 50;  // steps a metre
+  constexpr float kPositions = 50;  // steps per metre
   BattleServerConfig config;
   config.SimulationConfig = SimulationConfig{.TickIntervalMSec = 50, .PosQuantScale = kPositions};
-  config.Rewards[GameModeType::TUTORIAL][0];  // nothing is earned here
+  config.Rewards[GameModeType::TUTORIAL][0];  // there are no rewards in this battle
   config.BattleUnitThrowTrajectoryDataConfig.Thrown.Default = kThrow;
   config.BattleUnitThrowTrajectoryDataConfig.Launched.Default = kThrow;
   config.KillstreaksLimitForTeamConfig.Limits.emplace();
@@ -99,14 +99,15 @@ void TutorialBattleNetworkManager::RequestCurrentGameState() {
   Battle().OnBattleIsReadyToPlay();
 }
 
-// --- The answers
+// --- Replies
 
 template <class Request>
 void TutorialBattleNetworkManager::AnswerTo(TutorialBattleNetworkManager& server, const Dictionary& data) {
   server.Answer(Decode<Request>(data));
 }
 
-// All else that he asks, he has done already: he moves, and changes his weapon, without waiting for an answer.
+// Ignores all other requests, such as moving or changing the weapon, because the client has already carried them out
+// without waiting for a reply.
 bool TutorialBattleNetworkManager::OperationRequest(OperationCode code, const Dictionary& data, Delivery) {
   static constexpr std::pair<OperationCode, void (*)(TutorialBattleNetworkManager&, const Dictionary&)> kAnswers[] = {
       {OperationCode::Shot, &AnswerTo<ShotRequest>},
@@ -119,7 +120,7 @@ bool TutorialBattleNetworkManager::OperationRequest(OperationCode code, const Di
       {OperationCode::LaunchKillstreak, &AnswerTo<LaunchKillstreakRequest>},
       {OperationCode::ActivateKillstreak, &AnswerTo<ActivateKillstreakRequest>},
       {OperationCode::FinishKillstreak, &AnswerTo<FinishKillstreakRequest>}};
-  if (code == OperationCode::LaunchColdWeapon) return false;  // he has no blade
+  if (code == OperationCode::LaunchColdWeapon) return false;  // the player has no melee weapon
   for (const auto& [known, answer] : kAnswers) {
     if (known == code) answer(*this, data);
   }
@@ -175,7 +176,7 @@ void TutorialBattleNetworkManager::Answer(const ReloadWeaponRequest& request) {
   After(1, [this, response] { Battle().Weapons().ReloadWeapon(response); });
 }
 
-// --- grenades, and what flies
+// --- grenades and projectiles
 
 void TutorialBattleNetworkManager::Answer(const LaunchGrenadeBattleUnitRequest& request) {
   LaunchGrenadeBattleUnitResponse response;

@@ -15,16 +15,16 @@ struct SpecialShotRequest;
 struct ThrowGrenadeBattleUnitThrowTrajectoryRequest;
 }  // namespace battle
 
-// Stands in the battle server's place: it makes the training's battle with all that is in it, and answers each request
-// of the player itself. Hits take a fixed amount; who dies is decided by the steps.
+// Replaces the battle server: creates the tutorial's battle with everything in it, and replies to the player's
+// requests. Hits cause a fixed damage; the steps decide when an enemy dies.
 class TutorialBattleNetworkManager : public BattleNetworkManager {
  public:
   explicit TutorialBattleNetworkManager(GameGlobalRoutineHost& routineHost)
       : BattleNetworkManager(nullptr, routineHost) {}
 
-  void RequestCurrentGameState() override;  // it is there when this returns, and the battle is ready to play
+  void RequestCurrentGameState() override;  // the state is complete when this returns, and the battle can begin
   bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data, battle::Delivery delivery) override;
-  int GetServerTimestamp() const override;  // the device's clock
+  int GetServerTimestamp() const override;  // device time
 
  private:
   std::unique_ptr<BattleManager> CreateBattleManager(std::shared_ptr<const RoomSettingsResponse> room) override;
@@ -43,7 +43,7 @@ class TutorialBattleNetworkManager : public BattleNetworkManager {
   static void AnswerTo(TutorialBattleNetworkManager& server, const engine::Dictionary& data);
 
   ActorId Player() const;
-  // Whoever asks has finished asking by then.
+  // Runs `answer` after this number of frames, so that the function that sent the request has returned by then.
   void After(int frames, std::function<void()> answer);
   int16_t NextUnitID() { return static_cast<int16_t>(++_battleUnitLastID); }
 

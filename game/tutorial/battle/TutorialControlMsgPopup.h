@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// All controls of a battle on one page, at the end of the training's.
+// Shows all controls of a battle on one page, at the end of the battle tutorial.
 class TutorialControlMsgPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::TutorialControlMsgPopup;
@@ -12,7 +12,7 @@ class TutorialControlMsgPopup : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<TutorialControlMsgPopup>& is);
 
  protected:
-  // The training's controls make way for this popup alone.
+  // While this popup is open, only its own controls are active, not those of the tutorial.
   void TryInitPopupInputActionMap() override;
   void TryCleanPopupInputActionMap() override;
 };

@@ -25,7 +25,7 @@ ENGINE_DESCRIBE(TutorialEnemyTank) {
   is.Base<TutorialEnemy>();
 }
 
-// --- What both do
+// --- Common to both types
 
 TutorialEnemy::TutorialEnemy() = default;
 TutorialEnemy::~TutorialEnemy() = default;
@@ -41,7 +41,7 @@ void TutorialEnemy::Init(ActorId actorNr, const battle::PlayerDataDataContract& 
   ChangeEnergy(static_cast<float>(info.Energy), true, false);
   SetTeam(info.Team);
   _noKillstreaks = std::make_unique<ThirdLookBattleKillstreaksController>(*this, battle, nullptr, nullptr);
-  // Nothing bleeds here.
+  // Use another hit effect, because these objects do not bleed.
   ImpactEffectModification = {"HealthHitJager"};
   const bool wasActive = _hitAndAim->IsActiveSelf();
   SetHitAndAimActive(true);
@@ -81,7 +81,7 @@ void TutorialEnemy::Play(const Ref<Sound>& sound) {
   if (_audio && sound) _audio->PlayOnce(sound.Get());
 }
 
-// --- The target
+// --- The folding target
 
 void TutorialEnemyTarget::SpawnBody(const Vec3& position, const Vec3& rotation, BattleTeam team) {
   TutorialEnemy::SpawnBody(position, rotation, team);
@@ -147,11 +147,11 @@ void TutorialEnemyTarget::RotateForcely(float angle) {
 }
 
 void TutorialEnemyTarget::Flinch(PlayerHitZone, const Vec3&) {
-  constexpr float kKick = 190;  // degrees a second
+  constexpr float kKick = 190;  // degrees per second
   _tremorSpeed += kKick;
 }
 
-// A spring: it swings back past the upright, and comes to rest.
+// A damped spring: the target swings past its upright position and comes to rest.
 void TutorialEnemyTarget::Tremble() {
   constexpr float kStiffness = 900, kDamping = 14;
   if (_tremor == 0 && _tremorSpeed == 0) return;

@@ -9,8 +9,8 @@ class AudioSource;
 class Sound;
 }  // namespace engine
 
-// A thing on the training's map that the battle takes for a fighter: it has health, can be aimed at and hit, and holds
-// nothing. It is an object of the scene's top row, as sight asks for.
+// An object on the tutorial's map that the battle treats as a fighter: it has health, and can be targeted and hit, but
+// has no items. It must be a root object of the scene, because the visibility checks require that.
 class TutorialEnemy : public ThirdLookBattlePlayer {
  public:
   TutorialEnemy();
@@ -24,10 +24,10 @@ class TutorialEnemy : public ThirdLookBattlePlayer {
   void Hide() override { _isDead = true; }
   void CustomUpdate() override {}
 
-  // Whether shots and aids find it.
+  // Whether shots and aiming aids can hit it.
   void SetHitAndAimActive(bool active);
 
-  BattleKillstreaksController* BattleKillstreakCtrl() const override;  // always empty
+  BattleKillstreaksController* BattleKillstreakCtrl() const override;  // always without killstreaks
   void SetupCapsuleCollider() override {}
   void FinishPlayerInvulnerability() override {}
   void PlayVoiceEvent(VoiceEventType eventType) override;
@@ -47,7 +47,7 @@ class TutorialEnemy : public ThirdLookBattlePlayer {
   std::unique_ptr<BattleKillstreaksController> _noKillstreaks;
 };
 
-// Folds down when it is killed, and stands up when it spawns.
+// A target that folds down when it is killed, and stands up when it spawns.
 class TutorialEnemyTarget : public TutorialEnemy {
  public:
   ENGINE_NESTED_ENUM(TargetState, int32_t, Alive, Dead, AboutToDead, AboutToRevive);
@@ -69,22 +69,22 @@ class TutorialEnemyTarget : public TutorialEnemy {
   void Flinch(PlayerHitZone zone, const engine::Vec3& from) override;
 
  private:
-  bool Rotate(float toAngle, float speed);  // whether it still moves
+  bool Rotate(float toAngle, float speed);  // returns whether it is still moving
   void RotateForcely(float angle);
   void Tremble();
 
-  engine::Ref<engine::SceneObject> _trToRotate;  // folds about its x
+  engine::Ref<engine::SceneObject> _trToRotate;  // rotates around its x axis
   float _killedAngle = 0, _aliveAngle = 0;       // degrees
   float _revivingSpeed = 1, _killingSpeed = 1;
-  float _angleDiffToDone = 5;  // so near its end a movement is over
+  float _angleDiffToDone = 5;  // degrees; a movement ends at this distance from its final angle
   engine::Ref<engine::Sound> _riseSound, _fallSound;
 
   TargetState _state = TargetState::Dead;
   float _angle = 0;
-  float _tremor = 0, _tremorSpeed = 0;  // degrees that a hit has bent it, and degrees a second
+  float _tremor = 0, _tremorSpeed = 0;  // degrees of deflection after a hit, and degrees per second
 };
 
-// A tank only notes whether it lives.
+// A tank. It has no animation, and only stores whether it is alive.
 class TutorialEnemyTank : public TutorialEnemy {
  public:
   static void Describe(engine::ClassBuilder<TutorialEnemyTank>& is);

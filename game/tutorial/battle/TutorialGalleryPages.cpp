@@ -15,7 +15,7 @@ TutorialInGameUI& ShowTrainingLayer() {
 const BattleGallery::Pages trainingPages = {
     {"TrainingMessage",
      [] {
-       // The longest one.
+       // The longest message.
        ShowTrainingLayer().ShowMessage("TutorialLoc/LaunchRocketLauncherKillstreak_title",
                                        "TutorialLoc/ShotWithMainWeapon_desc", "Player_Movement/Moving");
      }},

@@ -41,7 +41,7 @@ IHUDManager& TutorialInGameUI::HUD() const {
   return *_battleUI->HUD();
 }
 
-// --- What it says
+// --- Messages
 
 void TutorialInGameUI::ShowMessage(const std::string& titleTerm, const std::string& msgTerm,
                                    const std::string& action) {
@@ -66,7 +66,7 @@ void TutorialInGameUI::SetHandPanelActiveState(bool left, bool active) {
   (left ? _leftHandPanel : _rightHandPanel)->SetActive(active && Devices::HasTouchScreen());
 }
 
-// --- The battle's display
+// --- The battle's HUD
 
 void TutorialInGameUI::SetHUDTotalVisibility(bool visible) {
   visible ? HUD().ShowHUD() : HUD().HideHUD();
@@ -89,7 +89,7 @@ void TutorialInGameUI::SetGrenadeBtnActiveState(bool active) {
   HUD().ExplosiveGrenadeBtn().Owner().SetActive(active);
 }
 
-// The gun alone: the panel around it also holds the grenades.
+// Only affects the weapon button, because the panel around it also contains the grenades.
 void TutorialInGameUI::SetWeaponBtnActiveState(bool active) {
   HUD().WeaponPanel().MainWidget().Owner().SetActive(active);
 }
@@ -110,7 +110,7 @@ void TutorialInGameUI::HideUntaughtControls() {
   if (auto* const parts = HUD().PartsVisibilityManagerForGameMode()) parts->ChangeState(false);
 }
 
-// --- Where to look on the screen
+// --- Pointers to the HUD
 
 void TutorialInGameUI::HighlightChangeWpnButton() {
   SetHUDButtonPointer(HUD().WeaponPanel().MainWidget(), false);
@@ -124,7 +124,7 @@ void TutorialInGameUI::HighlightKillStreakButton() {
   SetHUDButtonPointer(UiRect::Of(HUD().KillStreakActivationPanel().KS_1_GO()), true, false);
 }
 
-// Without a touch screen there is no such button.
+// This button exists only on touch screens.
 void TutorialInGameUI::HighlightShotWithRocketLauncher() {
   if (Devices::HasTouchScreen()) SetHUDButtonPointer(UiRect::Of(HUD().FireButton()), true);
 }
@@ -138,7 +138,7 @@ void TutorialInGameUI::DisableHUDButtonPointer() {
   _hudBtnPointer->DisablePointer();
 }
 
-// --- Where to look on the map
+// --- Pointers to the map
 
 void TutorialInGameUI::InitMoveTargetPoint(const SceneObject& pointer) {
   _moveTargetPointer->SetTransformToPointAt(pointer);

@@ -13,7 +13,7 @@ namespace engine {
 class LocalisedText;
 }  // namespace engine
 
-// What the pupil is told, and what works it.
+// Shows a message with the controls for the current action.
 class TutorialUIMessages : public engine::Component {
  public:
   void Fill(const std::string& titleTerm, const std::string& textTerm, const std::string& action);
@@ -24,22 +24,22 @@ class TutorialUIMessages : public engine::Component {
   engine::Ref<ControlHints> _hints;
 };
 
-// The training's layer over the battle's display. The steps show and hide all through it.
+// The tutorial's UI above the battle's HUD. The steps use it to show and hide parts of both.
 class TutorialInGameUI : public engine::Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Gui/Prefabs/Other/Tutorial/TutorialUI (InGame)";
 
   void Init(BattleUIManager& battleUI, int tutorialSteps);
 
-  // --- What it says
+  // --- Messages
   void ShowMessage(const std::string& titleTerm, const std::string& msgTerm, const std::string& action);
   void HideMessage();
   void ShowTutorialProgressPanel(int lastDoneStep);
   void HideTutorialProgressPanel();
-  // For a touch screen: the hand that moves, and the one that looks around.
+  // For touch screens: `left` selects the hint for moving, otherwise the one for looking around.
   void SetHandPanelActiveState(bool left, bool active);
 
-  // --- The battle's display
+  // --- The battle's HUD
   void SetHUDTotalVisibility(bool visible);
   void SetCrosshairVisibility(bool visible);
   void SetLeftTopPanelVisibility(bool visible);
@@ -49,9 +49,9 @@ class TutorialInGameUI : public engine::Component {
   void SetKillStreakActiveState(bool active);
   void SetJoystickActiveState(bool active);
   void UpdateFireBtnState();
-  void HideUntaughtControls();  // the end of a killstreak brings them back
+  void HideUntaughtControls();  // needed after a killstreak, whose end shows them again
 
-  // --- Where to look on the screen
+  // --- Pointers to the HUD
   void HighlightChangeWpnButton();
   void HighlightGrenadeButton();
   void HighlightKillStreakButton();
@@ -59,11 +59,11 @@ class TutorialInGameUI : public engine::Component {
   void SetHUDButtonPointer(engine::UiRect& btnWidget, bool circle, bool isFreeAround = true);
   void DisableHUDButtonPointer();
 
-  // --- Where to look on the map
+  // --- Pointers to the map
   void InitMoveTargetPoint(const engine::SceneObject& pointer);
   void DisableMoveTargetPointer();
   UIPointerToWorldObjectV2& CreateEnemyPointer(const engine::SceneObject& enemy);
-  void DestroyEnemyPointer(UIPointerToWorldObjectV2* pointer);  // or null
+  void DestroyEnemyPointer(UIPointerToWorldObjectV2* pointer);  // `pointer` can be null
 
   static void Describe(engine::ClassBuilder<TutorialInGameUI>& is);
 

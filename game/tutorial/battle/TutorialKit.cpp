@@ -22,7 +22,7 @@ auto& ItemOf(const char* config, const Items& items, int id) {
   return *item;
 }
 
-// The spreads of a weapon: those of one who stands, and then of one who crouches.
+// The spread of a weapon while standing, or while crouching.
 struct Spread {
   float min, minMoving, max, increase;
 };
@@ -36,7 +36,7 @@ void SetSpreads(LooseWeaponDC& w, Spread standOptics, Spread crouchOptics, Sprea
   set(crouch, w.MinCrouch, w.MinMovingCrouch, w.MaxCrouch, w.IncreaseCrouch);
 }
 
-// Of the catalogue's weapon.
+// Combines `figures` with the type, slot and name of the catalogue's weapon.
 LooseWeaponDC WeaponOf(int id, battle::WeaponDC figures) {
   const Weapon& item = ItemOf("TutorialWeapon", ShopManager::Instance().Weapons, id);
   figures.WeaponID = id;

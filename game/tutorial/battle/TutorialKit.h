@@ -2,17 +2,17 @@
 
 #include "game/net/battle/state/KitRecords.h"
 
-// What a pupil fights with. The catalogue says what each thing is and how it looks; the numbers are the training's own.
-// std::runtime_error for an item that the catalogue lacks.
+// The weapons of the tutorial. Their identity and appearance come from the catalogue, but their stats are defined here.
+// Throws std::runtime_error if the catalogue lacks an item.
 
 struct TutorialFirstLookWeaponsConfig {
-  static battle::LooseWeaponDC FirstWeapon();   // one that fires by itself
-  static battle::LooseWeaponDC SecondWeapon();  // the side arm
-  static battle::LooseWeaponDC ThirdWeapon();   // a blade, which he does not carry
+  static battle::LooseWeaponDC FirstWeapon();   // an automatic weapon
+  static battle::LooseWeaponDC SecondWeapon();  // the sidearm
+  static battle::LooseWeaponDC ThirdWeapon();   // a melee weapon, which the player does not carry
   static battle::KillstreakDC RocketLauncherKillstreakWeapon();
   static constexpr float ROCKET_BLOW_RADIUS = 8;  // metres
 
-  // Of all four, in this order: their models are loaded ahead.
+  // The system names of all four, in this order, for preloading their models.
   static std::vector<std::string> SystemNames();
 };
 

@@ -10,10 +10,10 @@ namespace engine {
 class Tween;
 }
 
-// A place to which the pupil walks.
+// A place to which the player has to walk.
 class TutorialMoveTarget : public engine::Component {
  public:
-  const engine::SceneObject& PointerTarget() const { return *_pointerTarget; }  // what the sign on the screen points at
+  const engine::SceneObject& PointerTarget() const { return *_pointerTarget; }  // target of the marker on the screen
   engine::SceneObject& GroundTex() const { return *_groundTex; }                // the mark on the ground
   static void Describe(engine::ClassBuilder<TutorialMoveTarget>& is);
 
@@ -21,14 +21,14 @@ class TutorialMoveTarget : public engine::Component {
   engine::Ref<engine::SceneObject> _pointerTarget, _groundTex;
 };
 
-// What the training needs of its map.
+// The objects on the map that the tutorial uses.
 class TutorialSceneObjects : public engine::Component {
  public:
   const std::vector<engine::Ref<TutorialMoveTarget>>& MoveTargets() const { return _moveTargets; }
   TutorialEnemyTarget& FirstEnemy() const { return *_firstEnemy; }
   TutorialEnemyTarget& SecondEnemy() const { return *_secondEnemy; }
   TutorialEnemy& ThirdTankEnemy() const { return *_thirdTankEnemy; }
-  engine::Tween& FenceAnimation() const { return *_fenceAnimation; }  // opens the way to the second place
+  engine::Tween& FenceAnimation() const { return *_fenceAnimation; }  // opens the fence on the way to the second place
   engine::SceneObject& FenceRoot() const { return *_fenceRoot; }
   engine::SceneObject& TankFireEffectGO() const { return *_tankFireEffectGO; }
   static void Describe(engine::ClassBuilder<TutorialSceneObjects>& is);

@@ -21,7 +21,7 @@ ENGINE_DESCRIBE(HUDButtonTutorialPointerV2) {
             &Self::_circle, &Self::_weaponFrame>();
 }
 
-// --- Progress
+// --- The progress panel
 
 void TutorialStepView::Fill(int tutorialStep) {
   _tutorialStep->SetText(ToText(tutorialStep));
@@ -115,7 +115,7 @@ void HUDButtonTutorialPointerV2::SetPointer(UiRect& btnWidget, bool circle, bool
 void HUDButtonTutorialPointerV2::OnLateFrame() {
   if (!_target) return;
   const Rect place = _target->ScreenRect();
-  const Vec2 size = place.Size() / _pointerWidget->Owner().LossyScale().x;  // on a touch screen, the button is enlarged
+  const Vec2 size = place.Size() / _pointerWidget->Owner().LossyScale().x;  // the HUD can be scaled on touch screens
   _pointerWidget->SetSize({std::trunc(size.x), std::trunc(size.y)});
   _pointerWidget->Owner().SetPosition({place.x + place.width / 2, place.y + place.height / 2, 0});
 }

@@ -14,7 +14,7 @@ class Text;
 class UiRect;
 }  // namespace engine
 
-// One step on the panel of progress.
+// A step in the progress panel.
 class TutorialStepView : public engine::Component {
  public:
   void Fill(int tutorialStep);
@@ -26,11 +26,11 @@ class TutorialStepView : public engine::Component {
   engine::Ref<engine::Text> _tutorialStep;
 };
 
-// How far the pupil has come.
+// Shows how many steps the player has completed.
 class TutorialProgressUIPanel : public engine::Component {
  public:
   void Init(int count);
-  void Fill(int lastDoneStep);  // so many are done
+  void Fill(int lastDoneStep);  // `lastDoneStep` is the number of completed steps
   static void Describe(engine::ClassBuilder<TutorialProgressUIPanel>& is);
 
  private:
@@ -38,17 +38,17 @@ class TutorialProgressUIPanel : public engine::Component {
   std::vector<engine::Ref<TutorialStepView>> _stepsViews;
 };
 
-// An arrow that runs towards a widget's edge.
+// An animated arrow that points at an edge of a widget.
 class TutorialArrow : public engine::Component {
  public:
-  // One edge of a widget, in pixels of the screen. Corners count from the lower left, clockwise.
+  // An edge of a widget, in screen pixels. Corners are numbered clockwise from the lower left.
   struct Line {
     engine::Vec3 Point1, Point2, Center;
-    engine::Vec2 Normal;  // where the arrow comes from
+    engine::Vec2 Normal;  // direction from which the arrow comes
     engine::Ref<engine::UiRect> UIWidget;
     int WorldCornerIndex1 = 0, WorldCornerIndex2 = 0;
 
-    void Calculate();  // a widget that is gone keeps its last place
+    void Calculate();  // keeps the last position if the widget has been destroyed
     std::string ToString() const;
   };
 
@@ -69,10 +69,10 @@ class TutorialArrow : public engine::Component {
   std::optional<Line> _line;
 };
 
-// Frames or circles a widget of the battle's display, between four arrows. It stays with it while that moves.
+// Marks a widget of the HUD with a frame or a circle and four arrows, and follows it.
 class HUDButtonTutorialPointerV2 : public engine::Component {
  public:
-  // Only two arrows come where something is written to the button's right and below it.
+  // If `isFreeAround` is false, shows only two arrows, because there are texts to the right of the widget and below it.
   void SetPointer(engine::UiRect& btnWidget, bool circle, bool isFreeAround = true);
   void DisablePointer();
 
@@ -83,7 +83,7 @@ class HUDButtonTutorialPointerV2 : public engine::Component {
   void SetArrowsState(bool state);
 
   engine::Ref<engine::UiRect> _pointerWidget;
-  engine::Ref<engine::SceneObject> _circle, _weaponFrame;  // in it
+  engine::Ref<engine::SceneObject> _circle, _weaponFrame;  // children of `_pointerWidget`
   engine::Ref<TutorialArrow> _leftArrow, _topArrow, _rightArrow, _bottomArrow;
   engine::Ref<engine::UiRect> _target;
 };

@@ -36,7 +36,7 @@ void BaseGameTutorialStep::ShowMessage(const char* action) const {
 
 namespace {
 
-// A step that watches the battle. Nobody else says who dies here.
+// Base class of steps that use the battle. The steps also decide when an enemy dies.
 class BattleStep : public BaseGameTutorialStep {
  public:
   BattleStep(TutorialInGameUI& ui, TutorialBattleManager& battle) : BaseGameTutorialStep(ui), _tbm(&battle) {}
@@ -50,7 +50,7 @@ class BattleStep : public BaseGameTutorialStep {
     _tbm->KillPlayer(battle::KillPlayerEvent::CreateForTutorial(Pupil().ActorID(), Pupil().Health(), Pupil().Armor(),
                                                                 victim.ActorID(), killer, sourceType, sourceID));
   }
-  // By shots: true once it has no health left, and is declared dead.
+  // Returns true when shots have reduced the victim's health to 0, and then declares it dead.
   bool IsShotDown(const IBattlePlayer& victim) const {
     if (victim.IsDead()) return false;  // the enemy has not spawned yet
     if (victim.Health() > 0) return false;
@@ -66,7 +66,7 @@ class BattleStep : public BaseGameTutorialStep {
   const Ref<TutorialBattleManager> _tbm;
 };
 
-// --- 1. He looks around.
+// --- 1. Look around.
 class OverlookTutorialStep : public BattleStep {
  public:
   using BattleStep::BattleStep;
@@ -87,7 +87,7 @@ class OverlookTutorialStep : public BattleStep {
   bool ConditionalUpdate() override {
     return Angle(LevelLook(), _startLookingVectorDir) < Config::OVERLOOK_STEP_MIN_ANGLE;
   }
-  // Shooting stays blocked.
+  // Moving is possible now, but shooting stays blocked.
   void OnCompleteHandler() override {
     Pupil().SoldierController()->BlockMoveController(MoveBlocker::Training, false);
     _tutorUI->SetHandPanelActiveState(false, false);
@@ -100,7 +100,7 @@ class OverlookTutorialStep : public BattleStep {
   Vec3 _startLookingVectorDir;
 };
 
-// --- 2. He walks to a mark.
+// --- 2. Walk to a mark.
 class PlayerMoveTutorialStep : public BattleStep {
  public:
   PlayerMoveTutorialStep(TutorialInGameUI& ui, TutorialBattleManager& battle, TutorialMoveTarget& target)
@@ -131,7 +131,7 @@ class PlayerMoveTutorialStep : public BattleStep {
   const Ref<TutorialMoveTarget> _target;
 };
 
-// --- 3. The first target.
+// --- 3. Shoot the first target.
 class ShotWithMainWeaponTutorialStep : public BattleStep {
  public:
   ShotWithMainWeaponTutorialStep(TutorialInGameUI& ui, TutorialBattleManager& battle, TutorialEnemy& enemy)
@@ -140,7 +140,7 @@ class ShotWithMainWeaponTutorialStep : public BattleStep {
 
  protected:
   std::string StepLocKey() const override { return "ShotWithMainWeapon"; }
-  // A thumb has no button for it here, nor by default in a battle.
+  // On touch screens, there is no fire button in this step, as by default in battles.
   std::string DescTerm() const override { return Term(Devices::HasTouchScreen() ? "_touch_desc" : "_desc"); }
   void OnStartHandler() override {
     constexpr int kBladeSlot = 2;
@@ -162,7 +162,7 @@ class ShotWithMainWeaponTutorialStep : public BattleStep {
   Ref<UIPointerToWorldObjectV2> _enemyPointer;
 };
 
-// --- 4. The second one, with the side arm.
+// --- 4. Shoot the second target with the sidearm.
 class ChangeWeaponTutorialStep : public BattleStep {
  public:
   ChangeWeaponTutorialStep(TutorialInGameUI& ui, TutorialBattleManager& battle, TutorialEnemy& enemy)
@@ -205,7 +205,7 @@ class ChangeWeaponTutorialStep : public BattleStep {
   Subscriptions _switching;
 };
 
-// --- 5. Both at once, with a grenade. They fall wherever it goes off.
+// --- 5. Hit both targets with a grenade. They fall wherever it explodes.
 class GrenadeTutorialStep : public BattleStep {
  public:
   GrenadeTutorialStep(TutorialInGameUI& ui, TutorialBattleManager& battle, TutorialEnemy& first, TutorialEnemy& second)
@@ -258,7 +258,7 @@ class GrenadeTutorialStep : public BattleStep {
   bool _isActive = true;
 };
 
-// --- 6. A fence opens on the way to the second mark.
+// --- 6. Walk to the second mark, after a fence has opened.
 class PlayerMoveTutorialStep_2 : public PlayerMoveTutorialStep {
  public:
   PlayerMoveTutorialStep_2(TutorialInGameUI& ui, TutorialBattleManager& battle, TutorialMoveTarget& target,
@@ -280,7 +280,7 @@ class PlayerMoveTutorialStep_2 : public PlayerMoveTutorialStep {
   const Ref<SceneObject> _fenceRoot;
 };
 
-// --- 7. He calls the rocket launcher.
+// --- 7. Launch the rocket launcher killstreak.
 class LaunchRocketLauncherKillstreakTutorialStep : public BattleStep {
  public:
   using BattleStep::BattleStep;
@@ -306,7 +306,7 @@ class LaunchRocketLauncherKillstreakTutorialStep : public BattleStep {
   }
 };
 
-// --- 8. The tank. Then he has his first weapon back.
+// --- 8. Destroy the tank. Afterwards, the player has the first weapon again.
 class ShotWithRocketLauncherTutorialStep : public BattleStep {
  public:
   ShotWithRocketLauncherTutorialStep(TutorialInGameUI& ui, TutorialBattleManager& battle, TutorialEnemy& tank,
@@ -341,7 +341,7 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
           return false;
         }
         _tbm->KillstreakMngr().Finish(Pupil().ActorID(), _killstreak->ID);
-        // Not by way of the empty pistol.
+        // Switches directly, without showing the empty pistol first.
         Pupil().ShotController()->ChangeWeapon(SlotNumberOf(TutorialFirstLookWeaponsConfig::FirstWeapon().WeaponSlot),
                                                true);
         _isWeaponHasBeenRestored = true;
@@ -377,7 +377,7 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
     _isRocketHasBeenCreated = true;
   }
 
-  // For when the launcher goes. Answers how long its shot takes, in seconds.
+  // Prepares the weapon that replaces the launcher. Returns the duration of the launcher's shot in seconds.
   float PrepareFirstWeapon() {
     auto* const killstreak = dynamic_cast<BattleKillstreakWeaponBase*>(
         Pupil().BattleKillstreakCtrl()->FindActive(Config::ROCKET_LAUNCHER_KILLSTREAK_ID));
@@ -408,7 +408,7 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
   bool _isRocketHasBeenCreated = false, _isRocketHasBeenDestroyed = false, _isWeaponHasBeenRestored = false;
 };
 
-// --- 9. All controls on one page, once he has seen the tank burn.
+// --- 9. Show all controls on one page, after the tank has burned for a moment.
 class ShowControlPopupStep : public BaseGameTutorialStep {
  public:
   using BaseGameTutorialStep::BaseGameTutorialStep;

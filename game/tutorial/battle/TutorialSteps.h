@@ -10,24 +10,24 @@
 class TutorialBattleManager;
 class TutorialSceneObjects;
 
-// One of the battle's steps.
+// Base class of the steps in the battle tutorial.
 class BaseGameTutorialStep : public BaseTutorialStep {
  public:
   explicit BaseGameTutorialStep(TutorialInGameUI& ui) : _tutorUI(&ui) {}
 
-  // One that is not counted among what the pupil has done.
+  // Whether the step is left out of the displayed progress.
   virtual bool IsAutomaticStep() const { return false; }
-  // For the controls, which let through what it teaches.
+  // Used by the battle's controls, which only allow what the step teaches.
   virtual TutorialStepKind Kind() const { return TutorialStepKind::Other; }
 
  protected:
-  // The step's words, with what works this action of the controls: "Player_Tutorial/Fire".
+  // Shows the step's texts, with the keys or buttons for an action such as "Player_Tutorial/Fire".
   void ShowMessage(const char* action) const;
 
   const engine::Ref<TutorialInGameUI> _tutorUI;
 };
 
-// The nine of them, in their order. The pupil has spawned.
+// Creates the nine steps in their order. The player must have spawned.
 std::vector<std::unique_ptr<BaseGameTutorialStep>> MakeTutorialSteps(TutorialInGameUI& ui,
                                                                      TutorialBattleManager& battle,
                                                                      TutorialSceneObjects& scene);

@@ -4,7 +4,7 @@
 #include "game/tutorial/menu/MenuTutorialUIV2.h"
 #include "game/tutorial/menu/TutorRefCollectorV2.h"
 
-// A step of the way through the menu, which shows its words and what to press on the overlay.
+// Base class of the steps in the menu tutorial. Its texts, and the buttons to press, are shown on the overlay.
 class BaseMenuTutorialStepV2 : public BaseTutorialStepV2 {
  public:
   BaseMenuTutorialStepV2(MenuTutorialUIV2& tutorUI, const TutorRefCollectorV2& refCollector)
@@ -18,7 +18,7 @@ class BaseMenuTutorialStepV2 : public BaseTutorialStepV2 {
   std::string StepLocKey() const override { return {}; }
   void OnCompleteHandler() override {}
 
-  // Skips the step when the menu does not have it.
+  // Returns null and skips the step if the menu does not have the button.
   MenuTutorialButtonToCloneV2* FindButton(TutorGOType type);
 
   const engine::Ref<MenuTutorialUIV2> _tutorUI;

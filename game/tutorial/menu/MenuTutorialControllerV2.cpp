@@ -25,7 +25,7 @@ void MenuTutorialControllerV2::OnCreate() {
   });
 }
 
-// The overlay outlives the menu's scene.
+// The overlay is not destroyed with the menu's scene, so it must be removed here.
 void MenuTutorialControllerV2::OnDestroy() {
   if (!_tutorUI) return;
   OnAllStepsHaveDone();
@@ -67,7 +67,7 @@ void MenuTutorialControllerV2::ShowFirstWindow() {
 }
 
 Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler) {
-  // While the player can do nothing: until he reads why, and until the step is skipped.
+  // Seconds for which the player can do nothing, before the reason is shown, and before the step is skipped.
   constexpr float kUnnoticedSeconds = 2, kTimeoutSeconds = 20;
   ShowFirstWindow();
   co_await EndOfFrame{};

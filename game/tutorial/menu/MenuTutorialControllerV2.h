@@ -6,22 +6,22 @@
 #include "engine/scene/Routine.h"
 #include "game/tutorial/menu/BaseMenuTutorialStepV2.h"
 
-// This folder leads a newcomer through the menu after his first battle: what he has won, his weapon and its upgrade,
-// his kit, and into a battle against others. A step that cannot do its work is skipped, and brings about what the next
-// ones need.
+// This folder has the menu tutorial, which follows the first battle. It shows a new player the won items, a weapon and
+// its upgrade, and the kit, and leads into a battle with other players. A step that cannot do its work is skipped, and
+// creates the state that the next steps need.
 //
-//   MenuTutorialUIV2      what lies over the menu meanwhile
-//   RewardSteps.h         the chest and the upgrade, which the servers must confirm
-//   NavigationSteps.h     from window to window
+//   MenuTutorialUIV2      the overlay above the menu
+//   RewardSteps.h         the steps with the chest and the upgrade, which the servers must confirm
+//   NavigationSteps.h     the steps that open other windows
 
-// Runs the steps, in the menu's scene, when MenuSceneManagerV2 asks for them.
+// Runs the steps in the menu's scene, when MenuSceneManagerV2 starts it.
 class MenuTutorialControllerV2 : public engine::Component {
  public:
-  // The short one takes the chest and upgrades the weapon by itself.
+  // The short tutorial opens the chest and upgrades the weapon automatically.
   void Init(bool fastTutorial);
   void StartTutor(engine::Callback<> onTutorialDoneHandler);
 
-  const BaseMenuTutorialStepV2* CurrentStep() const { return _currentStep; }  // or null
+  const BaseMenuTutorialStepV2* CurrentStep() const { return _currentStep; }  // null if there is none
 
   void OnCreate() override;
   void OnDestroy() override;
@@ -36,6 +36,6 @@ class MenuTutorialControllerV2 : public engine::Component {
   engine::Ref<TutorRefCollectorV2> _referencesCollector;
   engine::Ref<MenuTutorialUIV2> _tutorUI;
   std::vector<std::unique_ptr<BaseMenuTutorialStepV2>> _steps;
-  const BaseMenuTutorialStepV2* _currentStep = nullptr;  // one of them
-  float _idle = 0;                                       // seconds since the player could last do something
+  const BaseMenuTutorialStepV2* _currentStep = nullptr;  // an element of `_steps`
+  float _idle = 0;                                       // seconds for which the player has been unable to do anything
 };

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// Canvas units of the second rectangle for one of the first: they may hang on canvases of different scales.
+// Returns the factor from canvas units of `from` to those of `to`, whose canvases may have different scales.
 float ScaleBetween(const UiRect& from, const UiRect& to) {
   return from.Owner().LossyScale().x / to.Owner().LossyScale().x;
 }
@@ -26,7 +26,7 @@ bool IsPartOfAPicture(const Component& part) {
   return is.template operator()<UiRect, Graphic, GraphicEffect, LayoutPart, CanvasGroup, Mask>();
 }
 
-// What a copy would do by itself, it shall not.
+// Removes all components that do not only display something, so that the copy has no behaviour.
 void KeepPictureOnly(SceneObject& object) {
   for (SceneObject& child : object.Children()) KeepPictureOnly(child);
   std::vector<Component*> others;
@@ -54,7 +54,7 @@ void MenuTutorialMessagePanel::SetText(std::string_view titleTerm, std::string_v
 }
 
 void MenuTutorialMessagePanel::SetPlace(Place place) {
-  constexpr float kMargin = 150;  // below the top bar
+  constexpr float kMargin = 150;  // leaves space for the top bar
   const float side = place == Place::Top ? 1 : 0;
   UiRect& rect = UiRect::Of(Owner());
   rect.SetAnchor({0.5f, side});
@@ -112,7 +112,7 @@ void MenuTutorialPointerV2::Follow() {
   const float left = area.x / scale, right = gui->GUIWidth() - (area.x + area.width) / scale;
   _topRect->SetHeight(top);
   _bottomRect->SetHeight(bottom);
-  // Between those two.
+  // Fills the height between the masks above and below.
   for (const auto& [mask, width] : {std::pair(_leftRect.Get(), left), std::pair(_rightRect.Get(), right)}) {
     mask->SetWidth(width);
     mask->SetOffsets({mask->OffsetMin().x, bottom}, {mask->OffsetMax().x, -top});
@@ -151,7 +151,7 @@ void MenuTutorialUIV2::KeepWordsAside() {
 }
 
 SceneObject& MenuTutorialUIV2::InstantiateAndPrepareGO(SceneObject& originalGO) {
-  // Asleep, so that none of its components begins to work.
+  // Inactive, so that no component of the copy starts.
   SceneObject& shelf = SceneObject::Create("Shelf", _clonedBtnsParent.Get());
   shelf.SetActive(false);
   SceneObject& copy = SceneObject::Clone(originalGO, &shelf);

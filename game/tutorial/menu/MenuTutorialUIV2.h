@@ -12,13 +12,13 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// What the player reads.
+// The panel with the texts for the player.
 class MenuTutorialMessagePanel : public engine::Component {
  public:
-  // An empty term hides its part.
+  // Hides the title or the description if its term is empty.
   void SetText(std::string_view titleTerm, std::string_view descTerm);
   void SetState(bool active) { Owner().SetActive(active); }
-  enum class Place { Top, Bottom };  // of the screen
+  enum class Place { Top, Bottom };  // edge of the screen
   void SetPlace(Place place);
   static void Describe(engine::ClassBuilder<MenuTutorialMessagePanel>& is);
 
@@ -27,7 +27,7 @@ class MenuTutorialMessagePanel : public engine::Component {
   engine::Ref<engine::SceneObject> _titlePanel, _msgPanel;
 };
 
-// Arrows and a frame around something on the screen, which it follows. With the frame, all else is dark.
+// Arrows and a frame around a widget, which they follow. With the frame, the rest of the screen is dark.
 class MenuTutorialPointerV2 : public engine::Component {
  public:
   void SetPointer(engine::UiRect& btnWidget, bool top, bool bottom, bool left, bool right, bool frame);
@@ -40,23 +40,23 @@ class MenuTutorialPointerV2 : public engine::Component {
  private:
   void Follow();
 
-  engine::Ref<engine::UiRect> _pointerWidget;  // lies over the target
+  engine::Ref<engine::UiRect> _pointerWidget;  // covers the target
   engine::Ref<engine::Image> _frame;
   engine::Ref<engine::SceneObject> _leftArrow, _topArrow, _rightArrow, _bottomArrow;
-  engine::Ref<engine::UiRect> _leftRect, _topRect, _rightRect, _bottomRect;  // what is dark at each side
+  engine::Ref<engine::UiRect> _leftRect, _topRect, _rightRect, _bottomRect;  // the dark areas at each side
 
   engine::Ref<engine::UiRect> _target, _framed;
 };
 
-// Lies over the real menu and lets the player reach one thing at a time. What he is to press stands above its veil as a
-// copy, which presses the button that it was made of. Whatever the game shows meanwhile, an error or a reward, comes
-// first: the whole overlay steps aside for it.
+// An overlay above the menu that gives access to only one thing at a time. The buttons to press are shown as copies
+// above its dark background; pressing a copy presses the original. While the game shows an error or a reward, the whole
+// overlay is hidden.
 class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
  public:
   static constexpr const char* kTemplate = "Gui/Prefabs/Other/Tutorial/MenuTutorialUI";
 
   void SetViewState(bool active) { Owner().SetActive(active); }
-  // The fader keeps the menu below out of reach also where its alpha is 0.
+  // Blocks the menu below even if `alpha` is 0.
   void SetFaderActiveState(bool active, float alpha);
   void ShowGoToEquipmentPanel(bool active) { _equipmentPanel->SetActive(active); }
   void ShowBattlePanel(bool active) { _battlePanel->SetActive(active); }
@@ -67,34 +67,35 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
   void ShowDescription(std::string_view titleTerm, std::string_view descTerm);
   void HideDescription() { _messagePanel->SetState(false); }
 
-  // The words keep out of its way: they stand in the other half of the screen.
+  // Also moves the texts to the other half of the screen.
   void SetArrowPoint(engine::UiRect& rect, bool top, bool bottom, bool left, bool right, bool frame);
   void ShowFrame(bool frame, engine::UiRect& frameRect) { _menuBtnPointer->SetFrame(frame, &frameRect); }
   void HidePointer() { _menuBtnPointer->DisablePointer(); }
 
-  // A press on the copy takes it away, presses the button, and then calls the handler.
+  // Pressing the copy removes it, presses the original, and then calls `onClickHandler`.
   engine::Button& CloneAndPrepareButton(engine::Button& button, engine::Callback<> onClickHandler = {});
-  // The picture of an object, at its place. It follows it, and hides while that is gone.
+  // Creates a copy of an object that cannot be used, at the same place. It follows the original, and is hidden while
+  // the original is inactive.
   engine::SceneObject& InstantiateAndPrepareGO(engine::SceneObject& originalGO);
 
-  // The popup that the tutorial itself leads through: for that one it stays.
+  // Sets the popup that is part of the tutorial. The overlay stays visible above it.
   void SetOwnPopup(const PopupInfoV2* popup) { _ownPopup = popup; }
-  // A window that the player is to use as it stands.
+  // Hides the overlay for a window that the player should use normally.
   void SetAside(bool aside) { _isSetAside = aside; }
   bool IsAside() const;
-  // Whether the player has something to press, here or beneath.
+  // Whether there is something that the player can press, on the overlay or below it.
   bool IsPlayersTurn() const;
 
-  // While it is up, there is no way back.
+  // The back key is disabled while the overlay is visible.
   bool OnBack() override { return !IsAside(); }
   void OnEnable() override { OnLateFrame(); }
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<MenuTutorialUIV2>& is);
 
  private:
-  void KeepWordsAside();  // in each frame: a window that has just opened is not yet laid out
+  void KeepWordsAside();  // called in each frame, because the layout of a new window is not complete at first
 
-  engine::Ref<engine::SceneObject> _clonedBtnsParent;  // above the fader
+  engine::Ref<engine::SceneObject> _clonedBtnsParent;  // above the dark background
   engine::Ref<MenuTutorialMessagePanel> _messagePanel;
   engine::Ref<MenuTutorialPointerV2> _menuBtnPointer;
   engine::Ref<engine::Image> _faderSprite;

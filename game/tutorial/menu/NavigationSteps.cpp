@@ -25,7 +25,7 @@ MenuTutorialButtonToCloneV2* BaseMenuTutorialStepV2::FindButton(TutorGOType type
   return reference;
 }
 
-// --- into a window
+// --- opening windows
 
 bool WindowStep::ConditionalUpdate() {
   const WindowBaseV2* const window = OpenWindow();
@@ -73,7 +73,7 @@ void GoToEquipmentWindowStep::OnCompleteHandler() {
   _tutorUI->GoToEquipBtn().OnClick.RemoveAll();
 }
 
-// --- the rest of the kit
+// --- the other items of the kit
 
 void FunctionalityStep::OnStartHandler() {
   WindowBaseV2* const active = OpenWindow();
@@ -112,16 +112,16 @@ void FunctionalityStep::OnCompleteHandler() {
   _tutorUI->HideDescription();
 }
 
-// --- the killstreak, and into battle
+// --- the killstreak, and the first battle
 
 void EquipKillStreakStep::OnStartHandler() {
   auto* const window = dynamic_cast<KillStreaksWindowV2*>(OpenWindow());
   if (!window) return ForceSkip("[OnStartHandler()] window is null!");
   if (!window->SelectTutorialItem()) return ForceSkip("[OnStartHandler()] KillStreaks Items not Inited!");
-  UiRect::Of(window->Owner()).RebuildLayout();  // the button has just come
+  UiRect::Of(window->Owner()).RebuildLayout();  // because the button has just appeared
   MenuTutorialButtonToCloneV2* const reference = FindButton(TutorGOType::EquipKillStreakBtn);
   if (!reference) return;
-  // The killstreak is in the kit already, or not the player's.
+  // The killstreak is already in the kit, or the player does not own it.
   if (!reference->Owner().IsActive()) return ShowBattlePanel();
   _tutorUI->SetFaderActiveState(true, 0);
   _tutorUI->ShowDescription("", "TutorialLoc/EquipKillStreakSecondSlot_menu_desc");
@@ -146,7 +146,7 @@ void EquipKillStreakStep::GoToBattle() {
   RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH);
 }
 
-// --- of no list
+// --- not used in either tutorial
 
 void ShowMessagePopupStepV2::OnStartHandler() {
   auto* const popup = PopupManagerV2::Instance().Show<TutorialMessagePopupV2>();

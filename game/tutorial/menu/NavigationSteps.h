@@ -5,7 +5,7 @@
 
 class EquipmentWindowV2;
 
-// Leads into another window. It is done when that one is open.
+// A step that is done when a certain window is open.
 class WindowStep : public BaseMenuTutorialStepV2 {
  public:
   WindowStep(MenuTutorialUIV2& tutorUI, const TutorRefCollectorV2& refCollector, WindowType winType)
@@ -18,7 +18,7 @@ class WindowStep : public BaseMenuTutorialStepV2 {
   const WindowType _winType;
 };
 
-// By a button of the window that is open.
+// The player opens the window with a button of the current window.
 class OpenSomeWindowStepV2 : public WindowStep {
  public:
   OpenSomeWindowStepV2(MenuTutorialUIV2& tutorUI, const TutorRefCollectorV2& refCollector, WindowType winType,
@@ -55,7 +55,7 @@ class OpenMainWeaponsWindowStepV2 : public OpenSomeWindowStepV2 {
   void PrepareArrowToShow(MenuTutorialButtonToCloneV2& btnData) override;
 };
 
-// By a panel of the overlay.
+// The player opens the window with a panel of the overlay.
 class GoToEquipmentWindowStep : public WindowStep {
  public:
   GoToEquipmentWindowStep(MenuTutorialUIV2& tutorUI, const TutorRefCollectorV2& refCollector)
@@ -67,7 +67,7 @@ class GoToEquipmentWindowStep : public WindowStep {
   void OnCompleteHandler() override;
 };
 
-// Shows what else the kit holds, and leads on to the killstreaks.
+// Shows the other items of the kit, and leads to the window with the killstreaks.
 class FunctionalityStep : public WindowStep {
  public:
   FunctionalityStep(MenuTutorialUIV2& tutorUI, const TutorRefCollectorV2& refCollector)
@@ -83,7 +83,7 @@ class FunctionalityStep : public WindowStep {
   void FinalStep();
 };
 
-// Puts the second killstreak into the kit. Its last button starts the first battle.
+// Adds the second killstreak to the kit. The last button starts the first battle with other players.
 class EquipKillStreakStep : public BaseMenuTutorialStepV2 {
  public:
   using BaseMenuTutorialStepV2::BaseMenuTutorialStepV2;
@@ -100,7 +100,7 @@ class EquipKillStreakStep : public BaseMenuTutorialStepV2 {
   bool _isStepProcessed = false;
 };
 
-// --- These stand in neither list.
+// --- Not used in either tutorial
 
 class ShowMessagePopupStepV2 : public BaseMenuTutorialStepV2 {
  public:
@@ -120,7 +120,7 @@ class ShowMessagePopupStepV2 : public BaseMenuTutorialStepV2 {
   bool _closeBtnHasBeenClicked = false;
 };
 
-// The lobby's own battle button.
+// Presses the lobby's own battle button.
 class PressInBattleBtnStepV2 : public BaseMenuTutorialStepV2 {
  public:
   using BaseMenuTutorialStepV2::BaseMenuTutorialStepV2;

@@ -65,7 +65,7 @@ void Chest::OnChestOpenedEvent(InventoryChest& chest, const ChestResult* result)
     return ForceSkip(Format("[OnChestOpenedEvent()] Chest opening error! UserID={0}, invChest={1}", LocalUser::UserID(),
                             chest.ToString()));
   }
-  // The menu is his until he has taken it.
+  // The overlay stays hidden until the player has collected the contents.
   _tutorUI->SetAside(true);
   ChestOpeningWindowV2::Open(chest.Type, *result, true);
   auto* const window =
@@ -78,7 +78,7 @@ void Chest::OnChestOpenedEvent(InventoryChest& chest, const ChestResult* result)
   window->OnWindowHidden.Add(this, onTaken);
 }
 
-// Until he has what he was given, and the servers have it in his kit.
+// Waits until the player has collected the contents, and the servers have saved them in the kit.
 bool Chest::ConditionalUpdate() {
   const UserKit* const kit = LocalUser::KitsCtrl().DefaultKit();
   const bool isEquipping =
@@ -101,12 +101,12 @@ void Chest::OnCompleteHandler() {
   TryToSetUserKitReference();
 }
 
-// What comes of a late answer, the menu shows as at any other time.
+// The menu handles later replies as usual.
 void Chest::OnBeforeForceSkipWillBeActivated() {
   StopListening();
 }
 
-// The fighter in the lobby wears what was just put on.
+// Shows the new items on the fighter in the lobby.
 void Chest::TryToSetUserKitReference() {
   const Viewer3DController* const viewers = Viewer3DController::Instance();
   CharacterView3DContainer* const fighter = viewers ? viewers->Character() : nullptr;
@@ -162,7 +162,7 @@ void OpenWeaponUpgradePopupStepV2::PopupManager_OnPopupOpen(PopupInfoV2* popupIn
 }
 
 bool OpenWeaponUpgradePopupStepV2::ConditionalUpdate() {
-  // Whoever has shown the popup fills it afterwards.
+  // The popup is filled only after the event, so this has to wait for the next frame.
   if (_upgradePopup && !_isPopupProcessed && !std::exchange(_isPriceShown, true)) {
     Button& price = *_upgradePopup->NotBuyedOrInProgressState()->Price()->GetComponent<Button>();
     _tutorUI->CloneAndPrepareButton(price);
@@ -189,7 +189,7 @@ void UpgradeWeaponStepV2::OnStartHandler() {
   ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
   upgrades.OnBuyWeaponUpgradeRequestDone.Add(this, [this](const BoughtUpgrade& bought) {
     _weaponHasBeenUpgraded = true;
-    // What he has not pressed himself, he is told.
+    // Show the upgrade if the player has not bought it personally.
     auto* const popup =
         _sendUpgradeRequest && bought.success ? PopupManagerV2::Instance().Show<CompleteUpgradePopup>() : nullptr;
     if (popup) popup->Fill(*bought.level->RewardShopItem);

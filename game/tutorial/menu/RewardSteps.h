@@ -7,7 +7,7 @@ class UpgradePopup_WeaponV2;
 class Weapon;
 struct ActiveQuest;
 
-// Takes what the training pays, a chest. The player sees what it holds, and the kits have it on when the step ends.
+// Collects the tutorial's reward, a chest, and shows its contents. When the step ends, the items are equipped.
 class OpenChestTutorialStepV2 : public BaseMenuTutorialStepV2 {
  public:
   using BaseMenuTutorialStepV2::BaseMenuTutorialStepV2;
@@ -28,18 +28,19 @@ class OpenChestTutorialStepV2 : public BaseMenuTutorialStepV2 {
   bool _isTaken = false;
 };
 
-// What the two steps share that make the main weapon better.
+// Base class of the two steps that upgrade the main weapon.
 class WeaponUpgradeStep : public BaseMenuTutorialStepV2 {
  public:
   using BaseMenuTutorialStepV2::BaseMenuTutorialStepV2;
   std::string DescTerm() const override { return {}; }
 
  protected:
-  // Of the selected kit. Without one, or when it cannot be upgraded now, the step is skipped and this is null.
+  // Returns the main weapon of the selected kit. If there is none, or it cannot be upgraded now, skips the step and
+  // returns null.
   Weapon* FindWeaponToUpgrade();
 };
 
-// Leads from the list of weapons into the popup that upgrades one, and through it.
+// Leads from the list of weapons to the upgrade popup, where the player buys the upgrade.
 class OpenWeaponUpgradePopupStepV2 : public WeaponUpgradeStep {
  public:
   using WeaponUpgradeStep::WeaponUpgradeStep;
@@ -59,7 +60,7 @@ class OpenWeaponUpgradePopupStepV2 : public WeaponUpgradeStep {
   engine::Ref<UpgradePopup_WeaponV2> _upgradePopup;
 };
 
-// Buys the upgrade by itself, and tells of it afterwards.
+// Buys the upgrade automatically, then shows it to the player.
 class UpgradeWeaponStepV2 : public WeaponUpgradeStep {
  public:
   UpgradeWeaponStepV2(MenuTutorialUIV2& tutorUI, const TutorRefCollectorV2& refCollector, bool sendUpgradeRequest)
@@ -73,5 +74,5 @@ class UpgradeWeaponStepV2 : public WeaponUpgradeStep {
 
  private:
   bool _weaponHasBeenUpgraded = false;
-  const bool _sendUpgradeRequest;  // else the player does it
+  const bool _sendUpgradeRequest;  // false: the player buys the upgrade
 };

@@ -2,12 +2,12 @@
 
 #include "engine/ui/Button.h"
 
-// The buttons of the menu that its tutorial leads to.
+// The buttons of the menu that its tutorial uses.
 ENGINE_ENUM(TutorGOType, int32_t, None = 0, OpenEquipmentWindowButton = 1, OpenMainWeaponsWindowButton = 2,
             OpenUpgradeWeaponPopupButton = 3, OpenArmorsWindowButton = 5, OpenUpgradeArmorWindowButton = 6,
             UpgradeArmorButton = 7, FastBattleBtn = 8, KillStreakBtn = 9, EquipKillStreakBtn = 10);
 
-// Marks such a button, in its window's template.
+// Marks such a button in the template of its window.
 class MenuTutorialButtonToCloneV2 : public engine::Component {
  public:
   TutorGOType Type() const { return _type; }
@@ -18,14 +18,14 @@ class MenuTutorialButtonToCloneV2 : public engine::Component {
   TutorGOType _type = TutorGOType::None;
 };
 
-// Finds them, also in windows that are not open.
+// Finds the marked buttons, even in windows that are not open.
 class TutorRefCollectorV2 : public engine::Component {
  public:
   void SetMenu(engine::SceneObject& menu) { _menu = &menu; }
-  // The first that there is. Null, with an error, without any.
+  // Returns the first one of this type. Logs an error and returns null if there is none.
   MenuTutorialButtonToCloneV2* GetRef(TutorGOType type) const;
   static void Describe(engine::ClassBuilder<TutorRefCollectorV2>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _menu;  // with the references below it
+  engine::Ref<engine::SceneObject> _menu;  // root of the search
 };

@@ -1,4 +1,4 @@
-// The menu's tutorial in the gallery: each step over its window.
+// Gallery pages of the menu tutorial: each step above its window.
 
 #include "engine/scene/Template.h"
 #include "game/tutorial/menu/NavigationSteps.h"
@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// With the overlay, which goes with the stage.
+// Owns the overlay, which is destroyed with the page.
 struct TutorialPage : Component {
   Ref<SceneObject> overlay;
   std::unique_ptr<BaseMenuTutorialStepV2> step;
@@ -37,7 +37,7 @@ TutorialPage& ShowStep(WindowType type) {
   return page;
 }
 
-// One press further.
+// Shows the state after pressing the step's first button.
 template <class Step>
 void ShowNext(WindowType type) {
   const auto buttons = ShowStep<Step>(type).overlay->template GetComponentsInChildren<Button>();

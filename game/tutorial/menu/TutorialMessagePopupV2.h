@@ -8,7 +8,7 @@ namespace engine {
 class LocalisedText;
 }
 
-// Says one thing, and waits for "OK".
+// Shows a message with an "OK" button.
 class TutorialMessagePopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::TutorialMessagePopup;
