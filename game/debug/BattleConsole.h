@@ -8,8 +8,8 @@
 
 class ResponseRoom;
 
-// Every way into a battle, for testers: the search, a room of one's own, the room list, watching, and the squad's
-// start.
+// Console commands for testers for all ways into a battle: searching, creating a room, the room list, watching, and
+// starting with a squad.
 class BattleConsole : public engine::Component {
  public:
   void OnStart() override;
@@ -22,11 +22,11 @@ class BattleConsole : public engine::Component {
   void WithListedRoom(engine::Callback<const ResponseRoom&> then);
 
   engine::ConsoleVariable<std::string> _mode{"BattleMode", "TEAM_DEATHMATCH"};
-  engine::ConsoleVariable<std::string> _map{"BattleMap", ""};  // any that has the mode
-  engine::ConsoleVariable<int> _roomID{"Room", 0};             // 0: the first of the list
+  engine::ConsoleVariable<std::string> _map{"BattleMap", ""};  // empty: any map with this mode
+  engine::ConsoleVariable<int> _roomID{"Room", 0};             // 0: the first in the list
   engine::ConsoleVariable<int> _watchedUser{"WatchedUser", 0};
-  engine::ConsoleVariable<bool> _showsBots{"ShowBots", false};  // what each of this client's is doing
-  // Of a room that is made.
+  engine::ConsoleVariable<bool> _showsBots{"ShowBots", false};  // shows what each bot of this client is doing
+  // Settings for a new room.
   engine::ConsoleVariable<int> _players{"RoomPlayers", 8};
   engine::ConsoleVariable<bool> _hasBots{"RoomBots", false};
   engine::ConsoleVariable<bool> _isHidden{"RoomHidden", false};

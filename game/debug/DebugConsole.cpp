@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-// A switch of the game that testers change in the console.
+// A setting of the game that testers can change in the console.
 struct Variable {
   bool* setting;
   ConsoleVariable<bool> variable;
@@ -67,7 +67,7 @@ void DebugConsole::OnStart() {
   _object.OnChanged.Add(this, [this](const std::string& name) {
     if (name.empty()) return;
     ShowObject(name);
-    _object.Set({});  // so that the same can be asked for again
+    _object.Set({});  // so that the same name can be entered again
   });
   for (Variable& entry : Variables()) entry.variable.Set(*entry.setting);
   _enableFPSDisplayStats.OnChanged.Add(this, [](const bool& on) { FPSDisplay::Instance().SetEnableStats(on); });

@@ -29,7 +29,7 @@ void ListerensStatesDebugUI::OnEnable() {
 
 void ListerensStatesDebugUI::Draw() {
   if (!ConnectionManager::HasInstance()) return;
-  // On the right: the menu and the statistics stand on the left.
+  // On the right, because the menu and the statistics are on the left.
   Overlay::Begin(
       {.topLeft = {Overlay::Width() * 0.74f, 0}, .scale = Overlay::Width() / 1024 * 1.2f, .color = {0, 1, 0}});
   const auto box = [](const char* text, const auto& manager) {

@@ -1,4 +1,4 @@
-// How testers buy in the bank and in the store without a window.
+// Console commands for buying in the bank and in the store.
 
 #include "engine/base/Log.h"
 #include "game/debug/ProfileConsole.h"

@@ -22,7 +22,7 @@ void Complain(std::string_view what, int number) {
   Log::Error("[ProfileConsole] There is no {0} {1}", what, number);
 }
 
-// What is in use has a star.
+// Marks items in use with a star.
 void ShowProfile() {
   std::string text = Format("{0}, level {1}:", LocalUser::Name(), LocalUser::Level());
   for (const CurrencyInfo& info : CurrencyInfo::All()) {
@@ -52,7 +52,7 @@ void ShowStatistics(const StatisticManager::Advanced* player) {
             player->WeaponStat.size());
 }
 
-// Whoever owns an item is signed in, and has one.
+// Never null here, because only a logged-in player owns items.
 UserKit& Kit() {
   return *LocalUser::KitsCtrl().SelectedKit();
 }
@@ -105,7 +105,7 @@ void ProfileConsole::AddKits() {
   Console::AddAction(this, "Buy kit", [this] { LocalUser::KitsCtrl().BuyNewSlot(_slot.Get(), {}); });
 }
 
-// On the selected kit's weapon in `Slot`.
+// For the weapon that is in slot `Slot` of the selected kit.
 void ProfileConsole::AddParts() {
   const auto add = [this](const char* name, void (Inventory::*change)(Weapon*, WeaponPart*)) {
     AddForOwned<WeaponPart>(name, [this, change](WeaponPart& part) {

@@ -5,14 +5,14 @@
 #include "game/profile/items/CCItem.h"
 #include "game/profile/user/Inventory.h"
 
-// What testers do with the player's belongings from the console: kits, parts, looks, blueprints and statistics. "Show
-// profile" lists the ids of what he owns; against the local servers "BackendGiveEverything" and "Refresh profile" add
-// all the rest.
+// Console commands for the player's account: kits, parts, decorations, blueprints and statistics. "Show profile" lists
+// the ids of the player's items. On the local servers, "BackendGiveEverything" and "Refresh profile" add all other
+// items.
 //
 //   Item = 140
 //   Equip weapon
 //
-// "Buy weapon" and its like ask as the shop does: "click Buy" says yes.
+// "Buy weapon" and similar commands ask for confirmation like the shop: "click Buy" confirms.
 class ProfileConsole : public engine::Component {
  public:
   void OnStart() override;
@@ -23,9 +23,9 @@ class ProfileConsole : public engine::Component {
   void AddParts();
   void AddBlueprints();
   void AddStatistics();
-  void AddShop();  // what he buys, upgrades and opens
+  void AddShop();  // buying, upgrading and opening chests
   void AddBank();
-  // An action on the owned item whose id is in `Item`.
+  // Adds a command for the owned item whose id is in `Item`.
   template <class T>
   void AddForOwned(const char* name, std::function<void(T&)> run) {
     AddForItem(
@@ -34,8 +34,8 @@ class ProfileConsole : public engine::Component {
   }
   void AddForItem(const char* name, CCItem* (*find)(int id), std::function<void(CCItem&)> run);
 
-  engine::ConsoleVariable<int> _item{"Item", 0};  // the id of an item, a blueprint or a player, or the type of a chest
-  engine::ConsoleVariable<int> _slot{"Slot", 1};  // a kit's number, or the slot of a weapon, killstreak or medal
-  engine::ConsoleVariable<int> _count{"Count", 10};  // copies of a blueprint, or how often money is exchanged
-  engine::ConsoleVariable<std::string> _product{"Product", "gold1"};  // of the store
+  engine::ConsoleVariable<int> _item{"Item", 0};     // id of an item, a blueprint or a player, or a ChestType
+  engine::ConsoleVariable<int> _slot{"Slot", 1};     // number of a kit, or of a slot for a weapon, killstreak or medal
+  engine::ConsoleVariable<int> _count{"Count", 10};  // number of blueprint copies, or of currency exchanges
+  engine::ConsoleVariable<std::string> _product{"Product", "gold1"};  // product id in the store
 };

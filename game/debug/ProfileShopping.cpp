@@ -1,4 +1,4 @@
-// How testers buy, upgrade and open chests without a window.
+// Console commands for buying, upgrading and opening chests.
 
 #include "engine/base/Log.h"
 #include "game/debug/ProfileConsole.h"
@@ -80,7 +80,7 @@ void ProfileConsole::AddShop() {
   });
 
   Console::AddAction(this, "Draw ability", [] { AbilityGachaManager::Instance().Spin(); });
-  Console::AddAction(this, "Craft ability", [this] {  // "Item" is its id
+  Console::AddAction(this, "Craft ability", [this] {  // "Item" is the ability's id
     const AbilityManagerV2& abilities = AbilityManagerV2::Instance();
     const int id = _item.Get();
     if (const auto* const next = abilities.Find(id, AbilityManagerV2::OwnedRank(id) + 1))

@@ -33,11 +33,12 @@ namespace {
 struct Stage {
   std::string_view name;
   bool (*isReached)();
-  // What a player does at the stage before, where the game does not go on by itself.
+  // Does what a player would do at the previous stage. Null if the game continues by itself.
   void (*leadThere)(GameModeType mode, const std::string& map) = nullptr;
 };
 
-// Seconds without a step or a stage. Of a long frame only its beginning counts: while a map loads, the game works.
+// The timeout without a new step or stage, in seconds. Only the beginning of a long frame counts, because the game is
+// busy while it loads a map.
 constexpr double kTimeoutSeconds = 20, kMaxFrameSeconds = 0.1;
 
 bool IsLobbyShown() {
@@ -53,7 +54,7 @@ bool IsInRoom() {
   return RunningBattle() && RunningBattle()->IsInit();
 }
 
-// The player stands in the map, sees it, and has his weapon up.
+// The player has spawned, the screen is visible, and the weapon is ready.
 bool HasSpawned() {
   if (!IsInRoom()) return false;
   const IFirstLookBattlePlayer& player = *RunningBattle()->LocalPlayer();
@@ -61,7 +62,7 @@ bool HasSpawned() {
   return weapon && !weapon->IsChanging() && GlobalUIFaderV2::Instance().Value() == 0;
 }
 
-// The pupil is in the training's battle, and sees it.
+// The player is in the battle tutorial, and the screen is visible.
 bool IsInTraining() {
   return TutorialFlow::IsTutorialActive && !CustomSceneManager::IsCurrentSceneIsMenu() &&
          GlobalUIFaderV2::Instance().Value() == 0;
@@ -74,7 +75,7 @@ constexpr Stage kStages[] = {
     {"room", &IsInRoom,
      [](GameModeType mode, const std::string& map) { RoomConnectorsFactory::FastJoinRoom(mode, map); }},
     {"spawn", &HasSpawned, [](GameModeType, const std::string&) { RunningBattle()->GameMode().SendSpawnRequest(); }},
-    // Another way, which begins before the menu.
+    // A separate path, which begins before the menu.
     {"tutorial", &IsInTraining},
     {"trained", &IsInRoom, [](GameModeType, const std::string&) { TutorialAutoPlayer::Begin(); }},
 };
@@ -83,7 +84,7 @@ size_t IndexOf(std::string_view name) {
   return std::ranges::find(kStages, name, &Stage::name) - kStages;
 }
 
-// What a player would have to read and answer: an error anywhere, and any popup before the menu.
+// Returns an error, or before the menu any popup, that a player would have to read and answer.
 std::string Obstacle() {
   if (MainLoadManager::HasInstance() &&
       MainLoadManager::Instance().FailuresInARow() >= FirstLoadingMainManagerV2::kFailuresToTell) {

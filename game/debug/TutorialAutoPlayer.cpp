@@ -44,13 +44,13 @@ Vec3 CenterOf(const Component& enemy) {
 bool HasFingers() {
   return EnhancedTouchController::Instance().HasTouchscreen();
 }
-// In pixels; of the battle's display.
+// Returns the centre of a part of the HUD, in pixels.
 Vec2 PlaceOf(std::string_view part) {
   const SceneObject* const found = Templates::FindPart(MainSceneGui::Instance()->HUDContainer(), part);
   return found ? UiRect::Find(*found)->ScreenRect().Center() : Vec2{};
 }
 
-// What the screen wants most, else the first that there is.
+// Returns the default button on the screen, or else the first one.
 Button* MainButton() {
   Button* first = nullptr;
   for (const Canvas* canvas : Canvas::Layers()) {
@@ -110,7 +110,7 @@ Routine TutorialAutoPlayer::Play() {
   SceneObject::Destroy(&Owner());
 }
 
-// --- the steps
+// --- steps
 
 Routine TutorialAutoPlayer::LookAround() {
   co_await Aim(Pupil().Camera()->Owner().Position() + Pupil().Camera()->Owner().Right() * 10);
@@ -122,7 +122,7 @@ Routine TutorialAutoPlayer::WalkToFirstMark() {
 
 Routine TutorialAutoPlayer::WalkToSecondMark() {
   constexpr Vec3 kGate{-23.6f, 0, -3};
-  co_await WaitSeconds{1.5f};  // the gate swings open
+  co_await WaitSeconds{1.5f};  // until the gate is open
   co_await WalkTo(kGate);
   co_await WalkTo(Yard().MoveTargets()[1]->Owner().Position());
 }
@@ -134,7 +134,7 @@ Routine TutorialAutoPlayer::ShootFirstTarget() {
 
 Routine TutorialAutoPlayer::ShootSecondTarget() {
   if (Yard().SecondEnemy().IsDead()) {
-    co_await Hold({"2", "WeaponItem"}, 0.05f);  // the other weapon makes it rise
+    co_await Hold({"2", "WeaponItem"}, 0.05f);  // the second target appears after the weapon change
     co_return;
   }
   co_await Aim(CenterOf(Yard().SecondEnemy()));
@@ -158,16 +158,16 @@ Routine TutorialAutoPlayer::ShootTank() {
   co_await WaitSeconds{2};
 }
 
-// --- his hands
+// --- basic actions
 
-// Until the point is in the middle of his view, or the step is over.
+// Turns until the point is in the centre of the view, or the step is over.
 Routine TutorialAutoPlayer::Aim(Vec3 point) {
   for (const std::string step = StepName(); step == StepName() && !TurnTowards(point);) co_await NextFrame{};
   LiftFingers();
 }
 
 bool TutorialAutoPlayer::TurnTowards(const Vec3& point) {
-  constexpr float kExact = 0.3f, kMaxTurnSpeed = 360;  // degrees, and in a second
+  constexpr float kExact = 0.3f, kMaxTurnSpeed = 360;  // degrees, and degrees per second
   const SceneObject& eye = Pupil().Camera()->Owner();
   const Vec3 way = Quat::Look(point - eye.Position()).EulerAngles() - eye.EulerAngles();
   const Vec2 off{std::remainder(way.y, 360.f), -std::remainder(way.x, 360.f)};
@@ -195,7 +195,7 @@ void TutorialAutoPlayer::LiftFingers() {
   _looking.reset();
 }
 
-// Looks where he wants to go, and goes ahead.
+// Turns towards the place, and walks ahead.
 Routine TutorialAutoPlayer::WalkTo(Vec3 place) {
   constexpr float kArrived = 1.2f, kNear = 3;  // metres
   const Vec2 stick = HasFingers() ? PlaceOf("MoveJoystick") : Vec2(), ahead = stick + Vec2{0, 100};

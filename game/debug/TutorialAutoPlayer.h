@@ -6,22 +6,22 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Plays the whole training with a simulated mouse and keys, or with fingers on a touch screen, from the first question
-// into a battle with others: looks, walks and shoots where the steps want him to, and presses what the menu shows. For
-// `--until trained` and tests.
+// Plays the whole tutorial with a simulated mouse and keyboard, or with simulated touches, from the first question to a
+// battle with other players. Looks, walks and shoots as the steps require, and presses the buttons that the menu shows.
+// For `--until trained` and tests.
 class TutorialAutoPlayer : public engine::Component {
  public:
-  // Makes the one player, who stays until the pupil is in the battle.
+  // Creates the only instance, which exists until the player has entered the battle.
   static void Begin();
-  static TutorialAutoPlayer* Instance();  // or null
-  // The training's step that he is at; empty before it and after it.
+  static TutorialAutoPlayer* Instance();  // null if there is none
+  // The current step of the battle tutorial. Empty before and after it.
   static std::string StepName();
 
   void OnStart() override { StartRoutine(Play()); }
 
  private:
   engine::Routine Play();
-  // One routine for each step: it does once what the step asks for, and is called again until that is done.
+  // One coroutine for each step. It performs the required action once, and is called again until the step is done.
   engine::Routine LookAround();
   engine::Routine WalkToFirstMark();
   engine::Routine WalkToSecondMark();
@@ -31,7 +31,8 @@ class TutorialAutoPlayer : public engine::Component {
   engine::Routine CallRockets();
   engine::Routine ShootTank();
 
-  // What his hands can do. A key has its button on a touch screen.
+  // --- Basic actions
+  // A key, and the matching button on a touch screen.
   struct Control {
     const char *key, *button;
   };
@@ -40,10 +41,10 @@ class TutorialAutoPlayer : public engine::Component {
   engine::Routine Hold(Control control, float seconds);
   engine::Routine Fire(float seconds);
   engine::Routine PressMainButton();
-  bool TurnTowards(const engine::Vec3& point);  // a little; true when he looks there
+  bool TurnTowards(const engine::Vec3& point);  // turns a little; returns true when the player looks there
   void Turn(engine::Vec2 degrees);
   void LiftFingers();
 
   enum Finger { kThumb, kLooking, kPressing };
-  std::optional<engine::Vec2> _looking;  // where that finger is
+  std::optional<engine::Vec2> _looking;  // position of that finger
 };
