@@ -73,7 +73,7 @@ bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
                             &GMNetworkManager::SetWeaponPart, delayedRequest};
   _unanswered += change.Send({this, [this, ids, delayedRequest](const SignedChange::Reply& reply) {
                                 --_unanswered;
-                                if (!reply.record) return;
+                                if (!reply.record) return reply.TakeBack(delayedRequest);
                                 if (reply.IsAccepted()) {
                                   _currentWeaponParts = ids;
                                 } else if (IDs() == ids) {

@@ -369,6 +369,15 @@ TEST_F(Kits, AChangeThatNeverArrivesDoesNotStay) {
   EXPECT_TRUE(PopupManagerV2::Instance().TopPopup());  // an error message
 }
 
+TEST_F(Kits, AWeaponPartThatNeverReachesTheServerIsRemovedAndExplained) {
+  Start();
+  RefuseNext();
+  Inventory::Instance().SetWeaponParts(WeaponOf(kBadger), {PartOf(kDot)});
+  Settle();
+  EXPECT_FALSE(WeaponOf(kBadger)->FittedParts().IsSet(*PartOf(kDot)));
+  EXPECT_TRUE(PopupManagerV2::Instance().TopPopup());
+}
+
 TEST_F(Kits, PartsAgreeWithTheServerAfterALateOrDamagedReply) {
   Start();
   const auto fit = [](int part) { Inventory::Instance().SetWeaponParts(WeaponOf(kBadger), {PartOf(part)}); };
