@@ -366,7 +366,7 @@ TEST_F(Grenades, WhoeverComesLateFindsTheSmokeThatIsThere) {
       .ThrowingOriginData = {thrower.ServerTime(), kHome + Vec3{0, 1.5f, 0}, Vec3::Right()}});
   Run(1);
   ASSERT_FALSE(fight.GetUnits().All().empty());
-  const BattleUnitBlowRequest smokes{.BlowPoint = kHome, .UnitID = fight.GetUnits().All().front().ID()};
+  const BattleUnitBlowRequest smokes{.BlowPoint = kHome + Vec3{0, 1.5f, 0}, .UnitID = fight.GetUnits().All().front().ID()};
   RoomConnectorsFactory::FastJoinRoom(kTeams);
   const auto smokeUntil = [&](const std::function<bool()>& condition) {
     for (int blows = 0; blows < 20 && !condition(); ++blows) {
