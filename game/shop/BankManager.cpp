@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// Where the offers of a kind of product are.
+// The list that contains the offers of a product type.
 struct ShelfRow {
   IAPItemType type;
   BankManager::List<BankPack> BankManager::*shelf;
@@ -63,7 +63,7 @@ void BankManager::InitBegin() {
 }
 
 void BankManager::InitIAP(const JSON_BANK_IAP& json) {
-  if (!InAppPurchasesManager::HasStore()) return;  // so nothing that needs one is on offer anywhere
+  if (!InAppPurchasesManager::HasStore()) return;  // then no window offers anything for real money
   for (const JSON_BankIAP& record : json.d) {
     std::unique_ptr<BaseIAPItem> read = BaseIAPItem::Read(record);
     if (!read) continue;
@@ -98,7 +98,7 @@ void BankManager::InitSetPacks(const JSON_BANK_PACKAGE& json) {
       const auto* const package = dynamic_cast<const BankPackageIAP*>(item.get());
       if (package && package->PackageID == pack->ItemID) pack->SetIAP(*package);
     }
-    if (!pack->IAP && !pack->ShopCost) continue;  // the store would sell it
+    if (!pack->IAP && !pack->ShopCost) continue;  // only sold for real money, and there is no store
     if (pack->Type == BankSetPack::PackType::Temporary && !pack->StartCountdown()) {
       Log::Error("[BankManager] Set pack {0} has no date on which it ends", pack->ItemID);
       continue;
@@ -112,7 +112,7 @@ void BankManager::InitEnd() {
   SortByOrder(PigPacks);
   SortByOrder(Premiums);
   SortByOrder(AllSetPacks);
-  // What excludes others does so also once it is bought.
+  // A bought pack still excludes other packs.
   for (const auto& pack : AllSetPacks) {
     if (IsPackBuyied(*pack)) AddToExcludedIds(pack->ExcludeIds);
   }

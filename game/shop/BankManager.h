@@ -12,15 +12,14 @@
 #include "game/shop/BankSetTriggersManager.h"
 #include "game/shop/PigInfo.h"
 
-// Everything that is sold in packs, by the day or for real money, and which set packs are on offer to this player.
-//
-// It owns its offers; they are made anew at each start-up.
+// The bank's offers: packs, premium time, currencies and everything for real money. Selects the set packs that are on
+// offer to this player. It owns the offers; each start-up creates new ones.
 class BankManager : public Singleton<BankManager> {
  public:
   BankManager();
   ~BankManager() override;
 
-  // --- Filling it, in this order. std::runtime_error for a product whose values cannot be read.
+  // --- Loading. Call these in this order. They throw std::runtime_error if the values of a product cannot be read.
   void InitBegin();
   void InitIAP(const JSON_BANK_IAP& json);
   void InitPremiums(const JSON_BANK_PREMIUM& json);
@@ -28,69 +27,68 @@ class BankManager : public Singleton<BankManager> {
   void InitSetPacks(const JSON_BANK_PACKAGE& json);
   void InitEnd();
 
-  // --- What it holds, by their order. Where there is no store, nothing for real money.
+  // --- The offers, sorted by `Order`. Without a store, there are none for real money.
   template <class T>
   using List = std::vector<std::unique_ptr<T>>;
   List<BankPack> RCurPacks, VCurPacks, PVPCurrencyPacks, SCurrencyPacks, GCurrencyPacks, BCurrencyPacks, ACurrencyPacks;
   List<BankPack> Blueprints, Weapons, Wears, Killstreaks, BankSeasonPacks;
   List<BankPigPack> PigPacks;
   List<BankPremium> Premiums;
-  List<BankCurExchangePack> CurExchangePacks;   // for sale
-  List<BankCurExchangePack> ExchangeRatePacks;  // any amount at this rate
+  List<BankCurExchangePack> CurExchangePacks;   // packs in the shop
+  List<BankCurExchangePack> ExchangeRatePacks;  // exchange rates, for any multiple of the amount
   List<BankSetPack> AllSetPacks;
-  const List<BaseIAPItem>& BankIAPItems() const { return _items; }  // every product of the store
+  const List<BaseIAPItem>& BankIAPItems() const { return _items; }  // all products of the store
   std::vector<const SubscriptionIAP*> Subscriptions() const;
   // The store's packs of a currency. Empty for a currency that is not sold.
   const List<BankPack>& PacksOf(ShopCost::Currency currency) const;
   // Whether any pack of the currency is on offer.
   bool HasPacksOf(ShopCost::Currency currency) const;
-  // The first that sells this item, blueprint or season; null without one.
+  // Returns the first pack with this item, blueprint or season, or null.
   static BankPack* FindPack(const List<BankPack>& packs, int id);
-  // Null without a rate for it.
+  // Null if there is no exchange rate for the group.
   BankCurExchangePack* GetCurrecnyExchangeRatePack(CurrencyExchangeGroup group) const;
 
   ::PigInfo PigInfo;
   BankSetTriggersManager TriggersManager;
 
-  // --- The set packs that this player may buy now, as they are shown
+  // --- The set packs that are on offer to this player now, in display order
   std::vector<BankSetPack*> GetAvailableBankSetPack();
   std::vector<BankSetPack*> GetAvailableBankSetPack(const std::vector<BankSetPack::PackType>& types);
   std::vector<BankSetPack*> GetAvailableBankSetPack(BankSetPack::PackType type);
   bool IsOnOffer(const BankSetPack& pack);
-  void InvalidateCache() { _isCacheValid = false; }  // what they depend on has changed
-  // One was bought, or its time is over.
+  void InvalidateCache() { _isCacheValid = false; }  // call it when any of their conditions may have changed
+  // A pack was bought, or has expired.
   engine::Event<> OnUniqueSetPacksListChangedEvent;
   engine::Event<BankSetPack&> OnBankSetPackHasBeenBoughtEvent;
 
-  // --- For the game's money. Each checks the balance and, but for ExcahngeMoney, asks the player first. Nothing
-  // changes before the web server has agreed. Its event tells how it has ended; a player who cannot pay or does not
-  // want to hears none.
+  // --- Buying for the game's money, see Purchase.h. All but ExcahngeMoney ask the player to confirm. Nothing changes
+  // until the web server accepts. Each raises its event with the result, but not if the player cannot pay or declines.
   void BuyPack(BankSetPack& pack);
   bool IsPackBuyied(const BankSetPack& pack) const;
   void BuyPremium(BankPremium& premium);
   void BuyShopMoneyItem(BankCurExchangePack& pack);
   void ExcahngeMoney(BankCurExchangePack& pack, int count);
-  engine::Event<BankSetPack&, bool> OnBuyPackRequestDone;  // also for real money
+  engine::Event<BankSetPack&, bool> OnBuyPackRequestDone;  // also raised for packs that were bought for real money
   engine::Event<BankPremium&, bool> OnBuyPremiumRequestDone;
-  engine::Event<const ShopCost&, bool> OnBuyMoneyItemRequestDone;  // what the player got
+  engine::Event<const ShopCost&, bool> OnBuyMoneyItemRequestDone;  // the amount that the player received
   engine::Event<BankCurExchangePack&, bool> OnExcahngeMoneyRequestDone;
-  // Gives the player what is in the pack, but for the money that the reply names: that comes with the second.
+  // Grants the contents of the pack, except credits, gold and keys: the reply contains those, for AddPackMoney.
   void ApplyBankSetPack(BankSetPack& pack);
-  void TellBought(BankSetPack& pack);  // the player has the contents already
+  void TellBought(BankSetPack& pack);  // if the profile already has the contents: only raises the events
   static void AddPackMoney(const JSON_Mon& money);
 
-  // For real money: InAppPurchasesManager::Purchase with the offer's product id.
+  // To buy an offer for real money, call InAppPurchasesManager::Purchase with its product id.
 
   // --- For the rules of set packs
   const std::vector<int>& BoughtSetPacksIDs() const;
-  const std::vector<BankSetPack*>& UniqueSetPacks() const { return _uniqueSetPacks; }  // not bought yet
+  const std::vector<BankSetPack*>& UniqueSetPacks() const { return _uniqueSetPacks; }  // enabled and not bought yet
   void AddToExcludedIds(const std::vector<int>& ids);                                  // until the next start-up
   bool IsExcluded(const BankSetPack& pack) const { return _excludedBankSetIds.contains(pack.ItemID); }
 
   // --- For testers
   void ForceAddBankSetDebug(BankSetPack& bank);
-  bool DebugMode = false;  // once a pack was forced
-  // What would be on offer if it were looked at now, while the lists above stay as they are.
+  bool DebugMode = false;  // set when a pack is forced
+  // Selects the packs on offer again, without changing the cached lists above.
   std::vector<BankSetPack*> GetAvailableBankSetPackDebug(const std::vector<BankSetPack::PackType>& types);
   engine::Event<> OnDebugUniqueSetPacksListChangedEvent;
 

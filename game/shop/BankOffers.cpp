@@ -1,4 +1,4 @@
-// Which set packs are on offer to this player.
+// Selects the set packs that are on offer to this player.
 
 #include "engine/base/Log.h"
 #include "game/profile/catalogue/BaseData.h"
@@ -9,7 +9,7 @@ using PackType = BankSetPack::PackType;
 
 namespace {
 
-// Of two that stand at the same place, what passes soonest comes first.
+// The sort key of packs with the same `Order`: short offers come first.
 int GetPackTypeOrder(PackType type) {
   constexpr int kRanks[] = {3, 1, 0, 2};  // by type
   return kRanks[static_cast<int>(type)];
@@ -60,7 +60,7 @@ bool BankManager::IsOffered(const BankSetPack& pack) const {
   return pack.DebugForceAdded || (!IsExcluded(pack) && !pack.SkipIfAnyItemBought());
 }
 
-// By their order: each keeps out those that it names, from the next one on.
+// Each selected pack excludes the packs in its `ExcludeIds`, so the order of the loop matters.
 BankManager::PacksByType BankManager::CollectAvailablePacks() {
   std::ranges::stable_sort(_uniqueSetPacks, {},
                            [](const BankSetPack* pack) { return std::pair(pack->Order, pack->ItemID); });

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kSecondsPerMinute = 60;
 
-// Where the pictures of the store's products lie; those of items are the items' own.
+// The path prefix of the product's image.
 std::string_view FolderOf(IAPItemType type) {
   switch (type) {
     case IAPItemType::RCur:
@@ -63,7 +63,7 @@ BannerType BankPack::BannerType() const {
 }
 
 BankPigPack::BankPigPack(const PigIAP& item) : BankPack(item) {
-  // "pig_1" and "pig_2" look alike.
+  // "pig_1" and "pig_2" share their name and image.
   const std::string base = SystemName.substr(0, SystemName.find('_'));
   BankPackNameTerm = Format("Bank/{0}", base);
   IcoFileName = Format("Bank/Pig/{0}", base);

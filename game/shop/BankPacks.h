@@ -6,18 +6,16 @@
 #include "game/records/BankGoods.h"
 #include "game/shop/BannerData.h"
 
-// What the shop shows of a product of the store: a currency, copies of a blueprint, an item or a season pass for real
-// money.
+// An offer for real money: a currency, copies of a blueprint, an item or a season pass.
 class BankPack : public IBannerData {
  public:
   explicit BankPack(const BaseIAPItem& item);
 
   ::BannerType BannerType() const override;
 
-  // Of the item, the blueprint or the season; of a currency its number.
-  int ID = 0;
-  int Count = 0;      // how much of it
-  int PrevCount = 0;  // before the bonus; 0 without one
+  int ID = 0;         // of the item, the blueprint or the season; for a currency, its ShopCost::Currency
+  int Count = 0;      // amount of the currency, or number of copies
+  int PrevCount = 0;  // amount without the bonus; 0 if there is no bonus
   engine::Ref<const BaseIAPItem> IAP;
 };
 using BankRCurPack = BankPack;
@@ -33,7 +31,7 @@ using BankWear = BankPack;
 using BankKillstreak = BankPack;
 using BankSeasonPack = BankPack;
 
-// A money box, as the shop sells it.
+// The offer of a money box.
 class BankPigPack : public BankPack {
  public:
   explicit BankPigPack(const PigIAP& item);
@@ -58,20 +56,20 @@ class BankPremium : public IBannerData {
 };
 
 ENGINE_ENUM(CurrencyExchangeGroup, int32_t, VCur = 1, PCur = 2, GCur = 3, SCur = 4);
-// Exchange: the rate at which its currency is changed, in any amount.
+// Enabled: a pack in the shop. Exchange: an exchange rate, for any multiple of the amount.
 ENGINE_ENUM(AvailableCurrencyExchangeGroup, int32_t, Disabled, Enabled, Exchange);
 
-// One of the game's currencies for another.
+// Sells one of the game's currencies for another.
 class BankCurExchangePack : public IBannerData {
  public:
   explicit BankCurExchangePack(const JSON_BankCurExchangePackageBase& json);
 
   ::BannerType BannerType() const override { return ::BannerType::BankVCur; }
-  bool IsLocked() const;  // for players above NeedLevel
+  bool IsLocked() const;  // true if the player's level is above NeedLevel
 
-  ::CurrencyExchangeGroup CurrencyExchangeGroup = ::CurrencyExchangeGroup::VCur;  // what is bought
+  ::CurrencyExchangeGroup CurrencyExchangeGroup = ::CurrencyExchangeGroup::VCur;  // the bought currency
   AvailableCurrencyExchangeGroup AvailableType = AvailableCurrencyExchangeGroup::Disabled;
   int NeedLevel = 0;
-  ::ShopCost ShopCost, RewardCost;              // what the player pays, and what he gets
-  ::ShopCost PrevShopCost, PrevRewardShopCost;  // before the discount, and before the bonus
+  ::ShopCost ShopCost, RewardCost;              // the price, and the amount that the player receives
+  ::ShopCost PrevShopCost, PrevRewardShopCost;  // the same without the discount and the bonus
 };

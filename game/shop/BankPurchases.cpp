@@ -1,4 +1,4 @@
-// What the bank sells for the game's money.
+// The bank's purchases for the game's money.
 
 #include "engine/base/Log.h"
 #include "engine/text/Unicode.h"

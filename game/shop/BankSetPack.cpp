@@ -130,7 +130,7 @@ BannerPriority BankSetPack::BannerPriority() const {
   return passes ? ::BannerPriority::Important : ::BannerPriority::Normal;
 }
 
-// --- for whom
+// --- who gets the offer
 
 bool BankSetPack::IsTriggered() const {
   if (DebugForceAdded) return true;
@@ -167,7 +167,7 @@ bool BankSetPack::SkipIfAnyItemBought() const {
   return Configuration::SkipBankSetIfAnyItemBought && IsAnyItemBought();
 }
 
-// --- how long
+// --- the remaining time
 
 bool BankSetPack::StartCountdown() {
   const int64_t end = UtcMillisecondsOf(EndDate) / 1000;
@@ -177,7 +177,7 @@ bool BankSetPack::StartCountdown() {
   return true;
 }
 
-// --- pictures
+// --- images
 
 Ico& BankSetPack::IcoOr(std::unique_ptr<::Ico>& kept, const std::string& path) {
   const IAssetLoader* const loader = AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons);

@@ -11,15 +11,16 @@
 
 class CCItem;
 
-// Several things for one price, which is in the game's money (ShopCost) or in real money (IAP).
+// An offer of several things for one price, in the game's money (ShopCost) or in real money (IAP).
 class BankSetPack : public IBannerData, public IItemWithDuration {
  public:
-  // On offer: always; between two dates; for a while from a level on; for good once another pack was bought.
+  // When the pack is on offer. Permanent: always. Temporary: between two dates. TriggerTemporary: for a limited time
+  // after the player reaches a level. TriggerPermanent: from the purchase of another pack on.
   ENGINE_NESTED_ENUM(PackType, int32_t, Permanent, Temporary, TriggerTemporary, TriggerPermanent);
-  ENGINE_NESTED_ENUM(ShowType, int32_t, Common, LobbyPopup);  // the lobby offers the second by itself, too
-  // The pack's card in the shop. Those with a banner are on the sales tab.
+  ENGINE_NESTED_ENUM(ShowType, int32_t, Common, LobbyPopup);  // LobbyPopup: the lobby also shows it in a popup
+  // The layout of the pack's card in the shop. Packs with the layout Banner are on the sales tab.
   ENGINE_NESTED_ENUM(LayerType, int32_t, Default, Layer2x3, Layer1x1, Banner);
-  // The pack's popup in the lobby.
+  // The layout of the pack's popup in the lobby.
   ENGINE_NESTED_ENUM(PopupLayerType, int32_t, Default, Small1, Small2, Small3, Small4, Big1Small2, Small2x2);
   ENGINE_NESTED_ENUM(BankPackageItemType, int32_t, NONE = 0, WEAPON = 1, WEAR = 3, BLUEPRINT = 5, GRENADE = 7,
                      WEAPON_PART = 8, BOOSTER = 9, KILLSTREAK = 10, CARD = 11, LOGO = 12, MEDAL = 13, PREMIUM = 14,
@@ -29,15 +30,15 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
   struct BankSetItem {
     int ID = 0;
     BankPackageItemType BankItemType = BankPackageItemType::NONE;
-    CCItemType ItemType = CCItemType::NONE;  // of what is no item: NONE
-    engine::Ref<CCItem> Item;                // the catalogue's own; of a blueprint what it makes
+    CCItemType ItemType = CCItemType::NONE;  // NONE for premium time, season passes and currencies
+    engine::Ref<CCItem> Item;                // the object in the catalogue; for a blueprint, the item that it produces
     int Count = 0;
-    std::optional<::Reward> Reward;  // all of this, for whoever shows or grants it
+    std::optional<::Reward> Reward;  // the same data for code that shows or grants rewards
     std::string ToString() const;
   };
 
   explicit BankSetPack(const JSON_BankItemPackageBase& json);
-  // The store sells it: the product's order, discount and label count.
+  // Links the store's product, whose order, discount and label replace those of the pack.
   void SetIAP(const BankPackageIAP& iap);
 
   ::BannerType BannerType() const override { return ::BannerType::BankSet; }
@@ -52,40 +53,41 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
   PopupLayerType PopupLayout = PopupLayerType::Default;
   std::string BankPackDescTerm;
 
-  // --- For whom
+  // --- Who gets the offer
   int LevelMin = 0, LevelMax = 0;
-  int UserIapGroup = 0;                 // 0: everybody
-  bool IsAvailableById = true;          // some packs are tried on a tenth of the players
-  std::vector<int> ExcludeIds;          // packs that are not offered beside it
-  engine::DateTime StartDate, EndDate;  // of a temporary one, on the device's clock
-  // Player levels that offer a TriggerTemporary, for as long after 1970 as its EndDate; packs whose purchase offers a
-  // TriggerPermanent.
+  int UserIapGroup = 0;                 // 0: all players
+  bool IsAvailableById = true;          // false if the pack is only tested on other players, selected by their ids
+  std::vector<int> ExcludeIds;          // ids of packs that are not offered together with this one
+  engine::DateTime StartDate, EndDate;  // for a Temporary pack, in the device's local time
+  // For a TriggerTemporary pack, the player levels that start the offer; its duration is the time from 1970 to EndDate.
+  // For a TriggerPermanent pack, the ids of the packs whose purchase starts it.
   std::vector<int> Triggers;
   bool IsTriggered() const;
 
   bool IsAccessibleForLocalUserByLevel() const;
   bool IsLocked() const { return !IsAccessibleForLocalUserByLevel(); }
-  bool IsAnyItemBought() const;      // a weapon, wear or killstreak of it, or an upgrade of one
-  bool SkipIfAnyItemBought() const;  // and the game does not offer such packs
+  // Whether the player owns any weapon, wear or killstreak of the pack, or an upgrade of it.
+  bool IsAnyItemBought() const;
+  bool SkipIfAnyItemBought() const;  // the same, but false if the game is configured to offer such packs
 
-  // --- How long
+  // --- The remaining time
   bool IsTemp() const { return _availabilityDuration.has_value(); }
   bool IsAvailableByDuration() const { return !IsTemp() || AvailabilitySecLeft() > 0; }
   float AvailabilitySecLeft() const { return IsTemp() ? _availabilityDuration->TotalSecLeft() : 0; }
   void UpdateAvailabilityDuration(std::optional<::Duration> duration) { _availabilityDuration = duration; }
-  // Of a temporary pack, to its EndDate. False when that is no date.
+  // Starts the countdown of a Temporary pack to its EndDate. Returns false if that is not a valid date.
   bool StartCountdown();
   std::optional<::Duration>& Duration() override { return _availabilityDuration; }
   int HashForDurationManager() const override { return ItemID; }
 
-  // --- Pictures. Where one of the first two is missing, that of the shop serves.
+  // --- Images. The first two return the shop's image if they have none of their own.
   ::Ico& BannerIco();
   ::Ico& PopupIco();
   ::Ico& ShopIco() { return Ico(); }
   void UnloadAsset() override;
-  std::string SystemNameBanner;  // not empty: the lobby shows a banner
+  std::string SystemNameBanner;  // the lobby shows a banner if this is not empty
 
-  // --- For testers: it is on offer to this player, whatever its rules say.
+  // --- For testers: offers the pack to this player, whatever its conditions.
   void SetForceAvailableDebug();
   bool DebugForceAdded = false;
 

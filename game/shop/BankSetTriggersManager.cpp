@@ -22,12 +22,12 @@ ENGINE_DESCRIBE(ActiveBankSetPackListWrapper) {
   is.Field("Items", &ActiveBankSetPackListWrapper::Items);
 }
 
-// What testers force is no part of the player's own state.
+// Packs that testers force use another key, so that the player's own offers do not change.
 std::string GetTriggeredSetsPrefsKey() {
   return Format("TriggeresBankSetPacks_{0}{1}", LocalUser::UserID(), BankManager::Instance().DebugMode ? "_DEBUG" : "");
 }
 
-// Whether it may be on offer to this player at all, trigger or not.
+// Checks the conditions that do not depend on the trigger.
 bool MayBeOffered(const BankSetPack& pack) {
   return pack.IsAvailableById && pack.IsAccessibleForLocalUserByLevel() && !BankManager::Instance().IsExcluded(pack);
 }
@@ -93,7 +93,7 @@ void BankSetTriggersManager::ProcessTriggerTemporarySetPack(const std::vector<Ba
     if (pack->Type != BankSetPack::PackType::TriggerTemporary || !pack->IsTriggered() || !MayBeOffered(*pack)) continue;
     if (pack->DebugForceAdded || !pack->SkipIfAnyItemBought()) AddOrUpdatePack(*pack);
   }
-  // One that has begun stays to its end, whatever the player's level is by now.
+  // A started offer stays until its end, even if the player has reached another level.
   for (const ActiveBankSetPack& active : _triggeredInPrefsPacks) {
     BankSetPack* const pack = active.IsExpired() ? nullptr : FindIn(packs, active.Id);
     if (!pack || FindIn(_currentLvlTriggered, active.Id)) continue;
@@ -107,7 +107,7 @@ void BankSetTriggersManager::AddOrUpdatePack(const BankSetPack& triggeredPack) {
   const int level = LocalUser::Level();
   const auto known = std::ranges::find(_triggeredInPrefsPacks, triggeredPack.ItemID, &ActiveBankSetPack::Id);
   const bool isKnown = known != _triggeredInPrefsPacks.end();
-  // An offer neither becomes longer nor comes back at the same level.
+  // A running offer is not extended, and an expired one does not return at the same level.
   if (isKnown && (!known->IsExpired() || known->TriggeredLevel == level)) return;
   const int64_t length = triggeredPack.EndDate.ToUnixMilliseconds() / 1000;
   const ActiveBankSetPack begun{triggeredPack.ItemID, level, static_cast<int>(UnixTime::CurrentPHPTime() + length)};

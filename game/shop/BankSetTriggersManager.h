@@ -7,19 +7,19 @@
 
 class BankSetPack;
 
-// Which set packs are on offer because something has happened: for a while after a new level, or for good after the
-// purchase of another pack. What has begun for this player is kept among his preferences.
+// Selects the set packs whose offer starts with an event: for a limited time after a new level, or permanently after
+// the purchase of another pack. Stores the running offers of each player in the preferences.
 class BankSetTriggersManager {
  public:
   struct ActiveBankSetPack {
     int Id = 0;
-    int TriggeredLevel = 0;  // of the player
+    int TriggeredLevel = 0;  // the player's level when the offer started
     int EndTimeUnix = 0;
     bool IsExpired() const;  // by the device's clock
     static void Describe(engine::ClassBuilder<ActiveBankSetPack>& is);
   };
 
-  // Goes by the packs that are not bought. They end in their order.
+  // Updates both lists. `packs` are the packs that have not been bought yet; they are sorted by `Order`.
   void ProcessTriggers(std::vector<BankSetPack*>& packs);
   const std::vector<BankSetPack*>& LevelTriggered() const { return _currentLvlTriggered; }
   const std::vector<BankSetPack*>& IdTriggered() const { return _currentIdTriggered; }

@@ -6,15 +6,16 @@
 #include "game/assets/Ico.h"
 #include "game/core/types/ItemTypes.h"
 
-// This folder is the bank: what is sold in packs, by the day or for real money, and the platform's store.
+// This folder contains the bank, which sells packs, premium time, currencies and everything for real money. store/
+// contains the connection to the platform's store, and chests/ the opening of chests.
 
 ENGINE_ENUM(BannerType, int32_t, None, BankSet, BankVCur, BankRCur, BankPremium);
 ENGINE_ENUM(BannerPriority, int32_t, Low, Normal, High, Important);
 
-// What everything that the bank offers has in common, for lists, cards and the lobby's banners.
+// Base of the bank's offers, for lists, cards and the lobby's banners.
 class IBannerData : public engine::Object {
  public:
-  // What an offer without a banner of its own says of it.
+  // The kind of banner for this offer.
   virtual ::BannerType BannerType() const { return ::BannerType::None; }
   virtual ::BannerPriority BannerPriority() const { return ::BannerPriority::Low; }
 
@@ -22,12 +23,12 @@ class IBannerData : public engine::Object {
   std::string SystemName;
   int Order = 0;
   bool Enabled = true;
-  int Discount = 0;  // percent, as it is shown
+  int Discount = 0;  // displayed percentage
   PopularityType Popularity = PopularityType::Simple;
   std::string BankPackNameTerm;
 
   ::Ico& Ico();
-  virtual void UnloadAsset();  // the pictures load again when they are looked at
+  virtual void UnloadAsset();  // the images are loaded again when they are needed
   std::string IcoFileName;
 
  private:

@@ -8,7 +8,7 @@ namespace {
 
 using PackName = JSON_LangBankPackage;
 
-// By the codes of the game's languages.
+// The record's field for each language code.
 constexpr std::pair<std::string_view, std::string PackName::*> kLanguages[] = {
     {"en", &PackName::en},      {"ru", &PackName::ru},      {"de", &PackName::de},      {"fr", &PackName::fr},
     {"es", &PackName::es},      {"pt-BR", &PackName::ptBR}, {"zh-CN", &PackName::zhCN}, {"ja", &PackName::ja},

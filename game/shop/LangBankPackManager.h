@@ -6,11 +6,11 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/records/BankRecords.h"
 
-// The names of set packs, which come with the packs and not with the game's texts.
+// The names of set packs. They are in a server document, not in the game's localisation files.
 class LangBankPackManager : public Singleton<LangBankPackManager> {
  public:
   void InitLoc(const JSON_LANG_BANK_PACKAGE& loc);
-  // In the player's language, or else in English; empty for a pack that has none.
+  // Returns the name in the player's language, or in English if it is not translated. Empty if the pack has no name.
   std::string GetLocBankPack(int id) const;
 
  private:

@@ -30,12 +30,12 @@ std::string LastPigTimeKey() {
   return Format("LAST_PIG_TIME_USER_ID={0}", LocalUser::UserID());
 }
 
-// The box that has been seen to fill on this device. Whoever plays on another one has his box from there.
+// The money box that was last filled on this device. The player may also use other devices.
 std::string RunningPigKey() {
   return Format("RUNNING_PIG_USER_ID={0}", LocalUser::UserID());
 }
 
-// How full it was when this device saw it last. What has come since was gathered on another one.
+// The contents of the box when this device last saw it. Any difference was earned on another device.
 std::string SeenFillingKey() {
   return Format("SEEN_PIG_VALUE_USER_ID={0}", LocalUser::UserID());
 }
@@ -117,7 +117,7 @@ void PigInfo::CheckCurrentPigPack() {
   OnPigPackChangedEvent();
 }
 
-// The first box begins anew each time it runs out, for as long as the player has bought none.
+// Until the player buys a box, the first one restarts each time it expires.
 void PigInfo::CreateDeafalutPig() {
   const BankPigPack* const first = GetFirstPigPack();
   if (!first) return;
@@ -140,7 +140,7 @@ void PigInfo::HandleBoughtPig() {
     return SetCurrent(next, boughtAt);
   }
 
-  // The next box has run out. Another one may have begun since then.
+  // The next box has expired. Another one may have started since then.
   const std::string lastName = Preferences::GetString(LastPigNameKey());
   const int lastTime = Preferences::GetInt(LastPigTimeKey());
   if (lastName.empty() || boughtAt >= lastTime) {
@@ -170,7 +170,8 @@ void PigInfo::ClearUserTCur() {
   EmptyUnlessSold();
 }
 
-// An order pays by what is in the box, and may be paid or granted long after its time is over.
+// Does not empty the box while the store has an order for it. The payout depends on the contents, and may be granted
+// long after the box has expired.
 void PigInfo::EmptyUnlessSold() {
   if (!Store::Get().IsConnected() || !std::exchange(_isEmptyingDue, false)) return;
   const auto onReply = [](const SignedChange::Reply& reply) {
@@ -207,6 +208,6 @@ void PigInfo::PurchaseManager_OnPurchasedComplete(const std::string& productID) 
 }
 
 void PigInfo::DurationManager_OnEnd(IItemWithDuration& sender) {
-  // Others still hear of this one.
+  // Not immediately, because other handlers of this event still need the object.
   if (&sender == CurrentInfo()) TaskQueue::Post({this, &PigInfo::CheckCurrentPigPack});
 }

@@ -8,14 +8,14 @@
 
 class BankPigPack;
 
-// The money box: which one fills now, and for how long. Each names the one that follows when it was bought, and the one
-// that follows when its time is over.
+// Determines which money box is filled now, and its remaining time. Each box names its successors: one for after its
+// purchase, and one for after its expiry.
 class PigInfo : public engine::Object {
  public:
   class CurrentPigInfo : public engine::Object, public IItemWithDuration {
    public:
     CurrentPigInfo(const BankPigPack* pack, int64_t startTime);
-    const BankPigPack* CurrentPigPack() const { return _pack.Get(); }  // null: the last one is bought, or over
+    const BankPigPack* CurrentPigPack() const { return _pack.Get(); }  // null after the last box
     int64_t StartTime = 0;
 
     std::optional<::Duration>& Duration() override { return _availabilityDuration; }
@@ -27,15 +27,15 @@ class PigInfo : public engine::Object {
     std::optional<::Duration> _availabilityDuration;
   };
 
-  // Goes by the base data's record of the last purchase, and keeps it up to date.
+  // Uses the record of the last purchase in BaseData, and updates it after each purchase.
   void Init();
   void CheckCurrentPigPack();
   const CurrentPigInfo* CurrentInfo() const { return _current ? &*_current : nullptr; }
   CurrentPigInfo* CurrentInfo() { return _current ? &*_current : nullptr; }
-  // After each look at which one it is.
+  // Raised by each CheckCurrentPigPack, even if the box is the same.
   engine::Event<> OnPigPackChangedEvent;
 
-  // The box does not run out while the player pays for it.
+  // Stop and continue the countdown. The box does not expire while the player pays for it.
   void StopPigTimer();
   void StartPigTimer();
 
@@ -52,6 +52,6 @@ class PigInfo : public engine::Object {
 
   std::optional<CurrentPigInfo> _current;
   bool _oldPig = false;
-  bool _isEmptyingDue = false;  // once the store answers
+  bool _isEmptyingDue = false;  // the box must be emptied when the store is connected
   engine::Subscriptions _noting;
 };

@@ -6,10 +6,11 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/records/JsonAccount.h"
 
-// What the bank, the achievements and the abilities need to know of the player. Each start-up fills it before them.
+// The player's data for the bank, the achievements and the abilities. It is loaded before them at each start-up, and
+// again with each refresh of the profile.
 class BaseData : public Singleton<BaseData> {
  public:
-  // std::runtime_error for a refusal, and for a pack's id that is no number.
+  // Throws std::runtime_error if the server refused the request, or if a pack's id is not a number.
   void Take(const JSON_BaseData& json);
   engine::Event<> OnBaseDataInited;
 
@@ -17,6 +18,6 @@ class BaseData : public Singleton<BaseData> {
   decltype(JSON_BaseData::uach) UserAchievements;
   decltype(JSON_BaseData::abi) Abilities;
   decltype(JSON_BaseData::pig) Pig;
-  int UserIapGroup = 0;          // which of the store's offers the player gets
-  bool TakesTestOrders = false;  // of the development store
+  int UserIapGroup = 0;          // selects the set packs that are offered to this player
+  bool TakesTestOrders = false;  // whether the server accepts orders of the development store
 };

@@ -15,11 +15,11 @@ namespace {
 
 int purchasesOnTheirWay = 0;
 
-// Keeps the same purchase from being started again for as long as somebody holds it: the question's popup, or the
-// request.
+// Prevents a second start of the same purchase while the first is in progress. The callbacks of the confirmation popup
+// and of the request own it.
 class PurchaseClaim {
  public:
-  // Null while another one lives.
+  // Returns null if the purchase has been claimed already.
   static std::shared_ptr<PurchaseClaim> Make(const std::string& url) {
     return Claimed().insert(url).second ? std::make_shared<PurchaseClaim>(url) : nullptr;
   }
@@ -49,8 +49,8 @@ class PurchaseClaim {
   bool _isOnItsWay = false;
 };
 
-// Tells the server the tries of one purchase from a second one. It must differ from all that this account has used, so
-// it does not come from the game's own random numbers, which can be repeated.
+// With this id the server recognises repeated requests of one purchase. It must be unique for the account, so it does
+// not use the game's random numbers, whose sequence can repeat.
 std::string NewRequestId() {
   std::random_device random;
   return Format("{0}{1}", random(), random());
@@ -69,7 +69,7 @@ void Send(const Purchase& purchase, const std::shared_ptr<PurchaseClaim>& claim,
       LocalUser::SubShopCost(price, 1);
     } else {
       if (!isQuiet) Explain(reply.Refusal());
-      // The player saw an offer that he does not have.
+      // The offer was based on an outdated profile.
       if (reply.record) GMNetworkManager::Instance().ReloadProfile();
     }
     done(reply);

@@ -7,8 +7,8 @@
 #include "game/core/types/ShopCost.h"
 #include "game/profile/user/SignedChange.h"
 
-// How everything is bought for the game's money: the balance is checked, the player is asked, the server is asked, the
-// price is taken off, and exactly one end is told, also when no reply comes.
+// Buys anything for the game's money: checks the balance, asks the player, sends the request, subtracts the price, and
+// reports the result exactly once, even if no reply arrives.
 //
 //   Purchase{.url = WebUrls::GetUrl(UrlType::BUY_WEAPON_URL, "&id={0}", weapon.ItemID),
 //            .operation = &GMNetworkManager::BuyWeapon,
@@ -20,24 +20,24 @@ struct Purchase {
 
   std::string url;
   SignedChange::Operation operation = nullptr;  // without one, the web server changes the account itself
-  ShopCost price = {};                          // of all that is bought; nothing: it costs nothing, or the reply tells
-  // The player is asked about it by this name; empty: he has been asked, or need not be.
+  ShopCost price = {};                          // the total; empty if it is free, or if the reply contains the price
+  // The name in the confirmation popup. Empty: buy without a confirmation.
   std::string name = {};
   bool isNameTerm = true;
   ItemRarityType rarity = ItemRarityType::COMMON;
-  // For what depends on the one before: the game-logic server has carried that out by then.
+  // First waits until the game-logic server has carried out all earlier changes, because this one depends on them.
   bool waitsForAnswers = false;
-  bool isQuiet = false;   // the game asks by itself: the player is told of no refusal
-  bool isCovered = true;  // the menu waits for one that takes long
+  bool isQuiet = false;   // shows no error popup after a refusal; for requests that the game makes by itself
+  bool isCovered = true;  // shows a waiting popup if the reply takes long
 
-  // False, and nobody hears, when the player cannot pay (he is shown where to get more), and while the same purchase is
-  // under way: a second click does nothing. Else `done` hears once, unless the player says no.
+  // Returns false without calling `done` if the player cannot pay (the menu then shows where to get more), or if the
+  // same purchase is in progress, as after a double click. Otherwise calls `done` once, unless the player declines.
   //
-  // An accepted price is off the balances by then; a refusal has been explained. `done` belongs to what is bought: when
-  // the catalogue has been read again meanwhile, the account has been, too, and nothing more is changed.
+  // Before that, subtracts the price or explains the refusal to the player. The owner of `done` must be the bought
+  // item: if the catalogue is reloaded meanwhile, so is the profile, and `done` is no longer needed.
   bool Start(engine::Callback<const Reply&> done) const;
 
-  // Whether any is with the servers, for whatever shows that something is in progress.
+  // Whether the reply to any covered purchase is pending.
   static bool IsAnyOnItsWay();
   static inline engine::Event<> OnWayChanged;
 };

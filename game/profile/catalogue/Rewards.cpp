@@ -26,7 +26,7 @@ namespace Rewards {
 
 namespace {
 
-// The events of purchases tell of a reward, too.
+// Raises the item's purchase event, which also announces rewards.
 void TellOfReward(CCItem& item) {
   ShopManager& shop = ShopManager::Instance();
   switch (item.ItemType()) {
@@ -61,8 +61,7 @@ void TakeIn(CCItem& item, bool isNew) {
   }
 }
 
-// What comes in a pack or with a new level is put in use. Else only a card and a logo are, unless they come out of a
-// chest.
+// Equips most items from packs and new levels. From other sources equips only cards and logos, and nothing from chests.
 void PutInUse(CCItem& item, RewardSource source) {
   const bool isPack = source == RewardSource::BankPack, isLevel = source == RewardSource::NewLevel;
   switch (item.ItemType()) {
@@ -94,7 +93,8 @@ void PutInUse(CCItem& item, RewardSource source) {
   }
 }
 
-// The item that the player has now; null when that is none.
+// Returns the item that the player has now, which may be a higher upgrade of the reward. Null if the catalogue does not
+// contain the reward.
 CCItem* GrantItem(const Reward& reward, RewardSource source) {
   CCItem* const item = ShopManager::Instance().GetItemByID(reward.itemType, reward.id);
   if (!item) return nullptr;
@@ -122,11 +122,11 @@ void GrantCurrency(const Reward& reward, RewardSource source) {
 
 void GrantExperience(int experience) {
   LocalUser::SetExp(LocalUser::Exp() + experience);
-  // A new level brings more than its number.
+  // A new level also brings rewards, which the server knows.
   if (LocalUser::Exp() >= LocalUser::MaxExp()) GMNetworkManager::Instance().ReloadProfile();
 }
 
-// The parts of a pack belong on its weapons.
+// Attaches the parts of a pack to its weapons.
 void FitParts(const std::vector<Weapon*>& weapons, std::vector<WeaponPart*> parts) {
   for (Weapon* weapon : weapons) {
     std::vector<WeaponPart*> fitting;

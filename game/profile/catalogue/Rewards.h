@@ -6,22 +6,22 @@
 
 class CCRentableItem;
 
-// How the player's own things take what he is given: balances, items, kits, premium time. The server has added the same
-// to his account by then.
+// Adds rewards to the local profile: balances, items, kits and premium time. The account on the server has them
+// already.
 //
 //   if (const auto reward = Reward::Read(RewardSource::Season, step.t, step.v, step.cnt))
 //     Rewards::Grant(*reward, RewardSource::Season);
 namespace Rewards {
 
-// Every source draws the player's attention to what is new, and puts new cards and logos on; a chest only brings them.
-// An item of which he has an upgrade changes nothing, and neither does one that the catalogue lacks.
+// Marks new items as new. Equips new cards and logos, unless they come from a chest. Ignores items of which the player
+// has a higher upgrade, and items that the catalogue does not contain.
 void Grant(const Reward& reward, RewardSource source);
-// In this order. What comes in a pack or with a new level is put in use at once, a pack's parts on its weapons. Its
-// credits, gold and keys are not given here: the reply to its purchase names them.
+// Grants the rewards in this order. Items from packs and new levels are equipped immediately, and the parts of a pack
+// are attached to its weapons. Ignores the credits, gold and keys of a pack: the reply to its purchase contains them.
 void Grant(const std::vector<Reward>& rewards, RewardSource source);
 
-// --- What is owned for a time. 0 seconds: for as long as its price is for.
+// --- Rented items. `durationSec` 0: the duration that belongs to the price.
 void PrepareItemWithDurationForUsing(CCRentableItem& item, int durationSec);
-int GetDurationInSecs(DurationType type);  // minutes more than its name says; 0: for good
+int GetDurationInSecs(DurationType type);  // a few minutes longer than its name says; 0: permanent
 
 }  // namespace Rewards

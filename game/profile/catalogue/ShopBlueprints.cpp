@@ -1,4 +1,4 @@
-// What ShopManager asks of the web server about blueprints, and about the parts that come with a weapon.
+// ShopManager's requests for blueprints, and for the parts that are included with a weapon.
 
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The web server trades copies by itself.
+// Buys or sells copies. No signed text is needed, because the web server makes this change by itself.
 bool TradeCopies(UrlType type, const Blueprint& blueprint, int count, const ShopCost& price, auto onEnd) {
   return Purchase{.url = WebUrls::GetUrl(type, "&id={0}&cnt={1}", blueprint.ID, count), .price = price}.Start(
       {&blueprint, [onEnd](const Purchase::Reply& reply) { onEnd(reply.IsAccepted()); }});
@@ -40,7 +40,7 @@ void ShopManager::OnCrafted(::Blueprint& blueprint) {
   CCItem& item = *blueprint.ContainedItem;
   item.IsBuyed = true;
   item.SetEnabled();
-  // A killstreak waits for the player to choose its slot.
+  // The player selects the slot of a killstreak.
   if (item.ItemType() != CCItemType::KILLSTREAK) item.EquipToLocalUser(true);
   if (auto* weapon = dynamic_cast<Weapon*>(&item)) ApplyIncludedWeaponParts(*weapon, true);
   blueprint.Craft();
@@ -87,7 +87,7 @@ void ShopManager::OnBlueprintsSold(::Blueprint& blueprint, int count, const Blue
   OnSellBlueprintsRequestDone(blueprint, count, true);
 }
 
-// --- the parts that a weapon comes with
+// --- the parts that are included with a weapon
 
 void ShopManager::CheckDefaultWeaponParts(Weapon* weapon, bool equip) {
   if (!weapon || !weapon->IsBuyed) return;

@@ -18,7 +18,7 @@ Currency FirstWithAmount(const ShopCost& price, std::initializer_list<Currency> 
   return found == order.end() ? PVPCur : *found;
 }
 
-// A price of what `amountOf` says for each currency.
+// Returns a price with the amount `amountOf(currency)` of each currency.
 ShopCost Reckon(const auto& amountOf) {
   ShopCost result;
   for (const Currency currency : kForSale) {
@@ -28,7 +28,7 @@ ShopCost Reckon(const auto& amountOf) {
   return result;
 }
 
-// A balance may be below 0 until the server's next word.
+// The balance may be negative until the next update from the server.
 uint64_t Missing(const ShopCost& price, Currency currency) {
   const int64_t amount = price.Amount(currency);
   return amount == 0 ? 0 : std::max<int64_t>(amount - LocalUser::Balance(currency), 0);

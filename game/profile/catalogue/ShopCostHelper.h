@@ -6,16 +6,16 @@
 #include "engine/base/Event.h"
 #include "game/core/types/Currencies.h"
 
-// What price tags and purchase buttons ask of a price. Nearly every price is in one currency; for the others, each
-// question has its own order in which the currencies count.
+// Helpers for price tags and purchase buttons. Nearly every price is in one currency. For a price in several, each
+// function has its own order, and uses the first currency with an amount.
 namespace ShopCostHelper {
 
 using Currency = ShopCost::Currency;
 
 // --- Showing it
-Currency SelectedCurrency(const ShopCost& price);  // keys for a price of nothing
+Currency SelectedCurrency(const ShopCost& price);  // keys for an empty price
 uint32_t GetSelectedShopPrice(const ShopCost& price);
-// Of a grenade or a booster, which may be paid in either.
+// The price of a grenade or a booster in credits (`getCoins`) or gold.
 inline uint32_t GetShopPriceByDurationType(const ShopCost& price, DurationType, bool getCoins) {
   return getCoins ? price.VCost : price.RCost;
 }
@@ -25,29 +25,30 @@ std::string_view GetBuyBtnSelectedCostSprite(const ShopCost& price);
 ItemRarityType GetCurrencyRarity(Currency currency);
 
 // --- Paying it
-// A pack of grenades or boosters is paid in credits where it has such a price, and else in gold.
+// The price of a pack of grenades or boosters: in credits if it has such a price, otherwise in gold.
 inline ShopCost GetConsumablePrice(const ShopCost& price) {
   return price.VCost != 0 ? ShopCost{.VCost = price.VCost} : ShopCost{.RCost = price.RCost};
 }
 ENGINE_ENUM(NotEnoughMoneyBehaviourType, int32_t, None, ShowNoMoneyPopup, ShowAppropriateShopTab);
-// Whether the player has enough of the selected currency; if not, the menu hears of it as the caller wants.
+// Returns whether the player has enough of the selected currency. If not, raises one of the two events below, depending
+// on `behaviourType`.
 bool CanBuyCheck(const ShopCost& price, NotEnoughMoneyBehaviourType behaviourType);
 inline engine::Event<Currency> OnShowNoMoneyPopup;
-inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;  // `source` says where to go
-// The player is to be asked whether he pays the price; the callback hears his answer.
+inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;  // `source` is the place that sells the currency
+// Raised to ask the player to confirm a purchase. The callback receives the answer.
 struct PurchaseQuestion {
-  std::string name;        // of what he buys
-  bool isNameTerm = true;  // or it is shown as it is
+  std::string name;        // of the goods
+  bool isNameTerm = true;  // false: `name` is shown without translation
   ShopCost price;
   ItemRarityType rarity = ItemRarityType::COMMON;
 };
 inline engine::Event<const PurchaseQuestion&, const engine::Callback<bool>&> OnConfirmationWanted;
 
-// These go by every currency that is for sale, and show nothing.
+// These check all currencies of the price, and show nothing to the player.
 bool IsEnoughMoney(const std::optional<ShopCost>& price);  // false without a price
 ShopCost GetMissingCost(const ShopCost& price);
 
-// --- Reckoning, in the same currencies. An amount that would be too large stays at the largest.
+// --- Arithmetic, in the same currencies. Amounts saturate instead of overflowing.
 std::optional<ShopCost> Add(const std::optional<ShopCost>& a, const std::optional<ShopCost>& b);
 std::optional<ShopCost> Multiply(const std::optional<ShopCost>& price, uint32_t count);
 
@@ -55,7 +56,7 @@ std::optional<ShopCost> Multiply(const std::optional<ShopCost>& price, uint32_t 
 
 namespace BoostersHelper {
 
-// How many grenades or boosters one purchase gives.
+// The number of grenades or boosters in one purchase.
 int GetBoosterOfferCount(DurationType durationType);
 
 }  // namespace BoostersHelper

@@ -39,7 +39,7 @@ void Fill(ItemList<T>& items, const auto& document, const auto&... context) {
 ShopManager::ShopManager() = default;
 ShopManager::~ShopManager() = default;
 
-// --- filling
+// --- loading
 
 void ShopManager::InitBegin() {
   UpgradesManager.Clean();
@@ -91,7 +91,7 @@ void ShopManager::InitBlueprints(const JSON_BLUEPRINTS& json) {
       Log::Error("[ShopManager] OnLoadingBlueprints. Blueprint load Failed! ContainedItem is null!");
       continue;
     }
-    Blueprint.erase(read.ID);  // the later of two counts, and the item of the earlier one is left without
+    Blueprint.erase(read.ID);  // the last record of an id counts; also unlinks the item of the earlier one
     ::Blueprint& kept = Blueprint.emplace(read.ID, read).first->second;
     if (item) kept.SetContainedItem(*item);
   }

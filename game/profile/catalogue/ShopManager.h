@@ -12,7 +12,7 @@
 #include "game/profile/items/CCItem.h"
 #include "game/profile/items/MaxItemsCharacteristics.h"
 
-// This folder has the catalogue, which owns every item, and prices, upgrades and blueprints.
+// This folder contains the catalogue, which owns all items, and the purchases of items, upgrades and blueprints.
 
 class Assemblage;
 class Booster;
@@ -36,14 +36,15 @@ struct JSON_WEARS;
 struct JSON_WEAR_REF_KILLSTREAK;
 struct JSON_WEAR_UPGRADES;
 
-// The catalogue of everything that players can own. It holds the only object of each item, until it is read again.
+// The catalogue of everything that players can own. It has one object per item, to which all other code refers. Each
+// start-up creates new objects.
 class ShopManager : public Singleton<ShopManager> {
  public:
   ShopManager();
   ~ShopManager() override;
 
-  // --- Filling it, in this order: later documents refer to earlier ones. std::runtime_error for an empty document of
-  // weapons, parts, wears, chests or grenades.
+  // --- Loading. Call these in this order, because later documents refer to earlier ones. They throw std::runtime_error
+  // if the document of weapons, parts, wears, chests or grenades is empty.
   void InitBegin();
   void InitWeapons(const JSON_WEAPONS& json);
   void InitWeaponsParts(const JSON_WEAPON_PARTS& json);
@@ -59,9 +60,9 @@ class ShopManager : public Singleton<ShopManager> {
   void InitAssemblages(const JSON_ASSEMBLAGES& json);
   void InitWearRefKillstreak(const JSON_WEAR_REF_KILLSTREAK& json);
   void InitEnd();
-  bool IsInitialized() const { return _isInitialized; }  // the catalogue has been filled once
+  bool IsInitialized() const { return _isInitialized; }  // true from the end of the first loading on
 
-  // --- What it holds, in the order of the documents
+  // --- Contents, in the order of the documents
   ItemList<Weapon> Weapons;
   ItemList<WeaponPart> WeaponParts;
   ItemList<Wear> Wears;
@@ -74,9 +75,9 @@ class ShopManager : public Singleton<ShopManager> {
   ShopUpgradesManager UpgradesManager;
   WearRefKillstreakManager WearKillstreakManager;
   ::MaxItemsCharacteristics MaxItemsCharacteristics;
-  // The kit slot of each weapon type: that of the first weapon of the type.
+  // The kit slot of each weapon type, taken from the first weapon of that type.
   std::map<WeaponType, int> WpnSlotToTypeBindDict;
-  // The chests that may be for sale, as the shop lines them up.
+  // The chest types that can be for sale, in the shop's order.
   static constexpr std::array ChestsToBuy = {ChestType::COMMON,
                                              ChestType::RARE,
                                              ChestType::LEGENDARY,
@@ -88,19 +89,19 @@ class ShopManager : public Singleton<ShopManager> {
                                              ChestType::LEGENDARY_X3,
                                              ChestType::ELITE_X3};
 
-  // --- Look-ups. They log an error for what is not there; FindItem does not.
+  // --- Look-ups. They log an error if there is no such item; FindItem does not.
   template <class T>
   static T* GetItemByID(const ItemList<T>& items, int id) {
     T* const item = FindItem(items, id);
     if (!item) LogMissingItem(typeid(T), id);
     return item;
   }
-  CCItem* GetItemByID(CCItemType type, int id) const;                       // also among cards, logos and medals
-  ::Blueprint* GetBlueprintByID(int id);                                    // 0 is nobody's id, and no error
-  IUpgradableCCItem* GetBlueprintItem(const ::Blueprint& blueprint) const;  // an ability's has none
+  CCItem* GetItemByID(CCItemType type, int id) const;                       // also finds cards, logos and medals
+  ::Blueprint* GetBlueprintByID(int id);                                    // null without an error for id 0
+  IUpgradableCCItem* GetBlueprintItem(const ::Blueprint& blueprint) const;  // null for the blueprint of an ability
   std::vector<Wear*> GetWearsListByType(CCWearType type) const;
 
-  // The enabled ones of a list of owners, references or pointers, by their order.
+  // Returns pointers to the enabled items of the list, sorted by `Order`. The list may contain any kind of pointer.
   template <class List>
   static auto SortAndRemoveDisabledItems(const List& items) {
     std::vector<decltype(&*items.front())> shown;
@@ -111,33 +112,35 @@ class ShopManager : public Singleton<ShopManager> {
     return shown;
   }
 
-  // Gives back the memory of the items' pictures.
+  // Unloads the images of the items.
   void UnloadResource();
-  static inline engine::Event<> OnUnloadResource;  // for whoever has more of them
+  static inline engine::Event<> OnUnloadResource;  // other managers then unload theirs
 
-  // --- Buying, by Purchase.h. False when nothing was begun: the thing is owned or not for sale, the player cannot pay,
-  // or the same purchase is under way. Else its event tells how it has ended, unless the player says no when he is
-  // asked. What is bought is put in use at once.
+  // --- Buying, see Purchase.h. Each returns false without starting a purchase if the item is owned or not for sale, if
+  // the player cannot pay, or if the same purchase is in progress. Otherwise the item's event reports the result,
+  // unless the player declines the confirmation. Bought items are equipped immediately.
   bool BuyWeapon(Weapon& weapon);
   bool BuyWear(Wear& wear);
-  bool BuyWeaponPart(WeaponPart& part, Weapon& weapon);  // fitted to that weapon
-  bool BuyKillStreak(KillStreak& killStreak, int slot);  // of the selected kit
-  // A pack, of the size that BoostersHelper gives the duration. Nobody is asked first.
+  bool BuyWeaponPart(WeaponPart& part, Weapon& weapon);  // attaches it to `weapon`
+  bool BuyKillStreak(KillStreak& killStreak, int slot);  // puts it into this slot of the selected kit
+  // Buy a pack without a confirmation. BoostersHelper has the number of pieces for each `dt`.
   bool BuyGrenade(Grenade& grenade, DurationType dt);
   bool BuyBooster(Booster& booster, DurationType dt);
-  // A set's missing pieces, for the sum of their prices. Each tells by its own event, too; whoever shows the player
-  // each thing that he has bought leaves these out.
+  // Buys the pieces of a set that the player lacks, for the sum of their prices. Each piece also raises its own event;
+  // code that announces every bought item ignores those while IsHandingOutSet() is true.
   bool BuyAssemblage(Assemblage& assemblage);
   bool IsHandingOutSet() const { return _isHandingOutSet; }
-  std::optional<ShopCost> LeftCost(const Assemblage& assemblage) const;  // nothing when he has it all
-  // The piece or what upgrades have made of it, if it is the player's; else null.
+  // The price of the missing pieces, or nothing if the player owns the whole set.
+  std::optional<ShopCost> LeftCost(const Assemblage& assemblage) const;
+  // The player's item of the piece's upgrade chain, or null if he has none.
   IUpgradableCCItem* OwnPiece(IUpgradableCCItem& piece) const;
-  // What a purchase brings, once the price is paid, however it was.
+  // Apply a completed purchase, whether it was paid with the game's money or in the store.
   void ApplyBuyedWeapon(Weapon& weapon);
   void ApplyBuyedWear(Wear& wear);
-  void ApplyBuyedKillstreak(KillStreak& killStreak);  // the killstreak waits for the player to choose its slot
+  void ApplyBuyedKillstreak(KillStreak& killStreak);  // does not equip it; the player selects the slot
 
-  // --- A purchase or a reward has ended; true where the player now owns the item. The inventory listens.
+  // --- Raised at the end of a purchase, and for rewards. The second argument is true if the player owns the item now.
+  // The inventory then adds it.
   engine::Event<Wear&, bool> OnBuyWearRequestDone;
   engine::Event<Weapon&, bool> OnBuyWeaponRequestDone;
   engine::Event<KillStreak&, bool> OnBuyKillStreakRequestDone;
@@ -146,20 +149,20 @@ class ShopManager : public Singleton<ShopManager> {
   engine::Event<Booster&, bool> OnBuyBoosterRequestDone;
   engine::Event<Assemblage&, bool> OnBuyAssemblageRequestDone;
 
-  // --- Blueprints. Nothing changes before the web server has agreed.
-  using BlueprintsSoldEvent = engine::Callback<::Blueprint&, int, bool>;  // how many, and whether they were sold
-  void CraftBlueprint(::Blueprint& blueprint);                            // if there are enough copies
+  // --- Blueprints. Nothing changes until the web server accepts.
+  using BlueprintsSoldEvent = engine::Callback<::Blueprint&, int, bool>;  // the count, and whether they were sold
+  void CraftBlueprint(::Blueprint& blueprint);                            // does nothing without enough copies
   void BuyBlueprints(::Blueprint& blueprint, int count);
   void SellBlueprints(::Blueprint& blueprint, int count, BlueprintsSoldEvent onSoldHandler = {});
-  static int GetBlueprintsCountByDurationType(DurationType durationType);  // the copies in an offer
+  static int GetBlueprintsCountByDurationType(DurationType durationType);  // the number of copies in an offer
 
-  engine::Event<::Blueprint&> OnBlueprintCraftRequestDone;  // only where it succeeded
+  engine::Event<::Blueprint&> OnBlueprintCraftRequestDone;  // only raised on success
   engine::Event<::Blueprint&, bool> OnBlueprintsPurchaseRequestDone;
-  engine::Event<::Blueprint&, int, bool> OnSellBlueprintsRequestDone;  // only where it succeeded
+  engine::Event<::Blueprint&, int, bool> OnSellBlueprintsRequestDone;  // only raised on success
 
-  // --- The parts that a weapon comes with belong to its owner. With `equip` they are fitted as well.
-  void CheckDefaultWeaponParts(Weapon* weapon, bool equip);          // asks the web server for those that are missing
-  static void ApplyIncludedWeaponParts(Weapon& weapon, bool equip);  // once the server has given them
+  // --- The parts that are included with a weapon. `equip` also attaches them.
+  void CheckDefaultWeaponParts(Weapon* weapon, bool equip);          // requests missing ones from the web server
+  static void ApplyIncludedWeaponParts(Weapon& weapon, bool equip);  // adds them to the inventory
 
  private:
   static void LogMissingItem(const std::type_info& kind, int id);

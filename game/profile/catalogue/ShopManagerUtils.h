@@ -4,10 +4,11 @@
 
 namespace ShopManagerUtils {
 
-// The battle knows the tutorial's grenade by this id, which the catalogue leaves free.
+// The id of the tutorial's grenade in battles. No item of the catalogue has it.
 inline constexpr int kTutorialGrenadeID = 1;
 
-// Empty, with an error, for one that the catalogue lacks. The tutorial's is the catalogue's first explosive one.
+// Logs an error and returns an empty string if the catalogue has no such grenade. Returns the name of the first
+// explosive grenade for kTutorialGrenadeID.
 std::string GetGrenadeSystemName(int grenadeID);
 
 }  // namespace ShopManagerUtils

@@ -1,4 +1,4 @@
-// How items are bought.
+// Purchases of items.
 
 #include "engine/base/Errors.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
@@ -70,7 +70,7 @@ bool BuyPackOf(Item& item, DurationType dt, const ItemTrade<Item>& trade,
       .Start({&item, onEnd});
 }
 
-// The inventory hears it, and takes the item in.
+// The inventory handles the event, and adds the item.
 template <class Item>
 void TellOfBought(Item& item, const Event<Item&, bool>& done) {
   item.SetEnabled();
@@ -148,7 +148,7 @@ bool ShopManager::BuyAssemblage(Assemblage& assemblage) {
     }
     _isHandingOutSet = false;
     OnBuyAssemblageRequestDone(assemblage, true);
-    // The web server has also counted the pieces for medals, and its reply does not say so.
+    // The web server has also counted the pieces for achievements, which its reply does not contain.
     GMNetworkManager::Instance().ReloadProfile();
   };
   return Purchase{.url = WebUrls::GetUrl(UrlType::BUY_ASSEMBLAGE_URL, "&id={0}", assemblage.ItemID), .price = *price}

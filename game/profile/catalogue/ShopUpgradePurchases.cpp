@@ -1,4 +1,4 @@
-// How upgrades are bought, and how those that take time end.
+// The purchase of upgrades, and the end of their delays.
 
 #include "engine/web/Http.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
@@ -77,7 +77,7 @@ bool ShopUpgradesManager::BuyKillStreakUpgrade(BaseUpgrade& upg, int ksSlot) {
     Log::Error("[ShopUpgradesManager.BuyKillStreakUpgrade] Some delayed upgrade is already active!");
     return Decline();
   }
-  // The web server starts a delay itself.
+  // A delay needs no signed text, because the web server starts it by itself.
   return Buy(upg, {UrlType::BUY_KILLSTREAK_UPGRADE_URL,
                    upg.IsDelayedUpgrade() ? nullptr : &GMNetworkManager::BuyKillstrikeUpgrade,
                    OnBuyKillStreakUpgradeRequestDone, ksSlot});
@@ -115,7 +115,7 @@ void ShopUpgradesManager::StartDelay(BaseUpgrade& upg, int ksSlot) {
 }
 
 void ShopUpgradesManager::Finish(BaseUpgrade& upg, const Event<const BoughtUpgrade&>& event, BoughtUpgrade told) {
-  // The level's time may have ended while it was finished for gold.
+  // The delay may have expired while the player paid to end it.
   if (!upg.RewardShopItem->IsBuyed) ReplaceItem(*upg.SourceShopItem, *upg.RewardShopItem);
   told.success = true;
   told.level = &upg;
@@ -131,7 +131,7 @@ void ShopUpgradesManager::ReplaceItem(IUpgradableCCItem& previous, IUpgradableCC
     auto& before = static_cast<Weapon&>(previous);
     weapon->PartSlot().CopyValuesFromPrevUpgradeLevel(&before.PartSlot());
     kits.ProcessWeaponUpgradePurchasing(&before, weapon);
-    before.PartSlot().Parse({});  // the parts are on the other now
+    before.PartSlot().Parse({});  // the upgrade has the parts now
   } else if (auto* const wear = dynamic_cast<Wear*>(&next)) {
     kits.ProcessWearUpgradePurchasing(static_cast<Wear*>(&previous), wear);
   } else if (auto* const killStreak = dynamic_cast<KillStreak*>(&next)) {
@@ -140,7 +140,7 @@ void ShopUpgradesManager::ReplaceItem(IUpgradableCCItem& previous, IUpgradableCC
   inventory.RemoveItem(previous);
 }
 
-// --- upgrades that take time
+// --- upgrades with a delay
 
 void ShopUpgradesManager::OnDurationEnd(IItemWithDuration& item) {
   auto* const upg = dynamic_cast<BaseUpgrade*>(&item);
@@ -187,7 +187,7 @@ bool ShopUpgradesManager::ForceFinishKillstreakUpgrade(BaseUpgrade& upg, int ksS
   const auto onEnd = [this, &upg, ksSlot, price, onDone](const Purchase::Reply& reply) {
     onDone(reply.IsAccepted());
     if (!reply.IsAccepted()) return OnBuyKillStreakUpgradeRequestDone({.level = &upg, .forceUnlocked = true});
-    // The time went on until the server read its clock.
+    // The price depends on the remaining time, which was shorter when the request arrived.
     const auto charged = static_cast<uint32_t>(reply.As<JSON_ForceFinishUpgrade>().cst);
     if (charged != price.RCost) LocalUser::SetRCur(LocalUser::RCur() + static_cast<int>(price.RCost - charged));
     RemoveActiveDelayedUpgradeFromCache(upg);
@@ -202,9 +202,9 @@ bool ShopUpgradesManager::ForceFinishKillstreakUpgrade(BaseUpgrade& upg, int ksS
 
 bool ShopUpgradesManager::ReduceUpgradeDelayByADS(BaseUpgrade& upg, const std::string& adsZone,
                                                   const std::string& adsType, Callback<bool> onDone) {
-  if (!upg.IsInProgress()) return false;  // it has ended during the advert
+  if (!upg.IsInProgress()) return false;  // the delay has ended during the advert
   const auto onEnd = [this, &upg, onDone](const Purchase::Reply& reply) {
-    // The end may have passed: the next tick finds that out.
+    // If the new end has passed already, the next tick completes the upgrade.
     if (reply.IsAccepted()) {
       upg.UpdateUpgradeDelayDuration(Duration::Until(reply.As<JSON_ReduceUpgradeTime>().u_eD));
     }

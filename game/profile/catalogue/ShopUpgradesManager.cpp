@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// The records of weapons and wears have keys of their own for the two items.
+// The records of weapons and wears use other keys for the ids of the two items.
 template <class Record>
 JSON_BaseUpgrade WithItemIDs(const Record& record) {
   JSON_BaseUpgrade level = record;
@@ -22,7 +22,7 @@ JSON_BaseUpgrade WithItemIDs(const Record& record) {
   return level;
 }
 
-// Rank 0 stands for buying the item, so that the player's level in a chain is the one whose reward is owned.
+// Rank 0 represents the purchase of the item itself, so each item that the player owns is the reward of a level.
 template <class Level>
 void AddFirstLevel(UpgradeChain& chain) {
   const BaseUpgrade& first = *chain.Levels().front();

@@ -6,11 +6,11 @@
 
 struct JSON_WEAR_REF_KILLSTREAK;
 
-// The killstreaks that belong to a wear, one for each of the first two slots.
+// The killstreaks that are linked to a wear, one for each of the first two slots.
 struct WearKillstreak {
   int WearId = 0;
   int KillstreakFirstId = 0, KillstreakSecondId = 0;
-  engine::Ref<KillStreak> KillstreakFirst, KillstreakSecond;  // null for one that the catalogue lacks
+  engine::Ref<KillStreak> KillstreakFirst, KillstreakSecond;  // null if the catalogue does not contain it
   std::string ToString() const;
 };
 
@@ -19,7 +19,7 @@ class WearRefKillstreakManager {
   void LoadWearKillstreak(const JSON_WEAR_REF_KILLSTREAK& json, const ItemList<KillStreak>& killstreaks);
   void Clean() { _wearRefKillstreak.clear(); }
 
-  // Null where the wear has none for that slot.
+  // Returns null if the wear has no killstreak for this slot.
   KillStreak* GetKillstreak(int wearId, int slot) const;
   const std::map<int, WearKillstreak>& WearRefKillstreak() const { return _wearRefKillstreak; }
 

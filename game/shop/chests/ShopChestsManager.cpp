@@ -59,7 +59,7 @@ ChestResult ReadDrops(const JSON_ChestResult& reply) {
   return result;
 }
 
-// The free chest of this type opens again at that time.
+// Locks the free chest of this type until `time`.
 void LockUntil(ChestType type, uint32_t time) {
   if (InventoryChest* const chest = OwnedChest(type)) {
     DurationManager::Instance().Remove(chest);
@@ -70,7 +70,7 @@ void LockUntil(ChestType type, uint32_t time) {
   }
 }
 
-// Of several amounts, the one that is worth most.
+// Shows only the most valuable currency of the result.
 void ShowRewardPopup(const ChestResult& result) {
   using enum ShopCost::Currency;
   for (const ShopCost::Currency currency : {RCur, VCur, PVPCur, GCur, BCur}) {
@@ -114,7 +114,7 @@ bool ShopChestsManager::Open(Purchase purchase, ChestType type, Callback<const C
 bool ShopChestsManager::OpenChest(InventoryChest& chest, Callback<const ChestResult*> onOpened, bool isQuiet) {
   if (chest.Count == 0) return false;
   const auto onEnd = [this, type = chest.Type, onOpened](const ChestResult* result, uint32_t) {
-    if (InventoryChest* const opened = OwnedChest(type)) {  // else another device has opened the last one
+    if (InventoryChest* const opened = OwnedChest(type)) {  // null if another device has opened the last one
       if (result) opened->OnOpened();
       OnChestOpenedEvent(*opened, result);
     }
@@ -137,7 +137,7 @@ bool ShopChestsManager::BuyChest(ShopChest& chest) {
               chest.Type, {&chest, onEnd});
 }
 
-// --- free ones
+// --- free chests
 
 bool ShopChestsManager::OpenVideoChest(ChestType type, const std::string& adsZone, const std::string& adsType) {
   return OpenAdvertChest({type, UrlType::CHEST_VIDEO_OPEN_URL, OnVideoChestOpenedEvent, false}, adsZone, adsType);
@@ -181,7 +181,7 @@ bool ShopChestsManager::OpenIapPromo(const std::string& adsZone, const std::stri
 bool ShopChestsManager::OpenAdvertChest(const Advert& advert, const std::string& adsZone, const std::string& adsType) {
   const InventoryChest* const owned = OwnedChest(advert.type);
   if (owned && owned->IsUnlockingInProgress()) return false;
-  if (IsOpeningInProgress()) {  // he has watched it already
+  if (IsOpeningInProgress()) {  // the player has watched the advert, so the chest must not get lost
     _waiting.emplace_back(&LocalUser::Session(), [=, this] { OpenAdvertChest(advert, adsZone, adsType); });
     return true;
   }
@@ -208,7 +208,7 @@ bool ShopChestsManager::IsSubscriptionChest(ChestType type) {
   return type >= ChestType::SUBSCRIBE_CREDIT && type <= ChestType::SUBSCRIBE_LUCKY;
 }
 
-// --- the first chest
+// --- the tutorial's chest
 
 void ShopChestsManager::EquipNeededItemsFromChestResult(const ChestResult& result, UserKit& kit) {
   if (kit.IsEmpty) return;

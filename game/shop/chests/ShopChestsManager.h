@@ -14,19 +14,19 @@ class ShopChest;
 class UserKit;
 struct Purchase;
 
-// What a chest gave, in the order in which it is shown.
+// The contents of an opened chest, in the order of the server's reply.
 using ChestResult = std::vector<Reward>;
 
-// Opens the player's chests, and those that are bought or free. What they hold is his before the event comes. One chest
-// is opened at a time: the next waits until the servers have settled the last.
+// Opens owned, bought and free chests. The contents are in the profile before the event is raised. Only one chest can
+// be opened at a time, and only after the servers have processed all earlier changes.
 class ShopChestsManager : public Singleton<ShopChestsManager> {
  public:
-  // True when something was sent. The chest's event tells how it has ended, with null where it did not open.
+  // These return whether a request was sent. The event then has the contents, or null if the chest did not open.
   bool OpenChest(InventoryChest& chest, engine::Callback<const ChestResult*> onOpened = {}, bool isQuiet = false);
-  bool BuyChest(ShopChest& chest);  // and opens it at once
+  bool BuyChest(ShopChest& chest);  // also opens it
 
-  // --- After an advert, of which the texts say where and what it was. It opens after whatever opens now. False while
-  // the last one's wait lasts.
+  // --- Free chests, after an advert with these zone and source texts. If another chest is being opened, this one is
+  // opened after it. Returns false during the waiting time of the last free chest of this type.
   bool OpenVideoChest(ChestType type, const std::string& adsZone, const std::string& adsType);
   bool OpenFreeGoldChest(const std::string& adsZone, const std::string& adsType);
   bool OpenFreePvpCurChest(const std::string& adsZone, const std::string& adsType);
@@ -44,7 +44,7 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   Opened OnVideoChestOpenedEvent, OnFreeGoldChestOpenedEvent, OnFreePvpCurChestOpenedEvent, OnFreeGCurChestOpenedEvent,
       OnFreePCurChestOpenedEvent, OnFreeBCurChestOpenedEvent, OnIapPromoOpenedEvent;
 
-  // What the first chest of all gave goes into every kit.
+  // Equips the contents of the tutorial's chest in a kit. The event reports which kinds of items it contained.
   struct Equipped {
     bool weapons = false, wears = false, killStreaks = false, booster = false, grenades = false;
   };
@@ -55,12 +55,12 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   struct Advert;
   bool OpenAdvertChest(const Advert& advert, const std::string& adsZone, const std::string& adsType);
   void OpenWaiting();
-  // `onEnd` hears what the chest gave, or null, and when the next free one opens.
+  // `onEnd` receives the contents, or null, and the time when the next free chest of this type can be opened.
   bool Open(Purchase purchase, ChestType type, engine::Callback<const ChestResult*, uint32_t> onEnd);
 
   struct Opening {
     ~Opening();
   };
-  std::weak_ptr<Opening> _opening;          // lives as long as its request
-  std::deque<engine::Callback<>> _waiting;  // free ones
+  std::weak_ptr<Opening> _opening;          // expires with its request
+  std::deque<engine::Callback<>> _waiting;  // free chests that are opened next
 };

@@ -9,51 +9,51 @@
 #include "engine/device/Store.h"
 #include "engine/web/Http.h"
 
-// This folder sells the store's products: it asks for prices, has each purchase checked by the web server, gives the
-// player what he paid for, and only then ends the purchase in the store.
+// This folder sells the products of the platform's store. It loads their prices, has each purchase checked by the web
+// server, grants the goods, and only then confirms the purchase to the store.
 
 ENGINE_ENUM(InAppProductType, int32_t, InApp, Subscription);
 ENGINE_ENUM(PurchaseState, int32_t, UnknownState = -1, None = 0, Purchasing = 1, Purchased = 2, Pending = 3, Failed = 4,
             Restored = 5, Deferred = 6);
 
-// What a store says of a product.
+// A store's details of a product.
 struct CommonProductDetails {
   std::string ProductID;
   InAppProductType Type = InAppProductType::InApp;
   std::string Title, Desc;
-  // Empty, and 0, when the store names no single price.
-  std::string FormattedPrice;  // as the store writes it, with its currency
+  // Empty, and 0, if the store does not have exactly one price for it.
+  std::string FormattedPrice;  // formatted by the store, with the currency
   std::string PriceCurrencyCode;
   int64_t PriceAmountMicros = 0;  // in millionths
-  std::string OfferToken;         // names a subscription's offer when it is bought
+  std::string OfferToken;         // identifies the offer when a subscription is bought
 
-  // Nothing, with an error, for a kind of product that the game does not sell.
+  // Logs an error and returns nothing for an unsupported type of product.
   static std::optional<CommonProductDetails> Read(const engine::StoreProduct& product);
   std::string ToString() const;
 };
 
-// One purchase, as any of the stores tells of it.
+// A purchase, in the same form for all stores.
 struct CommonPurchase {
   struct PlatformStoreError {
     int Code = 0;
     std::string Description;
     std::string ToString() const;
   };
-  // What the web server checks it by, in this order.
+  // The form fields with which the web server checks the purchase, in this order.
   using Data = std::vector<std::pair<std::string, std::string>>;
 
   std::string ProductID, OrderID;
   ::PurchaseState PurchaseState = ::PurchaseState::None;
-  int64_t PurchaseTimeSec = 0;  // as the store counts
+  int64_t PurchaseTimeSec = 0;  // in the store's format
   int Quantity = 0;
   std::optional<PlatformStoreError> PlatformStoreErrorInfo;
   Data DataForFrontServer;
-  std::optional<CommonProductDetails> Details;  // absent: the game does not know the product
-  std::string PurchaseToken;                    // names it when it is confirmed
-  std::string SignedData, Signature;            // the store's
+  std::optional<CommonProductDetails> Details;  // absent for an unknown product
+  std::string PurchaseToken;                    // identifies the purchase when it is confirmed
+  std::string SignedData, Signature;            // from the store
   bool IsAcknowledged = false;
 
-  // Nothing, with an error, for a purchase that is not of one product.
+  // Logs an error and returns nothing if the purchase does not have exactly one product.
   static std::optional<CommonPurchase> Read(const engine::StorePurchase& purchase, const CommonProductDetails* details);
 
   bool IsPaid() const {
@@ -61,7 +61,7 @@ struct CommonPurchase {
   }
   bool IsSubscription() const { return Details && Details->Type == InAppProductType::Subscription; }
   engine::HttpRequest::Form FormForFrontServer() const;
-  // Neither of them has a token, a signature or signed data.
+  // For logs. Neither contains the token, the signature or the signed data.
   std::string ToStringCompact() const;
   std::string ToString() const;
 };

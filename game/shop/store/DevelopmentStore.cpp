@@ -76,7 +76,7 @@ Ref<LocalStore> developmentStore;
 
 void DevelopmentStore::Open() {
   if (!developmentStore) {
-    developmentStore = dynamic_cast<LocalStore*>(&Store::Get());  // a simulated device says how its store behaves
+    developmentStore = dynamic_cast<LocalStore*>(&Store::Get());  // a simulated device may have a store already
     if (!developmentStore) developmentStore = &Store::Install(std::make_unique<LocalStore>());
     developmentStore->KeepIn(App::DataFolder() + "store.db");
     developmentStore->dialog = &AskToBuy;

@@ -2,15 +2,15 @@
 
 #include <string>
 
-// Stands in the platform's store's place beside the game's own servers: everything may be bought, nothing is paid. It
-// says so before each purchase, and so does whoever shows one of its prices.
+// Replaces the platform's store on the game's own servers. Everything can be bought, and nothing is charged. A notice
+// says so before each purchase, and beside each price.
 namespace DevelopmentStore {
 
-// The products are those of the bank's document, at the prices of Config/TestStore. Each opening reads them anew.
+// Sells the products of the bank's document at the prices of Config/TestStore. Each call reads both again.
 void Open();
 void Close();
 
-// What stands beside its prices, as a term; empty beside those of a real store.
+// The term of the notice beside the prices. Empty if this store is not in use.
 std::string NoticeTerm();
 
 }  // namespace DevelopmentStore

@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kPauseAfterSilenceSeconds = 60;  // until the web server is asked again
+constexpr float kPauseAfterSilenceSeconds = 60;  // before a check is repeated if the web server did not reply
 
 std::string FrontErrorText(int code, const CommonPurchase& p) {
   return Format("Front send false. ErrorCode={0}({1}), {2}", static_cast<PurchaseFrontError>(code), code,
@@ -48,7 +48,7 @@ void InAppPurchasesManager::Initialize() {
   _productDetails.clear();
   _isProductDetailsInited = false;
   _isFirstQueryDue = true;
-  // The requests of the last run are gone; the store still knows what they were about.
+  // A restart has cancelled the requests. The store still has the purchases.
   _validations.clear();
   _nextQuery.Stop();
   _nextQueryTime = kNever;
@@ -105,7 +105,7 @@ bool InAppPurchasesManager::HaveAnySubscriptionProductInBank() const {
   return !BankManager::Instance().Subscriptions().empty();
 }
 
-// --- a purchase from the click to the store's answer
+// --- a purchase, from the click to the store's reply
 
 bool InAppPurchasesManager::Purchase(const std::string& productID) {
   Log::Info("[InAppPurchasesManager.Purchase] productID={0}", productID);
@@ -129,7 +129,7 @@ bool InAppPurchasesManager::Purchase(const std::string& productID, Callback<Stor
   if (!popup || !_order) return true;
   _order->cover = popup;
   popup->AddDestroyEventListener(this, [this, productID](const std::string&, const std::any&) {
-    EndOrder(productID, StorePurchaseEnd::Delayed);  // whatever the store still says comes by the events
+    EndOrder(productID, StorePurchaseEnd::Delayed);  // later results are only reported by the events
   });
   return true;
 }
@@ -161,9 +161,10 @@ void InAppPurchasesManager::OnPurchaseUpdated(const StorePurchase& purchase) {
   EnqueuePurchaseValidationRequestForServer(*p);
 }
 
-// --- purchases that the store still holds
+// --- unconfirmed purchases
 
-// Not before the player's things are loaded: what is granted meanwhile would be in them, and be added again.
+// Waits until the inventory is loaded. Otherwise it could already contain the granted goods, which would be added
+// twice.
 void InAppPurchasesManager::QueryFirstPurchases() {
   if (!_isProductDetailsInited || !Inventory::Instance().Initialized()) return;
   if (std::exchange(_isFirstQueryDue, false)) QueryPurchases();
@@ -183,7 +184,7 @@ Routine InAppPurchasesManager::QueryPurchasesAfter(float seconds) {
   QueryPurchases();
 }
 
-// The earliest one asks about everything, and finds out when the next is due.
+// Only the earliest query is scheduled. It covers all purchases, and schedules the next one.
 void InAppPurchasesManager::QueryPurchasesIn(float seconds) {
   const double time = Time::RealSinceStart() + seconds;
   if (_nextQueryTime <= time) return;
@@ -219,7 +220,7 @@ void InAppPurchasesManager::OnPurchasesReceived(const Outcome& outcome, const st
   SyncSubscriptions();
 }
 
-// What the store holds unpaid is not sold again, and comes by itself once it is paid.
+// The store does not sell a product again while a purchase of it is unpaid. The goods arrive after the payment.
 void InAppPurchasesManager::EndHeldOrder() {
   if (!_order || !_order->isHeldByStore) return;
   const std::string productID = _order->productID;
@@ -240,7 +241,7 @@ void InAppPurchasesManager::ConfirmPurchase(const CommonPurchase& p) {
   }
   if (p.IsSubscription() && p.IsAcknowledged) return;
   Log::Info("[InAppPurchasesManager.ConfirmPurchase] Confirming purchase. {0}", p.ToStringCompact());
-  // A purchase that stays unconfirmed is found by the next query.
+  // If this fails, the next query finds the purchase again.
   const Answer<> done(kNoOwner, [compact = p.ToStringCompact()](const Outcome& outcome) {
     if (!outcome) Log::Error("[InAppPurchasesManager.ConfirmPurchase] {0}: {1}", compact, outcome.message);
   });
@@ -254,7 +255,7 @@ std::optional<float> InAppPurchasesManager::SecondsToQueryAfter(int64_t endTime)
   return static_cast<float>(std::max<int64_t>(left + kSlackSeconds, 1));
 }
 
-// Once the web server has heard of every subscription.
+// Does nothing until the web server has checked all subscriptions.
 void InAppPurchasesManager::SyncSubscriptions() {
   if (std::ranges::any_of(_validations, &CommonPurchase::IsSubscription)) return;
   SubscriptionsManager::Instance().OnSyncingWithInAppFinished();
@@ -290,7 +291,7 @@ void InAppPurchasesManager::SendPurchaseValidationRequestToServer() {
   request->OnFail.Add(this, [onReply](const std::string&, AjaxRequest& self) {
     if (!self.IsCancelled()) onReply("", self);
   });
-  Ajax::Ask(request);  // an order counts once, however often it is told
+  Ajax::Ask(request);  // idempotent: the server grants each order only once
 }
 
 void InAppPurchasesManager::ProcessPurchaseValidationOnServerResponse(const std::string& reply) {
@@ -302,7 +303,7 @@ void InAppPurchasesManager::ProcessPurchaseValidationOnServerResponse(const std:
     Log::Error("[InAppPurchasesManager] The reply to {0} cannot be read: {1}", p.ToStringCompact(), error.what());
   }
   if (!result) {
-    // The product is paid for: the player gets it as soon as the server answers.
+    // The product is paid for, so the check is repeated until the server replies.
     QueryPurchasesIn(kPauseAfterSilenceSeconds);
     Fail(p.ProductID, Format("No answer to {0}", p.ToStringCompact()), StorePurchaseEnd::Delayed);
   } else if (result->result) {
@@ -316,7 +317,7 @@ void InAppPurchasesManager::ProcessPurchaseValidationOnServerResponse(const std:
 }
 
 void InAppPurchasesManager::Grant(const CommonPurchase& p, const std::string& reply) {
-  GMNetworkManager::Instance().NoteChange();  // a profile that is on its way may have it, or not
+  GMNetworkManager::Instance().NoteChange();  // a profile that is in transit may lack the goods
   float internalCost = 0;
   try {
     if (p.IsSubscription()) {
@@ -329,7 +330,7 @@ void InAppPurchasesManager::Grant(const CommonPurchase& p, const std::string& re
       PurchasesUtils::ApplyIAP(p.ProductID, record);
     }
   } catch (const std::exception& error) {
-    // The server has given it all the same.
+    // The server has granted the goods nevertheless.
     ExceptionAnalytic::Instance().AddException(error, ExceptionAnalytic::EA_TYPE::IAP);
     GMNetworkManager::Instance().ReloadProfile();
   }
@@ -341,7 +342,7 @@ void InAppPurchasesManager::Grant(const CommonPurchase& p, const std::string& re
 
 void InAppPurchasesManager::ProcessTransactionErrorFromServer(int code, const CommonPurchase& p) {
   if (static_cast<PurchaseFrontError>(code) == PurchaseFrontError::ORDER_EXIST) {
-    // An earlier reply did not arrive, or the game ended before it could confirm: the player has it on the server.
+    // The server has granted the goods already. Its reply got lost, or the game ended before it confirmed the purchase.
     Log::Info("[InAppPurchasesManager] ORDER_EXIST! OrderID={0} for productID={1} is already exist on server.",
               p.OrderID, p.ProductID);
     GMNetworkManager::Instance().ReloadProfile();
@@ -357,7 +358,7 @@ void InAppPurchasesManager::ProcessTransactionErrorFromServer(int code, const Co
   Fail(p.ProductID, FrontErrorText(code, p));
 }
 
-// --- the end, for everybody who listens
+// --- the result
 
 void InAppPurchasesManager::Complete(const CommonPurchase& p) {
   ConfirmPurchase(p);
@@ -375,6 +376,6 @@ void InAppPurchasesManager::Fail(const std::string& productID, const std::string
 void InAppPurchasesManager::EndOrder(const std::string& productID, StorePurchaseEnd end) {
   if (!_order || _order->productID != productID) return;
   const Order order = *std::exchange(_order, std::nullopt);
-  if (order.cover) order.cover->Destroy();  // before whatever comes next covers it
+  if (order.cover) order.cover->Destroy();  // before `done` opens other popups
   order.done(end);
 }

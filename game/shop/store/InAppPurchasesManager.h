@@ -9,50 +9,52 @@
 
 class PopupInfoV2;
 
-// How a purchase has ended for the player who waits for it. Delayed: he pays later, and has the goods then.
+// The result of a purchase for the player who waits for it. Delayed: the goods arrive later, after the payment or the
+// server's check.
 ENGINE_ENUM(StorePurchaseEnd, int32_t, Bought, Cancelled, Delayed, Failed);
 
-// Sells the bank's products for real money. What the store has taken money for is checked by the web server, granted,
-// and then confirmed to the store, which tells of it again at each start until then: nothing that is paid for gets
-// lost.
+// Sells the bank's products for real money. The web server checks each paid purchase. Then the goods are granted, and
+// the purchase is confirmed to the store. The store reports unconfirmed purchases again at each start, so no paid
+// purchase gets lost.
 //
 //   InAppPurchasesManager::Instance().Purchase(pack.SystemName, {this, &GoldTabV2::OnPurchaseEnded});
 class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
  public:
-  // Where there is none, the bank has nothing for real money.
+  // Without a store, the bank offers nothing for real money.
   static bool HasStore() { return engine::Store::IsAvailable(); }
 
-  // Asks the store for the bank's products, and then for the purchases that it still holds.
+  // Requests the details of the bank's products from the store, and then the unconfirmed purchases.
   void Initialize();
   bool IsInitialized() const { return _isProductDetailsInited && engine::Store::Get().IsConnected(); }
-  // What the store says of a product, its price above all. Null, with an error, before it has answered, and for what it
-  // does not sell.
+  // Returns the store's details of a product, such as its price. Logs an error and returns null before IsInitialized(),
+  // and for a product that the store does not sell.
   const CommonProductDetails* GetProduct(const std::string& productID) const;
   bool HaveAnySubscriptionProductInBank() const;
 
-  // Opens the store's dialog; the events tell the end. False when it does not open.
+  // Opens the store's dialog. The events below report the result. Returns false if the dialog does not open.
   bool Purchase(const std::string& productID);
-  // The same for a screen: it is covered until the purchase has ended, and `done` hears of this one alone, once. False,
-  // and nobody hears, while another one runs.
+  // The same for a screen. Shows a waiting popup until the purchase ends, and calls `done` once with its result.
+  // Returns false without calling `done` if another such purchase is in progress.
   bool Purchase(const std::string& productID, engine::Callback<StorePurchaseEnd> done);
 
-  // No answer to a purchase is awaited, and none will soon be asked for again.
+  // Whether no check of a purchase is pending, and the store will not be queried again soon.
   bool IsSettled() const;
 
-  engine::Event<> OnInitializationCompletedEvent;  // the prices are known
-  // The player has it. Also raised for a purchase of an earlier run.
+  engine::Event<> OnInitializationCompletedEvent;  // the prices are available
+  // The player has received the goods. Also raised for purchases from an earlier run.
   engine::Event<const std::string& /* productID */> OnPurchaseCompletedEvent;
-  // The reason is for the log.
+  // The reason is for the log, not for the player.
   engine::Event<const std::string& /* productID */, const std::string& /* reason */> OnPurchaseFailedEvent;
 
-  // When to ask the store whether a subscription goes on; nothing while that is far away.
+  // Returns how long to wait before asking the store whether a subscription was renewed. Returns nothing if it ends
+  // later than in twelve hours.
   static std::optional<float> SecondsToQueryAfter(int64_t endTime);
 
   void OnCreate() override;
   void OnQuit() override;
 
  private:
-  // What the store answers.
+  // Replies and events of the store.
   void OnConnected(const engine::Outcome& outcome);
   void OnProductsDetailsReceived(const engine::Outcome& outcome, const std::vector<engine::StoreProduct>& products);
   void OnPurchasesReceived(const engine::Outcome& outcome, const std::vector<engine::StorePurchase>& purchases);
@@ -68,7 +70,7 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
   static void ConfirmPurchase(const CommonPurchase& p);
   void SyncSubscriptions();
 
-  // The web server checks one purchase after the other.
+  // The web server checks the purchases one by one.
   void EnqueuePurchaseValidationRequestForServer(const CommonPurchase& p);
   void SendPurchaseValidationRequestToServer();
   void ProcessPurchaseValidationOnServerResponse(const std::string& reply);
@@ -82,17 +84,17 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
 
   std::map<std::string, CommonProductDetails> _productDetails;  // by id
   bool _isProductDetailsInited = false, _isFirstQueryDue = false;
-  std::deque<CommonPurchase> _validations;  // the first is with the server
+  std::deque<CommonPurchase> _validations;  // the request of the first one is in transit
   engine::RoutineHandle _nextQuery;
   static constexpr double kNever = std::numeric_limits<double>::infinity();
-  double _nextQueryTime = kNever;  // real, since the start
+  double _nextQueryTime = kNever;  // in real seconds since the start of the game
 
   // The purchase that a screen waits for.
   struct Order {
     std::string productID;
     engine::Callback<StorePurchaseEnd> done;
     engine::Ref<PopupInfoV2> cover;
-    bool isHeldByStore = false;  // from an earlier purchase
+    bool isHeldByStore = false;  // the store already has an unconfirmed purchase of this product
   };
   std::optional<Order> _order;
 };

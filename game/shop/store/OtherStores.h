@@ -5,13 +5,13 @@
 #include "engine/json/Json.h"
 #include "game/shop/store/CommonPurchase.h"
 
-// How the stores of other phones write their products and purchases, and what the web server checks those by. A bridge
-// to one of them needs no more than this.
+// Converts the products and purchases of other phones' stores, including the data that the web server needs to check
+// them. A bridge to such a store needs nothing else from this folder.
 
 namespace iOS {
 
 CommonProductDetails ReadProduct(const engine::Json& json);
-// One that failed has the store's reason, and nothing to check.
+// A failed purchase has the store's error, and no data for the server's check.
 CommonPurchase ReadPurchase(const engine::Json& json, const CommonProductDetails& details);
 
 }  // namespace iOS

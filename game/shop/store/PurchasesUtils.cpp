@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// The web server changes the account by itself; a signed text says that the game-logic server must hear of it, too.
+// Passes the signed text on to the game-logic server. It is empty if the web server has changed the account by itself.
 void PassOn(IAPItemType type, const std::string& sig) {
   if (sig.empty()) return;
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();

@@ -6,10 +6,11 @@ struct JSON_IAP;
 
 namespace PurchasesUtils {
 
-// Gives the player what a product of the store holds, once the web server has agreed. Subscriptions pay in another way:
-// see SubscriptionsManager.
+// Grants the goods of a store product after the web server has accepted the purchase. Not for subscriptions, which
+// SubscriptionsManager handles.
 void ApplyIAP(const std::string& productId, const JSON_IAP& reply);
-// The player has it already, and the answer that said so was lost: whoever offers it hears of it.
+// Raises the events of a bought set pack if the profile already has the goods, because the reply to the purchase got
+// lost.
 void TellGranted(const std::string& productId);
 
 }  // namespace PurchasesUtils

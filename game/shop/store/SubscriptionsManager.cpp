@@ -41,7 +41,7 @@ bool UserSubscription::IsActive() const {
 }
 
 int64_t UserSubscription::SecLeftToNextRewards() const {
-  constexpr int kSlackSeconds = 2;  // so that the server agrees
+  constexpr int kSlackSeconds = 2;  // tolerance, so that the server does not refuse
   return TimeWhenNewRewardsWillAvailable - UnixTime::CurrentPHPTime() + kSlackSeconds;
 }
 
@@ -65,7 +65,7 @@ void SubscriptionsManager::Init() {
   for (const UserRecord& record : _userRecords) AddOrUpdateUserSubscription(record);
 }
 
-// The first list comes before the bank's products, the later ones in the midst of the game.
+// The first list arrives before the bank's products, the later ones while the game is running.
 void SubscriptionsManager::CacheLocalUserActiveSubscriptionsJSON(const std::vector<UserRecord>& subscriptions) {
   _userRecords = subscriptions;
   if (_subscriptionsBaseData.empty()) return;
@@ -97,7 +97,7 @@ bool SubscriptionsManager::IsActive(const std::string& productId) const {
   return subscription && subscription->IsActive();
 }
 
-// Whether rewards are due is the server's to say.
+// Does not check whether rewards are due, because the server does.
 void SubscriptionsManager::TakeSubscriptionRewards(const std::string& productId, Callback<bool> onDone) {
   const UserSubscription* const subscription = TryGetActiveSubscriptionData(productId);
   if (!subscription || !subscription->IsActive()) return onDone(false);

@@ -9,7 +9,7 @@
 #include "game/records/BankRecords.h"
 #include "game/records/Reward.h"
 
-// What a subscription pays each time.
+// The daily rewards of a subscription.
 struct SubscriptionData {
   int ID = 0;
   std::string SystemName;  // the product's id in the store
@@ -17,42 +17,42 @@ struct SubscriptionData {
   std::vector<Reward> RewardsData;
 };
 
-// A subscription of the player's, which may have ended.
+// One of the player's subscriptions, which may have ended.
 struct UserSubscription {
   int ID = 0;
   std::string SystemName;
-  // On the web server's clock, in seconds since 1970.
+  // Unix seconds on the web server's clock.
   int EndDuration = 0;
   int TimeWhenNewRewardsWillAvailable = 0;
-  int Step = 0;  // counts the rewards that were taken
+  int Step = 0;  // how often the player has taken the rewards
 
   bool IsActive() const;
-  int64_t SecLeftToNextRewards() const;  // below 0: they can be taken
+  int64_t SecLeftToNextRewards() const;  // negative if the rewards can be taken
 };
 
-// The store's subscriptions, and what the player takes from his.
+// The store's subscriptions, and the rewards of the player's own.
 class SubscriptionsManager : public Singleton<SubscriptionsManager> {
  public:
   static constexpr const char *kBasic = "sub30", *kPremium = "sub90";
 
-  // Both are kept until Init, which needs the bank's products.
+  // These store the data for Init, which needs the bank's products.
   void CacheSubscriptionsBaseDataJSON(const JSON_SUBSCRIBES& json) { _baseData = json; }
   using UserRecord = JSON_LocalUserTotalInfo::JSON_UserSubscription;
   void CacheLocalUserActiveSubscriptionsJSON(const std::vector<UserRecord>& subscriptions);
   void Init();
 
   void AddOrUpdateUserSubscription(const UserRecord& record);
-  // Null without one. The second also finds one that has ended.
+  // These return null if there is none. The second also returns subscriptions that have ended.
   const SubscriptionData* TryGetSubscriptionBaseData(const std::string& productId) const;
   const UserSubscription* TryGetActiveSubscriptionData(const std::string& productId) const;
   bool HasPremium() const { return IsActive(kPremium); }
   bool HasBasic() const { return IsActive(kBasic); }
 
-  // `onDone` hears once whether the player got them.
+  // Calls `onDone` once, with whether the player received them.
   void TakeSubscriptionRewards(const std::string& productId, engine::Callback<bool> onDone);
   bool HasAnyUntakeSubscriptionReward() const;
 
-  // The store's list of purchases has been gone through.
+  // Called when all subscriptions in the store's list of purchases have been checked.
   void OnSyncingWithInAppFinished();
   bool IsSyncingWithInAppFinished = false;
 

@@ -135,7 +135,7 @@ TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   };
   listen();
 
-  // By waiting, even while the player is offline.
+  // The upgrade ends by waiting, even while the player is offline.
   EXPECT_TRUE(upgrades.BuyKillStreakUpgrade(*Find(shop.KillStreaks, kRadar).Upgrade, 1));
   Settle();
   EXPECT_FALSE(upgrades.BuyKillStreakUpgrade(*Find(shop.KillStreaks, kRadar).Upgrade, 1));
@@ -153,7 +153,7 @@ TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   EXPECT_EQ(ends, 1);
   EXPECT_EQ(account.kits.at(1).killStreaks[0], kRadar + 1);
 
-  // By adverts, and by gold.
+  // The upgrade ends by adverts, and for gold.
   account.AddCopies(2110, 40);
   account.info.lvl = 20;
   ConnectionManager::GMNetworkManager().ReloadProfile();

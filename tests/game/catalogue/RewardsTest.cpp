@@ -74,7 +74,7 @@ TEST_F(Rewarded, EachSourceHasItsUnits) {
   Grant(RewardSource::Chest, 21, 3, 5);
   EXPECT_EQ(shop.Blueprint.at(3).CurrentCount(), 10);
   Errors();
-  Grant(RewardSource::GameEvent, 24, 5, 0);  // no offer has this type
+  Grant(RewardSource::GameEvent, 24, 5, 0);  // the catalogue has no chest of this type
   EXPECT_THAT(inventory.Chests(), IsEmpty());
 }
 

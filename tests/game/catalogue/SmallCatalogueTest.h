@@ -29,7 +29,7 @@ class SmallCatalogueTest : public testing::Test, public engine::Object {
     engine::Time::UseManualClock();
     engine::Preferences::Open(":memory:");
     shop.InitBegin();
-    // The rifle is upgraded to 11, 12 and 13. The sniper rifle comes with a scope that stays on.
+    // The upgrades of the rifle are 11, 12 and 13. The sniper rifle has a scope that cannot be removed.
     shop.InitWeapons(Listing<JSON_WEAPONS>(R"([
         {"i":10,"sn":"Rifle","wt":4,"ws":1,"ena":1,"stDa":40,"stPo":100},
         {"i":11,"sn":"Rifle","wt":4,"ws":1,"ena":2}, {"i":12,"sn":"Rifle","wt":4,"ws":1,"ena":2},

@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kHour = 3600, kDay = 24 * kHour;
 
-// A bank of a few offers whose numbers the tests know.
+// A bank with a few offers whose values the tests know.
 struct SmallBank : SmallCatalogueTest {
   SmallBank() {
     Store::Install(std::make_unique<LocalStore>());
@@ -43,7 +43,7 @@ struct SmallBank : SmallCatalogueTest {
     bank.InitSetPacks(Listing<JSON_BANK_PACKAGE>(setPacks));
     bank.InitEnd();
   }
-  // The ids of the packs on offer, as they are shown.
+  // The ids of the packs on offer, in display order.
   std::vector<int> Offered() {
     bank.InvalidateCache();
     std::vector<int> ids;
@@ -124,14 +124,14 @@ TEST_F(SmallBank, OffersPacksToThoseForWhomTheyAre) {
                  "," + Pack(7, R"("ord":5,"eIds":"6")") + "," + Pack(8, R"("ord":2,)" + sword) + "," +
                  Pack(9, R"("t":1,"sD":"2030-01-01 00:00:00","eD":"2031-01-01 00:00:00")") + "," +
                  Pack(10, R"("t":1,"ord":2,"sD":"2020-01-01 00:00:00","eD":"2026-01-02 00:00:00")") + "]");
-  // 6 names 1, which stands before it, and 7, which comes after it.
+  // Pack 6 excludes 1, which comes before it and stays, and 7, which comes after it.
   EXPECT_THAT(Offered(), ElementsAre(2, 10, 8, 1, 6));
   const auto& items = FindItem(bank.AllSetPacks, 8)->Items;
   EXPECT_EQ(items[0].Count, 1);
   EXPECT_EQ(items[1].Count, 25);
   EXPECT_EQ(Gun(10).BankSetRel.Get(), FindItem(bank.AllSetPacks, 8));
 
-  // He gets the rifle in another way, and the year's first day passes.
+  // The player gets the rifle from another source, and the temporary pack 10 expires.
   Inventory::Instance().AddItem(&Gun(10), false);
   Pass(kDay);
   EXPECT_THAT(Offered(), ElementsAre(2, 6)) << "1 stays excluded until the next start";

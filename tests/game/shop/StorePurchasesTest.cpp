@@ -1,4 +1,4 @@
-// What is bought in the bank and in the store, against the real back end.
+// Tests purchases in the bank and in the store with the real back end.
 
 #include <gmock/gmock.h>
 
@@ -27,7 +27,7 @@ namespace {
 
 constexpr int kShopDay = 86'400;
 
-// A player in the menu, and a store in which nothing is paid.
+// A player in the menu, with the development store.
 struct Shopping : LocalBackendTest {
   Shopping() {
     backend.hasTestStore = true;
@@ -44,7 +44,7 @@ struct Shopping : LocalBackendTest {
     store->dialog = {};
   }
 
-  // Until every server has answered.
+  // Waits until all servers have replied.
   static void Settle() {
     FrameLoop::Run(0.5f);
     EXPECT_TRUE(
@@ -86,7 +86,7 @@ struct Shopping : LocalBackendTest {
         << when;
   }
 
-  // Whoever starts the game anew finds what the servers have.
+  // Restarts the game, which then loads the account from the servers.
   void Restart() {
     CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
     FrameLoop::Run(0.1f);
@@ -158,11 +158,11 @@ TEST_F(Shopping, EveryKindOfOfferGivesTheSameHereAndThere) {
   ExpectSameAccount("a restart");
 }
 
-// The reply is lost, or the game or the servers end, after each of the steps.
+// After each step of a purchase, the reply gets lost, or the game or the servers stop.
 TEST_F(Shopping, GoldThatIsPaidForArrivesOnce) {
   player = &StartGame();
   const int before = player->info.rcur;
-  // The web server has granted it, and nobody hears of it.
+  // The web server has granted the goods, and its reply gets lost.
   backend.faults.truncateReplies.Set(1);
   EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Delayed);
   EXPECT_EQ(player->info.rcur, before + 100);
@@ -173,7 +173,7 @@ TEST_F(Shopping, GoldThatIsPaidForArrivesOnce) {
   ExpectSameAccount("the next look at the store");
   EXPECT_EQ(OpenOrders(), 0u);
 
-  // The game ends before the web server has heard of it.
+  // The game ends before the request reaches the web server.
   Ajax::CancelAll();
   ASSERT_TRUE(store->Buy("gold1", {}));
   TaskQueue::RunPosted();
@@ -186,7 +186,7 @@ TEST_F(Shopping, GoldThatIsPaidForArrivesOnce) {
   ExpectSameAccount("a start with an open order");
   EXPECT_EQ(OpenOrders(), 0u);
 
-  // It ends after that, and before the store has heard.
+  // The game ends after that request, and before the confirmation reaches the store.
   Configuration::RejectInAppPurchasesConfirmationForDebug = true;
   EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Bought);
   EXPECT_EQ(OpenOrders(), 1u);
@@ -232,7 +232,7 @@ TEST_F(Shopping, ASilentStoreHoldsNobodyForever) {
 
 TEST_F(Shopping, ASlowRequestOfTheGameLeavesTheWaitForAPaymentAlone) {
   player = &StartGame();
-  store->dialog = {this, [](const StoreProduct&, const Callback<bool>&) {}};  // he reads it for long
+  store->dialog = {this, [](const StoreProduct&, const Callback<bool>&) {}};  // the player leaves it open for long
   std::optional<StorePurchaseEnd> end;
   ASSERT_TRUE(InAppPurchasesManager::Instance().Purchase("gold1", {this, [&](StorePurchaseEnd how) { end = how; }}));
   FrameLoop::Run(1);
@@ -264,7 +264,7 @@ TEST_F(Shopping, ASubscriptionPaysEachDay) {
     FrameLoop::Run(1);
     Settle();
   };
-  int marks = 1;  // on the lobby's button
+  int marks = 1;  // badges on the lobby's button
   subscriptions.OnSubscriptionUpdatedEvent.Add(
       this, [&](const UserSubscription&) { marks = subscriptions.HasAnyUntakeSubscriptionReward() ? 1 : 0; });
   EXPECT_TRUE(take());
@@ -289,7 +289,7 @@ TEST_F(Shopping, WhoComesEachDayGetsAllThatASubscriptionPays) {
   for (int day = 0; day < 30; ++day) {
     SubscriptionsManager::Instance().TakeSubscriptionRewards("sub30", {});
     Settle();
-    Time::AdvanceReal(kShopDay + (day % 2 == 0 ? 3 : -2) * kHour);  // one evening later than on the next
+    Time::AdvanceReal(kShopDay + (day % 2 == 0 ? 3 : -2) * kHour);  // alternately late and early in the evening
     FrameLoop::Run(1);
   }
   EXPECT_EQ(player->info.rcur, 30 * 15);
@@ -339,7 +339,7 @@ TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
   EXPECT_FALSE(isPromoted());
   reachLevel(10);
   EXPECT_TRUE(isPromoted());
-  // The answer gets lost: he is told of what he has got all the same, and is not offered it again.
+  // The reply gets lost. The game still announces the goods, and does not offer the pack again.
   std::string told;
   bank.OnBuyPackRequestDone.Add(this, [&](BankSetPack& pack, bool isBought) {
     told += Format("{0} {1} {2};", pack.ItemID, isBought, bank.IsOnOffer(pack));
@@ -369,7 +369,7 @@ TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
   reachLevel(10);
   ExpectSameAccount("an empty box");
 
-  // Another computer knows nothing of how that box has ended.
+  // Another computer does not know how that box has ended.
   for (const char* mark : {"LAST_PIG_NAME_USER_ID={0}", "LAST_PIG_TIME_USER_ID={0}", "RUNNING_PIG_USER_ID={0}"})
     Preferences::Delete(Format(mark, player->Id()));
   player->info.tcur = 200;

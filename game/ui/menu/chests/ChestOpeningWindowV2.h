@@ -14,7 +14,8 @@ namespace engine {
 class LocalisedText;
 }  // namespace engine
 
-// Plays the opening of a chest, and reveals its contents one by one. A click reveals all of them.
+// Plays the opening of a chest, and reveals its contents one by one. A click reveals all of them. The animation waits
+// while a popup is open.
 class ChestOpeningWindowV2 : public WindowBaseV2 {
  public:
   struct Opened {
