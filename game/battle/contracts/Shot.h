@@ -26,7 +26,8 @@ struct Shot {
   engine::Vec3 HitPoint;  // if nothing was hit, the end of the weapon's range
   engine::Vec3 Rotation;  // normal of the surface that was hit; if nothing was hit, the shot's direction
   uint8_t WpnSlotIndex = 0;
-  std::vector<ShotTarget> Targets;  // includes walls, for the effects
+  std::vector<ShotTarget> Targets;    // includes walls, for the effects
+  std::vector<engine::Vec3> Normals;  // of the surface at each target; only the shooter's client has them
   bool Crit = false;
   std::optional<SpreadCheck> Check;
 

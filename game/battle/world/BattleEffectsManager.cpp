@@ -96,8 +96,11 @@ void BattleEffectsManager::FirstLookShotEffect(const Shot& shot, const IBattlePl
   if (ShootsOneTracer(weaponType)) {
     FirstLookTracerEffect(weaponType, {origin, shot.HitPoint, shot.Rotation, shot.GetFirstTarget()});
   } else if (weaponType == WeaponType::SHOT_GUN) {
-    for (const ShotTarget& pellet : shot.Targets) {
-      FirstLookTracerEffect(weaponType, {origin, pellet.HitPoint, shot.Rotation, &pellet});
+    // In a corner, the pellets hit walls that face in different directions.
+    for (size_t i = 0; i < shot.Targets.size(); ++i) {
+      const ShotTarget& pellet = shot.Targets[i];
+      const Vec3& normal = i < shot.Normals.size() ? shot.Normals[i] : shot.Rotation;
+      FirstLookTracerEffect(weaponType, {origin, pellet.HitPoint, normal, &pellet});
     }
   }
 }
@@ -132,7 +135,7 @@ void BattleEffectsManager::ThirdLookTracerEffect(WeaponType weaponType, const Tr
 
 void BattleEffectsManager::BattleUnitGunTracerEffect(const Vec3& shotOrigin, const Vec3& hitPoint,
                                                      const std::optional<Vec3>& hitNormal, const ShotTarget* target) {
-  if (hitNormal) ThirdLookTracerEffect(WeaponType::GATLING_GUN, {shotOrigin, hitPoint, -*hitNormal, target});
+  if (hitNormal) ThirdLookTracerEffect(WeaponType::GATLING_GUN, {shotOrigin, hitPoint, *hitNormal, target});
 }
 
 void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, const Landing& landing) {

@@ -194,6 +194,7 @@ void WeaponCalculator::AddTarget(Shot& shot, const RaycastHit& hit) const {
     target.WallHitZone = ShootingUtils::GetWallHitZoneByTag(object);
   }
   shot.Targets.push_back(target);
+  shot.Normals.push_back(hit.normal);
 }
 
 IBattlePlayer* WeaponCalculator::ShootablePlayerOf(const SceneObject& collider, PlayerHitZone& hitZone) const {

@@ -68,6 +68,34 @@ TEST_F(BattleEffects, AShotShowsWhatItsWeaponAndItsTargetAskFor) {
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
+TEST_F(BattleEffects, PelletsInACornerLeaveHolesOnBothWalls) {
+  Begin();
+  SpawnMe();
+  const Vec3 corner{0, 1, -4}, walls[] = {Vec3::Right(), Vec3::Forward()};
+  const Shot shot{.HitPoint = corner,
+                  .Rotation = walls[0],
+                  .Targets = {2, {.TargetType = ShotTargetType::WALLS, .HitPoint = corner}},
+                  .Normals = {walls[0], walls[1]}};
+  BattleEffectsManager::Instance().FirstLookShotEffect(shot, Me(), WeaponType::SHOT_GUN, nullptr);
+  for (const Vec3& wall : walls) {
+    int holes = 0;
+    for (const SceneObject* root : Scenes::Active().RootObjects()) {
+      const auto* const hole = root->GetComponent<ShotDecal>();
+      holes += hole && root->IsActive() && root->Position().y > 0 && Dot(root->Forward(), wall) < -0.99f;
+    }
+    EXPECT_EQ(holes, 1) << wall.ToString();
+  }
+}
+
+TEST_F(BattleEffects, SparksOfAUnitsGunFlyOutOfTheWall) {
+  Begin();
+  const ShotTarget wall{.TargetType = ShotTargetType::WALLS};
+  BattleEffectsManager::Instance().BattleUnitGunTracerEffect({}, {0, 1, -4}, Vec3::Forward(), &wall);
+  const auto* const spark = Scenes::FindComponent<SparkEffect>();
+  ASSERT_TRUE(spark);
+  EXPECT_GT(Dot(spark->Owner().Forward(), Vec3::Forward()), 0.99f);
+}
+
 TEST_F(BattleEffects, AShotLightsUpAndDrawsBloodInItsOwnFrameAndOnlyOnce) {
   Begin();
   SpawnMe();

@@ -87,6 +87,7 @@ TEST_F(WeaponShots, PelletsAreTargetsOfTheirOwn) {
     const Shot shot = Fire(*shotgun);
     EXPECT_EQ(FightersHitBy(shot), (Actors{2, 2}));
     EXPECT_NEAR(Distance(shot.HitPoint, eye.Position()), 500, 0.1f);  // the first pellet's
+    EXPECT_EQ(shot.Normals, std::vector(2, -Vec3::Forward()));
   }
 }
 
