@@ -5,6 +5,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/uikit/MainSceneGui.h"
 
 using namespace engine;
@@ -37,6 +38,8 @@ GlobalUIFaderV2& GlobalUIFaderV2::Instance() {
 void GlobalUIFaderV2::OnCreate() {
   _faderImage = Owner().GetComponentInChildren<Image>(true);
   instance = this;
+  // A restart ends whatever was going to uncover the screen.
+  CustomSceneManager::OnRestart.Add(this, [this](auto, const std::string&) { SetForceValue(0); });
 }
 
 void GlobalUIFaderV2::SetValue(float value) {

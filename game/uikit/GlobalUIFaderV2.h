@@ -8,7 +8,7 @@ class Image;
 }
 
 // Covers the whole screen while the window changes or the player respawns. If the caller does not unfade, the fader
-// does so after some seconds.
+// does so after some seconds, and when the game restarts.
 class GlobalUIFaderV2 : public engine::Component {
  public:
   static constexpr const char* FADER_PREFAB_RES_PATH = "Gui/Prefabs/Other/GlobalUIFaderV2";

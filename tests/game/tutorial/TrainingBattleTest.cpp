@@ -10,6 +10,7 @@
 #include "game/tutorial/battle/TutorialEnemies.h"
 #include "game/tutorial/battle/TutorialSceneObjects.h"
 #include "game/tutorial/battle/TutorialSteps.h"
+#include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "tests/game/battle/ClientBattleTest.h"
 
@@ -160,6 +161,16 @@ TEST_F(Training, HoweverItEndsTheMenuComesAndTheSettingsAreThePlayersAgain) {
   ASSERT_TRUE(Await(isOver, 30));
   EXPECT_EQ(Configuration::CameraWalkShake, shakeBefore);
   EXPECT_THAT(Errors(), Contains(HasSubstr("Tutorial skipped: ")));
+}
+
+TEST_F(Training, ARestartWhileItLoadsUncoversTheScreen) {
+  EnterMenu();
+  Run(1);
+  TutorialFlow::OnBattleTutorialWanted(false);
+  ASSERT_TRUE(Await([] { return GlobalUIFaderV2::Instance().Value() == 1; }));
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "a long pause");
+  ASSERT_TRUE(Await([] { return CustomSceneManager::CurrentScene().name == SceneNames::FirstLoadingPerfomance; }));
+  EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
 }
 
 TEST_F(Training, WhoHoldsASecondGrenadeWhenTheFirstGoesOffCanPlayOn) {
