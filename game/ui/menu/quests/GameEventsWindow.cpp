@@ -14,7 +14,6 @@
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/ui/menu/chests/ChestInfoPopupV2.h"
-#include "game/ui/menu/chests/ChestOpeningWindowV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/items/ItemSources.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
@@ -156,9 +155,6 @@ void GameEventsWindow::OnEnable() {
   TimedEvents().OnUserEventsChanged.Add(this, &GameEventsWindow::Fill);
   DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.Add(this, &GameEventsWindow::Fill);
   AchievementManager::Instance().OnAchievementRewardTaken.Add(this, [this](const Achievement&) { Fill(); });
-  ShopChestsManager::Instance().OnChestBoughtEvent.Add(this, [](ShopChest& chest, const ChestResult* result) {
-    if (result) ChestOpeningWindowV2::Open(chest.Type, *result, true);
-  });
   if (!TimedEvents().IsInited()) TimedEvents().InitUserGameEvent();
   Select(_selected);
   StartRoutine(CountDown());
@@ -168,7 +164,6 @@ void GameEventsWindow::OnDisable() {
   TimedEvents().OnUserEventsChanged.RemoveReceiver(*this);
   DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.RemoveReceiver(*this);
   AchievementManager::Instance().OnAchievementRewardTaken.RemoveReceiver(*this);
-  ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
 }
 
 void GameEventsWindow::Select(int group) {

@@ -108,6 +108,22 @@ TEST_F(ProgressTest, NoMoreRanksAreSoldThanAreLeft) {
   EXPECT_GT(CountOffers(), 0);
 }
 
+TEST_F(ProgressTest, AChestBoughtInAnEventIsRevealedOnce) {
+  constexpr int kChests = 5;
+  Time::AdvanceReal(10 * 24 * 3600.0);  // the event begins later
+  player.timedEvents = {{.group = kChests, .step = 1, .value = 0, .begun = Now()}};
+  Start();
+  GoTo(WindowType::GameEventsWindow);
+  dynamic_cast<GameEventsWindow&>(*Windows().ActiveWindow()).ShowGroupId(kChests);
+  Click("Tasks/Price");
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::ChestOpening; }, 10));
+  AwaitFade();
+  Click("ChestOpening/Skip");
+  Click("ChestOpening/Buttons/Label");
+  FrameLoop::Run(3);
+  EXPECT_EQ(Active(), WindowType::GameEventsWindow);
+}
+
 TEST_F(ProgressTest, AnEventSellsItsChestsWhileTheyCount) {
   constexpr int kChests = 5;
   Time::AdvanceReal(10 * 24 * 3600.0);  // its fortnight begins later
