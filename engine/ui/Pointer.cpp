@@ -177,12 +177,16 @@ void Hover(const Hand& hand) {
   }
 }
 
-// Whether this press is the second half of a double click whose first half has closed or covered the clicked control.
-// It is not meant for what is now under the pointer.
+// Whether this press belongs to a double click whose first half has closed or covered the clicked control. It is not
+// meant for what is now under the pointer. The presses of a longer series count from the last one.
 bool IsStrayDoubleClick(const Hand& hand) {
-  const PointerState& last = ThePointer();
-  if (last.secondsSinceClick >= kDoubleClickSeconds || (last.clicked && last.clicked->IsActive())) return false;
-  return Distance(hand.position, last.clickPosition) < StillPixels(hand.id);
+  constexpr float kReach = 3;  // in drag thresholds: the second tap of a finger lands further away
+  PointerState& last = ThePointer();
+  if (last.secondsSinceClick >= kDoubleClickSeconds) return false;
+  if (last.clicked && last.clicked == TakerFor<ClickHandler>(Pointer::ObjectAt(last.clickPosition))) return false;
+  if (Distance(hand.position, last.clickPosition) >= kReach * StillPixels(hand.id)) return false;
+  last.secondsSinceClick = 0;
+  return true;
 }
 
 void Press(Hand& hand) {

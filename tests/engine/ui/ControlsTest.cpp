@@ -84,6 +84,28 @@ TEST_F(UiTest, ADoubleClickThatClosesAPopupDoesNotPressWhatLiesBehind) {
   }
 }
 
+TEST_F(UiTest, ADoubleClickThatOpensAQuestionDoesNotAnswerIt) {
+  int purchases = 0;
+  Button& card = widgets::AddButton(root, "Card", "30 days");
+  Button& pay = widgets::AddButton(root, "Pay", "600");
+  pay.Owner().SetActive(false);
+  card.OnClick.Add(&card, [&] { pay.Owner().SetActive(true); });
+  pay.OnClick.Add(&pay, [&] { ++purchases; });
+  FrameLoop::Step();
+  const Vec2 point = MiddleOf(card);
+  for (const float aside : {0.f, 10.f, 0.f}) {  // pixels: three quick clicks
+    MoveTo(point + Vec2{aside, 0});
+    Press(true);
+    Press(false);
+    FrameLoop::Run(0.25f);
+  }
+  EXPECT_TRUE(pay.Owner().IsActive());
+  EXPECT_EQ(purchases, 0);
+  FrameLoop::Run(0.5f);
+  Click(pay);
+  EXPECT_EQ(purchases, 1);
+}
+
 TEST_F(UiTest, DraggingAListByItsButtonScrollsAndDoesNotClick) {
   ScrollView& view = widgets::AddScrollView(root, "List");
   int clicks = 0;
