@@ -47,6 +47,7 @@ TEST_F(PurchasePopups, WhoIsShortIsLedToWhereItIsSold) {
     ShopCostHelper::CanBuyCheck({.RCost = 201}, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowNoMoneyPopup);
     Click(button);
   }
+  Click("Ok");  // nothing is for sale here, so a popup says how to earn gold
   popups.ShowUpgradePurchaseConfirmationPopup(*Gun(11).Upgrade, answer);
   EXPECT_EQ(heard, "RCur market no ");
   EXPECT_FALSE(popups.HaveAnyOpenedPopup());
