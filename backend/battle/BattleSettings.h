@@ -17,7 +17,7 @@ struct BattleSettings {
   bool checksLevels = true;  // that modes and maps require
   bool checksRights = true;  // false: every player may list, join and watch rooms; see Dossier
 
-  // Who simulates the bots in the matchmaker's rooms. None: no bots.
+  // Which clients simulate the bots in the matchmaker's rooms. `None`: no bots.
   BattleAIMode bots = BattleAIMode::None;
   std::optional<BotSkill> botSkill;  // none: chosen by the players' level
 

@@ -7,7 +7,7 @@ namespace backend {
 
 // The settings of all battles that each client needs: the parameters of the response to ServerConfig.
 const engine::Dictionary& ServerConfigParameters();
-// Of these, how thrown things fly.
+// The part of these settings that describes the flight of grenades and other thrown units.
 const BattleUnitThrowTrajectoryDataConfig& ThrowFlights();
 
 }  // namespace backend

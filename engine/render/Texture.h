@@ -65,7 +65,7 @@ class Texture : public Asset {
   mutable std::vector<uint32_t> _pixels;  // empty: they are on the GPU, or the texture is transparent
   mutable bool _isOnlyOnGpu = false;      // or the GPU has a newer version
   unsigned _handle = 0;                   // 0 until the first draw
-  int _gpuSession = 0;                    // in which the handle was created; it is invalid after that session
+  int _gpuSession = 0;                    // the renderer session that created `_handle`, which is invalid in any other
   Area _stale;                            // the part that still has to be sent to the GPU
   Callback<> _bringBack;
   bool _hasSource = false;

@@ -16,7 +16,7 @@ class Wear;
 // Small helpers for items.
 namespace Utils {
 
-// --- Images of items. The stub is the placeholder for a missing image.
+// --- Images of items. "Stub" names the placeholder image that replaces a missing one.
 
 bool IsStubTexture(const engine::Texture* t);
 bool IsStubSprite(const engine::Sprite* s);

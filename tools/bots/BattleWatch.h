@@ -6,12 +6,12 @@
 
 #include "tools/bots/GoalWatch.h"
 
-// Watches whole battles frame by frame, from outside the bots, and sums up what it has seen.
+// Observes whole battles frame by frame and prints statistics about the bots.
 class BattleWatch : public engine::Object {
  public:
   BattleWatch(HeadlessGame& game, bool isPlayerIdle) : _game(game), _goals(game, isPlayerIdle) {}
 
-  void WatchToItsEnd();  // the one that the game has just entered
+  void WatchToItsEnd();  // observes the battle that the game has just entered
   void Print(GameModeType mode, bool hasEvenTeams) const;
 
  private:
@@ -20,12 +20,12 @@ class BattleWatch : public engine::Object {
     float began, idealSeconds;
     bool isToObjective;
     float arrivedWithin;
-    float nearest, nearerAt;  // the way that was left, and when
+    float nearest, nearerAt;  // the shortest remaining distance so far, and when it was reached
   };
   struct Watched {
     float diedAt = 0;
     bool wasAlive = false, wasInAir = false;
-    engine::Vec3 anchor;  // where he was when he last moved, or had no goal
+    engine::Vec3 anchor;  // where the bot was when it last moved or had no path
     float anchoredAt = 0;
     std::optional<Walk> walk;
   };
@@ -38,19 +38,19 @@ class BattleWatch : public engine::Object {
 
   HeadlessGame& _game;
   GoalWatch _goals;
-  std::map<uint8_t, Watched> _watched;  // in this battle
-  std::map<uint8_t, float> _lived;      // the seconds that each has been alive in it
+  std::map<uint8_t, Watched> _watched;  // by actor, in this battle
+  std::map<uint8_t, float> _lived;      // seconds alive, by actor, in this battle
 
-  // Seconds
+  // In seconds.
   double _living = 0, _stuck = 0, _offSurface = 0;
   float _longestStuck = 0;
-  std::array<double, 3> _inWay{};  // of the map's three
+  std::array<double, 3> _inWay{};  // seconds in each of the map's three lanes
   Samples _dead, _firstKill, _length;
 
   int _walksGivenUp = 0;
-  Samples _walks;                   // the time of each, over the ideal one
-  std::array<int, 3> _crossings{};  // by the kind of link
-  Samples _killsAMinute;            // of each bot in each battle; with one life a round, of his living minutes
+  Samples _walks;                   // the duration of each walk, divided by the ideal one
+  std::array<int, 3> _crossings{};  // by the kind of off-mesh link
+  Samples _killsAMinute;  // one value a bot and battle; in modes with one life a round, only living minutes count
   int _botsWithKills = 0;
   struct Use {
     double seconds = 0;
@@ -58,7 +58,7 @@ class BattleWatch : public engine::Object {
   };
   std::map<std::string, Use> _weapons;
   std::map<BattleTeam, int> _wins;
-  bool _isOnSmallMap = false;  // a map that is crossed in a few seconds
+  bool _isOnSmallMap = false;  // a map that players cross in a few seconds
   double _costMilliseconds = 0;
   int _frames = 0;
 };

@@ -2,6 +2,6 @@
 
 class HeadlessGame;
 
-// One bot with the first rifle against a scripted newcomer, 15 m apart and with an even score: so many times for each
-// skill and each row of the table that it prints.
+// Lets one bot with the first rifle fight a scripted beginner, 15 m apart and at an even score. Prints a table with
+// `count` duels for each skill and row.
 void PlayDuels(HeadlessGame& game, int count);

@@ -9,10 +9,10 @@ namespace engine {
 class Texture;
 }
 
-// Takes a picture of what the player has on his screen, again and again, and lays them out in sheets.
+// Takes screenshots of the player's screen at regular intervals, and arranges them in sheets.
 class Film : public engine::Object {
  public:
-  // Needs an open renderer, which draws nothing else from then on. Sheets are FILE-1.png and so on.
+  // The renderer must be open; it is used only for the film from then on. Saves FILE-1.png, FILE-2.png and so on.
   Film(std::string file, float secondsApart);
   ~Film();
 
@@ -24,6 +24,6 @@ class Film : public engine::Object {
   const float _secondsApart;
   float _next = 0;
   std::unique_ptr<engine::Texture> _sheet;
-  int _pictures = 0;  // on it
-  int _sheets = 0;    // that are saved
+  int _pictures = 0;  // on the current sheet
+  int _sheets = 0;    // saved so far
 };

@@ -7,8 +7,8 @@
 
 class HeadlessGame;
 
-// Brings the player one killstreak or grenade after the other, by its name, and has him use it with his keys. He cannot
-// die meanwhile.
+// Gives the player the named killstreaks and grenades one after the other, and presses the keys that use them. The
+// player cannot die meanwhile.
 class Gifts : public engine::Object {
  public:
   Gifts(HeadlessGame& game, std::string_view names);  // "Turret,Dog,Smoke"

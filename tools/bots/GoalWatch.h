@@ -9,17 +9,17 @@
 class BombRoundsGameMode;
 class RoundsGameMode;
 
-// Watches what a mode is about: its rounds, bomb, points, coins, ladder or money. A mode has the figures of each thing
-// that it has.
+// Observes the objectives of a mode: rounds, bomb, control points, coins, weapon ladder or money. Prints statistics
+// only for those that the mode has.
 class GoalWatch : public engine::Object {
  public:
   GoalWatch(HeadlessGame& game, bool isPlayerIdle) : _game(game), _isPlayerIdle(isPlayerIdle) {}
 
-  void Begin();  // of a battle
-  void Look();   // in each frame
+  void Begin();  // at the start of a battle
+  void Look();   // called in each frame
   void End();
   void Print(bool hasEvenTeams) const;
-  int RoundsCount() const { return _rounds; }  // 0: the dead come back
+  int RoundsCount() const { return _rounds; }  // 0: a mode with respawns
 
  private:
   void WatchRounds(RoundsGameMode& mode);
@@ -38,25 +38,25 @@ class GoalWatch : public engine::Object {
 
   // --- Rounds
   int _rounds = 0, _ofTerror = 0, _ofSwat = 0, _byTime = 0;
-  Samples _firstKills;  // seconds after a round's begin
+  Samples _firstKills;  // seconds after the start of the round
   std::optional<float> _roundBegan;
-  int _secondsLeft = 0;      // of the round, when it was last looked at
-  std::set<int> _haveLived;  // in this round
-  int _livesMissed = 0;      // by bots
+  int _secondsLeft = 0;      // of the round, in the last frame
+  std::set<int> _haveLived;  // actors that have spawned in this round
+  int _livesMissed = 0;      // how often a bot did not spawn in a round
 
   // --- The bomb
   int _carried = 0, _planted = 0, _defused = 0;
-  bool _isCarried = false, _isSettled = false;  // this round: by a bot, and by the bomb
+  bool _isCarried = false, _isSettled = false;  // in this round: a bot carries the bomb; the bomb decided it
   std::map<int, int> _sites;
 
   // --- Points
   Samples _firstTaken, _changesOfHands;
   int _allTaken = 0;
-  std::map<int, int> _owners;  // in this battle: whose each was last
+  std::map<int, int> _owners;  // the last owner of each point in this battle
   int _changes = 0;
 
   // --- Coins
-  std::map<int, float> _lying;  // since when
+  std::map<int, float> _lying;  // by coin: when it appeared
   int _picked = 0, _pickedInTime = 0, _countdowns = 0;
   bool _hasCountedDown = false;
 

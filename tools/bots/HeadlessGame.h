@@ -1,4 +1,4 @@
-// This folder is the program that measures the bots: in whole battles, in duels, and in pictures. See README.md.
+// This folder has the program that measures the bots, in whole battles, duels and pictures. See README.md.
 #pragma once
 
 #include <functional>
@@ -11,8 +11,8 @@
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/BattleManagerAI.h"
 
-// The real game in its menu, with the servers in its process and a clock that runs as fast as it can. Its player does
-// nothing, and runs all bots. Whatever does not come about in its time is a std::runtime_error.
+// The real game with the servers in the same process and a simulated clock that runs as fast as possible. It starts in
+// the menu. Its client simulates all bots; the player stands idle. Throws std::runtime_error after a timeout.
 class HeadlessGame : public engine::Object {
  public:
   HeadlessGame(int framesASecond, const char* accountsBeginning);
@@ -20,7 +20,7 @@ class HeadlessGame : public engine::Object {
   backend::BattleSettings& Settings() { return _servers.Battles(0).settings; }
   engine::NetworkFaults& Line() { return _servers.Servers(ServerNetworkType::Battle).at(0)->Server().Faults(); }
   void Enter(GameModeType mode, std::string_view map = {}, backend::SimulatedPlayer* other = nullptr);
-  void Leave();  // by its own way where the battle is over
+  void Leave();  // leaves the battle, or waits for the results to end if it is over
 
   static bool IsInBattle();
   static BattleManagerAI& Battle();
@@ -31,27 +31,27 @@ class HeadlessGame : public engine::Object {
   void Run(float seconds) const;
   void Await(std::string_view what, const std::function<bool()>& isThere, float seconds = 30) const;
 
-  // During battles
-  std::vector<std::string> errors;  // of the log, and operations that the server finds nonsense
-  std::vector<std::string> fouls;   // hits and moves that its referee has not believed
+  // Collected during battles.
+  std::vector<std::string> errors;  // errors in the log, and operations that the server could not read
+  std::vector<std::string> fouls;   // hits and moves that the server's referee rejected
 
  private:
   const float _frameSeconds;
   backend::Backend _servers;
 };
 
-// What was measured again and again.
+// The values of a repeated measurement.
 class Samples {
  public:
   void Add(float value) { _values.insert(std::ranges::upper_bound(_values, value), value); }
   int Count() const { return static_cast<int>(_values.size()); }
-  float At(float share) const;  // 0 is the least, 0.5 the median
+  float At(float share) const;  // a quantile: 0 is the minimum, 0.5 the median
   float Mean() const;
 
  private:
-  std::vector<float> _values;  // in order
+  std::vector<float> _values;  // sorted
 };
 
-// One line of a report. Says, and answers, whether the figure is as asked.
+// Prints one line of a report, marked if the value misses its target. Returns `holds`.
 bool PrintFigure(std::string_view what, std::string_view measured, std::string_view asked, bool holds);
 float Percent(double part, double whole);

@@ -5,12 +5,12 @@
 
 #include "tools/bots/HeadlessGame.h"
 
-// Presses all of the player's keys and buttons by chance, on a bad line. Every few seconds he holds still: then he has
-// his weapon, his display and his controls, and what his client knows of each fighter is what the server has.
+// Presses random keys and buttons on a bad connection. Every few seconds it pauses and checks that the player has his
+// weapon, HUD and controls, and that client and server agree about each fighter.
 class Monkey : public engine::Object {
  public:
   explicit Monkey(HeadlessGame& game);
-  // In the battle that the game has just entered, until it is over or so many seconds are. Returns how many were.
+  // Plays the battle that the game has just entered, for `seconds` at most. Returns the seconds played.
   float Play(float seconds);
   void Print() const;
 
@@ -29,9 +29,9 @@ class Monkey : public engine::Object {
   void Hold(std::string_view key, float seconds);
 
   HeadlessGame& _game;
-  std::map<std::string, float> _differences;  // since when, on the battle's clock
+  std::map<std::string, float> _differences;  // the time at which each difference was first seen
   float _deadSince = 0, _nextLook = 0;
-  std::string _pressed;  // in this stretch
+  std::string _pressed;  // the keys since the last pause
   int _stretches = 0, _checks = 0, _words = 0;
   float _seconds = 0;
 };

@@ -8,13 +8,12 @@
 class IBattlePlayer;
 class IFirstLookBattlePlayer;
 
-// Plays the game's client with mouse and keys, as somebody would who is new to shooters: he goes to the nearest enemy
-// by the map's ways, sees only what the screen shows, takes his time, aims past, stands still while he fires, and
-// throws nothing.
+// Plays with mouse and keys like a beginner: walks to the nearest enemy, sees only what the screen shows, reacts
+// slowly, aims badly, stands still while firing, and throws no grenades.
 class Newcomer : public engine::Object {
  public:
   explicit Newcomer(HeadlessGame& game);
-  void Begin();  // in the battle that the game has just entered
+  void Begin();  // plays the battle that the game has just entered
   void CountResult();
   void Print() const;
 
@@ -31,9 +30,9 @@ class Newcomer : public engine::Object {
   std::map<std::string, bool, std::less<>> _keys;
   bool _isFiring = false;
 
-  engine::Ref<IBattlePlayer> _enemy;  // whom he sees, or has just seen
+  engine::Ref<IBattlePlayer> _enemy;  // the enemy that is visible, or was a moment ago
   float _noticedAt = 0, _seenAt = 0, _burstBegan = 0;
-  engine::Vec2 _miss;  // degrees by which his hand is off
+  engine::Vec2 _miss;  // the aiming error in degrees
   float _missesAnewAt = 0;
   std::optional<engine::Vec3> _hurtFrom;
   float _hurtAt = 0;

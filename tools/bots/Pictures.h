@@ -4,5 +4,5 @@
 
 class HeadlessGame;
 
-// Follows the bots of the game's battle as a spectator does, and saves a row of pictures for each thing that they do.
+// Follows the bots with a spectator camera, and saves a row of pictures for each kind of action.
 bool SaveBotPictures(HeadlessGame& game, const std::string& file);

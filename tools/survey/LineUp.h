@@ -6,13 +6,14 @@
 
 struct MapView;
 
-// A fighter in each skin, with a rifle and in the light that a battle gives him.
+// One fighter in each skin, with a rifle and the lighting of a battle.
 class LineUp {
  public:
   LineUp();
   ~LineUp();
 
-  // Side by side, 13 to 22 m ahead. One of each team turns his back, and each call turns all round.
+  // Places them side by side, 13 to 22 m ahead. One fighter of each team shows his back; the next call turns all of
+  // them.
   void StandBefore(const MapView& view);
 
  private:

@@ -73,7 +73,7 @@ class TourPlayer : public engine::Object {
   bool _hasCutLines = false, _isImpatient = false;
   std::set<std::string> _complaints, _places;
   std::string _last;  // the control or key that was pressed last
-  int _words = 0;     // typed so far, which makes each text unique
+  int _words = 0;     // number of texts typed so far; part of each text, to make it unique
 };
 
 }  // namespace tour

@@ -7,18 +7,18 @@
 #include "tools/viewer/Equipment.h"
 #include "tools/viewer/Studio.h"
 
-// Rows of pictures of what a fighter can do.
+// Draws rows of pictures of a fighter's movements.
 struct Movements {
-  std::vector<std::string> names;  // those that begin with one of these; "all" are all
+  std::vector<std::string> names;  // prefixes of the names of the movements; "all" selects all
   std::string skin = "Ranger";
   Equipment equipment;
   bool isFirstLook = false;
-  int pictures = 8;                  // in a row
-  std::optional<engine::Vec2> view;  // yaw and pitch, in place of each movement's own
-  bool showsBones = false;           // over the fighter, with the targets of his limbs
-  bool isTraced = false;             // the log tells when his legs and hands change their states
+  int pictures = 8;                  // in each row
+  std::optional<engine::Vec2> view;  // yaw and pitch in degrees; none: the movement's own
+  bool showsBones = false;           // draws the bones and the IK targets over the fighter
+  bool isTraced = false;             // logs the state changes of legs and hands
 
-  // False when there is no such movement, skin or weapon.
+  // Returns false if the movement, skin or weapon does not exist.
   bool Draw(Studio& studio) const;
   static std::string AllNames();
 

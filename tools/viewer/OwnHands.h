@@ -11,18 +11,18 @@ struct Equipment;
 class WeaponShakeController;
 class WeaponViewController;
 
-// The player's own hands as a battle has them: his cameras' template, with a weapon in it, or with a booster, a
-// grenade, a killstreak's device or the bomb.
+// The first-person view of a battle: the template of the player's cameras with a weapon, a booster, a grenade, a
+// killstreak's device or the bomb in hand.
 class OwnHands : public engine::Component {
  public:
-  // On a new object, with the weapon drawn. Null without such a skin, thing or part.
+  // Creates the view on a new object, with the item in hand. Null if the skin, item or part does not exist.
   static OwnHands* Create(const std::string& skin, const Equipment& equipment);
 
-  WeaponViewController* Weapon() const { return _weapon.Get(); }  // null with what is used for a moment
-  engine::Animator* Device() const { return _device.Get(); }      // and the other way round
+  WeaponViewController* Weapon() const { return _weapon.Get(); }  // null while a device is in hand
+  engine::Animator* Device() const { return _device.Get(); }      // null while a weapon is in hand
   void Aim(bool isAiming);
   void Shoot();
-  // Puts the studio's camera in place of the weapon's.
+  // Moves the studio's camera to the weapon camera.
   void ShowTo(Studio& studio) const;
 
   void OnFrame() override;

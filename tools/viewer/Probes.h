@@ -10,7 +10,7 @@
 
 class Studio;
 
-// As a body's last layer, it gives the studio his bones and the targets of his limbs.
+// The last animation layer of a body: draws the bones and IK targets in the studio.
 class BoneProbe : public BaseAnimationFlowLayer {
  public:
   static void AddTo(engine::SceneObject& body, Studio& studio);
@@ -21,10 +21,10 @@ class BoneProbe : public BaseAnimationFlowLayer {
   Studio* _studio = nullptr;
 };
 
-// Logs when the states of a body's legs and hands begin to fade in, take over and come to their end.
+// Logs when animator states of legs and hands begin to fade in, become current, and end.
 class StateProbe : public engine::Component {
  public:
-  float seconds = 0;  // by which its lines go
+  float seconds = 0;  // the time shown in the log lines
 
   void OnStart() override;
   void OnLateFrame() override;

@@ -13,18 +13,18 @@ namespace engine {
 class AnimatorController;
 }
 
-// The body that others see in a battle, with its real drivers, but without a battle or a catalogue.
+// The third-person body of a battle with its real animation code, but without a battle or a catalogue.
 class Puppet : public engine::Component {
  public:
-  // With empty hands. Null where there is no such skin.
+  // Creates the body with empty hands. Null if the skin does not exist.
   static Puppet* Create(const std::string& skin);
   static WeaponType TypeByName(std::string_view weapon);
 
-  // At once. Null where there is no such weapon.
+  // Takes the weapon in hand without an animation. Null if it does not exist.
   BaseWeaponViewController* Hold(const std::string& weapon);
 
   struct Motion {
-    engine::Vec3 velocity;  // he really goes
+    engine::Vec3 velocity;  // metres a second; moves the object
     bool isCrouching = false;
     bool isGrounded = true;
     float pitch = 0;  // degrees, down is positive
@@ -32,17 +32,17 @@ class Puppet : public engine::Component {
     float heading = 0;
   } motion;
 
-  void Shoot();  // with a blade, a cut
+  void Shoot();  // with a knife: strikes
   void Reload();
-  void Change();  // puts the weapon away, and takes it up again
-  void Strike();  // with a knife, in between
+  void Change();  // lowers the weapon and raises it again
+  void Strike();  // a quick knife strike with a gun in hand
   void Heal();
   void Throw();
   void Detonate();
-  void Tap();  // on the tablet that calls killstreaks
+  void Tap();  // on the tablet that launches killstreaks
   void Whistle();
   void Plant();
-  // From the front.
+  // Both come from the front.
   void Hit();
   void Die();
 

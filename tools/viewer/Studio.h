@@ -5,21 +5,21 @@
 
 #include "engine/render/Camera.h"
 
-// A floor in the late sun with a camera on it, and the rows of pictures that the camera has taken.
+// A lit floor with a camera, which arranges its pictures in rows.
 class Studio {
  public:
-  // Without light and air of its own where the scene has a sun.
+  // Adds sun and fog unless the scene already has a sun.
   Studio(int width, int height);
 
   engine::Camera& Lens() const { return *_camera; }
   void AddFloor(float height);
   static engine::Bounds BoundsAround(const engine::SceneObject& thing);
-  // So that the box fills the picture. A yaw of 0 sees its front, one of 90 its right side.
+  // Places the camera so that `bounds` fills the picture. Yaw 0 shows the front, 90 the right side.
   void Frame(const engine::Bounds& bounds, float yaw, float pitch);
   void Stand(const engine::Vec3& eye, const engine::Vec3& target, float fieldOfView);
 
   void BeginRow() { _rows.emplace_back(); }
-  // Over everything in the next picture.
+  // Adds a line that is drawn over the next picture.
   void AddLine(const engine::Vec3& from, const engine::Vec3& to, const engine::Color& color);
   void ClearLines() { _lines.clear(); }
   void TakePicture();
