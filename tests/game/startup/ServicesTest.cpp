@@ -63,6 +63,7 @@ TEST(BadWordFilter, HidesWordsInAnyDisguiseWhileTheOptionIsOn) {
   EXPECT_EQ(BadWordFilter::Check("you B.i-TcH", false), "you #$!%");
   EXPECT_EQ(BadWordFilter::Check("b1tch!", true), "#$!%");
   EXPECT_EQ(BadWordFilter::Check("f u c k, bitch please", false), "#$!% #$!% please");
+  EXPECT_EQ(BadWordFilter::Check("oh sh|t", false), "oh #$!%");
   EXPECT_EQ(BadWordFilter::Check("МуДак", false), "МуДак");
   CustomLanguageManager::SetCurrentLanguage("Russian");
   EXPECT_EQ(BadWordFilter::Check("ты М у Дak", false), "ты #$!%");
@@ -78,8 +79,11 @@ TEST(BadWordFilter, HidesWordsInAnyDisguiseWhileTheOptionIsOn) {
 
 TEST(BadWordFilter, LeavesOrdinarySentencesAlone) {
   const std::pair<const char*, std::vector<std::string>> sentences[] = {
-      {"English", {"who ready?", "who're you", "a classic assault, it's hit or miss", "wish it typed", "dumb assault"}},
-      {"Russian", {"купи здесь", "подстрахуй меня", "не психуй", "не расслабляться", "их уйма", "кому дак"}}};
+      {"English",
+       {"who ready?", "who're you", "a classic assault, it's hit or miss", "wish it typed", "dumb assault", "he's hit",
+        "||16 bit||"}},
+      {"Russian",
+       {"купи здесь", "подстрахуй меня", "не психуй", "не расслабляться", "их уйма", "кому дак", "||Яна||"}}};
   BadWordFilter::Instance().Init();
   for (const auto& [language, ordinary] : sentences) {
     CustomLanguageManager::SetCurrentLanguage(language);
