@@ -303,6 +303,13 @@ TEST_F(Grenades, ALauncherHitsOnContact) {
   EXPECT_LT(BodyOf(Enemy()).Health() + BodyOf(Enemy()).Armor(),
             BodyOf(Enemy()).MaxHealth() + BodyOf(Enemy()).MaxArmor());
   ExpectAsTold(BodyOf(Enemy()));
+
+  Run(1);
+  FireOnce();
+  Run(1);
+  ASSERT_EQ(MyWeapon().LoadedAmmo, loaded - 2);
+  Press("r");
+  EXPECT_TRUE(Await([&] { return MyWeapon().LoadedAmmo == loaded && !MyWeapon().IsNotReady(); }, 5));
   EXPECT_EQ(Truth(Me()).conduct.Fouls(), 0);
   EXPECT_THAT(Errors(), IsEmpty());
 }
