@@ -103,6 +103,7 @@ void ShotController::OnChangeLocalPlayerProcessor() {
 
 void ShotController::OnOptionChanged(OptionFieldType field, const OptionValue&) {
   if (field == OptionFieldType::AimShooting && CurrentWeapon()) UpdateBoltAction(*CurrentWeapon());
+  if (field == OptionFieldType::AutoShooting) _shot = false;  // otherwise a burst of auto-shot would never end
   UpdateShotProcessorByOptionsAndCurrentWeapon();
 }
 

@@ -595,6 +595,11 @@ TEST_F(Hands, AutoShotFiresAtWhomTheCrosshairFinds) {
   Run(1);
   EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 0);
   SpawnEnemyAt(3);
+  ASSERT_TRUE(Await([] { return Trigger().TotalShotIndexInCurrentBattle() > 0; }, 2));
+  OptionsManager::EnableAutoshot.Set(false);
+  Run(0.5f);
+  EXPECT_FALSE(Trigger().IsShooting() || BodyOf(Enemy()).IsDead());
+  OptionsManager::EnableAutoshot.Set(true);
   ASSERT_TRUE(Await([&] { return BodyOf(Enemy()).IsDead(); }, 3));
   Run(0.5f);
   EXPECT_FALSE(Trigger().IsShooting());
