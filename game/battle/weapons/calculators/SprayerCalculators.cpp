@@ -30,6 +30,7 @@ std::optional<Shot> SprayerCalculator::Fire(const PlayerMotionState& motionState
 }
 
 void SprayerCalculator::SegmentShot(Shot& shot) const {
+  constexpr Vec3 kChest{0, 1.2f, 0};  // above the feet; the hit is shown there
   const Vec3 apex = _owner->WorldPosition() + _apex;
   const int hitByRay = shot.HasPlayerTargets() ? shot.Targets.front().TargetID : -1;
   for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
@@ -37,7 +38,9 @@ void SprayerCalculator::SegmentShot(Shot& shot) const {
     const Vec3 toPlayer = player->WorldPosition() + _apex - apex;
     if (toPlayer.Length() > _weapon.LongRange) continue;
     if (Angle(shot.HitPoint - apex, toPlayer) * kDegToRad > _weapon.Angle() || IsSprayBlocked(apex, toPlayer)) continue;
-    shot.Targets.push_back({.TargetID = player->ActorID(), .TargetType = ShotTargetType::PLAYER});
+    shot.Targets.push_back({.TargetID = player->ActorID(),
+                            .TargetType = ShotTargetType::PLAYER,
+                            .HitPoint = player->WorldPosition() + kChest});
   }
 }
 

@@ -117,7 +117,9 @@ TEST_F(WeaponShots, ASprayTakesTheEnemiesInItsCone) {
   EXPECT_EQ(FightersHitBy(Fire(*flamer)), Actors{2});  // the crosshair has not found him yet
   ScanResult scan;
   flamer->CheckIfCanHitTarget(eye, scan);
-  EXPECT_EQ(FightersHitBy(Fire(*flamer)), (Actors{2, 3}));
+  const Shot shot = Fire(*flamer);
+  EXPECT_EQ(FightersHitBy(shot), (Actors{2, 3}));
+  EXPECT_LT(Distance(shot.Targets.back().HitPoint, {2, 1, 15}), 1);  // the shooter sees the hit there
 }
 
 TEST_F(WeaponShots, ABladeReachesAllWhoStandNearAndInFront) {
