@@ -182,9 +182,9 @@ bool ShotController::ProcessAmmoCheck() {
 }
 
 void ShotController::ReplaceEmptyWeapon(const BattleWeapon& weapon) {
-  if (OptionsManager::AutoSwitchWeapon() && Player().WeaponController()->HasWeaponWithAmmo(false)) {
-    if (!ProcessWeaponAutoChange(weapon)) TryToStartReloading();
-  } else if (weapon.AmmoReserve > 0) {
+  const bool mayLeave = OptionsManager::AutoSwitchWeapon() && Player().WeaponController()->HasWeaponWithAmmo(false);
+  if (mayLeave && ProcessWeaponAutoChange(weapon)) return;
+  if (weapon.AmmoReserve > 0) {
     TryToStartReloading();
   } else if (!weapon.IsKillstreakWeapon() || weapon.IsPickedDroppedWeapon) {
     ProcessChangeToNextWeapon();
