@@ -21,7 +21,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// A newcomer at his mouse and his keys. He knows nothing but what he sees.
+// Plays the battle tutorial with a simulated mouse and keyboard.
 class Training : public ClientBattleTest {
  protected:
   void Start(bool isMenuNext = false) {
@@ -40,7 +40,7 @@ class Training : public ClientBattleTest {
   static IFirstLookBattlePlayer& Pupil() { return *Ref(Scenes::FindComponent<IFirstLookBattlePlayer>()); }
   static TutorialSceneObjects& Map() { return *Ref(Scenes::FindComponent<TutorialSceneObjects>()); }
 
-  // Moves the mouse until the point is in the middle of his view.
+  // Moves the mouse until the point is in the middle of the screen.
   static void Aim(const Vec3& point) {
     for (int frames = 0; frames < 240; ++frames) {
       const SceneObject& eye = Pupil().Camera()->Owner();
@@ -57,7 +57,7 @@ class Training : public ClientBattleTest {
     return Ref(Templates::FindPart(enemy.Owner(), TutorialConfiguration::ENEMY_WORLD_TARGET_CENTER_CHILD_NAME))
         ->Position();
   }
-  // He looks where he wants to go, and holds the key.
+  // Turns towards the place and holds W until the player is there.
   void WalkTo(const Vec3& place) {
     const auto isThere = [&] { return Distance(Pupil().WorldPosition(), place) < 1.2f; };
     Devices::SimulateKey("w", true);
@@ -69,7 +69,7 @@ class Training : public ClientBattleTest {
     EXPECT_TRUE(isThere()) << Pupil().WorldPosition().ToString();
   }
 
-  // He looks about, walks, and shoots both enemies.
+  // Plays the steps before the grenade: looks around, walks, and shoots both targets.
   void PlayToTheGrenade() {
     const Vec3 start = Pupil().WorldPosition();
     Aim(Map().MoveTargets()[0]->Owner().Position());
@@ -87,9 +87,9 @@ class Training : public ClientBattleTest {
     Run(8);  // until the magazine is empty
     HoldTrigger(false);
     Run(3);
-    EXPECT_EQ(Pupil().WeaponController()->CurrentWeapon(), &rifle);  // the pistol comes with the next step
+    EXPECT_EQ(Pupil().WeaponController()->CurrentWeapon(), &rifle);  // the pistol is only drawn in the next step
     Aim(CenterOf(Map().FirstEnemy()));
-    ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));  // it fires by itself
+    ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));  // the weapon fires automatically
     EXPECT_TRUE(Map().FirstEnemy().IsDead());
     Press("2");
     ASSERT_TRUE(Await([] { return !Map().SecondEnemy().IsDead(); }));
@@ -111,14 +111,14 @@ TEST_F(Training, ANewcomerPlaysItsNineStepsWithMouseAndKeys) {
   ASSERT_EQ(StepName(), "OverlookTutorialStep");
   const Vec3 start = Pupil().WorldPosition();
   Hold("w", 0.5f);
-  EXPECT_LT(Distance(Pupil().WorldPosition(), start), 0.1f);  // first he looks
+  EXPECT_LT(Distance(Pupil().WorldPosition(), start), 0.1f);  // moving is blocked in this step
   ASSERT_NO_FATAL_FAILURE(PlayToTheGrenade());
 
   Run(1);
   Hold("g", 1);
   ASSERT_TRUE(AwaitStep("PlayerMoveTutorialStep_2"));
   EXPECT_TRUE(Map().FirstEnemy().IsDead() && Map().SecondEnemy().IsDead());
-  Run(1.5f);  // the gate swings open
+  Run(1.5f);  // until the gate is open
   WalkTo({-23.6f, 0, -3});
   WalkTo(Map().MoveTargets()[1]->Owner().Position());
 
@@ -138,7 +138,7 @@ TEST_F(Training, ANewcomerPlaysItsNineStepsWithMouseAndKeys) {
   Press("return");
   ASSERT_TRUE(Await(&CustomSceneManager::IsCurrentSceneIsMenu));
   EXPECT_THAT(Errors(), IsEmpty());
-  // The next battle is played as if there had been no training.
+  // The options of the tutorial must not affect the next battle.
   EXPECT_EQ(Configuration::CameraWalkShake, shakeBefore);
   EXPECT_EQ(OptionsManager::EnableAutoshot(), autoshotBefore);
 }
@@ -153,7 +153,7 @@ TEST_F(Training, HoweverItEndsTheMenuComesAndTheSettingsAreThePlayersAgain) {
   EXPECT_EQ(Configuration::CameraWalkShake, shakeBefore);
   EXPECT_THAT(Errors(), IsEmpty());
 
-  // Nothing to shoot with.
+  // Without the tutorial's weapon, the battle cannot start.
   std::erase_if(ShopManager::Instance().Weapons,
                 [](const auto& weapon) { return weapon->ItemID == TutorialConfiguration::FIRST_WEAPON_ID; });
   Run(1);
@@ -179,7 +179,7 @@ TEST_F(Training, WhoHoldsASecondGrenadeWhenTheFirstGoesOffCanPlayOn) {
   Run(1);
   Hold("g", 0.5f);
   Run(1.2f);
-  Devices::SimulateKey("g", true);  // the next one, and he aims
+  Devices::SimulateKey("g", true);  // aims the second grenade
   ASSERT_TRUE(AwaitStep("PlayerMoveTutorialStep_2"));
   Run(0.3f);
   Devices::SimulateKey("g", false);

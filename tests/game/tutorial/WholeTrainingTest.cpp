@@ -13,12 +13,12 @@ using namespace engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// From a new data folder, with a simulated mouse and keys, or with fingers alone.
+// Plays both parts of the tutorial from the first start on. The parameter selects touch instead of mouse and keyboard.
 struct WholeTraining : MultiplayerTest, testing::WithParamInterface<bool> {};
 INSTANTIATE_TEST_SUITE_P(WithFingers, WholeTraining, testing::Bool());
 
 TEST_P(WholeTraining, TakesANewcomerIntoHisFirstBattleAndIsOfferedNoMore) {
-  Devices::UseMouseAsFinger(GetParam());  // the screen is a touch screen then
+  Devices::UseMouseAsFinger(GetParam());  // also makes the game think that there is a touch screen
   Preferences::Open(":memory:");
   backend.accounts.beginning = backend::Account::kNewcomer;
   FirstLoadingMainManagerV2::OffersTutorial = true;
