@@ -28,6 +28,7 @@
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/input/hud/EnhancedTouchController.h"
 #include "game/platform/SimulatedDevice.h"
+#include "game/startup/Auth.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/Launch.h"
 #include "game/startup/auth/AuthBase.h"
@@ -57,6 +58,7 @@ void CheckOwnAccount(const backend::Accounts& accounts) {
           : Localisation::Translate("Errors/AccountsMissing", {{"FILE", AccountsFile()}});
   Log::Warning("{0}", words);
   if (Renderer::IsOpen()) NativePopups::Get().ShowMessage(App::Name(), words, "OK", {});
+  Auth::Clear();  // otherwise the login would report the loss again
 }
 
 // Servers of the game's own: on this machine, over its network. Returns where their web server answers.

@@ -108,10 +108,23 @@ Account* FindOrCreate(const Request& request, const std::string& device) {
   return &account;
 }
 
+std::string DeviceOf(const Request& request) {
+  return request["data[did]"] + request["data[dui]"];
+}
+
+// Whether a registration would open an existing account, or be refused because the account cannot be read.
+bool HasAccount(const Request& request) {
+  Accounts& accounts = request.backend.accounts;
+  const std::string device = DeviceOf(request);
+  const auto identity = IdentityAtLogin(request);
+  return accounts.FindByDevice(device, request.backend.web.address) || (identity && accounts.FindLinked(*identity)) ||
+         !accounts.UnreadableRecordOf(device).empty();
+}
+
 std::string Register(const Request& request) {
   if (const auto refusal = LoginRefusal(request)) return *refusal;
   Accounts& accounts = request.backend.accounts;
-  const std::string device = request["data[did]"] + request["data[dui]"];
+  const std::string device = DeviceOf(request);
   if (device.empty()) return Refuse(ErrorInfo::CODE::SYSTEM_ERROR);
   // A new account would replace this device's unreadable one, which could not return to its player after a repair.
   const std::string unreadable = accounts.UnreadableRecordOf(device);
@@ -130,8 +143,8 @@ std::string LogIn(const Request& request) {
   RemoveDue(request.backend);
   const Accounts::Registration registration{request["data[reguid]"], request["data[regtoken]"]};
   if (Account* const account = accounts.FindRegistered(registration)) return Welcome(request, *account, {});
-  // After the player has read this, the device registers again.
-  if (accounts.WasRemoved(registration)) {
+  // The client registers again. The account is not created here, because the client has to tell the player about it.
+  if (accounts.WasRemoved(registration) || !HasAccount(request)) {
     JSON_Auth reply;
     reply.error = static_cast<int>(ErrorInfo::CODE::USER_NOT_FOUND);
     return ToJson(reply);

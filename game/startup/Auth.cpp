@@ -57,7 +57,10 @@ Code Take(const std::string& text) {
   if (!reply.result) {
     // The device's registration may be the only way back to a linked account, so it is deleted only if the server does
     // not know it.
-    if (reply.error == static_cast<int>(Code::USER_NOT_FOUND)) Auth::Clear();
+    if (reply.error == static_cast<int>(Code::USER_NOT_FOUND)) {
+      Auth::IsAccountLost = true;
+      Auth::Clear();
+    }
     throw AuthException(Code::SYSTEM_ERROR, "[Auth] result is null or false");
   }
   Auth::IsIPV6 = reply.ipv6;

@@ -32,6 +32,8 @@ class Auth {
   // A guest's account can only be opened from this device.
   static bool IsGuest() { return _isGuest; }
   static void SetIsGuest(bool isGuest);
+  // The server no longer has the account of this device, so the player gets a new one and has to be told.
+  static inline bool IsAccountLost = false;
   static inline bool IsIPV6 = false;  // as reported by the web server at the last login
 
   // When the account will be deleted, web server time; 0: never. Stored separately for each user.

@@ -16,6 +16,7 @@
 #include "game/platform/AnalyticsSdk.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/progression/quests/DailyQuestsManager.h"
+#include "game/startup/Auth.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/startup/services/SessionDuration.h"
 #include "game/startup/steps/MainLoadManager.h"
@@ -23,6 +24,7 @@
 #include "game/tutorial/TutorialConfiguration.h"
 #include "game/tutorial/TutorialFlow.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/InfoPopup.h"
 #include "game/uikit/popups/StartTutorialPromptPopupV2.h"
 
 using namespace engine;
@@ -103,6 +105,11 @@ void FirstLoadingMainManagerV2::LoadManagersComplete() {
 
 // A restart also closes all popups, but then this scene is destroyed before the answer is used.
 Routine FirstLoadingMainManagerV2::OfferTutorial() {
+  if (std::exchange(Auth::IsAccountLost, false)) {
+    const Ref<InfoPopup> notice = PopupManagerV2::Instance().Show<InfoPopup>();
+    if (notice) notice->FillWithLocalization("ErrorsInfoTitles/USER_NOT_FOUND", "Errors/AccountLost");
+    while (notice && !notice->IsDestroyed()) co_await NextFrame();
+  }
   Preferences::SetInt(StaticAndConstItems::PP_KEY_ANALYTIC_BATTLE_MATCH, 1);
   std::string answer;
   if (auto* const prompt = PopupManagerV2::Instance().Show<StartTutorialPromptPopupV2>()) {

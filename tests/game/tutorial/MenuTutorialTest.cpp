@@ -24,12 +24,12 @@ namespace {
 
 enum : int { kUpgradedRifle = 111, kRockets = 120, kPack = 701 };
 
-// Somebody who starts the game for the first time.
+// A player who starts the game for the first time.
 struct Newcomer : StartupTest {
   Newcomer() {
     backend.accounts.beginning = backend::Account::kNewcomer;
     FirstLoadingMainManagerV2::OffersTutorial = true;
-    // There is no battle before the menu here.
+    // Skips the battle tutorial.
     TutorialFlow::OnBattleTutorialWanted.RemoveAll();
     TutorialFlow::OnBattleTutorialWanted.Add(this, [this](bool isMenuNext) {
       ++trainings;
@@ -50,7 +50,8 @@ struct Newcomer : StartupTest {
   static MenuTutorialUIV2* Overlay() {
     return MainSceneGui::Instance()->MenuTutorialContainer().GetComponentInChildren<MenuTutorialUIV2>(true);
   }
-  // The one thing that the overlay offers, or what lies beneath it where it has stepped aside.
+  // Returns the default button of the topmost canvas that has one: of the overlay, or of a popup or window while the
+  // overlay is hidden.
   static Button* NextButton() {
     for (const Canvas* canvas : Canvas::Layers()) {
       for (Button* const button : canvas->Owner().GetComponentsInChildren<Button>()) {
@@ -74,7 +75,7 @@ bool IsSearching() {
   return Scenes::FindComponent<LoadingBattleWindowV2>();
 }
 
-// --- the ways to press what is to be pressed
+// --- ways to press the next button
 
 void ByMouse() {
   Button* const button = Newcomer::NextButton();
@@ -118,7 +119,7 @@ TEST_P(MenuTutorial, LeadsWhoeverPressesWhatIsShownIntoHisFirstBattle) {
     const WindowType window = WindowsManagerV2::Instance()->ActiveWindow()->Type();
     if (way.empty() || way.back() != window) way.push_back(window);
     GetParam()();
-    if (Overlay()) Press(&Devices::SimulateKey, "escape");  // there is no way out of it
+    if (Overlay()) Press(&Devices::SimulateKey, "escape");  // the overlay ignores it
   }
   using enum WindowType;
   EXPECT_THAT(way, testing::ElementsAre(ChestOpening, Lobby, Equipment, Weapons, Equipment, KillStreaks));
@@ -146,7 +147,7 @@ TEST_F(Newcomer, WhoSkipsTheTrainingHasItsRewardsOnceAndIsAskedNoMore) {
   ASSERT_TRUE(FrameLoop::RunUntil(&Overlay, 30));
   for (int seconds = 0; seconds < 30 && TutorialFlow::IsTutorialActive; ++seconds) {
     FrameLoop::Run(1);
-    if (TutorialFlow::IsTutorialActive) ByMouse();  // takes what the chest holds
+    if (TutorialFlow::IsTutorialActive) ByMouse();  // collects the chest's contents
   }
   EXPECT_FALSE(TutorialFlow::IsTutorialActive);
   EXPECT_EQ(trainings, 0);
@@ -158,6 +159,20 @@ TEST_F(Newcomer, WhoSkipsTheTrainingHasItsRewardsOnceAndIsAskedNoMore) {
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Prompt() || CustomSceneManager::IsCurrentSceneIsMenu(); }, 30));
   EXPECT_FALSE(Prompt());
   EXPECT_EQ(Account().info.vcur, 1000);
+}
+
+TEST_F(Newcomer, IsToldIfTheServerHasLostTheAccount) {
+  Start();
+  backend::Account& account = Account();
+  account.device.clear();
+  account.registration.clear();
+  Begin();
+  const auto notice = [] { return dynamic_cast<InfoPopup*>(PopupManagerV2::Instance().TopPopup()); };
+  ASSERT_TRUE(FrameLoop::RunUntil(notice, 30));
+  EXPECT_NE(LocalUser::UserID(), account.Id());
+  notice()->OnCloseBtnClicked();
+  FrameLoop::Run(0.5f);
+  EXPECT_TRUE(Prompt());
 }
 
 TEST_F(Newcomer, ALostReplyEndsInTheLobby) {

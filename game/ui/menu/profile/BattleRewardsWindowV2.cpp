@@ -4,7 +4,6 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/core/diagnostics/GameError.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/items/Medal.h"
 #include "game/profile/user/LocalUser.h"
@@ -93,12 +92,9 @@ void BattleRewardsWindowV2::FillUser(int userID) {
   Fill(IsLocal() ? AchievementManager::Instance().MedalsByGroups() : std::vector<const Achievement*>());
   if (IsLocal()) return;
   const auto onMedals = [this, userID](const std::vector<const Achievement*>* medals) {
-    WindowsManagerV2& windows = *WindowsManagerV2::Instance();
-    if (userID != _userID || windows.ComingWindow() != this) return;
+    if (userID != _userID) return;
     _waiting->SetActive(false);
-    if (medals) return Fill(*medals);
-    ShowGameError(GameError::Of(ErrorInfo::CODE::TRY_AGAIN));
-    windows.ShowPrevWindow();
+    if (medals) Fill(*medals);
   };
   AchievementManager::Instance().GetUserMedals(userID, {this, onMedals});
 }
