@@ -31,7 +31,7 @@ std::string Term(std::string_view key) {
   return "Timers/" + std::string(key);
 }
 
-TimeUtils::TimeTranslationData Choose(float duration, std::string_view ending) {
+TimeUtils::TimeTranslationData InLargestUnit(float duration, std::string_view ending) {
   struct Unit {
     int seconds;
     const char* key;
@@ -75,13 +75,13 @@ bool Exists(const DateTime& time) {
 namespace TimeUtils {
 
 TimeTranslationData GetTimeTranslationData(float duration) {
-  return Choose(duration, "");
+  return InLargestUnit(duration, "");
 }
 TimeTranslationData GetTimeTranslationDataShort(float duration) {
-  return Choose(duration, "Sh");
+  return InLargestUnit(duration, "Sh");
 }
 TimeTranslationData GetTimeTranslationDataWhiteColor(float duration) {
-  return Choose(duration, "White");
+  return InLargestUnit(duration, "White");
 }
 
 std::string GetTimeTranslationStr(int64_t duration) {

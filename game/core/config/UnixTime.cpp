@@ -12,7 +12,7 @@ int64_t ToSeconds(int64_t milliseconds) {
   return std::llrint(static_cast<double>(milliseconds) / 1000);
 }
 
-int64_t Learn(const char* name, int64_t& difference, int64_t serverTime) {
+int64_t Synchronise(const char* name, int64_t& difference, int64_t serverTime) {
   const int64_t localTime = UnixTime::GetLocalUnixSeconds();
   difference = serverTime - localTime;
   Log::Info("[UnixTime.{0}(...)] ServerCurrentTime={1}, LocalCurrentTime={2}, TimeDifference={3}", name, serverTime,
@@ -27,11 +27,11 @@ int64_t UnixTime::GetLocalUnixSeconds() {
 }
 
 int64_t UnixTime::SetTimeDifferenceWithPHP(int64_t phpCurrentUnixTime) {
-  return Learn("SetTimeDifferenceWithPHP", TimeDifferenceWithPHP, phpCurrentUnixTime);
+  return Synchronise("SetTimeDifferenceWithPHP", TimeDifferenceWithPHP, phpCurrentUnixTime);
 }
 
 int64_t UnixTime::SetTimeDifferenceWithClanServer(int64_t clanServerCurrentUnixTime) {
-  return Learn("SetTimeDifferenceWithClanServer", TimeDifferenceWithClanServer, clanServerCurrentUnixTime);
+  return Synchronise("SetTimeDifferenceWithClanServer", TimeDifferenceWithClanServer, clanServerCurrentUnixTime);
 }
 
 DateTime UnixTime::UnixTimestampToDateTime(int64_t unixTimestampSec) {

@@ -17,14 +17,14 @@ using namespace engine;
 
 namespace {
 
-// Scenes that the player only passes through.
-bool IsOnTheWay(std::string_view scene) {
+// Loading scenes in which Escape does nothing. In LoadingBattle, it cancels the search.
+bool IsTransitionScene(std::string_view scene) {
   return scene == SceneNames::FirstLoadingPerfomance || scene == SceneNames::FirstLoadingAuth ||
          scene == SceneNames::FirstLoadingMain || scene == SceneNames::UnloadBattle;
 }
 
 // A scene that cannot be read is empty, so the player would be stuck in it.
-void TellOfDamagedScene(const std::string& name) {
+void ShowDamagedSceneError(const std::string& name) {
   ShowGameError(
       {.title = "Errors/CannotStart",
        .text = Localisation::Translate("Errors/DamagedFile", {{"FILE", Format("assets/scenes/{0}.json", name)}}),
@@ -116,7 +116,8 @@ void CustomSceneManager::OnSceneLoaded(const Scene& loadedScene) {
   // The restrictions of a battle room end with the battle: in the menu, the player sets the options for all rooms.
   if (name == SceneNames::Menu)
     Configuration::CanUserChangeAutoShot = Configuration::CanUserChangeWeaponAutoSwitch = true;
-  if (loadedScene.isDamaged || (IsOnTheWay(name) && loadedScene.RootObjects().empty())) TellOfDamagedScene(name);
+  if (loadedScene.isDamaged || (IsTransitionScene(name) && loadedScene.RootObjects().empty()))
+    ShowDamagedSceneError(name);
   if (name == CurrentScene().name) _currentOnSceneLoadedCallback(loadedScene);
   OnSceneFullyLoaded(name);
   SetFog(OptionsManager::EnableFog());
@@ -126,7 +127,7 @@ void CustomSceneManager::OnSceneLoaded(const Scene& loadedScene) {
 }
 
 bool CustomSceneManager::IsGameScene(std::string_view scene) {
-  return !IsOnTheWay(scene) && scene != SceneNames::Menu && scene != SceneNames::LoadingBattle;
+  return !IsTransitionScene(scene) && scene != SceneNames::Menu && scene != SceneNames::LoadingBattle;
 }
 
 bool CustomSceneManager::IsCurrentSceneIsMenu() {
@@ -138,7 +139,7 @@ bool CustomSceneManager::IsLoadingBattleScene() {
 }
 
 bool CustomSceneManager::IsNeedCheckBackButton() {
-  return !IsOnTheWay(CurrentScene().name);
+  return !IsTransitionScene(CurrentScene().name);
 }
 
 void CustomSceneManager::SetTargetFramerate(std::string_view sceneName) {

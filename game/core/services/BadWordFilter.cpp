@@ -64,12 +64,12 @@ std::string Join(const std::vector<std::string>& letters, std::string_view separ
 }
 
 // Allows marks between the letters. Also allows blanks if the match begins and ends with a word: "f u c k" is hidden,
-// but not a part of "wish it typed" or "he's hit". The match must not begin or end with a bar, because names are
-// decorated with them: "||Anna||".
+// but not a part of "wish it typed" or "he's hit". Marks after the word are hidden, too, except for "]", which ends a
+// clan's tag. The match must not begin or end with a bar, because names are decorated with them: "||Anna||".
 Regex PatternOf(std::u32string_view entry) {
   const bool beginsWord = entry.starts_with(U'^');
   const std::vector<std::string> letters = LettersOf(entry.substr(beginsWord ? 1 : 0));
-  return Regex(Format(R"((?!\|)({0}{1}|(?<![\w'’]){2}(?!\w))(?<!\|)[^\w\s]*)", beginsWord ? R"((?<!\w))" : "",
+  return Regex(Format(R"((?!\|)({0}{1}|(?<![\w'’]){2}(?!\w))(?<!\|)[^\w\s\]]*)", beginsWord ? R"((?<!\w))" : "",
                       Join(letters, R"([^\w\s]*)"), Join(letters, R"(\W*)")),
                true);
 }

@@ -34,7 +34,7 @@ std::string ReflectionHelper::GetInfoAboutComponent(const Component& component) 
 std::string ReflectionHelper::GetInfoAboutAllComponents(const SceneObject& object) {
   std::string text;
   for (const Component* const component : object.GetComponentsInChildren<Component>(true)) {
-    text += Format("\n{0}{1}: {2}", component->Owner().Name(), component->IsActiveAndEnabled() ? "" : " (asleep)",
+    text += Format("\n{0}{1}: {2}", component->Owner().Name(), component->IsActiveAndEnabled() ? "" : " (inactive)",
                    GetInfoAboutComponent(*component));
   }
   return text;

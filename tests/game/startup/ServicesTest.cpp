@@ -64,6 +64,7 @@ TEST(BadWordFilter, HidesWordsInAnyDisguiseWhileTheOptionIsOn) {
   EXPECT_EQ(BadWordFilter::Check("b1tch!", true), "#$!%");
   EXPECT_EQ(BadWordFilter::Check("f u c k, bitch please", false), "#$!% #$!% please");
   EXPECT_EQ(BadWordFilter::Check("oh sh|t", false), "oh #$!%");
+  EXPECT_EQ(BadWordFilter::Check("[C.U.N.T.] Anna", false), "[#$!%] Anna");
   EXPECT_EQ(BadWordFilter::Check("МуДак", false), "МуДак");
   CustomLanguageManager::SetCurrentLanguage("Russian");
   EXPECT_EQ(BadWordFilter::Check("ты М у Дak", false), "ты #$!%");

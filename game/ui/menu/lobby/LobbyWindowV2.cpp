@@ -7,6 +7,7 @@
 #include "game/maps/settings/AccessLimiter.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/ADSManager.h"
+#include "game/profile/items/DurationManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/progression/abilities/AbilityManagerV2.h"
 #include "game/progression/achievements/AchievementManager.h"
@@ -68,6 +69,7 @@ void Lobby::OnCreate() {
   CCItem::OnNewItemAdded.Add(this, recount);
   RecentlyUnlockedFunctionalityManager::OnUnlocked.Add(this, recount);
   ADSManager::OnAdsLoaded.Add(this, recount);
+  DurationManager::Instance().OnEnd.Add(this, recount);  // the black market's free chest is ready
   AbilityManagerV2::Instance().OnBuyAbilityRequestDone.Add(this, recount);
   AchievementManager::Instance().OnAchievementRewardTaken.Add(this, recount);
   SubscriptionsManager::Instance().OnSubscriptionAddedEvent.Add(this, recount);

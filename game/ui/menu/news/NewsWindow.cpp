@@ -4,6 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/device/SystemActions.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "game/social/news/NewsManager.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
@@ -45,6 +46,11 @@ void NewsItemView::SetNewsItemState(bool isSelected) {
 
 ENGINE_DESCRIBE(LinkClickHandler) {}
 
+// Texts ignore the pointer by default.
+void LinkClickHandler::OnCreate() {
+  GetComponent<Text>()->SetPointerTarget(true);
+}
+
 void LinkClickHandler::OnPointerClick(const PointerEvent& event) {
   const std::string link = GetComponent<Text>()->LinkAt(event.position);
   if (!link.empty()) Links::Get().Open(link);
@@ -55,7 +61,7 @@ void LinkClickHandler::OnPointerClick(const PointerEvent& event) {
 ENGINE_DESCRIBE(NewsWindow) {
   using Self = NewsWindow;
   is.Base<WindowBaseV2>();
-  is.Fields<&Self::_grid, &Self::_newsInfoPanel, &Self::_title, &Self::_text>();
+  is.Fields<&Self::_grid, &Self::_newsInfoPanel, &Self::_title, &Self::_text, &Self::_scroll>();
 }
 
 void NewsWindow::OnEnable() {
@@ -78,4 +84,6 @@ void NewsWindow::OnItemClicked(NewsItemView& itemToSelect) {
   itemToSelect.SetNewsItemState(true);
   _title->SetText(words.title);
   _text->SetText(words.text);
+  _scroll->StopMovement();
+  _scroll->SetVerticalPosition(1);
 }

@@ -6,8 +6,9 @@
 #include "game/ui/menu/frame/WindowBaseV2.h"
 
 namespace engine {
+class ScrollView;
 class Text;
-}
+}  // namespace engine
 
 // A row of the news.
 class NewsItemView : public engine::Component {
@@ -29,6 +30,7 @@ class NewsItemView : public engine::Component {
 class LinkClickHandler : public engine::Component, public engine::ClickHandler {
  public:
   void OnPointerClick(const engine::PointerEvent& event) override;
+  void OnCreate() override;
   static void Describe(engine::ClassBuilder<LinkClickHandler>& is);
 };
 
@@ -44,5 +46,6 @@ class NewsWindow : public WindowBaseV2 {
   engine::ListOf<NewsItemView> _grid;
   engine::Ref<engine::SceneObject> _newsInfoPanel;
   engine::Ref<engine::Text> _title, _text;
+  engine::Ref<engine::ScrollView> _scroll;  // around the text
   engine::Ref<NewsItemView> _selectedItem;
 };

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/items/Medal.h"
 #include "game/profile/user/LocalUser.h"
@@ -92,9 +93,12 @@ void BattleRewardsWindowV2::FillUser(int userID) {
   Fill(IsLocal() ? AchievementManager::Instance().MedalsByGroups() : std::vector<const Achievement*>());
   if (IsLocal()) return;
   const auto onMedals = [this, userID](const std::vector<const Achievement*>* medals) {
-    if (userID != _userID) return;
+    WindowsManagerV2& windows = *WindowsManagerV2::Instance();
+    if (userID != _userID || windows.ComingWindow() != this) return;
     _waiting->SetActive(false);
-    if (medals) Fill(*medals);
+    if (medals) return Fill(*medals);
+    ShowGameError(GameError::Of(ErrorInfo::CODE::TRY_AGAIN));
+    windows.ShowPrevWindow();
   };
   AchievementManager::Instance().GetUserMedals(userID, {this, onMedals});
 }

@@ -89,53 +89,37 @@ void MedalScrollViewItemV2::Fill(Medal& medal, Callback<Medal&> onItemClicked) {
 ENGINE_DESCRIBE(MedalsWindowV2) {
   using Self = MedalsWindowV2;
   is.Base<WindowBaseV2>();
-  is.Fields<&Self::_grid, &Self::_slots, &Self::_slotMarks, &Self::_infoPanel, &Self::_picture, &Self::_name,
-            &Self::_description>();
-  is.Methods<&Self::OnSlotClicked>();
+  is.Fields<&Self::_grid, &Self::_picture, &Self::_name, &Self::_description>();
 }
 
 void MedalsWindowV2::OnEnable() {
-  _selected = {};
-  OnSlotClicked(Slot::First);
-}
-
-void MedalsWindowV2::OnSlotClicked(Slot slot) {
-  _slot = slot;
+  _selected = nullptr;
   Fill();
 }
 
 void MedalsWindowV2::Fill() {
-  const auto shownIn = [this](Slot slot) { return Selected(slot) ? Selected(slot) : LocalUser::MedalSlot()[slot]; };
-  for (const Slot slot : {Slot::First, Slot::Second}) {
-    const size_t index = static_cast<size_t>(slot) - 1;
-    GUIHelperV2::FillMedal(shownIn(slot), *_slots.at(index));
-    _slotMarks.at(index)->SetActive(slot == _slot);
-  }
   std::vector<Medal*> medals;
   for (const auto& medal : MedalsList::Instance().Medals) {
-    const bool isEmptyPlace = medal->ItemID == (_slot == Slot::First ? MedalsList::DEFAULT_FIRST_SLOT_MEDAL_ID
-                                                                     : MedalsList::DEFAULT_SECOND_SLOT_MEDAL_ID);
-    if (isEmptyPlace || (medal->IsBuyed && !MedalsList::IsDefault(&*medal))) medals.push_back(&*medal);
+    const bool isNoMedal = medal->ItemID == MedalsList::DEFAULT_FIRST_SLOT_MEDAL_ID;
+    if (isNoMedal || (medal->IsBuyed && !MedalsList::IsDefault(&*medal))) medals.push_back(&*medal);
   }
-  Medal* const shown = shownIn(_slot);
+  Medal* const shown = _selected ? _selected.Get() : LocalUser::MedalSlot()[MedalSlotType::First];
   FillList(_grid, static_cast<int>(medals.size()), [&](int index, MedalScrollViewItemV2& item) {
     item.Fill(*medals[index], {this, &MedalsWindowV2::OnMedalItemClicked});
     item.SetSelectedState(medals[index] == shown);
   });
-  ShowMedal(shown);
+  if (shown) ShowMedal(*shown);
 }
 
 void MedalsWindowV2::OnMedalItemClicked(Medal& clicked) {
-  _selected.at(static_cast<size_t>(_slot)) = &clicked;
+  _selected = &clicked;
   Fill();
 }
 
-void MedalsWindowV2::ShowMedal(Medal* medal) {
-  _infoPanel->SetActive(medal);
-  if (!medal) return;
-  GUIHelperV2::FillMedal(medal, *_picture);
-  const Achievement* const way = WayTo(*medal);
-  _name->SetTerm(way ? way->Name() : medal->Name);
+void MedalsWindowV2::ShowMedal(Medal& medal) {
+  GUIHelperV2::FillMedal(&medal, *_picture);
+  const Achievement* const way = WayTo(medal);
+  _name->SetTerm(way ? way->Name() : medal.Name);
   _description->SetTerm(way ? way->Description() : "Profile/txtMedalOfSeason");
-  _description->Owner().SetActive(!MedalsList::IsDefault(medal));
+  _description->Owner().SetActive(!MedalsList::IsDefault(&medal));
 }

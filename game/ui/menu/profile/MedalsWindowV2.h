@@ -1,7 +1,5 @@
 #pragma once
 
-#include <array>
-
 #include "engine/ui/List.h"
 #include "game/profile/items/Medal.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
@@ -68,27 +66,21 @@ class MedalScrollViewItemV2 : public engine::Component {
   engine::Callback<Medal&> _onItemClicked;
 };
 
-// The medals that the player owns, for the two places of his profile. Whoever opens it takes the choice when it closes.
+// The medals that the player owns, and the empty place. The profile shows one of them, and applies the choice when this
+// window closes.
 class MedalsWindowV2 : public WindowBaseV2 {
  public:
-  using Slot = MedalSlotType;
-
-  Medal* Selected(Slot slot) const { return _selected.at(static_cast<size_t>(slot)).Get(); }  // null: no choice
-  void OnSlotClicked(Slot slot);
+  Medal* Selected() const { return _selected.Get(); }  // null if the player has not chosen one
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<MedalsWindowV2>& is);
 
  private:
   void Fill();
   void OnMedalItemClicked(Medal& clicked);
-  void ShowMedal(Medal* medal);
+  void ShowMedal(Medal& medal);
 
   engine::ListOf<MedalScrollViewItemV2> _grid;
-  std::vector<engine::Ref<engine::Image>> _slots;  // what each place shows
-  std::vector<engine::Ref<engine::SceneObject>> _slotMarks;
-  engine::Ref<engine::SceneObject> _infoPanel;
   engine::Ref<engine::Image> _picture;
   engine::Ref<engine::LocalisedText> _name, _description;
-  Slot _slot = Slot::First;
-  std::array<engine::Ref<Medal>, 3> _selected;
+  engine::Ref<Medal> _selected;
 };

@@ -156,10 +156,7 @@ void ProfileInfoPanelV2::OnChangeMedalsBtnClicked() {
   medals->OnWindowHidden.RemoveReceiver(*this);
   medals->OnWindowHidden.Add(this, [medals = Ref(medals)](const std::string&, WindowBaseV2*) {
     LocalMedalSlot& slots = LocalUser::MedalSlot();
-    const auto chosen = [&](MedalSlotType slot) {
-      return medals->Selected(slot) ? medals->Selected(slot) : slots[slot];
-    };
-    slots.SetMedals(chosen(MedalSlotType::First), chosen(MedalSlotType::Second), false);
+    if (Medal* const chosen = medals->Selected()) slots.SetMedals(chosen, slots[MedalSlotType::Second], false);
   });
 }
 
@@ -303,6 +300,7 @@ void PlayerInfoWindowV2::OnDisable() {
 
 void PlayerInfoWindowV2::LoadAndFill(int userID) {
   _lastViewedUserID = userID;
+  if (!Owner().IsActive()) return;  // OnEnable calls this again
   _content->SetActive(false);
   _waiting->SetActive(true);
   StatisticManager::Instance().View(userID, {this, [this, userID](const UserRatingAdvanced* player) {
@@ -319,9 +317,10 @@ void PlayerInfoWindowV2::LoadAndFill(int userID) {
 }
 
 void PlayerInfoWindowV2::OnMissing() {
-  if (!Owner().IsActive()) return;
+  WindowsManagerV2& windows = *WindowsManagerV2::Instance();
+  if (windows.ComingWindow() != this) return;  // the player has left the window, or is leaving it
   ShowGameError(GameError::Of(ErrorInfo::CODE::TRY_AGAIN));
-  WindowsManagerV2::Instance()->ShowPrevWindow();
+  windows.ShowPrevWindow();
 }
 
 void PlayerInfoWindowV2::FillAddToFriendsBtn() {
@@ -346,7 +345,7 @@ void PlayerInfoWindowV2::OnShowClanClicked() {
   int neededLevel = 0;
   const bool isOpen = AccessLimiter::IsWindowAccessible(WindowType::ClanMenu, LocalUser::Level(), neededLevel);
   if (_clanId > 0 && isOpen) return OnClanWanted(_clanId);
-  if (IsOwn()) ShowIfOpen(WindowType::ClanMenu, WindowType::ClanSearch);
+  if (IsOwn() || _clanId > 0) ShowIfOpen(WindowType::ClanMenu, WindowType::ClanSearch);
 }
 
 // `gate` has the level that `window` takes.

@@ -1,3 +1,5 @@
+#include "engine/device/SystemActions.h"
+#include "engine/ui/ScrollView.h"
 #include "game/social/news/NewsManager.h"
 #include "game/ui/menu/news/NewsWindow.h"
 #include "tests/game/ui/menu/MenuTest.h"
@@ -36,4 +38,28 @@ TEST_F(MenuTest, NewsIsReadOnceTheLatestFirst) {
   // An item that is written anew is news again.
   news.Init({{.d = {{.i = 1, .d = 1'770'000'000, .ten = "Old", .en = "Corrected"}}}});
   EXPECT_EQ(news.GetUnreadNews(), 1);
+}
+
+TEST_F(MenuTest, ALongNewsTextStaysInItsPanelAndItsLinksOpen) {
+  struct Browser : Links {
+    bool Launch(const std::string& opened) override { return !(address = opened).empty(); }
+    std::string address;
+  };
+  const Browser& browser = Links::Install(std::make_unique<Browser>());
+  Start();
+  std::string text = "<link=\"https://a.example\">Read everything there</link>";
+  for (int i = 0; i < 40; ++i) text += "\n\nAnother paragraph.";
+  NewsManager::Instance().Init({{.d = {{.i = 1, .d = 1'760'000'000, .ten = "Long", .en = text}}}});
+  Windows().ShowInstantly(WindowType::NewsWindow);
+  AwaitFade();
+  const Rect panel = UiRect::Of(Part("NewsWindow/Story")).ScreenRect();
+  const Rect words = UiRect::Of(Part("NewsWindow/Words")).ScreenRect();
+  EXPECT_NEAR(words.y + words.height, panel.y + panel.height, 1);
+  EXPECT_LT(words.y, panel.y);  // the player scrolls to the rest
+  Devices::SimulateMouse({words.x + 20, words.y + words.height - 10});
+  for (const bool isDown : {false, true, false}) {
+    Devices::SimulateMouseButton(MouseButton::Left, isDown);
+    FrameLoop::Step();
+  }
+  EXPECT_EQ(browser.address, "https://a.example");
 }

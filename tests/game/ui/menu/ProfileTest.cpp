@@ -1,0 +1,57 @@
+#include "game/profile/items/Medal.h"
+#include "game/profile/kits/LocalKitSlots.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/profile/BattleRewardsWindowV2.h"
+#include "game/ui/menu/profile/MedalsWindowV2.h"
+#include "game/ui/menu/profile/PlayerInfoWindowV2.h"
+#include "tests/game/ui/menu/MenuTest.h"
+
+using namespace engine;
+
+using ProfileTest = MenuTest;
+
+TEST_F(ProfileTest, AMissingProfileIsReportedOnceAndThePlayerReturns) {
+  Start();
+  const int other = backend.accounts.Create("Gull").Id();
+  backend.faults.webDelaySeconds.Set(1);
+  backend.faults.denyEveryNth.Set(1);
+  for (void (*open)(int) : {&PlayerInfoWindowV2::Open, &BattleRewardsWindowV2::Open}) {
+    open(other);
+    ASSERT_TRUE(FrameLoop::RunUntil(&Popup, 30));
+    FrameLoop::Run(5);
+    EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+    EXPECT_EQ(Active(), WindowType::Lobby);
+    Popup()->Destroy();
+    AwaitFade();
+  }
+}
+
+TEST_F(ProfileTest, APlayerWhoIsLeavingAMissingProfileGoesOnToTheNextWindow) {
+  Start();
+  const int other = backend.accounts.Create("Gull").Id();
+  backend.faults.webDelaySeconds.Set(1);
+  backend.faults.denyEveryNth.Set(1);
+  PlayerInfoWindowV2::Open(other);
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::PlayerInfo; }));
+  FrameLoop::Run(0.8f);
+  Windows().Show(WindowType::NewsWindow);  // the reply comes during its fade
+  FrameLoop::Run(3);
+  EXPECT_EQ(Active(), WindowType::NewsWindow);
+  EXPECT_FALSE(Popup());
+}
+
+TEST_F(ProfileTest, ShowsTheMedalThatWasChosenWhenItsWindowCloses) {
+  constexpr int kMedal = 11;
+  Start();
+  PlayerInfoWindowV2::Open(LocalUser::UserID());
+  AwaitFade();
+  Part<ProfileInfoPanelV2>("PlayerInfo/Content").OnChangeMedalsBtnClicked();
+  AwaitFade();
+  for (MedalScrollViewItemV2* item : Part("Medals").GetComponentsInChildren<MedalScrollViewItemV2>(false)) {
+    if (item->ItemModel()->ItemID == kMedal) Click(item->Owner());
+  }
+  Press("escape");
+  AwaitFade();
+  EXPECT_EQ(LocalUser::MedalSlot()[MedalSlotType::First]->ItemID, kMedal);
+  EXPECT_EQ(Part<Image>("PlayerInfo/Medal").GetSprite(), MedalsList::Instance().GetMedal(kMedal, {})->Ico().Sprite());
+}
