@@ -1,4 +1,4 @@
-// The menu in the gallery, with a player who exists only there.
+// Gallery pages of the lobby and the game modes, with sample players.
 
 #include "engine/scene/FrameLoop.h"
 #include "game/ui/gallery/Gallery.h"

@@ -48,7 +48,7 @@ void MenuSceneManagerV2::OnDisable() {
 
 void MenuSceneManagerV2::OnStart() {
   ConnectionManager::Instance().Restart();
-  LocalUser_OnLevelChangedEvent();  // a battle may have raised him
+  LocalUser_OnLevelChangedEvent();  // the level may have changed in a battle
   if (LocalUser::UserID() == 0 || LocalUser::UserID() == -1) {
     CustomSceneManager::RestartGame(CustomSceneManager::RestartType::RestartProcess, "GameLogicErrorType.AuthError");
     return GlobalUIFaderV2::Instance().Unfade();
@@ -76,7 +76,7 @@ void MenuSceneManagerV2::TestMenuTutorial() {
 
 Routine MenuSceneManagerV2::ProcessPreHomeUISequence() {
   GlobalUIFaderV2::Instance().Unfade();
-  // Steps are routines of their own, so that one that fails does not end the others.
+  // Each step is a separate routine, so an exception in one does not end the others.
   for (const PreHomeSteps::Row& row : PreHomeSteps::All()) co_await StartRoutine(row.process());
   co_await StartRoutine(ProcessRecurringSteps());
 }
@@ -122,7 +122,7 @@ bool MenuSceneManagerV2::ShouldIgnoreChest(ChestType ct) {
                                    WEEKLY_1,
                                    WEEKLY_2,
                                    WEEKLY_3};
-  // Chests that an advert or a wait opens.
+  // Chests that the player opens after an advert or a waiting time.
   constexpr ChestType kLeft[] = {VIDEO,
                                  SUPPLY,
                                  SUPPLY_VIDEO,

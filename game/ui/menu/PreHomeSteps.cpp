@@ -13,7 +13,8 @@ namespace {
 
 Routine ProcessBattleReturn() {
   if (!BattleReturnOffer::ShowIfDue()) co_return;
-  // Also through the wait that follows a yes: what is shown only once must not be lost with the menu.
+  // If the player accepts, a waiting popup follows, and then the menu closes. The next steps must not start before,
+  // because some of their popups are shown only once.
   while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await NextFrame();
 }
 

@@ -6,12 +6,12 @@
 
 class PopupInfoV2;
 
-// What a player meets each time the menu opens, one after the other, before the lobby is his.
+// The popups and requests that come each time the menu opens, in this order, before the player can use the lobby.
 enum class PreHomeStep {
-  BattleReturn,  // first: the server keeps his place for a minute only
+  BattleReturn,  // first, because the server keeps the player's place for only a minute
   DailyBonuses,
   NewLeague,
-  LevelUpdate,  // with the new equipment and the question for a rating
+  LevelUpdate,  // also shows new equipment, and asks for a rating of the game
   AchievementsRewards,
   StuckChests,
   DoneSimpleAchievements,
@@ -19,8 +19,8 @@ enum class PreHomeStep {
   SpecialOffers,
 };
 
-// Each step is a row that its own part of the game adds, in any .cpp. It ends when its popups are closed and its
-// requests answered; where it has nothing to do, at once.
+// Each part of the game adds its own step, in any .cpp. A step ends when its popups are closed and its requests are
+// complete, or immediately if it has nothing to do.
 //
 //   Routine ProcessNewLeaguePopup() {
 //     if (HasReachedNewLeague()) co_await
@@ -34,14 +34,14 @@ struct Row {
   engine::Routine (*process)();
 };
 bool Add(PreHomeStep step, engine::Routine (*process)());
-std::vector<Row> All();  // in the order of the steps
+std::vector<Row> All();  // in the order of PreHomeStep
 
-// Recurring steps are asked again every second while the menu lives: a level and a chest may arrive at any time.
+// Recurring steps run again every second while the menu is open, because a new level or chest may come at any time.
 constexpr bool IsRecurring(PreHomeStep step) {
   return step == PreHomeStep::LevelUpdate || step == PreHomeStep::StuckChests;
 }
 
-// Ends at once for a popup that could not be shown.
+// Waits until the popup is closed. Ends immediately if `popup` is null.
 engine::Routine UntilClosed(engine::Ref<PopupInfoV2> popup);
 
 }  // namespace PreHomeSteps

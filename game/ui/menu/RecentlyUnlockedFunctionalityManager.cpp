@@ -22,7 +22,7 @@ bool HoldsLevel(Feature feature) {
   return feature == Feature::BattleModes || feature == Feature::Subscription;
 }
 
-// Some entries are the account's, and hold a level; the others are the device's, one for each level.
+// Game modes and subscriptions have one key per account, which stores a level. The others have one key per level.
 std::string KeyOf(Feature feature) {
   constexpr const char* kNames[] = {"Ratings", "Clans", "Friends"};
   if (feature == Feature::BattleModes) return Format("RecentlyUnlockedBattleModes_{0}", LocalUser::UserID());
@@ -47,7 +47,7 @@ void Mark(Feature feature) {
   OnUnlocked(feature);
 }
 
-// The level is also told anew when the profile is fetched again.
+// The event is also raised, without a new level, when the profile is loaded again.
 void LocalUser_UserLevelChanged() {
   if (std::exchange(levelSeen, LocalUser::Level()) == LocalUser::Level()) return;
   for (const auto& [feature, level] : {std::pair(Feature::Ratings, Configuration::MinLevelToUseLeagerboards),

@@ -2,16 +2,16 @@
 
 #include "engine/base/Event.h"
 
-// Marks what the player's new level has opened, until he has looked at it. The marks last for one run; what he has
-// seen is kept. Subscriptions are marked from the start.
+// Marks features that the player's new level has unlocked, until he opens their window. The marks are lost when the
+// game ends, but the windows that he has opened are stored. Subscriptions are marked from the first start on.
 namespace RecentlyUnlockedFunctionalityManager {
 
 enum class Feature { Ratings, Clans, Friends, BattleModes, Subscription };
 
-// From now on it follows the level, and a restart clears the marks.
+// Starts listening to changes of the level. A restart inside the process clears the marks.
 void Init();
 bool IsRecentlyUnlocked(Feature feature);
-// For the feature's window.
+// To be called when the player opens the feature's window.
 void OnInspected(Feature feature);
 inline engine::Event<Feature> OnUnlocked;
 

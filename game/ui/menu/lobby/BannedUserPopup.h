@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// Tells the player that his account is banned.
+// Says that the player's account is banned.
 class BannedUserPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::BannedUserPopup;

@@ -4,8 +4,8 @@
 #include "engine/base/Event.h"
 #include "game/uikit/views/SmallNotificationViewV2.h"
 
-// The count on one of the lobby's buttons. It is the sum of the rows that the parts of the game have added for its
-// kind, in any .cpp; a locked button has none:
+// The number on one of the lobby's buttons: the sum of all counts that were added for its kind, in any .cpp. Hidden on
+// locked buttons.
 //
 //   const bool isListed = LobbyBadge::Add(LobbyBadge::Kind::News, &NewsManager::GetUnreadNews);
 class LobbyBadge : public engine::Component {
@@ -13,7 +13,7 @@ class LobbyBadge : public engine::Component {
   ENGINE_NESTED_ENUM(Kind, int32_t, Equipment, Upgrades, Quests, Ratings, Clans, Friends, News, BattleModes, Abilities,
                      Subscription, BlackMarket);
   static bool Add(Kind kind, int (*count)());
-  // The counts are taken whenever the lobby shows. Whoever changes one while it is seen raises this.
+  // Updates the badges. Only needed if a count changes while the lobby is shown, because they update when it opens.
   static inline engine::Event<> OnChanged;
 
   void OnEnable() override;

@@ -1,4 +1,4 @@
-// What the bank offers in the lobby: its packs, one after the other, and the subscriptions.
+// The bank's part of the lobby: popups that offer packs, and the button for the subscriptions.
 
 #include <set>
 
@@ -18,8 +18,8 @@
 
 using namespace engine;
 
-// The lobby's way to the subscriptions. It holds its button, which shows where the store has any; the crown on it has
-// the colour of the one that runs.
+// The lobby's button for the subscriptions. Hidden if the store sells none. The colour of its crown shows the active
+// subscription. This component is on the parent of the button, because it must stay active.
 class SubscriptionBtnView : public Component {
  public:
   void OnCreate() override;
@@ -48,9 +48,9 @@ void AddLobbyPacks(std::vector<LobbyOffers::Offer>& offers) {
 
 constexpr auto kPasses = RecentlyUnlockedFunctionalityManager::Feature::Subscription;
 
-// An offer comes once in a run of the game, and not if the lobby has it anyway.
+// Shows each offer once per start of the game. Packs that LobbyOffers shows are left out.
 Routine ProcessSpecialOffers() {
-  static std::set<std::pair<int, int>> offered;  // by player
+  static std::set<std::pair<int, int>> offered;  // user id and pack id
   const auto found = BankManager::Instance().GetAvailableBankSetPack(BankSetPack::PackType::TriggerTemporary);
   const std::vector<Ref<BankSetPack>> packs(found.begin(), found.end());
   for (const Ref<BankSetPack>& pack : packs) {

@@ -41,7 +41,7 @@ void LobbyKitTab::Fill(int slot, State state) {
   _selected->SetActive(state == State::Selected);
   _forSale->SetActive(state == State::ForSale);
   _later->SetActive(state == State::Later);
-  // A locked one stays in reach of the focus, to say why it is locked.
+  // A locked tab remains usable, because its hint says why it is locked. It only makes no sound.
   _button->SetSound(state == State::Later ? "" : "BtnEquip");
   _hint->Words().SetTerm(state == State::ForSale ? "Menu/hintKitForSale"
                          : state == State::Later ? "Menu/hintKitLater"
@@ -63,7 +63,7 @@ ENGINE_DESCRIBE(LobbyKitPanel) {
 void LobbyKitPanel::OnEnable() {
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, &LobbyKitPanel::Fill);
   Localisation::OnChanged.Add(this, &LobbyKitPanel::Fill);
-  Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { Fill(); });  // the panel counts what is left
+  Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { Fill(); });  // the cards show how many are left
   Fill();
 }
 
@@ -74,7 +74,7 @@ void LobbyKitPanel::OnDisable() {
   Follow(nullptr);
 }
 
-// A kit changes under the lobby when a rent ends, or when the server refuses a change.
+// The kit can change while the lobby is shown: when a rented item expires, or when the server refuses a change.
 void LobbyKitPanel::Follow(UserKit* kit) {
   if (_kit == kit) return;
   const auto forEachEvent = [](UserKit& of, auto visit) {

@@ -14,10 +14,10 @@ class Button;
 class Text;
 }  // namespace engine
 
-// One of the player's kits, to select or to buy.
+// The tab of a kit. A click selects or buys the kit.
 class LobbyKitTab : public engine::Component {
  public:
-  enum class State { Selected, Owned, ForSale, Later };  // kits are bought in their order
+  enum class State { Selected, Owned, ForSale, Later };  // Later: the kits before it must be bought first
   void Fill(int slot, State state);
   static void Describe(engine::ClassBuilder<LobbyKitTab>& is);
 
@@ -32,12 +32,12 @@ class LobbyKitTab : public engine::Component {
   State _state = State::Later;
 };
 
-// What the player would take into battle now, and his other kits.
+// Shows the weapons and gear of the selected kit, and a tab for each kit.
 class LobbyKitPanel : public engine::Component {
  public:
-  engine::Event<> OnFilled;  // when it wakes, and whenever the kit may have changed
+  engine::Event<> OnFilled;  // when the panel is enabled, and whenever the kit may have changed
   engine::Event<CCItem&> OnItemClicked;
-  void MarkShown(const CCItem* item);  // frames its card, or none
+  void MarkShown(const CCItem* item);  // frames the item's card; null: no card
 
   void OnEnable() override;
   void OnDisable() override;
@@ -50,7 +50,7 @@ class LobbyKitPanel : public engine::Component {
   void Follow(UserKit* kit);
 
   engine::ListOf<LobbyKitTab> _tabs;
-  std::vector<engine::Ref<ItemCardView>> _weapons;  // by slot
+  std::vector<engine::Ref<ItemCardView>> _weapons;  // the first is the main weapon
   engine::ListOf<ItemCardView> _gear;
   engine::Ref<UserKit> _kit;
   std::vector<std::pair<engine::Ref<ItemCardView>, engine::Ref<CCItem>>> _filled;

@@ -8,23 +8,24 @@
 
 class PopupInfoV2;
 
-// The packs that the lobby offers by itself, one after the other: a few after the start, those of a new level when it
-// is reached, and after a battle as many as the settings say. A lobby has one of these, for its scene's life.
+// Offers packs in popups, one after the other, without a request of the player: a few after the start of the game and
+// after each battle, and those for a new level when the player reaches it. Each menu scene creates one. The static
+// fields keep the state across scenes.
 class LobbyOffers : public engine::Object {
  public:
   struct Offer {
     int levelMin = 0;
-    std::function<PopupInfoV2*()> show;  // opens its popup, filled
+    std::function<PopupInfoV2*()> show;  // opens and fills the popup; returns null if the offer has ended
   };
-  // The bank adds the packs that are for the lobby and that the player may buy now.
+  // The bank adds the packs for the lobby that the player can buy now.
   static inline engine::Event<std::vector<Offer>&> OnOffersWanted;
 
   LobbyOffers();
-  // Called whenever the lobby shows. What has not been offered yet stays, unless the level has changed.
+  // Selects the offers. To be called whenever the lobby is shown. Without a new level, keeps the offers that are left.
   void CollectLobbySet();
-  // Waits for a moment without popups first. A purchase, or a way to the shop, ends it.
+  // Shows the offers as soon as no other popup is open. Ends early if the player buys a pack or goes to the shop.
   engine::Routine ProcessLobbyPopups();
-  // The next lobby offers as the first one does.
+  // The next lobby selects its offers as after the start of the game.
   static void ResetLobbyShowed();
 
  private:
@@ -32,7 +33,7 @@ class LobbyOffers : public engine::Object {
 
   std::vector<Offer> _showOnLobbyPacks;
   bool _isInterrupted = false;
-  static inline int _offeredTo = 0;  // by his id
+  static inline int _offeredTo = 0;  // user id
   static inline bool _lobbyWndShowed = false;
-  static inline int _userLvlShowedLobbyPack = 0;  // at which they were last collected; 0: never
+  static inline int _userLvlShowedLobbyPack = 0;  // the player's level at the last selection; 0: there was none
 };

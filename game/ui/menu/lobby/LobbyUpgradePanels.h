@@ -14,7 +14,7 @@ class Text;
 // Recommends the next level of the armour that the selected kit wears, and opens its popup.
 class UpgradeRecomendationPanelV2 : public engine::Component {
  public:
-  void FillAsUpgrade(Wear* itemToUpg);  // null, or one that is at its best: it is hidden
+  void FillAsUpgrade(Wear* itemToUpg);  // hides the panel if this is null or cannot be upgraded
   void OnPanelClicked();
   static void Describe(engine::ClassBuilder<UpgradeRecomendationPanelV2>& is);
 
@@ -23,10 +23,10 @@ class UpgradeRecomendationPanelV2 : public engine::Component {
   engine::Ref<Wear> _ccUpgItem;
 };
 
-// The killstreak that is being upgraded, and the time that it takes.
+// Shows the killstreak upgrade in progress and its remaining time.
 class KillstreakUpgradePanelV2 : public engine::Component {
  public:
-  void Fill(BaseUpgrade* upgrade);  // null: it is hidden
+  void Fill(BaseUpgrade* upgrade);  // hides the panel if this is null
   void OnForceUpgradeBtnClicked();
   static void Describe(engine::ClassBuilder<KillstreakUpgradePanelV2>& is);
 
@@ -37,7 +37,7 @@ class KillstreakUpgradePanelV2 : public engine::Component {
   engine::Ref<BaseUpgrade> _upgrade;
 };
 
-// Fills both whenever something may have changed.
+// Updates both panels whenever an upgrade, the kit or a remaining time changes.
 class LobbyUpgradePanels : public engine::Component {
  public:
   void OnEnable() override;

@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// Null where the lobby stands without its stage, as in the gallery.
+// Null if the scene has no stage, as in the gallery.
 CharacterView3DContainer* Fighter() {
   return Viewer3DController::Instance() ? Viewer3DController::Instance()->Character() : nullptr;
 }
@@ -57,7 +57,7 @@ void LobbyViewer::Show(CCItem* item) {
   View3DContainer* const itemViewer = item ? Viewer3DController::Instance()->PutUp(*item) : nullptr;
   View3DContainer& viewer = itemViewer ? *itemViewer : *Fighter();
   _item = itemViewer ? item : nullptr;
-  // The fighter who is there already stays as the player has turned him.
+  // If the fighter is already shown, keeps the direction in which the player has turned him.
   if (itemViewer || _viewer != &viewer) {
     if (_viewer != &viewer) TakeDown();
     _viewer = &viewer;
@@ -68,7 +68,7 @@ void LobbyViewer::Show(CCItem* item) {
   FillCaption();
 }
 
-// An item does not wait for the next one: it would be seen leaving.
+// Removes an item immediately. Otherwise it would still be seen sliding out.
 void LobbyViewer::TakeDown() {
   const Ref<View3DContainer> viewer = std::exchange(_viewer, nullptr);
   if (!viewer) return;

@@ -13,8 +13,8 @@ namespace engine {
 class LocalisedText;
 }
 
-// The middle of the lobby: the player's fighter as the selected kit has him, or in his place the weapon or item of the
-// kit that the player has picked. The back key, or picking it again, brings the fighter back.
+// The middle of the lobby. Shows the fighter with the selected kit, or an item of the kit that the player has clicked.
+// The back key, or another click on the same item, shows the fighter again.
 class LobbyViewer : public engine::Component, public engine::BackHandler {
  public:
   void Show(CCItem* item);
@@ -36,7 +36,7 @@ class LobbyViewer : public engine::Component, public engine::BackHandler {
   engine::Ref<Viewer3DDragController> _dragArea;
   engine::Ref<engine::SceneObject> _fighterWidgets, _itemWidgets, _changeBtn, _swatMark, _terrorMark;
   engine::Ref<engine::LocalisedText> _itemName, _itemDesc;
-  std::vector<engine::Ref<engine::SceneObject>> _besideFighter;  // an item needs that room
+  std::vector<engine::Ref<engine::SceneObject>> _besideFighter;  // hidden while an item is shown, which needs the space
 
   engine::Ref<CCItem> _item;
   engine::Ref<View3DContainer> _viewer;

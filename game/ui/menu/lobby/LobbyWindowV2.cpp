@@ -69,7 +69,7 @@ void Lobby::OnCreate() {
   CCItem::OnNewItemAdded.Add(this, recount);
   RecentlyUnlockedFunctionalityManager::OnUnlocked.Add(this, recount);
   ADSManager::OnAdsLoaded.Add(this, recount);
-  DurationManager::Instance().OnEnd.Add(this, recount);  // the black market's free chest is ready
+  DurationManager::Instance().OnEnd.Add(this, recount);  // the black market's free chest may be available again
   AbilityManagerV2::Instance().OnBuyAbilityRequestDone.Add(this, recount);
   AchievementManager::Instance().OnAchievementRewardTaken.Add(this, recount);
   SubscriptionsManager::Instance().OnSubscriptionAddedEvent.Add(this, recount);
@@ -93,7 +93,7 @@ void Lobby::OfferPacks() {
   _lobbyPopups = StartRoutine(_offers->ProcessLobbyPopups());
 }
 
-// The player is told of a pack wherever he has bought it; the lobby's other offers have waited for that.
+// Shows the contents of the pack in whichever window it was bought. The lobby's remaining offers follow afterwards.
 void Lobby::OnPackBought(BankSetPack& pack, bool isBought) {
   BankSetPurchasedPopup* const popup = isBought ? BankSetPurchasedPopup::Show(pack) : nullptr;
   if (!popup) return;
@@ -146,7 +146,7 @@ void Lobby::Open(WindowType type) {
   WindowsManagerV2::Instance()->Show(type);
 }
 
-// The packs with a banner first.
+// Opens the sales tab if there are packs with a banner.
 void Lobby::OnShopBtnClicked() {
   const auto hasBanner = [](const BankSetPack* pack) { return pack->Layout == BankSetPack::LayerType::Banner; };
   const std::vector<BankSetPack*> packs = BankManager::Instance().GetAvailableBankSetPack();

@@ -7,7 +7,7 @@
 #include "game/ui/menu/frame/WindowBaseV2.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
 
-// This folder is the menu's first window: the fighter, his kit, offers and badges.
+// This folder contains the lobby, the menu's first window, with its panels, offers and badges.
 
 class BankSetPack;
 class ButtonWithLimitedAccessV2;
@@ -16,11 +16,11 @@ namespace engine {
 class Image;
 }
 
-// The home screen: the battle button with the chosen mode, and the ways to everything else.
+// The lobby: the battle button with the selected mode, and the buttons for all other windows.
 //
-// Its template, "Menu/Lobby", is the list of what it has. A button that only opens a window calls "Open" with its type;
-// its level lock is a row of `locks` and its count a LobbyBadge. A panel is a component of its own that fills itself
-// when it wakes, as LobbyKitPanel does.
+// The template "Menu/Lobby" lists its parts. A button that only opens a window calls "Open" with the window's type. If
+// the window needs a level, add a row to `locks`; for a number on the button, add a LobbyBadge. Each panel is a
+// separate component that fills itself when it is enabled, as LobbyKitPanel does.
 class LobbyWindowV2 : public WindowBaseV2 {
  public:
   GameModeType SelectedMode() const { return _modesBtn.SelectedMode; }
@@ -35,7 +35,7 @@ class LobbyWindowV2 : public WindowBaseV2 {
     GameModeType SelectedMode = GameModeType::NONE;
     static void Describe(engine::ClassBuilder<ModesBtnView>& is);
   };
-  // A button that opens at the level of its window.
+  // A button that is locked until the player reaches the level of its window.
   struct Lock {
     engine::Ref<ButtonWithLimitedAccessV2> button;
     WindowType window = WindowType::None;
@@ -57,13 +57,13 @@ class LobbyWindowV2 : public WindowBaseV2 {
 
   void Open(WindowType type);
   void OnShopBtnClicked();
-  void OnContactsBtnClicked();  // the quests
+  void OnContactsBtnClicked();  // opens the quests
   void OnClanListBtnClicked();
   void OnSquadBtnClicked();
 
   ModesBtnView _modesBtn;
   std::vector<Lock> _locks;
-  engine::Ref<engine::SceneObject> _battleModesBtnGO;  // for those who may make rooms
+  engine::Ref<engine::SceneObject> _battleModesBtnGO;  // only for testers with the permission to create rooms
   engine::Ref<engine::Text> _battleModesBtnLabel;
 
   std::optional<LobbyOffers> _offers;

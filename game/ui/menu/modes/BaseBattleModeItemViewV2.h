@@ -10,7 +10,7 @@ class LocalisedText;
 class Tween;
 }  // namespace engine
 
-// The tile of one game mode: "Menu/ModeTile". It takes its name, its sign and its colour from its mode.
+// The tile of a game mode: "Menu/ModeTile". Name, icon and colour depend on the mode.
 class BaseBattleModeItemViewV2 : public engine::Component {
  public:
   using State = GameModesGridV2::BattleModeState;
@@ -19,7 +19,7 @@ class BaseBattleModeItemViewV2 : public engine::Component {
   State BattleModeState() const { return _state; }
   bool IsSelectable() const { return _state >= State::Unlocked && _state <= State::Selected; }
   void Fill(State state, engine::Callback<BaseBattleModeItemViewV2&> onItemClickedHandler);
-  float MoveSeconds() const;  // that it takes to show a new selection
+  float MoveSeconds() const;  // duration of the animation for a new selection
 
   void OnItemClicked() { _onItemClickedHandler(*this); }
   void OnInfoBtnClicked();
@@ -33,10 +33,10 @@ class BaseBattleModeItemViewV2 : public engine::Component {
   engine::Ref<engine::Button> _mainBtn;
   engine::Ref<engine::LocalisedText> _title, _sides, _needLvlToUnlockParam;
   engine::Ref<engine::Image> _icon;
-  std::vector<engine::Ref<engine::Graphic>> _inModeColor;  // with their own alpha
+  std::vector<engine::Ref<engine::Graphic>> _inModeColor;  // these get the mode's colour, and keep their alpha
   engine::Ref<engine::SceneObject> _selectionStateGO, _inactiveStateGO, _lockedStateGO, _underDevelopmentStatGO;
   engine::Ref<engine::SceneObject> _newIco, _infoBtnGo;
-  std::vector<engine::Ref<engine::Tween>> _tweens;  // forward when it is selected, back when another one is
+  std::vector<engine::Ref<engine::Tween>> _tweens;  // played forward on selection, and in reverse on deselection
 
   State _state = State::None;
   engine::Callback<BaseBattleModeItemViewV2&> _onItemClickedHandler;

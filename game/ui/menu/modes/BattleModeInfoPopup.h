@@ -5,7 +5,7 @@
 
 class ModeSummaryView;
 
-// Tells about a game mode without selecting it.
+// Describes a game mode without selecting it.
 class BattleModeInfoPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::BattleModeInfoPopup;

@@ -28,7 +28,7 @@ void Window::OnCreate() {
 void Window::OnModeSelected(GameModeType mode) {
   _summary->Fill(mode);
   _randomModeLines->SetActive(mode == GameModeType::NONE);
-  // The chosen tile takes no focus, and the battle is what comes next.
+  // The selected tile cannot have the focus, so it moves to the button that the player probably needs next.
   if (FocusNavigation::IsShown()) Pointer::SetFocus(_startBtn.Get());
 }
 

@@ -3,7 +3,7 @@
 #include "game/core/types/GameModeType.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
 
-// This folder is the window in which the player picks a mode.
+// This folder contains the window for the selection of a game mode.
 
 class GameModesGridV2;
 class ModeSummaryView;
@@ -12,7 +12,7 @@ namespace engine {
 class Button;
 }
 
-// Where the player chooses the mode of his battles, and may start one.
+// Lets the player select the mode for the battle button, and start a battle.
 class BattleModesWindowV2 : public WindowBaseV2 {
  public:
   void OnStartBattleBtnClicked();

@@ -71,7 +71,7 @@ void Grid::SelectMode(GameModeType mode) {
 
 void Grid::OnBattleModeItemClicked(BaseBattleModeItemViewV2& m) {
   if (!m.IsSelectable()) return;
-  // Only a choice that the grid goes on to show is kept: the lobby's button must not start another mode.
+  // Stores the mode only if the grid accepts the click, because the lobby's button starts the stored mode.
   StartRoutine(Select(m.BattleMode(), IsBattleModesWindowActive() ? &ChosenMode::Set : Callback<GameModeType>{}));
   _onSelectModeClicked();
 }

@@ -10,20 +10,20 @@
 class BaseBattleModeItemViewV2;
 class RandomModeAccessDescriptionPanelV2;
 
-// The tiles below its object, of which one mode is selected: in the battle-modes window, and for a squad's leader.
+// A group of mode tiles, one of which is selected. Used by the battle-modes window and by the leader of a squad.
 class GameModesGridV2 : public engine::Component {
  public:
-  // Locked: by the player's level. UnderDevelopment: not in this version, or without a map.
+  // Locked: the player's level is too low. UnderDevelopment: not available in this version, or without a map.
   ENGINE_NESTED_ENUM(BattleModeState, int32_t, None, Unlocked, Unselected, Selected, Locked, UnderDevelopment);
   static BattleModeState GetModeState(GameModeType mode);
 
   GameModeType SelectedMode = GameModeType::NONE;
-  // In the next frame. It is dropped while the tiles still move for the one before.
+  // Selects the mode in the next frame. Ignored while the animation of the previous selection is running.
   void SelectMode(GameModeType mode);
   engine::Event<GameModeType> OnModeSelected;
 
   void OnBattleModeItemClicked(BaseBattleModeItemViewV2& m);
-  // Hears every click on a tile that can be selected, at once.
+  // `onSelectMode` is called immediately for each click on a selectable tile, even if the grid ignores it.
   void InitCallback(engine::Callback<> onSelectMode) { _onSelectModeClicked = std::move(onSelectMode); }
   void RemoveRandomModeViewItem();
 
@@ -36,7 +36,7 @@ class GameModesGridV2 : public engine::Component {
   void FindBattleModesViews();
   engine::Routine Select(GameModeType mode, engine::Callback<GameModeType> onAccepted);
 
-  bool _isPopup = false;  // a squad cannot leave its mode to chance
+  bool _isPopup = false;  // in a squad's popup, where a random mode is not possible
   bool _selectDefaultFromPlayerPrefs = false;
   std::vector<engine::Ref<BaseBattleModeItemViewV2>> _battleModesViews;
   std::vector<engine::Ref<RandomModeAccessDescriptionPanelV2>> _modeAcceessDesc;

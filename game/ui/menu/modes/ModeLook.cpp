@@ -20,7 +20,7 @@ constexpr Color kArmRace = ParseColorFromHEX(0x9A8E00FF), kArmRaceText = ParseCo
 constexpr Color kAny = ParseColorFromHEX(0x1C8FA6FF), kAnyText = ParseColorFromHEX(0xC4F2FAFF);
 
 constexpr ModeLook kLooks[] = {
-    {DEATHMATCH, kDm, kDmText, "10"},  // and every mode without a row
+    {DEATHMATCH, kDm, kDmText, "10"},  // also used for all modes without a row
     {NONE, kAny, kAnyText, "10"},
     {TEAM_DEATHMATCH, kTeam, kTeamText, "5x5"},
     {SHORT_TEAM_DEATHMATCH, kTeam, kTeamText, "5x5", "4"},

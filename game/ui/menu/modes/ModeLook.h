@@ -9,7 +9,7 @@ namespace engine {
 class Sprite;
 }
 
-// How the menu presents a game mode.
+// The colours, the number of players and the duration that the menu shows for a game mode.
 struct ModeLook {
   static const ModeLook& Of(GameModeType mode);
   static engine::Sprite* Icon(GameModeType mode);

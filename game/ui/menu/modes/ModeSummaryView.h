@@ -12,7 +12,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A map's picture with its name.
+// A map with its image and name.
 class BattleModeMapItem : public engine::Component {
  public:
   void Fill(const Map& map);
@@ -23,7 +23,7 @@ class BattleModeMapItem : public engine::Component {
   engine::Ref<engine::LocalisedText> _mapNameLabel;
 };
 
-// What a game mode is about, for how many, how long and where: "Menu/ModeSummary".
+// Describes a game mode, with its number of players, duration and maps: "Menu/ModeSummary".
 class ModeSummaryView : public engine::Component {
  public:
   void Fill(GameModeType mode);
@@ -33,6 +33,6 @@ class ModeSummaryView : public engine::Component {
   engine::Ref<engine::Image> _modeImage, _bgModeName;
   engine::Ref<engine::Text> _modeNameLabel, _playerCount;
   engine::Ref<engine::LocalisedText> _tipTerm, _timeLocParam;
-  engine::Ref<engine::SceneObject> _details;  // there are none of "any mode"
+  engine::Ref<engine::SceneObject> _details;  // hidden for "any mode"
   engine::ListOf<BattleModeMapItem> _mapContent;
 };

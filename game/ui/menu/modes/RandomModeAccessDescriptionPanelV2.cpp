@@ -18,7 +18,7 @@ ENGINE_DESCRIBE(RandomModeAccessDescriptionPanelV2) {
 void RandomModeAccessDescriptionPanelV2::Fill() {
   int neededLevel = 0;
   const bool isOpen = AccessLimiter::IsGameModeAccessible(_mode, LocalUser::Level(), neededLevel);
-  // Nobody is below level 1.
+  // Levels start at 1.
   LocalisedText::Of(*_modeAccessLvlLabel).SetParameter("LVL", ToText(std::max(neededLevel, 1)));
   LocalisedText::Of(*_modeNameLabel).SetTerm(GameModeTypeUtils::GameModeLocaliaztionTerm(_mode));
   for (const Ref<Text>& label : {_modeNameLabel, _modeAccessLvlLabel})

@@ -7,10 +7,10 @@ namespace engine {
 class Text;
 }
 
-// Says from which level on a player who asks for any mode may get this one: "Menu/ModeLine".
+// Shows the level at which "any mode" includes this mode: "Menu/ModeLine".
 class RandomModeAccessDescriptionPanelV2 : public engine::Component {
  public:
-  void Fill();  // hidden for a mode without a map
+  void Fill();  // hides the line if the mode has no map
   static void Describe(engine::ClassBuilder<RandomModeAccessDescriptionPanelV2>& is);
 
  private:

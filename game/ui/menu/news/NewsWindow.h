@@ -10,7 +10,7 @@ class ScrollView;
 class Text;
 }  // namespace engine
 
-// A row of the news.
+// A news item in the list.
 class NewsItemView : public engine::Component {
  public:
   void Fill(const JSON_NEWS_ITEM& newsItem, engine::Callback<NewsItemView&> onItemClicked);
@@ -26,7 +26,7 @@ class NewsItemView : public engine::Component {
   engine::Callback<NewsItemView&> _onItemClicked;
 };
 
-// Opens the links in its text: addresses of the web, and nothing else.
+// Opens links in the text of its object. Only web addresses are allowed.
 class LinkClickHandler : public engine::Component, public engine::ClickHandler {
  public:
   void OnPointerClick(const engine::PointerEvent& event) override;
@@ -34,7 +34,7 @@ class LinkClickHandler : public engine::Component, public engine::ClickHandler {
   static void Describe(engine::ClassBuilder<LinkClickHandler>& is);
 };
 
-// The news, the latest first, and the whole of the one that is selected.
+// Lists the news, the latest first, and shows the whole text of the selected item.
 class NewsWindow : public WindowBaseV2 {
  public:
   void OnEnable() override;

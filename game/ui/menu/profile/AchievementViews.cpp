@@ -25,7 +25,7 @@ using namespace engine;
 
 namespace {
 
-// A chest opens by itself; all else is shown.
+// Shows the claimed reward. Chests are left out, because they are opened automatically.
 void ShowTaken(const Reward& reward) {
   if (reward.kind == Reward::Kind::Chest) return;
   PopupManagerV2& popups = PopupManagerV2::Instance();
@@ -145,7 +145,7 @@ void NewMedalPopupV2::Fill() {
   GUIHelperV2::FillMedal(MedalsList::Instance().GetMedal(achievement.Reward.id, MedalSlotType::None), *_medalTexture);
 }
 
-// The next one comes also when the servers refuse this one: it will be offered again.
+// Continues even if the server refuses this medal, because the popup will offer it again next time.
 void NewMedalPopupV2::OnContinueBtnClicked() {
   if (_queue.empty()) return Destroy();
   const int shown = _queue.front();
@@ -155,7 +155,7 @@ void NewMedalPopupV2::OnContinueBtnClicked() {
   };
   AchievementManager& manager = AchievementManager::Instance();
   const Achievement* const achievement = manager.Find(shown);
-  // The profile may have come again, and say that he has it.
+  // The profile may have been loaded again, and contain the medal already.
   if (!achievement || !achievement->CanTakeReward()) return next(false);
   manager.GetAchievementReward(shown, {this, next});
 }
@@ -166,7 +166,7 @@ ENGINE_DESCRIBE(GEAchievementsPanel) {
   is.Fields<&GEAchievementsPanel::_grid>();
 }
 
-// What waits comes first, then what he is nearest to, what a later level opens, and what is done.
+// The order: rewards to claim, open achievements by progress, locked ones by level, and claimed ones.
 void GEAchievementsPanel::Rebuild() {
   const AchievementManager& manager = AchievementManager::Instance();
   std::vector<const Achievement*> achievements = manager.SimpleActiveAchievements();
@@ -206,9 +206,9 @@ Routine ProcessAchievementsRewardPopups() {
     co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<NewMedalPopupV2>());
 }
 
-// An achievement is told once; until it is paid the badge reminds the player.
+// Announces each achievement once per start of the game. The badge remains until the reward is claimed.
 Routine ProcessDoneSimpleAchievements() {
-  static std::set<std::pair<int, int>> told;  // by player
+  static std::set<std::pair<int, int>> told;  // user id and achievement id
   bool isNews = false;
   for (const Achievement* each : AchievementManager::Instance().SimpleActiveAchievements()) {
     if (each->CanTakeReward()) isNews |= told.emplace(LocalUser::UserID(), each->ID).second;
@@ -216,7 +216,8 @@ Routine ProcessDoneSimpleAchievements() {
   if (isNews) co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>());
 }
 
-// Achievements that are to be paid. Those that came with the level are one piece of news, or a newcomer had eight.
+// Counts the rewards to claim. All achievements that the current level has unlocked count as one, otherwise a new
+// player would start with eight.
 [[maybe_unused]] const bool areOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, [] {
   const AchievementManager& achievements = AchievementManager::Instance();
   return achievements.RewardsCount() + std::min(achievements.GetNewSimpleAchievementsCount(), 1);

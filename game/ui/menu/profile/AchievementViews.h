@@ -16,7 +16,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// An achievement with how far the player is, and its reward: "Menu/AchievementRow".
+// An achievement with the player's progress and its reward: "Menu/AchievementRow".
 class AchievementsTabItemViewV2 : public engine::Component {
  public:
   void Fill(const Achievement& achievement, bool markNew, engine::Callback<int> onTake);
@@ -29,16 +29,17 @@ class AchievementsTabItemViewV2 : public engine::Component {
   engine::Ref<engine::LocalisedText> _name, _description, _needLevel;
   engine::Ref<engine::Text> _value;
   engine::Ref<ItemCardView> _reward;
-  engine::Ref<engine::SceneObject> _progressBar;                               // while he is on his way
-  engine::Ref<engine::SceneObject> _takeBtn, _takenState, _lockedState, _new;  // the first: while it can be taken
+  engine::Ref<engine::SceneObject> _progressBar;                         // hidden for locked and claimed achievements
+  engine::Ref<engine::SceneObject> _takeBtn, _takenState, _lockedState;  // at most one is shown
+  engine::Ref<engine::SceneObject> _new;
   engine::Callback<int> _onTake;
   int _achievement = 0;
 };
 
-// Rows of them, whose rewards are taken in place: "Menu/AchievementList".
+// A list of achievements in which the player claims the rewards: "Menu/AchievementList".
 class AchievementsListView : public engine::Component {
  public:
-  // `refill` is to fill it again: something has been taken, or was refused.
+  // `refill` is called after each claim, successful or not. It must call this again.
   void Fill(const std::vector<const Achievement*>& achievements, bool markNew, engine::Callback<> refill);
   static void Describe(engine::ClassBuilder<AchievementsListView>& is);
 
@@ -49,7 +50,7 @@ class AchievementsListView : public engine::Component {
   engine::Callback<> _refill;
 };
 
-// The rewards that wait when the menu opens. It closes with the last one.
+// Lists the rewards that can be claimed when the menu opens. Closes after the last one.
 class CompleteAchievementsPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::CompleteAchievmentsPopup;
@@ -64,7 +65,7 @@ class CompleteAchievementsPopupV2 : public PopupInfoV2 {
   engine::Ref<AchievementsListView> _grid;
 };
 
-// New medals, one after the other. Each is the player's when he has seen it.
+// Shows new medals one after the other. The player gets each medal when he continues.
 class NewMedalPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::NewMedalPopup;
@@ -80,10 +81,10 @@ class NewMedalPopupV2 : public PopupInfoV2 {
 
   engine::Ref<engine::LocalisedText> _achNameLocLabel, _description;
   engine::Ref<engine::Image> _medalTexture;
-  std::vector<int> _queue;  // of achievements
+  std::vector<int> _queue;  // ids of achievements
 };
 
-// All achievements in the quests' window: first what can be taken, then what the player works towards.
+// All achievements, in the quests window. Those with a reward to claim come first.
 class GEAchievementsPanel : public engine::Component {
  public:
   void OnEnable() override { Rebuild(); }
@@ -95,7 +96,7 @@ class GEAchievementsPanel : public engine::Component {
   engine::Ref<AchievementsListView> _grid;
 };
 
-// The same in a window of its own, with what is done on a page of its own.
+// The same in a separate window, with two tabs for open and claimed achievements.
 class AchievementsWindowV2 : public WindowBaseV2 {
  public:
   void OnEnable() override { Fill(); }

@@ -13,10 +13,10 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A medal that battles award: "Menu/BattleReward".
+// A medal for achievements in battles: "Menu/BattleReward".
 class BattleRewardScrollViewItemV2 : public engine::Component {
  public:
-  // Somebody else's medals are all earned.
+  // `isLocalReward`: false for other players, who are shown only with the medals that they have.
   void Fill(const Achievement& achievement, bool isLocalReward, engine::Callback<int> onItemClicked);
   void SetSelectedState(bool isSelected) { _selectedState->SetActive(isSelected); }
   int AchievementID() const { return _achievement; }
@@ -25,13 +25,13 @@ class BattleRewardScrollViewItemV2 : public engine::Component {
 
  private:
   engine::Ref<engine::Image> _achTex, _progressBar;
-  engine::Ref<engine::Graphic> _fog;  // in the medal's rarity
+  engine::Ref<engine::Graphic> _fog;  // has the colour of the medal's rarity
   engine::Ref<engine::SceneObject> _lockedState, _selectedState;
   engine::Callback<int> _onItemClicked;
   int _achievement = 0;
 };
 
-// What the selected medal is for, and how far the player has come.
+// Describes the selected medal's achievement, with the player's progress.
 class BattleRewardInfoHoverV2 : public engine::Component {
  public:
   void Fill(const Achievement& achievement, bool isLocalReward);
@@ -44,12 +44,12 @@ class BattleRewardInfoHoverV2 : public engine::Component {
   engine::Ref<engine::SceneObject> _progress, _receivedState;
 };
 
-// A player's medals: his own with the next ones, or those that somebody else has earned.
+// The medals of a player. For the local player, the next grade of each medal is also shown.
 class BattleRewardsWindowV2 : public WindowBaseV2 {
  public:
   static void Open(int userID);
 
-  // To be called before it is shown, or while it is.
+  // Can be called before the window is shown, or later.
   void FillUser(int userID);
   void OnEnable() override { FillUser(_userID); }
   static void Describe(engine::ClassBuilder<BattleRewardsWindowV2>& is);
@@ -62,5 +62,5 @@ class BattleRewardsWindowV2 : public WindowBaseV2 {
   engine::ListOf<BattleRewardScrollViewItemV2> _grid;
   engine::Ref<BattleRewardInfoHoverV2> _info;
   engine::Ref<engine::SceneObject> _waiting;
-  int _userID = 0;  // 0: the player himself
+  int _userID = 0;  // 0: the local player
 };

@@ -48,7 +48,7 @@ void ChangeNamePopupV2::OnChangeNameCheck(ChangeNameManager::NameState state) {
   ShowError(ChangeNameManager::Instance().CurrentLastError());
 }
 
-// What is wrong with the name stands below it until it changes.
+// Shows the error below the name until the player edits it.
 void ChangeNamePopupV2::ShowError(ErrorInfo::CODE error) {
   _error->SetTerm(Format("ErrorsInfoDescr/{0}", error));
   _error->Owner().SetActive(true);

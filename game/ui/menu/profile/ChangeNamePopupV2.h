@@ -10,7 +10,7 @@ class InputField;
 class LocalisedText;
 }  // namespace engine
 
-// Asks for another name. The first change is free.
+// Lets the player change his name. The first change is free.
 class ChangeNamePopupV2 : public SellingPopup {
  public:
   static constexpr PopupType kType = PopupType::ChangeNamePopup;

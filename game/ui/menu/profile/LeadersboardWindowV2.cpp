@@ -86,7 +86,7 @@ ENGINE_DESCRIBE(LeadersboardWindowV2) {
             &Self::_waiting>();
 }
 
-// What is known already shows at once.
+// Shows the last known table until the new one is loaded.
 void LeadersboardWindowV2::OnEnable() {
   FillLeagues();
   _waiting->SetActive(true);

@@ -14,7 +14,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A player of a league's table. A click opens his profile, and the gear what else can be done.
+// A player in a league's table. A click opens the profile; the gear button opens LeagueUserActionPopupV2.
 class LeaguesTabPlayerItemV2 : public engine::Component {
  public:
   void Fill(const UserRating& user, const League* league);
@@ -27,12 +27,12 @@ class LeaguesTabPlayerItemV2 : public engine::Component {
   engine::Ref<engine::LocalisedText> _levelLabel;
   engine::Ref<PlayerRowView> _row;
   std::vector<engine::Ref<engine::Graphic>> _inLeagueColor;
-  engine::Ref<engine::SceneObject> _gearBtn;  // not beside the player himself
-  engine::Ref<LeagueBadgeView> _league;       // of the own row
+  engine::Ref<engine::SceneObject> _gearBtn;  // hidden for the local player
+  engine::Ref<LeagueBadgeView> _league;       // only on the local player's separate row; may be null
   UserRating _userRating;
 };
 
-// The leagues, with the best players of the one that is selected, and the player's own place.
+// Shows all leagues, the best players of the selected league, and the local player's place.
 class LeadersboardWindowV2 : public WindowBaseV2 {
  public:
   void OnEnable() override;
@@ -51,7 +51,7 @@ class LeadersboardWindowV2 : public WindowBaseV2 {
   int _selected = -1;
 };
 
-// The choice between the tables of players and of clans.
+// Lets the player choose between the rankings of players and of clans.
 class RatingSelectionV2 : public WindowBaseV2 {
  public:
   void OnTopPlayersBtnClicked();

@@ -10,7 +10,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// What can be done with a player of a league's table. Whoever shows it does what its closing result says.
+// Actions for a player in a league's table. The caller carries out the action, which is the closing result.
 class LeagueUserActionPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::LeagueUserActionPopup;

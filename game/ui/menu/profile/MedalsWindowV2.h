@@ -13,7 +13,7 @@ class LocalisedText;
 class ScrollView;
 }  // namespace engine
 
-// Asks what a medal is for, without choosing it. There is nothing to ask of an empty place.
+// Shows what a medal is for, without selecting it. Hidden for "no medal".
 class MedalRewardInfoBtn : public engine::Component {
  public:
   void Init(class Medal& medal);
@@ -27,7 +27,7 @@ class MedalRewardInfoBtn : public engine::Component {
   engine::Ref<class Medal> _medal;
 };
 
-// The achievement that awards the medal, or that it comes from a season.
+// Shows the achievement that awards the medal, or says that it is the reward of a season.
 class MedalRewardInfoHoverV2 : public UIHover {
  public:
   void Fill(const Medal& medalModel);
@@ -38,7 +38,7 @@ class MedalRewardInfoHoverV2 : public UIHover {
   engine::Ref<engine::SceneObject> _seasonContainer;
 };
 
-// Shows it above the medal until the next click, or until the list is scrolled.
+// Shows the hover above a medal until the next click, or until the list is scrolled.
 class MedalRewardsInfoHoverControllerV2 : public UIHoverControllerV2 {
  public:
   void ShowHover(MedalRewardInfoBtn& medalReward);
@@ -66,11 +66,11 @@ class MedalScrollViewItemV2 : public engine::Component {
   engine::Callback<Medal&> _onItemClicked;
 };
 
-// The medals that the player owns, and the empty place. The profile shows one of them, and applies the choice when this
-// window closes.
+// Lets the player select which of his medals the profile shows, or none. The profile applies the selection when this
+// window is closed.
 class MedalsWindowV2 : public WindowBaseV2 {
  public:
-  Medal* Selected() const { return _selected.Get(); }  // null if the player has not chosen one
+  Medal* Selected() const { return _selected.Get(); }  // null if the player has not selected one
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<MedalsWindowV2>& is);
 

@@ -104,7 +104,7 @@ void ProfileInfoPanelV2::OnDisable() {
 void ProfileInfoPanelV2::Fill(const UserRatingAdvanced& player) {
   _userID = player.UserID;
   const bool isOwn = _userID == LocalUser::UserID();
-  // The player's own values may have changed since the servers told his statistics.
+  // The local player's values may have changed since his statistics were loaded.
   const Ratings::UserRatingShort who =
       isOwn ? Ratings::UserRatingShort::OfLocalUser() : Ratings::UserRatingShort(player);
   _nameLabel->SetText(isOwn ? who.Name : BadWordFilter::Check(who.Name, true));
@@ -149,7 +149,7 @@ void ProfileInfoPanelV2::FillMedal(int medalID) {
   if (medal) GUIHelperV2::FillMedal(medal, *_medal_1_Tex);
 }
 
-// What is selected there counts when the window closes.
+// The selection is applied when the medals window is closed.
 void ProfileInfoPanelV2::OnChangeMedalsBtnClicked() {
   auto* const medals = dynamic_cast<MedalsWindowV2*>(WindowsManagerV2::Instance()->Show(WindowType::Medals));
   if (!medals) return;
@@ -173,7 +173,7 @@ void ProfileInfoPanelV2::OnChangeNameBtnClicked() {
   PopupManagerV2::Instance().ShowPopup(PopupType::ChangeNamePopup);
 }
 
-// The popup tells of the player's own levels alone.
+// The window only shows the local player's levels.
 void ProfileInfoPanelV2::OnLevelInfoBtnClicked() {
   if (_userID != LocalUser::UserID()) return;
   WindowsManagerV2::Instance()->Show(WindowType::LevelInfoWindow);
@@ -216,7 +216,7 @@ void ProfileWpnInfoItemViewV2::Fill(const std::vector<UserRatingWeapon>& records
   _killsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Kill));
   _headshotsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Headshot));
   _hitsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Hit));
-  // A launcher's grenades hit nobody; they kill.
+  // Grenades of launchers cause kills, but no hits.
   _accyracyLabel->SetText(Percent(weapon.WeaponType == WeaponType::GRENADE_LAUNCHER ? sum.Kill : sum.Hit, sum.Shot));
 }
 
@@ -276,7 +276,8 @@ void PlayerInfoWindowV2::Open(int userID) {
   if (window) window->LoadAndFill(userID);
 }
 
-// Whoever comes back to it sees the same player again. The lobby's way leads to the player's own.
+// After a return from another window, the same player is shown again. From the lobby, the window always shows the local
+// player.
 void PlayerInfoWindowV2::OnCreate() {
   WindowsManagerV2* const windows = Owner().GetComponentInParent<WindowsManagerV2>();
   if (!windows) return;
@@ -348,7 +349,7 @@ void PlayerInfoWindowV2::OnShowClanClicked() {
   if (IsOwn() || _clanId > 0) ShowIfOpen(WindowType::ClanMenu, WindowType::ClanSearch);
 }
 
-// `gate` has the level that `window` takes.
+// Opens `window` if the player has the level that `gate` needs. Otherwise shows that level.
 void PlayerInfoWindowV2::ShowIfOpen(WindowType gate, WindowType window) {
   int neededLevel = 0;
   if (AccessLimiter::IsWindowAccessible(gate, LocalUser::Level(), neededLevel)) {

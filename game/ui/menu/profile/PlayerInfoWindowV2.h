@@ -20,7 +20,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A figure with its name: "Menu/StatLine".
+// The labels for a player's statistics. Each is on a "Menu/StatLine".
 struct ProfileStats {
   engine::Ref<engine::Text> kills, assists, headshots, headshotPercent, shots, hits, battles, wins, winRate, kd,
       bestScore, maxKills, timeInGame;
@@ -28,8 +28,8 @@ struct ProfileStats {
   static void Describe(engine::ClassBuilder<ProfileStats>& is);
 };
 
-// Who a player is, what he shows of himself, and what he has done. Its player changes his own card, medal and name
-// here.
+// Shows a player's name, level, league, card, medal and statistics. On his own profile, the player can change his name,
+// card and medal.
 class ProfileInfoPanelV2 : public engine::Component {
  public:
   void Fill(const Ratings::UserRatingAdvanced& player);
@@ -62,12 +62,12 @@ class ProfileInfoPanelV2 : public engine::Component {
   engine::Ref<ItemCardView> _favoriteWeapon;
   engine::Ref<engine::Text> _favoriteWeaponAccuracy;
   std::vector<engine::Ref<engine::SceneObject>> _ownButtons;
-  engine::Ref<engine::SceneObject> _consentButtons;  // the player's own, where the device has a form
+  engine::Ref<engine::SceneObject> _consentButtons;  // only on his own profile, if the device has a consent form
   engine::Ref<SmallNotificationViewV2> _cardNotificationsView, _medalsNotificationView;
   int _userID = 0;
 };
 
-// What a player has done with one weapon and its upgrades.
+// The player's statistics with a weapon, including its upgrades.
 class ProfileWpnInfoItemViewV2 : public engine::Component {
  public:
   void Fill(const std::vector<Ratings::UserRatingWeapon>& records);
@@ -84,7 +84,7 @@ class ProfileWpnFilterButtonV2 : public BaseFilterButtonV2 {
   static void Describe(engine::ClassBuilder<ProfileWpnFilterButtonV2>& is);
 
  private:
-  WeaponType _wpnType = WeaponType::NONE;  // of all
+  WeaponType _wpnType = WeaponType::NONE;  // NONE: all weapons
 };
 
 class ProfileWpnInfoPanelV2 : public engine::Component {
@@ -98,14 +98,14 @@ class ProfileWpnInfoPanelV2 : public engine::Component {
 
   engine::ListOf<ProfileWpnInfoItemViewV2> _scrollViewGrid;
   engine::Ref<BaseFilterPanelV2> _filterPanel;
-  std::vector<std::vector<Ratings::UserRatingWeapon>> _groups;  // by weapon, with its upgrades
+  std::vector<std::vector<Ratings::UserRatingWeapon>> _groups;  // one per weapon, with the records of its upgrades
 };
 
-// A player's profile: the player's own, or anybody's.
+// The profile of the local player or of another one.
 class PlayerInfoWindowV2 : public WindowBaseV2 {
  public:
   static void Open(int userID);
-  static inline engine::Event<int> OnClanWanted;  // the clan's id
+  static inline engine::Event<int> OnClanWanted;  // clan id
 
   void LoadAndFill(int userID);
   void OnAddToFriendsBtnClicked();
@@ -117,7 +117,7 @@ class PlayerInfoWindowV2 : public WindowBaseV2 {
   static void Describe(engine::ClassBuilder<PlayerInfoWindowV2>& is);
 
  private:
-  void OnMissing();  // the servers tell nothing of him
+  void OnMissing();  // the profile could not be loaded
   void FillAddToFriendsBtn();
   bool IsOwn() const;
   void ShowIfOpen(WindowType gate, WindowType window);
@@ -125,9 +125,9 @@ class PlayerInfoWindowV2 : public WindowBaseV2 {
   engine::Ref<ProfileInfoPanelV2> _profileInfoPanel;
   engine::Ref<ProfileWpnInfoPanelV2> _profileWpnInfPanel;
   engine::Ref<engine::SceneObject> _content, _waiting, _addToFriendsBtn, _alreadyInFriends, _requestSent;
-  engine::Ref<UIHoverControllerV2> _lockedHover;  // says at which level something opens
+  engine::Ref<UIHoverControllerV2> _lockedHover;  // shows the level that a locked window needs
   engine::Ref<AccesLimiterUIHover> _lockedLevel;
-  int _lastViewedUserID = 0;  // 0: the player himself
+  int _lastViewedUserID = 0;  // 0: the local player
   int _clanId = 0;
   engine::Subscriptions _friendsNews;
 };

@@ -3,18 +3,18 @@
 #include "game/ui/menu/frame/WindowBaseV2.h"
 #include "game/uikit/views/Tabs.h"
 
-// The testers' window: rooms to make, to join and to watch, the servers, and what else is worth a try.
+// The testers' window, with tabs to create, join and watch rooms, to select servers, and for other tests.
 class BattleModesDevWindowV2 : public WindowBaseV2 {
  public:
   static void Describe(engine::ClassBuilder<BattleModesDevWindowV2>& is);
 };
 
-// What testers want to see at once, though players meet it rarely: a button for each.
+// Buttons for features that are hard to reach in normal play, such as the tutorials.
 class BattleModesOtherTabV2 : public TabViewBaseV2 {
  public:
   void OnStartGameTutorialBtnClicked();
   void OnStartMenuTutorialBtnClicked();
-  void OnScheduleTestNotificationBtnClicked();  // quits soon, so that it can be seen to come
+  void OnScheduleTestNotificationBtnClicked();  // quits the game after two seconds, so that the notification can appear
   void ToggleAdditionalFPSCalculation();
   void SubscribeToTestPushNotificationsTopic();
   void UnsubscribeFromTestPushNotificationsTopic();

@@ -7,15 +7,15 @@
 #include "game/core/types/GameModeType.h"
 #include "game/net/servers/ServerConfig.h"
 
-// This folder has the testers' window of custom rooms: they make them, join them, watch them and choose servers. It
-// opens to players who may make maps.
+// This folder contains the testers' window, in which they create, join and watch rooms and select servers. It is
+// available to players with the permission to create maps.
 
 namespace engine {
 class Image;
 class Text;
 }  // namespace engine
 
-// One of several things to choose from: a caption, and a frame around the one that holds. "Menu/Choice".
+// An option of a group, with a frame around the selected one: "Menu/Choice".
 class ChoiceView : public engine::Component {
  public:
   void Fill(std::string_view caption, bool isSelected, engine::Callback<> onClicked);
@@ -28,7 +28,7 @@ class ChoiceView : public engine::Component {
   engine::Callback<> _onClicked;
 };
 
-// A mode that a room can be made of. One that the player's level keeps closed cannot be chosen.
+// A game mode for a new room. Cannot be selected if it is locked.
 class CreateRoomTabModeItemV2 : public ChoiceView {
  public:
   void Fill(GameModeType mode, bool isSelected, bool isLocked, engine::Callback<> onClicked);

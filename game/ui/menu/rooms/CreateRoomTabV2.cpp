@@ -35,7 +35,7 @@ ENGINE_DESCRIBE(BattleSettingsWindowV2) {
 
 namespace {
 
-// For testers: as the server's log has it.
+// Uses the same names as the server's log.
 std::string TextOfRoom(const MyRoomSettings& room) {
   std::string text = Format("{0}, {1}, AIMode={2}, MaxPlayers={3}", room.MapSystemName(), room.GameMode(), room.AIMode,
                             room.MaxPlayers());
@@ -108,7 +108,7 @@ void CreateRoomTabV2::Fill() {
   _settingsLabel->SetText(TextOfRoom(*_roomSettings));
 }
 
-// The attempt leaves this window. One that does not even start, for a missing weapon, leaves the buttons as they are.
+// A successful start leaves the menu. If it fails immediately, such as for a missing weapon, the buttons remain usable.
 void CreateRoomTabV2::CreateRoom(const MyRoomSettings& data) {
   const bool isLeaving = RoomConnectorsFactory::MatchMakerDevCreateRoom(RoomSettingsRequest::Of(data));
   _createBattleBtn->SetInteractable(!isLeaving);
@@ -125,7 +125,7 @@ void CreateRoomTabV2::OnOpenRoomSettingsBtnClicked() {
 
 void BattleSettingsWindowV2::Init(std::shared_ptr<MyRoomSettings> roomSettings) {
   _roomSettings = std::move(roomSettings);
-  // Another mode may lack the time that was chosen.
+  // The mode may have changed to one without the selected time limit.
   if (!_roomSettings->DBG_TimeLimit ||
       std::ranges::count(_roomSettings->PossibleRoundDurations(), *_roomSettings->DBG_TimeLimit) == 0) {
     _roomSettings->SetTimeLimitIndex(0);

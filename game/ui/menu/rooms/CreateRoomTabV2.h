@@ -19,10 +19,10 @@ class CreateRoomTabItemV2 : public SelectSquadMapPopupScrollItem {
   static void Describe(engine::ClassBuilder<CreateRoomTabItemV2>& is);
 };
 
-// Makes a room of a mode and a map of one's choice, or one for a quick test.
+// Creates a room with the selected mode, map and settings, or a room with fixed settings for a quick test.
 class CreateRoomTabV2 : public TabViewBaseV2 {
  public:
-  void SelectMode(GameModeType mode);  // any map of it will do until one is chosen
+  void SelectMode(GameModeType mode);  // also resets the map to "any map"
   void SelectMap(const MapPtr& map);
   const MyRoomSettings& Settings() const { return *_roomSettings; }
 
@@ -44,14 +44,14 @@ class CreateRoomTabV2 : public TabViewBaseV2 {
   engine::Ref<engine::Button> _createBattleBtn, _createBattleFromPresetBtn;
   engine::Ref<engine::Text> _settingsLabel, _presetLabel;
   GameModeType _defaultMode = GameModeType::TEAM_DEATHMATCH;
-  bool _takeLevel = false;  // modes that the player's level does not open are locked
+  bool _takeLevel = false;  // locks modes that need a higher level
 
   std::vector<GameModeType> _modes;
-  std::shared_ptr<MyRoomSettings> _roomSettings;  // which BattleSettingsWindowV2 changes, too
+  std::shared_ptr<MyRoomSettings> _roomSettings;  // shared with BattleSettingsWindowV2, which changes them
   MyRoomSettings _preset{RoomConnectionMode::Create};
 };
 
-// What else can be said of a room that is made: its size, its time, who steers its bots, and whether it is listed.
+// More settings for a new room: the number of players, the time limit, who controls the bots, and whether it is hidden.
 class BattleSettingsWindowV2 : public WindowBaseV2 {
  public:
   void Init(std::shared_ptr<MyRoomSettings> roomSettings);

@@ -1,4 +1,4 @@
-// Custom rooms in the gallery.
+// Gallery pages of the testers' rooms.
 
 #include "engine/scene/FrameLoop.h"
 #include "game/ui/gallery/Gallery.h"
@@ -13,7 +13,7 @@ namespace {
 
 void ShowRoomsTab(int tab) {
   WindowBaseV2& window = MenuGallery::ShowWindow(WindowType::BattleModes_DEV, SamplePlayer::kVeteran);
-  FrameLoop::Run(0.1f);  // the tabs wake
+  FrameLoop::Run(0.1f);  // the tabs are created
   window.Owner().GetComponentInChildren<TabStripView>(true)->ShowTab(tab);
 }
 

@@ -113,7 +113,7 @@ void RoomsTabV2::Fill() {
   });
   _listGO->SetActive(_showList);
   _statsGO->SetActive(!_showList);
-  // Without his account nobody can join: the list stays as it is.
+  // Joining needs the game-logic server. Keeps the old list until it is connected again.
   if (!GMNetworkManager::Instance().Connected()) return UpdateButtons();
 
   std::vector<ResponseRoomPtr> rooms = FilteredRooms();

@@ -21,17 +21,17 @@ class RoomsTabItemV2 : public ChoiceView {
   engine::Ref<engine::Text> _roomIDLabel, _playersCountLabel;
 };
 
-// The rooms of all battle servers, to join or to watch. It stays current while it is shown.
+// Lists the rooms of all battle servers, for joining or watching. Updates itself while it is shown.
 class RoomsTabV2 : public TabViewBaseV2 {
  public:
   static constexpr int MAX_ROOMS_COUNT_TO_SHOW = 20;
   ENGINE_NESTED_ENUM(SortingType, int32_t, None, Map, RoomID, GameMode, Server);
-  // A room whose server is not known comes before all others.
+  // Sorted by server, rooms with an unknown server come first.
   static void SortRoomsList(std::vector<ResponseRoomPtr>& rooms, SortingType type);
 
   void OnInBattleBtnClicked();
   void OnSpectateBtnClicked();
-  void ToggleStates();  // between the rooms and how many there are of each mode
+  void ToggleStates();  // switches between the list of rooms and the number of rooms per mode
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
@@ -42,11 +42,11 @@ class RoomsTabV2 : public TabViewBaseV2 {
   void UpdateButtons();
   std::vector<ResponseRoomPtr> FilteredRooms() const;
 
-  engine::ListOf<ChoiceView> _filters;  // the orders
+  engine::ListOf<ChoiceView> _filters;  // one for each SortingType
   engine::ListOf<RoomsTabItemV2> _grid;
   engine::Ref<engine::SceneObject> _listGO, _statsGO;
   engine::Ref<engine::Text> _statsLabel, _roomsCountLabel, _totalUsersInRoomsCountLabel, _maxRoomsToShowInListLabel;
-  engine::Ref<engine::InputField> _filterInput;  // a room's id
+  engine::Ref<engine::InputField> _filterInput;  // shows only the room with this id
   engine::Ref<engine::Button> _inBattleBtn, _spectateBtn;
 
   SortingType _currentSortingType = SortingType::None;

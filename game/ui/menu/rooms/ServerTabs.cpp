@@ -40,7 +40,7 @@ void FillServers(const ListOf<ServerViewItemV2>& grid, ServerNetworkType type, c
   });
 }
 
-// Nothing, with an error that the tester sees, for what is no id; the field is empty then. `what` is "Room" or "User".
+// Reads a positive id. Otherwise shows an error, clears the field and returns nothing. `what` is "Room" or "User".
 std::optional<int> TakeId(InputField& input, const std::string& what, const char* method) {
   const std::string text = input.GetText();
   const auto id = ParseNumber<int>(text);
@@ -100,7 +100,7 @@ void BattleModesSpectateTab::FillBattleServersList() {
               {this, &BattleModesSpectateTab::OnBattleServerClicked});
 }
 
-// For this tab alone: the player's own battles go on as they were.
+// This selection only applies to this tab, not to the player's own battles.
 void BattleModesSpectateTab::OnBattleServerClicked(const ServerConfigPtr& server) {
   _selectedServer = server;
   FillServers(_battlServersGrid, ServerNetworkType::Battle, _selectedServer,

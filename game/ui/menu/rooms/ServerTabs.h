@@ -9,12 +9,12 @@ class Button;
 class InputField;
 }  // namespace engine
 
-// Ties the player to one battle server and one game-logic server. That lasts until he frees himself, also without this
-// window; for the game-logic server it ends with the next login.
+// Selects the battle server and the game-logic server that the game must use. The selection remains until it is reset,
+// also after this window is closed. For the game-logic server it ends with the next login.
 class BattleModesSettingsTabV2 : public TabViewBaseV2 {
  public:
-  void OnBattleServerClicked(const ServerConfigPtr& server);  // null: any
-  void OnGMServerClicked(const ServerConfigPtr& server);      // connects anew
+  void OnBattleServerClicked(const ServerConfigPtr& server);  // null resets the selection
+  void OnGMServerClicked(const ServerConfigPtr& server);      // also reconnects
   void ResetSelectedBattleServerBtnClicked() { OnBattleServerClicked(nullptr); }
   void ResetSelectedGMServerBtnClicked() { OnGMServerClicked(nullptr); }
   void OnEnable() override { Fill(); }
@@ -26,14 +26,14 @@ class BattleModesSettingsTabV2 : public TabViewBaseV2 {
   engine::ListOf<ServerViewItemV2> _battlServersGrid, _gmGrid;
 };
 
-// Watches a room whose id is known, or wherever a player is.
+// Watches the room with an entered id, or the room of a player.
 class BattleModesSpectateTab : public TabViewBaseV2 {
  public:
   static constexpr const char* LAST_SPECTATED_USER_ID = "LAST_SPECTATED_USER_ID";  // a preference
 
   void OnBattleServerClicked(const ServerConfigPtr& server);
-  void OnSpectateBtnClicked();       // needs a server
-  void OnFindUsersRoomBtnClicked();  // asks the chosen server, or all of them
+  void OnSpectateBtnClicked();       // a server must be selected
+  void OnFindUsersRoomBtnClicked();  // searches the selected server, or all servers
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override { _news.End(); }

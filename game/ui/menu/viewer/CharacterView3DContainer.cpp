@@ -194,7 +194,7 @@ void Self::CleanAccessories(CCWearType wearType) {
   wears.ApplyDefaultAccessories();
 }
 
-// The other team's skin waits until that team is chosen.
+// Applies the skin of the selected team. The other team's skin is applied when that team is selected.
 void Self::ShowSkin() {
   if (!_character) return;
   MenuWearController& wears = _character->wearController();

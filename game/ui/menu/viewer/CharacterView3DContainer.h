@@ -11,17 +11,17 @@ class MenuCharacter;
 class PlayerView;
 class Weapon;
 
-// Shows the player's fighter: in the skin of the team that he has chosen, with a kit's wears and its main weapon. It
-// has its own copy of the wears, so that trying one on does not change the kit.
+// Shows the player's fighter, with the skin of the selected team and the clothes and main weapon of a kit. Has its own
+// copy of the clothes, so trying something on does not change the kit.
 class CharacterView3DContainer : public View3DContainer {
  public:
-  // The axes of the container's place that a close-up leaves as they are.
+  // The axes on which a close-up keeps the container's position.
   enum KeptAxis { kKeepX = 2, kKeepY = 4, kKeepZ = 8 };
 
   CharacterView3DContainer();
   ~CharacterView3DContainer() override;
 
-  // Once for the scene, as the selected kit says; later calls answer the same one.
+  // Creates the fighter with the selected kit. Later calls return the same object.
   engine::SceneObject* InstantiateCharacter3DModel();
   MenuCharacter* Character() const { return _character.Get(); }
   void EnableCurrent() override;
@@ -29,23 +29,23 @@ class CharacterView3DContainer : public View3DContainer {
 
   // --- What he wears
   BattleTeam CurrentTeam() const { return _currentTeam; }
-  void SetTeamSkin(BattleTeam team);  // kept across starts
-  // Whoever dresses this dresses the fighter. Null before there is one.
+  void SetTeamSkin(BattleTeam team);  // stored in the preferences
+  // Changes of this copy also change the fighter. Null until the fighter exists.
   ::PlayerView* PlayerView() const { return _playerView.get(); }
   void SetPlayerView(const ::PlayerView& view);
   void ResetViewToSelectedKit();
-  // Forced, only the copy changes, and the fighter stays as he is.
+  // `force`: changes only the copy, and not the fighter.
   void ResetViewWearSlotToSelectedKit(CCWearType wearType, bool force);
 
-  // These dress the fighter alone, and leave the copy.
+  // These change only the 3D model, not PlayerView().
   void ApplyView(const ::PlayerView& view, bool undressEmpty, bool forceDefaultWears);
   void AddAccessory(const std::string& systemName, CCWearType wearType);
   void CleanAccessories(CCWearType wearType);
 
   // --- What he holds
-  // From now on the main weapon of these slots.
+  // Shows the main weapon of these slots, also after it changes.
   void OnChangeWeaponMainSlot(LocalWeaponSlot& slot);
-  void PrepareWeaponInHandsView(Weapon* weapon);  // only a main weapon
+  void PrepareWeaponInHandsView(Weapon* weapon);  // ignores weapons of other slots
   void UpdateAttachedWeaponPartsOnCurrentWeapon();
   void SetWeaponEnabledState(bool isEnabled);
 

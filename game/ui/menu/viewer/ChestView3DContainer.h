@@ -3,10 +3,10 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/ui/menu/viewer/View3DContainer.h"
 
-// Shows a chest, whose lid opens.
+// Shows a chest with a movable lid.
 class ChestView3DContainer : public View3DContainer {
  public:
-  // Closed. Null, with an error, for a type without a model.
+  // Shows the chest closed. If the type has no model, logs an error and returns null.
   engine::SceneObject* ShowChest(ChestType type);
   void SetLid(float openness);  // 0 is closed, 1 is open
 
@@ -15,5 +15,5 @@ class ChestView3DContainer : public View3DContainer {
 
  private:
   engine::Ref<engine::SceneObject> _lid;
-  bool _isSafe = false;  // with a door for a lid
+  bool _isSafe = false;  // has a door in place of a lid
 };

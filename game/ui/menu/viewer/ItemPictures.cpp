@@ -24,7 +24,7 @@ constexpr float kSignTextureSide = 320;
 
 using Pixels = std::vector<uint32_t>;
 
-// The sign of its name, or the one for its whole folder: "Abilities/".
+// Returns the sign with the icon's name, or else the one for its class or for its folder, such as "Abilities/".
 Sign* SignOf(std::string_view icon) {
   const size_t slash = icon.rfind('/');
   if (slash == icon.npos) return nullptr;
@@ -35,14 +35,14 @@ Sign* SignOf(std::string_view icon) {
 }
 
 Pixels ReadPicture(const std::string& file, int width, int height) {
-  std::error_code error;  // also for what is no plain file
+  std::error_code error;  // also set if this is not a regular file
   const uintmax_t size = fs::file_size(file, error);
   if (error || size > 2 * sizeof(uint32_t) * width * height) return {};
   const std::unique_ptr<Texture> read = Texture::FromPng(ReadFile(file));
   return read && read->Width() == width && read->Height() == height ? read->Pixels() : Pixels();
 }
 
-// A subject has a folder, with only its latest picture in it. One that cannot be written is taken again the next time.
+// Stores the icon, and deletes older versions in its folder. If writing fails, the next start renders the icon again.
 void KeepPicture(const fs::path& file, const Texture& picture) {
   std::error_code ignored;
   fs::remove_all(file.parent_path(), ignored);

@@ -10,29 +10,29 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/ui/menu/viewer/PictureSubject.h"
 
-// Supplies the pictures of the catalogue that have no file, to whoever asks the loader of ItemIcons. What has a model
-// is seen in the studio; cards, logos, medals and flags are the signs of their names.
+// Creates the icons of catalogue items, for the asset loader of ItemIcons. Icons of items with a model are rendered in
+// PictureStudio. Cards, logos, medals and flags use the signs with their names.
 //
-// A model's picture is handed out at once, clear, and fills in some frames later: from the data folder, or else from
-// the studio, which takes one in a frame. Without a graphics driver it stays clear. Most pictures leave their memory to
-// a battle, and are back with the menu.
+// A rendered icon is returned immediately as a transparent texture, and gets its pixels some frames later: from a file
+// in the data folder, or else from the studio, which renders one icon per frame. Without a graphics driver it remains
+// transparent. Most icons release their memory during battles, and are loaded again with the menu.
 class ItemPictures : public Singleton<ItemPictures> {
  public:
   ItemPictures();
 
-  // Null for a name that it does not know.
+  // These return null if the name is unknown.
   engine::Sprite* SpriteOf(std::string_view icon);
   engine::Texture* TextureOf(std::string_view icon);
 
   bool IsBusy() const { return _unfinishedCount > 0; }
-  int TakenCount() const { return _takenCount; }  // in the studio, since the game began
+  int TakenCount() const { return _takenCount; }  // icons rendered since the start of the game
 
  private:
   struct Picture {
     PictureSubject subject;
     std::unique_ptr<engine::Texture> texture;
     std::unique_ptr<engine::Sprite> sprite;
-    std::string file;  // known once it has been looked for
+    std::string file;  // empty until the file was searched for
   };
 
   Picture* PictureOf(std::string_view icon);
@@ -44,7 +44,7 @@ class ItemPictures : public Singleton<ItemPictures> {
   void Take(Picture& picture);
   void Finish(Picture& picture, std::vector<uint32_t> pixels);
 
-  std::map<PictureSubject, Picture> _pictures;  // none is ever removed
+  std::map<PictureSubject, Picture> _pictures;  // entries are never removed, because callers keep their sprites
   std::map<const engine::Sprite*, std::unique_ptr<engine::Texture>> _signTextures;
   std::deque<PictureSubject> _waiting;
   int _unfinishedCount = 0, _takenCount = 0;

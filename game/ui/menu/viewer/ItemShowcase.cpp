@@ -17,7 +17,7 @@ bool ItemShowcase::Show(CCItem& item) {
 
 bool ItemShowcase::Show(CCItem& item, ItemRarityType rarity) {
   Viewer3DController* const viewers = Viewer3DController::Instance();
-  // What is there already stays as the player has turned it.
+  // If the item is already shown, keeps the direction in which the player has turned it.
   if (!_viewer || _item != &item) {
     View3DContainer* const viewer = viewers ? viewers->PutUp(item) : nullptr;
     if (viewer != _viewer) Hide();

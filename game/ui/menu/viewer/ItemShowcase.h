@@ -6,11 +6,11 @@
 class CCItem;
 class Viewer3DDragController;
 
-// The part of a window that shows the selected item as a model, in the haze of its rarity, and lets the player turn it:
-// "Menu/Showcase". A scene without viewers shows nothing.
+// Shows the 3D model of a window's selected item, in front of a haze in the colour of its rarity: "Menu/Showcase". The
+// player can turn the model. Does nothing if the scene has no viewers.
 class ItemShowcase : public engine::Component {
  public:
-  bool Show(CCItem& item);  // false, and nothing is shown, for one without a model
+  bool Show(CCItem& item);  // returns false and shows nothing if the item has no model
   bool Show(CCItem& item, ItemRarityType haze);
   void Hide();
   View3DContainer* Viewer() const;  // null while nothing is shown

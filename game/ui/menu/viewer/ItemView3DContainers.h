@@ -5,7 +5,7 @@
 #include "game/core/types/WeaponType.h"
 #include "game/ui/menu/viewer/ModelWithCollider3DContainer.h"
 
-// Shows a kind of ammunition, or for a weapon the kind that it comes with.
+// Shows ammunition. For a weapon, shows its default ammunition.
 class AmmoView3DContainer : public View3DContainer {
  public:
   engine::SceneObject* Instantiate3DModel(CCItem* item) override;
@@ -13,7 +13,7 @@ class AmmoView3DContainer : public View3DContainer {
   static void Describe(engine::ClassBuilder<AmmoView3DContainer>& is);
 };
 
-// These two show the item that InitDataModel was given.
+// These two show the item that was passed to InitDataModel.
 class BoosterView3DContainer : public ModelWithCollider3DContainer {
  public:
   engine::SceneObject* Instantiate3DModel(CCItem*) override;

@@ -7,7 +7,7 @@ namespace engine {
 class BoxCollider;
 }
 
-// A viewer with one more object between the container and the model, which lays the model straight and centres it.
+// A viewer with an additional object between the container and the model, which aligns and centres the model.
 class ModelWithCollider3DContainer : public View3DContainer {
  public:
   engine::SceneObject& PositioningContainer() const { return *_positioningContainer; }
@@ -16,12 +16,13 @@ class ModelWithCollider3DContainer : public View3DContainer {
   void ResetRotation() override;
   void Clean() override;
 
-  // To a place in the world; `speed` is the curve's time a second. It also ends when the object is gone.
+  // Moves the object to the world position `target`. `speed` is the curve's time per second. Ends early if the object
+  // is destroyed.
   static engine::Routine MoveTo(engine::Ref<engine::SceneObject> object, engine::Vec3 target, float speed,
                                 engine::Curve curve, engine::Callback<engine::SceneObject*> onDone = {});
-  // Turns the box's longest side across the picture.
+  // Turns `positioning` so that the box's longest side is horizontal on the screen.
   static void RotateContainerConsiderBounds(const engine::BoxCollider& box, engine::SceneObject& positioning);
-  // Puts the middle of these bounds, which are in the world, on the container's origin.
+  // Moves `positioning` so that the centre of `bounds`, in world space, is at the container's origin.
   static void CenterContainerModelConsiderBounds(const engine::Bounds& bounds, const engine::SceneObject& container,
                                                  engine::SceneObject& positioning);
 

@@ -14,7 +14,7 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-// The pictures of the models in a folder whose names begin so.
+// Adds the icons of all models whose path starts with `beginning`, a folder with the start of a name.
 void AddModels(Names& icons, const std::string& beginning, const std::string& iconFolder) {
   const size_t name = beginning.find('/') + 1;
   for (const std::string& path : Resources::FindAll("Models/" + beginning.substr(0, name), ClassOf<Script>())) {
@@ -33,7 +33,7 @@ void Show(const char* page, const Names& icons) {
   card.SetActive(false);
 }
 
-// On any page.
+// Waits until all icons of the page are rendered.
 void FinishPictures() {
   FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   FrameLoop::RunUntil([] { return !ItemPictures::Instance().IsBusy(); }, 300);

@@ -19,11 +19,11 @@ namespace PictureStudio {
 
 namespace {
 
-constexpr int kVersion = 2;  // of this file's way to take them: raise it, and all pictures are taken anew
+constexpr int kVersion = 2;  // increase it after a change of this file, to render all icons again
 constexpr int kLayer = 31;
-constexpr float kSize = 2;         // metres: everything is as large, and so has the same shadows
-constexpr float kMargin = 1.04f;   // of the picture to what it shows
-constexpr float kBustFrom = 1.2f;  // metres above the feet
+constexpr float kSize = 2;         // metres; all subjects are scaled to this size, so that their shadows look alike
+constexpr float kMargin = 1.04f;   // size of the image relative to the subject
+constexpr float kBustFrom = 1.2f;  // metres above the feet; lower parts are cut off
 
 void PutUp(const PictureSubject& subject, SceneObject& stand) {
   using enum PictureSubject::Kind;
@@ -41,7 +41,7 @@ void PutUp(const PictureSubject& subject, SceneObject& stand) {
   for (LodGroup* group : thing.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
 }
 
-// The corners that must be in the picture, in the world.
+// World positions of all vertices that must be inside the image.
 std::vector<Vec3> CornersOf(const SceneObject& stand, const PictureSubject& subject) {
   std::vector<Vec3> corners;
   for (const Visual* visual : stand.GetComponentsInChildren<Visual>()) {
@@ -58,7 +58,7 @@ std::vector<Vec3> CornersOf(const SceneObject& stand, const PictureSubject& subj
   return corners;
 }
 
-// The camera stands at the origin and looks along z; the subject moves.
+// Moves and scales the subject so that it fills the image. The camera remains at the origin and looks along z.
 void Frame(SceneObject& stand, const PictureSubject& subject, const Camera& camera) {
   stand.SetRotation(Quat::Euler(subject.pitch, 180 + subject.yaw, 0).Inverse());
   const std::vector<Vec3> corners = CornersOf(stand, subject);
@@ -108,7 +108,7 @@ std::vector<uint32_t> Halve(const std::vector<uint32_t>& rgba, int width) {
   std::vector<uint32_t> half(across * down);
   for (size_t i = 0; i < half.size(); ++i) {
     const uint32_t* const first = &rgba[i / across * 2 * width + i % across * 2];
-    // What is clear has no colour to give.
+    // Weights colours by alpha, because the colour of transparent pixels has no meaning.
     uint32_t red = 0, green = 0, blue = 0, cover = 0;
     for (const uint32_t pixel : {first[0], first[1], first[width], first[width + 1]}) {
       const uint32_t alpha = pixel >> 24;

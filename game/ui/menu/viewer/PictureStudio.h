@@ -10,16 +10,16 @@ class Texture;
 }
 struct PictureSubject;
 
-// Takes an item's picture on a clear background, in a light of its own: the template "Menu/Studio". It is put up and
-// taken down within a call, so no scene ever sees it.
+// Renders icons on a transparent background, with the lights of the template "Menu/Studio". The studio exists only
+// during the call, so it never appears in a scene.
 namespace PictureStudio {
 
-// Twice as wide and high as the subject asks for. Null without a graphics driver, and for a model that cannot be read.
+// Renders the icon at twice its width and height. Null without a graphics driver, or if the model cannot be loaded.
 std::unique_ptr<engine::Texture> TakeLarge(const PictureSubject& subject);
-// The pixels of a picture of half the width and height, with smooth edges. From any thread.
+// Scales an image down to half its width and height, which smooths the edges. Can be called on any thread.
 std::vector<uint32_t> Halve(const std::vector<uint32_t>& rgba, int width);
 
-// Another one whenever the picture would be another: it is made of the model's files, the studio and the quality.
+// A hash of everything that affects the icon: the model's files, the studio and the graphics quality.
 std::string ContentKey(const PictureSubject& subject);
 
 }  // namespace PictureStudio

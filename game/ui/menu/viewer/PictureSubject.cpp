@@ -16,7 +16,7 @@ constexpr std::string_view kBigEnding = "_big";
 
 using Name = const std::string&;
 
-// What is no id is taken for the name itself.
+// Returns the system name of the item with this id. If there is none, `id` is already a name.
 template <class List>
 std::string SystemNameOf(const List& items, Name id) {
   const auto item = std::ranges::find(items, id, [](const auto& each) { return ToText(each->ItemID); });
@@ -38,7 +38,8 @@ PictureSubject WeaponSubject(Name model) {
   return subject;
 }
 
-// "MG_Badger_Sunset". Without the skin's file it is the plain weapon.
+// `name` is that of the weapon and of the skin, such as "MG_Badger_Sunset". If the skin has no file, shows the plain
+// weapon.
 PictureSubject PaintedWeapon(Name name) {
   for (size_t gap = name.rfind('_'); gap != name.npos && gap > 0; gap = name.rfind('_', gap - 1)) {
     PictureSubject weapon = WeaponSubject(name.substr(0, gap));
@@ -56,7 +57,7 @@ PictureSubject Gloves(Name name) {
   return pair;
 }
 
-// A pack is seen from behind.
+// Packs are shown from behind.
 PictureSubject Other(Name name) {
   return name.starts_with("Pack_") ? Thing("Wears", name, 208, 10) : Thing("Wears", name, 24, 8);
 }
@@ -67,14 +68,14 @@ PictureSubject Bust(Name skin) {
   return bust;
 }
 
-// What the bank sells: a heap that grows with the amount.
+// Currency in the bank. Larger amounts have larger models.
 PictureSubject Offer(Name name) {
   PictureSubject heap = Thing("Bank", name, 24, 18);
   heap.width = heap.height = kBig;
   return heap;
 }
 
-// "Boarding_Shop", "Boarding_Popup" and "Boarding_Banner": all that it holds, on a card, or wide.
+// The contents of a set pack. "Boarding_Shop" is the icon for a card; "Boarding_Popup" and "Boarding_Banner" are wider.
 PictureSubject SetPack(Name name) {
   const size_t gap = name.rfind('_');
   PictureSubject pack = Thing("Bank/Sets", name.substr(0, gap), 20, 14);
@@ -84,7 +85,7 @@ PictureSubject SetPack(Name name) {
   return pack;
 }
 
-// What a subscription or a season's pass brings, on a card.
+// The contents of a subscription or season pass, for a card.
 PictureSubject Pass(std::string_view folder, Name name) {
   PictureSubject pass = Thing(folder, name, 20, 14);
   pass.width = kBig * 3 / 2;

@@ -9,20 +9,20 @@
 
 #include "game/core/types/ItemTypes.h"
 
-// What an item's picture shows, and from where.
+// The model that an icon shows, and the direction of the camera.
 struct PictureSubject {
   enum class Kind { Thing, Weapon, Fighter, Bust };
 
-  // By the name of a picture, such as "Items/Weapon/MG_Badger". Nothing for one that no model stands behind.
+  // Finds the subject for the name of an icon, such as "Items/Weapon/MG_Badger". Empty if there is no model.
   static std::optional<PictureSubject> Of(std::string_view icon);
-  // The sign of its class, which stands in for an item without a model. Empty for what is no item's picture.
+  // The name of the sign for an item without a model, which depends on its class. Empty if this is no item's icon.
   static std::string_view StandInSign(std::string_view icon);
 
-  std::string model, skin;  // by their whole paths
+  std::string model, skin;  // full resource paths
   Kind kind = Kind::Thing;
   int width = 0, height = 0;
-  float yaw = 0, pitch = 0;  // degrees: a yaw of 0 sees its front, one of 90 its right side
-  std::vector<std::pair<WeaponPartType, std::string>> parts;  // that a weapon comes with, by system names
+  float yaw = 0, pitch = 0;                                   // degrees; a yaw of 0 shows the front, 90 the right side
+  std::vector<std::pair<WeaponPartType, std::string>> parts;  // those included with a weapon, by system name
 
   std::string ToString() const;
   auto operator<=>(const PictureSubject&) const = default;

@@ -55,7 +55,7 @@ SceneObject* View3DContainer::InstantiateGrenade(const std::string& systemName) 
   return PersonModelLoader::LoadGrenadeMenu(systemName, _container.Get(), true);
 }
 
-// As its picture shows it. A skin is seen on the fighter only.
+// Uses the model of the item's icon. Returns null for skins, which are only shown on the fighter.
 SceneObject* View3DContainer::InstantiateWear(const Wear& wear) {
   const std::optional<PictureSubject> seen = PictureSubject::Of(wear.IcoFileName);
   if (!seen || seen->kind != PictureSubject::Kind::Thing) return nullptr;

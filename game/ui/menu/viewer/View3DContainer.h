@@ -12,32 +12,33 @@ namespace engine {
 class Camera;
 }
 
-// A place in the menu's scene where one model is shown, which the player may turn and zoom. As it stands it shows
-// grenades and wears. A window gets it from the Viewer3DController:
+// Shows a 3D model in the menu's scene, which the player can turn and zoom. This class shows grenades and clothes;
+// derived classes show other items. Windows get a viewer from Viewer3DController:
 //
 //   viewer.InitDataModel(&item);
 //   viewer.Instantiate3DModel(&item);
-//   viewer.EnableCurrent();   // and DisableCurrent when it closes
+//   viewer.EnableCurrent();   // call DisableCurrent when the window closes
 class View3DContainer : public IViewerHandler {
  public:
   ContainedItemType ItemType() const { return _itemType; }
-  engine::SceneObject& Container() const { return *_container; }  // what turns and zooms
-  View3DRotator* Rotator() const { return _rotator.Get(); }       // either may be null
+  engine::SceneObject& Container() const { return *_container; }  // the object that is turned and scaled
+  View3DRotator* Rotator() const { return _rotator.Get(); }       // the rotator and the scaler may be null
   View3DScaler* Scaler() const { return _scaler.Get(); }
   engine::SceneObject* CurrentModel() const { return _currentGOTransform.Get(); }
   bool IsShown() const { return _isShown; }  // from EnableCurrent to DisableCurrent
 
-  // Takes the container as it stands for its start pose.
+  // Stores the container's current pose as its start pose.
   virtual void InitContainer(engine::Camera* camera);
 
   // --- What it shows
   virtual void InitDataModel(CCItem* item);
-  // The model sleeps until EnableCurrent. The same item keeps its model. Null, with the reason in the log, without one.
+  // Creates the model, which is inactive until EnableCurrent. For the same item, returns the existing model. If there
+  // is none, logs an error and returns null.
   virtual engine::SceneObject* Instantiate3DModel(CCItem* item);
   virtual void EnableCurrent();
   virtual void DisableCurrent();
   virtual void Clean();
-  virtual void Dispose() {}  // the scene ends
+  virtual void Dispose() {}  // called before the scene changes
 
   // --- Turning and zooming
   virtual void ResetRotation() { ResetMainContainerRotation(); }
@@ -58,11 +59,11 @@ class View3DContainer : public IViewerHandler {
 
  protected:
   bool IsCurrent(const std::string& systemName) const;
-  // The model, which lies in its place, becomes the current one: asleep, under this name, as large as the room allows.
+  // Makes `model`, a child of the container, the current one: names, deactivates, centres and scales it.
   engine::SceneObject* Present(engine::SceneObject& model, const std::string& systemName);
-  // From now on in its finest level of detail, and on the container's layer.
+  // Makes `model` the current one, with its finest level of detail and on the container's layer.
   void SetCurrent(engine::SceneObject& model);
-  // By which a model of this extent fills the room, however it is turned. 1 where the scene gives no room.
+  // The scale at which a model with these bounds fits into `_room` in every direction. 1 if `_room` is not set.
   float ScaleToFit(const engine::Bounds& bounds) const;
   void ReturnToStartPose();
 
@@ -81,7 +82,7 @@ class View3DContainer : public IViewerHandler {
   void UpdateUIObjectsState();
 
   ContainedItemType _itemType = ContainedItemType::None;
-  engine::Vec2 _room;  // how wide and high a model is made at most, within the container
+  engine::Vec2 _room;  // maximum width and height of a model, in the container's units
   engine::Callback<bool> _setUIObjectsStateFunc;
   bool _rotating = false, _isShown = false;
 };

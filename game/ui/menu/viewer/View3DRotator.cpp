@@ -18,7 +18,8 @@ void View3DRotator::Axis::SetLimitState(bool isOn) {
   Want(angle);
 }
 
-// An object tells of 350 where it was turned by -10, which the next drag would take for far beyond the limit.
+// Objects return angles from 0 to 360. Converts the current one to the range around the limits, so that -10 degrees do
+// not count as 350, which is far beyond the limit.
 void View3DRotator::Axis::StayAt(float current, float middleWithoutLimits) {
   const float middle = isLimitsEnabled ? (limit.from + limit.to) / 2 : middleWithoutLimits;
   angle = middle + DeltaAngle(middle, current);

@@ -3,20 +3,20 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/utils/RangeData.h"
 
-// Turns what a viewer shows: drags move the wanted angles, and while it is enabled the target eases towards them. All
-// angles are the target's local ones, in degrees.
+// Turns a viewer's model. Drags change the wanted angles, and the target turns smoothly towards them while this
+// component is enabled. All angles are local to the target, in degrees.
 class View3DRotator : public engine::Component {
  public:
-  void AddVelocity(float addY, float addX);  // by one event of a drag
+  void AddVelocity(float addY, float addX);  // for each event of a drag
   void SetTarget(float y, float x, float z);
-  void ResetVelocity();  // the object stays as it is now
+  void ResetVelocity();  // stops the movement at the current angles
   engine::Vec3 WantedAngles() const { return {_x.angle, _y.angle, _z.angle}; }
 
-  // Whether drags turn it around this axis.
+  // Whether drags turn the model around this axis.
   void SetXModifyState(bool isOn) { _x.isModifyEnabled = isOn; }
   void SetYModifyState(bool isOn) { _y.isModifyEnabled = isOn; }
 
-  // A limit holds once it is switched on.
+  // A limit has no effect until it is switched on.
   void SetXAngleLimit(float from, float to) { _x.limit = {from, to}; }
   void SetYAngleLimit(float from, float to) { _y.limit = {from, to}; }
   void SetZAngleLimit(float from, float to) { _z.limit = {from, to}; }
@@ -41,7 +41,7 @@ class View3DRotator : public engine::Component {
   };
 
   engine::Ref<engine::SceneObject> _target;
-  float _lerpSpeed = 4;                                  // a second
-  float _yMaxVelocityValue = 9, _xMaxVelocityValue = 4;  // by one event, at 60 frames a second
+  float _lerpSpeed = 4;                                  // fraction of the remaining angle per second
+  float _yMaxVelocityValue = 9, _xMaxVelocityValue = 4;  // maximum per event at 60 frames per second
   Axis _x, _y{.isModifyEnabled = true}, _z;
 };

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// Squared distances between scales.
+// Squared distances between two scales, which are vectors.
 constexpr float kZoomedBeyond = 9, kEasingBeyond = 3;
 
 }  // namespace

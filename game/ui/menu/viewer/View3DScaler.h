@@ -3,38 +3,38 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/utils/RangeData.h"
 
-// Lets two fingers zoom what a viewer shows. It tells scales apart by whole units, so its target's is about 100: such a
-// viewer is measured in centimetres.
+// Lets the player zoom a viewer's model with two fingers. Scales count as equal if they differ by less than about 2, so
+// the target needs a scale of about 100. Its units are then centimetres.
 class View3DScaler : public engine::Component {
  public:
   using Range = RangeData<engine::Vec3>;
 
-  // From the target's scale as it is now to the largest zoom.
+  // Sets the range of scales, from the target's current scale to the maximum zoom.
   void InitStartAndMaxScale();
   void ResetToInitial() { CurrentScaleRange = _initialScaleRange; }
   Range CurrentScaleRange;
 
   bool IsZoomed() const;
-  bool IsZoomingActive() const { return _isZoomingActive; }  // the scale is still on its way
-  void ZoomOut(bool force);                                  // forced, at once
+  bool IsZoomingActive() const { return _isZoomingActive; }  // the scale is still changing
+  void ZoomOut(bool force);                                  // `force`: immediately, not smoothly
   void SetScaleToMinimum();
 
-  static bool IsTouchInsideActionBounds(engine::Vec2 point);  // on the screen
+  static bool IsTouchInsideActionBounds(engine::Vec2 point);  // whether the point is on the screen
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<View3DScaler>& is);
 
  private:
-  bool FollowFingers();  // false while one of them is outside
+  bool FollowFingers();  // returns false while a finger is outside the screen
 
   engine::Ref<engine::SceneObject> _target;
   float _maxZoomScaleFactor = 2;
-  float _zoomLerpSpeed = 2;  // a second
-  float _sens = 0.005f;      // of the scale, for each pixel that the fingers part
+  float _zoomLerpSpeed = 2;  // fraction of the remaining change per second
+  float _sens = 0.005f;      // change of the factor per pixel of finger distance
 
   Range _initialScaleRange;
-  engine::Vec3 _startScalingScale{1, 1, 1};  // when the pinch began
-  float _startDist = 0;                      // of the fingers then, in pixels
-  float _dist = 1;                           // the pinch's factor
+  engine::Vec3 _startScalingScale{1, 1, 1};  // at the start of the pinch
+  float _startDist = 0;                      // distance of the fingers at the start of the pinch, in pixels
+  float _dist = 1;                           // zoom factor of the pinch
   bool _isZoomingActive = false;
 };

@@ -45,7 +45,7 @@ void Viewer3DController::OnCreate() {
   CustomSceneManager::OnSceneChange.Add(this, [this](const std::string&) { Dispose(); });
 }
 
-// As the windows do: a narrower screen shows more above and below, so that the models keep their room between them.
+// Narrower screens show more above and below, as in the windows. So the models still fit between the panels.
 void Viewer3DController::FitCamera(int width, int height) {
   const float taller = std::max(1.0f, 16.0f / 9 * static_cast<float>(height) / static_cast<float>(width));
   _camera->fieldOfView = 2 * std::atan(std::tan(_fieldOfView * kDegToRad / 2) * taller) / kDegToRad;

@@ -4,29 +4,29 @@
 
 #include "game/ui/menu/viewer/View3DContainer.h"
 
-// This folder shows items and fighters as models in the menu, and takes their pictures.
+// This folder shows 3D models of items and fighters in the menu, and renders the icons of items.
 
 class CharacterView3DContainer;
 class ItemRarityFogTextureV2;
 
-// Knows the viewers of the menu's scene, which the template "Menu/Viewers" sets up on the stage.
+// Gives access to the viewers of the menu's scene. The template "Menu/Viewers" contains them.
 //
-//   View3DContainer and its kinds   what is shown; View3DRotator and View3DScaler move it
-//   Viewer3DDragController          a window's area in which the player turns it
-//   ItemShowcase                    the same, with the item that a window has selected
-//   ItemPictures                    the same models as pictures, for cards
+//   View3DContainer, derived ones   show the models; View3DRotator and View3DScaler move them
+//   Viewer3DDragController          the area of a window in which the player turns the model
+//   ItemShowcase                    shows the selected item of a window
+//   ItemPictures                    renders the models as icons
 class Viewer3DController : public engine::Component {
  public:
   static Viewer3DController* Instance();  // null outside the menu
 
-  // The first viewer of this type. Null without one, and then the first logs an error.
+  // The first viewer of this type, or null. If there is none, the operator also logs an error.
   View3DContainer* operator[](ContainedItemType type) const;
   View3DContainer* GetContainer(ContainedItemType type) const;
   CharacterView3DContainer* Character() const;
-  bool IsAnyItemShown() const;  // other than the fighter
-  // The viewer of an item's kind, with its model, which sleeps until EnableCurrent. Null for an item without a model.
+  bool IsAnyItemShown() const;  // not counting the fighter
+  // Creates the item's model in the viewer for its type. It is inactive until EnableCurrent. Null if there is none.
   View3DContainer* PutUp(CCItem& item) const;
-  ItemRarityFogTextureV2* Haze() const { return _haze.Get(); }  // behind the items; may be missing
+  ItemRarityFogTextureV2* Haze() const { return _haze.Get(); }  // behind the items; may be null
 
   void Dispose();
 
@@ -39,5 +39,5 @@ class Viewer3DController : public engine::Component {
   std::vector<engine::Ref<View3DContainer>> _containers;
   engine::Ref<engine::Camera> _camera;
   engine::Ref<ItemRarityFogTextureV2> _haze;
-  float _fieldOfView = 0;  // the camera's own, which is meant for a screen of 16 by 9
+  float _fieldOfView = 0;  // the camera's original value, for a 16:9 screen
 };

@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 constexpr float kStickAtRest = 0.2f;
-constexpr float kStickPixels = 240;  // a second, at its end
+constexpr float kStickPixels = 240;  // per second, if the stick is pushed fully
 
 }  // namespace
 
@@ -26,7 +26,7 @@ void Viewer3DDragController::OnEnable() {
   viewer ? InitCallbacksInterface(*viewer) : Log::Error("[Viewer3DController] Cant find bind data for {0}", _itemType);
 }
 
-// The end of a drag that is under way would never arrive.
+// Ends a drag in progress, because no event for its end will arrive.
 void Viewer3DDragController::OnDisable() {
   _isDragging = false;
   if (_viewerHandler) std::exchange(_viewerHandler, nullptr)->OnDisabled();
@@ -73,7 +73,7 @@ ENGINE_DESCRIBE(Viewer3DDragControllerLumenHelper) {}
 
 void Viewer3DDragControllerLumenHelper::OnFrame() {
   const Vec2 stick{Devices::GamepadAxis("rightx"), -Devices::GamepadAxis("righty")};
-  // Not from behind a popup.
+  // Ignores the stick while a popup covers the area.
   const Vec3 middle = Owner().Position();
   const bool isHeld = stick.Length() > kStickAtRest && Pointer::ObjectAt({middle.x, middle.y}) == &Owner();
   if (std::exchange(_isStickHeld, isHeld) != isHeld) {

@@ -8,12 +8,12 @@
 
 class UIAlphaScaleTweenersGroupV2;
 
-// On the area of a window in which the player turns a viewer's model. The widgets that would be in the way fade while
-// he drags, and while it is zoomed. It finds the viewer of its type whenever it wakes.
+// The area of a window in which the player turns a viewer's model. Fades out widgets in front of the model while he
+// drags or zooms. Finds the viewer for its item type whenever it is enabled.
 class Viewer3DDragController : public engine::Component {
  public:
   ContainedItemType ItemType() const { return _itemType; }
-  void SetItemType(ContainedItemType type);  // for a window that shows several kinds
+  void SetItemType(ContainedItemType type);  // for windows that show several types
   void InitCallbacksInterface(IViewerHandler& handler);
 
   void OnDragStartHandler();
@@ -32,8 +32,8 @@ class Viewer3DDragController : public engine::Component {
   bool _isDragging = false;
 };
 
-// Tells the controller on its object of the mouse, a finger and the gamepad's right stick. Disabled, it forbids
-// turning.
+// Passes drags of the mouse, of a finger and of the gamepad's right stick to the controller on its object. Disable it
+// to prevent turning.
 class Viewer3DDragControllerLumenHelper : public engine::Component, public engine::DragHandler {
  public:
   void OnBeginDrag(const engine::PointerEvent&) override { Controller().OnDragStartHandler(); }

@@ -3,14 +3,14 @@
 
 using namespace engine;
 
-// A soft round spot of a metre across, for an ItemRarityFogTextureV2 to colour.
+// A round spot with a soft edge, one metre wide. ItemRarityFogTextureV2 sets its colour.
 class ViewerHaze : public SpriteRenderer {
  public:
   void OnCreate() override;
   static void Describe(ClassBuilder<ViewerHaze>& is);
 
  private:
-  float _strength = 0.5f;  // in its middle
+  float _strength = 0.5f;  // alpha in the centre
   std::unique_ptr<Texture> _texture;
   std::unique_ptr<Sprite> _spot;
 };
@@ -21,7 +21,7 @@ ENGINE_DESCRIBE(ViewerHaze) {
 }
 
 void ViewerHaze::OnCreate() {
-  constexpr int kSide = 100;  // as many pixels as a metre has
+  constexpr int kSide = 100;  // pixels per metre
   std::vector<uint32_t> pixels;
   for (int i = 0; i < kSide * kSide; ++i) {
     const Vec2 place = Vec2(static_cast<float>(i % kSide), static_cast<float>(i / kSide)) / (kSide / 2.0f) - Vec2{1, 1};

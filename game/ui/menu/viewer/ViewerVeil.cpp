@@ -5,8 +5,8 @@
 
 using namespace engine;
 
-// Hangs behind the items' viewers, and dims the yard while one of them is shown. It is a disc of a metre across, and
-// lighter in its middle.
+// Darkens the yard behind an item while a viewer shows one. It is a disc with a diameter of one metre and a lighter
+// centre.
 class ViewerVeil : public Component {
  public:
   void OnCreate() override;
@@ -15,8 +15,8 @@ class ViewerVeil : public Component {
 
  private:
   Color _middle, _rim;
-  float _reach = 0.5f;     // of the lighter middle
-  float _seconds = 0.25f;  // to come and to go
+  float _reach = 0.5f;     // radius of the lighter centre
+  float _seconds = 0.25f;  // duration of fading in or out
 
   std::unique_ptr<Mesh> _mesh;
   Ref<MeshRenderer> _renderer;
@@ -53,7 +53,7 @@ void ViewerVeil::OnCreate() {
 void ViewerVeil::OnLateFrame() {
   const float wanted = Viewer3DController::Instance()->IsAnyItemShown() ? 1 : 0;
   if (_strength == wanted) return;
-  // Behind a fade at once, or the yard would be seen while a window opens.
+  // Changes immediately while the fader covers the screen. Otherwise the yard would be visible while a window opens.
   const bool isCovered = GlobalUIFaderV2::Instance().Value() > 0.5f;
   _strength = isCovered ? wanted : MoveTowards(_strength, wanted, Time::Delta() / _seconds);
   _renderer->OwnMaterial().SetFloat("_Alpha", _strength);

@@ -23,9 +23,9 @@ using WeaponContainer = WeaponView3DContainer;
 
 namespace {
 
-constexpr float kNearlyStraight = 0.9f;  // the cosine at which a weapon may begin to leave
+constexpr float kNearlyStraight = 0.9f;  // cosine of the angle below which a weapon may start to slide out
 constexpr float kPartViewTurn = 40;      // degrees
-// For a part that comes near without shop settings.
+// The close-up of a part if the weapon has no shop settings.
 constexpr float kPartZoom = 1.7f, kPartCentring = 0.8f, kPartSeconds = 0.35f;
 
 const WeaponShopSettingAsset* ShopSettingsOf(const Weapon& weapon) {
@@ -51,7 +51,7 @@ SceneObject* WeaponContainer::Instantiate3DModel(CCItem*) {
     return nullptr;
   }
   if (_newWpn && _newWpn->Name() == weapon->SystemName) {
-    _newWpnModel = weapon;  // maybe another level of it
+    _newWpnModel = weapon;  // may be another level of the same weapon
     if (!IsWeaponChangingActive()) _newWpn->SetActive(true);
     return _newWpn.Get();
   }
@@ -99,7 +99,7 @@ void WeaponContainer::Clean() {
   _newWpn = nullptr;
   _trial.reset();
   ModelWithCollider3DContainer::Clean();
-  MoveToDefaultPosition();  // a part may have been near
+  MoveToDefaultPosition();  // ends the close-up of a part
 }
 
 // --- the change
@@ -130,7 +130,7 @@ Routine WeaponContainer::ChangeWeapon() {
   const Vec3 place = _newWpn->Position();
   _newWpn->SetPosition({edge + _spawn3DModelOffset, place.y, place.z});
   _showMovement = StartRoutine(MoveTo(_newWpn, place, _show3DModelSpeed, _showCurve));
-  // The weapon's way is laid out in the world: turned meanwhile, it would come to rest beside the container's middle.
+  // Prevents turning during the slide. Its target is a world position, which would no longer be in the centre.
   while (_showMovement.IsRunning()) {
     if (_rotator) _rotator->ResetVelocity();
     co_await NextFrame();
@@ -141,11 +141,11 @@ Routine WeaponContainer::ChangeWeapon() {
 Routine WeaponContainer::ReturnToStartRotation() {
   const Vec3& start = _containerStartLocalRotation;
   while (true) {
-    // Nothing eases the container of a viewer that is not shown.
+    // The rotator of a hidden viewer does not turn the container.
     if (!_rotator || !_rotator->IsActiveAndEnabled()) co_return ResetMainContainerRotation();
     _rotator->SetTarget(start.y, start.x, start.z);
     if (Dot(_containerStartForwardDirInWorld, _container->Forward()) >= kNearlyStraight) co_return;
-    if (_rotator->WantedAngles() != start) co_return;  // the rotator's limits keep it from there
+    if (_rotator->WantedAngles() != start) co_return;  // the rotator's limits do not allow the start rotation
     co_await NextFrame();
   }
 }
@@ -188,7 +188,7 @@ void WeaponContainer::PrepareNewWeaponToShow() {
   ApplyOffsets();
 }
 
-// The weapon turns around the container's middle, not around its own grip.
+// Places the weapon so that it turns around the container's centre and not around its grip.
 void WeaponContainer::ApplyOffsets() {
   if (!_newWpn) return;
   const Vec3 middle = _container->Position();
@@ -230,7 +230,7 @@ void WeaponContainer::LookAtPart(WeaponPartType type) {
   view != shop->PartViews.end() && !view->Disable ? MoveToPartView(*view) : MoveToDefaultPosition();
 }
 
-// A paint is seen on the whole weapon.
+// Brings the weapon closer, with the slot for this part in the centre. Paints have no slot: the whole weapon is shown.
 Routine WeaponContainer::CloseIn(WeaponPartType type) {
   co_await WaitUntil([this] { return !IsWeaponChangingActive(); });
   const auto* const view = _newWpn ? _newWpn->GetComponentInChildren<MenuWeaponViewController>(true) : nullptr;

@@ -10,14 +10,14 @@ class WeaponPart;
 class WeaponPartSlot;
 struct WeaponContainerTransformSerialization;
 
-// Shows a weapon with the parts that the player would get. The one before slides out to the left and the new one in
-// from the right, along the world's x: the camera stands at x = 0 and looks along z.
+// Shows a weapon with the parts that the player would get. The previous weapon slides out to the left and the new one
+// in from the right, along the world's x axis. The camera must be at x = 0 and look along z.
 class WeaponView3DContainer : public ModelWithCollider3DContainer {
  public:
-  // The weapon that InitDataModel was given. It sleeps until its turn comes.
+  // Creates the weapon that was passed to InitDataModel. It is inactive until the previous weapon has left.
   engine::SceneObject* Instantiate3DModel(CCItem*) override;
   void EnableCurrent() override;
-  // In the midst of a change, too: the new weapon then waits in its place.
+  // Can be called during a change. The new weapon is then at its final position when the viewer is enabled again.
   void DisableCurrent() override;
   void Clean() override;
   void Dispose() override { DestroyPreviousWeapon(); }
@@ -29,12 +29,12 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
   // --- Parts
   void MoveToPartView(const WeaponContainerTransformSerialization& settings);
   void MoveToDefaultPosition();
-  // Fits a part to the model alone, for the player to look at; null: none of this type. It stays until he tries another
-  // or looks at another weapon.
+  // Attaches a part to the model only, as a preview. Null removes the part of this type. The preview ends with the next
+  // one, or when another weapon is shown.
   void TryPart(WeaponPartType type, WeaponPart* part);
-  // Brings the place of such a part near, as the weapon's shop settings say, or else by itself.
+  // Shows a close-up of the slot for this type of part. Uses the weapon's shop settings if it has any.
   void LookAtPart(WeaponPartType type);
-  // The parts of the level that the player owns, else those that the weapon comes with.
+  // The parts on the level of the weapon that the player owns, or else the included parts.
   static const WeaponPartSlot& GetSuitableWeaponPartSlot(Weapon& weapon);
 
   static void Describe(engine::ClassBuilder<WeaponView3DContainer>& is);
@@ -52,12 +52,12 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
 
   engine::Curve _hideCurve = engine::Curve::Linear(0, 0, 1, 1), _showCurve = _hideCurve;
   float _waitSecBeforeShowNewWpn = 0.3f;
-  float _hide3DModelSpeed = 2, _show3DModelSpeed = 2;      // slides a second
-  float _spawn3DModelOffset = 1, _hide3DModelOffset = -1;  // metres beyond the screen's edge
-  engine::Vec3 _plainRotationOffset;                       // of a weapon without shop settings
+  float _hide3DModelSpeed = 2, _show3DModelSpeed = 2;      // slides per second
+  float _spawn3DModelOffset = 1, _hide3DModelOffset = -1;  // metres from the edge of the screen
+  engine::Vec3 _plainRotationOffset;                       // for weapons without shop settings, in degrees
 
   engine::Ref<engine::SceneObject> _prevWpn, _newWpn;
-  engine::Ref<Weapon> _newWpnModel;  // whose model _newWpn is
+  engine::Ref<Weapon> _newWpnModel;  // the weapon that _newWpn shows
   engine::RoutineHandle _change, _hideMovement, _showMovement, _closingIn;
   std::optional<std::pair<WeaponPartType, engine::Ref<WeaponPart>>> _trial;
   bool _isHiding = false;

@@ -35,7 +35,7 @@ TEST_F(CataloguePictures, NoneIsTheStub) {
     for (const auto& item : items) {
       check(item->Ico(), item->IcoFileName);
       check(item->IcoBig(), item->IcoBigFileName);
-      // Nor a sign in place of its model.
+      // Items must not use a sign in place of their model.
       if (item->IcoFileName.starts_with("Items/")) {
         EXPECT_TRUE(PictureSubject::Of(item->IcoFileName)) << item->IcoFileName;
       }
@@ -89,7 +89,7 @@ class TakenPictures : public testing::Test {
     Renderer::Close();
     fs::remove_all(folder);
   }
-  // The rifle's picture in a game that has just begun, and how many pictures the studio took for it.
+  // The pixels of the rifle's icon after a new start, and the number of icons that were rendered.
   static std::pair<std::vector<uint32_t>, int> Rifle() {
     ItemPictures pictures;
     const Texture& texture = *pictures.TextureOf("Items/Weapon/MG_Badger");

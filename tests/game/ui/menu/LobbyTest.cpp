@@ -49,7 +49,7 @@ InfoPopup* Say(std::string_view words) {
 
 class LobbyTest : public MenuTest {
  protected:
-  // The grid offers only what can be played.
+  // The grid only offers modes that the client has.
   LobbyTest() {
     using enum GameModeType;
     for (const GameModeType mode : {CONTROL_POINTS, DEATHMATCH_KNIVES, GUN_GAME, BOMB}) {
@@ -60,7 +60,7 @@ class LobbyTest : public MenuTest {
     MenuSceneManagerV2::ShowMenuScene();
     AwaitFade();
   }
-  // Closes the popups as they come, each of which must stand alone.
+  // Closes the popups one after the other and returns their titles. Only one may be open at a time.
   static std::vector<std::string> ReadPopups(const char* result = "None") {
     std::vector<std::string> titles;
     while (FrameLoop::RunUntil(&Popup, 2.5f)) {
@@ -113,7 +113,7 @@ TEST_F(LobbyTest, TheDrawsOfThePlayerMayArriveAfterHeHasLeftTheLobby) {
   Start();
   ASSERT_TRUE(Part("GachaPanel/Gacha").IsActive());
   Errors();
-  GMNetworkManager::OnCaughtUp();  // they are asked for again
+  GMNetworkManager::OnCaughtUp();  // loads the draws again
   Windows().ShowInstantly(WindowType::BattleModes);
   Settle();
   EXPECT_THAT(Errors(), IsEmpty());
@@ -121,7 +121,7 @@ TEST_F(LobbyTest, TheDrawsOfThePlayerMayArriveAfterHeHasLeftTheLobby) {
 
 TEST_F(LobbyTest, WhoLooksAtAnotherDrawMeanwhileIsToldWhatHeHasWon) {
   player.info.acur = 100;
-  player.luck = "b";  // it is no chest, which would open by itself
+  player.luck = "b";  // a prize that is not a chest, because chests are opened automatically
   Start();
   GachaManager& draws = GachaManager::Instance();
   ASSERT_GE(draws.GachasToSpinList().size(), 2u);
@@ -178,9 +178,9 @@ TEST_F(LobbyTest, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   hasNewLevel = true;
   EXPECT_THAT(ReadPopups(), ElementsAre("level"));
 
-  // The tutorial takes their place, once.
+  // The tutorial replaces them once.
   CustomSceneManager::OnSceneFullyLoaded.Add([](const std::string&) {
-    MenuSceneManagerV2::OnMenuTutorialWanted.RemoveAll();  // the real one has tests of its own
+    MenuSceneManagerV2::OnMenuTutorialWanted.RemoveAll();  // the real tutorial has its own tests
     MenuSceneManagerV2::OnMenuTutorialWanted.Add([](bool isFast) { Say(isFast ? "short tutorial" : "tutorial"); });
   });
   MenuSceneManagerV2::StartMenuTutorOnMenuLoading = MenuSceneManagerV2::StartFastTutorial = true;
@@ -277,7 +277,7 @@ TEST_F(LobbyTest, TheTopBarFollowsThePlayerAndTheServer) {
   LocalUser::SetLevel(lastLevel);
   Part<UserRankView>("Player").FillExp(1200, 1000, 1100);
   EXPECT_EQ(TextOf("Points"), "100 / 100") << "no level follows the last";
-  // The figure stands on the dark plate, not on the card's picture.
+  // The number is on the dark plate, not on the card's image.
   const Rect plate = UiRect::Of(Part("Plate")).ScreenRect(), figure = UiRect::Of(Part("Points")).ScreenRect();
   for (const float end : {figure.x, figure.x + figure.width}) {
     EXPECT_TRUE(plate.Contains({end, figure.Center().y}));
@@ -489,7 +489,7 @@ TEST_F(LobbyTest, OnlyAnOpenModeThatTheGridShowsIsKept) {
   EXPECT_EQ(StateOf(NONE), TileState::Selected);
 
   Click("CONTROL_POINTS");
-  Click("TEAM_DEATHMATCH");  // while the tiles still move
+  Click("TEAM_DEATHMATCH");  // during the animation of the tiles
   AwaitFade();
   EXPECT_EQ(StateOf(CONTROL_POINTS), TileState::Selected);
   EXPECT_EQ(StateOf(NONE), TileState::Unlocked);

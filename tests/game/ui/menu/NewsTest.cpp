@@ -35,7 +35,7 @@ TEST_F(MenuTest, NewsIsReadOnceTheLatestFirst) {
   Click(rows[1]->Owner());
   EXPECT_EQ(TextOf("NewsWindow/Info/Title"), "Old");
   EXPECT_EQ(news.GetUnreadNews(), 0);
-  // An item that is written anew is news again.
+  // An edited item counts as unread again.
   news.Init({{.d = {{.i = 1, .d = 1'770'000'000, .ten = "Old", .en = "Corrected"}}}});
   EXPECT_EQ(news.GetUnreadNews(), 1);
 }

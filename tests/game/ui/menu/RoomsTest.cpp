@@ -10,7 +10,7 @@ namespace {
 
 using RoomsMenu = MenuTest;
 
-// Of those that can be chosen.
+// The first visible row with this text.
 template <class Row>
 Row& RowWith(SceneObject& list, std::string_view text) {
   for (Row* row : list.GetComponentsInChildren<Row>(false)) {
@@ -31,7 +31,7 @@ TEST_F(RoomsMenu, ATesterMakesARoomAndFindsItInTheList) {
   AwaitFade();
   ASSERT_EQ(Active(), WindowType::BattleModes_DEV);
 
-  // What is chosen in the settings counts for the room.
+  // The settings window changes the room.
   auto& create = *Part("Rooms").GetComponentInChildren<CreateRoomTabV2>(true);
   Click(RowWith<ChoiceView>(Part("Rooms/Modes"), "GUN_GAME").Owner());
   create.OnOpenRoomSettingsBtnClicked();
@@ -45,7 +45,7 @@ TEST_F(RoomsMenu, ATesterMakesARoomAndFindsItInTheList) {
   EXPECT_EQ(create.Settings().MaxPlayers(), 30);
   EXPECT_EQ(create.Settings().DBG_TimeLimit, 10);
 
-  // Somebody else plays, and can be joined.
+  // The room of another player can be joined.
   backend::SimulatedPlayer other("http://web.inproc/", "phone");
   other.Search(GameModeType::TEAM_DEATHMATCH, 0);
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return other.GetState() == backend::SimulatedPlayer::State::InBattle; }, 10));

@@ -66,7 +66,7 @@ TEST_F(Turning, ADragEventTurnsOnlySoFar) {
 TEST_F(Turning, ItEasesTheShortWay) {
   container.SetLocalEulerAngles({0, 10, 0});
   rotator.SetTarget(350, 0, 0);
-  FrameLoop::Step(1.0f / 36);  // a quarter of the way, at 9 a second
+  FrameLoop::Step(1.0f / 36);  // a quarter of the remaining angle, at a speed of 9 per second
   EXPECT_NEAR(container.LocalEulerAngles().y, 5, 0.01f);
 }
 
@@ -125,7 +125,7 @@ class Viewers : public MenuTest {
   static void AwaitChange() {
     ASSERT_TRUE(FrameLoop::RunUntil([] { return !Weapons().IsWeaponChangingActive(); }, 3));
   }
-  // The weapons that exist in their viewer, with "(asleep)" behind those that are not seen.
+  // The names of all weapons in their viewer. Inactive ones have the suffix "(asleep)".
   static std::vector<std::string> WeaponObjects() {
     std::vector<std::string> names;
     for (const auto* view : Weapons().Owner().GetComponentsInChildren<BaseWeaponViewController>(true)) {
@@ -133,7 +133,7 @@ class Viewers : public MenuTest {
     }
     return names;
   }
-  // How far the middle of a weapon's box is from that of its viewer.
+  // The distance between the centres of a weapon's box collider and of its viewer.
   static float OffCenter(const SceneObject& weapon) {
     return Distance(weapon.TransformPoint(weapon.GetComponent<BoxCollider>()->Center()),
                     Weapons().Container().Position());
@@ -141,7 +141,7 @@ class Viewers : public MenuTest {
   static std::string Held() {
     return Fighter().Character()->Weapon()->GetComponent<BaseWeaponViewController>()->SystemName;
   }
-  // What he is to wear arrives a frame later.
+  // The fighter's clothes change one frame later.
   static std::string Skin() {
     FrameLoop::Run(0.05f);
     return Fighter().Character()->GetComponent<ModelInstance>()->ModelPath();
@@ -342,7 +342,7 @@ TEST_F(Viewers, ACloseUpOutlastsHiding) {
     EXPECT_LT(Distance(Vec2{seen.x, seen.y}, {0.5f, 0.5f}), 0.15f) << node;
   }
   EXPECT_GT(Fighter().Container().Forward().z, 0.5f);
-  Fighter().SetViewMode(CCWearType::Boots);  // which has none
+  Fighter().SetViewMode(CCWearType::Boots);  // boots have no close-up
   EXPECT_EQ(Fighter().Container().LocalPosition(), Vec3());
 }
 
@@ -355,7 +355,7 @@ TEST_F(Viewers, TheFighterFollowsTheKitItsMainWeaponAndItsParts) {
   Click("Kit/Main");
   Click("Kit2");
   EXPECT_EQ(Held(), "MG_Heron");
-  EXPECT_TRUE(HasModel("Models/Wears/Mask_Bandana"));  // and he is back, for this kit has no such rifle
+  EXPECT_TRUE(HasModel("Models/Wears/Mask_Bandana"));  // the fighter is back, because this kit has no such rifle
 
   Inventory::Instance().SetWeaponPart(WeaponOf(kHeron), PartOf(kHolo));
   EXPECT_TRUE(HasModel("Models/WeaponParts/Optic_Holo"));
@@ -388,7 +388,7 @@ TEST_F(Viewers, TheLobbyShowsWhatIsPickedUntilThePlayerGoesBack) {
   EXPECT_THAT(TextOf("Viewer/Item/Name"), testing::StrCaseEq("Sparrow"));
 
   Click("Kit/Main");
-  Click("Gear/Item");  // while the rifle is still on its way
+  Click("Gear/Item");  // while the rifle still slides in
   FrameLoop::Run(1);
   EXPECT_THAT(WeaponObjects(), IsEmpty());
   EXPECT_TRUE(All()[ContainedItemType::Grenade]->CurrentModel()->IsActive());
