@@ -42,7 +42,7 @@ std::string AccountsFile() {
   return App::DataFolder() + "accounts.db";
 }
 
-// Nobody becomes a new player without being told.
+// Throws if the player's account cannot be read, and warns players whose account is missing or damaged.
 void CheckOwnAccount(const backend::Accounts& accounts) {
   if (!accounts.Problem().empty()) throw std::runtime_error(accounts.Problem());
   const std::string record = accounts.UnreadableRecordOf(Device().uniqueId + Device().uniqueId);
@@ -61,7 +61,7 @@ void CheckOwnAccount(const backend::Accounts& accounts) {
   Auth::Clear();  // otherwise the login would report the loss again
 }
 
-// Servers of the game's own: on this machine, over its network. Returns where their web server answers.
+// Starts the game's own servers in this process, and returns the address of their web server.
 std::string Open(backend::Backend& servers) {
   CheckOwnAccount(servers.accounts);
   servers.hasTestStore = true;
@@ -71,7 +71,7 @@ std::string Open(backend::Backend& servers) {
                                       .hasBots = true,
                                       .isSinglePlayer = true});
   if (port == 0) throw std::runtime_error("The game's own servers cannot be started");
-  // Their rooms have ended with the last run.
+  // The rooms of the last run no longer exist.
   BattleServerConnectionController::CleanLastDisconnectedRoomData();
   return Format("127.0.0.1:{0}", port);
 }
@@ -104,7 +104,7 @@ int main(int argc, char** argv) {
       {"--map", "NAME", &map},
       {"--server", "HOST:PORT", &server},
       {"--device", "FILE", &device},
-      {"--first", "LINES", &firstLines}};  // "A = 1; B = 2" to the console, before anything else
+      {"--first", "LINES", &firstLines}};  // "A = 1; B = 2": console lines that run first
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
   App::Start(GameIdentity({argv, argv + argc}));
   Launch::OpenDevice();
@@ -120,7 +120,7 @@ int main(int argc, char** argv) {
       Launch::UseIdentityFor(server);
     } else {
       server = Open(servers.emplace(AccountsFile()));
-      crowd.emplace(*servers, Format("http://{0}/", server), 0);  // nobody, until a tester asks
+      crowd.emplace(*servers, Format("http://{0}/", server), 0);  // empty; testers can add players
     }
     Launch::UseBackend(server);
     AddTestersTools();
@@ -142,6 +142,6 @@ int main(int argc, char** argv) {
   const int exitCode = Program::Run(options);
   if (runner) Report(*runner);
   crowd.reset();
-  servers.reset();  // a process that starts anew needs their files and ports
+  servers.reset();  // a restarted process needs their files and ports
   return App::End(exitCode);
 }
