@@ -99,7 +99,7 @@ void FirstLoadingMainManagerV2::LoadManagersComplete() {
   LocalNotificationWrapper::Instance().Init();
   SendRetentionDay();
   if (AnalyticsSdk::IsAvailable()) SessionDuration::Instance().StartSession();
-  if (!OffersTutorial || IsTrained()) return ShowMenuScene();
+  if (!OffersTutorial || (IsTrained() && !Auth::IsAccountLost)) return ShowMenuScene();
   StartRoutine(OfferTutorial());
 }
 
@@ -109,6 +109,10 @@ Routine FirstLoadingMainManagerV2::OfferTutorial() {
     const Ref<InfoPopup> notice = PopupManagerV2::Instance().Show<InfoPopup>();
     if (notice) notice->FillWithLocalization("ErrorsInfoTitles/USER_NOT_FOUND", "Errors/AccountLost");
     while (notice && !notice->IsDestroyed()) co_await NextFrame();
+    if (IsTrained()) {  // some servers start new players without the tutorial
+      ShowMenuScene();
+      co_return;
+    }
   }
   Preferences::SetInt(StaticAndConstItems::PP_KEY_ANALYTIC_BATTLE_MATCH, 1);
   std::string answer;

@@ -163,16 +163,20 @@ TEST_F(Newcomer, WhoSkipsTheTrainingHasItsRewardsOnceAndIsAskedNoMore) {
 
 TEST_F(Newcomer, IsToldIfTheServerHasLostTheAccount) {
   Start();
-  backend::Account& account = Account();
-  account.device.clear();
-  account.registration.clear();
-  Begin();
   const auto notice = [] { return dynamic_cast<InfoPopup*>(PopupManagerV2::Instance().TopPopup()); };
-  ASSERT_TRUE(FrameLoop::RunUntil(notice, 30));
-  EXPECT_NE(LocalUser::UserID(), account.Id());
-  notice()->OnCloseBtnClicked();
-  FrameLoop::Run(0.5f);
-  EXPECT_TRUE(Prompt());
+  for (const char* beginning : {backend::Account::kNewcomer, backend::Account::kTrained}) {
+    backend.accounts.beginning = beginning;
+    backend::Account& account = Account();
+    account.device.clear();
+    account.registration.clear();
+    Begin();
+    ASSERT_TRUE(FrameLoop::RunUntil(notice, 30)) << beginning;
+    EXPECT_NE(LocalUser::UserID(), account.Id());
+    notice()->OnCloseBtnClicked();
+    FrameLoop::Run(0.5f);
+    EXPECT_EQ(Prompt() != nullptr, beginning == backend::Account::kNewcomer);
+  }
+  EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
 }
 
 TEST_F(Newcomer, ALostReplyEndsInTheLobby) {
