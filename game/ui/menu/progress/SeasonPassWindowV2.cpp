@@ -257,10 +257,12 @@ const BankPack* SeasonPassesShopScrollViewItemV2::StoreProduct() const {
 }
 
 void SeasonPassesShopScrollViewItemV2::OnBuyBtnClicked() {
-  // The player may have left the window before the reply.
-  const Callback<bool> leave = {this, [this](bool isBought) {
-                                  if (isBought && Owner().IsActive())
-                                    Ref(WindowsManagerV2::Instance())->ShowPrevWindow();
+  const Callback<bool> leave = {this, [](bool isBought) {
+                                  WindowsManagerV2& windows = *Ref(WindowsManagerV2::Instance());
+                                  // The player may have left the window before the reply, or be leaving it.
+                                  const WindowBaseV2* const coming = windows.ComingWindow();
+                                  if (isBought && coming && coming->Type() == WindowType::SeasonPassesShop)
+                                    windows.ShowPrevWindow();
                                 }};
   if (const BankPack* const product = StoreProduct()) return StoreCheckout::Buy(product->SystemName, leave);
   SeasonsManager::Instance().ActivateSeasonPass(*_pass->Legendary, leave);
