@@ -65,6 +65,10 @@ bool BattleBooster::IsInAction(int offsetMSec) const {
   return _whenActivatingWillFinishMSec && BattleTimeMSec() < *_whenActivatingWillFinishMSec + offsetMSec;
 }
 
+float BattleBooster::ActivationSecondsLeft() const {
+  return static_cast<float>(_whenActivatingWillFinishMSec.value_or(0) - BattleTimeMSec()) * 0.001f;
+}
+
 bool BattleBooster::CanShowBooster(const IBattlePlayer& player) const {
   const bool isHurt = player.Health() < player.MaxHealth();
   if (Type == BoosterType::First_AidKit) return isHurt;

@@ -32,8 +32,9 @@ bool FirstLookBoosterController::CanLaunchBooster() const {
   return BoosterController::CanLaunchBooster() && Fighter().Health() < Fighter().MaxHealth();
 }
 
-void FirstLookBoosterController::Launch(Callback<> onCompleteCallback, float launchDurationSec) {
-  ShowUse(launchDurationSec);
+// The activation began when the server allowed it, and part of it has passed while the weapon was lowered.
+void FirstLookBoosterController::Launch(Callback<> onCompleteCallback) {
+  if (CurrentBooster()) ShowUse(CurrentBooster()->ActivationSecondsLeft());
   _onComplete = std::move(onCompleteCallback);
 }
 

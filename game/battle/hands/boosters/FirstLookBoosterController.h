@@ -11,7 +11,7 @@ class FirstLookBoosterController : public BoosterController, public IControllerP
 
   bool CanLaunchBooster() const override;  // also requires that the player is hurt
   // Shows the use that LaunchBooster has started. Process calls `onCompleteCallback` at its end.
-  void Launch(engine::Callback<> onCompleteCallback, float launchDurationSec);
+  void Launch(engine::Callback<> onCompleteCallback);
 
   void OnSetProcessor() override {}
   void OnChangeProcessor(engine::Callback<> completeChangeProcessor) override;

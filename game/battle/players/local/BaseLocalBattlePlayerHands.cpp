@@ -143,11 +143,9 @@ void BaseLocalBattlePlayer::LaunchBooster() {
 }
 
 void BaseLocalBattlePlayer::UseBooster() {
-  constexpr float kUseSeconds = 0.9f;
   _isInProcessorChanging = false;
   const Callback<> onWeaponBack{_thisLife, [this] { OnReturnWeapon(); }};
-  _boosterCtrl->Launch({_thisLife, [this, onWeaponBack] { ChangeProcessorHandler(*_weaponsProcessor, onWeaponBack); }},
-                       kUseSeconds);
+  _boosterCtrl->Launch({_thisLife, [this, onWeaponBack] { ChangeProcessorHandler(*_weaponsProcessor, onWeaponBack); }});
   if (BattleBooster* const booster = _boosterCtrl->CurrentBooster()) OnLaunchBooster(*booster);
 }
 

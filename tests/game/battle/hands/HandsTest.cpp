@@ -3,6 +3,7 @@
 #include "backend/battle/BattleServerConsole.h"
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/GearBuilder.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
 #include "engine/render/Visual.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
@@ -35,7 +36,7 @@ constexpr const char* kEveryWeapon[] = {"MG_Badger",     "MG_Heron",     "MG_Bis
                                         "FL_Salamander", "HG_Sparrow",   "HG_Rhino",  "HG_Adder", "OHCA_Fang",
                                         "THCA_Timber",   "SMG_Wasp_Sup"};
 
-// A deathmatch against one who stands still, over a line of 150 ms there and back.
+// A deathmatch against one enemy who stands still, with a round-trip time of 150 ms.
 class Hands : public ClientBattleTest {
  protected:
   void BeginWith(std::string_view systemName = "MG_Badger") {
@@ -65,7 +66,8 @@ class Hands : public ClientBattleTest {
     LookAt(BodyOf(Enemy()).WorldPosition() + Vec3{0, 1.1f, 0});
   }
 
-  // Once all is quiet: he has the server's rounds, sees what is in his hand, and has done nothing impossible.
+  // Call it when no request is pending. The client and the server must agree on ammunition and the selected weapon,
+  // only that weapon may be visible, and the server must not have counted a foul.
   void ExpectAgreement() {
     const backend::Fighter& me = *RoomOf(Enemy()).GetFight().Find(Me().ActorID());
     ASSERT_TRUE(me.life);
@@ -85,7 +87,7 @@ class EveryWeapon : public Hands, public testing::WithParamInterface<const char*
 
 class HisBody : public WithEachView<Hands> {
  protected:
-  // --- what the rules let him do
+  // --- Rules that differ between the two views
   static int FramesToFirstShot() {
     const int before = Trigger().TotalShotIndexInCurrentBattle();
     HoldTrigger(true);
@@ -102,7 +104,7 @@ class HisBody : public WithEachView<Hands> {
     Run(2.5f);
     return MyWeapon().SlotIndex;
   }
-  // Degrees down.
+  // Returns the pitch limit in degrees; positive is down.
   static int SteepestView(float mouse) {
     for (int i = 0; i < 5; ++i) {
       Devices::SimulateMouse(Devices::MousePosition() + Vec2{0, mouse});
@@ -154,7 +156,7 @@ TEST_P(EveryWeapon, ZoomsKillsAndReloadsAtEveryFrameRate) {
 INSTANTIATE_TEST_SUITE_P(Hands, EveryWeapon, testing::ValuesIn(kEveryWeapon),
                          [](const auto& info) { return std::string(info.param); });
 
-// With his keys and his mouse, against the server.
+// Uses keyboard and mouse input only, with a real server.
 TEST_P(HisBody, PlaysAWholeBattle) {
   BeginWith();
   const Vec3 start = Me().WorldPosition();
@@ -247,7 +249,7 @@ TEST_P(HisBody, HasItsOwnRules) {
 TEST_F(Hands, NoWeaponOfTheCatalogueGoesUntried) {
   EnterMenu();
   for (const auto& weapon : ShopManager::Instance().Weapons) {
-    if (weapon->WeaponType == WeaponType::GRENADE_LAUNCHER) continue;  // it throws what battle units are made of
+    if (weapon->WeaponType == WeaponType::GRENADE_LAUNCHER) continue;  // tested with the grenades
     EXPECT_THAT(kEveryWeapon, testing::Contains(weapon->SystemName));
   }
 }
@@ -260,7 +262,7 @@ TEST_F(Hands, AHeldTriggerEmptiesOneWeaponAfterTheOther) {
   EXPECT_TRUE(Await([] { return MyWeapon().IsColdWeapon(); }, 30));
   HoldTrigger(false);
   Run(1.5f);
-  Draw(1);  // there is nothing in it
+  Draw(1);  // an empty weapon cannot be selected
   EXPECT_TRUE(MyWeapon().IsColdWeapon());
   ExpectAgreement();
 }
@@ -301,14 +303,14 @@ TEST_F(Hands, RCountsWheneverItIsPressedAfterAShot) {
     HoldTrigger(false);
     Run(wait);
     Press("r");
-    Run(0.15f);  // the echo of the shot is there
+    Run(0.15f);  // until the server has confirmed the shot
     EXPECT_TRUE(Await([] { return MyWeapon().LoadedAmmo == MyWeapon().MaxLoadedAmmo; }, 6));
     Run(2);
   }
   ExpectAgreement();
 }
 
-// One that he finds lasts for that life, and a throw for all with this kit.
+// A grenade found in the battle is lost at death. A thrown grenade of the kit is used up for all later lives.
 TEST_F(Hands, AGrenadeThatHeFindsLastsForOneLife) {
   BeginWith();
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
@@ -484,12 +486,18 @@ TEST_F(Hands, ABoosterHealsOnlyTheHurtAndHasTheHandsMeanwhile) {
   Run(0.3f);
   const float hurt = Me().Health();
   Press("2");
-  Press("b");  // waits for the weapon
+  Press("b");  // waits until the weapon switch is over
   HoldTrigger(true);
   Run(1.2f);
   HoldTrigger(false);
   EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 0);
-  Run(2);
+  float played = 0;
+  for (int frame = 0; frame < 120; ++frame) {
+    FrameLoop::Step(1.0f / 60);
+    const BaseItemViewController& view = *booster.BoosterView;
+    if (view.Owner().IsActive()) played = std::max(played, view.animator()->CurrentState(0).normalizedTime);
+  }
+  EXPECT_GT(played, 0.9f);  // the animation is nearly complete when the weapon returns
   EXPECT_GT(Me().Health(), hurt);
   EXPECT_EQ(booster.TotalCount, owned - 1);
   ExpectAgreement();
@@ -684,7 +692,7 @@ TEST_F(Hands, ABotsStrikesLandWithHisClips) {
   ASSERT_TRUE(strikes.TryLaunchColdWeaponForQuickShot());
   strikes.LaunchColdWeaponQuickShot();
   ASSERT_TRUE(Await(isOver, 1.9f));
-  EXPECT_FALSE(strikes.TryLaunchColdWeaponForQuickShot());  // not so soon again
+  EXPECT_FALSE(strikes.TryLaunchColdWeaponForQuickShot());  // the minimum delay is not over
   Run(1);
   EXPECT_TRUE(IsSeen(*bot.WeaponController()->CurrentWeapon()) && !IsSeen(*bot.WeaponController()->CurrentKnife()));
 
