@@ -21,7 +21,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// Whatever the player is at, and however it ends: afterwards he sees, hears and does what he did before.
+// Interrupts every action of the player in several ways. Afterwards the view, the sounds, the HUD and the controls must
+// be as before.
 class Moments : public WithEachView<ClientBattleTest> {
  protected:
   struct Moment {
@@ -42,12 +43,12 @@ class Moments : public WithEachView<ClientBattleTest> {
     Run(1);
   }
 
-  // As the bomb's bearer, in a round without an end.
+  // The player carries the bomb, in a round that does not end.
   void BeginAtSite() {
     Settings().battleSeconds = 36'000;
     constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
     EnterMenu();
-    Join(GameModeType::BOMB);  // for Swat
+    Join(GameModeType::BOMB);  // the first player joins Swat
     Run(1);
     RoomConnectorsFactory::FastJoinRoom(GameModeType::BOMB, "Harbor");
     AwaitBattle();
@@ -70,7 +71,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     return {Format("holds {0}", key), [=] { Devices::SimulateKey(key, true); },
             [=] { Devices::SimulateKey(key, false); }};
   }
-  // A life's end may have closed it.
+  // Death may already have closed the popup.
   static Moment Popup(const char* key, const char* back) {
     return {Format("has opened what {0} opens", key), [=] { Press(key); },
             [=] {
@@ -96,7 +97,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     };
     return {name, grant, finish};
   }
-  // What takes his hands.
+  // Actions that occupy the hands.
   std::vector<Moment> Deeds() const {
     const auto nothing = [] {};
     const auto hurtAndHeal = [this] {
@@ -139,7 +140,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     return moments;
   }
 
-  // What is seen and heard of him, and of his display.
+  // Everything visible and audible of the player's body and HUD.
   static std::set<std::string> Impression() {
     std::set<std::string> parts;
     const SceneObject& body = Me().Body();
@@ -186,7 +187,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     EXPECT_THAT(Errors(), IsEmpty());
   }
 
-  // Something from outside takes his life in the midst of each, and he lives again.
+  // `end` ends the player's life during each action. Then the player respawns.
   void ExpectAllEndWith(const std::function<void()>& end) {
     BeginMoments();
     const std::set<std::string> before = Impression();
@@ -245,7 +246,8 @@ TEST_P(Moments, EndWithTheConnection) {
   });
 }
 
-// A weapon that the server hands him meanwhile comes up when his hands are free, and the server knows it.
+// If the server gives the player a weapon during an action, it is raised when the hands are free, and the server has it
+// selected.
 TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
   BeginMoments();
   const auto handOver = [this] {
@@ -271,7 +273,7 @@ TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
   }
 }
 
-// Nor does the bomb: he reaches for it right after he has begun something else, and thinks better of it.
+// The player starts to plant the bomb right after another action has begun, and cancels it.
 TEST_P(Moments, LetNoBombComeBetween) {
   BeginAtSite();
   const std::set<std::string> before = Impression();
@@ -307,7 +309,7 @@ TEST_P(Moments, LeaveHimOnHisPlaceWhileHeSitsInTheGunPlane) {
   ExpectHeIsFree(before);
 }
 
-// All at once, on a bad line.
+// Random input with delay and packet loss.
 TEST_P(Moments, OfRestlessFingersLeaveHimFree) {
   BeginAtSite();
   Server().Server().Faults() = {.delay = 0.075, .loss = 0.03};
@@ -320,7 +322,7 @@ TEST_P(Moments, OfRestlessFingersLeaveHimFree) {
   for (int round = 0; round < 6; ++round) {
     pressed.clear();
     for (int move = 0; move < 25; ++move) {
-      if (MySelf().life) MySelf().life->vitals.health = 30'000;  // he throws grenades before his own feet
+      if (MySelf().life) MySelf().life->vitals.health = 30'000;  // survives the player's own grenades
       const char* const key = keys[dice() % std::size(keys)];
       const BattleKillstreaksController& killstreaks = *Me().BattleKillstreakCtrl();
       const bool isFree = !killstreaks.LastLaunchedKillstreak() && killstreaks.GetActiveKillstreaks().empty();

@@ -18,7 +18,7 @@
 #include "tests/game/Support.h"
 #include "tests/game/battle/Fakes.h"
 
-// A battle of two teams in which nothing happens, with a clock that is set by hand.
+// A minimal battle of two teams for weapons, whose clock is `now`.
 struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   int now = 5000;
   std::vector<float> spreads;
@@ -31,7 +31,7 @@ struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   int GetServerTimestamp() const override { return now; }
   bool ArePlayersEnemies(const IBattlePlayer& a, const IBattlePlayer& b) const override { return a.Team() != b.Team(); }
 
-  // No weapon asks for the rest.
+  // Weapons do not call the rest.
   [[noreturn]] static void Unasked() { throw std::logic_error("Not on the range"); }
   const RoomSettingsResponse& RoomSettings() const override { Unasked(); }
   const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override { Unasked(); }

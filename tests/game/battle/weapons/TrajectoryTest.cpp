@@ -57,7 +57,7 @@ TEST(Trajectory, ItBouncesUntilItRestsOrIsCaught) {
   EXPECT_EQ(std::ranges::count_if(flat.PointsData, isHit), 1);
   EXPECT_GT((flat.PointsData.back().Rotation * Vec3::Up()).y, 0.999f);
 
-  // The line that the thrower sees ends where it first meets something.
+  // The preview line ends at the first surface.
   const auto line = TrajectoryUtils::CalculateLikeOldGrenadesSimplified({0, {0, 2, 0}, Vec3::Forward()}, kThrow);
   EXPECT_EQ(line.PointsData.back().Position, flat.PointsData.back().Position);
   EXPECT_TRUE(line.LastHitNormal);

@@ -71,7 +71,7 @@ TEST_F(WeaponShots, HitOnlyLivingUnshieldedEnemies) {
 TEST_F(WeaponShots, PassHisOwnArmButNotTheWallThatItLeansOn) {
   const auto rifle = Make(RecordOf(WeaponType::MACHINE_GUN));
   AddEnemy({0, 0, 10});
-  shooter.Owner().SetPosition({0, 0, 0.55f});  // he is before his own eye, from 0.3 m on
+  shooter.Owner().SetPosition({0, 0, 0.55f});  // the body is 0.3 m in front of its own eye
   EXPECT_EQ(FightersHitBy(Fire(*rifle)), Actors{2});
   AddWall(0.355f, "HitZoneMetal");
   EXPECT_EQ(Fire(*rifle).GetFirstTarget()->WallHitZone, WallHitZone::METAL);
@@ -86,7 +86,7 @@ TEST_F(WeaponShots, PelletsAreTargetsOfTheirOwn) {
   for (int shots = 0; shots < 2; ++shots) {
     const Shot shot = Fire(*shotgun);
     EXPECT_EQ(FightersHitBy(shot), (Actors{2, 2}));
-    EXPECT_NEAR(Distance(shot.HitPoint, eye.Position()), 500, 0.1f);  // the first pellet's
+    EXPECT_NEAR(Distance(shot.HitPoint, eye.Position()), 500, 0.1f);  // of the first pellet
     EXPECT_EQ(shot.Normals, std::vector(2, -Vec3::Forward()));
   }
 }
@@ -114,12 +114,12 @@ TEST_F(WeaponShots, ASprayTakesTheEnemiesInItsCone) {
   AddFighter({-2, 0, 15}, BattleTeam::Swat);
   AddEnemy({7, 0, 15});
   AddEnemy({1, 0, 21});
-  EXPECT_EQ(FightersHitBy(Fire(*flamer)), Actors{2});  // the crosshair has not found him yet
+  EXPECT_EQ(FightersHitBy(Fire(*flamer)), Actors{2});  // the crosshair has not been scanned yet
   ScanResult scan;
   flamer->CheckIfCanHitTarget(eye, scan);
   const Shot shot = Fire(*flamer);
   EXPECT_EQ(FightersHitBy(shot), (Actors{2, 3}));
-  EXPECT_LT(Distance(shot.Targets.back().HitPoint, {2, 1, 15}), 1);  // the shooter sees the hit there
+  EXPECT_LT(Distance(shot.Targets.back().HitPoint, {2, 1, 15}), 1);  // where the shooter sees the hit
 }
 
 TEST_F(WeaponShots, ABladeReachesAllWhoStandNearAndInFront) {

@@ -25,7 +25,7 @@ TEST_F(WeaponStates, EachUseHasItsKinds) {
   const battle::WeaponDC gatling = RecordOf(WeaponType::GATLING_GUN), sniper = RecordOf(WeaponType::SNIPER_RIFLE);
   const auto lent = BattleWeapon::CreateKillstreakBattleWeapon({3, "Test", gatling, shooter, world}, 7);
   EXPECT_TRUE(lent->IsAutoshotForbidden() && !lent->CanDrop());
-  EXPECT_TRUE(lent->CanFire());  // it has no delay, as the player's own would
+  EXPECT_TRUE(lent->CanFire());  // unlike the player's own weapons, it has no delay
   EXPECT_FALSE(Make(gatling)->CanFire());
   EXPECT_FALSE(Make(RecordOf(WeaponType::FLAMER))->IsKillstreakWeapon());
   EXPECT_FALSE(BattleWeapon::CreateKillstreakBattleWeapon({3, "Test", sniper, shooter, world}, 7));
@@ -38,7 +38,7 @@ TEST_F(WeaponStates, AShotEndsAfterItsTimeAndItsBoltWithIt) {
   Fire(*rifle);
   EXPECT_EQ(UpdateAt(5100, *rifle), WeaponState::Shooting);
   EXPECT_EQ(UpdateAt(5101, *rifle), WeaponState::ReadyToShooting);
-  EXPECT_EQ(rifle->LoadedAmmo, 30);  // until the server has counted it
+  EXPECT_EQ(rifle->LoadedAmmo, 30);  // the round is removed when the server confirms the shot
 
   for (const WeaponType type : {WeaponType::SNIPER_RIFLE, WeaponType::HAND_GUN, WeaponType::SHOT_GUN}) {
     battle::WeaponDC record = RecordOf(type);
@@ -109,7 +109,7 @@ TEST_F(WeaponStates, AShotgunMayFireBetweenTwoShells) {
 
 TEST_F(WeaponStates, AutoShotWaitsOnTheTargetAndForgivesAShortLoss) {
   OptionsManager::EnableAutoshot.Set(true);
-  const auto rifle = Make(RecordOf(WeaponType::MACHINE_GUN));  // after 0.2 s
+  const auto rifle = Make(RecordOf(WeaponType::MACHINE_GUN));  // its auto-shot delay is 0.2 s
   battle::WeaponDC record = RecordOf(WeaponType::SNIPER_RIFLE);
   record.BoltAction = true;
   const auto sniper = Make(record);

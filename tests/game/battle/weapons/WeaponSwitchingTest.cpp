@@ -6,7 +6,7 @@
 
 namespace {
 
-// A rifle, which is in hand, a pistol and a knife.
+// A player with a rifle, a pistol and a knife. The rifle is selected.
 struct ThreeWeapons : FirstLookWeaponsControllerForSpectating {
   std::unique_ptr<BattleWeapon> slots[3];
   BattleWeapon* Item(int slotIndex) const override { return slots[slotIndex].get(); }
