@@ -198,7 +198,10 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   // The server has refused a switch, and the previous weapon is back without a switch of its own.
   if (!_currentShotProcessor && !weapon.IsChanging()) OnWeaponSwitchingHasBeenStarted(weapon, 0);
   if (!_shot) _shotCounter = std::max(0.0f, _shotCounter - SHOT_COUNTER_DECOY_SPEED * 60 * Time::Delta());
+  const bool wasInShot = weapon.CurrentState() == WeaponState::Shooting;
   weapon.UpdateWeapon(_onWeaponChangeMode);
+  // Auto-shot needs a second update before the next shot. In the next frame, it would fire more slowly than the player.
+  if (wasInShot && weapon.CurrentState() == WeaponState::ReadyToShooting) weapon.UpdateWeapon(_onWeaponChangeMode);
   if (_isBoosterRequested && !IsBusyWithAnything()) LaunchBooster();
   if (_isReloadRequested && !weapon.IsBolt()) TryToStartReloading();
   ScanResult scan;
@@ -249,10 +252,12 @@ void ShotController::Fire(BattleWeapon& weapon) {
   }
 }
 
-// Without auto-shot there is no delay before the shot, so fire in this frame instead of the next.
+// Without auto-shot or during a burst, the delay before the shot is already over. So fire in this frame instead of the
+// next.
 bool ShotController::PullTrigger(BattleWeapon& weapon) {
+  const bool wasReady = weapon.CurrentState() == WeaponState::ReadyToShooting;
   if (weapon.CanFire()) return true;
-  if (OptionsManager::EnableAutoshot() || weapon.CurrentState() != WeaponState::ReadyShotDelay) return false;
+  if (!wasReady || weapon.CurrentState() != WeaponState::ReadyShotDelay) return false;
   weapon.UpdateWeapon(_onWeaponChangeMode);
   return weapon.CanFire();
 }

@@ -599,18 +599,32 @@ TEST_F(Hands, AThumbZoomsFirstAndReleasesABoltRifle) {
 
 TEST_F(Hands, AutoShotFiresAtWhomTheCrosshairFinds) {
   BeginWith();
+  std::vector<int> shotTimes;
+  Trigger().OnShotKick.Add(this, [&] { shotTimes.push_back(BattleTimeMSec()); });
+  const auto expectFullSpeed = [&] {
+    ASSERT_GT(shotTimes.size(), 2u);
+    const int due = MyWeapon().ShotDurMSec * static_cast<int>(shotTimes.size() - 1);
+    EXPECT_NEAR(shotTimes.back() - shotTimes.front(), due, 19);
+    shotTimes.clear();
+  };
   OptionsManager::EnableAutoshot.Set(true);
   Run(1);
-  EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 0);
+  EXPECT_THAT(shotTimes, IsEmpty());
+  HoldTrigger(true);
+  Run(1);
+  HoldTrigger(false);
+  expectFullSpeed();
   SpawnEnemyAt(3);
-  ASSERT_TRUE(Await([] { return Trigger().TotalShotIndexInCurrentBattle() > 0; }, 2));
+  ASSERT_TRUE(Await([&] { return BodyOf(Enemy()).IsDead(); }, 3));
+  expectFullSpeed();
+  Run(0.5f);
+  EXPECT_FALSE(Trigger().IsShooting());
+
+  SpawnEnemyAt(3);
+  ASSERT_TRUE(Await([&] { return !shotTimes.empty(); }, 2));
   OptionsManager::EnableAutoshot.Set(false);
   Run(0.5f);
   EXPECT_FALSE(Trigger().IsShooting() || BodyOf(Enemy()).IsDead());
-  OptionsManager::EnableAutoshot.Set(true);
-  ASSERT_TRUE(Await([&] { return BodyOf(Enemy()).IsDead(); }, 3));
-  Run(0.5f);
-  EXPECT_FALSE(Trigger().IsShooting());
   ExpectAgreement();
 }
 
