@@ -94,8 +94,9 @@ void ServersErrorsHandler::ShowOnAllServersRefreshingFailedPopup() {
 
 void ServersErrorsHandler::GameLogic_OnConnectionFailed() {
   Log::Error("[SEH.GameLogic_OnConnectionFailed()]");
-  // The client keeps trying to connect, and each failure raises this event again after half a minute.
-  if (_unreachable) return;
+  // The client keeps trying to connect, and each failure raises this event again after half a minute. A battle does not
+  // need this connection, and the popup would take the controls from the player, so it waits until the battle is over.
+  if (_unreachable || _battleConnection->Battle()) return;
   _unreachable = GameErrorPopupV2::Tell(Logged({.text = "Errors/CantConnectToGMServer"}));
 }
 

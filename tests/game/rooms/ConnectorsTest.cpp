@@ -548,7 +548,7 @@ TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
   Settings().returnMSec = 0;
   loseAndReturn();
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Error() != nullptr; }, 5));
-  EXPECT_EQ(Error()->Message(), "Unknown reason!");
+  EXPECT_EQ(Error()->Message(), "You can no longer return to this battle.");
   FrameLoop::Run(5);
   EXPECT_TRUE(AwaitMenu());
   EXPECT_FALSE(ReconnectToRoom(99, 1));
