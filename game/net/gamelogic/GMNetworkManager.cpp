@@ -77,14 +77,21 @@ void GMNetworkManager::SwitchServer() {
   }
   if (!CurrentServerInfo) {
     Log::Error("[GMNetworkManager.SwitchServer] CurrentServerInfo is null! First will be selected!");
-    servers.GameLogicServerForTest = all.front();
+    servers.GameLogicServerForTest = _switchedTo = all.front();
     return;
   }
   const ServerConfigPtr next = NextServer(all);
   Log::Error("[GMNetworkManager.SwitchServer] Current={0}:{1}, New={2}:{3}", CurrentServerInfo->ID,
              CurrentServerInfo->Host(), next->ID, next->Host());
-  servers.GameLogicServerForTest = next;
+  servers.GameLogicServerForTest = _switchedTo = next;
   Disconnect();
+}
+
+void GMNetworkManager::OnAllServersFailed() {
+  // If the server that SwitchServer has chosen cannot be reached, try the others again. A tester's choice stays.
+  ServerConfigPtr& pinned = ServerConfigManager::Instance().GameLogicServerForTest;
+  if (pinned == _switchedTo) pinned = nullptr;
+  OnConnectionFailed();
 }
 
 // --- Operations
@@ -301,7 +308,7 @@ Routine GMNetworkManager::CatchUp() {
     const Object listener;
     std::optional<bool> hasCome;
     OnProfileWanted({&listener, [&hasCome](bool result) { hasCome = result; }});
-    // A restart cancels all requests without notifying anyone.
+    // The callback is not called if the game restarts, which cancels all requests.
     co_await WaitUntil{[&hasCome] { return hasCome.has_value() || Ajax::Complete(); }};
     const bool isHere = hasCome.value_or(false);
     if (isHere && _changeCount == changesBefore && Ajax::Complete()) {

@@ -25,7 +25,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   void Restart() { Subscribe(); }
   void Dispose();
 
-  // Moves to the next server of the list, and stays there until the next login.
+  // Moves to the next server of the list, and stays there until the next login, or until that server cannot be reached.
   void SwitchServer();
   // Whether every operation has its response, and the profile is not being reloaded.
   bool IsSettled() const { return _listener->IsQuiet() && !_catchingUp.IsRunning(); }
@@ -102,7 +102,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
  protected:
   Listener* GetListener() const override { return _listener.get(); }
   BaseServersConfig::List Servers() const override;
-  void OnAllServersFailed() override { OnConnectionFailed(); }
+  void OnAllServersFailed() override;
 
  private:
   bool Send(gamelogic::OperationCode code, const std::string& sig, engine::Dictionary data = {});
@@ -118,6 +118,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   engine::Routine AwaitAnswers(engine::Callback<bool> then);
 
   std::unique_ptr<GMListener> _listener;
+  ServerConfigPtr _switchedTo;  // the server that SwitchServer has pinned
   uint8_t _requestId = 1;
   int _changeCount = 0;  // number of operations sent, saves received, and reasons to doubt the profile
   engine::RoutineHandle _catchingUp;

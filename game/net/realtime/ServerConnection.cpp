@@ -89,15 +89,14 @@ void ServerConnection::CountDisconnection(const std::string& reason) {
       _kind.type == ServerNetworkType::GameLogic && ServerConfigManager::Instance().GameLogicServerForTest;
   if (_disconnectCounter >= _kind.disconnectionsBeforeSwitch || isPinned) {
     Log::Error(_kind.triesOther, reason);
-    const BaseServersConfig::List servers = Servers();
-    next = NextServer(servers);
-    if (_totalDisconnectCounter > 3 * static_cast<int>(servers.size())) {
+    if (_totalDisconnectCounter > 3 * static_cast<int>(Servers().size())) {
       Log::Error(_kind.allFailed, _totalDisconnectCounter);
       NetworkTypeCheckerHelper::Instance().Refresh();
       _disconnectCounter = 0;
       _totalDisconnectCounter = 0;
       OnAllServersFailed();
     }
+    next = NextServer(Servers());
   }
   StopReconnecting();
   if (next) _reconnecting = StartRoutine(Reconnect(next));

@@ -145,9 +145,11 @@ TEST_F(GameLogic, MovesOnFromDeadServersAndSaysWhenAllAreDead) {
   FrameLoop::Run(8 * ServerConnection::CONNECT_TIMEOUT);
   EXPECT_EQ(tried, "111112!12");
 
-  // Connects to the next server, and afterwards keeps trying the same one.
+  // Stays with the server that it is told to use, until that one cannot be reached either.
   tried.clear();
   gm.SwitchServer();
   FrameLoop::Run(5 * ServerConnection::CONNECT_TIMEOUT);
-  EXPECT_EQ(tried, "21!111");
+  EXPECT_EQ(tried, "21!122");
+  server.ListenInProcess("gm2.inproc:1");
+  EXPECT_TRUE(FrameLoop::RunUntil([this] { return gm.Connected(); }, 2 * ServerConnection::CONNECT_TIMEOUT));
 }
