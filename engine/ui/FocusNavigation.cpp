@@ -12,6 +12,7 @@ namespace engine {
 namespace {
 
 constexpr float kFirstRepeatSeconds = 0.4f, kRepeatSeconds = 0.11f;
+constexpr float kDoublePressSeconds = 0.4f;
 constexpr float kStickThreshold = 0.6f;
 constexpr float kFrameGap = 5;  // canvas units around the control
 constexpr float kWheelStepsASecond = 12;
@@ -48,6 +49,8 @@ struct FocusState {
   Vec2 held, mouse;
   float repeatsIn = 0;
   bool isGamepadPointing = false, awaitsMainStep = false;
+  Ref<Selectable> confirmed;  // the control that was pressed last
+  float secondsSinceConfirm = kDoublePressSeconds;
   std::vector<Ref<Selectable>> covered;  // lost the focus when a popup covered them; the latest is last
 };
 FocusState state;
@@ -84,6 +87,12 @@ Vec2 TakeStep() {
 bool WasConfirmed() {
   if (Devices::WasGamepadPressed("a") && !state.isGamepadPointing) return true;
   return !IsTyping() && (Devices::WasKeyPressed("return") || Devices::WasKeyPressed("keypad enter"));
+}
+
+// Whether this press belongs to a double press whose first half has opened or closed a screen. It is not meant for the
+// control that has the focus now.
+bool IsStrayDoublePress() {
+  return state.secondsSinceConfirm < kDoublePressSeconds && state.confirmed != Pointer::Focused();
 }
 
 bool CanPointAt(SceneObject& object) {
@@ -203,7 +212,10 @@ void ScrollByStick() {
 
 void Use(Selectable* control) {
   ClickHandler* const handler = dynamic_cast<ClickHandler*>(control);
-  if (handler) Log::Guard(control->TypeName(), [&] { handler->OnPointerClick({}); });
+  if (!handler) return;
+  state.confirmed = control;
+  state.secondsSinceConfirm = 0;
+  Log::Guard(control->TypeName(), [&] { handler->OnPointerClick({}); });
 }
 
 void HideFrame() {
@@ -236,13 +248,17 @@ bool FocusNavigation::IsReachable(const Selectable& control) {
 }
 
 void FocusNavigation::Update() {
+  // The frame after a press may take long, because a screen opens. It must not use up the time of a double press.
+  constexpr float kMaxFrameSeconds = 0.1f;
+  state.secondsSinceConfirm += std::min(Time::UnscaledDelta(), kMaxFrameSeconds);
   const bool isPointing =
       Distance(std::exchange(state.mouse, Devices::MousePosition()), Devices::MousePosition()) > 2 ||
       Devices::WasMousePressed(MouseButton::Left);
   if (isPointing || Devices::IsMouseLocked() || Console::IsOpen()) return HideFrame();
   if (!state.isGamepadPointing) ScrollByStick();
   const Vec2 step = TakeStep();
-  const bool isConfirmed = WasConfirmed();
+  if (step != Vec2{}) state.secondsSinceConfirm = kDoublePressSeconds;  // the player has chosen another control
+  const bool isConfirmed = WasConfirmed() && !IsStrayDoublePress();
   if (!IsShown()) {
     if (step == Vec2{} && !isConfirmed) return;
     // The first arrow key only shows the focus, but the confirm button presses the default control at once.

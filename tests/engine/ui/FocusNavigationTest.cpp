@@ -100,3 +100,21 @@ TEST_F(NavigationTest, AListFollowsTheFocusAndASliderTakesItsArrows) {
   Devices::SimulateKey("pageup", false);
   EXPECT_GT(list.VerticalPosition(), 0.9f);
 }
+
+TEST_F(NavigationTest, ADoublePressThatClosesAPopupDoesNotPressWhatGetsTheFocus) {
+  int purchases = 0;
+  Button& buy = widgets::AddButton(root, "Buy", "Buy");
+  buy.OnClick.Add(&buy, [&] { ++purchases; });
+  After("down");
+  SceneObject& popup =
+      Show(R"({ "fill": 0, "color": "veil", "children": [{ "name": "Ok", "template": "Widgets/Button" }] })");
+  popup.GetComponentInChildren<Button>()->OnClick.Add(&popup, [&] { popup.SetActive(false); });
+  ASSERT_EQ(After("space"), "Ok");
+  EXPECT_EQ(After("return"), "Buy");
+  After("return");
+  EXPECT_EQ(purchases, 0);
+  FrameLoop::Run(0.5f);
+  After("return");
+  After("return");  // the button is still there, so a fast player presses it twice
+  EXPECT_EQ(purchases, 2);
+}
