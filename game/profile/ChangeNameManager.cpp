@@ -3,6 +3,7 @@
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/net/web/Ajax.h"
@@ -42,6 +43,7 @@ void ChangeNameManager::OnChangeNameCallback(const std::string& reply, AjaxReque
   if (const std::string& signedChange = json["gmreq"].Text(); !signedChange.empty()) {
     Log::MaskSecret(signedChange);
     GMNetworkManager::Instance().SetUserName(signedChange);
+    AwaitConfirmation(name);
   }
   _currentLastError = static_cast<ErrorInfo::CODE>(json["err"][0].Int());
   _currentNameState = isValid ? NameState::Valid : NameState::NotValid;
@@ -59,6 +61,17 @@ void ChangeNameManager::OnChangeNameCallback(const std::string& reply, AjaxReque
     OnCheckCallback(_currentNameState, name, alternatives);
     if (isValid) LocalUser::SetName(name);
   }
+}
+
+// The game-logic server checks the name once more. If another player has taken it in the meantime, the profile is
+// reloaded with the old name, but the popup for the change has already closed.
+void ChangeNameManager::AwaitConfirmation(const std::string& name) {
+  _confirmation.End();
+  GMNetworkManager::OnCaughtUp.Add(_confirmation, [this, name, user = LocalUser::UserID()] {
+    const bool isRefused = user == LocalUser::UserID() && name != LocalUser::Name();
+    _confirmation.End();
+    if (isRefused) ShowGameError(GameError::Of(ErrorInfo::CODE::USER_NAME_EXISTS));
+  });
 }
 
 // The name was not checked, so the player can try again.

@@ -27,9 +27,11 @@ class ChangeNameManager : public Singleton<ChangeNameManager> {
  private:
   void OnChangeNameCallback(const std::string& reply, AjaxRequest& request);
   void OnChangeNameFail(const std::string& reason, AjaxRequest& request);
+  void AwaitConfirmation(const std::string& name);
 
   NameState _currentNameState = NameState::NotValid;
   std::string _currentCheckingName;
   ErrorInfo::CODE _currentLastError = ErrorInfo::CODE::NONE;
   bool _isPaidChange = false;
+  engine::Subscriptions _confirmation;
 };

@@ -1,5 +1,7 @@
 // What the player sees when a server refuses a request.
 
+#include "game/core/diagnostics/GameError.h"
+#include "game/profile/ChangeNameManager.h"
 #include "game/profile/catalogue/Purchase.h"
 #include "tests/game/profile/EquippedPlayerTest.h"
 
@@ -31,6 +33,23 @@ TEST_F(Refusals, ApprovalsAreCheckedAgainAndThePurchaseIsTakenBack) {
   EXPECT_EQ(player.info.rcur, 100);
   EXPECT_EQ(LocalUser::RCur(), 100);
   EXPECT_EQ(LocalUser::Name(), "Name5");
+}
+
+TEST_F(Refusals, WhoeverIsLateForANameLearnsItAndPaysNothing) {
+  Start();
+  player.info.fcn = 0;
+  std::vector<std::string> errors;
+  GameError::OnShow.RemoveAll();
+  GameError::OnShow.Add(this, [&](const GameError& error) { errors.push_back(error.text); });
+  // Another player takes the name after the web server has found it free.
+  ChangeNameManager::Instance().OnCheckCallback.Add(this, [&](auto&&...) { backend.accounts.Create("Zora"); });
+  const std::string before = LocalUser::Name();
+  const int gold = LocalUser::RCur();
+  ChangeNameManager::ChangeName("Zora", true);
+  Settle();
+  EXPECT_EQ(LocalUser::Name(), before);
+  EXPECT_EQ(LocalUser::RCur(), gold);
+  EXPECT_THAT(errors, testing::ElementsAre("ErrorsInfoDescr/USER_NAME_EXISTS"));
 }
 
 TEST_F(Refusals, ARefusedRefreshIsRepeatedSlowlyAndNotForEver) {
