@@ -54,17 +54,22 @@ int GroupedSeasonPass::RankOf(int neededPoints) const {
   return static_cast<int>(std::ranges::upper_bound(_ranks, neededPoints) - _ranks.begin());
 }
 
+// Until the player has opened this pass, his points are those of the previous season.
+int GroupedSeasonPass::Points() const {
+  return IsOpened() ? LocalUser::SeasonPoints() : 0;
+}
+
 int GroupedSeasonPass::CurrentRank() const {
-  return RankOf(LocalUser::SeasonPoints());
+  return RankOf(Points());
 }
 
 int GroupedSeasonPass::PointsInRank() const {
   const int rank = CurrentRank();
-  return LocalUser::SeasonPoints() - (rank == 0 ? 0 : _ranks[rank - 1]);
+  return Points() - (rank == 0 ? 0 : _ranks[rank - 1]);
 }
 
 int GroupedSeasonPass::MissingPoints() const {
-  return IsMaxRanked() ? 0 : _ranks[CurrentRank()] - LocalUser::SeasonPoints();
+  return IsMaxRanked() ? 0 : _ranks[CurrentRank()] - Points();
 }
 
 int GroupedSeasonPass::PointsOfRank() const {

@@ -41,6 +41,7 @@ class GroupedSeasonPass {
 
  private:
   static int UntakenStepsOf(const SeasonData& season);
+  int Points() const;
 
   std::vector<int> _ranks;
 };

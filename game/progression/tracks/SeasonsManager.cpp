@@ -153,13 +153,15 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
   const Purchase purchase{.url = WebUrls::GetUrl(UrlType::ACTIVATE_SEASON_PASS, "&id={0}", season.ID),
                           .price = season.Cost.value_or(ShopCost()),
                           .name = isPaid ? Format("Seasons/name_{0}", season.ID) : "",
-                          .rarity = ItemRarityType::LEGENDARY,
+                          .rarity = ItemRarityType::EPIC,  // shows the name in gold
                           .isQuiet = !isPaid,
                           .isCovered = isPaid};
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
                            if (reply.IsAccepted()) {
+                             // The points of the previous season end with it.
+                             LocalUser::UpdateSeasonsPointAfterSeasonActivation(reply.As<JSON_ActivateSeasonData>());
                              ProfileParts::SetUserSeason({.sid = id, .s = 1});
-                             GMNetworkManager::Instance().ReloadProfile();  // the server has reset the season points
+                             GMNetworkManager::Instance().ReloadProfile();
                              if (isPaid) Analytic::BuyBattlePass();
                            }
                            done(reply.IsAccepted());

@@ -157,12 +157,13 @@ void SeasonPassWindowV2::FillRankPanel(const GroupedSeasonPass& pass) {
                                           : Format("{0} / {1}", Utils::GetMoneyFormattedStr(pass.PointsInRank()),
                                                    Utils::GetMoneyFormattedStr(pass.PointsOfRank())));
   _pointsScollBar->SetFillAmount(pass.CurrentStepProgress());
-  _buySCur->SetActive(!pass.IsMaxRanked());
+  const bool sellsRanks = pass.IsOpened() && !pass.IsMaxRanked();
+  _buySCur->SetActive(sellsRanks);
 
   // Only whole packs are sold.
   const BankCurExchangePack* const rate = RankUpRate();
   const int points = rate ? static_cast<int>(rate->RewardCost.SCost) : 0;
-  _exchangeCount = points > 0 ? (pass.MissingPoints() + points - 1) / points : 0;
+  _exchangeCount = sellsRanks && points > 0 ? (pass.MissingPoints() + points - 1) / points : 0;
   _rankUpPrice->FillWithInGameCurrency(
       _exchangeCount > 0 ? ShopCostHelper::Multiply(rate->ShopCost, static_cast<uint32_t>(_exchangeCount))
                          : std::nullopt,
