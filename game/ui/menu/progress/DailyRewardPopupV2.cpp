@@ -3,6 +3,7 @@
 #include "engine/text/Localisation.h"
 #include "game/progression/tracks/SeasonsManager.h"
 #include "game/ui/menu/PreHomeSteps.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -15,6 +16,15 @@ ENGINE_DESCRIBE(DailyRewardPopupV2) {
   is.Fields<&Self::_days, &Self::_toLobbyBtn, &Self::_takeRewardBtn>();
   is.Methods<&Self::OnToLobbyBtnClicked, &Self::OnTakeRewardBtnClicked>();
 }
+
+namespace {
+
+void ShowDailyReward(const Reward& reward) {
+  if (reward.kind == Reward::Kind::Chest) return;  // a chest opens by itself
+  if (auto* const popup = PopupManagerV2::Instance().Show<SeasonPassRewardPopupV2>()) popup->Fill(reward);
+}
+
+}  // namespace
 
 void DailyRewardPopupV2::OnEnable() {
   PopupInfoV2::OnEnable();
@@ -45,8 +55,12 @@ void DailyRewardPopupV2::OnTakeRewardBtnClicked() {
   SeasonsManager& seasons = SeasonsManager::Instance();
   const SeasonData::RewardItem* const bonus = seasons.DailyBonus();
   if (!bonus) return Destroy();
-  seasons.TakeDailyBonusStepReward(
-      {this, [this, reward = bonus->reward](bool isTaken) { isTaken ? Destroy(REWARD_TAKEN, reward) : Destroy(); }});
+  // The player may close this popup before the reply.
+  const auto onReply = [popup = Ref<DailyRewardPopupV2>(this), reward = bonus->reward](bool isTaken) {
+    if (popup && !popup->IsDestroyed()) return isTaken ? popup->Destroy(REWARD_TAKEN, reward) : popup->Destroy();
+    if (isTaken) ShowDailyReward(reward);
+  };
+  seasons.TakeDailyBonusStepReward({WindowsManagerV2::Instance(), onReply});
 }
 
 namespace {
@@ -56,9 +70,7 @@ Routine ProcessDailyBonusesPopups() {
   auto* const days = PopupManagerV2::Instance().Show<DailyRewardPopupV2>();
   if (!days) co_return;
   days->AddDestroyEventListener(days, [](const std::string&, const std::any& taken) {
-    const auto* const reward = std::any_cast<Reward>(&taken);
-    if (!reward || reward->kind == Reward::Kind::Chest) return;
-    if (auto* const popup = PopupManagerV2::Instance().Show<SeasonPassRewardPopupV2>()) popup->Fill(*reward);
+    if (const auto* const reward = std::any_cast<Reward>(&taken)) ShowDailyReward(*reward);
   });
   co_await PreHomeSteps::UntilClosed(days);
   while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await NextFrame();

@@ -1,7 +1,10 @@
+#include "game/core/config/UnixTime.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
 #include "game/ui/menu/items/ItemSources.h"
+#include "game/ui/menu/progress/DailyRewardPopupV2.h"
+#include "game/ui/menu/progress/RewardPopups.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/quests/GameEventsWindow.h"
 #include "game/ui/menu/quests/LobbyRound.h"
@@ -78,6 +81,41 @@ TEST_F(ProgressTest, SeasonPointsAndAGoldPassMayComeAfterTheirWindowWasLeft) {
   EXPECT_EQ(Active(), WindowType::SeasonPass);
 }
 
+TEST_F(ProgressTest, ANewSeasonBeginsAtItsFirstRankThoughTheClientsClockIsAhead) {
+  Time::AdvanceReal(10 * 24 * 3600.0);
+  Start();
+  player.info.scur = 5 * SeasonsManager::NEEDED_SCUR_PER_LVL;
+  LocalUser::SetSeasonPoints(player.info.scur);
+  GoTo(WindowType::SeasonPass);
+  const auto pass = [] { return SeasonsManager::Instance().CurrentPass(); };
+  const int before = pass()->Common->ID;
+  EXPECT_EQ(pass()->CurrentRank(), 6);
+  ++UnixTime::TimeDifferenceWithPHP;
+  Time::AdvanceReal(static_cast<double>(pass()->TimeToEndSeason()) - 1);
+  bool wasTooEarly = false;
+  for (int tenths = 0; tenths < 60; ++tenths) {
+    FrameLoop::Run(0.1f);
+    if (!pass() || pass()->Common->ID == before) continue;
+    wasTooEarly |= !pass()->IsOpened();
+    EXPECT_EQ(pass()->CurrentRank(), 1);
+    EXPECT_TRUE(pass()->IsOpened() || !Part("RankUp").IsActive());
+  }
+  EXPECT_TRUE(wasTooEarly);
+  EXPECT_TRUE(pass() && pass()->IsOpened());
+}
+
+TEST_F(ProgressTest, ADailyBonusIsShownThoughItsPopupWasClosedBeforeTheReply) {
+  player.seasons = {{.sid = 1, .s = 2, .d = "0"}};
+  Start();
+  auto* const days = dynamic_cast<DailyRewardPopupV2*>(Popup());
+  ASSERT_TRUE(days);
+  AnswerSlowly();
+  days->OnTakeRewardBtnClicked();
+  days->OnCloseBtnClicked();
+  AwaitAnswers();
+  EXPECT_TRUE(dynamic_cast<SeasonPassRewardPopupV2*>(Popup()));
+}
+
 TEST_F(ProgressTest, ARoundThatIsOverMakesWayForTheNextOnceItIsPaid) {
   player.circularEvents = {{.group = 1, .step = 1, .value = 15, .begun = Now() - 90'000, .ends = Now() - 10}};
   Start();
@@ -99,6 +137,7 @@ TEST_F(ProgressTest, ABeginnerIsToldFromWhichLevelOnSeasonsAreOpen) {
 }
 
 TEST_F(ProgressTest, NoMoreRanksAreSoldThanAreLeft) {
+  Time::AdvanceReal(10);  // the season begins with the first second
   Start();
   const int all = CountOffers();
   const GroupedSeasonPass pass = SeasonsManager::Instance().CurrentPass().value();
