@@ -75,7 +75,7 @@ class BattlePopups : public ClientBattleTest {
     Devices::SimulateGamepadButton(button, true);
     Run(0.05f);
     Devices::SimulateGamepadButton(button, false);
-    Run(0.3f);
+    Run(0.5f);
   }
   static void AwaitLife() {
     ASSERT_TRUE(Await([] { return !Me().IsDead() && !Me().IsInvulnerable(); }));
@@ -262,6 +262,8 @@ TEST_F(BattlePopups, SellPremiumBesideTheRewardsWhileHeCanPay) {
   Click("Premium/Price");
   ASSERT_EQ(Top(), PopupType::PurchaseConfirmationPopup);
   Click("Buy");
+  ASSERT_TRUE(AwaitTop(PopupType::BattleResultsPopup, 1));
+  EXPECT_EQ(Says("Plain/Credits/Value"), paid) << "the amounts do not count up again";
   Run(1);
   EXPECT_EQ(account->info.rcur, 5);
   EXPECT_TRUE(LocalUser::HavePremium());

@@ -30,7 +30,13 @@ void ExpBar::Fill(const PlayerBattleStartData& localPlayerBattleStartData, float
   _nextLevelLabel->SetText(ToText(_start.Level + 1));
   _nextRankImage->Owner().SetActive(HasNextLevel());
   _nextLevelLabel->Owner().SetActive(HasNextLevel());
+  _hasShownGain = false;
   StartAmountChanging();
+}
+
+// Popups that cover the results hide them for a while.
+void ExpBar::OnEnable() {
+  if (!_hasShownGain) StartAmountChanging();
 }
 
 void ExpBar::StartAmountChanging() {
@@ -55,6 +61,7 @@ Routine ExpBar::ChangeAmounts() {
     _glowTween->PlayForward();
   }
   _newLevelGo->SetActive(HasNextLevel() && target >= _start.MaxExp);
+  _hasShownGain = true;
 }
 
 bool ExpBar::HasNextLevel() const {

@@ -11,13 +11,13 @@ class Text;
 class Tween;
 }  // namespace engine
 
-// The progress bar between the player's level and the next. Whenever it becomes visible, a blue bar shows the battle's
-// experience first, and then the yellow bar follows with the number.
+// The progress bar between the player's level and the next. When it is first visible, a blue bar shows the battle's
+// experience, and then the yellow bar follows with the number.
 class BattleResultProgresItem : public engine::Component {
  public:
   void Fill(const PlayerBattleStartData& localPlayerBattleStartData, float addExp);
 
-  void OnEnable() override { StartAmountChanging(); }
+  void OnEnable() override;
   static void Describe(engine::ClassBuilder<BattleResultProgresItem>& is);
 
  private:
@@ -35,6 +35,7 @@ class BattleResultProgresItem : public engine::Component {
 
   PlayerBattleStartData _start;
   int _gain = 0;
+  bool _hasShownGain = false;
   engine::RoutineHandle _routine;
 };
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "engine/render/Sprite.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
@@ -62,7 +64,10 @@ void MoneyBoxGainView::Fill(int tcur) {
   const int gold = hasRoom ? static_cast<int>((*box)->Pig().PayoutAt(tcur).RCost) : 0;
   Owner().SetActive(gold > 0);
   if (gold <= 0) return;
-  _picture->SetSprite((*box)->Ico().Sprite());
+  Sprite* const picture = (*box)->Ico().Sprite();
+  _picture->SetSprite(picture);
+  // The battle has freed its memory. Load it now, while the score table still hides it.
+  if (Texture* const texture = picture ? picture->GetTexture() : nullptr) texture->BringBack();
   _gold->SetText(Format("+{0}", gold));
 }
 

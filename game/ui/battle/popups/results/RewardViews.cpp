@@ -28,8 +28,9 @@ void PopupRewardItem::SetRewardValue(int value, bool isPremium) {
 }
 
 void PopupRewardItem::OnEnable() {
+  if (_countedSeconds >= _countsSeconds) return;
   _countedSeconds = 0;
-  if (_countsSeconds > 0) Show(0);
+  Show(0);
 }
 
 void PopupRewardItem::OnFrame() {
@@ -75,7 +76,7 @@ void BattleResultsMedalItemV2::Fill(const MedalRewardData& mrd) {
 }
 
 void BattleResultsMedalItemV2::OnEnable() {
-  StartRoutine(Arrive());
+  if (!_hasArrived) StartRoutine(Arrive());
 }
 
 // Fades the medal in while it shrinks to its normal size.
@@ -90,6 +91,7 @@ Routine BattleResultsMedalItemV2::Arrive() {
     const float scale = Lerp(kFirstScale, 1.0f, way * way);
     _group->SetAlpha(way);
     _icon->Owner().SetLocalScale({scale, scale, 1});
+    _hasArrived = way == 1;
     co_await NextFrame();
   }
 }

@@ -10,8 +10,8 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// One amount with its icon, hidden while it is 0: "Battle/Popups/Amount". With `_countsSeconds` it counts up whenever
-// it becomes visible.
+// One amount with its icon, hidden while it is 0: "Battle/Popups/Amount". With `_countsSeconds` it counts up once, when
+// it is first visible.
 class PopupRewardItem : public engine::Component {
  public:
   void SetRewardValue(int value, bool isPremium = false);
@@ -45,7 +45,7 @@ class RewardAmountsView : public engine::Component {
 class BattleResultsMedalItemV2 : public engine::Component {
  public:
   void Fill(const MedalRewardData& mrd);
-  void ArriveAfter(float seconds) { _arrivesAfter = seconds; }  // after it becomes visible
+  void ArriveAfter(float seconds) { _arrivesAfter = seconds; }  // after it is first visible
 
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<BattleResultsMedalItemV2>& is);
@@ -58,6 +58,7 @@ class BattleResultsMedalItemV2 : public engine::Component {
   engine::Ref<engine::Text> _rewardCountLabel;
   engine::Ref<engine::CanvasGroup> _group;
   float _arrivesAfter = 0;
+  bool _hasArrived = false;
 };
 
 // One line of the reward list: a reward, its count, and its amounts.
