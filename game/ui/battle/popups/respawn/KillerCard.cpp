@@ -22,12 +22,14 @@ using namespace engine;
 
 ENGINE_DESCRIBE(KillerCard) {
   using C = KillerCard;
-  is.Fields<&C::_killerFullNameLabel, &C::_killerLevel, &C::_killerClan, &C::_killerIDLabel, &C::_killerHealthLabel,
-            &C::_killerArmorLabel, &C::_localPlayerFragsCountLabel, &C::_opponentFragsCountLabel, &C::_killerRank,
-            &C::_killerRankIcon, &C::_cardTex, &C::_medal_1_Tex, &C::_killerWeaponSlotView>();
+  is.Fields<&C::_headline, &C::_killerFullNameLabel, &C::_killerLevel, &C::_killerClan, &C::_killerIDLabel,
+            &C::_killerHealthLabel, &C::_killerArmorLabel, &C::_localPlayerFragsCountLabel,
+            &C::_opponentFragsCountLabel, &C::_killerRank, &C::_killerRankIcon, &C::_cardTex, &C::_medal_1_Tex,
+            &C::_killerWeaponSlotView>();
 }
 
 void KillerCard::Fill(const Killer& killer) {
+  _headline->SetTerm(killer.IsVictim ? "Battlescreens/txtKilledByHimself" : "Battlescreens/txtKilledBy");
   _killerFullNameLabel->SetText(PlayerText::Name(killer.Name));
   _killerRank->SetTerm(UIUtils::GetUserRankTerm(killer.Level));
   _killerRankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(killer.Level)));

@@ -22,6 +22,7 @@ class KillerCard : public engine::Component {
     std::string Name, Clan, Code;
     int Level = 0;
     int CardId = 0, Medal1 = 0;  // 0: none
+    bool IsVictim = false;       // the player has killed himself
     PersonalScoreManager::Score Duel;
   };
   void Fill(const Killer& killer);
@@ -37,7 +38,7 @@ class KillerCard : public engine::Component {
   engine::Ref<engine::Text> _killerFullNameLabel, _killerLevel, _killerClan, _killerIDLabel;
   engine::Ref<engine::Text> _killerHealthLabel, _killerArmorLabel;
   engine::Ref<engine::Text> _localPlayerFragsCountLabel, _opponentFragsCountLabel;
-  engine::Ref<engine::LocalisedText> _killerRank;
+  engine::Ref<engine::LocalisedText> _headline, _killerRank;
   engine::Ref<engine::Image> _killerRankIcon, _cardTex, _medal_1_Tex;
   engine::Ref<WeaponSlotViewV2> _killerWeaponSlotView;
 };

@@ -161,6 +161,7 @@ KillerCard::Killer KillerInfoPanel::DescribeKiller(const FragKill& frag) const {
                             .Level = frag.KillerLvl,
                             .Duel = score.PersonalScores().GetScore(frag.KillerUserID)};
   if (frag.IsKillerALocalPlayer()) {
+    killer.IsVictim = true;
     killer.Level = LocalUser::Level();
     if (killer.Clan.empty()) killer.Clan = Localisation::Translate("Gui/txtNoClan");
   }
