@@ -224,9 +224,13 @@ void Fight::End(bool isRated) {
     const int better = static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
       return other.team == fighter.team && !other.isAway && other.ledger.stats.Points > fighter.ledger.stats.Points;
     }));
-    CountAction(fighter, {.Type = QuestType::GameMode,
-                          .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
-                          .PlaceInTeam = better + 1});
+    // A custom game that the opponents left early is no battle for the achievements.
+    constexpr float kNeededShareOfForfeited = 0.5f;
+    if (!_isForfeited || ShareOfPlay(fighter) >= kNeededShareOfForfeited) {
+      CountAction(fighter, {.Type = QuestType::GameMode,
+                            .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
+                            .PlaceInTeam = better + 1});
+    }
     // Results add up whole rewards, so a short battle brings fewer of them. The one for taking part comes first.
     const std::vector<RewardType>& rewards = outcome++->rewards;
     for (size_t i = 0; i < rewards.size(); ++i) {

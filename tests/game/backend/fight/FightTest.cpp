@@ -334,6 +334,10 @@ TEST_F(ServerFightTest, AGameOfOnesOwnBringsNoTrophiesAndWhatEndsBeforeItsTimeLi
     fight->Kill(bob, {.attacker = ann.actor, .type = KillerType::Weapon, .weapon = kBadger});
     fight->End(isRated);
     EXPECT_EQ(ann.ledger.stats.wins, 1);
+    const auto isBattle = [](const auto& action) {
+      return PlayerAction::Read(action.first).Type == QuestType::GameMode;
+    };
+    EXPECT_EQ(std::ranges::count_if(ann.ledger.actions, isBattle), hasLeft ? 0 : 1);
     return std::pair(ann.ledger.Sum(&RewardData::Trophie) > 0, ann.ledger.Sum(&RewardData::SCur) > 0);
   };
   EXPECT_EQ(earned(true, false), std::pair(true, true));
