@@ -4,6 +4,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/storage/Resources.h"
+#include "game/animation/pose/PoseStateMachineController.h"
 #include "game/animation/states/machine/StateMachineRuntimeUtils.h"
 
 using namespace engine;
@@ -111,10 +113,23 @@ std::unique_ptr<RuntimeAIController> RuntimeAIController::DoInstance() const {
   auto copy = std::make_unique<RuntimeAIController>();
   copy->SetParameters(Parameters());
   for (const auto& layer : _layers) {
-    copy->_layers.push_back(std::make_unique<AIStateMachineLayer>(layer->Name, layer->LayerStateMachine().Copy()));
+    copy->_layers.push_back(
+        std::make_unique<AIStateMachineLayer>(layer->Name, AIStateMachine::CopyOf(layer->LayerStateMachine())));
     copy->_layers.back()->IsEnable = layer->IsEnable;
   }
   return copy;
+}
+
+std::unique_ptr<RuntimeAIController> RuntimeAIController::LoadController(std::string_view path) {
+  auto* const file = Resources::Load<PoseStateMachineController>(path);
+  if (!file || !file->Prepare()) return nullptr;
+  auto controller = std::make_unique<RuntimeAIController>();
+  controller->SetParameters(file->Shared().Parameters);
+  for (const PoseMachineLayer& layer : file->Shared().layers) {
+    controller->_layers.push_back(
+        std::make_unique<AIStateMachineLayer>(layer.Name(), AIStateMachine::CopyOf(*layer.machine)));
+  }
+  return controller;
 }
 
 AIStateMachineLayer* RuntimeAIController::Layer(int index) const {

@@ -11,6 +11,32 @@
 
 class RuntimeAIController;
 
+// A value to set for a parameter, as plain data.
+struct ParameterSetItem {
+  using Type = StateMachineParameters::Type;
+  const std::string Name;
+  const Type parameterType;
+  virtual ~ParameterSetItem() = default;
+
+ protected:
+  ParameterSetItem(std::string name, Type type) : Name(std::move(name)), parameterType(type) {}
+};
+struct BoolParameterSetItem : ParameterSetItem {
+  BoolParameterSetItem(std::string name, bool value) : ParameterSetItem(std::move(name), Type::Bool), Value(value) {}
+  bool Value;
+};
+struct FloatParameterSetItem : ParameterSetItem {
+  FloatParameterSetItem(std::string name, float value) : ParameterSetItem(std::move(name), Type::Float), Value(value) {}
+  float Value;
+};
+struct IntParameterSetItem : ParameterSetItem {
+  IntParameterSetItem(std::string name, int value) : ParameterSetItem(std::move(name), Type::Int), Value(value) {}
+  int Value;
+};
+struct TriggerParameterSetItem : ParameterSetItem {
+  explicit TriggerParameterSetItem(std::string name) : ParameterSetItem(std::move(name), Type::Trigger) {}
+};
+
 struct AIStateInfo {
   std::string_view stateName, layerName;
 };
@@ -77,6 +103,9 @@ class RuntimeAIController : public engine::Object, public StateMachineParameters
   engine::Event<const std::string&, bool, bool> OnLayerActiveStateChanged;
 
   std::unique_ptr<RuntimeAIController> DoInstance() const;  // a copy for another user
+  // Reads a file with the format of PoseStateMachineController, whose states need no poses. Each call returns a new
+  // controller, or null if the file is missing or faulty.
+  static std::unique_ptr<RuntimeAIController> LoadController(std::string_view path);
   int layersCount() const { return static_cast<int>(_layers.size()); }
   AIStateMachineLayer* Layer(int index) const;
   std::string LayerIndexToName(int index) const { return Layer(index) ? Layer(index)->Name : ""; }

@@ -6,6 +6,9 @@
 #include "engine/base/Log.h"
 
 using namespace engine;
+using StateMachineHandle::BaseLink;
+using StateMachineHandle::BaseStateMachine;
+using StateMachineHandle::BaseStateWithOutputs;
 using StateMachineHandle::LinkConditionMode;
 using StateMachineHandle::StateMachineParameterType;
 
@@ -24,10 +27,10 @@ int IndexOfID(const std::vector<std::unique_ptr<T>>& list, int id) {
 
 // Copies the states and machines first, then the transitions between them.
 struct MachineCopier {
-  std::map<const AIState*, AIState*> states;
-  std::map<const AIStateMachine*, AIStateMachine*> machines;
+  std::map<const BaseStateWithOutputs*, AIState*> states;
+  std::map<const BaseStateMachine*, AIStateMachine*> machines;
 
-  void CopyParts(const AIStateMachine& from, AIStateMachine& to) {
+  void CopyParts(const BaseStateMachine& from, AIStateMachine& to) {
     machines[&from] = &to;
     for (int i = 0; i < from.statesCount(); ++i) states[from.GetState(i)] = &to.AddState(from.GetState(i)->Name());
     for (int i = 0; i < from.stateMachinesCount(); ++i) {
@@ -35,31 +38,41 @@ struct MachineCopier {
     }
   }
 
-  template <class T>
-  static T* CopyOf(const std::map<const T*, T*>& copies, const Ref<T>& original) {
-    const auto found = copies.find(original.Get());
+  template <class Original, class Copied>
+  static Copied* CopyOf(const std::map<const Original*, Copied*>& copies, const Original* original) {
+    const auto found = copies.find(original);
     return found == copies.end() ? nullptr : found->second;
   }
 
-  void CopyLinks(const AILinks& from, AILinks& to) const {
-    for (const auto& link : from) {
+  template <class LinkAt>
+  void CopyLinks(int count, const LinkAt& linkAt, AILinks& to) const {
+    for (int i = 0; i < count; ++i) {
+      const BaseLink& link = *linkAt(i);
       AILink& copy = *to.emplace_back(std::make_unique<AILink>());
-      copy.IsExit = link->IsExit;
-      copy.IsMuted = link->IsMuted;
-      copy.conditionParameters = link->conditionParameters;
-      copy.toState = CopyOf(states, link->toState);
-      copy.toMachine = CopyOf(machines, link->toMachine);
+      copy.IsExit = link.IsExit;
+      copy.IsMuted = link.IsMuted;
+      for (int each = 0; each < link.conditionsCount(); ++each) {
+        copy.conditionParameters.push_back(*link.GetCondition(each));
+      }
+      copy.toState = CopyOf(states, link.destinationState());
+      copy.toMachine = CopyOf(machines, link.destinationStateMachine());
     }
   }
 
   void CopyAllLinks() const {
-    for (const auto& [from, to] : states) CopyLinks(from->links, to->links);
+    for (const auto& [from, to] : states) {
+      CopyLinks(
+          from->linksCount(), [&](int i) { return (*from)[i]; }, to->links);
+    }
     for (const auto& [from, to] : machines) {
-      to->defaultState = CopyOf(states, from->defaultState);
-      for (const auto list :
-           {&AIStateMachine::anyStateLinks, &AIStateMachine::links, &AIStateMachine::entranceStateLinks}) {
-        CopyLinks(from->*list, to->*list);
-      }
+      const auto* const own = dynamic_cast<const AIStateMachine*>(from);
+      to->defaultState = CopyOf(states, own ? own->defaultState.Get() : from->GetState(0));
+      CopyLinks(
+          from->linksCount(), [&](int i) { return from->GetLink(i); }, to->links);
+      CopyLinks(
+          from->anyStateLinksCount(), [&](int i) { return from->GetAnyStateLink(i); }, to->anyStateLinks);
+      CopyLinks(
+          from->enterStateLinksCount(), [&](int i) { return from->GetEntranceLink(i); }, to->entranceStateLinks);
     }
   }
 };
@@ -195,10 +208,10 @@ bool AIStateMachine::IsStatesLinked(int fromID, int toID) const {
   return from && to && from->IsLinkedWith(*to);
 }
 
-std::unique_ptr<AIStateMachine> AIStateMachine::Copy() const {
-  auto copy = std::make_unique<AIStateMachine>(Name());
+std::unique_ptr<AIStateMachine> AIStateMachine::CopyOf(const BaseStateMachine& original) {
+  auto copy = std::make_unique<AIStateMachine>(original.Name());
   MachineCopier copier;
-  copier.CopyParts(*this, *copy);
+  copier.CopyParts(original, *copy);
   copier.CopyAllLinks();
   return copy;
 }

@@ -81,7 +81,8 @@ class AIStateMachine : public StateMachineHandle::BaseStateMachine {
   bool StateExist(std::string_view name) const { return FindStateRecursive(name); }
   bool IsStatesLinked(int fromID, int toID) const;
 
-  std::unique_ptr<AIStateMachine> Copy() const;  // its transitions lead to states of the copy
+  // The copy's transitions lead to its own states. Other kinds of state machines begin with their first state.
+  static std::unique_ptr<AIStateMachine> CopyOf(const StateMachineHandle::BaseStateMachine& original);
 
   int ID() const override { return engine::StringHash(Name()); }
   AIStateMachine* parentStateMachine() const override { return _parentStateMachine.Get(); }

@@ -114,3 +114,19 @@ TEST(AIController, ACopyLeavesAMachineWhoseLinksFailAndEntersItAgain) {
   EXPECT_EQ(copy->GetLayerStateInfo(0).StateName, "Idle");
   EXPECT_FALSE(original.GetBool("Calm"));
 }
+
+TEST(AIController, IsLoadedForEachUserAnew) {
+  const char* const kPath = "Weapons/WeaponPoseStateMachines/Default";
+  const auto one = RuntimeAIController::LoadController(kPath), other = RuntimeAIController::LoadController(kPath);
+  ASSERT_TRUE(one && other);
+  for (const auto& controller : {one.get(), other.get()}) controller->Initialize();
+  EXPECT_EQ(one->GetLayerStateInfo(0).StateName, "Get");
+  one->SetBool("IsMove", true);
+  for (int step = 0; step < 2; ++step) {
+    one->UpdateStateMachine(true);
+    other->UpdateStateMachine(true);
+  }
+  EXPECT_EQ(one->GetLayerStateInfo(0).StateName, "Move");
+  EXPECT_EQ(other->GetLayerStateInfo(0).StateName, "Idle");
+  EXPECT_FALSE(RuntimeAIController::LoadController("Weapons/Nothing"));
+}
