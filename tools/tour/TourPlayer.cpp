@@ -51,13 +51,17 @@ PopupInfoV2* TopPopup() {
   return PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
 }
 
-// Keeps the manual clock from running ahead of the real one. After a slow frame it may catch up.
+// Keeps the manual clock at the real one. After slow frames it catches up a little, and jumps over the rest: otherwise
+// the player and his bots would move faster than the servers allow.
 void KeepPace() {
   using Clock = std::chrono::steady_clock;
+  using Seconds = std::chrono::duration<double>;
+  constexpr double kMaxLag = 0.5;  // seconds
   static const double begin = Time::RealSinceStart();
   static const Clock::time_point realBegin = Clock::now();
-  std::this_thread::sleep_until(realBegin + std::chrono::duration_cast<Clock::duration>(
-                                                std::chrono::duration<double>(Time::RealSinceStart() - begin)));
+  const double lag = Seconds(Clock::now() - realBegin).count() - (Time::RealSinceStart() - begin);
+  if (lag > kMaxLag) Time::AdvanceReal(lag - kMaxLag);
+  std::this_thread::sleep_for(Seconds(-lag));
 }
 
 // Gives every second weapon, piece of gear and killstreak that the level unlocks.
