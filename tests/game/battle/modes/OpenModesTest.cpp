@@ -31,8 +31,8 @@ namespace {
 class OpenModes : public ClientBattleTest {
  protected:
   template <class Mode>
-  Mode& Enter(GameModeType type) {
-    Begin(1, type);
+  Mode& Enter(GameModeType type, int otherPlayers = 1) {
+    Begin(otherPlayers, type);
     EXPECT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 60));
     return dynamic_cast<Mode&>(Battle().GameMode());
   }
@@ -157,6 +157,30 @@ TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
   const auto* const ladder = popup()->Owner().GetComponentInChildren<HUDScoresGunGame>();
   ASSERT_TRUE(ladder);
   EXPECT_EQ(display::Words(display::Part(ladder->Owner(), "Score")), "4/10");
+}
+
+TEST_F(OpenModes, AKillRightAfterAStepKeepsItsSkull) {
+  Enter<GunGameGameMode>(GameModeType::GUN_GAME, 2);
+  SpawnMe();
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  const auto kill = [&](const Other& victim) {
+    fight.Kill(*fight.Find(BodyOf(victim).ActorID()), {.attacker = Me().ActorID(),
+                                                       .type = battle::KillerType::Weapon,
+                                                       .weapon = static_cast<int>(MyWeapon().WeaponID)});
+    Run(0.2f);
+  };
+  Spawn(Enemy());
+  kill(Enemy());
+  Spawn(Enemy());
+  Spawn(Enemy(1), kAhead + Vec3{0, 0, 2});
+  kill(Enemy());
+  kill(Enemy(1));  // both skulls still fade out for the step
+  Run(1);
+  const auto strength = [](std::string_view skull) {
+    return display::Strength(display::Part(MainSceneGui::Instance()->HUDContainer(), skull));
+  };
+  EXPECT_GT(strength("Ladder/First"), 0.5f);
+  EXPECT_LT(strength("Ladder/Second"), 0.5f);
 }
 
 TEST_F(OpenModes, KillsBringMoneyForTheNextLife) {
