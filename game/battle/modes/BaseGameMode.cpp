@@ -104,7 +104,8 @@ void BaseGameMode::Finish(const PlayersScoresDataContract* playerScores, const T
   _hasEnded = true;
   // Start is never called for a spectator, but he sees the end, too.
   const bool hasSeenPlay = _isPlaying || _battle->RoomSettings().IsSpectator;
-  if (hasSeenPlay || playerScores) ApplyResults(playerScores, teamScores);
+  // If the battle was over before the player or spectator saw it, the results follow.
+  if (_isPlaying || playerScores) ApplyResults(playerScores, teamScores);
   if (hasSeenPlay && Configuration::NeedShowMvp && _gameModeUICtrl) _gameModeUICtrl->PrepareMvpDisplay();
   Log::Info("[BattleManager] World finished! Kill All Players and process game finishing data!");
   _battle->KillAllPlayers(true);

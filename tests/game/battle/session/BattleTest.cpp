@@ -30,12 +30,12 @@ namespace {
 
 class WholeBattle : public ClientBattleTest {
  protected:
-  // The client's requests of this kind go through `before`, and then their usual way.
+  bool IsMine(const ServerClient& client) const { return client.Authentication()->Get<int>(241) == account->Id(); }
+  // Calls `before` for each of the client's requests of this kind. They are then handled as usual.
   void Intercept(OperationCode code, std::function<void(ServerClient&)> before) {
     auto& serve = Server().Server().applications["BATTTLE"].onOperation;
     serve = [=, this, usual = serve](ServerClient& client, const OperationRequest& request) {
-      if (OperationCode{request.code} == code && client.Authentication()->Get<int>(241) == account->Id())
-        before(client);
+      if (OperationCode{request.code} == code && IsMine(client)) before(client);
       usual(client, request);
     };
   }
@@ -45,6 +45,36 @@ class WholeBattle : public ClientBattleTest {
     EXPECT_EQ(player.IsDead(), !told.isAlive) << player.UserName();
     EXPECT_EQ(player.Health(), told.health) << player.UserName();
     EXPECT_EQ(player.Armor(), told.armour) << player.UserName();
+  }
+  // The battle ends before the client has the game state, as if the map took long to load.
+  void FindBattleOver(bool isSpectator) {
+    Settings().battleSeconds = 5;
+    EnterMenu();
+    auto& serve = Server().Server().applications["BATTTLE"].onOperation;
+    const auto usual = serve;
+    std::optional<OperationRequest> held;
+    serve = [&, usual](ServerClient& client, const OperationRequest& request) {
+      const OperationCode code{request.code};
+      const bool asksForState =
+          code == OperationCode::GameStateRequest || code == OperationCode::GameStateRequestForSpectator;
+      asksForState && IsMine(client) ? (void)(held = request) : usual(client, request);
+    };
+    if (!isSpectator) RoomConnectorsFactory::FastJoinRoom(kTeams);
+    const Other& other = Join();
+    if (isSpectator) {
+      AwaitBattles();
+      RoomConnectorsFactory::JoinRoomAsSpectator(ServerConfigManager::Instance().GetAllBattleServers().at(0),
+                                                 other.Room().properties.RoomID);
+    }
+    ASSERT_TRUE(Await([&] { return held && other.Room().worldState == WorldStateType::Finish; }, 20));
+    ASSERT_FALSE(IsInBattle());
+    usual(MyClient(), *held);
+    ASSERT_TRUE(AwaitMenu());
+    using Last = LastFinishedBattleDataContainer;
+    EXPECT_EQ(Last::LastBattleLeaveReason, BattleLeaveReasonType::EndOfBattle);
+    ASSERT_TRUE(Last::HasValidData());
+    EXPECT_TRUE(Last::GameMode->GameScore().HaveBattleResultsData(other.UserID()));
+    EXPECT_TRUE(Last::GameMode->GameScore().ContainsPlayer(other.UserID()));
   }
   static size_t CountObjects() {
     size_t count = 0;
@@ -333,24 +363,11 @@ TEST_F(WholeBattle, AConnectionThatIsLostAfterTheEndCostsNoResults) {
 }
 
 TEST_F(WholeBattle, WhoFindsTheBattleOverIsShownItsResults) {
-  Settings().battleSeconds = 5;
-  EnterMenu();
-  // His map takes longer than the battle.
-  auto& serve = Server().Server().applications["BATTTLE"].onOperation;
-  const auto usual = serve;
-  serve = [&, usual](ServerClient& client, const OperationRequest& request) {
-    if (OperationCode{request.code} != OperationCode::GameStateRequest || &client != &MyClient())
-      usual(client, request);
-  };
-  RoomConnectorsFactory::FastJoinRoom(kTeams);
-  Other& other = Join();
-  ASSERT_TRUE(Await([&] { return other.Room().worldState == WorldStateType::Finish; }, 20));
-  ASSERT_FALSE(IsInBattle());
-  usual(MyClient(), {.code = static_cast<uint8_t>(OperationCode::GameStateRequest)});
-  ASSERT_TRUE(AwaitMenu());
-  EXPECT_EQ(LastFinishedBattleDataContainer::LastBattleLeaveReason, BattleLeaveReasonType::EndOfBattle);
-  ASSERT_TRUE(LastFinishedBattleDataContainer::HasValidData());
-  EXPECT_TRUE(LastFinishedBattleDataContainer::GameMode->GameScore().HaveBattleResultsData(other.UserID()));
+  FindBattleOver(false);
+}
+
+TEST_F(WholeBattle, ASpectatorWhoFindsTheBattleOverIsShownItsResults) {
+  FindBattleOver(true);
 }
 
 // The server itself sends the state first; every other test has that order.
