@@ -88,12 +88,12 @@ class BattleConnection : public testing::Test {
     FrameLoop::Run(0.2f);
     ASSERT_TRUE(controller.IsConnected());
   }
-  // Until then worker threads read what the fight needs.
+  // Worker threads load the battle's models before the map appears.
   static void AwaitMap() {
     ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "VYR_Paris"; }));
     FrameLoop::Run(0.1f);
   }
-  // Into a battle that plays, as far as its map.
+  // Joins a room whose battle is running, and waits for its map.
   void Play(RoomProperties room = {}) {
     Connect();
     room.MapSystemName = "VYR_Paris";
@@ -114,7 +114,7 @@ class BattleConnection : public testing::Test {
     asked.clear();
     heard.clear();
   }
-  // The battle plays, and this user is its only fighter.
+  // Sends the game state of a running battle in which this user is the only fighter.
   void TellGameState(int userID) {
     GameStateRequestEvent state;
     state.ActorID = 4;
@@ -161,7 +161,7 @@ TEST_F(BattleConnection, LeadsThroughABattleAndBackToTheMenu) {
   EXPECT_EQ(*server.Clients("BATTTLE")[0]->Authentication(),
             (Dictionary{{241, 0}, {240, ""}, {235, Configuration::ApplicationIntVersion()}}));
 
-  // The server's rules, then the search, then the room.
+  // Requests the server's configuration, searches for a room and joins it.
   BattleServerConfig config{.SimulationConfig = SimulationConfig{.TickIntervalMSec = 50, .PosQuantScale = 50}};
   GameModeConfigs::CS_BombGameModeConfig bomb;
   bomb.InGameShopSwat.Shop = {{CS_ModeShopItemType::PISTOLS, {{.Index = 1, .ID = 301, .Cost = 100}}},
@@ -314,7 +314,7 @@ TEST_F(BattleConnection, APlayerWhoQuitsABattleMayReturnForAMinute) {
   EXPECT_TRUE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
 }
 
-// His place is kept from the loss on, however late he reads of it.
+// The minute starts when the connection is lost, not when the player closes the popup.
 TEST_F(BattleConnection, TheWayBackIsOfferedForAMinuteAfterTheLoss) {
   Play();
   TellGameState(7);
@@ -368,7 +368,7 @@ TEST_F(BattleConnection, MessagesArriveAtTheServersIntervals) {
     frames += '.';
     FrameLoop::Step(0.016f);
   }
-  // Nothing, 16, 32 less 20, 28, 24, 20, 16, and so on.
+  // Accumulated milliseconds: 0, 16, 32 (dispatched, 12 remain), 28, 24, 20, 16, and so on.
   EXPECT_EQ(frames, "..!!!!.!!!!");
 }
 
@@ -384,7 +384,7 @@ TEST_F(BattleConnection, ASquadFindsAMapWhereNoneWasChosen) {
   EXPECT_EQ(parameters.Get<int16_t>(ParameterKey::MaxUsers), 8);
   EXPECT_EQ(parameters.Get<int>(ParameterKey::SquadId), 70);
 
-  // Who takes the first room that comes goes on after a refusal.
+  // A player who accepts any room stays connected after a refusal.
   Refuse(ReturnCode::MaxPlayers);
   controller.JoinRoomAsSpectator(5);
   FrameLoop::Run(0.1f);

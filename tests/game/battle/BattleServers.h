@@ -9,12 +9,12 @@
 #include "game/net/battle/RoomRecords.h"
 #include "game/net/servers/ServerConfigManager.h"
 
-// A battle server of this process, listed like those of a login reply. In a fight it does what the test answers.
+// A battle server in this process, listed like those of a login reply. The test handles the requests of its battles.
 class TestBattleServer : public engine::Server {
  public:
   explicit TestBattleServer(int id) : address(engine::Format("battle{0}.inproc", id)) {
     ListenInProcess(engine::Format("{0}:5055", address));
-    // Either application answers both questions.
+    // Both applications reply to the same requests.
     for (const char* application : {"PING", "ROOMS"}) {
       applications[application].onOperation = [this](engine::ServerClient& client,
                                                      const engine::OperationRequest& request) {
@@ -29,7 +29,7 @@ class TestBattleServer : public engine::Server {
     }
   }
 
-  // Says this to everybody in the fight.
+  // Sends an event to all clients in a battle.
   void SendToAll(auto code, engine::Dictionary parameters) {
     for (engine::ServerClient* client : Clients("BATTTLE")) {
       client->Send(engine::EventData{.code = static_cast<uint8_t>(code), .parameters = parameters});
@@ -48,7 +48,7 @@ class TestBattleServer : public engine::Server {
   engine::Table rooms;
 };
 
-// Lists these servers, and only these; their ids count from 1.
+// Creates `count` servers and lists only these. Their ids start at 1.
 inline std::vector<std::unique_ptr<TestBattleServer>> ListBattleServers(int count) {
   std::vector<std::unique_ptr<TestBattleServer>> servers;
   std::vector<JSON_SrvItem> items;

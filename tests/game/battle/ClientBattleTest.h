@@ -23,13 +23,13 @@
 #include "tests/game/rooms/MultiplayerTest.h"
 #include "tests/game/rooms/SkipResults.h"
 
-// The real client in a battle on Harbor, with the servers in its process and the test's clock. The others are players
-// without a screen, who do what they are told and nothing else. The player has a desktop's controls.
+// Runs the real client in a battle on Harbor, with the servers in the same process and a manual clock. The other players
+// have no screen, and act only when the test calls their functions. The client has a desktop's controls.
 //
 //   TEST_F(ClientBattleTest, AHitIsFelt) {
-//     Begin();          // from the game's start into a team deathmatch; nobody has spawned
-//     SpawnMe();        // on the square, looking at kAhead
-//     Spawn(Enemy());   // at kAhead, looking back
+//     Begin();          // starts the game and a team deathmatch, in which no player has spawned yet
+//     SpawnMe();        // on the square, facing kAhead
+//     Spawn(Enemy());   // at kAhead, facing the client's player
 //     Enemy().Shoot(Me().ActorID());
 //     Run(0.2f);
 //     EXPECT_LT(Me().Health(), Me().MaxHealth());
@@ -37,7 +37,7 @@
 //   }
 class ClientBattleTest : public MultiplayerTest {
  protected:
-  // On the open square, in sight of each other.
+  // Two positions on the open square, in sight of each other.
   static constexpr engine::Vec3 kHome{-3, 0, -7}, kAhead{3, 0, -7};
   static constexpr float kHomeHeading = 90;
 
@@ -53,7 +53,8 @@ class ClientBattleTest : public MultiplayerTest {
 
   // --- Into a battle, and out of it
 
-  // With so many others, of whom every second is an enemy where there are teams. From the menu it begins another.
+  // Starts a battle from the menu, with `otherPlayers` besides the client. In modes with teams, every second one is an
+  // enemy.
   void Begin(int otherPlayers = 1, GameModeType mode = kTeams) {
     EnterMenu();
     RoomConnectorsFactory::FastJoinRoom(mode, "Harbor");
@@ -63,17 +64,17 @@ class ClientBattleTest : public MultiplayerTest {
     if (otherPlayers > 0) RemoveSea();
     Errors();
   }
-  // Whoever tests battle units has only his own.
+  // Removes the map's own battle units, so that a test has only those that it creates.
   void RemoveSea() {
     backend::Units& units = RoomOf(*others.back()).GetFight().GetUnits();
     while (!units.All().empty()) units.Remove(units.All().front().ID());
   }
-  // The first time, from the game's start.
+  // Starts the game first if necessary.
   void EnterMenu() {
     if (!account) account = &StartGame();
     ASSERT_TRUE(AwaitMenu());
   }
-  // One more searches.
+  // Another player searches for a battle.
   Other& Join(GameModeType mode = kTeams) {
     Other& other = NewPlayer();
     other.isScripted = true;
@@ -83,7 +84,7 @@ class ClientBattleTest : public MultiplayerTest {
   static void AwaitBattle() {
     ASSERT_TRUE(Await([] { return IsInBattle(); }, 20));
   }
-  // Past all that tells of a battle's end, without reading it.
+  // Closes the screens that show a battle's results.
   static bool AwaitMenu(float seconds = 10) {
     return Await(
         [] {
@@ -93,7 +94,7 @@ class ClientBattleTest : public MultiplayerTest {
         seconds);
   }
 
-  // Into the menu, from which he may return.
+  // Breaks the client's connection and goes to the menu. Return() leads back into the battle.
   void LoseConnection() {
     MyClient().Disconnect();
     const auto popup = [] { return PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical); };
@@ -115,7 +116,7 @@ class ClientBattleTest : public MultiplayerTest {
   static BattleManager& Battle() { return *engine::Ref(Connection().Battle()); }
   static IFirstLookBattlePlayer& Me() { return *engine::Ref(Battle().LocalPlayer()); }
   static BattleWeapon& MyWeapon() { return *engine::Ref(Me().WeaponController()->CurrentWeapon()); }
-  // As the client sees him.
+  // The client's body for this player.
   static ThirdLookBattlePlayer& BodyOf(const Other& other) {
     return *engine::Ref(Battle().FindThirdLookPlayer(other.Room().actor));
   }
@@ -127,9 +128,9 @@ class ClientBattleTest : public MultiplayerTest {
   Other& Enemy(int index = 0) const { return FindOther(true, index); }
   Other& Ally(int index = 0) const { return FindOther(false, index); }
 
-  // --- Spawning. Afterwards he stands there with his weapon up, and no shield protects him.
+  // --- Spawning. These return when the weapon is ready and the spawn protection has ended.
 
-  // Where the user's next spawns are.
+  // Sets the position of the user's next spawns.
   void Place(int userID, const engine::Vec3& at, float heading) {
     _places[userID] = {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading};
   }
@@ -144,7 +145,7 @@ class ClientBattleTest : public MultiplayerTest {
     AwaitReady(BodyOf(other));
   }
 
-  // --- What the player does, with his mouse and his keys
+  // --- The client's mouse and keys
 
   static void Hold(std::string_view key, float seconds) {
     engine::Devices::SimulateKey(key, true);
@@ -154,7 +155,7 @@ class ClientBattleTest : public MultiplayerTest {
   }
   static void Press(std::string_view key) { Hold(key, 0.05f); }
   static void HoldTrigger(bool isDown) { engine::Devices::SimulateMouseButton(engine::MouseButton::Left, isDown); }
-  // One pull of the trigger, and the time for the server's answer.
+  // Pulls the trigger once, and waits for the server's reply.
   static void FireOnce() {
     HoldTrigger(true);
     Run(0.03f);
@@ -166,7 +167,7 @@ class ClientBattleTest : public MultiplayerTest {
     ILookController& eyes = *Me().SoldierController()->LookController();
     auto* const overShoulder = dynamic_cast<TopDownLocalPlayerLookController*>(&eyes);
     if (!overShoulder) eyes.Spawn(wanted());
-    // That camera moves as it turns.
+    // The camera over the shoulder moves when it turns, so approach the direction in steps.
     for (int turn = 0; overShoulder && turn < 6; ++turn) {
       const engine::Vec3 now = Me().Camera()->Owner().EulerAngles(), then = wanted();
       overShoulder->ResetRotation(eyes.X() + engine::DeltaAngle(now.y, then.y),
@@ -178,7 +179,7 @@ class ClientBattleTest : public MultiplayerTest {
   static engine::Vec3 ChestOf(const IBattlePlayer& player) {
     return player.WorldPosition() + engine::Vec3{0, 1.25f, 0};
   }
-  // With single shots at the chest.
+  // Fires single shots at the chest until `victim` is dead.
   static void ShootDown(const IBattlePlayer& victim) {
     for (int shots = 0; shots < 25 && IsInBattle() && Battle().IsPlayed() && !victim.IsDead(); ++shots) {
       LookAt(ChestOf(victim));
@@ -186,9 +187,9 @@ class ClientBattleTest : public MultiplayerTest {
     }
   }
 
-  // --- What the others and the server do
+  // --- The other players and the server
 
-  // He shoots until that player is dead.
+  // `shooter` fires until `victim` is dead.
   static void LetKill(Other& shooter, const IBattlePlayer& victim) {
     for (int shots = 0; shots < 25 && IsInBattle() && Battle().IsPlayed() && !victim.IsDead(); ++shots) {
       shooter.Shoot(victim.ActorID());
@@ -202,7 +203,7 @@ class ClientBattleTest : public MultiplayerTest {
     }
     throw std::logic_error("The client is not connected");
   }
-  // An event for the client alone, of which the server knows nothing. It has arrived afterwards.
+  // Sends an event only to the client, without changing the server's state. Returns when it has arrived.
   template <class Record>
   void SendToClient(const Record& event) const {
     MyClient().Send(battle::MessageOf(event));

@@ -39,7 +39,7 @@ class WholeBattle : public ClientBattleTest {
       usual(client, request);
     };
   }
-  // As the server has told another player of him.
+  // Compares the client's state of a fighter with what `witness`, another player, has received from the server.
   static void ExpectAsTold(const IBattlePlayer& player, const Other& witness) {
     const Other::Fighter& told = witness.Room().fighters.at(player.ActorID());
     EXPECT_EQ(player.IsDead(), !told.isAlive) << player.UserName();
@@ -84,7 +84,7 @@ class WholeBattle : public ClientBattleTest {
   }
 };
 
-// Another player may do that for the whole battle.
+// Another player may swap weapons during the whole battle, so each leftover object would add up.
 TEST_F(WholeBattle, WeaponsThatAnotherSwapsLeaveNothingBehind) {
   Begin();
   SpawnMe();
@@ -116,7 +116,7 @@ TEST_F(WholeBattle, ADeathmatchIsPlayedFromTheSearchToTheMenu) {
   EXPECT_LT(Distance(Me().WorldPosition(), kHome), 0.2f);
   EXPECT_LT(Distance(BodyOf(Enemy()).WorldPosition(), kAhead), 0.2f);
 
-  // Each sees the other walk.
+  // Both clients show the other player's movement.
   Hold("w", 0.4f);
   Enemy().WalkTo(kAhead + Vec3{0, 0, 1});
   Run(1.5f);
@@ -142,7 +142,7 @@ TEST_F(WholeBattle, ADeathmatchIsPlayedFromTheSearchToTheMenu) {
   Press("r");
   EXPECT_TRUE(Await([&] { return MyWeapon().LoadedAmmo == rounds && !MyWeapon().IsNotReady(); }));
 
-  // He is killed, and comes back by himself.
+  // The client's player is killed, and spawns again automatically.
   Spawn(Enemy());
   Enemy().Shoot(Me().ActorID());
   Run(0.3f);
@@ -213,7 +213,7 @@ TEST_F(WholeBattle, WhoComesLateFindsTheFightersWhereAndAsTheyAre) {
   LetKill(ann, BodyOf(bob));
   EXPECT_EQ(ScoreOf(BodyOf(ann)).Kills, 1);
 
-  // And he sees others come and go.
+  // Players join and leave.
   const uint8_t gone = ann.Room().actor;
   ann.Leave();
   Other& dan = Join();
@@ -295,7 +295,7 @@ TEST_F(WholeBattle, OverABadConnectionNothingHonestIsRefusedAndAllEndAlike) {
     Enemy().WalkTo(kAhead + Vec3{0, 0, 1.5f});
     if (life < 2) Enemy().Shoot(Me().ActorID());
     Hold(life % 2 ? "a" : "d", 0.2f);
-    // A whole magazine and more, at a target that walks and then lies dead.
+    // Longer than one magazine lasts, at a target that walks and then dies.
     HoldTrigger(true);
     for (int i = 0; i < 80; ++i) LookAt(ChestOf(BodyOf(Enemy())));
     HoldTrigger(false);
@@ -335,7 +335,7 @@ TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShow) {
   ShootDown(BodyOf(Enemy()));
   Await([] { return Scenes::Active().name == SceneNames::UnloadBattle; }, 25);  // the short result and the podium
   Run(1);
-  EXPECT_EQ(Scenes::Active().name, SceneNames::UnloadBattle);  // whoever shows the results leads on
+  EXPECT_EQ(Scenes::Active().name, SceneNames::UnloadBattle);  // the subscriber that shows the results loads the menu
   EXPECT_GT(earnedCredits, 0);
   EXPECT_EQ(LocalUser::VCur(), credits + earnedCredits);
   EXPECT_EQ(LocalUser::Exp(), experience + earnedExperience);
@@ -370,7 +370,7 @@ TEST_F(WholeBattle, ASpectatorWhoFindsTheBattleOverIsShownItsResults) {
   FindBattleOver(true);
 }
 
-// The server itself sends the state first; every other test has that order.
+// The real server sends the game state first, and all other tests have that order.
 TEST_F(WholeBattle, WhatComesBeforeTheGameStateIsHeldOrDropped) {
   EnterMenu();
   Intercept(OperationCode::GameStateRequest, [](ServerClient& client) {

@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 struct BattleEffects : ClientBattleTest {
-  // Those that are awake, but not those that are drawn once below the map to be ready.
+  // Counts active effects. Ignores those below the map, which were created there only to load their textures.
   template <class Effect>
   static int Shown() {
     int count = 0;
@@ -55,7 +55,7 @@ TEST_F(BattleEffects, AShotShowsWhatItsWeaponAndItsTargetAskFor) {
     EXPECT_EQ(Shown<BulletTracerEffect>(), each.tracers);
     EXPECT_EQ(Shown<SparkEffect>() > 0, each.sparks) << "in the shot's own frame";
     EXPECT_EQ(Shown<ShotDecal>() - holes, each.holes);
-    // All go back by themselves.
+    // All effects return to their pools.
     EXPECT_TRUE(Await([] { return Shown<SparkEffect>() + Shown<BulletTracerEffect>() == 0; }, 5));
   }
   const ShotTarget wall{.TargetType = WALLS};

@@ -55,9 +55,9 @@ TEST_F(BattleLoading, TheHudRestsWhenTheBattleIsLeftByAClick) {
   Begin();
   SpawnMe();
   Spawn(Enemy());
-  Enemy().Shoot(Me().ActorID());  // which puts him on the radar
+  Enemy().Shoot(Me().ActorID());  // a shot makes an enemy appear on the radar
   Run(0.3f);
-  // Clicks come at a frame's very beginning.
+  // Clicks are handled at the beginning of a frame.
   FrameLoop::OnInput.Add(this, [] {
     if (IsInBattle()) Connection().LeaveRoomByUser();
   });

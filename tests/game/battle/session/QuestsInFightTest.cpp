@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// In the week in which group 1 runs: its tasks are kills, victories, head shots and grenades.
+// The test's week has event group 1, whose tasks are kills, victories, headshots and grenades.
 struct QuestsInFight : ClientBattleTest {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
 
