@@ -49,7 +49,7 @@ void MatchmakerSignature::Request(const std::string& parameters, const Purpose& 
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::MATCH_MAKER_BATTLE, parameters), purpose);
   request->OnComplete.Add(this, &MatchmakerSignature::Req_OnComplete);
   request->OnFail.Add(this, &MatchmakerSignature::Req_OnFail);
-  if (!Ajax::Request(request)) Log::Info("[MatchmakerSignature] An identical request is pending, and its reply counts for this one");
+  if (!Ajax::Request(request)) Log::Info("[MatchmakerSignature] An identical request is pending");
 }
 
 void MatchmakerSignature::Req_OnComplete(const std::string& result, AjaxRequest& request) {

@@ -169,7 +169,7 @@ void BattleManager::InitWorld(const GameStateForSpectatorRequestDataContract& st
   LogPools("SetGameState");
 }
 
-// They must exist before the first battle unit is added.
+// Call it before the first battle unit is added, because these controllers subscribe to that event.
 void BattleManager::CreateMapControllers() {
   _droppedWpnCtrl = _gameMode->CreateDroppedWeaponController(*this);
   _supplyCasesCtrl = std::make_unique<SupplyCasesController>(*this);

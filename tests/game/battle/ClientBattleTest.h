@@ -23,8 +23,8 @@
 #include "tests/game/rooms/MultiplayerTest.h"
 #include "tests/game/rooms/SkipResults.h"
 
-// Runs the real client in a battle on Harbor, with the servers in the same process and a manual clock. The other players
-// have no screen, and act only when the test calls their functions. The client has a desktop's controls.
+// Runs the real client in a battle on Harbor, with the servers in the same process and a manual clock. The other
+// players have no screen, and act only when the test calls their functions. The client has a desktop's controls.
 //
 //   TEST_F(ClientBattleTest, AHitIsFelt) {
 //     Begin();          // starts the game and a team deathmatch, in which no player has spawned yet
