@@ -57,7 +57,8 @@ class WholeBattle : public ClientBattleTest {
       const OperationCode code{request.code};
       const bool asksForState =
           code == OperationCode::GameStateRequest || code == OperationCode::GameStateRequestForSpectator;
-      asksForState&& IsMine(client) ? (void)(held = request) : usual(client, request);
+      if (!asksForState || !IsMine(client)) return usual(client, request);
+      held = request;
     };
     if (!isSpectator) RoomConnectorsFactory::FastJoinRoom(kTeams);
     const Other& other = Join();
