@@ -392,6 +392,18 @@ TEST_F(BattleConnection, ASquadFindsAMapWhereNoneWasChosen) {
   EXPECT_TRUE(controller.IsConnected());
 }
 
+TEST_F(BattleConnection, UnreachableGameServersDoNotInterruptABattle) {
+  Play();
+  TellGameState(0);
+  ServersErrorsHandler::Instance().Subscribe();
+  GMNetworkManager::Instance().OnConnectionFailed();
+  EXPECT_EQ(ErrorPopup(), nullptr);
+  controller.LeaveRoomByUser();
+  FrameLoop::Run(0.2f);
+  GMNetworkManager::Instance().OnConnectionFailed();
+  EXPECT_NE(ErrorPopup(), nullptr);
+}
+
 TEST_F(BattleConnection, FailuresAreShownAndThenHaveTheirConsequence) {
   const struct {
     const char* name;
