@@ -56,7 +56,7 @@ PopupInfoV2* TopPopup() {
 void KeepPace() {
   using Clock = std::chrono::steady_clock;
   using Seconds = std::chrono::duration<double>;
-  constexpr double kMaxLag = 0.5;  // seconds
+  constexpr double kMaxLag = 0.2;  // seconds
   static const double begin = Time::RealSinceStart();
   static const Clock::time_point realBegin = Clock::now();
   const double lag = Seconds(Clock::now() - realBegin).count() - (Time::RealSinceStart() - begin);
