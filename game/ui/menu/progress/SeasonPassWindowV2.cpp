@@ -289,7 +289,10 @@ ENGINE_DESCRIBE(LobbySeasonPassPanel) {
 }
 
 void LobbySeasonPassPanel::OnCreate() {
-  LocalUser::OnLevelChangedEvent.Add(this, &LobbySeasonPassPanel::OnEnable);
+  LocalUser::OnLevelChangedEvent.Add(this, [this] {
+    Fill();
+    SeasonsManager::Instance().JoinSeason();
+  });
   // Replies to purchases and claims may arrive after the player has returned to the lobby.
   const auto refresh = [this](auto&&...) { Fill(); };
   LocalUser::OnSeasonPointsAmountChangedEvent.Add(this, refresh);
@@ -298,7 +301,15 @@ void LobbySeasonPassPanel::OnCreate() {
 
 void LobbySeasonPassPanel::OnEnable() {
   Fill();
-  SeasonsManager::Instance().JoinSeason();  // without the free line, battles bring no season points
+  StartRoutine(JoinSeasons());
+}
+
+// Without the free line, battles bring no season points. A season may begin while the player is in the lobby.
+Routine LobbySeasonPassPanel::JoinSeasons() {
+  while (true) {
+    SeasonsManager::Instance().JoinSeason();
+    co_await WaitSeconds(10);
+  }
 }
 
 void LobbySeasonPassPanel::Fill() {

@@ -96,6 +96,7 @@ class LobbySeasonPassPanel : public engine::Component {
 
  private:
   void Fill();
+  engine::Routine JoinSeasons();
 
   engine::Ref<engine::SceneObject> _panel, _badge;
   engine::Ref<engine::LocalisedText> _name, _rank;

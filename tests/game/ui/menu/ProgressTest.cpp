@@ -104,6 +104,18 @@ TEST_F(ProgressTest, ANewSeasonBeginsAtItsFirstRankThoughTheClientsClockIsAhead)
   EXPECT_TRUE(pass() && pass()->IsOpened());
 }
 
+TEST_F(ProgressTest, WhoeverIsInTheLobbyJoinsTheNextSeason) {
+  Time::AdvanceReal(10 * 24 * 3600.0);
+  Start();
+  const auto pass = [] { return SeasonsManager::Instance().CurrentPass(); };
+  const int before = pass()->Common->ID;
+  Time::AdvanceReal(static_cast<double>(pass()->TimeToEndSeason()) + 2);
+  FrameLoop::Run(12);
+  ASSERT_TRUE(pass());
+  EXPECT_NE(pass()->Common->ID, before);
+  EXPECT_TRUE(pass()->IsOpened());
+}
+
 TEST_F(ProgressTest, ADailyBonusIsShownThoughItsPopupWasClosedBeforeTheReply) {
   player.seasons = {{.sid = 1, .s = 2, .d = "0"}};
   Start();
