@@ -161,10 +161,9 @@ bool Inventory::AddBlueprint(int bp_id, int count) {
   }
   blueprint.SetCurrentCount(blueprint.CurrentCount() + count);
 
+  // The player can craft the item now, unless he already owns it or an upgrade of it.
   CCItem* const item = blueprint.ContainedItem.Get();  // null for the blueprint of an ability
-  if (item && !item->IsBuyed && item->IsEnabled && !item->IsUsedByLocalUser() && blueprint.CanBeCrafted()) {
-    CCItem::OnNewItemAdded(*item);
-  }
+  if (item && item->IsEnabled && !blueprint.IsCrafted() && blueprint.CanBeCrafted()) CCItem::OnNewItemAdded(*item);
   return true;
 }
 

@@ -90,8 +90,10 @@ TEST_F(Owning, PurchasesAndPlansAreTakenOnce) {
   inventory.AddBlueprint(plan.ID, plan.NeededToCraftCount - 1);
   for (int twice = 0; twice < 2; ++twice) inventory.AddCard(3, true);
   inventory.AddBlueprint(plan.ID, 1);
+  shop.UpgradesManager.ReplaceItem(*WeaponOf(kBadger), *WeaponOf(kBadger2));
+  inventory.AddBlueprint(kBadger, 50);  // for the next upgrades: the player has no use for the basic weapon
   EXPECT_THAT(news, ElementsAre(3, kBison));
-  EXPECT_THAT(inventory.Blueprint(), ElementsAre(&plan));
+  EXPECT_THAT(inventory.Blueprint(), ElementsAre(&plan, WeaponOf(kBadger)->BlueprintRel.Get()));
   shop.OnBlueprintCraftRequestDone(plan);
   EXPECT_TRUE(WeaponOf(kBison)->IsBuyed);
 }
