@@ -25,6 +25,13 @@ void ConsumableItemView::Fill(CCItem& itemData, bool isSelected, Callback<ShopCC
   _countLabel->SetText(count > 0 ? Format("x{0}", count) : "");
 }
 
+// The inventory still lists a grenade that is used up. Its card shows the price again.
+ConsumableItemView::ViewState ConsumableItemView::DetermineState(const CCItem& item) const {
+  const ViewState state = ShopCCItemViewItemV2::DetermineState(item);
+  if (state != ViewState::Unequipped || dynamic_cast<const IConsumableCCItem&>(item).Count > 0) return state;
+  return item.IsLocked() ? ViewState::Locked : ViewState::NotBuyed;
+}
+
 // --- the panel
 
 ENGINE_DESCRIBE(ConsumableInfoView) {

@@ -13,6 +13,7 @@ class ConsumableItemView : public ShopCCItemViewItemV2 {
  public:
   using ShopCCItemViewItemV2::Fill;
   void Fill(CCItem& itemData, bool isSelected, engine::Callback<ShopCCItemViewItemV2&> onClickHandler) override;
+  ViewState DetermineState(const CCItem& item) const override;
   static void Describe(engine::ClassBuilder<ConsumableItemView>& is);
 
  private:

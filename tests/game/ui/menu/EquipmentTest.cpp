@@ -137,3 +137,15 @@ TEST_F(EquipmentTest, GrenadesAreBoughtByThePack) {
   FrameLoop::Run(3);
   EXPECT_EQ(frag.Count, before + 10);
 }
+
+TEST_F(EquipmentTest, AUsedUpGrenadeShowsItsPriceAgain) {
+  std::ranges::find(player.inventory.gr, int{kFire}, &JSON_InventoryGrenade::id)->cnt = 0;
+  Start();
+  Grenade& fire = *GrenadeOf(kFire);
+  GrenadesAndBoostersWindowV2::Open(GrenadesAndBoostersWindowV2::TabOf(fire));
+  AwaitFade();
+  const auto& cards = Shown().ViewItems();
+  const auto card = std::ranges::find_if(cards, [&](const auto& each) { return each->ItemModel() == &fire; });
+  ASSERT_NE(card, cards.end());
+  EXPECT_TRUE(Ref(Templates::FindPart((*card)->Owner(), "Price"))->IsActive());
+}
