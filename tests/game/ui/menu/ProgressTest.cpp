@@ -4,11 +4,13 @@
 #include "game/progression/tracks/WayToGloryManager.h"
 #include "game/ui/menu/items/ItemSources.h"
 #include "game/ui/menu/progress/DailyRewardPopupV2.h"
+#include "game/ui/menu/progress/LevelPopups.h"
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/quests/GameEventsWindow.h"
 #include "game/ui/menu/quests/LobbyRound.h"
 #include "game/ui/menu/shop/OfferViews.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;
@@ -189,4 +191,22 @@ TEST_F(ProgressTest, AnEventSellsItsChestsWhileTheyCount) {
   FrameLoop::Run(1.5f);
   EXPECT_TRUE(Part("Event").IsActive()) << "a reward waits";
   EXPECT_FALSE(Part("Tasks/Price").IsActive());
+}
+
+TEST_F(ProgressTest, ANewLevelAnnouncesNoWeaponThatThePlayerHasAlreadyUpgraded) {
+  constexpr int kBison2 = 131, kLevelOfBison = 15;
+  player.info.lvl = kLevelOfBison - 1;
+  player.Give(CCItemType::WEAPON, kBison2);
+  player.Apply(gamelogic::MainStat{.Lvl = 1});
+  Start();
+  ASSERT_TRUE(FrameLoop::RunUntil(
+      [] {
+        if (dynamic_cast<NewAvailableEquipmentPopupV2*>(Popup())) return true;
+        if (Popup()) Popup()->OnCloseBtnClicked();
+        return false;
+      },
+      30));
+  using enum CCItemType;
+  EXPECT_GT(NewlyAddedItemsManager::GetNewItemsCount({WEAPON, WEAR, GRENADE, BOOSTER, KILLSTREAK}), 0);
+  EXPECT_FALSE(FindItem(NewlyAddedItemsManager::ItemsOf(WEAPON), kBison));
 }
