@@ -56,6 +56,7 @@ TaskStatus BaseMoveAction::ProcessMoveToDestination(float deltaTime) {
     _framesLeftToUseNextDest.reset();
     return StartNextLeg() ? Status::Running : Status::Failure;
   }
+  if (!_curDest) return Status::Failure;  // no path was found, and the action continues in spite of it
 
   const float sqrDistance = (*_curDest - Bot().GetPosition()).SqrLength();
   if (_isCurDestPartial && sqrDistance < sqrDistToPartlyDestToRecalcPath) {
@@ -79,6 +80,7 @@ bool BaseMoveAction::StartNextLeg() {
                                partialDestNavMeshSampleMaxDist)
           : std::nullopt;
   _isCurDestPartial = partial && CanWalkTo(*partial);
+  _curDest.reset();
   if (!Context().MovementOwnerCtrl.SetDestination(_isCurDestPartial ? *partial : *_finalDest, *this)) return false;
 
   // A map's destination may not be exactly on the navigation mesh.

@@ -4,8 +4,10 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/modes/coins/MoneyBagGameMode.h"
+#include "game/battle/modes/plain/ControlPointGameMode.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
+#include "game/maps/settings/ControlPoint.h"
 #include "game/net/battle/events/PlayerEvents.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/operations/FightOperations.h"
@@ -247,6 +249,18 @@ TEST_F(ClientBotBattleTest, ASideHuntsTheBearerItKnowsAndFetchesItsBomb) {
   EXPECT_TRUE(Await([&] { return bomb.BombBearer() != nullptr; }, 10));
   EXPECT_EQ(bomb.BombBearer(), &picker->BotPlayer());
   EXPECT_TRUE(Await([&] { return shared.DroppedBombPicker == nullptr; }, 1)) << "the next drop is anybody's";
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(ClientBotBattleTest, ABotAloneCapturesOnePointAfterAnother) {
+  Begin(0, GameModeType::CONTROL_POINTS);
+  for (size_t other = 1; other < Bots().size(); ++other) Bots()[other]->Dispose();
+  const auto& points = dynamic_cast<ControlPointGameMode&>(Battle().GameMode()).ControlPoints();
+  const int team = static_cast<int>(Bots().front()->BotPlayer().Team());
+  const auto isOwn = [=](const Ref<ControlPoint>& point) {
+    return point->GetTeam() == team && point->State == ControlPointState::Captured;
+  };
+  EXPECT_TRUE(Await([&] { return std::ranges::all_of(points, isOwn); }, 120)) << Bots().front()->ActiveBranch();
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
