@@ -18,6 +18,7 @@ GroupKey ThirdLookBoosterController::Pool() const {
 void ThirdLookBoosterController::InitBooster(BattleBooster& booster) {
   CleanBooster(booster);
   LoadInto(booster, _rightHandContainer.Get(), _leftHandContainer.Get());
+  booster.Restart();
 }
 
 void ThirdLookBoosterController::LoadInto(BattleBooster& booster, SceneObject* rightHand, SceneObject* leftHand) {

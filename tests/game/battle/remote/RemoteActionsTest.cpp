@@ -2,6 +2,7 @@
 
 #include "engine/json/Json.h"
 #include "game/animation/rig/BoneShaker.h"
+#include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/players/topdown/TopDownLocalPlayerAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
@@ -75,6 +76,20 @@ TEST_F(RemoteActions, ATabletAWhistleAndADetonatorEndOnceInTheirTime) {
     EXPECT_NEAR(UntilTold("over "), 0.8f, twoFrames) << state;
     Pass(2);
     EXPECT_EQ(story, "over ") << state;
+  }
+}
+
+TEST_F(RemoteActions, HisHealingIsShownAgainInTheNextLifeBeforeTheCooldownOfTheLastIsOver) {
+  int healings = 0;
+  fighter->BoosterController()->OnBoosterHasBeenActivatedEvent.Add(&log, [&](auto&&...) { ++healings; });
+  for (int life = 1; life <= 2; ++life) {
+    fighter->LaunchBooster();
+    EXPECT_EQ(healings, life);
+    Pass(2);
+    Kill(Vec3::Forward(), PlayerHitZone::BASE);
+    Pass(0.5f);
+    Spawn();
+    Pass(0.5f);
   }
 }
 
