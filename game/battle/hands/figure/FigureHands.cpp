@@ -274,8 +274,11 @@ void FigureHands::StopPlanting(Done onWeaponBack) {
                           onWeaponBack();
                         }};
   AttachBomb(false);
+  // The fighter may have stopped and started again before the first bomb was put away.
+  if (_helper->isSwitchingInProgress()) {
+    _helper->Cancel();
+    return takeWeapon();
+  }
   if (_helper->CurrentAnimatorType == HelperAnimatorType::MiscAnimator) return _animator->HideBomb(takeWeapon);
-  if (!_helper->isSwitchingInProgress()) return onWeaponBack();  // planting had not started yet
-  _helper->Cancel();
-  takeWeapon();
+  onWeaponBack();  // planting had not started yet
 }

@@ -2,6 +2,7 @@
 #include "engine/effects/ParticleSystem.h"
 #include "game/battle/contracts/IColdWeaponController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/hands/grenades/BattleGrenade.h"
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/items/BaseItemViewController.h"
@@ -181,6 +182,9 @@ TEST_P(RemoteHandsAtRate, WhateverInterruptsWhatHeComesBackToHisWeapon) {
                 {kVisor}));
     Spawn(Random::Range(0, 3));
   };
+  const BattleGrenade grenade(
+      0, {.GrenadeID = 1, .LaunchingAnimationDurationMSec = 900, .BattleUnitGenerationDelayMSec = 500});
+  bool isDrawn = false, isAtBomb = false;
   const std::pair<const char*, std::function<void()>> actions[] = {
       {"switch", [&] { fighter->SwitchWeaponTo(Random::Range(0, 3), world.now + Random::Range(-100, 700)); }},
       {"plain switch", [&] { fighter->SwitchWeaponTo(Random::Range(0, 3), {}); }},
@@ -197,8 +201,21 @@ TEST_P(RemoteHandsAtRate, WhateverInterruptsWhatHeComesBackToHisWeapon) {
          fighter->BoosterController()->RestartBoosters();
          fighter->LaunchBooster();
        }},
+      {"grenade",
+       [&] {
+         fighter->LaunchGrenadeAnimation_Swing(grenade);
+         isDrawn = true;
+       }},
+      {"detonation", [&] { fighter->LaunchRemoteExplosiveBattleUnitBlow(grenade); }},
+      {"device", [&] { fighter->ShowLaunchKillstreakTabletAnimation(nullptr, KillStreakType::Radar, {}); }},
+      {"bomb",
+       [&] {
+         if (std::exchange(isAtBomb, true)) fighter->AbortPlant();
+         fighter->LaunchPlant(0);
+       }},
       {"death",
        [&] {
+         isDrawn = isAtBomb = false;
          Random::Range(0, 3) ? Kill(Vec3::Forward(), PlayerHitZone::HEAD)
                              : fighter->InstantKill(battle::KillerType::GameMode);
          Pass(Random::Range(0.0f, 0.2f));
@@ -217,6 +234,8 @@ TEST_P(RemoteHandsAtRate, WhateverInterruptsWhatHeComesBackToHisWeapon) {
       story += Format("{0} ({1}), {2} s; ", name, Weapon().ModelName, pause);
       Pass(pause, [&] { EXPECT_LE(SeenWeapons().size(), 1u) << story; });
     }
+    if (std::exchange(isDrawn, false)) fighter->FinishGrenadeAnimation_Swing(grenade.GType);
+    if (std::exchange(isAtBomb, false)) fighter->AbortPlant();
     Step();
     const float reload = static_cast<float>(Weapon().ReloadDurMSec) / 1000;
     ASSERT_LT(Until([&] { return IsAtEase() && Hands().runtimeAnimatorController()->Name() == Weapon().ModelName; }),

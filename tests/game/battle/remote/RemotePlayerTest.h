@@ -162,6 +162,7 @@ class RemotePlayerTest : public testing::Test {
     shop.InitWeapons(Read<JSON_WEAPONS>(27));
     shop.InitWeaponsParts(Read<JSON_WEAPON_PARTS>(31));
     shop.InitWears(Read<JSON_WEARS>(28));
+    shop.InitGrenades(Read<JSON_GRENADES>(29));
     shop.InitBoosters(Read<JSON_BOOSTERS>(30));
     shop.InitEnd();
   }
