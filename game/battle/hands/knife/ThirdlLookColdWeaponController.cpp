@@ -36,12 +36,17 @@ void ThirdlLookColdWeaponController::LaunchColdWeaponQuickShot(Callback<> onKnif
                current, _player->ToIDsAndNameString());
     return;
   }
-  _animatorHelper->ChangeWeapon(Knife()->ModelName, {this, [this, onKnifeInHand, lowered = Ref(current)] {
-                                                       if (lowered && lowered.Get() != Knife() && lowered->WeaponView())
-                                                         lowered->WeaponView()->HideWeapon(nullptr);
+  _animatorHelper->ChangeWeapon(Knife()->ModelName, {this, [this, onKnifeInHand] {
+                                                       HideWeapons();
                                                        onKnifeInHand();
                                                        PlayQuickShot();
                                                      }});
+}
+
+// The previous weapon may still be visible after a late switch.
+void ThirdlLookColdWeaponController::HideWeapons() {
+  for (auto* const view : _player->Body().GetComponentsInChildren<BaseWeaponViewController>())
+    view->SetVisualState(false);
 }
 
 void ThirdlLookColdWeaponController::PlayQuickShot() {

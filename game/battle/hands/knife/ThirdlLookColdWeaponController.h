@@ -25,6 +25,7 @@ class ThirdlLookColdWeaponController : public engine::Object, public IColdWeapon
   void ResetState() override {}
 
  private:
+  void HideWeapons();
   void PlayQuickShot();
   void OnQuickShotPlayed();
   void HideKnife();

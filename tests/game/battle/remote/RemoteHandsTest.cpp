@@ -6,6 +6,7 @@
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/items/BaseItemViewController.h"
+#include "game/profile/items/Weapon.h"
 #include "tests/game/battle/remote/RemotePlayerTest.h"
 
 using namespace engine;
@@ -185,10 +186,18 @@ TEST_P(RemoteHandsAtRate, WhateverInterruptsWhatHeComesBackToHisWeapon) {
   const BattleGrenade grenade(
       0, {.GrenadeID = 1, .LaunchingAnimationDurationMSec = 900, .BattleUnitGenerationDelayMSec = 500});
   bool isDrawn = false, isAtBomb = false;
+  const auto anySlot = [&](int except = -1) {
+    std::vector<uint8_t> slots;
+    for (const auto& [slot, weapon] : fighter->WeaponController()->Slots()) {
+      if (slot != except) slots.push_back(static_cast<uint8_t>(slot));
+    }
+    return slots[Random::Range(0, static_cast<int>(slots.size()))];
+  };
+  const auto finishTime = [&] { return world.now + Random::Range(-100, 700); };
   const std::pair<const char*, std::function<void()>> actions[] = {
-      {"switch", [&] { fighter->SwitchWeaponTo(Random::Range(0, 3), world.now + Random::Range(-100, 700)); }},
-      {"plain switch", [&] { fighter->SwitchWeaponTo(Random::Range(0, 3), {}); }},
-      {"hard switch", [&] { fighter->HardSwitchWeapon(Random::Range(0, 3)); }},
+      {"switch", [&] { fighter->SwitchWeaponTo(anySlot(), finishTime()); }},
+      {"plain switch", [&] { fighter->SwitchWeaponTo(anySlot(), {}); }},
+      {"hard switch", [&] { fighter->HardSwitchWeapon(anySlot()); }},
       {"reload", [&] { fighter->StartWeaponReloading(); }},
       {"quick strike", [&] { fighter->ColdWeaponController()->LaunchColdWeaponQuickShot(); }},
       {"attack",
@@ -201,6 +210,24 @@ TEST_P(RemoteHandsAtRate, WhateverInterruptsWhatHeComesBackToHisWeapon) {
          fighter->BoosterController()->RestartBoosters();
          fighter->LaunchBooster();
        }},
+      {"found weapon",
+       [&] {
+         const battle::KitDC kit = KitOf({kGuns[Random::Range(0, 13)]});
+         const auto& [slot, record] = kit.Weapons->front();
+         const std::string& name = FindItem(ShopManager::Instance().Weapons, record.WeaponID)->SystemName;
+         BattleWeapon& found = fighter->WeaponController()->Adopt(
+             BattleWeapon::CreateBattleWeapon({slot, name, record, *fighter, world}));
+         fighter->PickWeapon(found);
+         fighter->SwitchWeaponTo(slot, finishTime());
+       }},
+      {"dropped weapon",
+       [&] {
+         const uint8_t dropped = Weapon().SlotIndex;
+         if (Weapon().IsColdWeapon()) return;
+         const uint8_t next = anySlot(dropped);
+         fighter->WeaponController()->RemoveSlot(dropped);
+         fighter->SwitchWeaponTo(next, finishTime());
+       }},
       {"grenade",
        [&] {
          fighter->LaunchGrenadeAnimation_Swing(grenade);
@@ -210,8 +237,8 @@ TEST_P(RemoteHandsAtRate, WhateverInterruptsWhatHeComesBackToHisWeapon) {
       {"device", [&] { fighter->ShowLaunchKillstreakTabletAnimation(nullptr, KillStreakType::Radar, {}); }},
       {"bomb",
        [&] {
-         if (std::exchange(isAtBomb, true)) fighter->AbortPlant();
          fighter->LaunchPlant(0);
+         isAtBomb = true;
        }},
       {"death",
        [&] {
@@ -230,6 +257,7 @@ TEST_P(RemoteHandsAtRate, WhateverInterruptsWhatHeComesBackToHisWeapon) {
     for (int i = 0; i < 3; ++i) {
       const auto& [name, action] = actions[Random::Range(0, static_cast<int>(std::size(actions)))];
       const float pause = Random::Range(0, 3) ? Random::Range(0.0f, 0.5f) : 0;
+      if (std::exchange(isAtBomb, false)) fighter->AbortPlant();
       action();
       story += Format("{0} ({1}), {2} s; ", name, Weapon().ModelName, pause);
       Pass(pause, [&] { EXPECT_LE(SeenWeapons().size(), 1u) << story; });
