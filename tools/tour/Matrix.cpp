@@ -12,6 +12,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/text/Unicode.h"
+#include "engine/ui/InputField.h"
 #include "engine/web/HeldReplies.h"
 #include "engine/web/Http.h"
 #include "game/core/scenes/CustomSceneManager.h"
@@ -121,6 +122,7 @@ class Matrix : public Object {
     for (auto* events : {&own.timedEvents, &own.circularEvents}) {
       for (auto& event : *events) event.value = 100'000;
     }
+    own.achievements = {{.i = 11, .v = 50, .c = true}};
     own.info.trop = 300;
     own.Earn({.BCost = 1000, .GCost = 1000, .TCost = 1000, .ACost = 100});
     own.friends.push_back(friendly.Id());
@@ -391,6 +393,11 @@ class Matrix : public Object {
     if (CustomSceneManager::IsCurrentSceneIsGame() || TourPlayer::IsTheWayOut()) return;
     const bool isPopup = place.find(" > ") != place.npos;
     std::vector<std::string> paths;
+    for (const auto& [path, control] : Controls()) {
+      const auto* const field = dynamic_cast<InputField*>(control);
+      if (field && field->GetText().empty()) paths.push_back(path);
+    }
+    for (const std::string& path : std::exchange(paths, {})) Press(path);  // a form needs all its fields
     for (const auto& [path, control] : Controls()) {
       const std::string key = path.starts_with("Menu/Head/") ? "" : place + (isPopup ? opener : "");
       if (_progress->IsNew(key + path) && path != kBattleButton) paths.push_back(path);
