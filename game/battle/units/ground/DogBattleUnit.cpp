@@ -215,7 +215,8 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
     const SceneObject& body = _unit.View()->Owner();
     for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
       auto* const victim = dynamic_cast<BaseCombatUnit*>(player.Get());
-      if (!victim || player->IsDead() || !_battle.GameMode().ArePlayersEnemies(*_unit.UnitOwner(), *player)) continue;
+      if (!victim || player->IsDead() || player == _unit.UnitOwner()) continue;
+      if (!_battle.GameMode().ArePlayersEnemies(*_unit.UnitOwner(), *player)) continue;
       const Vec3 way = player->WorldPosition() - body.Position();
       if (way.Length() > _unit.BiteDistance || Angle(way, body.Forward()) > kCone) continue;
       const AssistTarget* const point = victim->BaseTarget();

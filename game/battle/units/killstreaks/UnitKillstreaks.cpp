@@ -187,6 +187,7 @@ void BattleKillstreakTurret::OnLaunchBrokenOff() {
 
 bool BattleKillstreakWall::IsFree() const {
   using enum KillstreakState;
+  if (IsTempKillstreak) return BattleKillstreakTurret::IsFree();
   const KillstreakState state = CurrentState();
   return state != Launching && state != Launched && state != Activating;
 }

@@ -107,7 +107,7 @@ class BattleKillstreakTurret : public BattleKillstreakBattleUnitBase {
   void ShowWeaponAgain();
 };
 
-// Another wall may be built while the first one still stands.
+// Another wall may be built while the first one still stands, unless it was a gift for a single use.
 class BattleKillstreakWall : public BattleKillstreakTurret {
  public:
   using BattleKillstreakTurret::BattleKillstreakTurret;

@@ -336,6 +336,40 @@ TEST_F(Killstreaks, AWeaponIsPutAwayAfterItsLastRound) {
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
+// Another wall may follow while the first one stands, but a gift is for a single use.
+TEST_F(Killstreaks, AGivenWallIsRequestedOnlyOnce) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  const int id = Item("Wall").ItemID;
+  Give(Me(), id);
+  const auto place = [&] {
+    Me().ShotController()->TryPlaceBattleUnit();
+    return KitOf(Me()).FindActive(id) != nullptr;
+  };
+  ASSERT_TRUE(Await(place, 6));
+  ASSERT_TRUE(Await([&] { return !KitOf(Me()).FindActive(id)->IsInCooldown(); }, 50));
+  Run(2);
+  EXPECT_TRUE(KitOf(Me()).FindActive(id));
+  EXPECT_EQ(FighterOf(Me()).conduct.Fouls(), 0);
+}
+
+// Where everybody fights everybody, a bot's dog must not take its master for an enemy.
+TEST_F(Killstreaks, ABotsDogBitesTheEnemyBesideItsMaster) {
+  Settings().botSkill = backend::BotSkill::Easy;
+  Begin(0, GameModeType::DEATHMATCH);
+  BattleWithBots().BotUpdateEnabled = false;
+  for (size_t other = 2; other < Bots().size(); ++other) Bots()[other]->Dispose();
+  BattlePlayerAIController &master = *Bots()[0], &enemy = *Bots()[1];
+  Place(master.BotPlayer().UserID(), kHome, kHomeHeading + 180);
+  Place(enemy.BotPlayer().UserID(), kHome + Vec3{0.5f, 0, 0}, kHomeHeading);
+  BattleWithBots().BotUpdateEnabled = true;
+  ASSERT_TRUE(Await([&] { return master.IsSpawned() && enemy.IsSpawned(); }, 10));
+  BattleWithBots().BotUpdateEnabled = false;
+  Give(master.BotPlayer(), Item("Dog").ItemID);
+  EXPECT_TRUE(Await([&] { return enemy.BotPlayer().IsDead(); }, 20));
+}
+
 TEST_F(Killstreaks, HisShieldsStopTheShotsOfHisClientsBots) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
