@@ -71,7 +71,9 @@ void PlayerAppearance::Kill(PlayerHitZone hitZone, const Vec3& shotImpulse) {
   if (hitZone != PlayerHitZone::HEAD) return;
   const auto* const headgear = wearController().GetAccessoryModel<BaseAccessoryModel>(
       [](const BaseAccessoryModel& model) { return model.physicsModel() != nullptr; });  // hats stay on
-  if (headgear) headgear->physicsModel()->Detach(shotImpulse / 60 + Vec3::Up() * 45);
+  // A killstreak's suit or disguise hides it.
+  const bool isWorn = headgear && headgear->physicsModel()->IsActiveAndEnabled();
+  if (isWorn) headgear->physicsModel()->Detach(shotImpulse / 60 + Vec3::Up() * 45);
 }
 
 ENGINE_DESCRIBE(PlayerAppearance) {}
