@@ -13,7 +13,8 @@ INSTANTIATE_TEST_SUITE_P(Seen, AimOverTheWire, kEachView, &NameOfView);
 
 }  // namespace
 
-// What the server tells the other player of the client's look, he sends back as his own.
+// The other player copies the view direction that the server reports for the client's player, so the client sees its
+// own pitch on the other's body.
 TEST_P(AimOverTheWire, AMuzzleShowsItsBearersPitchToOthers) {
   Begin();
   SpawnMe();

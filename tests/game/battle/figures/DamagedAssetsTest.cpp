@@ -12,13 +12,13 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Files of the rifle that everybody has at first, and of the body that carries it.
+// Files of every new player's rifle, and of the body that holds it.
 constexpr const char* kNeededFiles[] = {"Models/Weapons/MG_Badger.model", "Animations/FirstLook/Rifle.json",
                                         "Animations/FirstLook/Gun.json",  "Animations/Arms/Rifle.clips",
                                         "Animations/Fighter/Gun.json",    "Animations/Fighter/Rifle.clips",
                                         "Animations/Fighter/Body.json",   "Animations/Fighter/Legs.clips"};
 
-// The game runs on a copy of its assets, in which one file is missing, or else damaged.
+// Runs the game on a copy of its assets in which one file is missing or damaged.
 struct SpoiledCopy : testing::WithParamInterface<std::tuple<const char*, bool>> {
   SpoiledCopy() {
     fs::copy(Resources::Root(), folder, fs::copy_options::recursive);

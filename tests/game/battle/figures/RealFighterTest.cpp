@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// With a frame rate. He is told only what a battle tells him.
+// A remote player at several frame rates. The tests only call what a battle calls.
 struct RealFighter : RemotePlayerTest, testing::WithParamInterface<int> {
   RealFighter() { frameSeconds = 1.0f / static_cast<float>(GetParam()); }
 
@@ -22,7 +22,7 @@ struct RealFighter : RemotePlayerTest, testing::WithParamInterface<int> {
   }
   std::array<Vec3, 2> Feet() const { return {Part("LeftBall").Position(), Part("RightBall").Position()}; }
 
-  // The joint that turns fastest meanwhile, in degrees a second.
+  // Returns the highest angular speed of all joints during `seconds`, in degrees per second, and that joint's name.
   std::pair<float, std::string> FastestJoint(float seconds) {
     std::vector<TransformTracker> joints;
     for (const FlowBone& bone : fighter->GetComponent<AnimationFlowCore>()->sceletonData.sceletonBones) {

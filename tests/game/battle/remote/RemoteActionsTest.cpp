@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// What his hands do with other things than weapons, on controllers that are made of the clips at hand.
+// Actions of a fighter's hands other than those of weapons. The animator controllers are made from existing clips.
 class RemoteActions : public RemotePlayerTest {
  protected:
   RemoteActions() { Arm(kBadger); }
@@ -57,7 +57,7 @@ TEST_F(RemoteActions, AGrenadeIsHeldAtItsPointUntilHeLetsGo) {
   Pass(2);
   EXPECT_EQ(story, "seen ready gone over ");
 
-  // His weapon plays on, although the throw that it breaks off had stopped the hands.
+  // A weapon switch interrupts the throw, and the animation of the hands, which the throw had paused, must continue.
   story.clear();
   HoldForOneUse("Throw");
   Animator().LaunchGrenadeAnimation_Swing(450, {}, {}, Note("gone "));
@@ -99,7 +99,7 @@ TEST_F(RemoteActions, ABombIsPlantedOrPutAwayButNeverBoth) {
     Hold(R"({"name": "GetNew", "clip": "Get"}, {"name": "Plant", "clip": "Throw"}, {"name": "AwayNew", "clip": "Get"},
             {"name": "Idle", "clip": "Idle"})",
          R"({"to": "AwayNew", "when": ["BombHide"], "seconds": 0.1}, {"from": ["GetNew"], "to": "Plant", "exitTime": 1},
-            {"from": ["Plant"], "to": "Idle", "exitTime": 1})");  // away, he stands so until he has his weapon
+            {"from": ["Plant"], "to": "Idle", "exitTime": 1})");  // shown until the weapon is back
     Animator().LaunchPlant(true, Note("planted "));
     Pass(0.8f);
     if (givesUp) Animator().HideBomb(Note("away "));

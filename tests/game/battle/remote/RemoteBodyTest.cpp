@@ -27,7 +27,7 @@ class RemoteBody : public RemotePlayerTest {
     return part && part->Player() == fighter.Get() ? std::optional(part->HitZone()) : std::nullopt;
   }
   std::span<const PlayerBone> Bones() const { return fighter->GetComponent<PlayerSceleton>()->Bones(); }
-  // From each bone but the hips to its parent.
+  // The distance of each bone from its parent, without the hips.
   std::vector<float> BoneLengths() const {
     std::vector<float> lengths;
     for (const PlayerBone& bone : Bones().subspan(1)) lengths.push_back(bone.boneTransform->LocalPosition().Length());
@@ -57,7 +57,7 @@ TEST_F(RemoteBody, IsNeitherSeenNorHitBeforeHisSpawnOrAfterHeIsHidden) {
       EXPECT_EQ(ZoneAt({0, 1.2f, 0}, Vec3::Forward()), PlayerHitZone::BASE);
       EXPECT_NEAR(fighter->BaseTarget()->Owner().Position().y, 1.3f, 0.1f);
     }
-    // The second time, his skin arrives after he has gone.
+    // In the second life, the skin is loaded only after the fighter has been removed.
     fighter->InstantKill(battle::KillerType::GameMode);
   }
   Pass(0.2f);
@@ -125,7 +125,7 @@ TEST_F(RemoteBody, WearsHisKitAndLeavesNothingOfItToTheNextPlayer) {
   EXPECT_TRUE(Part("Hat_Cap").IsActive() && Part("Mask_Visor").IsActive() && Part("Pack_Radio").IsActive());
   EXPECT_FALSE(Part("Cap").IsActive() || Part("Face").IsActive());
 
-  // A shot in the head takes the mask off, and the next life puts it on again.
+  // A headshot knocks the mask off. It is back in the next life.
   const SceneObject& mask = Part("Mask_Visor").Child(0);
   Kill(Vec3::Forward(), PlayerHitZone::HEAD);
   Pass(0.4f);
@@ -167,7 +167,7 @@ TEST_F(RemoteBody, PulsesForAsLongAsHisShieldHolds) {
   Pass(0.5f, [&] { EXPECT_EQ(Rim(), 0.4f); });
 }
 
-// Whoever runs him: the limbs of this client's own bots lie on another layer.
+// The limbs of this client's own bots are on another layer than those of other fighters.
 TEST_F(RemoteBody, StopsThePlayerWhereTheRoomWantsItAndNeverByHisLimbs) {
   SceneObject& player = SceneObject::Create("Player");
   player.SetLayer(LayersHelper::IGNORE_MY_PHYSICS);
@@ -198,7 +198,7 @@ TEST_F(RemoteBody, ARayAtHisHeadHitsItInEveryStance) {
         velocity = {0, 0, speed};
         pitch = look;
         Pass(0.7f);
-        // His hands may be in the way from one side, and his back from behind when he stoops.
+        // From one side the hands may hide the head, and from behind the back of a stooping fighter.
         int hits = 0;
         for (const Vec3& from : {Vec3::Forward(), -Vec3::Forward(), Vec3::Right(), -Vec3::Right()}) {
           const auto zone = ZoneAt(Part("Mask").Position(), from);
@@ -302,7 +302,7 @@ TEST_F(RemoteBody, HisStepsShotsAndCriesAreHeardAsFarAsTheyCarry) {
   Audio::Close();
 }
 
-// He runs in a circle; the server tells of it at each tick, over a line with a round trip of 150 ms.
+// The fighter runs in a circle. The server sends a snapshot in each tick, and the round trip takes 150 ms.
 TEST_F(RemoteBody, MovesSmoothlyOverALineThatDelaysJittersAndLoses) {
   constexpr float kSpeed = 5, kRadius = 8;
   const auto truePlace = [](float seconds) {
@@ -340,7 +340,7 @@ TEST_F(RemoteBody, MovesSmoothlyOverALineThatDelaysJittersAndLoses) {
     });
     SCOPED_TRACE(framesASecond);
     std::ranges::sort(speeds);
-    // Only two losses in a row are seen, and even then he does not stop.
+    // Only two lost snapshots in a row are visible, and even then the fighter does not stop.
     EXPECT_GT(speeds[speeds.size() / 100], kSpeed * 0.9f);
     EXPECT_LT(speeds[speeds.size() * 99 / 100], kSpeed * 1.1f);
     EXPECT_GT(speeds.front(), kSpeed * 0.4f);

@@ -15,7 +15,7 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-// Notes the events of his hands' clips, which are what is seen and heard of a weapon.
+// Records the animation events of the hands' clips, which trigger a weapon's effects and sounds.
 struct ClipEventEar : Component {
   void AnimationFrameEventHandler(const std::string& event) { heard.push_back(event); }
   Names heard;
@@ -27,7 +27,7 @@ ENGINE_DESCRIBE(ClipEventEar) {
 
 class RemoteHands : public RemotePlayerTest {
  protected:
-  // The seconds from now to the state's end. Its last bit fades into the next state, so that is worked out.
+  // Returns the seconds until the state's end. The last part is calculated, because the state fades into the next one.
   float UntilPlayed(AnimatorName state) {
     const float begun = Until([&] { return Action().IsName(state) && Action().normalizedTime < 0.9f; });
     const float rest = std::max((0.6f - Action().normalizedTime) * Action().length, 0.0f);
@@ -86,7 +86,7 @@ TEST_P(RemoteHandsAtRate, ASwitchEndsWhenTheServerSaysSo) {
     Enter(kit);
     Spawn();
     Pass(1);
-    // In time, heard of late, and slower than the weapons themselves.
+    // The message arrives in time or late, or the switch takes longer than the weapons' own animations.
     for (const int lateMSec : {0, 150, -200, 0}) {
       const std::string before = Weapon().ModelName;
       const uint8_t slot = (*kit.Weapons)[Weapon().SlotIndex == kit.Weapons->front().first].first;
@@ -120,7 +120,7 @@ TEST_F(RemoteHands, ShellsAreLoadedOneByOneUntilNoneComes) {
   Arm(kBoar);
   ClipEventEar& ear = fighter->Owner().AddComponent<ClipEventEar>();
   const float round = static_cast<float>(Weapon().ReloadDurMSec) / 1000;
-  // Up to a full tube, and stopped short of it.
+  // The reload ends with a full magazine, or because no further shell follows.
   for (const int missing : {3, 5}) {
     ear.heard.clear();
     Weapon().UpdateAmmo(Weapon().MaxLoadedAmmo - missing, 20);

@@ -28,7 +28,7 @@
 #include "game/records/ItemRecords.h"
 #include "tests/game/battle/weapons/Range.h"
 
-// The real body of another player on a floor, with the real catalogue and the kit that the server would give him.
+// The real body of a remote player on a floor, with the real catalogue and the kit that the server would send.
 class RemotePlayerTest : public testing::Test {
  protected:
   // The first level of each weapon in the catalogue.
@@ -60,7 +60,7 @@ class RemotePlayerTest : public testing::Test {
     return backend::GearBuilder::Equip(ownedGear, 1, BattleTeam::Swat).kit;
   }
 
-  // In place of the one before, who goes back to the pool. He has not spawned.
+  // Returns the previous fighter to the pool, and initialises another, who has not spawned yet.
   void Enter(const battle::KitDC& kit) {
     if (fighter) fighter->AddToPool();
     fighter =
@@ -75,7 +75,7 @@ class RemotePlayerTest : public testing::Test {
     fighter->Spawn(battle::SpawnDC::CreateOffline(team, 100, 35, {}), slot, 0);
   }
 
-  // He stands ready, with this weapon in hand.
+  // Spawns a fighter with this weapon in hand, and waits until it is raised.
   void Arm(int weapon) {
     const battle::KitDC kit = KitOf({weapon});
     Enter(kit);
@@ -99,7 +99,7 @@ class RemotePlayerTest : public testing::Test {
       afterEachFrame();
     }
   }
-  // The seconds until it holds; 10 where it never does.
+  // Returns the seconds until the condition is true, or 10 if that does not happen.
   float Until(const std::function<bool()>& condition) {
     float seconds = 0;
     for (; seconds < 10 && !condition(); seconds += frameSeconds) Step();
@@ -109,11 +109,11 @@ class RemotePlayerTest : public testing::Test {
   engine::SceneObject& Part(std::string_view name) const { return *engine::FindBelow(fighter->Owner(), name); }
   BattleWeapon& Weapon() const { return *fighter->WeaponController()->CurrentWeapon(); }
   AnimatorLayer& Hands() const { return *fighter->GetComponent<AnimatorLayer>(); }
-  // What his hands do, or go over to.
+  // The current animation state of the hands, or the next one during a transition.
   engine::AnimatorStateInfo Action() const {
     return Hands().IsInTransition(1) ? Hands().GetNextAnimatorStateInfo(1) : Hands().GetCurrentAnimatorStateInfo(1);
   }
-  // The system names of the weapons that are seen on him.
+  // The system names of the visible weapons.
   std::vector<std::string> SeenWeapons() const {
     std::vector<std::string> names;
     for (auto* view : fighter->Owner().GetComponentsInChildren<BaseWeaponViewController>())
@@ -134,13 +134,13 @@ class RemotePlayerTest : public testing::Test {
   LoggedLines log;
   float frameSeconds = 1.0f / 60;
 
-  // While it is set, the stage moves him as a bot's client would.
+  // If true, the test moves the fighter, as a client moves its bots. Otherwise snapshots do.
   bool isSteered = true;
   engine::Vec3 place, velocity;
   float yaw = 0, pitch = 0;  // degrees, down is positive
 
  private:
-  // As the battle does, within the frame.
+  // Updates the fighter within the frame, as the battle does.
   struct Driver : engine::Component {
     RemotePlayerTest* stage = nullptr;
     void OnFrame() override { stage->Drive(); }

@@ -99,7 +99,8 @@ TEST_F(HeldWeapon, ItsMagazineIsBackAfterAReloadThatIsBrokenOff) {
   Pass(0.4f * static_cast<float>(Weapon().ReloadDurMSec) / 1000);
   EXPECT_GT(Distance(magazine.LocalPosition(), seat), 0.1f);
   const GripLayer& grip = *fighter->Owner().GetComponentInChildren<GripLayer>();
-  EXPECT_EQ(magazine.LocalPosition(), grip.magazine->LocalPosition());  // which it follows
+  EXPECT_EQ(magazine.LocalPosition(),
+            grip.magazine->LocalPosition());  // the rig's magazine, which the weapon's follows
   fighter->PlayShotAnimation(Weapon().Type);
   Pass(0.5f);
   EXPECT_EQ(magazine.LocalPosition(), seat);
@@ -132,7 +133,7 @@ TEST_F(HeldWeapon, CarryingItAllocatesNothing) {
       for (int frame = 0; frame < 30; ++frame) Step();
     }
   };
-  for (int round = 0; round < 20; ++round) runAround();  // until each of the footsteps has been heard once
+  for (int round = 0; round < 20; ++round) runAround();  // until each footstep sound has been played once
   const int64_t before = allocations;
   runAround();
   EXPECT_EQ(allocations - before, 0);
