@@ -51,8 +51,9 @@ AuthorizeGoogle::AuthorizeGoogle()
                       .partedReason = "[AuthorizeGoogle.OnConfirmDisconnectAccount] Account disconnection!"}) {}
 
 // A player who has unlinked the account is still logged in to the service, because that login belongs to the device.
+// The new account is not linked to the service, even if it is linked to the social network.
 bool AuthorizeGoogle::IsAuthenticated() const {
-  return GameService::Get().SignedInPlayer() && !Auth::IsGuest();
+  return GameService::Get().SignedInPlayer() && !Auth::IsGuest() && !AuthAndroidHelper::HasUserRejectedLoginWithGP();
 }
 
 void AuthorizeGoogle::AddDebugAction(const char* marker) {
@@ -75,7 +76,6 @@ void AuthorizeGoogle::OnAuthenticate(const Outcome& outcome) {
   }
   if (!GameService::Get().SignedInPlayer()) return ThrowError(Format("{0}, The platform's user is missing", _debug));
   AddDebugAction("S25");
-  AuthAndroidHelper::OnUserChoosedLoginWithGP();
   GameService::Get().RequestAccessCode(
       {this, InThisAttempt([this](const Outcome&, const std::string& code) { OnAccessCode(code); })});
 }
@@ -96,6 +96,10 @@ std::string AuthorizeGoogle::TimeoutText() const {
 // Only logs the refusal. The attempt ends by its timeout.
 void AuthorizeGoogle::OnRefused(const std::string& reply) {
   Log::Error("[AuthorizeGoogle.OnConnect] The server refuses to link: {0}", reply);
+}
+
+void AuthorizeGoogle::OnLinked() {
+  AuthAndroidHelper::OnUserChoosedLoginWithGP();
 }
 
 void AuthorizeGoogle::OnOwnAccount(const JSON_ConnectSocial& reply) {
@@ -123,9 +127,10 @@ AuthorizeFacebook::AuthorizeFacebook()
            .switchedReason = "AuthorizeFacebook. Override account!",
            .partedReason = "AuthorizeFacebook. Account disconnection!"}) {}
 
+// The login stays on the device when the player unlinks the account from another platform and continues as a guest.
 bool AuthorizeFacebook::IsAuthenticated() const {
   const FacebookWrapper& network = FacebookWrapper::Instance();
-  return network.IsInitialized() && network.IsLoggedIn();
+  return network.IsInitialized() && network.IsLoggedIn() && !Auth::IsGuest();
 }
 
 void AuthorizeFacebook::SignIn() {

@@ -20,6 +20,7 @@ class AuthorizeGoogle : public SceneSingleton<AuthorizeGoogle, ISocialPlatformAu
   void AddDebugAction(const char* marker);
   std::string TimeoutText() const override;
   void OnRefused(const std::string& reply) override;
+  void OnLinked() override;
   void OnOwnAccount(const JSON_ConnectSocial& reply) override;
   void OnStayed() override;
   void OnDisconnected() override;

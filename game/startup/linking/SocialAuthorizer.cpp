@@ -81,6 +81,7 @@ void ISocialPlatformAuthorizer::OnReply(const std::string& text) {
   }
   if (!reply.result) return OnRefused(Log::Masked(text));
   Auth::SetIsGuest(false);
+  OnLinked();
   if (_platform.type != IOSLoginType::None) {
     _platform.login().Read();  // keeps the same registration for the new login variant
     AuthIOSHelperWrapper::SetUsedLoginType(_platform.type);
@@ -103,6 +104,7 @@ void ISocialPlatformAuthorizer::SwitchTo(const JSON_ConnectioRegData& registrati
   login.RegisterToken = registration.regtoken;
   login.Save();
   Auth::SetIsGuest(false);
+  OnLinked();
   if (_platform.type != IOSLoginType::None) AuthIOSHelperWrapper::SetUsedLoginType(_platform.type);
   RestartAsAnother(_platform.switchedReason);
 }

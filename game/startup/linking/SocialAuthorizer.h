@@ -62,6 +62,7 @@ class ISocialPlatformAuthorizer : public engine::Component {
 
   virtual std::string TimeoutText() const { return "Timeout"; }
   virtual void OnRefused(const std::string& reply) { ThrowError("The server refuses to link: " + reply); }
+  virtual void OnLinked() {}  // the account is now linked, or the player switches to the one that is
   virtual void OnOwnAccount(const JSON_ConnectSocial&) { ThrowOk(); }
   virtual void OnStayed() {}  // the player declined to switch accounts
   virtual bool CanDisconnect() { return true; }

@@ -9,6 +9,8 @@
 #include "game/startup/auth/AuthBase.h"
 #include "game/startup/auth/AuthIOSHelpers.h"
 #include "game/startup/auth/AuthVariants.h"
+#include "game/startup/linking/SocialAuthorizer.h"
+#include "game/uikit/popups/AccountPopups.h"
 #include "tests/game/startup/StartupTest.h"
 
 using namespace engine;
@@ -108,6 +110,30 @@ TEST_F(StartupTest, ThePlatformsAccountGoesIntoTheLoginUntilItIsDeclined) {
   declining.isAccepted = true;
   StartAgain();
   EXPECT_FALSE(declining.SignedInPlayer());
+}
+
+TEST_F(StartupTest, APlatformCountsAsLinkedOnlyToTheAccountInUse) {
+  backend.hasTestStore = true;
+  GameService::Install(std::make_unique<LocalGameService>());
+  SocialNetwork::Install(std::make_unique<LocalSocialNetwork>());
+  ISocialPlatformAuthorizer &service = AuthorizerByButtonFactory::Get(),
+                            &network = AuthorizerByButtonFactory::GetFacebook();
+  const auto areLinked = [&] { return std::pair(service.IsAuthenticated(), network.IsAuthenticated()); };
+  const auto unlink = [&](ISocialPlatformAuthorizer& platform) {
+    platform.Disconnect();
+    Scenes::FindComponent<DisconnectSwitchAccountPopupV2>()->OnConnectClicked();
+    FrameLoop::Run(1);
+    EXPECT_TRUE(ReachesMenu());
+  };
+  StartGame();
+  EXPECT_EQ(areLinked(), std::pair(true, false));
+  unlink(service);
+  EXPECT_EQ(areLinked(), std::pair(false, false));
+  network.StartAuthorize();
+  FrameLoop::Run(1);
+  EXPECT_EQ(areLinked(), std::pair(false, true));
+  unlink(network);
+  EXPECT_EQ(areLinked(), std::pair(false, false));
 }
 
 TEST_F(StartupTest, ASilentPlatformIsWaitedForHalfAMinute) {
