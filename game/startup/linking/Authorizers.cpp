@@ -146,6 +146,11 @@ void AuthorizeFacebook::SignIn() {
   FacebookWrapper::Instance().Init({this, InThisAttempt(logIn)});
 }
 
+// Otherwise the game service would open the previous account at the next start.
+void AuthorizeFacebook::OnSwitched() {
+  AuthAndroidHelper::OnUserRejectedLoginWithGP();
+}
+
 void AuthorizeFacebook::OnStayed() {
   FacebookWrapper::Instance().Logout();
   OnCompletedEvent();

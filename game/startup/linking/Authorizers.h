@@ -36,6 +36,7 @@ class AuthorizeFacebook : public SceneSingleton<AuthorizeFacebook, ISocialPlatfo
 
  private:
   void SignIn() override;
+  void OnSwitched() override;
   void OnStayed() override;
   bool CanDisconnect() override;
   void OnDisconnected() override;

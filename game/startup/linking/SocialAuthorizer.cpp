@@ -9,6 +9,7 @@
 #include "game/records/JsonAccount.h"
 #include "game/startup/Auth.h"
 #include "game/startup/auth/AuthBase.h"
+#include "game/startup/services/FacebookWrapper.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/AccountPopups.h"
 #include "game/uikit/popups/WaitingPopupV2.h"
@@ -93,8 +94,12 @@ void ISocialPlatformAuthorizer::OfferSwitch(const JSON_ConnectSocial& reply) {
   End();
   auto* const popup = PopupManagerV2::Instance().Show<ConnectSwitchAccountPopupV2>();
   if (!popup) return ThrowError("The player cannot be asked");
-  popup->Fill(reply.uinfo->un, reply.uinfo->lvl,
-              {this, [this, registration = *reply.reg](bool isWanted) { isWanted ? SwitchTo(registration) : Stay(); }});
+  const auto onAnswer = [this, registration = *reply.reg](bool isWanted) {
+    if (!isWanted) return Stay();
+    OnSwitched();
+    SwitchTo(registration);
+  };
+  popup->Fill(reply.uinfo->un, reply.uinfo->lvl, {this, onAnswer});
   OnCompletedEvent();
 }
 
@@ -107,6 +112,10 @@ void ISocialPlatformAuthorizer::SwitchTo(const JSON_ConnectioRegData& registrati
   OnLinked();
   if (_platform.type != IOSLoginType::None) AuthIOSHelperWrapper::SetUsedLoginType(_platform.type);
   RestartAsAnother(_platform.switchedReason);
+}
+
+void ISocialPlatformAuthorizer::OnSwitched() {
+  if (FacebookWrapper::Instance().IsLoggedIn()) FacebookWrapper::Instance().Logout();
 }
 
 void ISocialPlatformAuthorizer::Stay() {

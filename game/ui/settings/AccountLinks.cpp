@@ -33,30 +33,24 @@ bool HasPlatformAccounts() {
 }
 
 void SocialConnectButton::OnCreate() {
-  Owner().SetActive(IsOffered());
+  if (!IsOffered()) return Owner().SetActive(false);
+  // Another button can link the same account: the profile has PlatformAchievementsButton beside this one.
+  Authorizer().OnCompletedEvent.Add(this, &SocialConnectButton::ShowState);
+  Authorizer().OnErrorEvent.Add(this, [this](const std::string&) { ShowState(); });
 }
 
-void SocialConnectButton::OnEnable() {
-  SetButtonState(Authorizer().IsAuthenticated());
-}
-
-void SocialConnectButton::OnChangeUserClicked() {
-  ISocialPlatformAuthorizer& authorizer = Authorizer();
-  if (authorizer.IsAuthenticated()) return authorizer.Disconnect();
-  authorizer.OnCompletedEvent.Add(this, [this] { OnAnswered(); });
-  authorizer.OnErrorEvent.Add(this, [this](const std::string&) { OnAnswered(); });
-  authorizer.StartAuthorize();
-}
-
-void SocialConnectButton::OnAnswered() {
-  Authorizer().OnCompletedEvent.RemoveReceiver(*this);
-  Authorizer().OnErrorEvent.RemoveReceiver(*this);
+void SocialConnectButton::ShowState() {
   SetButtonState(Authorizer().IsAuthenticated());
 }
 
 void SocialConnectButton::SetButtonState(bool isConnected) {
   if (_stateConnected) _stateConnected->SetActive(isConnected);
   if (_stateDisconnected) _stateDisconnected->SetActive(!isConnected);
+}
+
+void SocialConnectButton::OnChangeUserClicked() {
+  ISocialPlatformAuthorizer& authorizer = Authorizer();
+  authorizer.IsAuthenticated() ? authorizer.Disconnect() : authorizer.StartAuthorize();
 }
 
 bool SocialConnectButton::IsOffered() const {

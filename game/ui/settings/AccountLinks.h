@@ -11,11 +11,11 @@ bool HasPlatformAccounts();
 // if the device has no such service.
 class SocialConnectButton : public engine::Component {
  public:
-  virtual void OnChangeUserClicked();
-  virtual void SetButtonState(bool isConnected);
+  void OnChangeUserClicked();
+  void SetButtonState(bool isConnected);
 
   void OnCreate() override;
-  void OnEnable() override;
+  void OnEnable() override { ShowState(); }
   static void Describe(engine::ClassBuilder<SocialConnectButton>& is);
 
  protected:
@@ -23,7 +23,7 @@ class SocialConnectButton : public engine::Component {
   virtual ISocialPlatformAuthorizer& Authorizer() const;
 
  private:
-  void OnAnswered();
+  void ShowState();
 
   // Each may be null.
   engine::Ref<engine::SceneObject> _stateConnected, _stateDisconnected;

@@ -10,6 +10,8 @@
 #include "game/startup/auth/AuthIOSHelpers.h"
 #include "game/startup/auth/AuthVariants.h"
 #include "game/startup/linking/SocialAuthorizer.h"
+#include "game/ui/menu/profile/PlayerInfoWindowV2.h"
+#include "game/ui/settings/AccountLinks.h"
 #include "game/uikit/popups/AccountPopups.h"
 #include "tests/game/startup/StartupTest.h"
 
@@ -119,6 +121,13 @@ TEST_F(StartupTest, APlatformCountsAsLinkedOnlyToTheAccountInUse) {
   ISocialPlatformAuthorizer &service = AuthorizerByButtonFactory::Get(),
                             &network = AuthorizerByButtonFactory::GetFacebook();
   const auto areLinked = [&] { return std::pair(service.IsAuthenticated(), network.IsAuthenticated()); };
+  const auto switchBy = [&](ISocialPlatformAuthorizer& platform) {
+    platform.StartAuthorize();
+    FrameLoop::Run(1);
+    Scenes::FindComponent<ConnectSwitchAccountPopupV2>()->OnConnectClicked();
+    FrameLoop::Run(1);
+    EXPECT_TRUE(ReachesMenu());
+  };
   const auto unlink = [&](ISocialPlatformAuthorizer& platform) {
     platform.Disconnect();
     Scenes::FindComponent<DisconnectSwitchAccountPopupV2>()->OnConnectClicked();
@@ -132,8 +141,20 @@ TEST_F(StartupTest, APlatformCountsAsLinkedOnlyToTheAccountInUse) {
   network.StartAuthorize();
   FrameLoop::Run(1);
   EXPECT_EQ(areLinked(), std::pair(false, true));
+  switchBy(service);
+  EXPECT_EQ(areLinked(), std::pair(true, false));
+  switchBy(network);
+  EXPECT_EQ(areLinked(), std::pair(false, true));
   unlink(network);
   EXPECT_EQ(areLinked(), std::pair(false, false));
+
+  GameService::Install(std::make_unique<LocalGameService>()).playerId = "another";
+  PlayerInfoWindowV2::Open(LocalUser::UserID());
+  FrameLoop::Run(1);
+  EXPECT_TRUE(IsShown("Offered"));
+  Scenes::FindComponent<PlatformAchievementsButton>()->OnClicked();
+  FrameLoop::Run(1);
+  EXPECT_TRUE(IsShown("Linked")) << "the button beside it shows the change";
 }
 
 TEST_F(StartupTest, ASilentPlatformIsWaitedForHalfAMinute) {
