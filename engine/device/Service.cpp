@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 
 namespace engine {
@@ -23,7 +24,7 @@ void WatchDeadlines() {
     return isDue || !each.call;
   });
   if (!deadlines.empty()) TaskQueue::Post(&WatchDeadlines);
-  for (const Deadline& each : due) each.call();
+  for (const Deadline& each : due) Log::Guard("CallAfter", each.call);
 }
 
 }  // namespace

@@ -36,6 +36,18 @@ TEST(Services, RefuseOnceAndLaterWhereTheDeviceHasNone) {
   EXPECT_FALSE(Links::Get().Open("https://example.com"));
 }
 
+TEST(Services, TimeOutTogetherAlthoughOneCallerThrows) {
+  int timeouts = 0;
+  for (int i = 0; i < 2; ++i) {
+    Within(0, Answer<>(kNoOwner, [&](const Outcome& outcome) {
+             timeouts += outcome.code == kTimedOut;
+             throw std::runtime_error("a caller fails");
+           }));
+  }
+  TaskQueue::RunPosted();
+  EXPECT_EQ(timeouts, 2);
+}
+
 TEST(Services, AreChosenByAFile) {
   EXPECT_FALSE(InstallLocalServices(R"({"adverts": {"end": 1}, "gameService": {"playerId": "p7"}, "fax": {}})"));
   EXPECT_TRUE(RewardedAdverts::IsAvailable());
