@@ -58,6 +58,7 @@ void Panel::FillWithoutItem(std::string_view nameTerm, const std::function<bool(
   ItemCharacteristics::Fill(_characteristics, {});
   FillList(_additionalValuesContainer, 0, [](int, ItemAdditinalValue&) {});
   if (_upgradePanelView) _upgradePanelView->Owner().SetActive(false);
+  if (_lockedPart) _lockedPart->SetActive(false);  // the previous item may have been locked
   SetStatesActive(false, false, false, false);
   if (!_emptyStateView || !isAnyItemEquippedInSlot) return;
   _emptyStateView->SetState(true);
