@@ -39,7 +39,7 @@ void OnConversionData(const Outcome& outcome, const std::string& data) {
 
 // Replaces an earlier subscription, so that the handler is still called only once after a restart of the game.
 template <class... Args>
-void Hear(Event<Args...>& event, void (*handler)(Args...)) {
+void Resubscribe(Event<Args...>& event, void (*handler)(Args...)) {
   event.Remove(handler);
   event.Add(handler);
 }
@@ -60,10 +60,10 @@ void AppsFlyerWrapper::StartSDK(bool gdpr) {
   const Deployment& deployment = Deployment::Current();
   if (!AttributionSdk::IsAvailable() || deployment.attributionKey.empty()) return;
   Log::Info("[AppsFlyerWrapper.StartSDK] gdpr={0}", gdpr);
-  Hear(AttributionSdk::OnRequestResponse, &OnRequestResponse);
-  Hear(AttributionSdk::OnInAppResponse, &OnInAppResponse);
-  Hear(AttributionSdk::OnDeepLinkReceived, &OnDeepLinkReceived);
-  Hear(AttributionSdk::OnConversionData, &OnConversionData);
+  Resubscribe(AttributionSdk::OnRequestResponse, &OnRequestResponse);
+  Resubscribe(AttributionSdk::OnInAppResponse, &OnInAppResponse);
+  Resubscribe(AttributionSdk::OnDeepLinkReceived, &OnDeepLinkReceived);
+  Resubscribe(AttributionSdk::OnConversionData, &OnConversionData);
   AttributionSdk::Get().Start({deployment.attributionKey, deployment.inviteTemplate, gdpr});
   GenerateAppsFlyerLink();
 }

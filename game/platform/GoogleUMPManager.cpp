@@ -36,8 +36,8 @@ bool GoogleUMPManager::ResetConsentInformation() {
   return MayAsk() && ConsentForm::Get().Reset();
 }
 
-// Logs the result of a tester's request, and returns it.
-static bool Told(std::string_view window, std::string_view button, std::string_view wish, bool isDone) {
+// Logs the result of a button's request, and returns it.
+static bool LogResult(std::string_view window, std::string_view button, std::string_view wish, bool isDone) {
   const std::string line = Format("[{0}.{1}] {2}", window, button, wish);
   if (isDone) {
     Log::Info("{0} SUCCESS!", line);
@@ -48,11 +48,11 @@ static bool Told(std::string_view window, std::string_view button, std::string_v
 }
 
 bool GoogleUMPManager::ShowForm(std::string_view window) {
-  return Told(window, "OnRequestConsentInformationUpdateBtnClicked", "RequestConsentInformationForm",
-              RequestConsentInformationForm({}, {}, {}));
+  return LogResult(window, "OnRequestConsentInformationUpdateBtnClicked", "RequestConsentInformationForm",
+                   RequestConsentInformationForm({}, {}, {}));
 }
 
 bool GoogleUMPManager::Reset(std::string_view window) {
-  return Told(window, "OnResetConsentInformationUpdateBtnClicked", "ResetConsentInformation",
-              ResetConsentInformation());
+  return LogResult(window, "OnResetConsentInformationUpdateBtnClicked", "ResetConsentInformation",
+                   ResetConsentInformation());
 }

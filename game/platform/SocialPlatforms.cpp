@@ -12,7 +12,7 @@ namespace {
 
 constexpr float kWhole = 100;  // percent
 
-auto TellScore(const std::string& leaderboardID, int64_t score) {
+auto LogScoreResult(const std::string& leaderboardID, int64_t score) {
   return [=](const Outcome& outcome) {
     if (!outcome)
       return Log::Error("[SocialPlatform.SubmitScore] Error! leaderboardID={0}, score={1}", leaderboardID, score);
@@ -54,7 +54,7 @@ class GooglePlayManagerSocialPlatform : public BaseSocialPlatform {
     Log::Error("[GooglePlayManagerSocialPlatform.ResetAchievements] Method isn't implemented!");
   }
   void SubmitScore(const std::string& id, int64_t score) override {
-    GameService::Get().ReportScore(id, score, {this, TellScore(id, score)});
+    GameService::Get().ReportScore(id, score, {this, LogScoreResult(id, score)});
   }
   void ShowAchievementsUI() override { GameService::Get().ShowAchievements(); }
 
@@ -84,7 +84,7 @@ class GameCenterSocialPlatform : public BaseSocialPlatform {
   void UnlockAchievement(const std::string& id) override { GameCenter::Get().SubmitAchievement(kWhole, id); }
   void ResetAchievements() override { GameCenter::Get().ResetAchievements(); }
   void SubmitScore(const std::string& id, int64_t score) override {
-    GameCenter::Get().ReportScore(score, id, {this, TellScore(id, score)});
+    GameCenter::Get().ReportScore(score, id, {this, LogScoreResult(id, score)});
   }
   void ShowAchievementsUI() override { GameCenter::Get().ShowAchievementsUI(); }
 };
