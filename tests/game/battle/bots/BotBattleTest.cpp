@@ -24,7 +24,7 @@ namespace {
 
 class BotsOfAMode : public ClientBotBattleTest, public testing::WithParamInterface<GameModeType> {};
 
-// The first bot alone against the player, who stands at home.
+// The first bot alone against the player, who stands at kHome.
 class BotDuel : public ClientBotBattleTest {
  protected:
   void Begin(float botsHeading) {
@@ -133,7 +133,7 @@ TEST_F(ClientBotBattleTest, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
   RoomConnectorsFactory::FastJoinRoom(kTeams);
   AwaitBattle();
   Errors();
-  // The joiner sees them all alive, and none is his.
+  // For the client that has joined, all bots are alive. It runs none of them.
   std::map<uint8_t, Vec3> places;
   for (const backend::Fighter& fighter : ServersFight().Fighters()) {
     if (fighter.IsBot()) EXPECT_FALSE(Battle().GetPlayer(fighter.actor)->IsDead());
@@ -179,7 +179,7 @@ TEST_F(ClientBotBattleTest, OneWhoPassesToAnotherClientIsLetGo) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The dead are refused all, but a player's stroke is not even answered.
+// The server refuses all requests of dead fighters. It does not reply at all to a player's melee attack.
 TEST_F(ClientBotBattleTest, NobodyAsksTwiceBeforeHisOwnAnswer) {
   using namespace battle;
   Begin(0, GameModeType::BOMB);
@@ -202,7 +202,7 @@ TEST_F(ClientBotBattleTest, NobodyAsksTwiceBeforeHisOwnAnswer) {
   EXPECT_TRUE(mine.SendOnce(LaunchColdWeaponRequest()));
 }
 
-// What he is at ends with him, and asks for him a last time.
+// The bot's action ends with the battle, and still sends a request when it stops.
 TEST_F(ClientBotBattleTest, ABattleMayBeLeftWhileABotPlants) {
   Begin(0, GameModeType::BOMB);
   const BombPlay& bomb = dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).Bomb();
@@ -215,7 +215,7 @@ TEST_F(ClientBotBattleTest, ASideHuntsTheBearerItKnowsAndFetchesItsBomb) {
   Begin(0, GameModeType::BOMB);
   const BombPlay& bomb = dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).Bomb();
   auto& shared = dynamic_cast<BombBotsGlobalContext&>(BattleWithBots().AI()->GlobalContext());
-  // The living ones, the nearest to the bomb first.
+  // Returns the living bots of a team, sorted by their distance to the bomb.
   const auto side = [&](BattleTeam team) {
     std::vector<BattlePlayerAIController*> bots;
     for (const auto& bot : Bots()) {

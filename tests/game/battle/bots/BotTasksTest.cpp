@@ -25,7 +25,7 @@ ENGINE_DESCRIBE(PatrolTheSquareAction) {
 
 namespace {
 
-// One bot at kAhead, who does what the test's graph says. The others stay dead.
+// One bot at kAhead that runs the test's graph. The others stay dead.
 class BotTasks : public ClientBotBattleTest {
  protected:
   void Begin(GameModeType mode = kTeams) {
