@@ -51,7 +51,8 @@ class PickWeaponAction : public BaseAction {
     return (_secondsToWait -= deltaTime) > 0 ? Status::Running : Status::Success;
   }
   void OnExit() override {
-    if (HasMainWeapon(Body())) Bot().BotShotController().ChangeWeapon(SlotNumberOf(kMainSlot), false);
+    if (Bot().IsSpawned() && HasMainWeapon(Body()))
+      Bot().BotShotController().ChangeWeapon(SlotNumberOf(kMainSlot), false);
   }
 
   float _secondsToWait = 0;

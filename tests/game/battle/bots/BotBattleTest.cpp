@@ -264,6 +264,20 @@ TEST_F(ClientBotBattleTest, ABotAloneCapturesOnePointAfterAnother) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(ClientBotBattleTest, ABotMayDieRightAfterItHasPickedUpAWeapon) {
+  Begin(0, GameModeType::PICK_WEAPON);
+  const auto find = [] {
+    return std::ranges::find_if(Bots(), [](const auto& bot) {
+      return bot->IsSpawned() && bot->ActiveBranch().find("PickWeaponAction") != std::string::npos &&
+             bot->BotPlayer().WeaponController()->HasSlot(0);
+    });
+  };
+  ASSERT_TRUE(Await([&] { return find() != Bots().end(); }, 60));
+  ServersFight().Kill(*ServersFight().Find((*find())->BotPlayer().ActorID()), {});
+  Run(0.5f);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(ClientBotBattleTest, TheyGoBackToWhereCoinsFell) {
   Begin(0, GameModeType::MONEY_BAG);
   const auto& coins = dynamic_cast<MoneyBagGameMode&>(Battle().GameMode());
