@@ -88,6 +88,7 @@ void Room::HandBotsOver() {
       SendToAll(MessageOf(PassBotEvent{.ActorID = next->actor,
                                        .PassedBotActorID = bot.actor,
                                        .GameModeMoney = bot.money > 0 ? std::optional(bot.money) : std::nullopt}));
+      _fight.GetKillstreaks().SendPoints(bot);
     }
   }
 }

@@ -69,6 +69,12 @@ void Killstreaks::GivePoints(Fighter& fighter, int16_t points) {
   _fight._clients.SendTo(fighter.clientActor, MessageOf(IncreaseKillstreakScoresEvent{points, fighter.actor}));
 }
 
+void Killstreaks::SendPoints(const Fighter& bot) const {
+  const int points = std::min<int>(bot.ledger.KillstreakPoints(), std::numeric_limits<int16_t>::max());
+  _fight._clients.SendTo(bot.clientActor,
+                         MessageOf(IncreaseKillstreakScoresEvent{static_cast<int16_t>(points), bot.actor}));
+}
+
 // --- its course
 
 ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakStats* killstreak) const {

@@ -20,6 +20,8 @@ class Killstreaks {
   bool Give(Fighter& fighter, int id);
   // Gives killstreak points besides those of his rewards.
   void GivePoints(Fighter& fighter, int16_t points);
+  // For the client that has just taken over this bot, and counts its points from 0.
+  void SendPoints(const Fighter& bot) const;
 
   // --- For the rest of the fight
   void Tick();

@@ -97,6 +97,7 @@ void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID, std::o
   if (isMine == _battleAI->IsBotPlayer(passedBotActorID)) return;
   if (isMine) {
     body->ResetGameModeMoney(gameModeMoney);
+    body->BattleKillstreakCtrl()->ResetKillstreakScores();  // the server sends the current number next
     return TakeBot(*body);
   }
   Units().LoseControlUnderBotUnits(passedBotActorID);

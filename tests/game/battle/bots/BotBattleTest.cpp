@@ -142,12 +142,16 @@ TEST_F(ClientBotBattleTest, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
   ASSERT_EQ(places.size(), 8u);
   EXPECT_THAT(Bots(), IsEmpty());
 
+  for (backend::Fighter& fighter : ServersFight().Fighters()) {
+    if (fighter.IsBot()) ServersFight().GetKillstreaks().GivePoints(fighter, 200);
+  }
   owner.LoseConnection();
   Run(4);
   EXPECT_EQ(Bots().size(), 8u);
   for (const auto& [actor, place] : places) {
     const backend::Fighter& bot = *ServersFight().Find(actor);
     EXPECT_GT(Distance(bot.life.value().moveHistory.Place(), place), 1);
+    EXPECT_EQ(Battle().GetPlayer(actor)->BattleKillstreakCtrl()->KillstreakScores(), bot.ledger.KillstreakPoints());
     EXPECT_EQ(bot.conduct.Fouls(), 0);
   }
   EXPECT_THAT(Errors(), IsEmpty());
