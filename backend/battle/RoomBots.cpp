@@ -89,6 +89,7 @@ void Room::HandBotsOver() {
                                        .PassedBotActorID = bot.actor,
                                        .GameModeMoney = bot.money > 0 ? std::optional(bot.money) : std::nullopt}));
       _fight.GetKillstreaks().SendPoints(bot);
+      if (bot.life) _fight.SendSpeedFactor(bot);
     }
   }
 }
