@@ -227,17 +227,15 @@ bool AuthorizeAppleID::IsAuthenticated() const {
 
 void AuthorizeAppleID::SignIn() {
   if (const auto* const known = AppleID::Get().Authenticated()) return LinkPlayer(*known);
+  // The stored player id may belong to another platform, so there is no user id whose credential could be checked.
   AppleID::Get().Login(
-      AuthAppleID::Instance().PlayerId(),
-      {this, InThisAttempt([this](const Outcome& outcome, AppleID::Result result) { OnLogin(outcome, result); })});
+      "", {this, InThisAttempt([this](const Outcome& outcome, AppleID::Result result) { OnLogin(outcome, result); })});
 }
 
 void AuthorizeAppleID::OnLogin(const Outcome&, AppleID::Result result) {
   using enum AppleID::Result;
   const AppleID::Credential* const fresh = AppleID::Get().Authenticated();
   if ((result == QuickLoginSuccess || result == FullLoginSuccess) && fresh) return LinkPlayer(*fresh);
-  const AuthAppleID& stored = AuthAppleID::Instance();
-  if (result == CredentialIsAuthorized) return LinkPlayer({stored.PlayerId(), stored.RegisterToken});
   if (result == FullLoginFail) return ThrowError(Format("[AuthAppleIDHelper.StartAuthorize] {0}", result));
   ThrowError(Format("[AuthAppleIDHelper.StartAuthorize] Unknown result '{0}'!", result));
 }
