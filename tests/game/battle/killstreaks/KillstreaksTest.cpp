@@ -27,7 +27,7 @@ using namespace engine;
 
 namespace {
 
-// Killstreaks from the button to the server's end, against the real server.
+// The whole life cycle of killstreaks, against the real server.
 class Killstreaks : public ClientBotBattleTest {
  protected:
   static constexpr uint8_t kGift = BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX;
@@ -49,7 +49,7 @@ class Killstreaks : public ClientBotBattleTest {
     ServersFight().Kill(FighterOf(Me()), {.attacker = Enemy().Room().actor, .type = battle::KillerType::Weapon});
     ASSERT_TRUE(Await([] { return Me().IsDead(); }, 3));
   }
-  // He gets one for a single use.
+  // Gives the player a killstreak for a single use.
   void Give(const IBattlePlayer& player, int id) const { ServersFight().GetKillstreaks().Give(FighterOf(player), id); }
 };
 
@@ -71,18 +71,18 @@ INSTANTIATE_TEST_SUITE_P(Killstreaks, EveryKillstreak, testing::ValuesIn(kKinds)
 
 }  // namespace
 
-// Each kind is launched, activated, finished and launched again by the player, by a player on another client, and by a
-// bot; all clients agree with the server, and nobody is left with his hands full.
+// The local player, a player on another client and a bot each use every kind twice. Client and server agree on the
+// active killstreaks, and everybody can use both hands again afterwards.
 TEST_P(EveryKillstreak, GoesItsWayAgainAndAgain) {
   Begin(2);
   SpawnMe();
-  Spawn(Ally());  // whom none of them harms
+  Spawn(Ally());  // an ally, because killstreaks would kill an enemy
   BattleWithBots().BotUpdateEnabled = false;
   const auto ally = std::ranges::find(Bots(), Me().Team(), [](const auto& each) { return each->BotPlayer().Team(); });
   ASSERT_NE(ally, Bots().end());
   ThirdLookBattlePlayer& bot = (*ally)->BotPlayer();
   ASSERT_TRUE(Await([&] { return !bot.IsDead(); }));
-  (*ally)->BotShotController().PutKillstreakWeaponAway();  // to his first weapon, which he also takes after each
+  (*ally)->BotShotController().PutKillstreakWeaponAway();  // selects the same weapon as after each killstreak
   Run(1);
   const IBattlePlayer& other = BodyOf(Ally());
   backend::Killstreaks& server = ServersFight().GetKillstreaks();
@@ -96,7 +96,7 @@ TEST_P(EveryKillstreak, GoesItsWayAgainAndAgain) {
       for (int use = 0; use < 2; ++use) {
         const BattleWeapon* const held = player->WeaponController()->CurrentWeapon();
         Give(*player, id);
-        if (player == &other) {  // his own client is none that would play this
+        if (player == &other) {  // the test's simple client does not launch gifts
           server.Launch(FighterOf(other), battle::LaunchKillstreakRequest{.Index = kGift});
           server.Activate(FighterOf(other), battle::ActivateKillstreakRequest{.Index = kGift});
         }
@@ -124,7 +124,7 @@ TEST_P(EveryKillstreak, GoesItsWayAgainAndAgain) {
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
-// Whatever he was at, his next life finds his hands free.
+// A player who dies during or after a launch has free hands and a normal weapon after the next spawn.
 TEST_F(Killstreaks, DeathLeavesNobodyStuck) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
@@ -148,7 +148,8 @@ TEST_F(Killstreaks, DeathLeavesNobodyStuck) {
   }
 }
 
-// On a slow line he is shot before the server hears that he calls it, and it ends before the server hears of that.
+// On a slow connection, requests arrive too late: the player dies during a launch, or the killstreak has already ended.
+// Neither is an error or a foul.
 TEST_F(Killstreaks, WhatCrossesOnTheWayIsNoError) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
@@ -191,7 +192,7 @@ TEST_F(Killstreaks, AreAskedForOnceHoweverLongTheAnswerTakes) {
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
-// The reply to the first request came too late, so the client has repeated it.
+// The client repeats a request if the reply is late.
 TEST_F(Killstreaks, ALaunchThatIsRepeatedCostsOnceAndLeavesTheHandsFree) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
@@ -240,7 +241,8 @@ TEST_F(Killstreaks, CoolDownFurtherWhileTheirOwnerIsAway) {
   EXPECT_FALSE(KitOf(Me()).GetKillstreak(0)->IsInCooldown());
 }
 
-// On a slow line he begins a stroke before he hears that he may call it, and may strike while he does.
+// On a slow connection, the player starts a melee attack before the server's confirmation of a launch arrives, and the
+// attack is confirmed during the launch.
 TEST_F(Killstreaks, BreakOffAStrokeThatTheServerAllowsTooLate) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
@@ -262,7 +264,7 @@ TEST_F(Killstreaks, BreakOffAStrokeThatTheServerAllowsTooLate) {
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
-// The player's display is as if he had never launched it.
+// The HUD looks the same as before the launch.
 TEST_F(Killstreaks, OneThatTheServerRefusesTakesNothingFromHim) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
@@ -289,7 +291,7 @@ TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {
     one->Spawn();
     ASSERT_TRUE(Await([&] { return ServersFight().Find(one->Room().actor)->life.has_value(); }));
   }
-  // One of them is an ally, whose radar shows the other.
+  // Both use a radar, because either may be the joining player's ally, whose radar then shows the other.
   const auto use = [&](const Other& user, int id) {
     backend::Fighter& owner = *ServersFight().Find(user.Room().actor);
     ServersFight().GetKillstreaks().Give(owner, id);
@@ -313,7 +315,7 @@ TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {
   EXPECT_TRUE(Await([&] { return !KitOf(body).FindActive(suit); }, 3));
 }
 
-// The last round ends the killstreak, and his own weapon is up again.
+// The killstreak ends with its last round, and the player holds the previous weapon again.
 TEST_F(Killstreaks, AWeaponIsPutAwayAfterItsLastRound) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
@@ -336,7 +338,7 @@ TEST_F(Killstreaks, AWeaponIsPutAwayAfterItsLastRound) {
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
-// Another wall may follow while the first one stands, but a gift is for a single use.
+// A wall from the kit can be used again while the first one stands, but a gift is for a single use.
 TEST_F(Killstreaks, AGivenWallIsRequestedOnlyOnce) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
@@ -354,7 +356,7 @@ TEST_F(Killstreaks, AGivenWallIsRequestedOnlyOnce) {
   EXPECT_EQ(FighterOf(Me()).conduct.Fouls(), 0);
 }
 
-// Where everybody fights everybody, a bot's dog must not take its master for an enemy.
+// Without teams, every other player is an enemy, but not the dog's own master.
 TEST_F(Killstreaks, ABotsDogBitesTheEnemyBesideItsMaster) {
   Settings().botSkill = backend::BotSkill::Easy;
   Begin(0, GameModeType::DEATHMATCH);
@@ -444,14 +446,14 @@ TEST_F(Killstreaks, RadarsAndAntiRadarsWorkOnTheDisplay) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
   SpawnMe();
-  Spawn(Enemy(), kHome - Vec3{9, 0, 0}, kHomeHeading + 180);  // behind his back
+  Spawn(Enemy(), kHome - Vec3{9, 0, 0}, kHomeHeading + 180);  // behind the player
   const ThirdLookBattlePlayer& enemy = BodyOf(Enemy());
   HUDRadarPanelV2& radar = IBattleUI::Current()->HUD()->LeftTopPanel()->Radar();
   const auto isSeen = [&] {
     const BaseRadarPointViewV2* const point = radar.FindPoint(enemy);
     return point && point->IsVisible();
   };
-  Run(8);  // until his coming is forgotten
+  Run(8);  // until the radar has hidden the new enemy
   EXPECT_FALSE(isSeen());
 
   Give(Me(), Item("Radar").ItemID);

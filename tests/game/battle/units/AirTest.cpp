@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// What killstreaks send through the air, against the real server.
+// Flying units of killstreaks, against the real server.
 class AirUnits : public ClientBattleTest {
  protected:
   backend::Fight& ServersFight() const { return RoomOf(*others[0]).GetFight(); }
@@ -52,13 +52,13 @@ class AirUnits : public ClientBattleTest {
             .PlayerMotionStateMask = 0,
             .Targets = {{unit.UnitID(), ShotTargetType::BATTLE_UNIT}}};
   }
-  // The next hit is its last.
+  // The next hit destroys the unit.
   void Weaken(const BattleUnitBase& unit) const {
     for (const backend::Unit& truth : ServersFight().GetUnits().All()) {
       if (truth.ID() == unit.UnitID()) const_cast<backend::Unit&>(truth).record.Health = int16_t{1};
     }
   }
-  // The planes come by one line, and the rockets fall on one place.
+  // Planes only use the line that starts at this z, and all rockets hit the same position.
   void AimAt(float z) const {
     battle::MapWaypointsDataContract map = Battle().MapWaypointsMngr().Data();
     for (auto* const lines : {&map.PlaneBombingLineSwatWaypoints, &map.PlaneBombingLineTerrorWaypoints}) {
@@ -98,7 +98,7 @@ TEST_F(AirUnits, BombsAndRocketsComeDownOnEnemiesAlone) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Both kinds find their enemy, fly to him and hurt him, until somebody shoots them down.
+// Both kinds find the enemy, fly there and attack until they are shot down.
 TEST_F(AirUnits, CoptersHuntUntilTheyAreShotDown) {
   Begin(1);
   SpawnMe({-10, 0, -7});
@@ -118,13 +118,13 @@ TEST_F(AirUnits, CoptersHuntUntilTheyAreShotDown) {
     Run(0.3f);
     EXPECT_FALSE(Unit(type));
     EXPECT_FALSE(Me().BattleKillstreakCtrl()->IsBusyByKillstreak());
-    ShootDown(BodyOf(Enemy()));  // whom it may have left alive there
+    ShootDown(BodyOf(Enemy()));  // the copter may not have killed this enemy
   }
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The player sits at the gun: he looks out and fires, and has his body and his crosshair back afterwards, also when he
-// died meanwhile.
+// The player looks out of the plane and fires its gun. Afterwards the player controls the fighter again and sees the
+// crosshair, even after a death during the flight.
 TEST_F(AirUnits, ThePlayerFiresOutOfTheGunPlane) {
   Begin(1);
   for (const bool dies : {false, true}) {
@@ -148,7 +148,7 @@ TEST_F(AirUnits, ThePlayerFiresOutOfTheGunPlane) {
       const Vec3 angles = eye.EulerAngles(),
                  wanted = Quat::Look(ChestOf(BodyOf(Enemy())) - eye.Position()).EulerAngles();
       const Vec2 error{DeltaAngle(angles.y, wanted.y), -DeltaAngle(angles.x, wanted.x)};
-      drift += error * 0.05f;  // he leads as the plane flies on
+      drift += error * 0.05f;  // the integral term corrects for the plane's movement
       mouse += error * 2 + drift;
       Devices::SimulateMouse(mouse);
       FrameLoop::Step(1.0f / 60);

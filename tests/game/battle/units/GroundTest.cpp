@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// What a player places on the ground, against the real server.
+// Ground units of killstreaks, against the real server.
 class GroundUnits : public ClientBattleTest {
  protected:
   backend::Fight& ServersFight() const { return RoomOf(*others[0]).GetFight(); }
@@ -28,7 +28,7 @@ class GroundUnits : public ClientBattleTest {
     Run(0.1f);
     Me().ShotController()->LaunchKillStreak(BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX);
   }
-  // Before the player's feet.
+  // Places the unit directly in front of the player.
   void PlaceUnit(const std::string& systemName) const {
     Launch(systemName);
     const auto isPlaced = [] {
@@ -37,7 +37,7 @@ class GroundUnits : public ClientBattleTest {
     };
     ASSERT_TRUE(Await(isPlaced, 6));
   }
-  // He has worn it down before.
+  // Destroys the unit with a single shot.
   void ShootDown(Other& shooter) const {
     ServersFight().GetUnits().Find(Unit()->UnitID())->Health = 1;
     ShootUnit(shooter);
@@ -57,7 +57,8 @@ class GroundUnits : public ClientBattleTest {
   }
 };
 
-// It fires at whoever comes before it, turns to whoever shoots at it from behind, and takes its killers along.
+// The turret fires at enemies in front of it, turns to an enemy who shoots at it from behind, and explodes when it is
+// destroyed.
 TEST_F(GroundUnits, ATurretFightsUntilItIsShot) {
   Begin();
   SpawnMe();
@@ -79,7 +80,7 @@ TEST_F(GroundUnits, ATurretFightsUntilItIsShot) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Each goes after whoever it can reach, or hits him from where it stands.
+// Each machine drives to the enemy, or fires from where it stands.
 TEST_F(GroundUnits, MachinesFindTheirEnemies) {
   Begin();
   SpawnMe();
@@ -96,7 +97,7 @@ TEST_F(GroundUnits, MachinesFindTheirEnemies) {
 TEST_F(GroundUnits, NothingIsPlacedIntoACrate) {
   Begin();
   SpawnMe();
-  SceneObject& crate = SceneObject::Create("Crate");  // beside his line of sight, between the probes
+  SceneObject& crate = SceneObject::Create("Crate");  // beside the line of sight, between the probes
   crate.SetPosition(Me().WorldPosition() + Vec3{3, 0.7f, -0.55f});
   crate.AddComponent<BoxCollider>().SetBox({}, {0.2f, 0.8f, 0.2f});
   Launch("Wall");
@@ -108,7 +109,7 @@ TEST_F(GroundUnits, NothingIsPlacedIntoACrate) {
   EXPECT_TRUE(placement.CanPlaceBattleUnit());
 }
 
-// Shots of both sides end at it, and nobody walks through.
+// Neither shots nor fighters pass through the wall.
 TEST_F(GroundUnits, AWallStopsShotsAndFighters) {
   Begin();
   SpawnMe();

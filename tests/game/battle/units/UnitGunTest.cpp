@@ -9,7 +9,7 @@ using namespace engine;
 namespace {
 
 struct UnitGun : ShootingRange {
-  // Both look along z from the origin.
+  // The shooter and the muzzle both look along z from the origin.
   SceneObject& muzzle = SceneObject::Create("Muzzle");
   UnitGun() { muzzle.SetPosition({0, 0.9f, 0.5f}); }
 
