@@ -2,37 +2,15 @@
 
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/core/diagnostics/GameError.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/Analytic.h"
-#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/Purchase.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/records/Loadout.h"
 
 using namespace engine;
-
-struct UserKitsController::Purchase {
-  int slot;
-  ShopCost price;
-  Callback<UserKit*> done;
-};
-
-namespace {
-
-void ShowRefusal(const SignedChange::Reply& reply, const std::string& url) {
-  const ErrorInfo::CODE code = reply.record         ? reply.record->GetErrorInfo()
-                               : reply.IsAnswered() ? ErrorInfo::CODE::SERVER_UNKNOWN_ERROR
-                                                    : ErrorInfo::CODE::SERVER_NOT_RESPOND;
-  ShowGameError(GameError::Of(code));
-  if (reply.record) return;
-  ExceptionAnalytic::Instance().AddException(
-      "[UserKitsController.ProcessNewSlotBuyingError(...)] result={0}, Error.Code={1}, request.Url={2}",
-      Log::Masked(reply.text), code, Log::Masked(url));
-}
-
-}  // namespace
 
 std::optional<ShopCost> UserKitsController::GetUserKitShopCost(int slotID) {
   using C = Configuration;
@@ -49,39 +27,26 @@ std::optional<ShopCost> UserKitsController::GetUserKitShopCost(int slotID) {
 void UserKitsController::BuyNewSlot(int slotID, Callback<UserKit*> onResponseHandler) {
   const std::optional<ShopCost> price = GetUserKitShopCost(slotID);
   if (!price) return;
-  if (!ShopCostHelper::CanBuyCheck(*price, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab)) return;
-  const Purchase purchase{slotID, *price, std::move(onResponseHandler)};
-  ShopCostHelper::OnConfirmationWanted({.name = "UserKits/txtPurchaseConfirmationPopupName", .price = *price},
-                                       {this, [this, purchase](bool isConfirmed) {
-                                          if (isConfirmed) RequestNewSlot(purchase);
-                                        }});
-}
-
-void UserKitsController::RequestNewSlot(const Purchase& purchase) {
-  const std::string url = WebUrls::GetUrl(UrlType::USER_KIT_BUY_NEW_SLOT_URL, "&sid={0}", purchase.slot);
-  const auto onReply = [this, purchase, url](const SignedChange::Reply& reply) {
-    if (reply.IsAccepted()) return OnNewSlotHasBeenBought(purchase);
-    ShowRefusal(reply, url);
-    purchase.done(nullptr);
+  const auto onEnd = [this, slotID, price, done = std::move(onResponseHandler)](const Purchase::Reply& reply) {
+    if (!reply.IsAccepted()) return done(nullptr);
+    done(AddBoughtKit(slotID));
+    Analytic::BuyEquipmentSet(slotID, *price);
   };
-  const SignedChange change{url, &GMNetworkManager::BuyUserKit};
-  if (!change.Send({&LocalUser::Session(), onReply}))
-    Log::Info("[UserKitsController] Kit {0} is being bought", purchase.slot);
+  Purchase{.url = WebUrls::GetUrl(UrlType::USER_KIT_BUY_NEW_SLOT_URL, "&sid={0}", slotID),
+           .operation = &GMNetworkManager::BuyUserKit,
+           .price = *price,
+           .name = "UserKits/txtPurchaseConfirmationPopupName"}
+      .Start({&LocalUser::Session(), onEnd});
 }
 
-void UserKitsController::OnNewSlotHasBeenBought(const Purchase& purchase) {
-  auto made = std::make_unique<UserKit>(purchase.slot, Loadout());
-  const Ref kit(made.get());
-  LocalUser::SubShopCost(purchase.price, 1);
-
+UserKit* UserKitsController::AddBoughtKit(int slot) {
+  auto made = std::make_unique<UserKit>(slot, Loadout());
   const UserKit* source = nullptr;
   for (const UserKit* other : Kits()) {
-    if (other->Slot < purchase.slot && !other->IsEmpty) source = other;
+    if (other->Slot < slot && !other->IsEmpty) source = other;
   }
-  if (source) kit->CopyFrom(*source);
-
-  SetKit(purchase.slot, std::move(made));
-  SelectKit(purchase.slot);
-  purchase.done(kit.Get());
-  Analytic::BuyEquipmentSet(purchase.slot, purchase.price);
+  if (source) made->CopyFrom(*source);
+  SetKit(slot, std::move(made));
+  SelectKit(slot);
+  return (*this)[slot];
 }

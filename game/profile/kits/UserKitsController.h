@@ -43,7 +43,7 @@ class UserKitsController : public engine::Object {
   static std::optional<ShopCost> GetUserKitShopCost(int slotID);
   // Asks the player for confirmation, then sends the request. The new kit is selected, and starts as a copy of the
   // previous bought one. `onResponseHandler` gets the new kit, or null if the purchase failed. It is not called if no
-  // request was sent.
+  // request was sent, for example because the kit is being bought already.
   void BuyNewSlot(int slotID, engine::Callback<UserKit*> onResponseHandler);
 
   // Call these after an upgrade. In every kit with the old item, the new one replaces it.
@@ -55,9 +55,8 @@ class UserKitsController : public engine::Object {
   int GetKillStreakUpgradeEquippedSlot(int upgradeID) const;
 
  private:
-  struct Purchase;
-  void RequestNewSlot(const Purchase& purchase);
-  void OnNewSlotHasBeenBought(const Purchase& purchase);
+  // Adds the kit as a copy of the previous bought one, and selects it.
+  UserKit* AddBoughtKit(int slot);
 
   std::map<int, std::unique_ptr<UserKit>> _kits;
   int _selectedKitSlot = DEFAULT_KIT_SLOT_ID;

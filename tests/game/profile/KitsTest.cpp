@@ -298,15 +298,31 @@ TEST_F(Kits, ABoughtKitHoldsOnTheServerWhatTheClientShows) {
   EXPECT_EQ(player.kits.at(3).boosters, Kit().BoosterSlot.GetSlotIDs());
 }
 
+TEST_F(Kits, AKitWhosePurchaseIsInProgressIsNotOfferedAgain) {
+  Start();
+  backend.faults.webDelaySeconds.Set(3);
+  LocalUser::KitsCtrl().BuyNewSlot(2, {});
+  dynamic_cast<PurchaseConfirmationPopupV2&>(*PopupManagerV2::Instance().TopPopup()).OnBuyBtnClicked();
+  LocalUser::KitsCtrl().BuyNewSlot(2, {});
+  EXPECT_FALSE(PopupManagerV2::Instance().TopPopup());
+  FrameLoop::Run(1);
+  EXPECT_TRUE(PopupManagerV2::Instance().TopPopup());  // the player sees that the game waits for the reply
+  Settle();
+  EXPECT_FALSE(PopupManagerV2::Instance().TopPopup());
+  EXPECT_EQ(Kit().Slot, 2);
+}
+
 TEST_F(Kits, APurchaseThatFailsIsToldOnceAndCostsNothing) {
   Start();
   const int gold = LocalUser::RCur();
   RefuseNext();
   Buy(3);
   EXPECT_THAT(bought, ElementsAre(0));
-  EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
   EXPECT_EQ(LocalUser::RCur(), gold);
-  PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();
+  ASSERT_TRUE(PopupManagerV2::Instance().TopPopup());  // an error message
+  PopupManagerV2::Instance().TopPopup()->Destroy();
+  FrameLoop::Run(1);
+  EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
 
   // The web server approves the purchase at the second attempt, but the gold is spent before the game-logic server
   // charges it.
