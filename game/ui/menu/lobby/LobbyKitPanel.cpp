@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
@@ -63,7 +64,9 @@ ENGINE_DESCRIBE(LobbyKitPanel) {
 void LobbyKitPanel::OnEnable() {
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, &LobbyKitPanel::Fill);
   Localisation::OnChanged.Add(this, &LobbyKitPanel::Fill);
-  Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { Fill(); });  // the cards show how many are left
+  // The cards show how many are left. On a slow connection, the items used in a battle are subtracted after it.
+  Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { Fill(); });
+  GMNetworkManager::OnApplySave.Add(this, [this](const gamelogic::UserSaveData&) { Fill(); });
   Fill();
 }
 
@@ -71,6 +74,7 @@ void LobbyKitPanel::OnDisable() {
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.RemoveReceiver(*this);
   Localisation::OnChanged.RemoveReceiver(*this);
   Inventory::Instance().OnAddedSomeItem.RemoveReceiver(*this);
+  GMNetworkManager::OnApplySave.RemoveReceiver(*this);
   Follow(nullptr);
 }
 

@@ -452,6 +452,15 @@ TEST_F(LobbyTest, KitsAreBoughtAndSwitched) {
   EXPECT_EQ(TextOf("Kit/Main/Name"), "Badger");
 }
 
+TEST_F(LobbyTest, GrenadesUsedInABattleAreSubtractedEvenIfItsReportIsLate) {
+  Start();
+  FrameLoop::Run(15);  // so that the report does not cause the profile to be loaded again
+  ASSERT_EQ(TextOf("Kit/Gear/Item/Count"), "20");
+  backend.gameLogic.Save(player, {.UsedGrenades = gamelogic::UserSaveData::UsedItems{{kFrag, 2}}});
+  Settle();
+  EXPECT_EQ(TextOf("Kit/Gear/Item/Count"), "18");
+}
+
 TEST_F(LobbyTest, TheChosenKitOutlivesARestartWhileThePlayerHasIt) {
   player.kits[2] = player.kits[1];
   Start();
