@@ -22,12 +22,13 @@ int DayOf(const std::string& date) {
   return static_cast<int>(DateTime{number(0, 4), number(5, 2), number(8, 2)}.ToUnixMilliseconds() / kDayMSec);
 }
 
-std::string Moved(const std::string& date, int days) {
+std::string MoveDate(const std::string& date, int days) {
   const DateTime to = DateTime::FromUnixMilliseconds((DayOf(date) + days) * kDayMSec);
   return Format("{0:0000}-{1:00}-{2:00}{3}", to.year, to.month, to.day, date.substr(10));
 }
 
-std::string ComeRound(const std::string& text) {
+// Moves the dates of all repeating records in the document to their latest start.
+std::string MoveRepeatingDates(const std::string& text) {
   Json document = Json::Parse(text);
   std::vector<Json> records = document["d"].Items();
   for (Json& record : records) {
@@ -37,7 +38,7 @@ std::string ComeRound(const std::string& text) {
     int sinceLatest = (sinceFirst % period + period) % period;
     // If the latest period has ended, use the next one: a client that stays connected does not ask again.
     if (sinceLatest > DayOf(record["eD"].Text()) - DayOf(record["sD"].Text())) sinceLatest -= period;
-    for (const char* key : {"sD", "eD"}) record.Set(key, Moved(record[key].Text(), sinceFirst - sinceLatest));
+    for (const char* key : {"sD", "eD"}) record.Set(key, MoveDate(record[key].Text(), sinceFirst - sinceLatest));
   }
   document.Set("d", Json::Array(std::move(records)));
   return document.Write();
@@ -57,7 +58,7 @@ int Today() {
 std::string DocumentText(std::string_view name) {
   std::string text;
   Resources::ReadText(Format("Config/CRC/{0}", name), text);
-  return text.find(Format("\"{0}\"", kPeriod)) == text.npos ? text : ComeRound(text);
+  return text.find(Format("\"{0}\"", kPeriod)) == text.npos ? text : MoveRepeatingDates(text);
 }
 
 std::string Setting(int number) {
