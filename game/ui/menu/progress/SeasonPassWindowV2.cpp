@@ -304,11 +304,16 @@ void LobbySeasonPassPanel::OnEnable() {
   StartRoutine(JoinSeasons());
 }
 
-// Without the free line, battles bring no season points. A season may begin while the player is in the lobby.
+// Without the free line, battles bring no season points. A season may begin while the player is in the lobby. Waits
+// longer after each refusal, because the client then also reloads the profile.
 Routine LobbySeasonPassPanel::JoinSeasons() {
+  constexpr float kIntervalSeconds = 10;
+  float pauseSeconds = kIntervalSeconds;
   while (true) {
+    const auto pass = SeasonsManager::Instance().CurrentPass();
+    pauseSeconds = pass && !pass->IsOpened() ? 2 * pauseSeconds : kIntervalSeconds;
     SeasonsManager::Instance().JoinSeason();
-    co_await WaitSeconds(10);
+    co_await WaitSeconds(pauseSeconds);
   }
 }
 
