@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "backend/progression/Progression.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -18,6 +19,7 @@ class EquippedPlayerTest : public LocalBackendTest {
   enum : int { kBadger = 110, kBadger2 = 111, kHeron = 120, kBison = 130, kWasp = 140, kSparrow = 310, kFang = 410 };
   enum : int { kDot = 10, kHolo = 11, kBrake = 20, kBandana = 201, kBandana2 = 202, kGloves = 301 };
   enum : int { kFrag = 2, kFlash = 3, kFire = 5, kMedkit = 1, kStim = 3, kRadar = 110, kRadar2 = 111, kRockets = 120 };
+  static constexpr int kSeason = 2;
 
   EquippedPlayerTest() {
     player.info.lvl = 30;
@@ -33,6 +35,9 @@ class EquippedPlayerTest : public LocalBackendTest {
     owned.cd.push_back({2});
     owned.md = {{11}, {12}};
     player.seasons = {{.sid = 1, .s = 2, .d = "99999999999"}};  // no daily bonus is due, so no popup opens
+    // The tests' clock starts when a season does. The lobby must not request its pass during the tests.
+    engine::Time::AdvanceReal(60);
+    backend::GiveSeasonPass(player, kSeason);
     engine::Log::OnLine.Add(this, &EquippedPlayerTest::OnLine);
   }
 

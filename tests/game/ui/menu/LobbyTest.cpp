@@ -290,6 +290,7 @@ TEST_F(LobbyTest, FromLevelThreeHeTakesPartInTheSeasonAndItDressesTheLoadingScre
     return TimedVisualsManager::Instance().GetVisualObject(TimedVisualsManager::VisualType::Background);
   };
   player.info.lvl = 2;
+  player.seasons.pop_back();  // the pass of the current season
   Start();
   const GroupedSeasonPass pass = SeasonsManager::Instance().CurrentPass().value();
   EXPECT_FALSE(pass.IsOpened() || Part("SeasonPanel/Season").IsActive() || look());
