@@ -1,22 +1,24 @@
+#include <semaphore.h>
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <cstdio>
-#include <deque>
 #include <limits>
-#include <optional>
 #include <sstream>
 
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/text/Unicode.h"
+#include "engine/ui/InputField.h"
 #include "engine/web/HeldReplies.h"
 #include "engine/web/Http.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/social/TopNotices.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "tools/Controls.h"
 #include "tools/tour/Fork.h"
@@ -32,38 +34,48 @@ ENGINE_ENUM(Reply, int, Late, LostOnce, Refused, Missing);
 
 constexpr const char* kBattleButton = "Menu/Windows/Lobby/Fight/Battle";
 
+// Processes that run at the same time.
+constexpr int kJobs = 4;
+
 // Memory that all forks share.
 struct Progress {
-  int questions = 0, combinations = 0, findings = 0;
-  std::atomic<int> inBattle = 0;  // replies that arrived in a battle
-  uint64_t seen[1 << 16] = {};    // a hash table of texts with open addressing
+  std::atomic<int> questions = 0, combinations = 0, findings = 0;
+  std::atomic<int> inBattle = 0;             // replies that arrived in a battle
+  std::atomic<uint64_t> seen[1 << 16] = {};  // a hash table of texts with open addressing
+  sem_t freeJobs;
 
   // Returns true at the first call with this text.
   bool IsNew(const std::string& text) {
     const uint64_t hash = std::hash<std::string>()(text) | 1;
-    size_t slot = hash % std::size(seen);
-    while (seen[slot] != 0 && seen[slot] != hash) slot = (slot + 1) % std::size(seen);
-    return std::exchange(seen[slot], hash) == 0;
+    for (size_t slot = hash % std::size(seen);; slot = (slot + 1) % std::size(seen)) {
+      uint64_t found = 0;
+      if (seen[slot].compare_exchange_strong(found, hash)) return true;
+      if (found == hash) return false;
+    }
   }
 };
 
-// The lines that only one of two outputs has, without the complaints of the second.
+// The lines that only one of two outputs has. The second may have more complaints, and popups that close with their
+// window.
 std::string Difference(const std::string& first, const std::string& second) {
   static const Regex numbers("[0-9]+");
   const auto linesOf = [](const std::string& text) {
-    std::set<std::string> lines;
+    std::vector<std::string> lines;
     std::istringstream stream(text);
     for (std::string line; std::getline(stream, line);) {
       // Complaints may differ in their place and in the numbers of an address.
-      if (!line.starts_with("    at ")) lines.insert(line.starts_with("! ") ? numbers.Replace(line, "#") : line);
+      if (!line.starts_with("    at ")) lines.push_back(line.starts_with("! ") ? numbers.Replace(line, "#") : line);
     }
     return lines;
   };
-  const std::set<std::string> added = linesOf(first), missing = linesOf(second);
+  const std::vector<std::string> added = linesOf(first), missing = linesOf(second);
   std::string difference;
-  for (const std::string& line : added) difference += missing.contains(line) ? "" : "    + " + line + "\n";
+  for (const std::string& line : added) {
+    if (std::ranges::count(missing, line) == 0) difference += "    + " + line + "\n";
+  }
   for (const std::string& line : missing) {
-    if (!added.contains(line) && !line.starts_with("! ")) difference += "    - " + line + "\n";
+    if (line.starts_with("! ") || line.starts_with("popup")) continue;
+    if (std::ranges::count(added, line) == 0) difference += "    - " + line + "\n";
   }
   return difference;
 }
@@ -76,16 +88,21 @@ class Matrix : public Object {
     void* const memory = mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     if (memory == MAP_FAILED) throw std::runtime_error("There is no memory to share with forks");
     _progress = new (memory) Progress;
+    sem_init(&_progress->freeJobs, true, kJobs - 1);
+    prctl(PR_SET_CHILD_SUBREAPER, 1);  // to wait for the examiners of explorers that have ended
   }
 
   bool Run() {
     AddCompany();
     InterceptRequests();
-    GoHome();
     FindChangingWords();
     Explore("");
+    sem_post(&_progress->freeJobs);
+    while (wait(nullptr) > 0) {
+    }
     std::printf("%d questions, %d combinations, %d of them with a late reply in a battle, %d findings\n",
-                _progress->questions, _progress->combinations, _progress->inBattle.load(), _progress->findings);
+                _progress->questions.load(), _progress->combinations.load(), _progress->inBattle.load(),
+                _progress->findings.load());
     return _progress->findings == 0;
   }
 
@@ -105,6 +122,9 @@ class Matrix : public Object {
     for (auto* events : {&own.timedEvents, &own.circularEvents}) {
       for (auto& event : *events) event.value = 100'000;
     }
+    own.achievements = {{.i = 11, .v = 50, .c = true}};
+    own.info.trop = 300;
+    own.Earn({.BCost = 1000, .GCost = 1000, .TCost = 1000, .ACost = 100});
     own.friends.push_back(friendly.Id());
     friendly.friends.push_back(own.Id());
     asking.requests.push_back(own.Id());
@@ -127,7 +147,9 @@ class Matrix : public Object {
           application.onOperation = [this, name = name, serve = application.onOperation](
                                         ServerClient& client, const OperationRequest& request) {
             if (_isAsking) _operations += Format("{0} {1} ", name, request.code);
+            if (_isAsking && _isHeld) _player.SlowLines(6);  // delays the reply by 3 s, but not the request
             serve(client, request);
+            _player.SlowLines(0);
           };
         }
       }
@@ -202,6 +224,10 @@ class Matrix : public Object {
     return _player.Place() == "Lobby";
   }
 
+  static bool IsLobbyReady() {
+    return FrameLoop::RunUntil([] { return Controls().contains(kBattleButton); }, 5, 1.0f / 30);
+  }
+
   // Plays a short battle. The reply arrives at `moment`.
   void Fight(std::string_view moment) {
     const auto runUntil = [this](const char* popup, float seconds) {
@@ -213,11 +239,11 @@ class Matrix : public Object {
       Deliver();
     };
     if (moment == "results") Console::Run("BackendBattleSeconds = 12");
-    if (!GoHome() || !FrameLoop::RunUntil([] { return Controls().contains(kBattleButton); }, 5)) return;
+    if (!GoHome() || !IsLobbyReady()) return;
     Press(kBattleButton);
     _player.Run(1.5f);
     reach("loading");
-    runUntil("RespawnPopup", 30);
+    if (!runUntil("RespawnPopup", 30)) return;
     reach("kits");
     PressKeys({"2", "3", "1", "return"});
     _player.Run(1.5f);
@@ -226,24 +252,32 @@ class Matrix : public Object {
     if (moment == "results" && runUntil("Result", 60)) reach(moment);
   }
 
-  std::vector<Action> Actions(const std::string& question, Reply reply) {
+  // Battles take the longest, so `withBattles` is false once they have been tried with the same requests.
+  std::vector<Action> Actions(const std::string& question, Reply reply, bool withBattles) {
     std::vector<Action> actions = {
         {"nothing", [] {}},
-        {"the same again", [=, this] { Press(question); }},
-        {"Escape", [this] { PressKeys({"escape"}); }},
+        // After a reply that failed, the second press may succeed.
+        {"the same again", [=, this] { Press(question); }, reply == Reply::Late},
         {"Escape twice",
          [this] {
            PressKeys({"escape", "escape"});
          }},
-        {"a lost connection", [this] { _player.CutLines(); }},
+        {"the way home",
+         [this] {
+           GoHome();
+           _player.Run(1);
+         }},
+        {"a lost connection",
+         [this] {
+           _mayFail = true;
+           _player.CutLines();
+         }},
         {"a restart", [this] { _player.Restart(); }, false},
     };
-    if (reply != Reply::Late) {
-      actions.push_back({"a battle", [this] { Fight(""); }, false});
-      return actions;
-    }
+    if (withBattles && reply == Reply::Missing) actions.push_back({"a battle", [this] { Fight(""); }, false});
+    if (reply != Reply::Late) return actions;
     for (const char* moment : {"loading", "kits", "alive", "results"}) {
-      actions.push_back({Format("a battle ({0})", moment), [=, this] { Fight(moment); }, false});
+      if (withBattles) actions.push_back({Format("a battle ({0})", moment), [=, this] { Fight(moment); }, false});
     }
     for (const auto& [path, control] : _player.Controls()) {
       if (path != question) actions.push_back({"a press of " + path, [=, this, path = path] { Press(path); }, false});
@@ -253,6 +287,8 @@ class Matrix : public Object {
 
   // Presses the control, and returns what that asked the servers.
   std::string Ask(const std::string& question) {
+    _asked.clear();
+    _operations.clear();
     _isAsking = true;
     Press(question);
     _player.Run(0.07f);
@@ -263,18 +299,18 @@ class Matrix : public Object {
   }
 
   // Prints what the player saw and how it ended. With `isWaiting`, the reply comes after the action.
-  void Play(const std::string& question, bool isWeb, Reply reply, const Action& action, bool isWaiting) {
-    std::set<std::string> popups;
+  void Play(const std::string& question, Reply reply, const Action& action, bool isWaiting) {
+    std::set<std::string> seen;
     FrameLoop::OnInput.Add(this, [&] {
-      const std::string place = _player.Place();
-      const size_t popup = place.find(" > ");
-      if (popup != place.npos && place.find("Waiting") == place.npos) popups.insert(place.substr(popup));
+      const std::string place = _player.Place(), popup = place.substr(std::min(place.find(" > "), place.size()));
+      const bool isExpected = TourPlayer::IsTheWayOut() || popup.find("Waiting") != popup.npos ||
+                              (_mayFail && popup.find("GameError") != popup.npos);
+      if (!popup.empty() && !isExpected) seen.insert("popup" + popup);
+      if (popup == " > RewardPopup" || place.starts_with("ChestOpening")) seen.insert("The player sees a reward");
     });
     _reply = reply;
-    _isHeld = isWaiting && reply == Reply::Late;
-    _player.SlowLines(isWaiting && !isWeb ? 3 : 0);
+    _isHeld = isWaiting && (reply == Reply::Late || reply == Reply::Refused);
     Ask(question);
-    _player.SlowLines(0);
     if (!isWaiting) _player.Settle();
     action.play();
     Deliver();
@@ -284,9 +320,10 @@ class Matrix : public Object {
     if (!GoHome()) _player.Complain("There is no way home");
     _player.CompareAccounts(true);
     _player.Run(1.5f);
-    if (!_player.Controls().contains(kBattleButton)) _player.Complain("The lobby does not react");
+    GoHome();  // a reward may have opened late
+    if (!IsLobbyReady()) _player.Complain("The lobby does not react");
     if (!action.isCompared) return;
-    for (const std::string& popup : popups) std::printf("popup%s\n", popup.c_str());
+    for (const std::string& line : seen) std::printf("%s\n", line.c_str());
     for (const std::string& word : Words()) std::printf("lobby: %s\n", word.c_str());
   }
 
@@ -296,6 +333,7 @@ class Matrix : public Object {
     for (const Canvas* screen : Screens()) {
       for (const Text* text : screen->Owner().GetComponentsInChildren<Text>()) {
         const std::string line = time.Replace(text->GetText(), "_");
+        if (text->Owner().GetComponentInParent<TopNoticeView>()) continue;  // disappears by itself
         if (text->Owner().IsActive() && !line.empty() && !_changingWords.contains(line)) words.insert(line);
       }
     }
@@ -315,81 +353,82 @@ class Matrix : public Object {
     }
   }
 
-  void Examine(const std::string& question, const std::string& asked) {
-    constexpr size_t kAtOnce = 3;
-    struct Combination {
-      Reply reply;
-      Action action;
-      Fork during;                // the action comes before the reply
-      std::optional<Fork> after;  // the same after the reply
-    };
-    std::deque<Combination> running;
-    const bool isWeb = asked.find('/') != asked.npos;
-    const auto play = [&](Reply reply, const Action& action, bool isWaiting) {
-      return Fork([&] { Play(question, isWeb, reply, action, isWaiting); });
-    };
-    const auto finishFirst = [&] {
-      Combination& first = running.front();
-      const std::string during = first.during.Finish();
-      if (!first.after && !during.empty()) first.after = play(first.reply, first.action, false);
-      const std::string difference = first.after ? Difference(during, first.after->Finish()) : "";
-      ++_progress->combinations;
-      if (!difference.empty()) {
-        // A popup that no longer appears may have closed with its window, so that alone is only a note.
-        const bool isFinding = difference.find("    + ") != difference.npos ||
-                               difference.find("    - lobby") != difference.npos ||
-                               difference.find("    - Process") != difference.npos;
-        _progress->findings += isFinding;
-        std::printf("%s %s: %s asks %s\n    %s reply, meanwhile %s\n%s", isFinding ? "!" : "?", _player.Place().c_str(),
-                    question.c_str(), asked.c_str(), EnumText(first.reply).c_str(), first.action.name.c_str(),
-                    difference.c_str());
-      }
-      running.pop_front();
-    };
-    if (_tellsSteps) std::printf("%s: %s asks %s\n", _player.Place().c_str(), question.c_str(), asked.c_str());
+  // Tries all combinations for a question, and prints what differs if the action comes before the reply.
+  void Examine(const std::string& question) {
+    const std::string asked = Fork([&] { std::printf("%s", Ask(question).c_str()); }).Finish();
+    const bool isWeb = asked.find('/') != asked.npos, isNew = isWeb && _progress->IsNew(asked);
+    const std::string title = Format("{0}: {1} asks {2}\n", _player.Place(), question, asked);
+    if (_tellsSteps) Print(title);
     for (const Reply reply : {Reply::Late, Reply::LostOnce, Reply::Refused, Reply::Missing}) {
       if (!isWeb && reply != Reply::Late) break;
-      for (const Action& action : Actions(question, reply)) {
-        running.push_back({reply, action, play(reply, action, true)});
-        if (action.isCompared) running.back().after = play(reply, action, false);
-        if (running.size() == kAtOnce) finishFirst();
+      std::string usual;
+      for (const Action& action : Actions(question, reply, isNew)) {
+        const auto play = [&](bool isWaiting) {
+          return Fork([&] { Play(question, reply, action, isWaiting); }).Finish();
+        };
+        if (usual.empty()) usual = play(false);
+        const std::string output = play(true);
+        ++_progress->combinations;
+        // Most actions change nothing, so only the others need their own comparison.
+        const std::string difference =
+            output == (action.isCompared ? usual : "") ? "" : Difference(output, play(false));
+        if (difference.empty()) continue;
+        ++_progress->findings;
+        Print(Format("! {0}    {1} reply, meanwhile {2}\n{3}", title, reply, action.name, difference));
       }
     }
-    while (!running.empty()) finishFirst();
   }
 
-  // Tries each control of this place, and whatever opens behind it. The controls of a popup count again for each
-  // control that opens it.
+  // In one piece, because other processes print, too.
+  static void Print(const std::string& text) {
+    std::fflush(stdout);
+    if (write(STDOUT_FILENO, text.data(), text.size()) < 0) throw std::runtime_error("The output is closed");
+  }
+
+  // Presses each control of this place in a fork, and explores whatever opens. The controls of a popup count again for
+  // each control that opens it.
   void Explore(const std::string& opener) {
+    constexpr int kIsQuestion = 3;  // exit status of an explorer
     const std::string place = _player.Place();
     if (CustomSceneManager::IsCurrentSceneIsGame() || TourPlayer::IsTheWayOut()) return;
     const bool isPopup = place.find(" > ") != place.npos;
-    const std::string key = place + (isPopup ? opener : "");
     std::vector<std::string> paths;
     for (const auto& [path, control] : Controls()) {
-      const bool isNew = _progress->IsNew((path.starts_with("Menu/Head/") ? "" : key) + path);
-      if (isNew && path != kBattleButton) paths.push_back(path);
+      const auto* const field = dynamic_cast<InputField*>(control);
+      if (field && field->GetText().empty()) paths.push_back(path);
+    }
+    for (const std::string& path : std::exchange(paths, {})) Press(path);  // a form needs all its fields
+    for (const auto& [path, control] : Controls()) {
+      const std::string key = path.starts_with("Menu/Head/") ? "" : place + (isPopup ? opener : "");
+      if (_progress->IsNew(key + path) && path != kBattleButton) paths.push_back(path);
     }
     for (const std::string& path : paths) {
       Fork::EndThreads();
-      const std::string asked = Fork([&] { std::printf("%s", Ask(path).c_str()); }).Finish();
-      if (!asked.empty() && _progress->IsNew(key + asked) && ++_progress->questions % _step == 0) Examine(path, asked);
-      std::fflush(stdout);
       const pid_t explorer = fork();
       if (explorer == 0) {
         const size_t complaints = _player.Complaints().size();
-        Press(path);
+        const std::string asked = Ask(path);
+        const bool isQuestion =
+            !asked.empty() && _progress->IsNew(place + asked) && std::hash<std::string>()(place + asked) % _step == 0;
         _player.Settle();
         _progress->findings += static_cast<int>(_player.Complaints().size() - complaints);
         Explore(isPopup ? opener : path);
-        std::fflush(stdout);
-        _exit(0);
+        _exit(isQuestion ? kIsQuestion : 0);
       }
       int status = 0;
       waitpid(explorer, &status, 0);
-      if (status == 0) continue;
-      ++_progress->findings;
-      std::printf("! %s: %s ends the game with status %d\n", place.c_str(), path.c_str(), status);
+      if (WIFEXITED(status) && WEXITSTATUS(status) == kIsQuestion) {
+        ++_progress->questions;
+        sem_wait(&_progress->freeJobs);
+        if (fork() == 0) {
+          Examine(path);
+          sem_post(&_progress->freeJobs);
+          _exit(0);
+        }
+      } else if (status != 0) {
+        ++_progress->findings;
+        Print(Format("! {0}: {1} ends the game with status {2}\n", place, path, status));
+      }
     }
   }
 
@@ -401,7 +440,7 @@ class Matrix : public Object {
   std::set<std::string> _changingWords;
 
   Reply _reply = Reply::Late;
-  bool _isAsking = false, _isHeld = false;
+  bool _isAsking = false, _isHeld = false, _mayFail = false;
   std::map<std::string, int> _asked;  // by address: how many requests still get _reply
   std::string _operations;            // sent to the realtime servers
 };

@@ -71,8 +71,10 @@ void MatchmakerSignature::Req_OnComplete(const std::string& result, AjaxRequest&
 
 void MatchmakerSignature::Req_OnFail(const std::string& result, AjaxRequest& request) {
   if (std::any_cast<Purpose>(request.Tag) != _wanted) return;
-  Log::Error("Cannot Get Signature MM");
-  ExceptionAnalytic::Instance().AddException("MM OnFail resp: {0}", result);
+  if (!request.IsCancelled()) {
+    Log::Error("Cannot Get Signature MM");
+    ExceptionAnalytic::Instance().AddException("MM OnFail resp: {0}", result);
+  }
   OnReadySignature(0, "");
 }
 
