@@ -3,30 +3,29 @@
 #include <cstdint>
 #include <vector>
 
-// This folder makes what is heard: sounds, the recipes that they are made from, their sources in a scene, and the
-// mixer.
+// This folder plays sounds. It has the sounds, the recipes from which they are synthesised, the sources that play them
+// in a scene, and the mixer.
 
 namespace engine {
 
-// The player's ears as a whole: the device, the volume of everything, and silence. Without a device every sound still
-// takes its time.
+// The sound device, and the volume of everything. Without a device, sounds are inaudible, but take as long as usual.
 class Audio {
  public:
-  // False, with the reason in the log, when there is no sound device.
+  // Returns false, and logs a warning, if there is no sound device.
   static bool Open();
   static void Close();
 
-  // In place of a device: what it would be given is kept, frame by frame, on whatever clock the game runs.
+  // Records the sound instead of playing it. The recording follows the game's clock, even if that is a manual one.
   static constexpr int kRecordingRate = 44100;
   static bool OpenRecorder();
-  static std::vector<int16_t> TakeRecording();  // since the last call; left and right in turn
+  static std::vector<int16_t> TakeRecording();  // since the last call; left and right samples alternate
 
-  // A sound in the world is dull and softer where a collider on one of these layers stands before the ears.
+  // Colliders on these layers muffle the sounds behind them.
   static void SetWallLayers(int layerMask);
 
   static float Volume();  // 0..1
   static void SetVolume(float volume);
-  // Silence, while every sound goes on taking its time.
+  // While muted, sounds continue inaudibly.
   static bool IsMuted();
   static void SetMuted(bool muted);
 };

@@ -5,39 +5,41 @@
 
 namespace engine {
 
-// Where sounds come from. It plays one clip of its own, and any number of others once each on top.
+// Plays its own clip, and at the same time any number of other sounds, once each.
 class AudioSource : public Component {
  public:
   Ref<Sound> clip;
-  float volume = 1;  // 0..1; this and the next three are heard at once, while it plays
+  float volume = 1;  // 0..1; changes of this and the next three fields apply at once
   float pitch = 1;   // 2: twice as fast and an octave higher
   bool isMuted = false;
   bool isLooping = false;
   bool playsOnWake = true;
-  // In the world a sound comes from its object's place and fades with the distance to the AudioListener. Else it is as
-  // loud everywhere, like the menu's.
+  // If true, the sound comes from its object's position, and becomes quieter with the distance to the AudioListener. If
+  // false, it is equally loud everywhere, like the menu's sounds.
   bool isInWorld = false;
-  float minDistance = 1;    // metres up to which it is at full volume; at twice as many it is half as loud
-  float maxDistance = 500;  // metres at which it has faded out; on the way it grows dull
-  // When more sounds play than the device has voices, the lower numbers are heard, and of equal ones the louder.
+  float minDistance = 1;    // metres up to which it has its full volume; at twice this distance it has half
+  float maxDistance = 500;  // metres at which it has faded out; it also becomes duller with the distance
+  // If more sounds play than the device has voices, those with the lower numbers are audible, and among equals the
+  // louder ones.
   int priority = 128;
 
-  // Plays the clip from its start, after a delay if wanted.
+  // Plays the clip from its start, after an optional delay.
   void Play(float delaySeconds = 0);
   void PlayOnce(Sound* sound, float volumeScale = 1);
-  void Pause();  // the clip; Resume goes on where it stood
+  void Pause();  // only the clip; Resume continues at the same position
   void Resume();
-  void Stop();  // everything
-  // Whether the clip or something played once is to be heard, were there ears to hear it.
+  void Stop();  // also the other sounds
+  // Whether the clip or another sound is playing, audible or not.
   bool IsPlaying() const;
-  float PlayedSeconds() const;  // of the clip
+  float PlayedSeconds() const;  // position in the clip
 
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(ClassBuilder<AudioSource>& is);
 };
 
-// The ears in the world: the first active one hears. Without one, sounds in the world are heard at its middle.
+// The position from which sounds in the world are heard. If there are several, the first active one is used; without
+// one, the origin of the world.
 class AudioListener : public Component {
  public:
   static AudioListener* Current();

@@ -16,18 +16,18 @@ namespace engine {
 
 namespace {
 
-// A sound on its way. It runs by the game's own clock; the device only makes it heard.
+// A sound that is playing. Its position follows the game's clock; the device only makes it audible.
 struct Voice {
   Ref<AudioSource> source;
   Ref<Sound> sound;
-  double played = 0;  // seconds of the sound; below 0 it has yet to begin
-  double countedUntil = Time::RealSinceStart();
+  double played = 0;  // position in seconds; negative during the delay before the start
+  double lastUpdate = Time::RealSinceStart();
   float volumeScale = 1;
   bool isClip = false, isPaused = false;
-  bool hasBegun = false;  // the device has been offered it
-  unsigned handle = 0;    // on the device; 0: not heard
+  bool hasBegun = false;  // the device has had its samples
+  unsigned handle = 0;    // the device's voice; 0: inaudible
   bool isBehindWall = false;
-  double nextLookForWalls = 0;
+  double nextWallCheck = 0;
 };
 
 struct State {
@@ -35,9 +35,9 @@ struct State {
   ALCcontext* context = nullptr;
   int session = 0, lastSession = 0;
   bool canPlaceStereo = false;
-  float breadth = 0;  // how wide each sound is, for its distance
+  float relativeRadius = 0;  // radius of each source, as a fraction of its distance
   std::vector<unsigned> freeHandles, droppedBuffers;
-  unsigned dulling = 0;  // a filter; 0: the device has none
+  unsigned lowPass = 0;  // a filter; 0: the device has none
   std::optional<double> recordedUntil;
   std::vector<int16_t> recording;
 
@@ -47,9 +47,10 @@ struct State {
   int wallLayers = 0;
 } state;
 
-void Silence(Voice& voice) {
+void ReleaseHandle(Voice& voice) {
   if (!voice.handle) return;
-  alSourceRewind(voice.handle);  // a stopped one counts as played to its end, and would never start again
+  // Not alSourceStop, because UpdateHandle does not restart a source that has ended.
+  alSourceRewind(voice.handle);
   alSourcei(voice.handle, AL_BUFFER, 0);
   state.freeHandles.push_back(std::exchange(voice.handle, 0));
 }
@@ -58,19 +59,19 @@ template <class Matches>
 void Remove(Matches matches) {
   std::erase_if(state.voices, [&](Voice& voice) {
     if (!matches(voice)) return false;
-    Silence(voice);
+    ReleaseHandle(voice);
     return true;
   });
 }
 
-// The device's world is right-handed.
+// The device uses right-handed coordinates, so z is negated.
 void SetPlace(unsigned handle, const AudioSource& source, float distance) {
   const Vec3 at = source.isInWorld ? source.Owner().Position() : Vec3();
   alSourcei(handle, AL_SOURCE_RELATIVE, !source.isInWorld);
   alSource3f(handle, AL_POSITION, at.x, at.y, -at.z);
   alSourcef(handle, AL_REFERENCE_DISTANCE, source.minDistance);
   alSourcef(handle, AL_MAX_DISTANCE, source.maxDistance);
-  if (state.breadth > 0) alSourcef(handle, AL_SOURCE_RADIUS, state.breadth * distance);
+  if (state.relativeRadius > 0) alSourcef(handle, AL_SOURCE_RADIUS, state.relativeRadius * distance);
   if (state.canPlaceStereo) alSourcei(handle, AL_SOURCE_SPATIALIZE_SOFT, source.isInWorld ? AL_TRUE : AL_AUTO_SOFT);
 }
 
@@ -94,14 +95,15 @@ float RangeOf(const Voice& voice) {
   return own > 0 ? std::min(own, ofSource) : ofSource;
 }
 
-// Without what the device takes off for the distance. The last third of a sound's range fades it out.
+// The gain without the attenuation by distance, which the device adds. The sound fades out in the last third of its
+// range.
 float GainOf(const Voice& voice, float distance) {
   const AudioSource& source = *voice.source;
   if (source.isMuted) return 0;
   return Clamp01(source.volume * voice.volumeScale) * Clamp01(3 * (1 - distance / RangeOf(voice)));
 }
 
-// The higher, the sooner a voice is heard.
+// If there are too many voices, those with the highest rank are audible.
 std::pair<int, float> Rank(const Voice& voice) {
   const AudioSource& source = *voice.source;
   const float distance = DistanceToEars(source);
@@ -109,46 +111,47 @@ std::pair<int, float> Rank(const Voice& voice) {
           GainOf(voice, distance) * (distance > source.minDistance ? source.minDistance / distance : 1)};
 }
 
-// Air and walls take a sound's high notes.
-void Dull(Voice& voice, float distance) {
+// Air and walls absorb high frequencies.
+void Muffle(Voice& voice, float distance) {
   constexpr float kHalvingDistance = 14,
-                  kOwnCorner = 0.6f;  // metres; what is as near as that to the sound hides nothing
-  constexpr double kLookIntervalSeconds = 0.2;
-  if (!state.dulling) return;
-  if (const double now = Time::RealSinceStart(); now >= voice.nextLookForWalls) {
-    voice.nextLookForWalls = now + kLookIntervalSeconds;
+                  kIgnoredAtSource = 0.6f;  // metres; colliders this close to the source do not muffle it
+  constexpr double kWallCheckSeconds = 0.2;
+  if (!state.lowPass) return;
+  if (const double now = Time::RealSinceStart(); now >= voice.nextWallCheck) {
+    voice.nextWallCheck = now + kWallCheckSeconds;
     voice.isBehindWall = false;
-    if (state.wallLayers && distance > kOwnCorner) {
+    if (state.wallLayers && distance > kIgnoredAtSource) {
       const Vec3 ears = AudioListener::Current()->Owner().Position();
       const Ray way{ears, (voice.source->Owner().Position() - ears) / distance};
-      voice.isBehindWall = bool(Physics::Raycast(way, distance - kOwnCorner, state.wallLayers, Triggers::Ignore));
+      voice.isBehindWall = bool(Physics::Raycast(way, distance - kIgnoredAtSource, state.wallLayers, Triggers::Ignore));
     }
   }
   const float throughAir = std::exp2(-std::max(distance - voice.source->minDistance, 0.0f) / kHalvingDistance);
-  alFilterf(state.dulling, AL_LOWPASS_GAIN, voice.isBehindWall ? 0.65f : 1);
-  alFilterf(state.dulling, AL_LOWPASS_GAINHF, std::max(throughAir * (voice.isBehindWall ? 0.12f : 1), 0.01f));
-  alSourcei(voice.handle, AL_DIRECT_FILTER, static_cast<int>(state.dulling));
+  alFilterf(state.lowPass, AL_LOWPASS_GAIN, voice.isBehindWall ? 0.65f : 1);
+  alFilterf(state.lowPass, AL_LOWPASS_GAINHF, std::max(throughAir * (voice.isBehindWall ? 0.12f : 1), 0.01f));
+  alSourcei(voice.handle, AL_DIRECT_FILTER, static_cast<int>(state.lowPass));
 }
 
-// Where all are taken, the least of the heard voices gives way to a greater one, and goes on unheard.
+// If the device has no free voice, takes the one of the sound with the lowest rank, which continues inaudibly. Returns
+// false if no rank is lower than that of `wanted`.
 bool FreeHandleFor(const Voice& wanted) {
   if (!state.freeHandles.empty()) return true;
   Voice* least = nullptr;
   for (Voice& voice : state.voices) {
     if (voice.handle && Rank(voice) < Rank(least ? *least : wanted)) least = &voice;
   }
-  if (least) Silence(*least);
+  if (least) ReleaseHandle(*least);
   return least;
 }
 
-// Brings what is heard in line with what the game says.
-void Hear(Voice& voice) {
+// Applies the source's settings to the device's voice. Requests a voice first if the sound has none.
+void UpdateHandle(Voice& voice) {
   const AudioSource& source = *voice.source;
   const bool isSounding = voice.played >= 0 && !voice.isPaused;
   const float distance = DistanceToEars(source);
   if (!voice.handle) {
     if (!isSounding || !voice.sound->OnDevice()) return;
-    if (!std::exchange(voice.hasBegun, true)) voice.countedUntil = Time::RealSinceStart();
+    if (!std::exchange(voice.hasBegun, true)) voice.lastUpdate = Time::RealSinceStart();
     if (distance >= RangeOf(voice) || !FreeHandleFor(voice)) return;
     voice.handle = state.freeHandles.back();
     state.freeHandles.pop_back();
@@ -159,7 +162,7 @@ void Hear(Voice& voice) {
   alSourcef(voice.handle, AL_GAIN, GainOf(voice, distance));
   alSourcef(voice.handle, AL_PITCH, std::max(source.pitch, 0.01f));
   SetPlace(voice.handle, source, distance);
-  Dull(voice, distance);
+  Muffle(voice, distance);
   int playState = 0;
   alGetSourcei(voice.handle, AL_SOURCE_STATE, &playState);
   if (isSounding && playState != AL_PLAYING && playState != AL_STOPPED) alSourcePlay(voice.handle);
@@ -172,10 +175,11 @@ bool HasEnded(const Voice& voice) {
 
 void Advance(Voice& voice) {
   const double now = Time::RealSinceStart();
-  const double seconds = now - std::exchange(voice.countedUntil, now);
+  const double seconds = now - std::exchange(voice.lastUpdate, now);
   if (!voice.source || !voice.sound || voice.isPaused) return;
   voice.played += voice.played < 0 ? seconds : seconds * voice.source->pitch;
-  // Neither a slow frame nor the making of its samples takes a sound's first moment, which is all of a click.
+  // A sound waits until the device has its samples. Otherwise a slow frame or the synthesis would skip its beginning,
+  // and a click would be inaudible.
   if (state.session && !voice.hasBegun) voice.played = std::min(voice.played, 0.0);
   const float length = voice.sound->Seconds();
   if (voice.isClip && voice.source->isLooping && length > 0 && voice.played >= length) {
@@ -183,7 +187,7 @@ void Advance(Voice& voice) {
   }
 }
 
-// Mixes what has sounded since the last frame.
+// Records the time since the last frame.
 void Record() {
   const auto frames = static_cast<int>((Time::RealSinceStart() - *state.recordedUntil) * Audio::kRecordingRate);
   *state.recordedUntil += static_cast<double>(frames) / Audio::kRecordingRate;
@@ -198,7 +202,7 @@ void Update() {
   Remove(HasEnded);
   if (!state.session) return;
   PlaceListener();
-  for (Voice& voice : state.voices) Hear(voice);
+  for (Voice& voice : state.voices) UpdateHandle(voice);
   if (!state.droppedBuffers.empty()) {
     alDeleteBuffers(static_cast<int>(state.droppedBuffers.size()), state.droppedBuffers.data());
     state.droppedBuffers.clear();
@@ -213,17 +217,17 @@ Voice* ClipOf(const AudioSource& source) {
   return found != state.voices.end() ? &*found : nullptr;
 }
 
-// Two plain channels give what is beside him to one ear alone, which no head does. With a model of the head, each ear
-// has its own share.
-float BreadthFor(ALCdevice* device) {
-  constexpr float kBothEars = 0.95f;  // 14 dB between them at most
+// In plain stereo, a sound beside the player is only audible in one ear, which is unnatural. Wide sources are audible
+// in both. A device that simulates the head (HRTF) does not need this.
+float RelativeRadiusFor(ALCdevice* device) {
+  constexpr float kBothEars = 0.95f;  // at most 14 dB difference between the ears
   ALCint hasHead = ALC_FALSE;
   if (alcIsExtensionPresent(device, "ALC_SOFT_HRTF")) alcGetIntegerv(device, ALC_HRTF_SOFT, 1, &hasHead);
   return !hasHead && alIsExtensionPresent("AL_EXT_SOURCE_RADIUS") ? kBothEars : 0;
 }
 
 bool BeginSession(ALCdevice* device, const int* attributes) {
-  constexpr int kVoices = 48;  // heard at once
+  constexpr int kVoices = 48;  // audible at the same time
   state.device = device;
   state.context = device ? alcCreateContext(device, attributes) : nullptr;
   if (!state.context || !alcMakeContextCurrent(state.context)) {
@@ -233,13 +237,13 @@ bool BeginSession(ALCdevice* device, const int* attributes) {
   }
   state.session = ++state.lastSession;
   state.canPlaceStereo = alIsExtensionPresent("AL_SOFT_source_spatialize");
-  state.breadth = BreadthFor(device);
+  state.relativeRadius = RelativeRadiusFor(device);
   alDistanceModel(AL_INVERSE_DISTANCE_CLAMPED);
   state.freeHandles.resize(kVoices);
   alGenSources(kVoices, state.freeHandles.data());
   if (alcIsExtensionPresent(device, "ALC_EXT_EFX")) {
-    alGenFilters(1, &state.dulling);
-    alFilteri(state.dulling, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
+    alGenFilters(1, &state.lowPass);
+    alFilteri(state.lowPass, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
   }
   Audio::SetVolume(state.volume);
   return true;
@@ -315,10 +319,10 @@ void Audio::SetWallLayers(int layerMask) {
 }
 
 void Audio::Close() {
-  for (Voice& voice : state.voices) Silence(voice);
+  for (Voice& voice : state.voices) ReleaseHandle(voice);
   if (state.session) alDeleteSources(static_cast<int>(state.freeHandles.size()), state.freeHandles.data());
-  if (state.dulling) alDeleteFilters(1, &state.dulling);
-  state.dulling = 0;
+  if (state.lowPass) alDeleteFilters(1, &state.lowPass);
+  state.lowPass = 0;
   state.recordedUntil.reset();
   state.freeHandles.clear();
   state.droppedBuffers.clear();

@@ -5,12 +5,12 @@ namespace engine {
 class AudioSource;
 class Sound;
 
-// What sounds at the moment, and its way to the device. Behind AudioSource and Audio.
+// The sounds that are playing, and their output to the device. AudioSource and Audio use it.
 class Mixer {
  public:
-  // Counts the openings of a device; 0 while there is none.
+  // A different number for each opened device. 0 if there is none.
   static int Session();
-  // Frees a sound's samples on the device once nobody plays them.
+  // Frees a sound's samples on the device after the voices that play them have been removed.
   static void DropBuffer(unsigned buffer, int session);
 
   static void PlayClip(AudioSource& source, float delaySeconds);

@@ -7,13 +7,13 @@ namespace engine {
 namespace {
 
 constexpr float kStep = 1.0f / Recipe::kRate;
-constexpr int kBlock = 32;  // samples between two looks at the sweeps
+constexpr int kBlock = 32;  // samples between two updates of the sweeps
 
 size_t SamplesIn(float seconds) {
   return static_cast<size_t>(seconds * Recipe::kRate);
 }
 
-// Even to the ear: by octaves, not by hertz.
+// Interpolates logarithmically, because that is how pitch is perceived.
 float Along(const Recipe::Sweep& sweep, float share) {
   return sweep.to == sweep.from || sweep.from == 0 ? sweep.from : sweep.from * std::pow(sweep.to / sweep.from, share);
 }
@@ -46,7 +46,7 @@ class Filter {
   float _damping = 1, _rate = 0, _scale = 1, _first = 0, _second = 0;
 };
 
-// Rounds off a jump of the wave, which would otherwise whistle.
+// Smooths the jumps of a wave (PolyBLEP). Otherwise they cause aliasing, which is heard as whistling.
 float Edge(float phase, float step) {
   if (phase < step) return -(1 - phase / step) * (1 - phase / step);
   const float left = (1 - phase) / step;
@@ -103,7 +103,7 @@ void Play(const Recipe::Layer& layer, uint32_t& seed, std::vector<float>& mix) {
   }
 }
 
-// Four echoes that grow duller, smeared by two all-passes.
+// Reverberation: four echoes that become duller, diffused by two all-pass filters.
 void AddRoom(std::vector<float>& mix, float seconds, float share) {
   std::vector<float> wet(mix.size());
   for (const size_t length : {1433, 1601, 1867, 2053}) {
@@ -129,7 +129,8 @@ void AddRoom(std::vector<float>& mix, float seconds, float share) {
   for (size_t i = 0; i < mix.size(); ++i) mix[i] += wet[i] * share / 2;
 }
 
-// The walls' answer to the second half of a decay is not heard, and silence would hold a voice for nothing.
+// Leaves out the reverberation of the second half of a decay. It is inaudible, and would only occupy a voice of the
+// device.
 float LastRinging(const Recipe& recipe) {
   float last = 0;
   for (const Recipe::Layer& layer : recipe.layers) {
@@ -144,7 +145,8 @@ Recipe Recipe::Take(int number) const {
   Recipe take = *this;
   take.takes = 1;
   take.seed += 101 * number;
-  // Layers stray by themselves, up to half a note: the same sound at another speed would be known again.
+  // Each layer is detuned by itself, by up to a semitone. If all changed together, players would recognise the same
+  // sound at another speed.
   uint32_t luck = take.seed;
   const auto around1 = [&](float most) { return 1 + most * WaveAt(Wave::Noise, 0, 0, luck); };
   for (Layer& layer : take.layers) {
@@ -172,7 +174,7 @@ std::vector<int16_t> Recipe::Make() const {
   for (size_t i = 0; i < length; ++i) loudest = std::max(loudest, std::fabs(mix[i]));
   std::vector<int16_t> samples(length);
   for (size_t i = 0; i < length; ++i) {
-    const float end = loopSeconds > 0 ? 1 : std::min(static_cast<float>(length - i) / 200, 1.0f);  // without a click
+    const float end = loopSeconds > 0 ? 1 : std::min(static_cast<float>(length - i) / 200, 1.0f);  // avoids a click
     samples[i] = static_cast<int16_t>(mix[i] / loudest * peak * end * 32767);
   }
   return samples;

@@ -13,7 +13,7 @@ namespace {
 using Layer = Recipe::Layer;
 
 constexpr float kMaxSeconds = 120;
-constexpr int kMaxDepth = 8;  // recipes that use recipes
+constexpr int kMaxDepth = 8;  // of recipes that use others
 
 constexpr std::pair<std::string_view, Recipe::Wave> kWaves[] = {{"sine", Recipe::Wave::Sine},
                                                                 {"triangle", Recipe::Wave::Triangle},
@@ -32,7 +32,7 @@ const auto* Find(const Table& table, std::string_view word) {
   return found != std::end(table) ? &found->second : nullptr;
 }
 
-// "440", "A4", "F#2".
+// Reads a pitch, such as "440", "A4" or "F#2".
 std::optional<float> HertzOf(std::string_view word) {
   constexpr std::string_view kNames = "C D EF G A B";
   const size_t note = word.size() < 2 ? std::string_view::npos : kNames.find(word[0]);
@@ -74,7 +74,7 @@ class Words {
   size_t _next = 0;
 };
 
-// When, how loud and how high a line's layers are played, and how often.
+// The options that change how the layers of a line are played.
 struct Playing {
   float at = 0, gain = 1, speed = 1;
   int times = 1;
@@ -114,11 +114,11 @@ struct Playing {
   }
 };
 
-// "notes STEP A3 . C4+E4 -": a dot rests, a dash holds on. They run to the line's end.
+// Reads "STEP A3 . C4+E4 -" up to the end of the line: a dot is a rest, a dash holds the previous notes.
 std::vector<Layer> Melody(const Layer& voice, Words& words) {
   const float step = words.Number();
   std::vector<Layer> layers;
-  size_t chord = 0;  // where the last one begins
+  size_t chord = 0;  // index of its first layer
   for (float at = 0; !words.IsAtEnd(); at += step) {
     std::istringstream notes(words.Take());
     if (notes.str() == "-") {

@@ -21,7 +21,7 @@ std::unique_ptr<Asset> ReadSound(const std::string& bytes, const std::string& fi
 [[maybe_unused]] const bool isRegistered =
     (Resources::RegisterReader(typeid(Sound), {".sound", ".ogg", ".wav", ".flac"}, &ReadSound), true);
 
-// A file in memory, as the library wants to read it.
+// Lets libsndfile read a file from memory.
 struct Reading {
   const std::string& bytes;
   sf_count_t position = 0;
@@ -57,7 +57,7 @@ Sound::Sound(Recipe recipe)
       _range(recipe.range),
       _recipe(std::make_shared<Recipe>(std::move(recipe))) {
   for (int take = 1; take < _recipe->takes; ++take) _otherTakes.push_back(std::make_unique<Sound>(_recipe->Take(take)));
-  if (Mixer::Session()) MakeInBackground();  // or the first shot would cost its frame some milliseconds
+  if (Mixer::Session()) MakeInBackground();  // otherwise the first shot would delay its frame by milliseconds
 }
 
 Sound& Sound::NextTake() {
@@ -80,7 +80,7 @@ Sound::~Sound() {
 }
 
 std::unique_ptr<Sound> Sound::FromFile(const std::string& bytes) {
-  constexpr sf_count_t kMaxFrames = 48000 * 60 * 15;  // samples a channel: a damaged file may claim any length
+  constexpr sf_count_t kMaxFrames = 48000 * 60 * 15;  // samples per channel; a damaged file may claim any length
   Reading reading{bytes};
   SF_VIRTUAL_IO access{&Reading::Length, &Reading::Seek, &Reading::Read, nullptr, &Reading::Tell};
   SF_INFO info{};
@@ -106,7 +106,7 @@ bool Sound::IsOnDevice() const {
 }
 
 unsigned Sound::OnDevice() {
-  constexpr float kLongSeconds = 3;  // more would be felt in the frame
+  constexpr float kLongSeconds = 3;  // longer ones take too long for one frame
   if (IsOnDevice()) return _buffer;
   if (_samples.empty() && _recipe && _seconds > kLongSeconds) {
     MakeInBackground();
@@ -117,7 +117,7 @@ unsigned Sound::OnDevice() {
   alGenBuffers(1, &_buffer);
   alBufferData(_buffer, _channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, _samples.data(),
                static_cast<int>(_samples.size() * sizeof(int16_t)), _rate);
-  if (_recipe) _samples = std::vector<int16_t>();  // it can make them again
+  if (_recipe) _samples = std::vector<int16_t>();  // the recipe can create them again
   return _buffer;
 }
 
@@ -129,7 +129,7 @@ std::string Sound::ToWav() {
   add(size + 36);
   wav += "WAVEfmt ";
   add(uint32_t{16});
-  add(uint16_t{1});  // plain samples
+  add(uint16_t{1});  // PCM
   add(static_cast<uint16_t>(_channels));
   add(_rate);
   add(_rate * _channels * 2);

@@ -11,11 +11,11 @@ namespace engine {
 
 struct Recipe;
 
-// A piece of sound, whole in memory: a recording, or what a recipe makes once somebody wants to hear it. What a recipe
-// has made is left to the device.
+// A recording, or a sound that is synthesised from a recipe when it is needed. The samples of a recording stay in
+// memory; those of a recipe are freed when the device has them.
 class Sound : public Asset {
  public:
-  // With two channels, left and right samples take turns.
+  // With two channels, left and right samples alternate.
   Sound(std::vector<int16_t> samples, int rate, int channels = 1);
   explicit Sound(Recipe recipe);
   // WAV, Ogg or FLAC; null for a damaged file.
@@ -26,14 +26,15 @@ class Sound : public Asset {
 
   const std::vector<int16_t>& Samples();
   std::string ToWav();
-  int Rate() const { return _rate; }  // samples a second and channel
+  int Rate() const { return _rate; }  // samples per second and channel
   int Channels() const { return _channels; }
   float Seconds() const { return _seconds; }
-  float Range() const { return _range; }  // metres; 0: as far as its source carries
-  // Itself and its other takes in turn, so that no two shots in a row are the same.
+  float Range() const { return _range; }  // metres; 0: that of the source
+  // Returns this sound and its variations in turn, so that no two successive shots sound the same.
   Sound& NextTake();
 
-  // The sound device's name for the samples; for the mixer, while it is open. 0 while a long recipe is being made.
+  // The device's buffer with the samples. Only for the mixer, and while a device is open. 0 while a long recipe is
+  // being synthesised.
   unsigned OnDevice();
 
  private:
@@ -48,7 +49,7 @@ class Sound : public Asset {
   size_t _playings = 0;
   bool _isBeingMade = false;
   unsigned _buffer = 0;
-  int _deviceSession = 0;  // in which the buffer was made: it dies with the device
+  int _deviceSession = 0;  // in which the buffer was created; it is lost with the device
 };
 
 }  // namespace engine

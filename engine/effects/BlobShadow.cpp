@@ -7,7 +7,7 @@
 namespace engine {
 
 Mesh* BlobShadow::DrawnMesh() const {
-  constexpr float kAboveGround = 0.04f;  // over what is painted on it
+  constexpr float kAboveGround = 0.04f;  // metres; above the markings on the ground
   const Visual* const seen = caster ? caster->GetComponent<Visual>() : this;
   if (!picture || !seen || !seen->IsActiveAndEnabled()) return nullptr;
   const RaycastHit ground = Physics::Raycast({Owner().Position(), -Vec3::Up()}, reach, groundLayers, Triggers::Ignore);

@@ -6,15 +6,15 @@ namespace engine {
 
 class EffectTexture;
 
-// A soft dark spot on the ground below its object. It stands a thing on the ground where no other shadow does: in the
-// shade, and at the lowest quality.
+// A soft dark spot on the ground below its object. It connects the object visually with the ground where it has no
+// other shadow: in the shade, and at the lowest quality.
 class BlobShadow : public Visual {
  public:
-  Ref<EffectTexture> picture;  // as a decal's
+  Ref<EffectTexture> picture;  // the same kind of texture as for a Decal
   float size = 1;              // metres
-  float reach = 3;             // metres above the ground at which it has shrunk to nothing
+  float reach = 3;             // metres above the ground at which the spot has disappeared
   uint32_t groundLayers = 1;
-  Ref<SceneObject> caster;  // if there is one, the spot is there only while that object's first visual is enabled
+  Ref<SceneObject> caster;  // optional: the spot is visible only while this object's first visual is enabled
 
   Mesh* DrawnMesh() const override;
   const Mat4& DrawnPlace() const override { return _place; }

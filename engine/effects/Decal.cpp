@@ -7,14 +7,14 @@ namespace engine {
 
 namespace {
 
-constexpr float kLift = 0.005f;  // metres off the surface
-constexpr float kReach = 0.12f;  // metres by which what is seen may stand before the surface
-constexpr int kQueue = 2500;     // after what it lies on, before all smoke
+constexpr float kLift = 0.005f;  // metres above the surface
+constexpr float kReach = 0.12f;  // metres by which the visible wall may protrude from its collider
+constexpr int kQueue = 2500;     // after the surfaces, before all smoke
 
 }  // namespace
 
 Mesh& Decal::Square() {
-  constexpr Vec3 kGlow{0, 0, 4};  // undoes a shade of a half
+  constexpr Vec3 kGlow{0, 0, 4};  // compensates for a shade of 0.5
   static Mesh& square = *new Mesh({{{-0.5f, 0.5f, 0}, kGlow, {0, 0}},
                                    {{0.5f, 0.5f, 0}, kGlow, {1, 0}},
                                    {{0.5f, -0.5f, 0}, kGlow, {1, 1}},
@@ -50,8 +50,8 @@ Mesh* Decal::DrawnMesh() const {
   return _picture ? &Square() : nullptr;
 }
 
-// Shots meet colliders, which are plainer than what is seen. So it is drawn a little nearer to the eye and as much
-// smaller: it looks the same, and lies over a wall's ribs, shutters and plinths.
+// Shots hit colliders, which have less detail than the visible walls. So the decal is drawn slightly closer to the
+// camera, and smaller by the same factor. It looks the same, but ribs, shutters and plinths do not hide it.
 const Mat4& Decal::DrawnPlace() const {
   const Camera* const camera = Camera::Main();
   const Vec3 here = Owner().Position(), eye = camera ? camera->Owner().Position() : here;

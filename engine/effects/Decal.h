@@ -7,8 +7,9 @@ namespace engine {
 
 class EffectTexture;
 
-// A flat mark on a surface, into which its object looks. It tints what it lies on, and so has that surface's light and
-// shadow: a picture's shade of a half leaves it as it is, less darkens and more brightens.
+// A flat mark on a surface, such as a bullet hole. Its object's forward axis points into the surface. The texture is
+// multiplied with the surface, so it has the same light and shadow: a shade of 0.5 changes nothing, lower values darken
+// and higher ones brighten.
 class Decal : public Visual {
  public:
   struct Look {
@@ -19,7 +20,7 @@ class Decal : public Visual {
     static void Describe(ClassBuilder<Look>& is);
   };
 
-  // Lays it on a surface in one of the picture's variants. It moves with the carrier, and ends with it.
+  // Places it on a surface, with a random variant of the texture. It moves with the carrier, and is destroyed with it.
   void Put(const Look& look, const Vec3& point, const Vec3& normal, SceneObject* carrier = nullptr);
 
   Mesh* DrawnMesh() const override;
@@ -28,7 +29,8 @@ class Decal : public Visual {
   const Material& PlainMaterial() const override { return Stain(); }
   static void Describe(ClassBuilder<Decal>& is);
 
-  // All marks share these, so that those of one picture are drawn at one call. The square is seen along its forward.
+  // The mesh and the material of all decals. They are shared, so that decals with the same texture are drawn in one
+  // call. The square faces -z.
   static Mesh& Square();
   static const Material& Stain();
 

@@ -17,7 +17,7 @@ namespace {
 constexpr int kMaxSize = 256, kMaxVariants = 8, kMaxRounds = 16;
 constexpr std::string_view kRepeat = "repeat";
 
-// The named formulas of a file. Their unknown is the number of the pixel.
+// The named formulas of a file. Their variable is the index of the pixel.
 class Recipe {
  public:
   explicit Recipe(std::string_view text) {
@@ -41,7 +41,7 @@ class Recipe {
   const Formula& operator[](const char* name) const { return _named.at(name); }
 
  private:
-  // "repeat 3: u = x - i; cover = cover + u"
+  // Reads a line such as "repeat 3: u = x - i; cover = cover + u".
   void Repeat(std::string_view line) {
     const size_t colon = line.find(':');
     const int count = ParseNumber<int>(line.substr(0, colon).substr(kRepeat.size())).value_or(0);

@@ -7,14 +7,14 @@
 
 namespace engine {
 
-// The little picture of a particle, a decal or a flare, worked out of the formulas in a file .picture: see
-// assets/Effects/README.md. Its variants lie side by side in one texture.
+// The small image of a particle, decal or lens flare, computed from the formulas in a .picture file, see
+// assets/Effects/README.md. Its variants are side by side in one texture.
 class EffectTexture : public Asset {
  public:
-  // std::invalid_argument tells what is wrong with the text, and in which line.
+  // Throws std::invalid_argument with the line and the reason if the text is invalid.
   explicit EffectTexture(std::string_view text);
 
-  // Red and green are the slope, blue is the shade, alpha the cover.
+  // Red and green are the normal, blue is the shade, and alpha the opacity.
   Texture* GetTexture() const { return _texture.get(); }
   int Variants() const { return _texture->Width() / _texture->Height(); }
 

@@ -7,17 +7,17 @@
 
 namespace engine {
 
-// A number that chance picks. In a file: [0.2, 0.5], or 0.3 where there is no choice.
+// A range from which random numbers are chosen. In a file: [0.2, 0.5], or 0.3 for a constant.
 struct FloatRange {
   float low = 0, high = low;
 
   FloatRange operator*(float factor) const { return {low * factor, high * factor}; }
   bool operator==(const FloatRange&) const = default;
-  // From the effects' own dice: how much a machine shows does not change the game's.
+  // Returns a random number. Effects have their own generator, so that they do not influence the game's random numbers.
   float Pick() const;
 
   std::string ToString() const;
-  bool Read(std::string_view text);  // false leaves it as it is
+  bool Read(std::string_view text);  // returns false, without a change, if the text is invalid
 };
 
 template <>

@@ -9,22 +9,22 @@ namespace engine {
 class Camera;
 class EffectTexture;
 
-// What a bright light does in the main camera's lens: spots along the line from it through the picture's middle. They
-// fade in smoke and behind colliders, other than those of the thing that carries the light: its object's parent.
+// The reflections of a bright light in the main camera's lens: spots on the line from the light through the centre of
+// the screen. They fade in smoke and behind colliders, except those of the object's parent, which carries the light.
 class LensFlare : public Visual {
  public:
   struct Spot {
-    float place = 0;  // 0 on the light, 1 in the middle, 2 opposite
-    Vec2 size;        // as shares of the picture's height
+    float place = 0;  // 0: at the light, 1: in the centre, 2: on the opposite side
+    Vec2 size;        // fractions of the screen's height
     Color color;
-    int variant = 0;  // of the picture
+    int variant = 0;  // of the texture
     static void Describe(ClassBuilder<Spot>& is);
   };
 
   Ref<EffectTexture> picture;
   std::vector<Spot> spots;
   float glow = 1;
-  bool isDistant = false;  // a sun: it shines along its object's forward, from beyond everything
+  bool isDistant = false;  // for the sun: infinitely far away, shining along its object's forward axis
 
   Mesh* DrawnMesh() const override;
   const Mat4& DrawnPlace() const override { return _place; }

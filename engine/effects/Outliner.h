@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// While it is enabled, one line runs around everything from its object down, whatever that takes into its hands. Things
-// keep their own materials.
+// While enabled, draws one outline around its object and everything below it, including objects that are attached
+// later. Their own materials do not change.
 class Outliner : public Component {
  public:
-  Ref<Material> material;  // one whose shader says "Outline"
+  Ref<Material> material;  // its shader is "Outline" or "Outline XRay"
 
   void OnLateFrame() override;
   void OnDisable() override;

@@ -20,10 +20,10 @@ void ParticleLight::OnDisable() {
 }
 
 PointLight::Source ParticleLight::CurrentSource() const {
-  constexpr float kFading = 0.3f;  // of that time
+  constexpr float kFading = 0.3f;  // fraction of `linger`
   const bool isFed = _system && _system->ParticleCount() > 0;
   if (linger <= 0) return isFed ? Source{_system->Middle(), _system->LifeLeft()} : Source{.strength = 0};
-  // The light goes along with its object, while the particles of one shot after the other fly on.
+  // The light stays at its object, while the particles of successive shots move away.
   return {Owner().Position(), isFed ? 1 : Clamp01((_lingersUntil - Time::Now()) / (linger * kFading))};
 }
 

@@ -6,10 +6,11 @@ namespace engine {
 
 class ParticleSystem;
 
-// The light of its object's particles: it shines from their middle, and dies with the youngest.
+// The light of the particles on its object. It is at their centre, and fades with the newest one.
 class ParticleLight : public PointLight {
  public:
-  // Seconds for which it goes on without them, mostly at full strength. So a quick series is one light, and no flicker.
+  // Seconds for which the light continues after the last particle, most of them at full strength. So a quick series of
+  // shots gives a steady light.
   float linger = 0;
 
   void OnCreate() override;

@@ -15,14 +15,14 @@ namespace {
 
 using Reach = ParticleSystem::Reach;
 
-constexpr float kGroundReach = 30;        // metres down to which the ground is looked for
-constexpr int kGroundLayers = 1;          // the map: a body that stands below is none
+constexpr float kGroundReach = 30;        // metres; maximum distance to the ground
+constexpr int kGroundLayers = 1;          // only the map, not fighters
 constexpr float kGroundFadeShare = 0.2f;  // of a particle's size
 constexpr FloatRange kEitherWay{-1, 1};
 
 std::vector<const ParticleSystem*> awake;
 
-// Until `isFound` answers true.
+// Calls `isFound` for each system below the object until it returns true.
 bool FindBelow(const SceneObject& object, const auto& isFound) {
   for (SceneObject& child : object.Children()) {
     ParticleSystem* const system = child.GetComponent<ParticleSystem>();
@@ -44,7 +44,7 @@ T Along(const std::vector<T>& steps, float share, const T& otherwise) {
   return Lerp(steps[before], steps[before + 1], place - static_cast<float>(before));
 }
 
-// Evenly over the part of a ball that lies so many degrees off +z.
+// Returns a random direction with an angle to +z within `degrees`, evenly distributed over the sphere.
 Vec3 PickDirection(const FloatRange& degrees) {
   const float z = FloatRange{std::cos(degrees.low * kDegToRad), std::cos(degrees.high * kDegToRad)}.Pick();
   const float around = kEitherWay.Pick() * kPi, aside = std::sqrt(std::max(1 - z * z, 0.0f));
@@ -149,7 +149,7 @@ void ParticleSystem::OnLateFrame() {
     for (int i = 1; i <= due; ++i) sub->AddParticle(Lerp(from, InWorld(particle), static_cast<float>(i) / due), 0);
   }
   std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.lifetime; });
-  // The new ones come afterwards: however short its life, each of a burst is seen once.
+  // Emit new ones after the update, so that each is drawn at least once, however short its lifetime.
   if (_isEmitting) Run(seconds);
 
   if (!_isStopDue || IsAlive()) return;
@@ -164,7 +164,7 @@ void ParticleSystem::Run(float seconds) {
   if (std::exchange(_isBurstDue, false)) Emit(burst);
   if (!isLooping) seconds = Clamp(duration - _time, 0.0f, seconds);
 
-  // A particle begins where and when the object passed.
+  // Distribute the new particles along the object's path in this frame.
   const float wanted = rate * seconds + perMetre * Distance(from, here);
   const int count = std::min(FloorToInt(_owed + wanted), most);
   for (int i = 1; i <= count; ++i) {
@@ -206,7 +206,7 @@ void ParticleSystem::Move(Particle& particle, float seconds) const {
   particle.age += seconds;
   particle.turn += particle.spin * seconds;
   particle.velocity += Physics::kGravity * (gravity * seconds);
-  // Worked out over the whole step, so that a blast comes as far at any frame rate.
+  // Integrates the drag over the whole time step, so that the distance does not depend on the frame rate.
   const float kept = std::exp(-drag * seconds);
   particle.position += (before + particle.velocity) * (drag > 0 ? (1 - kept) / drag / 2 : seconds / 2);
   particle.velocity *= kept;
@@ -218,7 +218,7 @@ void ParticleSystem::Move(Particle& particle, float seconds) const {
   particle.spin /= 2;
 }
 
-// From a little ahead and above: an effect on a wall or a floor begins in its surface.
+// Starts slightly in front and above, because an effect on a wall or floor is exactly at its surface.
 void ParticleSystem::FindGround(const Vec3& from) {
   if (ground == ParticleGround::Ignore) return;
   const Ray down{from + (Owner().Forward() + Vec3::Up() * 2) * 0.1f, -Vec3::Up()};
@@ -267,7 +267,7 @@ Mesh* ParticleSystem::DrawnMesh() const {
   const Vec3 right = frame * Vec3::Right(), up = frame * Vec3::Up();
 
   QuadBatch quads(*picture);
-  // The young lie behind the old: they well up from within a cloud.
+  // Draw the newest particles first, behind the others, so that they emerge from inside the cloud.
   for (const Particle& particle : _particles | std::views::reverse) {
     const float life = Clamp01(particle.age / particle.lifetime);
     const Vec3 place = InWorld(particle);
@@ -276,7 +276,7 @@ Mesh* ParticleSystem::DrawnMesh() const {
                                                          : particle.velocity;
     float half = std::max(HalfSize(particle), Distance(place, eye) * leastAngle * kDegToRad / 2);
     if (mostAngle > 0) {
-      // A streak may pass right before the eye, though it begins and ends far away.
+      // A long streak may pass close to the camera although both of its ends are far away.
       const float distance = Distance(NearestOnSegment(eye, place, place + flight * stretch), eye);
       half = std::min(half, std::max(distance - nearer, 0.0f) * mostAngle * kDegToRad / 2);
     }
@@ -293,7 +293,8 @@ Mesh* ParticleSystem::DrawnMesh() const {
       const float cos = std::cos(particle.turn * kDegToRad) * half, sin = std::sin(particle.turn * kDegToRad) * half;
       quad.right = right * cos + up * sin;
       quad.up = up * cos - right * sin;
-      // A cloud that the eye enters would vanish at a stroke, and costs the most just before.
+      // Fade out particles that are very close. Otherwise they would disappear suddenly as the camera enters them, and
+      // they are the slowest to draw just before that.
       if (facing == ParticleFacing::Camera)
         quad.color.a *= InverseLerp(half * 0.4f, half * 0.9f, Distance(quad.center, eye));
     }

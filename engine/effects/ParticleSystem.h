@@ -6,94 +6,98 @@
 #include "engine/effects/FloatRange.h"
 #include "engine/render/Visual.h"
 
-// This folder has what is drawn besides models: particles, decals, outlines and lens flares.
+// This folder has visual effects: particles, decals, outlines and lens flares.
 
 namespace engine {
 
 class EffectTexture;
 
-// Which way a particle's picture is turned: to the main camera, along its flight, or across its object's forward.
+// The orientation of a particle's image: towards the main camera, along its velocity, or perpendicular to its object's
+// forward axis.
 ENGINE_ENUM(ParticleFacing, uint8_t, Camera, Flight, Object);
-// What particles do at the level of the ground below the place where they began.
+// What particles do at the height of the ground below their starting point.
 ENGINE_ENUM(ParticleGround, uint8_t, Ignore, Fade, Bounce);
 ENGINE_ENUM(ParticleStopAction, uint8_t, None, DisableObject);
 
-// Sends out little pictures that fly, change and die, all drawn at one call. An effect is a few of these below one
-// object: see assets/Effects/README.md. They move in the late frame, so that an effect may be played first and put in
-// its place afterwards. An object that falls asleep loses its particles.
+// Emits small images that move, change and disappear. All images of a system are drawn in one call. An effect consists
+// of several systems below one object, see assets/Effects/README.md. Particles are updated in OnLateFrame, so an effect
+// may be positioned after it has started to play. They are removed when their object is deactivated.
 class ParticleSystem : public Visual {
  public:
-  // Whether a call is also for the systems further down.
+  // Whether a call also applies to the systems of all descendants.
   enum class Reach { Alone, WithChildren };
 
   // --- playing
-  // Begins a run, unless it is in one or asleep. Particles of an earlier run stay.
+  // Starts to emit particles. Ignored if it is already emitting, or inactive. Existing particles stay.
   void Play(Reach reach = Reach::WithChildren);
-  // Ends the run; its particles live on.
+  // Stops emitting. Existing particles stay for the rest of their lifetime.
   void Stop(Reach reach = Reach::WithChildren);
   void Clear(Reach reach = Reach::WithChildren);
   void StopAndClear(Reach reach = Reach::WithChildren);
-  // So many at once, whether it is in a run or not.
+  // Emits `count` particles at once, even if the system is stopped.
   void Emit(int count);
 
   bool IsEmitting() const { return _isEmitting; }
-  // In a run, or with particles.
+  // Whether it is emitting or has particles left.
   bool IsAlive(Reach reach = Reach::WithChildren) const;
   int ParticleCount() const { return static_cast<int>(_particles.size()); }
-  // Of its particles in the world, and the greatest share of a life that one of them has left. It must have some.
+  // The mean world position of the particles, and the largest fraction of its lifetime that one of them has left. Only
+  // valid while there are particles.
   Vec3 Middle() const;
   float LifeLeft() const;
-  // Seconds into the run, up to its duration. Back at 0, the burst comes again.
+  // Seconds since it started to emit, at most `duration`. Setting it to 0 repeats the burst.
   float PlayTime() const { return _time; }
   void SetPlayTime(float seconds);
 
-  // How much of a light comes through all clouds on its way: 1 in clear air. Roughly, by their particles' middles.
+  // The fraction of light that passes from one point to another through all clouds: 1 in clear air. Approximate,
+  // because it treats the particles as balls.
   static float Clearness(const Vec3& from, const Vec3& to);
 
-  // When it and all below have died, before the stop action.
+  // Raised when neither this system nor its descendants have particles left, before the stop action.
   Event<> OnStopped;
 
-  // --- the run
+  // --- emission
   float duration = 0;  // seconds
   bool isLooping = false;
   bool playsOnWake = true;
   ParticleStopAction stopAction = ParticleStopAction::None;
-  int burst = 0;       // particles at its start
-  float rate = 0;      // particles a second
+  int burst = 0;       // particles emitted at the start
+  float rate = 0;      // particles per second
   float perMetre = 0;  // particles for each metre that the object moves
-  int most = 64;       // alive at a time; more are not born
+  int most = 64;       // maximum number of particles at the same time
 
-  // --- a particle's birth: anywhere within the ball and the box, flying about the object's forward
+  // --- start of a particle: at a random point of the ball and the box, moving along the object's forward axis
   float radius = 0;
   Vec3 box;
-  FloatRange spread;  // degrees off the forward: up to 180 is all around, 90 alone a ring
+  FloatRange spread;  // degrees from the forward axis: [0, 180] is every direction, 90 a ring
   FloatRange lifetime{1}, speed, size{0.1f};
-  FloatRange turn{0, 360}, spin;  // degrees, and degrees a second
+  FloatRange turn{0, 360}, spin;  // degrees, and degrees per second
   Color startColor;
 
-  // --- its flight
-  float gravity = 0;  // 1 falls like a stone, below 0 rises
-  float drag = 0;     // how quickly it slows: it comes as far as its speed over this
+  // --- movement
+  float gravity = 0;  // factor of normal gravity; negative: the particles rise
+  float drag = 0;     // air resistance: a particle travels `speed / drag` metres in total
   ParticleGround ground = ParticleGround::Ignore;
-  bool followsObject = false;  // particles move and turn with the object; gravity and ground are then the object's own
-  bool scalesWithObject = false;  // places, speeds and sizes
-  // Each particle leaves `subRate` of that system's a second behind.
+  bool followsObject = false;     // particles move and turn with the object; gravity and ground are relative to it
+  bool scalesWithObject = false;  // applies to positions, speeds and sizes
+  // Each particle leaves a trail of `subRate` particles of `subEmitter` per second.
   Ref<ParticleSystem> subEmitter;
   float subRate = 0;
 
-  // --- its look. A list is spread evenly over its life.
+  // --- appearance. The values of a list are distributed evenly over the particle's lifetime.
   Ref<EffectTexture> picture;
   ParticleFacing facing = ParticleFacing::Camera;
-  float stretch = 0;          // facing its flight, it reaches as far ahead as it flies in these seconds
-  float leastAngle = 0;       // degrees: however far away, a particle looks at least so wide
-  float mostAngle = 0;        // degrees: however near, it looks no wider; 0 sets no limit
-  float nearer = 0;           // metres by which it is drawn towards the eye, out of the body or wall that it is in
-  std::vector<float> sizes;   // times its size
-  std::vector<Color> colors;  // times its start colour
-  std::vector<float> alphas;  // times that colour's
-  std::vector<float> glows;   // light of its own; above 4 it shines around itself
-  bool isLight = false;       // only its glow is added to what lies behind; else it covers that, lit by sun and sky
-  float crispness = 0;        // as it fades, 0 grows thin all over and 1 is eaten away from its edge
+  float stretch = 0;          // with ParticleFacing::Flight: seconds of its flight by which the image is longer
+  float leastAngle = 0;       // minimum size on the screen in degrees, however far away it is
+  float mostAngle = 0;        // maximum size on the screen in degrees, however close it is; 0: no limit
+  float nearer = 0;           // metres by which it is drawn closer to the camera, out of the body or wall around it
+  std::vector<float> sizes;   // factors of `size`
+  std::vector<Color> colors;  // factors of `startColor`
+  std::vector<float> alphas;  // factors of the colour's alpha
+  std::vector<float> glows;   // emitted light; above 4 with bloom
+  // True: its glow is added to the background. False: it covers the background, and is lit by sun and sky.
+  bool isLight = false;
+  float crispness = 0;  // how it fades: 0 evenly, 1 from its edge inwards
 
   Mesh* DrawnMesh() const override;
   const Mat4& DrawnPlace() const override { return _place; }
@@ -123,10 +127,10 @@ class ParticleSystem : public Visual {
   std::vector<Particle> _particles;  // the oldest first
   bool _isEmitting = false, _isBurstDue = false, _isStopDue = false;
   float _time = 0;
-  float _owed = 0;                    // the part of a particle that the rates have left over
-  std::optional<Vec3> _lastPosition;  // within this run
+  float _owed = 0;                    // fraction of a particle that the rates have not emitted yet
+  std::optional<Vec3> _lastPosition;  // in the previous frame; empty when it starts to emit
   float _groundHeight = 0;
-  Mat4 _place;  // of the mesh: the world, lifted to the ground that it fades into
+  Mat4 _place;  // transform of the mesh: no rotation, at the height of the ground for ParticleGround::Fade
   mutable Mesh _mesh;
 };
 

@@ -6,11 +6,12 @@ namespace engine {
 
 class EffectTexture;
 
-// Collects rectangles as the particles' program takes them, for one mesh at a time. It keeps its memory.
+// Collects quads in the vertex format of the particle shader. Only one batch may be filled at a time, because all of
+// them share a buffer.
 class QuadBatch {
  public:
   struct Quad {
-    Vec3 center, right, up;  // from the centre to the middle of an edge
+    Vec3 center, right, up;  // `right` and `up` lead from the centre to the middle of an edge
     Color color;
     float glow = 0;
     int variant = 0;
@@ -18,7 +19,7 @@ class QuadBatch {
 
   explicit QuadBatch(const EffectTexture& picture);
   void Add(const Quad& quad);
-  // Null where nothing was added.
+  // Writes the quads to the mesh, and returns it. Null if there are none.
   Mesh* Into(Mesh& mesh) const;
 
  private:

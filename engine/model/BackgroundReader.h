@@ -10,12 +10,13 @@
 
 namespace engine {
 
-// Reads scripts of one kind on worker threads, each once for all who ask for it meanwhile.
+// Reads scripts of one kind on worker threads. Requests for a script that is already being read share its result.
 template <class Key, class Reader, class Result>
 class BackgroundReader {
  public:
-  // `read` gets a new reader, on a worker; `keep` gets the result and the sources, on the main thread. That is left out
-  // for a faulty script: whoever then loads it says so.
+  // Calls `read` with a new reader on a worker thread, then `keep` with the result and its source files on the main
+  // thread, and then `done`. For a faulty script, `keep` is not called; the error is logged when the script is loaded
+  // on the main thread.
   template <class Read, class Keep>
   void Start(const Key& key, Read read, Keep keep, Callback<> done) {
     std::shared_ptr<Work> work = _underWay[key].lock();

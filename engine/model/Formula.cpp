@@ -14,14 +14,14 @@ namespace {
 
 constexpr size_t kMaxArguments = 5;
 constexpr int kMaxNesting = 64;  // of brackets
-constexpr int kMaxSteps = 500;   // that wait for one another, also through names
+constexpr int kMaxSteps = 500;   // depth of the expression, including the formulas behind names
 
 float Ease(float x, float from, float to) {
   const float t = from == to ? x >= to : Clamp01((x - from) / (to - from));
   return t * t * (3 - 2 * t);
 }
 
-// The same on every machine, since bodies for collisions may be placed by it.
+// Returns the same values on every computer, because the positions of colliders may depend on them.
 float Scatter(float seed) {
   uint32_t bits = static_cast<uint32_t>(RoundToInt(seed * 64)) * 0x9e3779b1u + 0x7f4a7c15u;
   bits = (bits ^ bits >> 16) * 0x85ebca6bu;
@@ -53,7 +53,7 @@ constexpr Function kFunctions[] = {
 
 struct Operator {
   std::string_view sign;
-  int rank;  // the higher binds first
+  int rank;  // operators with a higher rank are applied first
   float (*operation)(const float* a);
 };
 constexpr Operator kOperators[] = {{"==", 0, [](const float* a) { return static_cast<float>(a[0] == a[1]); }},
@@ -71,7 +71,7 @@ struct Formula::Step {
   Operation operation = nullptr;  // null: the unknown itself
   std::vector<Formula> arguments;
   int height = 0;
-  // A named formula is part of many others.
+  // The last result is cached, because a named formula may be part of many others.
   float lastUnknown = std::numeric_limits<float>::quiet_NaN(), lastResult = 0;
 };
 

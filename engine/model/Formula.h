@@ -7,16 +7,16 @@
 
 namespace engine {
 
-// A number as a script writes it: "w/2+0.1". It may depend on one unknown, which in a clip is the time; whatever does
-// not is worked out while it is read.
+// A formula in a script, such as "w/2+0.1". It may depend on one variable, called the unknown, which is the time in a
+// clip. Constant parts are calculated when the formula is parsed.
 class Formula {
  public:
   Formula(float constant = 0) : _constant(constant) {}
   static Formula Unknown();
 
-  // What a name stands for, or null.
+  // Returns the value of a name, or null.
   using Names = std::function<const Formula*(std::string_view name)>;
-  // std::invalid_argument tells what is wrong with the text.
+  // Throws std::invalid_argument with the reason if the text is invalid.
   static Formula Parse(std::string_view text, const Names& names);
   static bool IsFunction(std::string_view name);
 

@@ -8,61 +8,63 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
-// This folder builds models from their text: the scripts and their formulas, forms, paints and bones, and a model's
-// instance in a scene.
+// This folder builds models from text files. It has the scripts with their formulas, the primitives, paints and bones,
+// and the component that shows a model in a scene.
 
 namespace engine {
 
 class Script;
 
-// What a file .model has become: a tree of nodes with merged triangles, and bodies for collisions. The scene gets it as
-// a template of the same path, or through a ModelInstance. assets/Models/README.md teaches the file's form.
+// A model built from a .model file: a tree of nodes with meshes, and colliders. Scenes use it as a template with the
+// same path, or through a ModelInstance. assets/Models/README.md explains the format.
 class Model : public Asset {
  public:
-  // "Models/Weapons/MG_Badger", in the paints of a skin such as "Models/Skins/Sunset" or in its own. Of two skins with
-  // a
-  // '+' between them, the second one's paints win. Each model is read once, and again when one of its files has
-  // changed. Null, with the reason in the log, when it is missing or faulty; one that was sound before its last change
-  // stays.
+  // Loads a model such as "Models/Weapons/MG_Badger", with its own paints or those of a skin such as
+  // "Models/Skins/Sunset". Two skins can be combined with a '+'; the second one overrides the first. The model is
+  // cached until one of its files changes. Returns null, and logs an error, if it is missing or faulty. If a change has
+  // made it faulty, the previous version is returned.
   static Model* Load(std::string_view path, std::string_view skin = {});
-  // The same on a worker thread: once it calls back, Load finds the model at once, or says what is wrong with it.
+  // Loads the model on a worker thread. After `done` has been called, Load returns the model at once, or logs its
+  // error.
   static void LoadAsync(const std::string& path, const std::string& skin = {}, Callback<> done = {});
-  // Load would find it at once.
+  // Whether Load would return it at once.
   static bool IsLoaded(std::string_view path, std::string_view skin = {});
-  // While one stands, models are loaded for a moment only: FreeUnused may take them in their own paint, too, unless
-  // others ask for them.
+  // While such an object exists, Load marks new models as temporary. FreeUnused also frees these if they have no skin,
+  // unless they are loaded again without it.
   struct TemporaryLoading {
     TemporaryLoading() { ++count; }
     TemporaryLoading(const TemporaryLoading&) = delete;
     ~TemporaryLoading() { --count; }
     static inline int count = 0;
   };
-  // Frees models in the paints of a skin that nothing shows and that nobody has asked for since the last call. Between
-  // two battles, so that the fighters and weapons of the one before the last do not stay.
+  // Frees models with a skin that are not used in a scene, and have not been requested since the last call. Called
+  // between battles, so that the fighters and weapons of earlier battles do not stay in memory.
   static void FreeUnused();
 
-  // What a model collides with, and nothing to be seen: for a server. Null as with Load; the model is the caller's own.
+  // Loads only the colliders of a model, for a server. The caller owns the result. Null, as with Load, if the model is
+  // missing or faulty.
   static std::unique_ptr<Model> ReadBodies(std::string_view path);
-  // One in its own paint, with its template: for something large that comes back seldom. Whoever shows it still shows
-  // nothing from here on.
+  // Frees a model without a skin, and its template. Intended for large models that are rarely used. Objects that still
+  // show it become invisible.
   static void Free(std::string_view path);
 
   // A node's triangles in one level of detail.
   struct Look {
     int level = 0;
     std::unique_ptr<Mesh> mesh;
-    std::vector<Material*> materials;  // one for each part; they are never freed
-    std::vector<int> bones;            // the nodes of the mesh's skin
+    std::vector<Material*> materials;  // one for each part of the mesh; never freed
+    std::vector<int> bones;            // indices of the nodes that are the mesh's bones
   };
   struct Node {
     std::string name, tag;
     int parent = -1;
-    Vec3 position;  // within the parent
+    Vec3 position;  // relative to the parent
     Quat rotation;
     int layer = 0;
     int humanBone = -1;
     bool isBone = false, isActive = true, castsShadow = true;
-    // The node whose levels of detail it follows, and that node's heights as LodGroup takes them.
+    // The node whose levels of detail apply to this one. If it is this node, `levelHeights` are the heights for its
+    // LodGroup.
     int levelOwner = 0;
     std::vector<float> levelHeights;
     std::vector<Look> looks;
@@ -70,7 +72,7 @@ class Model : public Asset {
   struct Body {
     enum class Form { Box, Ball, Capsule, Triangles } form = Form::Box;
     int node = 0;
-    Vec3 position;  // within the node
+    Vec3 position;  // relative to the node
     Quat rotation;
     Vec3 size;
     std::unique_ptr<Mesh> mesh;
@@ -84,9 +86,9 @@ class Model : public Asset {
 
   int FindNode(std::string_view name) const;  // -1: none
   int TriangleCount(int level = 0) const;
-  // Another one for each model, and each time that one is read.
+  // Different for each model, and after each time that a model has been read.
   int Version() const { return _version; }
-  // The files that it was made of.
+  // The files from which it was built.
   const std::vector<Ref<Script>>& Sources() const { return _sources; }
 
  private:

@@ -10,15 +10,16 @@ using Solidity = PrimitiveStyle::Solidity;
 
 namespace {
 
-constexpr float kCoarser = 0.55f;       // from one level of detail to the next
-constexpr float kBodyFineness = 0.44f;  // leaves narrow edges sharp
+constexpr float kCoarser = 0.55f;       // factor of the fineness from one level of detail to the next
+constexpr float kBodyFineness = 0.44f;  // for colliders; leaves narrow edges sharp
 
-// Where a place that may scale and mirror looks.
+// Returns the rotation of a transform that may also scale and mirror.
 Quat RotationOf(const Mat4& place, const Vec3& flip = Vec3::One()) {
   return Quat::Look(place.TransformVector({0, 0, flip.z}), place.TransformVector({0, flip.y, 0}));
 }
 
-// Patterns lie on the model, not on the form, so that they run on from one wall to the next.
+// Sets the texture coordinates from the position in the model, not in the primitive, so that patterns continue from one
+// wall to the next.
 void LayPattern(Triangles& triangles, float size) {
   triangles.Unweld();
   for (size_t i = 0; i + 2 < triangles.vertices.size(); i += 3) {
@@ -32,7 +33,7 @@ void LayPattern(Triangles& triangles, float size) {
 }
 
 void Colour(Triangles& triangles, const PrimitiveStyle& style) {
-  // What glows has its colour from its own light.
+  // The colour of a glowing paint comes from the emitted light.
   const Color color = style.paint.color * (style.paint.glow > 0 ? 0.2f : style.shade);
   const uint32_t bytes = color.WithAlpha(style.paint.color.a).ToBytes();
   for (Vertex& vertex : triangles.vertices) vertex.color = bytes;
@@ -44,7 +45,8 @@ void Colour(Triangles& triangles, const PrimitiveStyle& style) {
   }
 }
 
-// Rain has splashed the street's dirt up from its foot. The corners are coloured already.
+// Darkens the lowest `height` metres, like dirt that rain has splashed up from the street. The vertices must have their
+// colour already.
 void Soil(Triangles& triangles, float height) {
   constexpr Color kDirt{0.62f, 0.6f, 0.55f};
   const float foot = triangles.Extent().Min().y;
@@ -121,7 +123,8 @@ void ModelBuilder::AddLook(Triangles triangles, const PrimitiveStyle& style, int
   pile.pieces.push_back({std::move(triangles), part});
 }
 
-// A joint of the chain hands on to its bone a share of what has come so far, by how far the point lies beyond it.
+// Distributes the weight of a point along the chain: at each joint, a fraction passes on to the next bone. It depends
+// on how far beyond the joint the point is.
 MeshSkin::Weights ModelBuilder::Weigh(const Vec3& point, const PrimitiveStyle& style) const {
   if (style.chain.empty()) return {{static_cast<uint16_t>(style.node)}};
   const auto joint = [&](size_t i) { return _places[style.chain[std::min(i, style.chain.size() - 1)]].Position(); };
@@ -170,7 +173,7 @@ size_t ModelBuilder::AddBody(const PrimitivePlan& form, const PrimitiveStyle& st
     body.position = upright.Position();
     body.rotation = RotationOf(upright);
     body.size = size;
-    return 12;  // as a box
+    return 12;  // the triangles of a box
   }
   Triangles triangles = form.Make(kBodyFineness);
   triangles.Transform(place);
@@ -182,7 +185,7 @@ Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
   Model::Look look{.mesh = std::make_unique<Mesh>(), .materials = std::move(pile.materials)};
   std::vector<Vertex> vertices;
   vertices.reserve(pile.vertexCount);
-  // Behind each part's last corner, and then, as they are laid, behind its latest.
+  // First the number of indices in each part, then the position of its next index.
   std::vector<int> ends(look.materials.size());
   for (const Pile::Piece& piece : pile.pieces) ends[piece.part] += static_cast<int>(piece.triangles.indices.size());
   std::vector<int> starts(ends.size());
@@ -208,7 +211,7 @@ Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
     }
   }
   look.mesh->SetTriangles(vertices, std::move(indices), std::move(starts));
-  // A fighter is read in many paints, each with meshes of its own, and all of them have one form and bend alike.
+  // Fighters are loaded with many skins. Their meshes differ, but can share positions and bone weights.
   look.mesh->KeepOnce();
   if (pile.hasBones) {
     pile.skin.weights = SharedList(std::move(pile.weights));
@@ -222,7 +225,7 @@ Model ModelBuilder::Finish() {
   for (auto& [key, pile] : _piles) {
     const auto [node, level] = key;
     _model.nodes[node].looks.emplace_back(Merge(pile, node)).level = level;
-    pile = {};  // a map's are large
+    pile = {};  // frees the memory early, because maps are large
   }
   return std::move(_model);
 }

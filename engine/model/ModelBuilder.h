@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// What a line of a model takes over from those that it is indented below.
+// The properties that a line of a model inherits from the lines below which it is indented.
 struct PrimitiveStyle {
   enum class Solidity { Ghost, Solid, Unseen, Trigger };
   struct ShapeChange {
@@ -18,53 +18,54 @@ struct PrimitiveStyle {
     Vec3 shift;
   };
 
-  Mat4 place;               // within the model
-  Vec3 flip = Vec3::One();  // which axes the mirrors have turned round
+  Mat4 place;               // relative to the model
+  Vec3 flip = Vec3::One();  // -1 for each mirrored axis
   int node = 0;
 
   Paint paint;
   float shade = 1, fade = 1, fineness = 1;
-  float dirtHeight = 0;  // metres above the form's foot
+  float dirtHeight = 0;  // metres above the bottom of the primitive
   int firstLevel = 0, lastLevel = 99;
 
   Solidity solidity = Solidity::Ghost;
   std::string tag;
   int layer = 0;
 
-  std::vector<int> chain;  // of bones
+  std::vector<int> chain;  // indices of bones
   float softness = 0.04f;  // metres on either side of a joint
   std::vector<ShapeChange> shapes;
 };
 
-// Gathers nodes and forms, and merges them into a model.
+// Collects nodes and primitives, and merges them into a model.
 class ModelBuilder {
  public:
-  enum class Kind { Whole, Bodies };  // with its looks, or only what collides
+  enum class Kind { Whole, Bodies };  // everything, or only the colliders
 
   explicit ModelBuilder(Kind kind);
 
-  // At the style's place, below its node. A node has no scale: that goes into its triangles.
+  // Adds a node below the style's node, with the style's transform. Nodes have no scale; it is applied to their
+  // triangles.
   int AddNode(std::string name, const PrimitiveStyle& style);
   Model::Node& NodeAt(int index) { return _model.nodes[index]; }
   int FindNode(std::string_view name) const { return _model.FindNode(name); }
   const Mat4& PlaceOf(int node) const { return _places[node]; }
 
   size_t AddPrimitive(const PrimitivePlan& form,
-                      const PrimitiveStyle& style);  // answers how many triangles it has made
+                      const PrimitiveStyle& style);  // returns the number of triangles
   Model Finish();
 
  private:
-  // What becomes one mesh.
+  // The triangles that will be merged into one mesh.
   struct Pile {
     struct Piece {
       primitives::Triangles triangles;
-      size_t part = 0;  // which of the materials it has
+      size_t part = 0;  // index of its material
     };
     std::vector<Piece> pieces;
     std::vector<Material*> materials;
     size_t vertexCount = 0;
     MeshSkin skin;
-    std::vector<MeshSkin::Weights> weights;  // of nodes, not yet of bones
+    std::vector<MeshSkin::Weights> weights;  // refer to nodes; Merge replaces these by the mesh's bones
     bool hasBones = false;
   };
 
@@ -75,7 +76,7 @@ class ModelBuilder {
 
   const Kind _kind;
   Model _model;
-  std::vector<Mat4> _places;                   // of the nodes, within the model
+  std::vector<Mat4> _places;                   // of the nodes, relative to the model
   std::map<std::pair<int, int>, Pile> _piles;  // by node and level of detail
 };
 

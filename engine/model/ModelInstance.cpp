@@ -40,7 +40,7 @@ Collider& AddCollider(SceneObject& object, const Model::Body& body) {
   return triangles;
 }
 
-// Takes the first that fits out of a list of things that may be used again.
+// Removes the first suitable element from a list of reusable ones, and returns it. Null if there is none.
 template <class T, class Fits>
 T* TakeSpare(std::vector<Ref<T>>& spares, Fits fits) {
   const auto spare =
@@ -71,7 +71,7 @@ void ModelInstance::OnCreate() {
   Script::OnChanged.Add(this, &ModelInstance::Refresh);
 }
 
-// A copy is as old as its template.
+// A copy may come from an outdated template.
 void ModelInstance::OnEnable() {
   Refresh();
 }
@@ -198,7 +198,7 @@ Bounds ModelInstance::WorldBounds() const {
 ENGINE_DESCRIBE(ModelInstance) {
   is.Base<Component>();
   is.Fields<&ModelInstance::_model, &ModelInstance::_skin>();
-  // Listed so that a copy need not be built again.
+  // Also copied, so that a copy does not have to be built again.
   is.Fields<&ModelInstance::_builtVersion, &ModelInstance::_nodes, &ModelInstance::_bodies, &ModelInstance::_visuals,
             &ModelInstance::_builtPositions, &ModelInstance::_humanBones, &ModelInstance::_wornOn>();
 }

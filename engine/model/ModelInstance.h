@@ -11,27 +11,27 @@ namespace engine {
 class Model;
 class Visual;
 
-// Makes its object a model: the nodes are objects below it, with renderers and colliders. It is the root of every
-// template "Models/...", and follows the model's files when they change.
+// Shows a model: creates an object for each node below its own object, with renderers and colliders. It is the root of
+// every template "Models/...". It is updated when the model's files change.
 //
-// When the model or its skin changes, nodes that keep their name and parent stay the objects that they were, with
-// whatever was put on them.
+// When the model or its skin changes, nodes with the same name and parent keep their objects, and everything that is
+// attached to them.
 class ModelInstance : public Component {
  public:
-  // False, and no change, when it cannot be read.
+  // Returns false, without a change, if the model cannot be loaded.
   bool SetModel(std::string path, std::string skin = {});
-  bool SetSkin(std::string skin) { return SetModel(_model, std::move(skin)); }  // empty: its own paints
+  bool SetSkin(std::string skin) { return SetModel(_model, std::move(skin)); }  // empty: the model's own paints
   const std::string& ModelPath() const { return _model; }
   const std::string& SkinPath() const { return _skin; }
 
-  // The first node of this name, however deep, or null. What was put on the model is not searched.
+  // Returns the first node with this name at any depth, or null. Ignores objects that have been attached to the model.
   SceneObject* FindNode(std::string_view name) const;
   SceneObject* FindBone(HumanBone bone) const;
-  // Lets the bones of this name in another model bend this one: gloves on a body.
+  // Deforms this model with the bones of the same names in another one, for example gloves with those of a body.
   void WearOn(SceneObject& skeleton);
-  // 1 is the whole blend shape, in every level of detail.
+  // Sets the weight of a blend shape in all levels of detail. 1: full effect.
   void SetShapeWeight(std::string_view shape, float weight);
-  // Around all that it shows, at rest.
+  // The bounds of everything that it shows, in its rest pose.
   Bounds WorldBounds() const;
 
   void OnCreate() override;
@@ -47,10 +47,11 @@ class ModelInstance : public Component {
 
   std::string _model, _skin;
   int _builtVersion = 0;
-  std::vector<Ref<SceneObject>> _nodes, _bodies;  // as the model counts them
+  std::vector<Ref<SceneObject>> _nodes, _bodies;  // with the same indices as in the model
   std::vector<Ref<Visual>> _visuals;
-  std::vector<Vec3> _builtPositions;  // of the nodes: one that the model leaves where it was is not put back
-  std::vector<int> _humanBones;       // for each node
+  // Of the nodes. An update only moves nodes whose position in the model has changed.
+  std::vector<Vec3> _builtPositions;
+  std::vector<int> _humanBones;  // for each node
   Ref<SceneObject> _wornOn;
 };
 

@@ -25,7 +25,7 @@ constexpr Named<Kind> kForms[] = {{"box", Kind::Box},           {"ramp", Kind::R
                                   {"letters", Kind::Letters}};
 constexpr Named<Solidity> kSolidities[] = {
     {"ghost", Solidity::Ghost}, {"solid", Solidity::Solid}, {"body", Solidity::Unseen}, {"trigger", Solidity::Trigger}};
-// Smoothness and how metallic.
+// Smoothness and metalness.
 constexpr Named<Vec2> kFinishes[] = {
     {"matte", {0.12f, 0}}, {"satin", {0.45f, 0}}, {"gloss", {0.72f, 0}}, {"metal", {0.6f, 0.85f}}};
 
@@ -163,7 +163,7 @@ void ModelReader::Within(const Mat4& place, const std::function<void()>& inner) 
   _paints.resize(knownPaints);
 }
 
-// --- forms
+// --- primitives
 
 void ModelReader::ReadPrimitive(Kind kind) {
   PrimitivePlan form{.kind = kind};
@@ -180,7 +180,7 @@ void ModelReader::ReadPrimitive(Kind kind) {
   Mat4 lift;
   if (LineOptions().standsOn) lift.m[1][3] = -form.Make(1).Extent().Min().y;
   Within(lift, [&] {
-    // A text stays legible in a mirror.
+    // Text must remain legible in a mirrored part.
     if (kind == Kind::Letters && _style.place.LossyScale().x < 0) form.letters.Transform(Mat4::TRS({}, {}, {-1, 1, 1}));
     if (const auto unread = _unreadPatterns.extract(_style.paint.pattern.get())) {
       _openPattern = unread.mapped().first;
@@ -338,7 +338,7 @@ void ModelReader::ReadLevels() {
   std::vector<float> heights{ReadNumber()};
   while (HasNumber()) heights.push_back(ReadNumber());
   if (heights.size() > kMaxLevels) Fail("there are too many levels");
-  // A model that is merged into another has the other's levels.
+  // A model that is included in another one uses the levels of the outer one.
   if (_nodeUseDepth < UseDepth()) return;
   Model::Node& node = _builder.NodeAt(_style.node);
   node.levelOwner = _style.node;

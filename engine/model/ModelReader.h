@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Reads the lines of one model: forms, nodes and paints.
+// Reads the lines of one model: primitives, nodes and paints.
 class ModelReader : public ScriptReader {
  public:
   explicit ModelReader(ModelBuilder::Kind kind = ModelBuilder::Kind::Whole) : ScriptReader("Models/"), _builder(kind) {}
@@ -44,11 +44,11 @@ class ModelReader : public ScriptReader {
   ModelBuilder _builder;
   PrimitiveStyle _style;
   std::optional<Options> _options;
-  int _nodeUseDepth = 0;  // at which the open node began
+  int _nodeUseDepth = 0;  // the UseDepth() at which the current node began
 
-  std::vector<std::pair<std::string, Paint>> _paints;  // the later hide the earlier
+  std::vector<std::pair<std::string, Paint>> _paints;  // later ones hide earlier ones with the same name
   std::map<std::string, Paint> _skinPaints;
-  // A pattern's patches are read when a form first wears it.
+  // The patches of a pattern are read when a primitive first uses it.
   std::map<std::string, std::shared_ptr<PaintPattern>> _patterns;
   std::map<const PaintPattern*, std::pair<PaintPattern*, Bookmark>> _unreadPatterns;
   PaintPattern* _openPattern = nullptr;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kPatternSize = 256;
 
-// 0..1, smooth between so many values along each side, and without a seam where the pattern repeats.
+// Returns smooth noise, 0..1, with `cells` random values along each side. It repeats without a seam.
 float Mottle(int x, int y, int cells) {
   const auto valueAt = [cells](int column, int row) {
     uint32_t mixed = (column % cells * 73856093u) ^ (row % cells * 19349663u) ^ (cells * 83492791u);
@@ -55,7 +55,7 @@ Texture& TextureOf(const PaintPattern& pattern) {
   return *(known != drawn.end() ? *known : drawn.emplace_back(pattern, Draw(pattern))).second;
 }
 
-// What a material cannot take from the corners.
+// The properties of a material that are not stored in the vertices.
 struct Finish {
   float smoothness, metallic, glow;
   Color glowColor;

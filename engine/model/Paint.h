@@ -8,29 +8,30 @@
 
 namespace engine {
 
-// A small picture that repeats over a surface: white, with patches on it.
+// A small texture that repeats over a surface: white, with coloured patches.
 struct PaintPattern {
   struct Patch {
-    Rect area;  // within 0..1 from the top left; what reaches over an edge comes in at the other
+    Rect area;  // 0..1 from the top left; a patch that crosses an edge continues at the opposite one
     Color color;
     bool operator==(const Patch&) const = default;
   };
   std::vector<Patch> patches;
-  float grain = 0;     // how much darker single points may be
-  float blotches = 0;  // the same of soft patches, large and small
+  float grain = 0;     // 0..1: how much darker single pixels may be
+  float blotches = 0;  // the same for soft spots of various sizes
   bool operator==(const PaintPattern&) const = default;
 };
 
-// How a form looks. The colour goes into its corners, so that all paints of one finish are drawn at one go.
+// The appearance of a primitive. Its colour is stored in the vertices, so that all paints with the same finish are
+// drawn in one call.
 struct Paint {
   Color color;
   float smoothness = 0.3f, metallic = 0;
   float glow = 0;
   std::shared_ptr<const PaintPattern> pattern;
   float patternSize = 1;  // metres
-  std::string tag;        // of colliders
+  std::string tag;        // for colliders
 
-  // Made once for all paints that need the same, and kept until the process ends. From any thread.
+  // Paints with the same finish share a material, which is never freed. Can be called on any thread.
   Material& SharedMaterial() const;
 };
 

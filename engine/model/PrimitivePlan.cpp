@@ -15,12 +15,12 @@ Mat4 Axes(const Vec3& x, const Vec3& y, const Vec3& z) {
   return {{{x.x, y.x, z.x, 0}, {x.y, y.y, z.y, 0}, {x.z, y.z, z.z, 0}, {0, 0, 0, 1}}};
 }
 
-// The larger, the rounder; always an even number, so that a form is its own mirror image.
+// Larger primitives have more sides. The number is always even, so that they are symmetrical.
 int SidesFor(float radius, float fineness) {
   return 2 * Clamp(RoundToInt(12 * std::pow(radius, 0.25f) * fineness), 3, 32);
 }
 
-// A narrow edge is one face, which the light makes look round.
+// A narrow rounded edge has only one face, which smooth shading makes look round.
 int StepsFor(float radius, float thickness, float fineness) {
   const float share = radius / std::max(thickness, 1e-4f);
   const float usual = share > 0.3f ? 2.6f : share > 0.15f ? 1.6f : 1;
@@ -31,7 +31,7 @@ int StepsFor(float radius, float thickness, float fineness) {
 
 Mat4 PrimitivePlan::Lying() const {
   if (from && to) {
-    // The form's depth stays along z as far as it can.
+    // Keeps the depth of the primitive along z as far as possible.
     const Vec3 up = (*to - *from).Normalized();
     const Quat turn = up.y < 0 ? Quat::FromTo(-Vec3::Up(), up) * Quat::Euler(0, 0, 180) : Quat::FromTo(Vec3::Up(), up);
     return Mat4::TRS((*from + *to) / 2, turn, Vec3::One());
@@ -109,7 +109,7 @@ Triangles PrimitivePlan::MakeUpright(float fineness) const {
 
 Triangles PrimitivePlan::Make(float fineness) const {
   Triangles made = MakeUpright(fineness);
-  // A pulled outline has its top where it lies.
+  // For Pull, `taper` and `lean` apply to the final orientation.
   if (kind == Kind::Pull) made.Transform(Lying());
   if (taper != Vec2{1, 1} || lean != Vec2()) made.Taper(taper, lean);
   if (kind != Kind::Pull && (along >= 0 || from)) made.Transform(Lying());

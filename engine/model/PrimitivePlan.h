@@ -6,28 +6,28 @@
 
 namespace engine {
 
-// One form of a model as its line gives it, from which triangles are made as finely as they are needed.
+// A primitive as a line of a model describes it. Creates its triangles with the requested fineness.
 struct PrimitivePlan {
   enum class Kind { Box, Ramp, Stairs, Plane, Ball, Ring, Cylinder, Capsule, Lathe, Pull, Loft, Tube, Letters };
 
   Kind kind = Kind::Box;
-  Vec3 size;         // of the upright form; x and z are a round one's diameters, x is a pulled one's width
-  float second = 0;  // a ring's thickness, the number of stairs
+  Vec3 size;         // of the upright primitive; for round ones, x and z are the diameters; for Pull, x is the width
+  float second = 0;  // Ring: the thickness; Stairs: the number of steps
   std::optional<float> topRadius;
-  std::vector<primitives::Corner> outline;  // a radius below 0 stands for `round`
+  std::vector<primitives::Corner> outline;  // a negative radius means `round`
   std::vector<primitives::Cut> cuts;
   std::vector<Vec3> path;
   primitives::Triangles letters;
 
   float round = 0, squareness = 0, arc = 360;
-  int sides = 0;   // 0: as its size asks for
-  int along = -1;  // the axis; -1: the form's usual one
+  int sides = 0;   // 0: depends on the size
+  int along = -1;  // index of the axis; -1: the usual one of this kind
   Vec2 taper{1, 1}, lean;
   std::optional<Vec3> from, to;
 
-  // From the upright form to where it lies.
+  // The transform from the upright primitive to its final orientation.
   Mat4 Lying() const;
-  // Already laid down. 1 is the usual fineness.
+  // Builds the mesh in its final orientation. `fineness` scales the number of segments; 1 is the default.
   primitives::Triangles Make(float fineness) const;
   bool IsDeformed() const { return taper != Vec2{1, 1} || lean != Vec2() || topRadius; }
 

@@ -28,7 +28,7 @@ int64_t WrittenAt(const std::string& file) {
   return state.st_mtim.tv_sec * 1'000'000'000 + state.st_mtim.tv_nsec;
 }
 
-// Blanks and commas part the words, except within brackets.
+// Splits a line into words at blanks and commas, except within brackets.
 void Split(std::string_view text, std::vector<std::string>& words) {
   std::string word;
   int depth = 0;
@@ -59,7 +59,7 @@ Script::Script(std::string_view text) {
     size_t indent;
     Line* line;
   };
-  std::vector<Open> open;  // the last line and those that it is indented below
+  std::vector<Open> open;  // the last line and the lines below which it is indented
   for (int number = 1; !text.empty(); ++number) {
     const size_t end = std::min(text.find('\n'), text.size());
     const std::string_view row = text.substr(0, std::min(end, text.substr(0, end).find("//")));
@@ -100,7 +100,7 @@ void Script::ForgetChanged() {
   bool hasChanged = false;
   for (const Ref<Script>& script : Loaded()) {
     if (!script) continue;
-    // An editor may take the file away for a moment while it saves.
+    // 0: the file is missing, perhaps only for a moment while an editor saves it.
     const int64_t writtenAt = WrittenAt(script->_file);
     if (writtenAt == 0 || writtenAt == script->_writtenAt) continue;
     Resources::Unload(script.Get());

@@ -10,16 +10,16 @@
 
 namespace engine {
 
-// What is wrong and where: "Models/Props/Barrel, line 3: a number is missing".
+// An error in a script, with its position: "Models/Props/Barrel, line 3: a number is missing".
 class ScriptError : public std::runtime_error {
  public:
   explicit ScriptError(const std::string& fault, std::string missingScript = {})
       : std::runtime_error(fault), missingScript(std::move(missingScript)) {}
 
-  std::string missingScript;  // the path, if that is what is wrong
+  std::string missingScript;  // the path of a missing script, if that is the error
 };
 
-// The text of a model or of clips: lines of words, each with the lines that are indented below it.
+// The text of a model or of animation clips: lines of words, each with the lines that are indented below it.
 class Script : public Asset {
  public:
   struct Line {
@@ -28,21 +28,21 @@ class Script : public Asset {
     std::vector<Line> block;
   };
 
-  static constexpr int kMaxNesting = 100;  // of lines, pieces and files; a reader refuses what lies deeper
+  static constexpr int kMaxNesting = 100;  // of lines, pieces and files; readers refuse deeper nesting
 
   explicit Script(std::string_view text);
-  // A file .model or .clips, or null.
+  // Loads a .model or .clips file. Null if there is none.
   static Script* Load(std::string_view path);
 
   const std::vector<Line>& Lines() const { return _lines; }
 
-  // Unloads the scripts whose files have changed, so that references to them read as null, and then tells. While there
-  // is a window, this happens by itself.
+  // Unloads the scripts whose files have changed, so that references to them become null, and then raises OnChanged.
+  // Called automatically while there is a window.
   static void ForgetChanged();
   static Event<> OnChanged;
 
  private:
-  static const bool _isKnown;  // to Resources from the start, so that a folder of scripts can be listed
+  static const bool _isKnown;  // registers scripts with Resources before `main`, so that folders can be listed
 
   std::vector<Line> _lines;
   std::string _file;

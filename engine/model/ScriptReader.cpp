@@ -10,9 +10,9 @@ namespace engine {
 
 namespace {
 
-// Beyond these a script uses itself, or repeats without measure.
+// A script that exceeds these limits probably uses itself, or repeats too much.
 constexpr int kMaxRepeats = 10'000;
-constexpr float kMaxNumber = 1e6f;  // whose squares and cubes are still numbers
+constexpr float kMaxNumber = 1e6f;  // its square and cube still fit into a float
 constexpr size_t kMaxWork = 3'000'000, kWorkOfALine = 6, kMaxNameLength = 255;
 
 bool IsLetter(char sign) {
@@ -36,7 +36,7 @@ const Script& ScriptReader::Open(std::string_view path) {
   const Script* const script = FindScript(path);
   if (!script) Fail(Format("there is no {0}", path), path);
   DependOn(script->Path());
-  // As a file is for a moment while it is saved: what was made of it must not go.
+  // A file may be empty for a moment while it is being saved. The error keeps the previous model or clips in use.
   if (script->Lines().empty()) Fail(Format("{0} is empty", path));
   return *script;
 }
@@ -120,7 +120,7 @@ void ScriptReader::RunStatement() {
   ExpectEnd();
 }
 
-// What follows on the line, or else the block.
+// Runs the rest of the line, or the block if there is none.
 void ScriptReader::RunRest() {
   Revisit(_at, [this] { AtEnd() ? RunBlock() : RunNested(); });
 }

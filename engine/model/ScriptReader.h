@@ -10,37 +10,38 @@
 
 namespace engine {
 
-// Goes through a script and does what models and clips have in common: names, conditions, repeats, mirrors and pieces.
-// A derived class reads the other lines. Whatever is wrong is a ScriptError. It works on any thread.
+// Interprets the statements that models and clips have in common: names, conditions, repetitions, mirrors and pieces. A
+// derived class reads all other lines. Throws ScriptError. Can be used on any thread.
 class ScriptReader {
  public:
   virtual ~ScriptReader() = default;
 
-  // Every script that was read, for the main thread. What was made of them is out of date once one of these is gone.
+  // All scripts that were read. Only for the main thread. When one of these references becomes null, the result of the
+  // reader is outdated.
   std::vector<Ref<Script>> Sources() const { return Load(_sources); }
   const std::vector<std::string>& SourcePaths() const { return _sources; }
   static std::vector<Ref<Script>> Load(const std::vector<std::string>& paths);
 
  protected:
-  // Paths in the scripts begin at this folder.
+  // `folder` is the folder to which paths in the scripts are relative.
   explicit ScriptReader(std::string folder) : _folder(std::move(folder)) {}
 
   virtual void ReadLine(const std::string& verb) = 0;
-  // For a line that repeats others, mirrors them or uses a piece: reads one of its options, if the next word is one.
+  // Reads one option of a line with `repeat`, `mirror` or `use`. Returns false if the next word is not an option.
   virtual bool ReadOption() { return false; }
-  // Runs `inner` moved by `place`, and with the options that were read.
+  // Runs `inner` with the additional transform `place` and the options that were read.
   virtual void Within([[maybe_unused]] const Mat4& place, const std::function<void()>& inner) { inner(); }
 
-  // Runs a file's lines as if they stood here.
+  // Runs the lines of a file as if they were here.
   void Include(std::string_view path);
-  // Null when there is none.
+  // Null if there is none.
   const Script* FindScript(std::string_view path);
   void DependOn(const std::string& script);
-  // Counts what the script costs, in triangles' worth, and fails before that takes all time or memory.
+  // Adds to the cost of the script, which is measured in triangles. Fails if it exceeds the limit.
   void Spend(size_t work);
-  // Runs the lines below the one that is being read; their names end with them.
+  // Runs the lines that are indented below the current one. Names that they define are only valid there.
   void RunBlock();
-  // A line and its file, to be read later.
+  // A position in a script, for reading it later.
   struct Bookmark {
     const Script* script = nullptr;
     const Script::Line* line = nullptr;
@@ -48,7 +49,7 @@ class ScriptReader {
   };
   const Bookmark& Here() const { return _at; }
   void Revisit(const Bookmark& place, const std::function<void()>& read);
-  int UseDepth() const { return _useDepth; }  // within how many used pieces and files the line stands
+  int UseDepth() const { return _useDepth; }  // number of `use` lines through which the current line was reached
 
   // --- the rest of the line
   bool AtEnd() const { return _at.word == _at.line->words.size(); }
@@ -62,7 +63,7 @@ class ScriptReader {
   Vec3 ReadVec3();
   int ReadAxis();
   std::string ReadName();
-  // The name that a word stands for, with what is in braces filled in.
+  // Returns the name for which a word stands, after replacing the parts in braces.
   std::string NameOf(std::string_view word) const;
   Formula Parse(std::string_view text) const;
   void ExpectEnd() const;
@@ -71,7 +72,7 @@ class ScriptReader {
   void Let(std::string name, Formula number);
 
  private:
-  // A number, another name, or a piece.
+  // What a name stands for: a number, another name, or a piece.
   struct Meaning {
     std::string name;
     std::optional<Formula> number;
@@ -95,10 +96,10 @@ class ScriptReader {
 
   const std::string _folder;
   std::vector<std::string> _sources;  // paths
-  // Other threads than the main one read scripts of their own: those that all share may go at any moment.
+  // The scripts of a reader on a worker thread. It cannot use those of Resources, which may be unloaded at any time.
   std::map<std::string, std::unique_ptr<Script>, std::less<>> _own;
-  std::vector<Meaning> _meanings;       // the later hide the earlier
-  size_t _givenFrom = 0, _givenTo = 0;  // the variables that the running piece's caller gave
+  std::vector<Meaning> _meanings;       // later ones hide earlier ones with the same name
+  size_t _givenFrom = 0, _givenTo = 0;  // the range of the arguments of the current piece
   Bookmark _at;
   bool _isMirrored = false, _hasIfHeld = true;
   int _useDepth = 0, _depth = 0;

@@ -6,13 +6,12 @@
 
 namespace engine {
 
-// Something loaded from assets/. The resource cache owns it; others keep a Ref, which reads as null once it is
-// unloaded.
+// A file loaded from assets/. Resources owns it. Others store a Ref, which becomes null when the asset is unloaded.
 class Asset : public Object {
  public:
-  const std::string& Name() const { return _name; }  // the file's name without folders and ending
+  const std::string& Name() const { return _name; }  // the file's name without folders and extension
   void SetName(std::string name) { _name = std::move(name); }
-  const std::string& Path() const { return _path; }  // as it was asked for
+  const std::string& Path() const { return _path; }  // as it was requested
 
  private:
   friend class Resources;

@@ -15,7 +15,7 @@ static std::map<std::string, std::string, std::less<>>& ToldFaults() {
 void FileErrors::Report(std::string_view name, std::string fault, std::string_view cause) {
   auto& told = ToldFaults();
   if (const auto known = told.find(cause); known != told.end()) fault = known->second;
-  // Scripts that include a faulty one have its fault.
+  // All scripts that include a faulty one report the same error.
   if (std::ranges::none_of(told, [&](const auto& one) { return one.second == fault; })) Log::Error("{0}", fault);
   if (!cause.empty()) told.emplace(cause, fault);
   told[std::string(name)] = std::move(fault);

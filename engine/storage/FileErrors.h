@@ -5,17 +5,16 @@
 
 namespace engine {
 
-// What is wrong with the files that were asked for, in one line of the log for each fault. A file that cannot be read
-// is tried again whenever it is asked for, since somebody may be mending it: its fault is told once, and again only
-// when it is another or the file has been sound in between.
+// Logs the errors of asset files, each of them once. A faulty file is read again at each request, because somebody may
+// be editing it. Its error is only logged again if it has changed, or if the file was valid in the meantime.
 class FileErrors {
  public:
-  // The name is the file's, or any that stays the same. The cause is a file without which this one is of no use: once
-  // its fault has been told, those of all who need it are not.
+  // `name` identifies the faulty file. `cause` is another faulty file that it needs. If the error of that file has been
+  // logged already, this one is not.
   static void Report(std::string_view name, std::string fault, std::string_view cause = {});
   static void Forget(std::string_view name);
 
-  // A script has its path for a name. A data asset may lie beside one of the same path.
+  // The name of a data asset. It differs from that of a script with the same path, which is the path alone.
   static std::string NameOfData(std::string_view path) { return std::string(path) + ".json"; }
 };
 

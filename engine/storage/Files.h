@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// All bytes of a file anywhere on the device; none when it cannot be read. Assets come from Resources.
+// Returns the content of any file on the device, or an empty string if it cannot be read. Use Resources for assets.
 std::string ReadFile(const std::filesystem::path& file);
 
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Both outlive every static that may still ask.
+// Never destroyed, because other static objects may use them until the process ends.
 SettingsFile& Settings() {
   static SettingsFile& file = *new SettingsFile;
   return file;

@@ -7,16 +7,16 @@
 
 namespace engine {
 
-// The player's stored settings: they outlive the process, a crash while saving included. A value is there for the next
-// read at once; Save makes it last, and so does the next frame. Without Open, they live in memory.
+// The player's stored settings. A crash does not lose what has been saved. A new value can be read at once; it is saved
+// in the next frame, or by Save. Without Open, the settings only exist in memory.
 class Preferences {
  public:
-  // Makes the file and its folders where they are missing. ":memory:" for tests.
+  // Creates the file and its folders if they are missing. Tests use ":memory:".
   static void Open(const std::string& file);
   static void Close();  // saves
 
   static bool Has(std::string_view key);
-  // `otherwise` when the key is absent or holds another type.
+  // Return `otherwise` if the key is missing, or if its value has another type.
   static int GetInt(std::string_view key, int otherwise = 0);
   static float GetFloat(std::string_view key, float otherwise = 0);
   static std::string GetString(std::string_view key, std::string_view otherwise = {});
@@ -29,7 +29,7 @@ class Preferences {
   static std::vector<std::pair<std::string, std::string>> All();  // values as text, by key
 };
 
-// Login secrets, each stored for good when Set returns. Values are masked in the log from the moment they are known.
+// Login secrets. A change is on the disk when the call returns. The log masks the values.
 class Credentials {
  public:
   static void Open(const std::string& file);  // ":memory:" for tests

@@ -28,13 +28,13 @@ std::unique_ptr<Asset> ReadTextAsset(const std::string& bytes, const std::string
   return asset;
 }
 
-// Readers register before main, and assets are given back after it: this outlives both.
+// Never destroyed, because readers are registered before `main`, and assets are unloaded after it.
 struct Store {
   std::string root;
   std::map<std::type_index, Kind> kinds = {{typeid(TextAsset), {{".txt", ".json", ".csv", ".xml"}, &ReadTextAsset}}};
   std::map<std::pair<std::type_index, std::string>, std::unique_ptr<Asset>> assets;
   Resources::ReferenceReader readReference = nullptr;
-  std::string missing;  // what the data asset that was read last has referred to in vain
+  std::string missing;  // the missing file to which the last data asset refers
 };
 Store& TheStore() {
   static Store& store = *new Store;
@@ -46,7 +46,7 @@ const Kind& KindOf(const ClassInfo& type) {
   return found != TheStore().kinds.end() ? found->second : kData;
 }
 
-// A data file is one asset, by whichever of its classes it is asked for.
+// A data file is loaded as one asset, even if callers request it as different classes.
 std::pair<std::type_index, std::string> KeyOf(std::string_view path, const ClassInfo& type) {
   return {KindOf(type).read ? type.Type() : typeid(Asset), std::string(path)};
 }
@@ -56,7 +56,7 @@ Asset* FindLoaded(std::string_view path, const ClassInfo& type) {
   return found != TheStore().assets.end() ? found->second.get() : nullptr;
 }
 
-// The folder "assets" next to the program, or next to a folder that it is in.
+// The folder "assets" beside the program, or beside one of the folders that contain it.
 std::string DefaultRoot() {
   std::error_code ignored;
   for (fs::path folder = fs::read_symlink("/proc/self/exe", ignored); folder.has_relative_path();) {
@@ -67,13 +67,13 @@ std::string DefaultRoot() {
 }
 
 bool IsInside(const fs::path& place) {
-  std::error_code ignored;  // what does not exist is not inside
+  std::error_code ignored;  // a missing path is not inside
   const fs::path root = fs::canonical(Resources::Root(), ignored);
   const fs::path real = fs::canonical(place, ignored);
   return std::mismatch(root.begin(), root.end(), real.begin(), real.end()).first == root.end();
 }
 
-// What stands at the path with one of the endings; empty when there is nothing, or nothing to be shown.
+// Finds the file with this path and one of the extensions. Empty if there is none, or if it is outside the assets.
 fs::path Locate(std::string_view path, std::span<const std::string> endings) {
   const fs::path asked(path);
   bool isRefused = asked.is_absolute() || std::ranges::find(asked, "..") != asked.end();
@@ -82,7 +82,7 @@ fs::path Locate(std::string_view path, std::span<const std::string> endings) {
     std::error_code ignored;
     if (!fs::exists(place, ignored)) continue;
     if (IsInside(place)) return place;
-    isRefused = true;  // a link leads away
+    isRefused = true;  // a symbolic link leads out of the assets
   }
   std::error_code ignored;
   if (isRefused) {
@@ -93,7 +93,7 @@ fs::path Locate(std::string_view path, std::span<const std::string> endings) {
   return {};
 }
 
-// What a worker can do of a load.
+// The result of the part of a load that runs on a worker thread.
 struct Fetched {
   std::string bytes;
   std::unique_ptr<Asset> asset;  // null for a data asset, which may refer to others
@@ -170,7 +170,7 @@ LoadHandle Resources::LoadAsync(std::string_view path, const ClassInfo& type, Ca
   TaskQueue::RunInBackground(
       [fetched, &kind, file] { *fetched = Fetch(kind, file); },
       {kNoOwner, [fetched, finish, &type, path = std::string(path)] {
-         Asset* const meanwhile = FindLoaded(path, type);  // somebody may have been faster
+         Asset* const meanwhile = FindLoaded(path, type);  // another call may have loaded it
          finish(meanwhile ? meanwhile : Finish(path, type, fetched->bytes, std::move(fetched->asset)));
        }});
   return handle;
@@ -216,7 +216,7 @@ Asset* Resources::ReadData(std::string_view path, const ClassInfo& type, const s
       if (key == "class" || own->FindField(key)) continue;
       Log::Warning("[Resources] \"{0}\": {1} has no member \"{2}\"", path, own->Name(), key);
     }
-    // The asset is known before its fields are read: two assets may refer to each other.
+    // Store the asset before reading its fields, because two assets may refer to each other.
     kept = &Keep(path, type, std::unique_ptr<Asset>(asset));
     ReadJson(json, *own, own->Instance(*kept), &ReadReference);
     FileErrors::Forget(FileErrors::NameOfData(path));

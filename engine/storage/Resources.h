@@ -9,7 +9,7 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
-// This folder reads and keeps files: assets by path, and the settings that outlast a run.
+// This folder reads and stores files: assets by path, and settings that are kept for the next start.
 
 namespace engine {
 
@@ -19,12 +19,12 @@ class TextAsset : public Asset {
   std::string text;
 };
 
-// An asynchronous load. Dropping the handle lets it go on; Cancel promises that the callback never runs.
+// An asynchronous load. It continues when the handle is destroyed. After Cancel, the callback is not called.
 class LoadHandle {
  public:
-  bool IsDone() const { return !_state || _state->isDone; }  // the callback ran, or never will
+  bool IsDone() const { return !_state || _state->isDone; }  // the callback has been called, or never will be
   void Cancel();
-  // For what is found at once but promised for later: the callback runs in the next frame, unless it is cancelled.
+  // For results that are available at once: calls `done` in the next frame, unless the load is cancelled.
   static LoadHandle Later(Callback<> done);
 
  private:
@@ -36,24 +36,25 @@ class LoadHandle {
   std::shared_ptr<State> _state;
 };
 
-// Assets by their path below assets/, without the file's ending. A path may come from a server, so one that is
-// absolute, holds "..", or leads out of assets/ is refused with a log line.
+// Loads assets by their path below assets/, without the file extension. A path may come from a server, so one that is
+// absolute, contains ".." or leads out of assets/ is refused with an error.
 //
-// A described class that derives from Asset is a data asset: its fields stand in a JSON file.
+// A class that derives from Asset and lists its fields with ENGINE_DESCRIBE is a data asset. It is read from a JSON
+// file.
 //   { "class": "WeaponShotAssetData", "delay": 0.2, "icon": "Gui/Icons/rifle" }
-// The class may be left out where the caller's own is meant. Fields that refer to assets hold their paths.
+// "class" is optional if the caller requests exactly this class. Fields that refer to assets contain their paths.
 class Resources {
  public:
-  // By default, the folder "assets" next to the program or above it.
+  // By default, the folder "assets" beside the program, or the nearest one further up.
   static void SetRoot(const std::string& folder);
   static const std::string& Root();
 
-  // Null when there is none. T: TextAsset, Texture, Sprite, SpriteAtlas, Sound, or a data asset.
+  // Returns null if there is none. T: TextAsset, Texture, Sprite, SpriteAtlas, Sound, or a data asset.
   template <class T>
   static T* Load(std::string_view path) {
     return dynamic_cast<T*>(Load(path, ClassOf<T>()));
   }
-  // Every asset of this kind in the folder and those below it, by path.
+  // Loads all assets of this class in the folder and its subfolders, sorted by path.
   template <class T>
   static std::vector<T*> LoadAll(std::string_view folder) {
     std::vector<T*> assets;
@@ -62,14 +63,14 @@ class Resources {
     }
     return assets;
   }
-  // The callback runs once, on the main thread, never inside this call, and not after Cancel; with null when there is
-  // none.
+  // Calls `done` once on the main thread, after this function has returned, unless the load is cancelled. It receives
+  // null if there is no such asset.
   template <class T>
   static LoadHandle LoadAsync(std::string_view path, Callback<T*> done) {
     return LoadAsync(path, ClassOf<T>(), {kNoOwner, [done](Asset* asset) { done(dynamic_cast<T*>(asset)); }});
   }
-  // One of the caller's own, read now on any thread; null when there is none. Not for data assets, which may refer to
-  // others.
+  // Reads a separate copy that the caller owns. Can be called on any thread. Null if there is none. Not for data
+  // assets, because they may refer to others.
   template <class T>
   static std::unique_ptr<T> ReadOwn(std::string_view path) {
     return std::unique_ptr<T>(static_cast<T*>(ReadOwn(path, ClassOf<T>()).release()));
@@ -77,19 +78,20 @@ class Resources {
   static void Unload(Asset* asset);
   static void UnloadAll();
 
-  // For whoever knows the class by its description alone.
+  // For classes that are only known at run time.
   static Asset* Load(std::string_view path, const ClassInfo& type);
   static LoadHandle LoadAsync(std::string_view path, const ClassInfo& type, Callback<Asset*> done);
-  static std::vector<std::string> FindAll(std::string_view folder, const ClassInfo& type);  // paths, in order
+  static std::vector<std::string> FindAll(std::string_view folder, const ClassInfo& type);  // sorted paths
 
-  // A text file as it is; false when there is none. For documents that nobody needs to keep.
+  // Reads a text file without caching it. Returns false if there is none.
   static bool ReadText(std::string_view path, std::string& text);
 
-  // How a kind of asset is read. The reader gets the file's bytes, maybe on a worker thread, and answers null for a
-  // damaged file.
+  // Registers the function that reads a class of assets. It receives the file's content, possibly on a worker thread,
+  // and returns null if the file is damaged.
   using Reader = std::unique_ptr<Asset> (*)(const std::string& bytes, const std::string& file);
   static void RegisterReader(std::type_index type, std::vector<std::string> endings, Reader reader);
-  // How data assets refer to what is no asset, such as a template. It answers false when there is none.
+  // Sets the function that resolves references from data assets to other objects, such as templates. It returns false
+  // if there is no such object.
   using ReferenceReader = bool (*)(std::string_view path, const TypeInfo& type, void* reference);
   static void SetReferenceReader(ReferenceReader reader);
 

@@ -14,7 +14,8 @@ namespace engine {
 
 namespace {
 
-// SQLite writes to a log beside the file first. From so many pages on, a worker moves them over.
+// SQLite first writes to a log beside the file. When the log has this many pages, a worker thread moves them into the
+// file.
 constexpr int kLongLog = 1000;
 
 class Statement {
@@ -46,7 +47,7 @@ class Statement {
     }
   }
   bool Next() { return sqlite3_step(_statement) == SQLITE_ROW; }
-  // Runs it to its end and makes it ready for the next values.
+  // Executes the statement, and resets it for the next values.
   int Run() {
     while (Next()) {
     }
@@ -65,9 +66,9 @@ bool IsDamage(int error) {
   return error == SQLITE_CORRUPT || error == SQLITE_NOTADB;
 }
 
-// Makes the file, so that nobody else could read it for even a moment.
+// Creates the file with its final permissions, so that other users can never read it.
 void MakePrivateFile(const std::string& file) {
-  std::error_code ignored;  // opening the file will tell
+  std::error_code ignored;  // opening the file reports the error
   std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
   const int descriptor = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
   if (descriptor < 0) return;
@@ -79,7 +80,7 @@ void MoveLog(const std::string& file) {
   TaskQueue::RunInBackground([file] {
     sqlite3* own = nullptr;
     sqlite3_open_v2(file.c_str(), &own, SQLITE_OPEN_READWRITE, nullptr);
-    Run(own, "PRAGMA schema_version");  // a connection that has read nothing does not know of the log
+    Run(own, "PRAGMA schema_version");  // a connection only knows the log after its first read
     sqlite3_wal_checkpoint_v2(own, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
     sqlite3_close(own);
   });

@@ -10,8 +10,8 @@ struct sqlite3;
 
 namespace engine {
 
-// Named values in memory, with a file behind them that keeps what was saved through a crash. Only the player can read
-// the file. One that is damaged is set aside with a log line.
+// Named values in memory, stored in an SQLite database. A crash does not lose what has been saved. Other users of the
+// computer cannot read the file. A damaged file is renamed, and an error is logged.
 class SettingsFile {
  public:
   using Value = std::variant<int, float, std::string>;
@@ -21,11 +21,11 @@ class SettingsFile {
   SettingsFile(const SettingsFile&) = delete;
   ~SettingsFile() { Close(); }
 
-  // Forgets all values and takes those of the file. Without one (":memory:") they live as long as the process.
-  // So they do, and this answers false, when the file cannot be opened.
+  // Replaces all values by those of the file. With ":memory:", nothing is stored. If the file cannot be opened, nothing
+  // is stored either, and the result is false.
   bool Open(const std::string& file);
   void Close();
-  bool WasSetAside() const { return _wasSetAside; }  // under its name with ".damaged"
+  bool WasSetAside() const { return _wasSetAside; }  // the damaged file now ends in ".damaged"
 
   const Values& All() const { return _values; }
   const Value* Find(std::string_view key) const;
@@ -33,17 +33,17 @@ class SettingsFile {
   void Delete(std::string_view key);
   void DeleteAll();
 
-  // Writes what changed since the last time, all of it or nothing. From then on it outlives the process, however that
-  // ends. False when the disk does not take it; the next Save tries again.
+  // Writes all changes since the last call in one transaction. From then on, a crash of the process does not lose them.
+  // Returns false if the file cannot be written; the next call tries again.
   bool Save();
-  // Waits until the disk has it, so that it outlives the machine's end, too.
+  // Waits until the saved values are on the disk, so that a power failure does not lose them either.
   void Sync();
-  // What was saved stands in a log beside the file at first. This moves it over on a worker: whoever copies the file
-  // has all. So does Close.
+  // Saved values are first written to a log beside the file. This moves them into the file on a worker thread, so that
+  // a copy of the file is complete. Close does the same.
   void EmptyLog();
 
  private:
-  // These answer SQLite's error code.
+  // These return SQLite's error code.
   int Connect();
   int Load();
   int Write();
@@ -53,7 +53,7 @@ class SettingsFile {
   sqlite3* _database = nullptr;
   Values _values;
   bool _wasSetAside = false, _isLogEmpty = false;
-  std::set<std::string, std::less<>> _changed;  // keys, the deleted ones included
+  std::set<std::string, std::less<>> _changed;  // keys, including deleted ones
 };
 
 }  // namespace engine
