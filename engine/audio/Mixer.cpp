@@ -39,6 +39,8 @@ struct State {
   std::vector<unsigned> freeHandles, droppedBuffers;
   unsigned lowPass = 0;  // a filter; 0: the device has none
   std::optional<double> recordedUntil;
+  double nextDeviceCheck = 0;
+  bool isDeviceLost = false;
   std::vector<int16_t> recording;
 
   std::vector<Voice> voices;
@@ -231,7 +233,6 @@ bool BeginSession(ALCdevice* device, const int* attributes) {
   state.device = device;
   state.context = device ? alcCreateContext(device, attributes) : nullptr;
   if (!state.context || !alcMakeContextCurrent(state.context)) {
-    Log::Warning("[Audio] No sound: there is no device for it");
     Audio::Close();
     return false;
   }
@@ -248,6 +249,27 @@ bool BeginSession(ALCdevice* device, const int* attributes) {
   Audio::SetVolume(state.volume);
   return true;
 }
+
+bool OpenDevice() {
+  return BeginSession(alcOpenDevice(nullptr), nullptr);
+}
+
+// The device is lost if the player unplugs it, or if the system's sound service restarts.
+void ReopenLostDevice() {
+  constexpr double kCheckSeconds = 3;
+  const double now = Time::RealSinceStart();
+  if (state.recordedUntil || now < state.nextDeviceCheck) return;
+  state.nextDeviceCheck = now + kCheckSeconds;
+  ALCint isConnected = ALC_TRUE;
+  if (state.session) alcGetIntegerv(state.device, ALC_CONNECTED, 1, &isConnected);
+  if (isConnected && !state.isDeviceLost) return;
+  if (!isConnected) Log::Warning("[Audio] The sound device has been disconnected");
+  Audio::Close();
+  state.isDeviceLost = !OpenDevice();
+  if (!state.isDeviceLost) Log::Info("[Audio] The sound device is back");
+}
+
+[[maybe_unused]] const bool isDeviceWatched = (FrameLoop::OnDraw.Add(&ReopenLostDevice), true);
 
 }  // namespace
 
@@ -293,7 +315,9 @@ float Mixer::PlayedSeconds(const AudioSource& source) {
 }
 
 bool Audio::Open() {
-  return state.session || BeginSession(alcOpenDevice(nullptr), nullptr);
+  if (state.session || OpenDevice()) return true;
+  Log::Warning("[Audio] No sound: there is no device for it");
+  return false;
 }
 
 bool Audio::OpenRecorder() {
@@ -305,7 +329,10 @@ bool Audio::OpenRecorder() {
                              kRecordingRate,
                              0};
   Close();
-  if (!BeginSession(alcLoopbackOpenDeviceSOFT(nullptr), kFormat)) return false;
+  if (!BeginSession(alcLoopbackOpenDeviceSOFT(nullptr), kFormat)) {
+    Log::Warning("[Audio] The sound cannot be recorded");
+    return false;
+  }
   state.recordedUntil = Time::RealSinceStart();
   return true;
 }
@@ -326,6 +353,7 @@ void Audio::Close() {
   state.recordedUntil.reset();
   state.freeHandles.clear();
   state.droppedBuffers.clear();
+  state.isDeviceLost = false;
   state.session = 0;
   alcMakeContextCurrent(nullptr);
   if (state.context) alcDestroyContext(std::exchange(state.context, nullptr));

@@ -1,3 +1,6 @@
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 
 #include "engine/audio/Audio.h"
@@ -7,6 +10,14 @@
 #include "engine/scene/Scenes.h"
 
 using namespace engine;
+
+// Replaces the library's function, because the driver for tests has no device that could be unplugged.
+static bool isUnplugged = false;
+extern "C" void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) {
+  static const auto original = reinterpret_cast<decltype(&alcGetIntegerv)>(dlsym(RTLD_NEXT, "alcGetIntegerv"));
+  original(device, what, size, values);
+  if (what == ALC_CONNECTED && isUnplugged) *values = ALC_FALSE;
+}
 
 namespace {
 
@@ -107,4 +118,19 @@ TEST_F(AudioTest, ASlowFrameTakesNothingOfASoundsBeginning) {
   EXPECT_EQ(source->PlayedSeconds(), 0);
   FrameLoop::Step(0.1f);
   EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(AudioTest, SoundsContinueOnAnotherDeviceWhenOneIsUnplugged) {
+  ASSERT_TRUE(Audio::Open());
+  source->clip = &second;
+  source->isLooping = true;
+  source->Play();
+  FrameLoop::Run(0.5f);
+  const int session = Mixer::Session();
+  isUnplugged = true;
+  FrameLoop::Run(4);
+  isUnplugged = false;
+  FrameLoop::Step();
+  EXPECT_NE(Mixer::Session(), session);
+  EXPECT_TRUE(Mixer::IsHeard(*source));
 }
