@@ -57,8 +57,18 @@ void VoiceAudioPlayer::OnLoadAsset(VoiceAudioAssetData* bank) {
   if (!_voiceAudioAssetData) Log::Error("[VoiceAudioPlayer] OnLoadAsset is null");
 }
 
+// Further hits do not restart a cry, because the pellets of a shotgun hit at the same time, and a machine gun hits ten
+// times a second.
 void VoiceAudioPlayer::PlayClip(VoiceEventType eventType) {
-  if (_voiceAudioAssetData) PlayOn(*this, _voiceAudioAssetData->GetAudioClip(eventType), 1, 1);
+  AudioSource* const source = GetComponent<AudioSource>();
+  Sound* const clip = _voiceAudioAssetData ? _voiceAudioAssetData->GetAudioClip(eventType) : nullptr;
+  if (!source || !clip) return;
+  using enum VoiceEventType;
+  const bool isHit = eventType == FirstHit || eventType == Hit || eventType == HitHalfHealth || eventType == KnifeHit ||
+                     eventType == JuggernautHit;
+  if (std::exchange(_isCryOfHit, isHit) && isHit && source->IsPlaying()) return;
+  source->Stop();
+  PlayOn(*this, clip, 1, 1);
 }
 
 ENGINE_DESCRIBE(VoiceAudioPlayer) {}

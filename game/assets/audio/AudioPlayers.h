@@ -30,6 +30,7 @@ class VoiceAudioPlayer : public engine::Component {
  public:
   // Called at every spawn. No voice is played while another bank is being loaded.
   void Init(const std::string& skinSystemName);
+  // Replaces what the fighter is saying.
   void PlayClip(VoiceEventType eventType);
 
   static void Describe(engine::ClassBuilder<VoiceAudioPlayer>& is);
@@ -40,6 +41,7 @@ class VoiceAudioPlayer : public engine::Component {
   std::string _skin;
   engine::Ref<VoiceAudioAssetData> _voiceAudioAssetData;
   engine::LoadHandle _load;
+  bool _isCryOfHit = false;  // of the latest sound
 };
 
 // Plays the beeps of a planted bomb, which become faster until it explodes.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
@@ -112,6 +113,25 @@ TEST_F(Sounds, AFighterStepsAndSpeaksUnlessEffectsAreOff) {
     voice.PlayClip(VoiceEventType::Death);
     EXPECT_EQ(source.IsPlaying(), volume > 0.01f);
   }
+}
+
+TEST_F(Sounds, AFighterHitByEightPelletsIsNotLouder) {
+  ASSERT_TRUE(Audio::OpenRecorder());
+  SceneObject& fighter = SceneObject::Create("Fighter");
+  fighter.AddComponent<AudioSource>();
+  auto& voice = fighter.AddComponent<VoiceAudioPlayer>();
+  voice.Init("Default");
+  FrameLoop::Run(1);
+  const auto peakOf = [&](int pellets) {
+    Audio::TakeRecording();
+    for (int i = 0; i < pellets; ++i) voice.PlayClip(VoiceEventType::KnifeHit);  // it has only one clip
+    FrameLoop::Run(0.6f);
+    return std::ranges::max(Audio::TakeRecording());
+  };
+  const int single = peakOf(1);
+  EXPECT_GT(single, 1000);
+  EXPECT_LT(peakOf(8), single * 1.5f);
+  Audio::Close();
 }
 
 TEST_F(Sounds, ABombBeepsFasterAndFaster) {
