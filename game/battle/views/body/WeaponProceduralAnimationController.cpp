@@ -156,13 +156,12 @@ void WeaponProceduralAnimationController::OnStateUpdate(const PoseStateInfo& inf
 
 // --- Stance
 
+// Only ThirdLookWeaponAnimatorV2 sets whether the other layers aim. With two owners, the weapon would be level for one
+// frame whenever a fighter who looks up or down stops aiming.
 void WeaponProceduralAnimationController::SetAim(bool isAiming) {
-  if (_poseStateMachineLayer) {
-    _poseStateMachineLayer->SetBool(PoseParameter::IsAim, isAiming);
-    _poseStateMachineLayer->SetBool(PoseParameter::Shot, isAiming);
-  }
-  if (_lookLayer) _lookLayer->SetAimState(isAiming);
-  if (_lcmLayer) _lcmLayer->IsAim = isAiming;
+  if (!_poseStateMachineLayer) return;
+  _poseStateMachineLayer->SetBool(PoseParameter::IsAim, isAiming);
+  _poseStateMachineLayer->SetBool(PoseParameter::Shot, isAiming);
 }
 
 void WeaponProceduralAnimationController::SetLCMReady(bool isReady) {

@@ -58,6 +58,21 @@ TEST_F(HeldWeapon, IsCarriedInBothHandsAndPointsTrueAtTheFirstShot) {
   }
 }
 
+TEST_F(HeldWeapon, DoesNotBecomeLevelForAFrameWhenHeStopsAiming) {
+  Arm(kBadger);
+  pitch = 40;
+  fighter->SetPlayerMotionStates(kAiming, false);
+  Pass(1);
+  // In a routine, because the report may arrive after the hands' update of this frame.
+  fighter->StartRoutine([&]() -> Routine {
+    co_await NextFrame();
+    fighter->SetPlayerMotionStates(0, false);
+  });
+  const SceneObject& muzzle = *OfWeapon("Dummy_target");
+  Vec3 before = muzzle.Forward();
+  Pass(0.5f, [&] { EXPECT_LT(Angle(std::exchange(before, muzzle.Forward()), muzzle.Forward()), 10); });
+}
+
 TEST_F(HeldWeapon, AShotSharesItsTimeWithTheBoltAndTheHandsKeepThePosesTime) {
   Arm(kBadger);
   fighter->GetComponent<WeaponProceduralAnimationController>()->Shot(0.8f, true);
