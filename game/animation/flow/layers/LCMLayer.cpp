@@ -48,7 +48,11 @@ void LCMLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
       _followSeconds > 0 ? Lerp(moveVector, _blendPosition, std::exp(-deltaSeconds / _followSeconds)) : moveVector;
   const bool crouches = _isCrouch || _crouchBlendWeight > 0;
   if (IsAim && IsOptic) {
-    if (const int hips = rig.Bone(SceletonBoneID::Hips); hips >= 0) pose[hips].position = _opticsPelvisLocalPosition;
+    if (const int hips = rig.Bone(SceletonBoneID::Hips); hips >= 0) {
+      // When crouched, the height comes from the clips.
+      Vec3& position = pose[hips].position;
+      position = Lerp(_opticsPelvisLocalPosition, position, _crouchBlendWeight);
+    }
     if (crouches) {
       ApplyTree(pose, rig, _data->crouchMoveBlendTree,
                 {{}, crouchNormalizedTime, _crouchBlendWeight, Reach::BonePositions});

@@ -127,6 +127,10 @@ TEST_F(AnimatorLayerTest, ThroughOpticsTheSightComesBeforeHisEyeInBothHands) {
   EXPECT_LT(Distance(Part("Sight").Position(), Part("OpticsTarget").Position()), 0.005f);
   EXPECT_LT(Angle(Part("Sight").Forward(), Part("LookRotor").Forward()), 0.5f);
   EXPECT_LT(Distance(Part("CATRigLWeapons").Position(), Part("Grip_Left").Position()), 0.01f);
+
+  locomotion.IsAim = locomotion.IsOptic = isCrouching = true;
+  Pass(1);
+  EXPECT_LT(Part("CATRigPelvis").Position().y, 0.7f);  // 0.96 when standing
 }
 
 TEST_F(AnimatorLayerTest, AMixerMovesOnlyTheBonesThatItIsGiven) {
