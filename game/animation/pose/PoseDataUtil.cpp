@@ -202,7 +202,7 @@ RuntimePoseData AddModification(const RuntimePoseData& origin, const PoseModifie
 
 ModificationItemID GetCurrentModificationID(std::string_view transformName) {
   constexpr std::string_view kNames[] = {"CATRigLArmCollarbone", "CATRigRArmCollarbone", "IK_LeftEffector",
-                                         "IK_RightEffector",     "IK_LeftElbow",         "IK_RightElbow",
+                                         "IK_RightEffector",     "IK_LeftHint",          "IK_RightHint",
                                          "CATRigHead",           "CATRigNeck",           "CATRigRibcage",
                                          "CATRigSpine2",         "CATRigSpine1"};
   const auto found = std::ranges::find(kNames, transformName);

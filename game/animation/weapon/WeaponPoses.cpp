@@ -35,7 +35,7 @@ std::optional<Vec3> SocketOf(const std::string& path, std::string_view name) {
 FlowRigStreamData ArmsOf(Pose& pose, const SceneObject& skeleton) {
   const auto handles = [&](const std::string& side) {
     return InverseKinematicsHandles{FindBelow(skeleton, "IK_" + side + "Effector"),
-                                    FindBelow(skeleton, "IK_" + side + "Elbow"),
+                                    FindBelow(skeleton, "IK_" + side + "Hint"),
                                     FindBelow(skeleton, Format("CATRig{0}Weapons", side.substr(0, 1)))};
   };
   FlowRigStreamData rig(pose, FlowCharacterSceletonData::Of(skeleton), {});
