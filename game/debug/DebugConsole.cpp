@@ -69,7 +69,13 @@ void DebugConsole::OnStart() {
     ShowObject(name);
     _object.Set({});  // so that the same name can be entered again
   });
-  for (Variable& entry : Variables()) entry.variable.Set(*entry.setting);
+  for (Variable& entry : Variables()) {
+    entry.variable.Set(*entry.setting);
+    // A line from the command line or a script is run while the console is closed.
+    entry.variable.OnChanged.Add(this, [setting = entry.setting](const bool& on) {
+      if (!Console::IsOpen()) *setting = on;
+    });
+  }
   _enableFPSDisplayStats.OnChanged.Add(this, [](const bool& on) { FPSDisplay::Instance().SetEnableStats(on); });
   _enableRenderDisplayStats.OnChanged.Add(this, [](const bool& on) { RenderDisplay::Instance().SetEnableStats(on); });
 }
@@ -108,7 +114,8 @@ void DebugConsole::OnFrame() {
   if (Devices::HasTouchScreen()) {
     const auto& touches = Devices::Touches();
     if (!touches.empty() && touches.front().phase == TouchPhase::Ended) ProcessTap(touches.front().position);
-  } else if (Devices::WasMouseReleased(MouseButton::Left)) {
+  } else if (Devices::WasMouseReleased(MouseButton::Left) && !Devices::IsMouseLocked()) {
+    // While the mouse is locked, turning the view moves its position, so shots could be taken for the hidden taps.
     ProcessTap(Devices::MousePosition());
   }
 }

@@ -44,9 +44,22 @@ TEST(DebugConsole, OpensAfterSixHiddenTapsInTime) {
   EXPECT_TRUE(Console::IsOpen());
 }
 
+TEST(DebugConsole, IgnoresShotsWhileTheMouseIsLocked) {
+  Time::UseManualClock();
+  SceneObject::Create("DebugConsole").AddComponent<DebugConsole>();
+  Devices::LockMouse(true);
+  TapSequence();
+  EXPECT_FALSE(Console::IsOpen());
+  Devices::LockMouse(false);
+  TapSequence();
+  EXPECT_TRUE(Console::IsOpen());
+}
+
 TEST(DebugConsole, ChangesTheGamesSwitchesWhenItCloses) {
   SceneObject::Create("DebugConsole").AddComponent<DebugConsole>();
   FrameLoop::Step();
+  ASSERT_TRUE(Console::Run("ShowLineRendererForGrenadeLaunchers = true"));
+  EXPECT_TRUE(Configuration::ShowLineRendererForGrenadeLaunchers);  // a script's line needs no open console
   Console::Open();
   ASSERT_TRUE(Console::Run("ForceUseOldNavMeshForBots = true"));
   EXPECT_FALSE(Configuration::ForceUseOldNavMeshForBots);
