@@ -8,6 +8,7 @@
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/rooms/discovery/BattleServersManager.h"
 #include "game/rooms/discovery/RoomListManager.h"
@@ -68,7 +69,10 @@ void BattleConsole::OnStart() {
                      [this] { RoomConnectorsFactory::FindUsersRoomOnAnyServerAndJoinAsSpectator(_watchedUser.Get()); });
   Console::AddAction(this, "Start squad battle",
                      [] { RoomConnectorsFactory::FindSquadRoom(SquadController::Instance().CurrentSquad()); });
-  Console::AddAction(this, "Start training", [] { MainTutorialController::Instance().StartTutorial(false); });
+  Console::AddAction(this, "Start training", [] {
+    if (!CustomSceneManager::IsCurrentSceneIsMenu()) return Log::Error("[BattleConsole] It starts only in the menu");
+    MainTutorialController::Instance().StartTutorial(false);
+  });
   Console::AddAction(this, "Toggle sync stats", [] { ServerNetworkSyncMonitor::ShowStats ^= true; });
   Console::AddAction(this, "Leave the battle",
                      [] { ConnectionManager::BattleServerConnectionController().LeaveRoomByUser(); });
