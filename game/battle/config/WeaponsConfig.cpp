@@ -21,7 +21,11 @@ void WeaponsConfig::Table<T>::Load(std::string_view folder) {
 
 template <class T>
 T& WeaponsConfig::Table<T>::Find(int systemNameHash, WeaponType weaponType) {
-  for (const int key : {systemNameHash, static_cast<int>(weaponType), StringHash("Default")}) {
+  // A weapon that sprays snow or acid is handled like a flamethrower.
+  const bool isSpray = weaponType == WeaponType::SNOW_GUN || weaponType == WeaponType::ACID_THROWER;
+  const WeaponType similar = isSpray ? WeaponType::FLAMER : weaponType;
+  for (const int key :
+       {systemNameHash, static_cast<int>(weaponType), static_cast<int>(similar), StringHash("Default")}) {
     const auto found = assets.find(key);
     if (found != assets.end() && found->second) return *found->second;
   }

@@ -29,6 +29,11 @@ bool ShootsOneTracer(WeaponType type) {
          type == SNIPER_RIFLE || type == SUB_MACHINE_GUN || type == HAND_GUN_SHIELD;
 }
 
+// Whether shots of this weapon type are shown as a stream, which belongs to the shooter's animation.
+bool ShootsStream(WeaponType type) {
+  return type == WeaponType::FLAMER || type == WeaponType::SNOW_GUN || type == WeaponType::ACID_THROWER;
+}
+
 Vec3 TracerOrigin(const IBattlePlayer& shooter, const SceneObject* shotPoint) {
   return shotPoint ? shotPoint->Position() : shooter.WorldPosition();
 }
@@ -108,8 +113,8 @@ void BattleEffectsManager::FirstLookShotEffect(const Shot& shot, const IBattlePl
 void BattleEffectsManager::ThirdLookShotEffect(const Shot& shot, IThirdLookBattlePlayer& player, WeaponType weaponType,
                                                const SceneObject* shotPoint) {
   const bool isShotgun = weaponType == WeaponType::SHOT_GUN;
-  if (!ShootsOneTracer(weaponType) && !isShotgun && weaponType != WeaponType::FLAMER) return;
-  const bool hasTracer = weaponType != WeaponType::ONE_HANDED_COLD_ARMS && weaponType != WeaponType::FLAMER;
+  if (!ShootsOneTracer(weaponType) && !isShotgun && !ShootsStream(weaponType)) return;
+  const bool hasTracer = weaponType != WeaponType::ONE_HANDED_COLD_ARMS && !ShootsStream(weaponType);
   if (hasTracer && OptionsManager::ThirdLookShotEffect()) {
     // The server does not send the direction of each pellet, so their end points are random, within a box around the
     // hit.

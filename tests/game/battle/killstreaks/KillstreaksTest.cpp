@@ -1,9 +1,14 @@
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/GearBuilder.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/effects/ParticleSystem.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/FindBelow.h"
 #include "engine/scene/Template.h"
+#include "game/battle/config/WeaponsConfig.h"
 #include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/Shot.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
@@ -313,6 +318,43 @@ TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {
   EXPECT_TRUE(body.WeaponController()->CurrentWeapon()->IsKillstreakWeapon());
   ServersFight().GetKillstreaks().Finish(fighter, {.ID = suit});
   EXPECT_TRUE(Await([&] { return !KitOf(body).FindActive(suit); }, 3));
+}
+
+TEST_F(Killstreaks, OthersSeeAndHearWhatAFighterSprays) {
+  Settings().bots = BattleAIMode::None;
+  Begin(2);
+  SpawnMe();
+  Spawn(Ally());
+  ThirdLookBattlePlayer& body = BodyOf(Ally());
+  const auto isSpraying = [&] {
+    return FindBelow(body.Owner(), "FlamerAudio")->GetComponent<AudioSource>()->IsPlaying() &&
+           std::ranges::any_of(body.Owner().GetComponentsInChildren<ParticleSystem>(), &ParticleSystem::IsEmitting);
+  };
+  for (const auto& [name, type] : {std::pair{"Flamer", WeaponType::FLAMER},
+                                   {"SnowStorm", WeaponType::SNOW_GUN},
+                                   {"BioStorm", WeaponType::ACID_THROWER}}) {
+    SCOPED_TRACE(name);
+    const int id = Item(name).ItemID;
+    Give(body, id);
+    ServersFight().GetKillstreaks().Launch(FighterOf(body), {.Index = kGift});
+    ServersFight().GetKillstreaks().Activate(FighterOf(body), {.Index = kGift});
+    ASSERT_TRUE(Await([&] { return KitOf(body).FindActive(id) != nullptr; }, 6));
+    const uint8_t slot = Ref(body.GetWeaponByType(type))->SlotIndex;
+    body.SwitchWeaponTo(slot, {});
+    Run(1.5f);
+    EXPECT_FALSE(isSpraying());
+    for (int shot = 0; shot < 6; ++shot) {
+      Battle().PlayerShot(body.ActorID(), {.WpnSlotIndex = slot});
+      Run(0.08f);
+    }
+    EXPECT_TRUE(isSpraying());
+    EXPECT_EQ(WeaponsConfig::Instance().GetThirdLookRecoilData(name, type)->Name(), "FLAMER");
+    ServersFight().GetKillstreaks().Finish(FighterOf(body), {.ID = id});
+    Run(0.2f);
+    body.SwitchWeaponTo(body.WeaponController()->GetFirstWeaponSlot(), {});
+    Run(1);
+    EXPECT_FALSE(isSpraying());
+  }
 }
 
 // The killstreak ends with its last round, and the player holds the previous weapon again.
