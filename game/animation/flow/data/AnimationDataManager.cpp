@@ -5,13 +5,17 @@
 
 using namespace engine;
 
-AnimationData* AnimationDataManager::GetAnimationData(std::string_view systemName, CCItemType itemType) const {
+AnimationData* AnimationDataManager::GetAnimationData(std::string_view systemName, CCItemType itemType,
+                                                      std::string_view style) const {
   const char* const folder = itemType == CCItemType::WEAPON       ? "Weapons/"
                              : itemType == CCItemType::GRENADE    ? "Grenades/"
                              : itemType == CCItemType::KILLSTREAK ? "Killstreaks/"
                                                                   : "";
-  AnimationData* const own = Resources::Load<AnimationData>(Format("AnimationData/{0}{1}", folder, systemName));
-  return own ? own : Resources::Load<AnimationData>("AnimationData/Default");
+  for (const std::string_view name : {systemName, style}) {
+    if (name.empty()) continue;
+    if (auto* const data = Resources::Load<AnimationData>(Format("AnimationData/{0}{1}", folder, name))) return data;
+  }
+  return Resources::Load<AnimationData>("AnimationData/Default");
 }
 
 CharacterAnimationFlowData* AnimationDataManager::characterData() {

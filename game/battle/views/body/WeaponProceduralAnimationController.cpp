@@ -12,6 +12,7 @@
 #include "game/animation/flow/poses/RetargetingLayer.h"
 #include "game/animation/pose/PlayerMoveAnimationDataManager.h"
 #include "game/animation/states/PlayerAnimatorKey.h"
+#include "game/animation/weapon/Holds.h"
 #include "game/animation/weapon/WeaponPoses.h"
 #include "game/battle/config/Settings.h"
 #include "game/core/config/Configuration.h"
@@ -90,7 +91,8 @@ void WeaponProceduralAnimationController::SetWeaponPoseStateMachine(const std::s
 void WeaponProceduralAnimationController::SetWeaponBendLookOffsetData(const std::string& systemName) {
   constexpr const char* kWhere = "[WeaponProceduralAnimationController.SetWeaponBendLookOffsetData]";
   if (!_lookLayer) return Log::Error("{0} look animation layer is missing or not added yet", kWhere);
-  AnimationData* const data = AnimationDataManager::Instance().GetAnimationData(systemName, CCItemType::WEAPON);
+  AnimationData* const data =
+      AnimationDataManager::Instance().GetAnimationData(systemName, CCItemType::WEAPON, Holds::Of(systemName).style);
   if (!data) return Log::Error("{0} any bend offset animation data is not exist sn={1}", kWhere, systemName);
   _lookLayer->SetBendAnimationOffsetData(data);
   if (_retargetingLayer) _retargetingLayer->SetAnimationData(data);

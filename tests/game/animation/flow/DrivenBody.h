@@ -19,6 +19,7 @@
 #include "game/animation/flow/layers/LookLayer.h"
 #include "game/animation/flow/poses/PoseStateMachineLayer.h"
 #include "game/animation/flow/poses/RetargetingLayer.h"
+#include "game/animation/weapon/Holds.h"
 #include "game/animation/weapon/ThirdLookControllers.h"
 #include "game/animation/weapon/WeaponPoses.h"
 
@@ -52,10 +53,10 @@ struct DrivenBody {
     engine::SceneObject::DestroyNow(weapon.Get());
     weapon = engine::Templates::Instantiate("Models/Weapons/" + name, &Part("CATRigRWeapons"));
     root.GetComponent<GripLayer>()->SetWeapon(weapon.Get());
-    root.GetComponent<LookLayer>()->SetBendAnimationOffsetData(
-        AnimationDataManager::Instance().GetAnimationData(name, CCItemType::WEAPON));
-    root.GetComponent<RetargetingLayer>()->SetAnimationData(
-        AnimationDataManager::Instance().GetAnimationData(name, CCItemType::WEAPON));
+    AnimationData* const data =
+        AnimationDataManager::Instance().GetAnimationData(name, CCItemType::WEAPON, Holds::Of(name).style);
+    root.GetComponent<LookLayer>()->SetBendAnimationOffsetData(data);
+    root.GetComponent<RetargetingLayer>()->SetAnimationData(data);
     poses.SetController(WeaponPoses::MachineOf(name));
     recoil.Init(engine::Resources::Load<RecoilData>("Weapons/Recoil/Model/thirdlook/Default"), 0.1f);
     arms.SetAnimatorController(ThirdLookControllers::OfWeapon(name));

@@ -7,6 +7,7 @@
 #include "game/animation/flow/RecoilAnimation.h"
 #include "game/animation/flow/data/AnimationDataManager.h"
 #include "game/animation/states/AnimationEventData.h"
+#include "game/animation/weapon/Holds.h"
 #include "game/toolbox/animation/SceneRig.h"
 
 using namespace engine;
@@ -28,11 +29,13 @@ TEST(SceletonBones, NamesAndParentsAreThoseOfTheRealSkeleton) {
             "CATRigPelvis/CATRigSpine0");
 }
 
-TEST(AnimationDataManager, AnItemWithoutDataOfItsKindGetsTheDefault) {
+TEST(AnimationDataManager, AnItemWithoutDataGetsThatOfItsStyleOrTheDefault) {
   const auto nameOf = [](const char* item, CCItemType type) {
-    return AnimationDataManager::Instance().GetAnimationData(item, type)->Name();
+    return AnimationDataManager::Instance().GetAnimationData(item, type, Holds::Of(item).style)->Name();
   };
-  EXPECT_EQ(nameOf("GG_Mammoth", CCItemType::WEAPON), "GG_Mammoth");
+  for (const char* weapon : {"GG_Mammoth", "FL_Salamander", "SnowStorm", "BioStorm", "Cannon"}) {
+    EXPECT_EQ(nameOf(weapon, CCItemType::WEAPON), "Heavy");
+  }
   EXPECT_EQ(nameOf("GG_Mammoth", CCItemType::GRENADE), "Default");
   EXPECT_EQ(nameOf("MG_Badger", CCItemType::WEAPON), "Default");
 }
