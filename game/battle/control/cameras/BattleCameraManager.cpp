@@ -102,9 +102,9 @@ void BattleCameraManager::UpdatePlayerCount() {
   _currentSpectatorCameraIndex = static_cast<int>(chosen - _playersForSpectate.begin());
 }
 
+// False during a kill cam, which must continue when a player leaves.
 bool BattleCameraManager::IsSpectatingPlayer(const IBattlePlayer& player) const {
-  return _currentSpectatorCameraIndex < std::ssize(_playersForSpectate) &&
-         _playersForSpectate[_currentSpectatorCameraIndex] == &player;
+  return _chosenPlayer == &player;
 }
 
 void BattleCameraManager::StepPlayer(int step) {
@@ -169,7 +169,9 @@ Routine BattleCameraManager::KillCam(std::vector<Cut> cuts) {
     // The body of a player who has left is inactive until another player gets it.
     const bool isThere = cut.target && cut.target->IsActive();
     AdjustToPlayer(isThere ? *cut.target : teammate ? teammate->Body() : _localPlayer->Body());
-    if (!isThere) _chosenPlayer = teammate;  // if this player dies, UpdatePlayerCount continues with the next one
+    if (isThere || !teammate) continue;
+    _chosenPlayer = teammate;
+    UpdatePlayerCount();  // selects the teammate's index, from which NextPlayer and PrevPlayer continue
   }
 }
 

@@ -74,7 +74,8 @@ TEST_F(BattleCamera, TheDeadWatchTheirLivingTeammatesInTurn) {
 
   BattleCameraManager withoutTeams = ManagerOf(GameModeType::DEATHMATCH);
   withoutTeams.UpdatePlayerCount();
-  EXPECT_TRUE(withoutTeams.IsSpectatingPlayer(enemy));
+  withoutTeams.NextPlayer();
+  EXPECT_TRUE(Follows(enemy));
   victim._isDead = false;
   withoutTeams.UpdatePlayerCount();
   EXPECT_FALSE(withoutTeams.canSpectate());
@@ -105,9 +106,20 @@ TEST_F(BattleCamera, ASequenceGoesFromTheCorpseOverTheKillerToATeammateUnlessHeS
   EXPECT_FALSE(camera.Owner().IsActive());
 }
 
+TEST_F(BattleCamera, TheArrowsContinueFromTheTeammateOfTheKillCam) {
+  manager.UpdatePlayerCount();
+  manager.NextPlayer();  // selects the second teammate; the next death's kill cam ends with the first one
+  manager.BombKillCamProcess(enemy.Body());
+  FrameLoop::Run(3);
+  ASSERT_TRUE(Follows(first) && manager.IsSpectatingPlayer(first));
+  manager.NextPlayer();
+  EXPECT_TRUE(Follows(second));
+}
+
 TEST_F(BattleCamera, ItStaysWithWhomeverTheDeadPlayerHasChosen) {
   manager.UpdatePlayerCount();
   manager.KillCamProcess(enemy.Body());
+  EXPECT_FALSE(manager.IsSpectatingPlayer(first));  // otherwise the kill cam would end if this player left
   manager.NextPlayer();
   FrameLoop::Run(5);
   EXPECT_TRUE(Follows(second));

@@ -310,8 +310,8 @@ TEST_F(BattlePopups, LetTheDeadWatchTheirTeam) {
   Click("Dismiss");
   Run(3);  // the kill camera has made its last cut
   const BattleCameraManager& cameras = *Battle().BattleCameraController();
-  const int first = cameras.IsSpectatingPlayer(BodyOf(Ally(0))) ? 0 : 1;
   Click("Next");
+  const int first = cameras.IsSpectatingPlayer(BodyOf(Ally(0))) ? 1 : 0;
   EXPECT_TRUE(cameras.IsSpectatingPlayer(BodyOf(Ally(1 - first))));
   LetKill(Enemy(), BodyOf(Ally(1 - first)));
   ASSERT_TRUE(Me().IsDead() && BodyOf(Ally(1 - first)).IsDead());
