@@ -140,16 +140,20 @@ void BattleCameraManager::GameModeKillCamProcess(SceneObject& target) {
 void BattleCameraManager::KillCamAfterScreenProcess(SceneObject& killer) {
   SceneObject* const corpse = _localPlayer->DeathView();
   if (!corpse) return KillCamProcess(killer);
-  AdjustToPlayerImmidiate(*corpse);
+  ShowCorpse(*corpse);
   StartKillCam({{kKillScreenSeconds, &killer}});
 }
 
 void BattleCameraManager::BombKillCamAfterScreenProcess(SceneObject& killer) {
   SceneObject* const corpse = _localPlayer->DeathView();
   if (!corpse) return BombKillCamProcess(killer);
-  AdjustToPlayerImmidiate(*corpse);
-  SetTroughTarget(*corpse);
+  ShowCorpse(*corpse);
   StartKillCam({{kKillScreenSeconds, &killer}, {Configuration::SpecCamKillerSwitchDelay, nullptr}});
+}
+
+void BattleCameraManager::ShowCorpse(SceneObject& corpse) {
+  Activate();
+  _follower->SetFallenTarget(corpse, kFollowDistance);
 }
 
 void BattleCameraManager::ShowPastVictim(SceneObject& target) {

@@ -82,6 +82,7 @@ class BattleCameraManager : public engine::Object {
     float afterSeconds;
     engine::Ref<engine::SceneObject> target;
   };
+  void ShowCorpse(engine::SceneObject& corpse);
   void ShowPastVictim(engine::SceneObject& target);
   void StartKillCam(std::vector<Cut> cuts);
   engine::Routine KillCam(std::vector<Cut> cuts);

@@ -26,6 +26,7 @@ void SmoothFollow::SetTarget(SceneObject& target, float distance) {
   _target = &target;
   _troughtTarget = nullptr;
   _distance = distance;
+  _lookDrop = 0;
   _rotation = 0;
   // The camera moves behind the target at once, but its height changes smoothly. If the target is on another floor, set
   // the height here, because otherwise the camera would see the target through the ground.
@@ -51,6 +52,12 @@ void SmoothFollow::SetTargetImmidiate(SceneObject& target, float distance) {
   Owner().SetPositionAndRotation(PositionBehind(target, yaw, target.Position().y + height), Quat::Euler(0, yaw, 0));
 }
 
+void SmoothFollow::SetFallenTarget(SceneObject& body, float distance) {
+  constexpr float kDrop = 0.9f;
+  SetTargetImmidiate(body, distance);
+  _lookDrop = kDrop;
+}
+
 void SmoothFollow::Abort() {
   _target = _troughtTarget = nullptr;
 }
@@ -64,7 +71,7 @@ void SmoothFollow::OnLateFrame() {
   const float yaw = LerpAngle(Owner().EulerAngles().y, wantedYaw, rotationDamping * Time::Delta());
   const float level = Lerp(Owner().Position().y, pivot.Position().y + height, heightDamping * Time::Delta());
   Owner().SetPosition(CalculateFollowBounding(pivot, PositionBehind(pivot, yaw, level)));
-  Owner().LookAt(_target->Position() + Vec3::Up() * heightShift);
+  Owner().LookAt(_target->Position() + Vec3::Up() * (heightShift - _lookDrop));
 }
 
 // One pixel turns the camera by one degree. This also works by touch, because the first finger moves the mouse.

@@ -15,6 +15,8 @@ class SmoothFollow : public engine::Component {
   // `distance`: metres behind the target.
   void SetTarget(engine::SceneObject& target, float distance);
   void SetTargetImmidiate(engine::SceneObject& target, float distance);
+  // The same for a body on the ground. The camera looks lower, because a popup covers the bottom of the screen.
+  void SetFallenTarget(engine::SceneObject& body, float distance);
   // From now on the camera is behind this object, and looks past it at the target.
   void SetTroughTarget(engine::SceneObject& target, float distance);
   void Abort();  // the camera stays where it is
@@ -34,6 +36,7 @@ class SmoothFollow : public engine::Component {
 
   engine::Ref<engine::SceneObject> _target, _troughtTarget;
   float _distance = 8;
+  float _lookDrop = 0;  // metres by which the camera looks lower than `heightShift`
   float _rotation = 0;
   engine::Vec2 _lastPointerPosition;
   bool _isCollided = false;
