@@ -57,7 +57,7 @@ class ProgressBar : public engine::Component {
   engine::Ref<engine::SceneObject> lifeMeterFill, leftTransform, rightTransform;
   int axis = 0;  // 0, 1 or 2 for x, y or z
 
-  void SetValue(float share);  // ignored while the component is disabled
+  void SetValue(float share);  // 0 to 1; ignored while the object is inactive
   void Enable() { Owner().SetActive(true); }
   void Disable() { Owner().SetActive(false); }
 

@@ -17,8 +17,8 @@ class TopDownLocalPlayerHandsContainer;
 class TopDownLocalPlayerPlayerAnimator;
 class TopDownLocalPlayerSoldierController;
 
-// The local fighter seen over the shoulder: a whole figure, which shows all actions and falls at a death. A component
-// on the root of the template "TopDownLocalPlayerFighter".
+// The local fighter seen over the shoulder. The whole body is visible: it shows all actions, and falls when the player
+// dies. A component on the root of the template "TopDownLocalPlayerFighter".
 class TopDownLocalPlayerBattlePlayer : public BaseLocalBattlePlayer {
  public:
   TopDownLocalPlayerBattlePlayer();

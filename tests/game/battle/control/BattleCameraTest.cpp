@@ -95,7 +95,7 @@ TEST_F(BattleCamera, ASequenceGoesFromTheCorpseOverTheKillerToATeammateUnlessHeS
   manager.BombKillCamAfterScreenProcess(enemy.Body());
   FrameLoop::Run(2.9f);
   EXPECT_EQ(Follower().Target(), victim.corpse.Get());
-  EXPECT_GT(camera.WorldToScreen({}).y, Screen::Height() * 0.3f);  // above the popup
+  EXPECT_GT(camera.WorldToViewport({}).y, 0.3f);  // above the popup
   FrameLoop::Run(1.9f);
   EXPECT_TRUE(Follows(enemy));
   FrameLoop::Run(0.3f);
