@@ -120,11 +120,10 @@ void WeaponProceduralAnimationController::HideWeapon(float duration) {
   Begin(PoseKey::Away, duration, PoseParameter::ChangeWeapon);
 }
 
-// Ends a transition first. It would delay the reload pose, and OnStateUpdate would set the hands back to match.
+// Ends the current action first. A transition would delay the reload pose, and a reload that is still in progress would
+// pass its time to the new one. In both cases, OnStateUpdate would then set the hands back.
 void WeaponProceduralAnimationController::Reload(float duration) {
-  if (_poseStateMachineLayer && _poseStateMachineLayer->IsInTransition(0)) {
-    _poseStateMachineLayer->ActivateState(0, PoseKey::Idle, 0);
-  }
+  if (_poseStateMachineLayer) _poseStateMachineLayer->ActivateState(0, PoseKey::Idle, 0);
   Begin(PoseKey::Reload, duration, PoseParameter::Reload);
 }
 
