@@ -26,7 +26,8 @@ ENGINE_DESCRIBE(SoundOptionListener) {
   is.Fields<&SoundOptionListener::Type, &SoundOptionListener::AudioSource, &SoundOptionListener::VolumePercent>();
 }
 
-void SoundOptionListener::OnStart() {
+// Not in OnStart, because the source may already play in the frame before that.
+void SoundOptionListener::OnCreate() {
   if (!AudioSource) AudioSource = GetComponent<engine::AudioSource>();
   OptionsManager::OnOptionChanged.Add(this, &SoundOptionListener::OnOptionChanged);
   ApplyVolume();

@@ -13,7 +13,7 @@ class SoundOptionListener : public engine::Component {
   float VolumePercent = 1.0f;                    // factor for the player's volume
 
   void SetVolumePercent(float value);  // takes effect at once
-  void OnStart() override;
+  void OnCreate() override;
   static void Describe(engine::ClassBuilder<SoundOptionListener>& is);
 
  private:

@@ -112,12 +112,13 @@ TEST_F(Options, ResettingTheControlsLeavesThePictureAlone) {
 }
 
 TEST_F(Options, ASoundFollowsTheVolumeOfItsKind) {
+  OptionsManager::SoundVolumeEffect.Set(0.7f);
   SceneObject& object = SceneObject::Create("Radio");
   auto& source = object.AddComponent<AudioSource>();
   auto& listener = object.AddComponent<SoundOptionListener>();
+  EXPECT_EQ(source.volume, 0.7f) << "already in its first frame";
   listener.Type = SoundType::Music;
-  listener.VolumePercent = 0.5f;
-  FrameLoop::Step();
+  listener.SetVolumePercent(0.5f);
   EXPECT_EQ(source.volume, 0.25f);
   OptionsManager::SoundVolumeMusic.Set(1);
   EXPECT_EQ(source.volume, 0.5f);
