@@ -15,12 +15,16 @@
 #include "game/battle/world/effects/DecalManager.h"
 #include "game/battle/world/effects/TracerManager.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/core/config/SoundOptionListener.h"
 #include "game/core/types/LayersHelper.h"
 #include "game/core/utils/Utils.h"
 
 using namespace engine;
 
 namespace {
+
+// The volume of a pellet's spark. Eight of them are heard at once, which would distort the sound at full volume.
+constexpr float kPelletLoudness = 0.15f;
 
 // Whether a shot of this weapon type has exactly one tracer.
 bool ShootsOneTracer(WeaponType type) {
@@ -42,17 +46,19 @@ Vec3 TracerOrigin(const IBattlePlayer& shooter, const SceneObject* shotPoint) {
 
 // The end point of a tracer, and which effects appear there.
 struct BattleEffectsManager::Landing {
-  Landing(const TracerRoute& route, bool isFirstLook)
+  Landing(const TracerRoute& route, WeaponType weapon, bool isFirstLook)
       : point(route.to),
         normal(route.normal),
         zone(route.target ? route.target->WallHitZone : WallHitZone::NONE),
         type(route.target ? route.target->TargetType : ShotTargetType::NONE),
-        leavesDecal(isFirstLook && type == ShotTargetType::WALLS) {}
+        leavesDecal(isFirstLook && type == ShotTargetType::WALLS),
+        loudness(weapon == WeaponType::SHOT_GUN ? kPelletLoudness : 1) {}
 
   Vec3 point, normal;
   WallHitZone zone;
   ShotTargetType type;
   bool leavesDecal;
+  float loudness;  // of the spark
 };
 
 // --- Life cycle
@@ -131,11 +137,11 @@ void BattleEffectsManager::ThirdLookShotEffect(const Shot& shot, IThirdLookBattl
 }
 
 void BattleEffectsManager::FirstLookTracerEffect(WeaponType weaponType, const TracerRoute& route) {
-  PlayTracer(weaponType, route.from, Landing(route, true));
+  PlayTracer(weaponType, route.from, Landing(route, weaponType, true));
 }
 
 void BattleEffectsManager::ThirdLookTracerEffect(WeaponType weaponType, const TracerRoute& route) {
-  PlayTracer(weaponType, route.from, Landing(route, false));
+  PlayTracer(weaponType, route.from, Landing(route, weaponType, false));
 }
 
 void BattleEffectsManager::BattleUnitGunTracerEffect(const Vec3& shotOrigin, const Vec3& hitPoint,
@@ -162,6 +168,7 @@ void BattleEffectsManager::ShowSpark(const Landing& landing) {
     // Set the position first, because the spark's sound starts when its object is activated.
     spark->Owner().SetPosition(landing.point);
     spark->Owner().SetRotation(Quat::Look(landing.normal));
+    if (auto* const sound = spark->GetComponent<SoundOptionListener>()) sound->SetVolumePercent(landing.loudness);
     spark->Enable();
     spark->Play({spark, &SparkEffect::Disable});
   }

@@ -1,3 +1,4 @@
+#include "engine/audio/Audio.h"
 #include "engine/render/PointLight.h"
 #include "game/battle/contracts/Shot.h"
 #include "game/battle/world/BattleEffectsManager.h"
@@ -85,6 +86,22 @@ TEST_F(BattleEffects, PelletsInACornerLeaveHolesOnBothWalls) {
     }
     EXPECT_EQ(holes, 1) << wall.ToString();
   }
+}
+
+TEST_F(BattleEffects, EightPelletsOnANearWallDoNotDistortTheSound) {
+  Begin();
+  SpawnMe();
+  ASSERT_TRUE(Audio::OpenRecorder());
+  const Vec3 wall = Me().WorldPosition() + Vec3{0, 1, 2};
+  const Shot shot{.HitPoint = wall,
+                  .Rotation = Vec3::Up(),
+                  .Targets = {8, {.TargetType = ShotTargetType::WALLS, .HitPoint = wall}}};
+  BattleEffectsManager::Instance().FirstLookShotEffect(shot, Me(), WeaponType::SHOT_GUN, nullptr);
+  FrameLoop::Run(0.3f);
+  const int peak = std::ranges::max(Audio::TakeRecording());
+  EXPECT_GT(peak, 3000);
+  EXPECT_LT(peak, 30000);
+  Audio::Close();
 }
 
 TEST_F(BattleEffects, SparksOfAUnitsGunFlyOutOfTheWall) {
