@@ -33,13 +33,13 @@ void PoseLayerRuntimeHandle::UpdateState(float deltaSeconds) {
     TestRunning(state.Transitions);
     _hasStateRun = state.TimeParameterName.empty();
   } else {
-    GoOnFromTheEnd(deltaSeconds);
+    UpdateEndedState(deltaSeconds);
   }
   TestAnyState();
 }
 
 // The next state gets the time that is left over, so that a chain of states has the same length at any frame rate.
-void PoseLayerRuntimeHandle::GoOnFromTheEnd(float deltaSeconds) {
+void PoseLayerRuntimeHandle::UpdateEndedState(float deltaSeconds) {
   const PoseState& state = *_current.state;
   const float duration = DurationOf(state), leftOver = _current.seconds - duration + deltaSeconds;
   if (TestAnyState()) return;

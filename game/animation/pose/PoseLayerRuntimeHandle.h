@@ -76,7 +76,7 @@ class PoseLayerRuntimeHandle {
   };
 
   void UpdateState(float deltaSeconds);
-  void GoOnFromTheEnd(float deltaSeconds);
+  void UpdateEndedState(float deltaSeconds);
   void UpdateTransition(float deltaSeconds);
   void FinishTransition();
   // Returns false once the state has reached its end.

@@ -19,7 +19,7 @@ void PoseMachinePlayer::Initialize() {
 bool PoseMachinePlayer::UpdateStateMachine(float deltaSeconds) {
   if (!IsUpdateStateMachine || _layers.empty() || !_controller) return false;
   for (PoseLayerRuntimeHandle& layer : _layers) layer.UpdateLayerStateMachine(deltaSeconds);
-  Tell();
+  RaiseEvents();
   return true;
 }
 
@@ -33,7 +33,7 @@ RuntimePoseData PoseMachinePlayer::mainData() const {
 }
 
 // The loop checks the layers again after each event, because a handler may change the controller.
-void PoseMachinePlayer::Tell() {
+void PoseMachinePlayer::RaiseEvents() {
   for (int i = 0; HasLayer(i); ++i) {
     for (size_t passed = 0; HasLayer(i) && passed < _layers[i].PassedEvents().size(); ++passed) {
       Invoke(*_layers[i].PassedEvents()[passed]);

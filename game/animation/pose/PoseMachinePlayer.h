@@ -51,7 +51,7 @@ class PoseMachinePlayer : public StateMachineParameters {
 
  private:
   bool HasLayer(int layerIndex) const { return layerIndex >= 0 && layerIndex < layersCount(); }
-  void Tell();
+  void RaiseEvents();
   void Invoke(const PoseStateEvent& event) const;
 
   std::vector<PoseLayerRuntimeHandle> _layers;

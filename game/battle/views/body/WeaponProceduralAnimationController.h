@@ -43,7 +43,7 @@ class WeaponProceduralAnimationController : public engine::Component {
   void Bolt(float duration);
 
   // --- Stance
-  void SetAim(bool isAiming);
+  void SetAim(bool isAiming);  // only for the weapon's poses; ThirdLookWeaponAnimatorV2 sets the other layers
   void SetLCMReady(bool isReady);
   void SetGroundedState(bool isGrounded);
   void SetCrouchState(bool isCrouching);
