@@ -86,6 +86,20 @@ TEST_F(HeldWeapon, AShotSharesItsTimeWithTheBoltAndTheHandsKeepThePosesTime) {
   EXPECT_NEAR(Action().normalizedTime, 0.7f, 0.03f);
 }
 
+TEST_F(HeldWeapon, AReloadDuringAnotherOneMovesHisHandsSmoothly) {
+  Arm(kBadger);
+  const SceneObject& hand = Part("CATRigLArmPalm");
+  for (int reload = 0; reload < 2; ++reload) {
+    // In a routine, because the report may arrive after the poses' update of this frame.
+    fighter->StartRoutine([&]() -> Routine {
+      co_await NextFrame();
+      fighter->StartWeaponReloading();
+    });
+    Vec3 before = hand.Position();
+    Pass(0.8f, [&] { EXPECT_LT(Distance(std::exchange(before, hand.Position()), hand.Position()), 0.08f); });
+  }
+}
+
 TEST_F(HeldWeapon, APumpOrABoltMovesOnlyInHisHand) {
   for (const int gun : {kBoar, kOsprey}) {
     Arm(gun);
