@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 struct Deadline {
-  double time;  // real seconds since the start
+  float time;  // in frame time, which stops while the player is in another app
   Callback<> call;
 };
 std::vector<Deadline> deadlines;
@@ -19,7 +19,7 @@ std::vector<Deadline> deadlines;
 void WatchDeadlines() {
   std::vector<Deadline> due;
   std::erase_if(deadlines, [&](const Deadline& each) {
-    const bool isDue = each.time <= Time::RealSinceStart();
+    const bool isDue = each.time <= Time::UnscaledNow();
     if (isDue) due.push_back(each);
     return isDue || !each.call;
   });
@@ -31,7 +31,7 @@ void WatchDeadlines() {
 
 void CallAfter(double seconds, Callback<> call) {
   if (deadlines.empty()) TaskQueue::Post(&WatchDeadlines);
-  deadlines.push_back({Time::RealSinceStart() + seconds, std::move(call)});
+  deadlines.push_back({Time::UnscaledNow() + static_cast<float>(seconds), std::move(call)});
 }
 
 }  // namespace engine

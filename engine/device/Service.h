@@ -41,7 +41,7 @@ void Refuse(const Callback<const Outcome&, const Results&...>& answer,
   Reply<Results...>(answer, std::move(outcome), Results{}...);
 }
 
-// Runs `call` after `seconds` of real time, unless its owner has been destroyed by then.
+// Runs `call` after `seconds` of real time without pauses, unless its owner has been destroyed by then.
 void CallAfter(double seconds, Callback<> call);
 
 // Adds a timeout to a request: `done` receives the service's reply, or a failure after `seconds`. A later reply is

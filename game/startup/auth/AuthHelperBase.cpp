@@ -20,16 +20,16 @@ AuthHelperBase* AuthHelperBase::CreateForDevice() {
 }
 
 void AuthHelperBase::AuthorizeLite() {
-  _deadline = Time::RealSinceStart() + MAX_TIMEOUT;
+  _deadline = Time::UnscaledNow() + MAX_TIMEOUT;
   Log::Info("[AuthHelperBase] AuthorizeLite\n[{0}.AuthorizeLite]", TypeName());
 }
 
 void AuthHelperBase::OnFrame() {
-  if (_deadline && Time::RealSinceStart() >= *_deadline) ThrowTimeout();
+  if (_deadline && Time::UnscaledNow() >= *_deadline) ThrowTimeout();
 }
 
 void AuthHelperBase::ThrowTimeout() {
-  Log::Info("[AuthHelperBase.ThrowTimeout] Now:{0} timeout:{1}", Time::RealSinceStart(), *_deadline);
+  Log::Info("[AuthHelperBase.ThrowTimeout] Now:{0} timeout:{1}", Time::UnscaledNow(), *_deadline);
   _deadline.reset();
 }
 

@@ -10,7 +10,7 @@
 // account.
 class AuthHelperBase : public engine::Component {
  public:
-  static constexpr float MAX_TIMEOUT = 30;  // real seconds
+  static constexpr float MAX_TIMEOUT = 30;  // seconds, without pauses
 
   // Creates the helper for this device on an object of its own. Returns null if the platform has no account service.
   static AuthHelperBase* CreateForDevice();
@@ -34,7 +34,7 @@ class AuthHelperBase : public engine::Component {
   void ThrowOk();
 
  private:
-  std::optional<double> _deadline;
+  std::optional<float> _deadline;
 };
 
 // Logs in to the platform's game service, unless the player has declined that before.

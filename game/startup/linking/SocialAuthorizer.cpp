@@ -27,14 +27,14 @@ void RestartAsAnother(const std::string& reason) {
 void ISocialPlatformAuthorizer::StartAuthorize() {
   if (_isInProgress) return;
   _isInProgress = true;
-  _deadline = Time::RealSinceStart() + _platform.limit;
+  _deadline = Time::UnscaledNow() + _platform.limit;
   constexpr float kExtraSeconds = 5;  // the attempt must end before the popup closes
   WaitingPopupV2::ShowPopupWhile({this, [this] { return _isInProgress; }}, _platform.limit + kExtraSeconds);
   SignIn();
 }
 
 void ISocialPlatformAuthorizer::OnFrame() {
-  if (_isInProgress && Time::RealSinceStart() >= _deadline) ThrowError(TimeoutText());
+  if (_isInProgress && Time::UnscaledNow() >= _deadline) ThrowError(TimeoutText());
 }
 
 void ISocialPlatformAuthorizer::End() {

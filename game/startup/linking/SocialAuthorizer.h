@@ -82,7 +82,7 @@ class ISocialPlatformAuthorizer : public engine::Component {
   const Platform _platform;
   bool _isInProgress = false;
   int _attempt = 0;
-  double _deadline = 0;  // real seconds since the start
+  float _deadline = 0;  // in frame time, which stops while the player logs in to another app
   std::weak_ptr<AjaxRequest> _request;
 };
 

@@ -3,6 +3,7 @@
 #include "Fixtures.h"
 #include "engine/device/LocalServices.h"
 #include "engine/device/SystemActions.h"
+#include "engine/scene/FrameLoop.h"
 
 using namespace engine;
 
@@ -46,6 +47,19 @@ TEST(Services, TimeOutTogetherAlthoughOneCallerThrows) {
   }
   TaskQueue::RunPosted();
   EXPECT_EQ(timeouts, 2);
+}
+
+TEST(Services, DoNotTimeOutWhileThePlayerIsInAnotherApp) {
+  Time::UseManualClock();
+  int code = 0;
+  Within(100, Answer<>(kNoOwner, [&](const Outcome& outcome) { code = outcome.code; }));
+  FrameLoop::SetPaused(true);
+  FrameLoop::Run(200);
+  FrameLoop::SetPaused(false);
+  FrameLoop::Run(99);
+  EXPECT_EQ(code, 0);
+  FrameLoop::Run(2);
+  EXPECT_EQ(code, kTimedOut);
 }
 
 TEST(Services, AreChosenByAFile) {
