@@ -25,7 +25,7 @@ Weapon* WeaponInSlot(int slot) {
   return kit ? kit->WeaponSlot.GetSlotItemModel(slot) : nullptr;
 }
 
-void TellWhatIsInside(const ChestResult* result) {
+void LogContents(const ChestResult* result) {
   std::string text = result ? "The chest holds" : "The chest stays closed";
   for (const Reward& reward : result ? *result : ChestResult()) text += Format("\n{0}", reward);
   Log::Info("[ProfileConsole] {0}", text);
@@ -93,9 +93,9 @@ void ProfileConsole::AddShop() {
   });
 
   ShopChestsManager& chests = ShopChestsManager::Instance();
-  chests.OnChestOpenedEvent.Add(this, [](InventoryChest&, const ChestResult* result) { TellWhatIsInside(result); });
-  chests.OnChestBoughtEvent.Add(this, [](ShopChest&, const ChestResult* result) { TellWhatIsInside(result); });
-  chests.OnVideoChestOpenedEvent.Add(this, [](ChestType, const ChestResult* result) { TellWhatIsInside(result); });
+  chests.OnChestOpenedEvent.Add(this, [](InventoryChest&, const ChestResult* result) { LogContents(result); });
+  chests.OnChestBoughtEvent.Add(this, [](ShopChest&, const ChestResult* result) { LogContents(result); });
+  chests.OnVideoChestOpenedEvent.Add(this, [](ChestType, const ChestResult* result) { LogContents(result); });
   Console::AddAction(this, "Open chest", [this] { OpenAnyChest(ChestType{_item.Get()}); });
   Console::AddAction(this, "Buy chest", [this] {
     for (const auto& chest : ShopManager::Instance().Chests) {

@@ -74,7 +74,7 @@ class BankManager : public Singleton<BankManager> {
   engine::Event<BankCurExchangePack&, bool> OnExcahngeMoneyRequestDone;
   // Grants the contents of the pack, except credits, gold and keys: the reply contains those, for AddPackMoney.
   void ApplyBankSetPack(BankSetPack& pack);
-  void TellBought(BankSetPack& pack);  // if the profile already has the contents: only raises the events
+  void RaiseBoughtEvents(BankSetPack& pack);  // if the profile already has the contents: only raises the events
   static void AddPackMoney(const JSON_Mon& money);
 
   // To buy an offer for real money, call InAppPurchasesManager::Purchase with its product id.

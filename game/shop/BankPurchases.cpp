@@ -27,10 +27,10 @@ void BankManager::ApplyBankSetPack(BankSetPack& pack) {
     if (item.Reward) contents.push_back(*item.Reward);
   }
   Rewards::Grant(contents, RewardSource::BankPack);
-  TellBought(pack);
+  RaiseBoughtEvents(pack);
 }
 
-void BankManager::TellBought(BankSetPack& pack) {
+void BankManager::RaiseBoughtEvents(BankSetPack& pack) {
   OnSetPackBuyed(pack);
   OnBuyPackRequestDone(pack, true);
 }

@@ -18,7 +18,7 @@ void ClanNotificationsManager::ProcessChatEvent(const clan::EventBase& data) {
 void ClanNotificationsManager::ProcessMemberRemoved(const clan::EvRemove& data, const Clan& clan) {
   ProcessChatEvent(data);
   if (data.Time > _startTime.Seconds() && data.MemberID == LocalUser::UserID()) {
-    TellLocalUser(EventType::LocalUserHasBeenExcludedFromClan, clan);
+    NotifyLocalUser(EventType::LocalUserHasBeenExcludedFromClan, clan);
   }
 }
 
@@ -32,11 +32,11 @@ void ClanNotificationsManager::ProcessInvitationAdded(const clan::EvAddInvite& d
 }
 
 void ClanNotificationsManager::OnLocalUserJoinRequestAccepted(const Clan& clan) {
-  TellLocalUser(EventType::LocalUserEntranceRequestAccepted, clan);
+  NotifyLocalUser(EventType::LocalUserEntranceRequestAccepted, clan);
 }
 
 void ClanNotificationsManager::OnLocalUserJoinedOpenClan(const Clan& clan) {
-  TellLocalUser(EventType::LocalUserHasBeenJoinedOpenedClan, clan);
+  NotifyLocalUser(EventType::LocalUserHasBeenJoinedOpenedClan, clan);
 }
 
 void ClanNotificationsManager::OnClanChatEventsHaveBeenSeen() {
@@ -49,7 +49,7 @@ void ClanNotificationsManager::OnClanEntranceRequestsHaveBeenSeen() {
   OnSomeChangesOccurred(EventType::ClanEntranceRequestsHaveBeenSeen, nullptr);
 }
 
-void ClanNotificationsManager::TellLocalUser(EventType event, const Clan& clan) {
+void ClanNotificationsManager::NotifyLocalUser(EventType event, const Clan& clan) {
   _ownNews = {event, Format("[{0}] {1}", clan.Tag, clan.Name)};
   OnSomeChangesOccurred(event, &clan);
 }

@@ -44,7 +44,7 @@ class ClanNotificationsManager {
   void Clean();
 
  private:
-  void TellLocalUser(EventType event, const Clan& clan);
+  void NotifyLocalUser(EventType event, const Clan& clan);
 
   ClanServerTime _startTime;  // earlier events are not counted
   int _newClanChatEventsCount = 0;

@@ -64,7 +64,7 @@ std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
 }
 
 // Shows an error if there is no reply. For requests whose caller shows none.
-void TellOfSilence(AjaxRequest& request) {
+void ShowErrorWithoutReply(AjaxRequest& request) {
   request.OnFail.Add(session, [](const std::string&, AjaxRequest& failed) {
     if (!failed.IsCancelled()) ShowGameError(GameError::Of(ErrorInfo::CODE::SERVER_NOT_RESPOND));
   });
@@ -84,7 +84,7 @@ using StateHandler = ClansAjaxManager::StateHandler;
 using clan::OperationCode;
 
 // Whether this file or the caller shows the reason of a refusal.
-enum class Refusal { ToldHere, ToldByCaller };
+enum class Refusal { ShownHere, ShownByCaller };
 
 // Sends a clan action. Returns UnknownError if the same request is pending already.
 template <class Reply = JSON_ClanResponse>
@@ -100,7 +100,7 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
           const auto state = ClanUtils::ConvertErrorCodeToClanRequestState(reply->code);
           // The displayed balance is out of date: show the error and reload the profile.
           const bool isBalanceWrong = state == ClanRequestState::NotEnoughMoney;
-          if (refusal == Refusal::ToldHere || isBalanceWrong) ShowErrorPopup(*reply);
+          if (refusal == Refusal::ShownHere || isBalanceWrong) ShowErrorPopup(*reply);
           if (isBalanceWrong) GMNetworkManager::Instance().ReloadProfile();
           return done(state == ClanRequestState::OK ? ClanRequestState::UnknownError : state);
         }
@@ -111,7 +111,7 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
         done(ClanRequestState::OK);
       },
       std::move(form), operation == OperationCode::Join ? kMoreTries : 0);
-  if (refusal == Refusal::ToldHere) TellOfSilence(*request);
+  if (refusal == Refusal::ShownHere) ShowErrorWithoutReply(*request);
   return Ajax::Request(request) ? ClanRequestState::OK : ClanRequestState::UnknownError;
 }
 
@@ -131,11 +131,11 @@ ClanRequestState ClansAjaxManager::TryEnterClan(const Clan& clan, StateHandler d
   if (isFounder && clan.IsFull()) return ClanRequestState::ClanIsFull;
   if (!isFounder && clan.ClanAccessType == ClanAccessType::ByInvite) {
     return Act("SendEnterRequest", WebUrls::GetUrl(UrlType::CLAN_ADD_INVITE_URL, "&cid={0}", clan.ClanID), clan.ClanID,
-               OperationCode::AddInvite, Refusal::ToldByCaller, done);
+               OperationCode::AddInvite, Refusal::ShownByCaller, done);
   }
   const UrlType way = isFounder ? UrlType::CLAN_JOIN_FOUNDER_URL : UrlType::CLAN_JOIN_MEMBER_URL;
   return Act<JSON_ClanResponse>("JoinClan", WebUrls::GetUrl(way, "&cid={0}", clan.ClanID), clan.ClanID,
-                                OperationCode::Join, Refusal::ToldByCaller, done, {},
+                                OperationCode::Join, Refusal::ShownByCaller, done, {},
                                 [this, clanID = clan.ClanID, done](const JSON_ClanResponse& reply) {
                                   EnterJoinedClan(clanID, reply.req);
                                   done(ClanRequestState::OK);
@@ -159,7 +159,7 @@ ClanRequestState ClansAjaxManager::CreateClan(const std::string& name, const std
   if (const auto fault = ClanUtils::IsValidTag(tag); fault != ClanRequestState::OK) return fault;
   if (!CanPay(Configuration::ClanCreationCost)) return ClanRequestState::NotEnoughMoney;
   return Act<JSON_CreationClanResponse>(
-      "CreateClan", WebUrls::GetUrl(UrlType::CLAN_CREATE_URL), 0, OperationCode::Join, Refusal::ToldByCaller, done,
+      "CreateClan", WebUrls::GetUrl(UrlType::CLAN_CREATE_URL), 0, OperationCode::Join, Refusal::ShownByCaller, done,
       Ajax::Form{{"data[name]", name}, {"data[tag]", tag}, {"data[desc]", desc}},
       [this, done](const JSON_CreationClanResponse& reply) {
         const ShopCost cost = Configuration::ClanCreationCost.value_or(ShopCost());
@@ -177,27 +177,27 @@ ClanRequestState ClansAjaxManager::CreateClan(const std::string& name, const std
 
 ClanRequestState ClansAjaxManager::LeaveClan(const Clan& clan, StateHandler done) {
   return Act("LeaveClan", WebUrls::GetUrl(UrlType::CLAN_LEAVE_URL, "&cid={0}", clan.ClanID), clan.ClanID,
-             OperationCode::Leave, Refusal::ToldHere, done);
+             OperationCode::Leave, Refusal::ShownHere, done);
 }
 
 ClanRequestState ClansAjaxManager::RemoveMember(const ClanMember& member, const Clan& clan, StateHandler done) {
   if (!ClanUtils::CanLocalUserRemoveMember(member)) return ClanRequestState::UnknownError;
   const std::string url =
       WebUrls::GetUrl(UrlType::CLAN_REMOVE_MEMBER_URL, "&uid={0}&cid={1}", member.UserID, clan.ClanID);
-  return Act("RemoveMember", url, clan.ClanID, OperationCode::Remove, Refusal::ToldHere, done);
+  return Act("RemoveMember", url, clan.ClanID, OperationCode::Remove, Refusal::ShownHere, done);
 }
 
 ClanRequestState ClansAjaxManager::ApproveRequest(const Clan& clan, const ClanRequest& request, StateHandler done) {
   if (clan.IsFull()) return ClanRequestState::ClanIsFull;
   const std::string url =
       WebUrls::GetUrl(UrlType::CLAN_REQUEST_APPROVE_URL, "&cid={0}&uid={1}", clan.ClanID, request.InvitedUserID);
-  return Act("ApproveRequest", url, clan.ClanID, OperationCode::AcceptInvite, Refusal::ToldByCaller, done);
+  return Act("ApproveRequest", url, clan.ClanID, OperationCode::AcceptInvite, Refusal::ShownByCaller, done);
 }
 
 ClanRequestState ClansAjaxManager::RejectRequest(const Clan& clan, const ClanRequest& request, StateHandler done) {
   const std::string url = WebUrls::GetUrl(UrlType::CLAN_REQUEST_REJECT_URL, "&cid={0}&uid={1}&iuid={2}", clan.ClanID,
                                           request.InvitedUserID, request.InviterID);
-  return Act("RejectRequest", url, clan.ClanID, OperationCode::DeclineInvite, Refusal::ToldHere, done);
+  return Act("RejectRequest", url, clan.ClanID, OperationCode::DeclineInvite, Refusal::ShownHere, done);
 }
 
 ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, Callback<bool> done) {
@@ -236,7 +236,7 @@ ClanRequestState ClansAjaxManager::ChangeMemberAccessLevel(const ClanMember& mem
   if (!ClanUtils::CanLocalUserChangeMemberAccessLevel(member, newLevel)) return ClanRequestState::UnknownError;
   const std::string url = WebUrls::GetUrl(UrlType::CLAN_CHANGE_MEMBER_ACCESS_LEVEL_URL, "&uid={0}&cid={1}&mlvl={2}",
                                           member.UserID, clan.ClanID, static_cast<int>(newLevel));
-  return Act("ChangeMemberAccessLevel", url, clan.ClanID, OperationCode::ChangeMemberLevel, Refusal::ToldHere, done);
+  return Act("ChangeMemberAccessLevel", url, clan.ClanID, OperationCode::ChangeMemberLevel, Refusal::ShownHere, done);
 }
 
 ClanRequestState ClansAjaxManager::ChangeNameAndTag(const Clan& clan, const std::string& newName,
@@ -247,7 +247,7 @@ ClanRequestState ClansAjaxManager::ChangeNameAndTag(const Clan& clan, const std:
   if (!CanPay(Configuration::ClanNameTagChangingCost)) return ClanRequestState::NotEnoughMoney;
   return Act<JSON_ClanResponse>("ChangeNameAndTag",
                                 WebUrls::GetUrl(UrlType::CLAN_CHANGE_NAME_TAG_URL, "&cid={0}", clan.ClanID),
-                                clan.ClanID, OperationCode::ChangeNameTag, Refusal::ToldByCaller, done,
+                                clan.ClanID, OperationCode::ChangeNameTag, Refusal::ShownByCaller, done,
                                 Ajax::Form{{"data[name]", newName}, {"data[tag]", newTag}},
                                 [clanID = clan.ClanID, done](const JSON_ClanResponse&) {
                                   const ShopCost cost = Configuration::ClanNameTagChangingCost.value_or(ShopCost());
@@ -260,12 +260,12 @@ ClanRequestState ClansAjaxManager::ChangeNameAndTag(const Clan& clan, const std:
 ClanRequestState ClansAjaxManager::ChangeDescription(const Clan& clan, const std::string& newDesc, StateHandler done) {
   if (const auto fault = ClanUtils::IsValidDesc(newDesc); fault != ClanRequestState::OK) return fault;
   return Act("ChangeDescription", WebUrls::GetUrl(UrlType::CLAN_CHANGE_DESC_URL, "&cid={0}", clan.ClanID), clan.ClanID,
-             OperationCode::ChangeDescription, Refusal::ToldByCaller, done, Ajax::Form{{"data[desc]", newDesc}});
+             OperationCode::ChangeDescription, Refusal::ShownByCaller, done, Ajax::Form{{"data[desc]", newDesc}});
 }
 
 ClanRequestState ClansAjaxManager::SetLogoId(const Clan& clan, int logoId, StateHandler done) {
   const std::string url = WebUrls::GetUrl(UrlType::CLAN_CHANGE_LOGO_URL, "&cid={0}&lid={1}", clan.ClanID, logoId);
-  return Act("SetLogoId", url, clan.ClanID, OperationCode::ChangeLogo, Refusal::ToldByCaller, done);
+  return Act("SetLogoId", url, clan.ClanID, OperationCode::ChangeLogo, Refusal::ShownByCaller, done);
 }
 
 ClanRequestState ClansAjaxManager::UpgradeClan(const Clan& clan, StateHandler done) {
@@ -286,7 +286,7 @@ ClanRequestState ClansAjaxManager::UpgradeClan(const Clan& clan, StateHandler do
     Analytic::BuyClanLevelup(clanID, cost, level);
     done(ClanRequestState::OK);
   };
-  return Act<JSON_ClanResponse>("UpgradeClan", url, clan.ClanID, OperationCode::UpgradeClan, Refusal::ToldHere, done,
+  return Act<JSON_ClanResponse>("UpgradeClan", url, clan.ClanID, OperationCode::UpgradeClan, Refusal::ShownHere, done,
                                 {}, onAgreed);
 }
 
@@ -296,7 +296,7 @@ bool ClansAjaxManager::ChangeClanAccessLevel(const Clan& clan, ClanAccessType ne
   if (!isNew || !ClanUtils::CanMemberChangeClanAccessRules(LocalUserClan::ClanMember())) return false;
   const std::string url = WebUrls::GetUrl(UrlType::CLAN_CHANGE_ACCESS_URL, "&cid={0}&type={1}&lvl={2}&trop={3}",
                                           clan.ClanID, static_cast<int>(newType), minLevel, minTrophies);
-  return Act("ChangeClanAccessLevel", url, clan.ClanID, OperationCode::ChangeAccess, Refusal::ToldHere, {}) ==
+  return Act("ChangeClanAccessLevel", url, clan.ClanID, OperationCode::ChangeAccess, Refusal::ShownHere, {}) ==
          ClanRequestState::OK;
 }
 
@@ -305,7 +305,7 @@ bool ClansAjaxManager::ChangeClanAccessLevel(const Clan& clan, ClanAccessType ne
 ClanRequestState ClansAjaxManager::AskBlueprints(const Clan& clan, const Blueprint& blueprint, StateHandler done) {
   if (blueprint.CurrentCount() < 1) return ClanRequestState::UnknownError;
   const std::string url = WebUrls::GetUrl(UrlType::CLAN_REQUEST_BP_URL, "&cid={0}&bid={1}", clan.ClanID, blueprint.ID);
-  return Act("AskBlueprints", url, clan.ClanID, OperationCode::BlueprintRequest, Refusal::ToldHere, done);
+  return Act("AskBlueprints", url, clan.ClanID, OperationCode::BlueprintRequest, Refusal::ShownHere, done);
 }
 
 ClanRequestState ClansAjaxManager::DonateBlueprints(const Clan& clan, const ClanBlueprintRequest& request, int count,
@@ -316,7 +316,7 @@ ClanRequestState ClansAjaxManager::DonateBlueprints(const Clan& clan, const Clan
   const std::string url =
       WebUrls::GetUrl(UrlType::CLAN_DONATE_BP_URL, "&cid={0}&rid={1}&cnt={2}&uid={3}&sum={4}", clan.ClanID,
                       request.RequestID, count, request.UserID, request.DonatedByLocalUser + count);
-  return Act("DonateBlueprints", url, clan.ClanID, OperationCode::BlueprintDonate, Refusal::ToldHere, done);
+  return Act("DonateBlueprints", url, clan.ClanID, OperationCode::BlueprintDonate, Refusal::ShownHere, done);
 }
 
 // --- search
@@ -343,7 +343,7 @@ void AskForClans(const char* action, UrlType url, const ClansAjaxManager::ClansH
     handler(&clans);
   };
   const auto request = Prepare<JSON_ClansList>(action, WebUrls::GetUrl(url), onReply, std::move(form));
-  TellOfSilence(*request);  // otherwise an empty list would look like the result
+  ShowErrorWithoutReply(*request);  // otherwise an empty list would look like the result
   Ajax::Ask(request);
 }
 

@@ -15,9 +15,9 @@ const IAssetLoader& Banks() {
 }
 
 void PlayOn(const Component& player, Sound* clip, float pitch, float volume) {
-  constexpr float kUnheard = 0.01f;
+  constexpr float kMaxInaudibleVolume = 0.01f;
   AudioSource* const source = player.GetComponent<AudioSource>();
-  if (!source || !clip || OptionsManager::SoundVolumeEffect() <= kUnheard) return;
+  if (!source || !clip || OptionsManager::SoundVolumeEffect() <= kMaxInaudibleVolume) return;
   source->pitch = pitch;
   source->volume = OptionsManager::SoundVolumeEffect() * volume;
   source->PlayOnce(clip);

@@ -108,15 +108,15 @@ void Outcome(BattleListener& listener, const OperationResponse& response) {
   fail(ReturnCode::UnkownError, "");
 }
 
-void TellServerConfig(BattleListener& listener, const OperationResponse& response) {
+void RaiseServerConfig(BattleListener& listener, const OperationResponse& response) {
   listener.OnOperationResponseServerConfig(response.parameters);
 }
 
-void TellKitsRefreshed(BattleListener& listener, const OperationResponse&) {
+void RaiseKitsRefreshed(BattleListener& listener, const OperationResponse&) {
   listener.OnRefreshingUserKitsDoneEvent();
 }
 
-void TellUsersRoom(BattleListener& listener, const OperationResponse& response) {
+void RaiseUsersRoom(BattleListener& listener, const OperationResponse& response) {
   if (!listener.OnGetUsersRoomIDResponse.HasHandlers()) return;
   listener.OnGetUsersRoomIDResponse(Decode<GetUsersRoomIDResponse>(response.parameters),
                                     ReturnCode{response.returnCode});
@@ -137,7 +137,7 @@ constexpr EventRow kLogged{Record::Code, [](BattleListener&, const EventData& me
                                        Decode<Record>(message.parameters));
                            }};
 
-void TellNotification(BattleListener& listener, const EventData& message) {
+void RaiseNotification(BattleListener& listener, const EventData& message) {
   if (!message.parameters.Has(ParameterKey::Data)) {
     Log::Error("[BattleListener] tavroEvent.Parameters does not contain key PaktoEventKey.Data for {0}",
                NotificationEvent::Code);
@@ -157,7 +157,7 @@ bool BattleListener::RaiseRoomResponse(const OperationResponse& response) {
   constexpr auto kSquad = &Outcome<SquadOperationResponse, &Self::OnMakeSquadEvent, &Self::OnMakeSquadFailedEvent>;
   static constexpr Row<OperationCode, OperationResponse> kAnswers[] = {
       {JoinLobby, &Call<&Self::HandleOnJoinLobbyOperationResponse>},
-      {ServerConfig, &TellServerConfig},
+      {ServerConfig, &RaiseServerConfig},
       {MatchMaker, &Verdict<&Self::OnMatchMakerResponse>},
       {MatchMakerDev, &Verdict<&Self::OnMatchMakerResponse>},
       {MatchMakerCancel, &Verdict<&Self::OnMatchMakerCancelResponse>},
@@ -169,8 +169,8 @@ bool BattleListener::RaiseRoomResponse(const OperationResponse& response) {
       {JoinRoomAsSpectator, &Outcome<JoinRoomAsSpectatorResponse, &Self::OnJoinRoomAsSpectatorEvent,
                                      &Self::OnJoinRoomAsSpectatorFailedEvent>},
       {Reconnect, &Outcome<ReconnectRoomResponse, &Self::OnReconnectRoomEvent, &Self::OnReconnectRoomFailedEvent>},
-      {GetUsersRoomID, &TellUsersRoom},
-      {RefreshUserKits, &TellKitsRefreshed},
+      {GetUsersRoomID, &RaiseUsersRoom},
+      {RefreshUserKits, &RaiseKitsRefreshed},
       {Leave, &Verdict<&Self::OnLeftRoomEvent>}};
   return RaiseFrom(kAnswers, *this, response);
 }
@@ -182,7 +182,7 @@ bool BattleListener::RaiseRoomEvent(const EventData& event) {
       kFields<ActorLeaveEvent, &Self::OnActorLeaveRoomEvent, &ActorLeaveEvent::ActorNr>,
       kFields<ChatEvent, &Self::OnChatMessageEvent, &ChatEvent::ActorNr, &ChatEvent::Message, &ChatEvent::Team,
               &ChatEvent::TargetActorNr>,
-      {NotificationEvent::Code, &TellNotification},
+      {NotificationEvent::Code, &RaiseNotification},
       kLogged<JoinSquadEvent>,
       kLogged<LeaveSquadEvent>};
   return RaiseFrom(kEvents, *this, event);

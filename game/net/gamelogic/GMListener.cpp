@@ -30,7 +30,7 @@ void GMListener::OnOperationResponse(const OperationResponse& response) {
   OnAnswered(response.code);
   // The client has already applied the change. Or the server made it before the last disconnection, and its save event
   // never arrived.
-  if (result.ReturnCode != ReturnCode::Ok) OnProfileInDoubt();
+  if (result.ReturnCode != ReturnCode::Ok) OnProfileOutdated();
   if (code == OperationCode::BuyGrenade && result.ReturnCode == ReturnCode::Ok) return OnBuyGrenadeDoneEvent();
   if (code == OperationCode::BuyBooster && result.ReturnCode == ReturnCode::Ok) return OnBuyBoosterDoneEvent();
   if (result.ReturnCode == ReturnCode::Ok && std::ranges::count(kOfKits, code) > 0) OnKitChangedEvent();

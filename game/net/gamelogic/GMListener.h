@@ -15,7 +15,7 @@ class GMListener : public QueuedListener {
 
   engine::Event<GameLogicErrorType, const std::string&> OnError;
   engine::Event<const engine::Dictionary&> OnSave;  // the changes under GameLogicClientParameterCode::SaveResult
-  engine::Event<> OnProfileInDoubt;                 // a change was refused, or its save event may have been missed
+  engine::Event<> OnProfileOutdated;                // a change was refused, or its save event may have been missed
   engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent, OnKitChangedEvent;
 
   void OnOperationResponse(const engine::OperationResponse& response) override;

@@ -36,7 +36,7 @@ void GMNetworkManager::Subscribe() {
   _listener->OnDisconnectedEvent.Add(this, &GMNetworkManager::OnDisconnect);
   _listener->OnError.Add(this, &GMNetworkManager::OnError);
   _listener->OnSave.Add(this, &GMNetworkManager::OnSave);
-  _listener->OnProfileInDoubt.Add(this, &GMNetworkManager::ReloadProfile);
+  _listener->OnProfileOutdated.Add(this, &GMNetworkManager::ReloadProfile);
   _listener->OnBuyGrenadeDoneEvent.Add(this, [this] { OnBuyGrenadeDoneEvent(); });
   _listener->OnBuyBoosterDoneEvent.Add(this, [this] { OnBuyBoosterDoneEvent(); });
   _listener->OnKitChangedEvent.Add(this, [this] { OnKitChangedEvent(); });
@@ -51,7 +51,7 @@ void GMNetworkManager::Unsibscribe() {
   _listener->OnDisconnectedEvent.RemoveReceiver(*this);
   _listener->OnError.RemoveReceiver(*this);
   _listener->OnSave.RemoveReceiver(*this);
-  _listener->OnProfileInDoubt.RemoveReceiver(*this);
+  _listener->OnProfileOutdated.RemoveReceiver(*this);
   _listener->OnBuyGrenadeDoneEvent.RemoveReceiver(*this);
   _listener->OnBuyBoosterDoneEvent.RemoveReceiver(*this);
   _listener->OnKitChangedEvent.RemoveReceiver(*this);

@@ -5,19 +5,19 @@
 #include "engine/base/Time.h"
 
 // Limits how often each player does something that others are notified of. The default is for chat lines: five at once,
-// then one a second. Clients apply a stricter limit to their own lines (`kClientMostAtOnce`), so that a line stays in
+// then one a second. Clients apply a stricter limit to their own lines (`kClientMaxBurst`), so that a line stays in
 // the input field instead of being refused by the server.
 class ActionRateLimit {
  public:
-  static constexpr int kIntervalMSec = 1000, kMostAtOnce = 5, kClientMostAtOnce = 3;
+  static constexpr int kIntervalMSec = 1000, kMaxBurst = 5, kClientMaxBurst = 3;
 
-  explicit ActionRateLimit(int intervalMSec = kIntervalMSec, int mostAtOnce = kMostAtOnce)
-      : _intervalMSec(intervalMSec), _mostAtOnce(mostAtOnce) {}
+  explicit ActionRateLimit(int intervalMSec = kIntervalMSec, int maxBurst = kMaxBurst)
+      : _intervalMSec(intervalMSec), _maxBurst(maxBurst) {}
 
   bool Allows(int user) {
     const int64_t now = Now();
     int64_t& busyUntil = _busyUntil[user];
-    if (busyUntil > now + int64_t{_intervalMSec} * (_mostAtOnce - 1)) return false;
+    if (busyUntil > now + int64_t{_intervalMSec} * (_maxBurst - 1)) return false;
     busyUntil = std::max(busyUntil, now) + _intervalMSec;
     return true;
   }
@@ -33,6 +33,6 @@ class ActionRateLimit {
   // Uses the time since the start, because a system clock that is set back would block all players.
   static int64_t Now() { return static_cast<int64_t>(engine::Time::RealSinceStart() * 1000); }
 
-  const int _intervalMSec, _mostAtOnce;
+  const int _intervalMSec, _maxBurst;
   std::map<int, int64_t> _busyUntil;  // by user id
 };

@@ -28,15 +28,15 @@ class PurchaseClaim {
   ~PurchaseClaim() { Release(); }
 
   void OnSent() {
-    _isOnItsWay = true;
+    _isPending = true;
     ++purchasesOnTheirWay;
-    Purchase::OnWayChanged();
+    Purchase::OnPendingChanged();
   }
   void Release() {
     Claimed().erase(std::exchange(_url, {}));
-    if (!std::exchange(_isOnItsWay, false)) return;
+    if (!std::exchange(_isPending, false)) return;
     --purchasesOnTheirWay;
-    Purchase::OnWayChanged();
+    Purchase::OnPendingChanged();
   }
 
  private:
@@ -46,7 +46,7 @@ class PurchaseClaim {
   }
 
   std::string _url;
-  bool _isOnItsWay = false;
+  bool _isPending = false;
 };
 
 // With this id the server recognises repeated requests of one purchase. It must be unique for the account, so it does
@@ -102,6 +102,6 @@ bool Purchase::Start(Callback<const Reply&> done) const {
   return true;
 }
 
-bool Purchase::IsAnyOnItsWay() {
+bool Purchase::IsAnyPending() {
   return purchasesOnTheirWay > 0;
 }

@@ -38,6 +38,6 @@ struct Purchase {
   bool Start(engine::Callback<const Reply&> done) const;
 
   // Whether the reply to any covered purchase is pending.
-  static bool IsAnyOnItsWay();
-  static inline engine::Event<> OnWayChanged;
+  static bool IsAnyPending();
+  static inline engine::Event<> OnPendingChanged;
 };

@@ -27,7 +27,7 @@ namespace Rewards {
 namespace {
 
 // Raises the item's purchase event, which also announces rewards.
-void TellOfReward(CCItem& item) {
+void RaiseBoughtEvent(CCItem& item) {
   ShopManager& shop = ShopManager::Instance();
   switch (item.ItemType()) {
     case CCItemType::WEAPON:
@@ -108,7 +108,7 @@ CCItem* GrantItem(const Reward& reward, RewardSource source) {
   if (auto* const consumable = dynamic_cast<IConsumableCCItem*>(item)) consumable->ChangeCount(reward.count, true);
   TakeIn(*item, isNew);
   if (isNew || source != RewardSource::NewLevel) PutInUse(*item, source);
-  if (source != RewardSource::Chest) TellOfReward(*item);
+  if (source != RewardSource::Chest) RaiseBoughtEvent(*item);
   return item;
 }
 

@@ -72,7 +72,7 @@ bool BuyPackOf(Item& item, DurationType dt, const ItemTrade<Item>& trade,
 
 // The inventory handles the event, and adds the item.
 template <class Item>
-void TellOfBought(Item& item, const Event<Item&, bool>& done) {
+void MarkBought(Item& item, const Event<Item&, bool>& done) {
   item.SetEnabled();
   item.IsBuyed = true;
   done(item, true);
@@ -92,7 +92,7 @@ bool ShopManager::BuyWear(Wear& wear) {
 
 bool ShopManager::BuyWeaponPart(WeaponPart& part, Weapon& weapon) {
   const auto apply = [this, &part, fitted = Ref(&weapon)] {
-    TellOfBought(part, OnBuyWeaponPartRequestDone);
+    MarkBought(part, OnBuyWeaponPartRequestDone);
     Inventory::Instance().SetWeaponPart(fitted.Get(), &part);
     if (fitted) fitted->PartSlot().SendChangesToAjax(true);
     Analytic::BuyWeaponPart(part.ItemID, *part.ShopCost);
@@ -156,16 +156,16 @@ bool ShopManager::BuyAssemblage(Assemblage& assemblage) {
 }
 
 void ShopManager::ApplyBuyedWeapon(Weapon& weapon) {
-  TellOfBought(weapon, OnBuyWeaponRequestDone);
+  MarkBought(weapon, OnBuyWeaponRequestDone);
   weapon.EquipToLocalUser(true);
   ApplyIncludedWeaponParts(weapon, true);
 }
 
 void ShopManager::ApplyBuyedWear(Wear& wear) {
-  TellOfBought(wear, OnBuyWearRequestDone);
+  MarkBought(wear, OnBuyWearRequestDone);
   wear.EquipToLocalUser(true);
 }
 
 void ShopManager::ApplyBuyedKillstreak(KillStreak& killStreak) {
-  TellOfBought(killStreak, OnBuyKillStreakRequestDone);
+  MarkBought(killStreak, OnBuyKillStreakRequestDone);
 }

@@ -51,7 +51,7 @@ bool ShopUpgradesManager::Decline() {
   return false;
 }
 
-bool ShopUpgradesManager::HasWhatItTakes(const BaseUpgrade& upg) {
+bool ShopUpgradesManager::MeetsRequirements(const BaseUpgrade& upg) {
   if (upg.IsLocked() || !upg.IsEnabled || !upg.RewardShopItem) return false;
   const Blueprint* const blueprint = BlueprintOf(upg);
   if (!blueprint || blueprint->CurrentCount() >= upg.BlueprintCountToUpgrade) return true;
@@ -84,7 +84,7 @@ bool ShopUpgradesManager::BuyKillStreakUpgrade(BaseUpgrade& upg, int ksSlot) {
 }
 
 bool ShopUpgradesManager::Buy(BaseUpgrade& upg, const Trade& trade) {
-  if (!HasWhatItTakes(upg)) return Decline();
+  if (!MeetsRequirements(upg)) return Decline();
   const auto onEnd = [this, &upg, trade](const Purchase::Reply& reply) {
     if (!reply.IsAccepted()) {
       trade.done({.killStreakSlot = trade.ksSlot});

@@ -84,7 +84,7 @@ class ShopUpgradesManager : public engine::Object {
  private:
   const UpgradeChain* FindChain(CCItemType kind, int upgID) const;
   bool Decline();  // raises OnDeclineUpgrade, and returns false
-  bool HasWhatItTakes(const BaseUpgrade& upg);
+  bool MeetsRequirements(const BaseUpgrade& upg);
   struct Trade;
   bool Buy(BaseUpgrade& upg, const Trade& trade);
   void StartDelay(BaseUpgrade& upg, int ksSlot);

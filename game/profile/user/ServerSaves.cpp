@@ -59,6 +59,6 @@ void ApplySave(const gamelogic::UserSaveData& data) {
 [[maybe_unused]] const Subscription catchesUp =
     GMNetworkManager::OnProfileWanted.Add([](const Callback<bool>& done) { LocalUser::RequestRefreshAll(done); });
 [[maybe_unused]] const Subscription doubtsStatistics =
-    GMNetworkManager::OnCaughtUp.Add([] { StatisticManager::Instance().DoubtLocal(); });
+    GMNetworkManager::OnCaughtUp.Add([] { StatisticManager::Instance().MarkLocalOutdated(); });
 
 }  // namespace

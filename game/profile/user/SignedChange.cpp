@@ -18,7 +18,7 @@ SignedChange::Reply Read(const std::string& text) {
 }
 
 // The player sees a change before the servers have it. If its result is unknown, this reloads the profile.
-void Doubt() {
+void ReloadAfterUnknownResult() {
   GMNetworkManager::Instance().ReloadProfile();
 }
 
@@ -47,7 +47,7 @@ void SignedChange::Reply::TakeBack(bool isQuiet) const {
   const bool isRefused = record ? !record->result : !IsAnswered() && !isGivenUp;
   if (!isRefused) return;
   if (!isQuiet) ShowGameError(GameError::Of(Refusal()));
-  Doubt();
+  ReloadAfterUnknownResult();
 }
 
 bool SignedChange::Send(Callback<const Reply&> done) const {
@@ -57,14 +57,14 @@ bool SignedChange::Send(Callback<const Reply&> done) const {
     if (reply.IsAccepted()) PassOn(*reply.record, passOn);
     const bool isOvertaken = reply.IsAccepted() && (latestAccepted = std::max(latestAccepted, number)) != number;
     done(reply);
-    if (isOvertaken || !reply.record) Doubt();
+    if (isOvertaken || !reply.record) ReloadAfterUnknownResult();
   };
   request->OnComplete.Add(request.get(), onReply);
   request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest& failed) {
     done({.isGivenUp = failed.IsCancelled()});
-    if (!failed.IsCancelled()) Doubt();  // a restart reloads everything anyway
+    if (!failed.IsCancelled()) ReloadAfterUnknownResult();  // a restart reloads everything anyway
   });
   if (Ajax::Request(request)) return true;
-  Doubt();  // another change may have been made between the two equal ones
+  ReloadAfterUnknownResult();  // another change may have been made between the two equal ones
   return false;
 }

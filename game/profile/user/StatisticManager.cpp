@@ -55,7 +55,7 @@ const StatisticManager::Advanced* StatisticManager::FindLoaded(int userID) const
 
 bool StatisticManager::View(int userID, Callback<const Advanced*> onResponseHandler) {
   if (!IsSomebody(userID, "[StatisticManager.View()] userID is 0. curScene={0}")) return true;
-  const bool isInDoubt = _isLocalInDoubt && userID == LocalUser::UserID();
+  const bool isInDoubt = _isLocalOutdated && userID == LocalUser::UserID();
   if (const Advanced* const known = isInDoubt ? nullptr : FindLoaded(userID)) {
     OnUserHasBeenUpdatedEvent(*known);
     onResponseHandler(known);
@@ -82,7 +82,7 @@ const StatisticManager::Advanced* StatisticManager::Take(int userID, const JSON_
   const bool isLocal = userID == LocalUser::UserID();
   try {
     _cache[userID].Update(*reply, isLocal);
-    if (isLocal) _isLocalInDoubt = false;
+    if (isLocal) _isLocalOutdated = false;
   } catch (const JsonError& error) {
     ExceptionAnalytic::Instance().AddException(error);
   }
@@ -141,5 +141,5 @@ void StatisticManager::UpdateWeaponLocal(const std::vector<std::optional<Ratings
 
 void StatisticManager::UpdatePlayerLocal(const Ratings::BattleCounters& data) {
   if (Advanced* const own = LocalUserAdvanced()) own->AddPlayerStat(data);
-  DoubtLocal();
+  MarkLocalOutdated();
 }

@@ -34,7 +34,7 @@ class StatisticManager : public Singleton<StatisticManager> {
   void UpdatePlayerLocal(const Ratings::BattleCounters& data);
   // Call this if the server may know of more battles than the client. The statistics are then requested again when the
   // player next opens them.
-  void DoubtLocal() { _isLocalInDoubt = true; }
+  void MarkLocalOutdated() { _isLocalOutdated = true; }
 
  private:
   const Advanced* FindLoaded(int userID) const;
@@ -43,7 +43,7 @@ class StatisticManager : public Singleton<StatisticManager> {
   void OnShortInfo(int userID, const JSON_UserRatingShort* reply);
 
   std::map<int, Advanced> _cache;  // by user id
-  bool _isLocalInDoubt = false;
+  bool _isLocalOutdated = false;
   // Handlers that wait for a reply, by user id.
   std::map<int, std::vector<engine::Callback<const Advanced*>>> _viewers;
   std::map<int, std::vector<engine::Callback<const Short&>>> _shortViewers;

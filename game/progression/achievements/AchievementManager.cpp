@@ -194,7 +194,7 @@ void ReadProgress() {
 }
 [[maybe_unused]] const bool readsProgress = (BaseData::Instance().OnBaseDataInited.Add(&ReadProgress), true);
 
-[[maybe_unused]] const Subscription hearsOfBattles =
+[[maybe_unused]] const Subscription battlesSubscription =
     GMNetworkManager::OnApplySave.Add([](const gamelogic::UserSaveData& data) {
       if (data.Achievement) AchievementManager::Instance().Update(*data.Achievement);
     });

@@ -29,8 +29,8 @@ void TakeSavedEvents(const gamelogic::UserSaveData& save) {
 // The profile is reloaded after a change was lost or refused. The event records may be wrong too, so they are read
 // again before their next use.
 void DoubtEvents(const Callback<bool>&) {
-  GameEventsManager::Instance().Doubt();
-  GameEventsCircularManager::Instance().Doubt();
+  GameEventsManager::Instance().MarkOutdated();
+  GameEventsCircularManager::Instance().MarkOutdated();
 }
 [[maybe_unused]] const Subscription catchesUp = GMNetworkManager::OnProfileWanted.Add(&DoubtEvents);
 

@@ -22,7 +22,7 @@ class BaseGameEventsManager : public engine::Object {
 
   // --- The player's records, once they have been read.
   bool IsInited() const { return _isInited; }
-  void Doubt() { _isInited = false; }  // marks the records as out of date, so that they are read again
+  void MarkOutdated() { _isInited = false; }  // marks the records as out of date, so that they are read again
   void InitUserGameEvent(engine::Callback<bool> done = {});
   const std::vector<UserGameEventGroup>& UserGroups() const { return _userGroups; }
   const UserGameEventGroup* GetUserGameEventGroup(int groupId) const;  // or null

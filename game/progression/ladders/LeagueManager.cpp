@@ -133,7 +133,7 @@ void LeagueManager::AddLocalData(const gamelogic::UserStatRating& gained) {
   _currentUser.Trophies += gained.Trop;
 }
 
-[[maybe_unused]] static const Subscription hearsOfBattles =
+[[maybe_unused]] static const Subscription battlesSubscription =
     GMNetworkManager::OnApplySave.Add([](const gamelogic::UserSaveData& save) {
       if (save.UserStatRating) LeagueManager::Instance().AddLocalData(*save.UserStatRating);
     });

@@ -20,7 +20,7 @@ namespace {
 constexpr int kNewLevel = 10, kLevelAdvert = 9;
 
 // Static, because the first profile arrives before any code uses the manager.
-[[maybe_unused]] const Subscription hearsOfLevels = ProfileParts::OnNewLevelEvent.Add(
+[[maybe_unused]] const Subscription levelsSubscription = ProfileParts::OnNewLevelEvent.Add(
     [](const JSON_LocalUserTotalInfo::JSON_SEvent& record) { SEventsManager::Instance().AddToList(record); });
 
 }  // namespace

@@ -24,7 +24,7 @@ using namespace engine;
 namespace {
 
 // Static, because the first profile arrives before any code uses the manager.
-[[maybe_unused]] const Subscription hearsOfQuests = ProfileParts::OnQuests.Add(
+[[maybe_unused]] const Subscription questsSubscription = ProfileParts::OnQuests.Add(
     [](const JSON_Quests& quests) { DailyQuestsManager::Instance().InitTodayQuests(quests); });
 
 std::string ValueKey(int questID) {

@@ -31,7 +31,7 @@ DailyQuestsManager& Quests() {
 }
 
 // The ids of the weapon and of those that it was upgraded from.
-std::vector<int> FormsOf(int weaponID) {
+std::vector<int> WithEarlierLevels(int weaponID) {
   std::vector<int> forms{weaponID};
   for (const auto& [id, chain] : ShopManager::Instance().UpgradesManager.WeaponUpgrades) {
     for (const auto& level : std::views::reverse(chain.Levels())) {
@@ -82,7 +82,7 @@ void QuestGameEventsObserver::OnAddFrag(std::span<const FragKill* const> frags) 
     Quests().Process({.Type = QuestType::Kill,
                       .GameMode = _battleMngr->GameMode().Type(),
                       .WeaponType = isGrenade ? WeaponType::GRENADE : WeaponType{type},
-                      .WeaponIDs = isGrenade ? std::vector{id} : FormsOf(id),
+                      .WeaponIDs = isGrenade ? std::vector{id} : WithEarlierLevels(id),
                       .MapID = _battleMngr->RoomSettings().Map ? _battleMngr->RoomSettings().Map->MapID : 0,
                       .EnemyBodyPart = frag->PlayerHitZone});
   }

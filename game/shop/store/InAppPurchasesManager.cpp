@@ -346,7 +346,7 @@ void InAppPurchasesManager::ProcessTransactionErrorFromServer(int code, const Co
     Log::Info("[InAppPurchasesManager] ORDER_EXIST! OrderID={0} for productID={1} is already exist on server.",
               p.OrderID, p.ProductID);
     GMNetworkManager::Instance().ReloadProfile();
-    Log::Guard("InAppPurchasesManager", [&] { PurchasesUtils::TellGranted(p.ProductID); });
+    Log::Guard("InAppPurchasesManager", [&] { PurchasesUtils::RaiseBoughtEventsOf(p.ProductID); });
     return Complete(p);
   }
   ExceptionAnalytic::Instance().AddException(

@@ -83,8 +83,8 @@ void PurchasesUtils::ApplyIAP(const std::string& productId, const JSON_IAP& repl
             item.Reward ? item.Reward->ToString() : ToText(item.Type), productId);
 }
 
-void PurchasesUtils::TellGranted(const std::string& productId) {
+void PurchasesUtils::RaiseBoughtEventsOf(const std::string& productId) {
   const auto* const package = dynamic_cast<const BankPackageIAP*>(&ProductCalled(productId));
   BankManager& bank = BankManager::Instance();
-  if (package && !bank.IsPackBuyied(PackOf(*package))) bank.TellBought(PackOf(*package));
+  if (package && !bank.IsPackBuyied(PackOf(*package))) bank.RaiseBoughtEvents(PackOf(*package));
 }

@@ -11,6 +11,6 @@ namespace PurchasesUtils {
 void ApplyIAP(const std::string& productId, const JSON_IAP& reply);
 // Raises the events of a bought set pack if the profile already has the goods, because the reply to the purchase got
 // lost.
-void TellGranted(const std::string& productId);
+void RaiseBoughtEventsOf(const std::string& productId);
 
 }  // namespace PurchasesUtils

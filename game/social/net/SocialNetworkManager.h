@@ -86,7 +86,7 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
   void FollowFriends();
 
   std::unique_ptr<SocialListener> _listener;
-  ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMostAtOnce};
+  ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMaxBurst};
   engine::Subscriptions _subscriptions;  // active between Subscribe and Unsubscribe
   int _roomID = 0, _serverIPV4 = 0;      // the last reported battle room
 };

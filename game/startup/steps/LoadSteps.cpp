@@ -113,7 +113,7 @@ struct AuthLoadManager : Step<Kind::Auth> {
   }
   void OnAuthError(ErrorInfo::CODE code) {
     StopListening();
-    if (code == ErrorInfo::CODE::USER_NOT_FOUND) return TellOfDeletion();
+    if (code == ErrorInfo::CODE::USER_NOT_FOUND) return ShowAccountDeleted();
     if (code == ErrorInfo::CODE::NEED_UPDATE) {
       PopupManagerV2::Instance().Show<UpdateGamePopupV2>();  // stays open, because this version cannot be played
       return Analytic::NeedUpdateGame(App::Version());
@@ -121,7 +121,7 @@ struct AuthLoadManager : Step<Kind::Auth> {
     Log::Error("OnAuthError  errorObj   {0}", code);
     Error(ToText(code));
   }
-  void TellOfDeletion() {
+  void ShowAccountDeleted() {
     InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
     if (!popup) return Fail(USER_DELETED_ERROR);
     popup->FillWithLocalization("ErrorsInfoTitles/USER_NOT_FOUND", "ErrorsInfoDescr/USER_NOT_FOUND");

@@ -140,10 +140,10 @@ void MenuTutorialUIV2::ShowDescription(std::string_view titleTerm, std::string_v
 void MenuTutorialUIV2::SetArrowPoint(UiRect& rect, bool top, bool bottom, bool left, bool right, bool frame) {
   _menuBtnPointer->SetPointer(rect, top, bottom, left, right, frame);
   _pointedAt = &rect;
-  KeepWordsAside();
+  MoveMessageFromTarget();
 }
 
-void MenuTutorialUIV2::KeepWordsAside() {
+void MenuTutorialUIV2::MoveMessageFromTarget() {
   const MainSceneGui* const gui = MainSceneGui::Instance();
   if (!gui || !_pointedAt) return;
   const bool isLow = _pointedAt->ScreenRect().Center().y < gui->GUIHeight() * gui->GUIScale() / 2;
@@ -182,25 +182,25 @@ Button& MenuTutorialUIV2::CloneAndPrepareButton(Button& button, Callback<> onCli
   return copy;
 }
 
-bool MenuTutorialUIV2::IsAside() const {
+bool MenuTutorialUIV2::IsOverlayHidden() const {
   const PopupInfoV2* const popup = PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
-  return _isSetAside || (popup && _ownPopup != popup);
+  return _isOverlayHidden || (popup && _ownPopup != popup);
 }
 
 bool MenuTutorialUIV2::IsPlayersTurn() const {
   const PopupInfoV2* const popup = PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
-  if (IsAside()) return !dynamic_cast<const WaitingPopupV2*>(popup);
+  if (IsOverlayHidden()) return !dynamic_cast<const WaitingPopupV2*>(popup);
   const auto isShown = [](const Button& button) { return button.Owner().IsActive(); };
   return std::ranges::any_of(_copies, [](const Copy& pair) { return pair.copy && pair.copy->IsActive(); }) ||
          isShown(*_equipmentPanelButton) || isShown(*_battleButton) || isShown(*_fullScreenCloseCollider);
 }
 
 void MenuTutorialUIV2::OnLateFrame() {
-  const bool isAside = IsAside();
+  const bool isAside = IsOverlayHidden();
   auto& group = *GetComponent<CanvasGroup>();
   group.SetAlpha(isAside ? 0 : 1);
   group.SetBlocksPointer(!isAside);
-  KeepWordsAside();
+  MoveMessageFromTarget();
   std::erase_if(_copies, [](const Copy& pair) { return !pair.copy; });
   for (const auto& [copy, original] : _copies) {
     copy->SetActive(original && original->IsActive());

@@ -81,19 +81,19 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
   // Sets the popup that is part of the tutorial. The overlay stays visible above it.
   void SetOwnPopup(const PopupInfoV2* popup) { _ownPopup = popup; }
   // Hides the overlay for a window that the player should use normally.
-  void SetAside(bool aside) { _isSetAside = aside; }
-  bool IsAside() const;
+  void SetOverlayHidden(bool aside) { _isOverlayHidden = aside; }
+  bool IsOverlayHidden() const;
   // Whether there is something that the player can press, on the overlay or below it.
   bool IsPlayersTurn() const;
 
   // The back key is disabled while the overlay is visible.
-  bool OnBack() override { return !IsAside(); }
+  bool OnBack() override { return !IsOverlayHidden(); }
   void OnEnable() override { OnLateFrame(); }
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<MenuTutorialUIV2>& is);
 
  private:
-  void KeepWordsAside();  // called in each frame, because the layout of a new window is not complete at first
+  void MoveMessageFromTarget();  // called in each frame, because the layout of a new window is not complete at first
 
   engine::Ref<engine::SceneObject> _clonedBtnsParent;  // above the dark background
   engine::Ref<MenuTutorialMessagePanel> _messagePanel;
@@ -108,5 +108,5 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
   std::vector<Copy> _copies;
   engine::Ref<engine::UiRect> _pointedAt;
   engine::Ref<const PopupInfoV2> _ownPopup;
-  bool _isSetAside = false;
+  bool _isOverlayHidden = false;
 };

@@ -66,13 +66,13 @@ void Chest::OnChestOpenedEvent(InventoryChest& chest, const ChestResult* result)
                             chest.ToString()));
   }
   // The overlay stays hidden until the player has collected the contents.
-  _tutorUI->SetAside(true);
+  _tutorUI->SetOverlayHidden(true);
   ChestOpeningWindowV2::Open(chest.Type, *result, true);
   auto* const window =
       dynamic_cast<ChestOpeningWindowV2*>(WindowsManagerV2::Instance()->FindWindow(WindowType::ChestOpening));
   const auto onTaken = [this](auto&&...) {
     _isTaken = true;
-    _tutorUI->SetAside(false);
+    _tutorUI->SetOverlayHidden(false);
   };
   if (!window) return onTaken();
   window->OnWindowHidden.Add(this, onTaken);
@@ -97,7 +97,7 @@ void Chest::StopListening() {
 
 void Chest::OnCompleteHandler() {
   StopListening();
-  _tutorUI->SetAside(false);
+  _tutorUI->SetOverlayHidden(false);
   TryToSetUserKitReference();
 }
 

@@ -67,7 +67,7 @@ bool DrawSheet(std::span<const Gallery::Page> pages, Size size, const std::strin
     Gallery::Open(pages[i]);
     // Only the last frames need the card.
     if (!Renderer::Open({.width = size.width, .height = size.height, .isOffscreen = true})) return false;
-    Gallery::OnBeforePicture();
+    Gallery::OnBeforeScreenshot();
     FrameLoop::Step();
     FrameLoop::Step();
     const auto picture = Renderer::Capture();

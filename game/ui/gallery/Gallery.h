@@ -32,7 +32,7 @@ class Gallery {
   static const std::vector<Page>& All();
 
   // The renderer has opened: whoever needs it to finish what the page shows lets frames pass now.
-  static inline engine::Event<> OnBeforePicture;
+  static inline engine::Event<> OnBeforeScreenshot;
 
   // A copy of the template on a canvas of its own, before the backdrop.
   static engine::SceneObject& Show(std::string_view templatePath);

@@ -51,16 +51,16 @@ Routine CoverAfterAWhile(const PopupManagerV2& popups) {
   const PopupInfoV2* const cover = popups.GetCurrentPopup(PopupPriority::Low);
   const bool isPaying = cover && cover->CurrentType() == PopupType::WaitingPurchasePopup;
   if (isPaying || CustomSceneManager::IsCurrentSceneIsGame()) co_return;
-  WaitingPopupV2::ShowPopupWhile({&popups, &Purchase::IsAnyOnItsWay}, kTimeoutSeconds);
+  WaitingPopupV2::ShowPopupWhile({&popups, &Purchase::IsAnyPending}, kTimeoutSeconds);
 }
 void OnPurchaseOnItsWay() {
   static RoutineHandle covering;
   covering.Stop();
-  if (!Purchase::IsAnyOnItsWay() || FrameLoop::IsQuitting()) return;
+  if (!Purchase::IsAnyPending() || FrameLoop::IsQuitting()) return;
   PopupManagerV2& popups = PopupManagerV2::Instance();
   covering = popups.StartRoutine(CoverAfterAWhile(popups));
 }
-[[maybe_unused]] const Subscription coversPurchases = Purchase::OnWayChanged.Add(&OnPurchaseOnItsWay);
+[[maybe_unused]] const Subscription coversPurchases = Purchase::OnPendingChanged.Add(&OnPurchaseOnItsWay);
 
 void LeadToChests(const BaseUpgrade&) {
   PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);

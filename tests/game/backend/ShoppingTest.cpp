@@ -236,7 +236,7 @@ TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
     }
     ExpectTruth();
   }
-  EXPECT_FALSE(Purchase::IsAnyOnItsWay());
+  EXPECT_FALSE(Purchase::IsAnyPending());
 }
 
 TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
@@ -275,11 +275,11 @@ TEST_F(PurchaseTest, WhoQuitsWhileTwoPurchasesAreOnTheirWayLeavesNoError) {
   });
   backend.faults.loseReplies.Set(2);
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
-  ASSERT_TRUE(FrameLoop::RunUntil(&Purchase::IsAnyOnItsWay));
+  ASSERT_TRUE(FrameLoop::RunUntil(&Purchase::IsAnyPending));
   SceneObject& gui = MainSceneGui::Instance()->Owner();
   FrameLoop::Quit();
   SceneObject::DestroyNow(&gui);
-  Purchase::OnWayChanged();  // as at the end of another purchase
+  Purchase::OnPendingChanged();  // as at the end of another purchase
   EXPECT_EQ(errors, "");
 }
 

@@ -86,12 +86,12 @@ TEST_F(OnScreenButton, AHeldOneLetsGoWhenItIsHiddenAndTheLastTakesTheDeviceAlong
 }
 
 TEST_F(GamepadCursor, MovesBeyondItsDeadZoneAndStaysOnTheScreen) {
-  const float aSecond = 800.0f * Renderer::Width() / 1920;
+  const float pixelsPerSecond = 800.0f * Renderer::Width() / 1920;
   EXPECT_EQ(Lean(0.19f, 11), 0);
   EXPECT_EQ(Opacity(), 0);
   EXPECT_EQ(Lean(1, 1), 0);
-  EXPECT_NEAR(Lean(0.6f, 11), aSecond / 2, 0.1f);
-  EXPECT_NEAR(Lean(1, 11), aSecond, 0.1f);
+  EXPECT_NEAR(Lean(0.6f, 11), pixelsPerSecond / 2, 0.1f);
+  EXPECT_NEAR(Lean(1, 11), pixelsPerSecond, 0.1f);
   Lean(1, 50);
   EXPECT_EQ(Devices::MousePosition().x, Renderer::Width());
   EXPECT_LT(Distance(arrow.Rectangle().ScreenToLocal(Devices::MousePosition()), Vec2{}), 0.1f);

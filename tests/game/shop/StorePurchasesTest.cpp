@@ -239,7 +239,7 @@ TEST_F(Shopping, ASlowRequestOfTheGameLeavesTheWaitForAPaymentAlone) {
   backend.faults.loseReplies.Set(1);
   EXPECT_TRUE((Purchase{.url = "http://127.0.0.1/x?a=1", .isQuiet = true}.Start({})));
   FrameLoop::Run(1);
-  EXPECT_TRUE(Purchase::IsAnyOnItsWay());
+  EXPECT_TRUE(Purchase::IsAnyPending());
   EXPECT_FALSE(end);
 }
 

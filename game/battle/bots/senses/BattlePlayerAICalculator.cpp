@@ -115,9 +115,9 @@ void BattlePlayerAICalculator::CalculateAssistTargetsToScan() {
   }
 }
 
-void BattlePlayerAICalculator::UpdateVision(bool mayLookAnew) {
+void BattlePlayerAICalculator::UpdateVision(bool mayStartNewCheck) {
   if (VisionMngr.IsBusy()) return VisionMngr.Update();
-  if (!mayLookAnew) return;
+  if (!mayStartNewCheck) return;
   CalculateAssistTargetsToScan();
   _assistTargetsToScan.empty() ? VisionMngr.ResetCurrentCalculatedVisibleTargets()
                                : VisionMngr.StartCastingJob(*_visibilityOrigin, _assistTargetsToScan);

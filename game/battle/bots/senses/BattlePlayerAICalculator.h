@@ -38,7 +38,7 @@ class BattlePlayerAICalculator : public engine::Component {
   // --- Updates, in this order
   void Walk(float seconds);
   void SyncOrigins(float seconds);  // moves the eye and shot positions to the head, after the body has been moved
-  void UpdateVision(bool mayLookAnew);
+  void UpdateVision(bool mayStartNewCheck);
   void UpdateSelectedTarget();
   void UpdateTargetsAvailability();
   void UpdateRotation(float seconds);

@@ -31,7 +31,7 @@ float ArcAt(float way) {
 }
 
 // Without a curve in the template, the value is linear.
-float WayOn(const Curve& curve, float seconds, float duration) {
+float PathProgress(const Curve& curve, float seconds, float duration) {
   const float time = duration > 0 ? Clamp(seconds / duration, 0.f, 1.f) : 1;
   return curve.Keys().empty() ? time : curve.Evaluate(time);
 }
@@ -93,16 +93,17 @@ void CoinView::OnFrame() {
   float duration = _arcMoveDuration + _bouncesDuration;
   Shape shape;
   if (_state == State::Spawned) {
-    shape = OnItsWayFromTheBag();
+    shape = FlightFromBag();
   } else if (_state == State::Dropped) {
     duration = _moveToDropPointDuration;
-    shape.position = OnArc(WayOn(_moveToDropPointCurve, _seconds, duration), _coin.Position, _moveToDropPointArcHeight);
+    shape.position =
+        OnArc(PathProgress(_moveToDropPointCurve, _seconds, duration), _coin.Position, _moveToDropPointArcHeight);
   } else {
     duration = _moveToOwnerDuration;
     // The player may have died or left meanwhile.
     if (!_owner || _owner->IsDead() || _seconds >= duration) return AddToPool();
-    shape.position = OnArc(WayOn(_moveToOwnerCurve, _seconds, duration), _owner->WorldPosition() + kOwnerPosOffset,
-                           _moveToOwnerArcHeight);
+    shape.position = OnArc(PathProgress(_moveToOwnerCurve, _seconds, duration),
+                           _owner->WorldPosition() + kOwnerPosOffset, _moveToOwnerArcHeight);
   }
   if (_seconds >= duration) return Land();
   Owner().SetPosition(shape.position);
@@ -114,13 +115,13 @@ Vec3 CoinView::OnArc(float way, const Vec3& target, float height) const {
 }
 
 // The coin flies in an arc for most of the distance, then bounces a few times.
-CoinView::Shape CoinView::OnItsWayFromTheBag() const {
+CoinView::Shape CoinView::FlightFromBag() const {
   const Vec3 landing = Lerp(_startPos, _coin.Position, Clamp(_preLandFactor, 0.f, 1.f));
   if (_seconds <= _arcMoveDuration) {
-    const float way = WayOn(_arcMoveCurve, _seconds, _arcMoveDuration);
+    const float way = PathProgress(_arcMoveCurve, _seconds, _arcMoveDuration);
     return {.position = OnArc(way, landing, _arcHeight), .stretch = 1 - ArcAt(way)};
   }
-  const float way = WayOn(_bouncesCurve, _seconds - _arcMoveDuration, _bouncesDuration);
+  const float way = PathProgress(_bouncesCurve, _seconds - _arcMoveDuration, _bouncesDuration);
   const float bounce = std::abs(std::sin(way * static_cast<float>(_bouncesCount) * std::numbers::pi_v<float>));
   const Vec3 ground = Lerp(landing, _coin.Position, Clamp(way, 0.f, 1.f));
   return {.position = ground + Vec3(0, (1 - way) * _maxBounceHeight * bounce, 0), .squash = (1 - way) * (1 - bounce)};

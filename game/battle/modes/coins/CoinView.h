@@ -38,7 +38,7 @@ class CoinView : public engine::Component {
 
   void Begin(State state, const battle::CoinDC& coin, const engine::Vec3& startPos);
   engine::Vec3 OnArc(float way, const engine::Vec3& target, float height) const;
-  Shape OnItsWayFromTheBag() const;
+  Shape FlightFromBag() const;
   void Deform(const Shape& shape);
   void Land();
   void AddToPool();

@@ -70,8 +70,8 @@ ENGINE_DESCRIBE(MGPlaneBattleUnitView) {
 MGPlaneBattleUnitUncontrollable::MGPlaneBattleUnitUncontrollable(const battle::BattleUnitDataContract& record,
                                                                  IBattle* battle)
     : BattleUnitBase(record, battle),
-      waypoints(WayOf(record, *battle, battle->MapWaypointsMngr().Data().MGPlaneSwatWaypoints,
-                      battle->MapWaypointsMngr().Data().MGPlaneTerrorWaypoints)),
+      waypoints(FlightPathOf(record, *battle, battle->MapWaypointsMngr().Data().MGPlaneSwatWaypoints,
+                             battle->MapWaypointsMngr().Data().MGPlaneTerrorWaypoints)),
       durationMSec(BattleUnitsFactory::Positive(record.DurationMSec, "DurationMSec")),
       _wpn(BattleUnitsFactory::CreateBattleWeaponForBattleUnit(record, *battle)),
       _begun(Time::Now()) {

@@ -90,7 +90,7 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
     const battle::MapWaypointsDataContract& map = battle.MapWaypointsMngr().Data();
     std::vector<PlaneBombingLineWaypoints> lines = map.PlaneBombingLineSwatWaypoints;
     std::ranges::copy(map.PlaneBombingLineTerrorWaypoints, std::back_inserter(lines));
-    return WayOf(record, battle, std::move(lines));
+    return FlightPathOf(record, battle, std::move(lines));
   }
 };
 

@@ -37,8 +37,8 @@ class RocketArtilleryLauncherBattleUnitUncontrollable : public BattleUnitBase, p
  public:
   RocketArtilleryLauncherBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
       : BattleUnitBase(record, battle),
-        waypoints(WayOf(record, *battle, battle->MapWaypointsMngr().Data().RocketArtillerySwatWaypoints,
-                        battle->MapWaypointsMngr().Data().RocketArtilleryTerrorWaypoints)),
+        waypoints(FlightPathOf(record, *battle, battle->MapWaypointsMngr().Data().RocketArtillerySwatWaypoints,
+                               battle->MapWaypointsMngr().Data().RocketArtilleryTerrorWaypoints)),
         durationMSec(BattleUnitsFactory::Positive(record.DurationMSec, "DurationMSec")),
         projectileSpeed(BattleUnitsFactory::Positive(record.CustomProjectileSpeed, "CustomProjectileSpeed")),
         totalProjectilesCount(BattleUnitsFactory::Positive(record.CustomAmmoTotal, "CustomAmmoTotal")) {}

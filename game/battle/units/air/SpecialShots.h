@@ -14,7 +14,7 @@
 // The path of the owner's team whose start is nearest to the record's position. In modes without teams it may be either
 // team's. Throws if the map has no path.
 template <class Way>
-Way WayOf(const battle::BattleUnitDataContract& record, const IBattle& battle, std::vector<Way> ways) {
+Way FlightPathOf(const battle::BattleUnitDataContract& record, const IBattle& battle, std::vector<Way> ways) {
   const IBattlePlayer* const owner = record.OwnerActorID ? battle.GetPlayer(*record.OwnerActorID) : nullptr;
   const auto order = [&](const Way& way) {
     return std::pair(!owner || way.Team != owner->Team(),
@@ -25,13 +25,13 @@ Way WayOf(const battle::BattleUnitDataContract& record, const IBattle& battle, s
   return *best;
 }
 template <class Way>
-Way WayOf(const battle::BattleUnitDataContract& record, const IBattle& battle, const std::optional<Way>& swat,
-          const std::optional<Way>& terror) {
+Way FlightPathOf(const battle::BattleUnitDataContract& record, const IBattle& battle, const std::optional<Way>& swat,
+                 const std::optional<Way>& terror) {
   std::vector<Way> ways;
   for (const std::optional<Way>& way : {swat, terror}) {
     if (way) ways.push_back(*way);
   }
-  return WayOf(record, battle, std::move(ways));
+  return FlightPathOf(record, battle, std::move(ways));
 }
 
 // Creates a request to launch a projectile along these points, starting now. `speed` is in metres per second.

@@ -30,7 +30,8 @@ bool CanApplyBlowDamageTo(const BattleUnitBase& unit, bool planes) {
   }
 }
 
-bool IsMeant(const BattleUnitBase& unit, const BattleUnitBase& other, const BlowReach& reach, const IGameMode& mode) {
+bool IsBlowTarget(const BattleUnitBase& unit, const BattleUnitBase& other, const BlowReach& reach,
+                  const IGameMode& mode) {
   const BattleUnitViewBase* const view = other.BattleUnitView();
   if (&other == &unit || !view || !view->IsDamageable() || !CanApplyBlowDamageTo(other, reach.planes)) return false;
   const bool isOwn = unit.OwnerActorID() && unit.OwnerActorID() == other.OwnerActorID();
@@ -56,7 +57,7 @@ std::vector<BattleUnitShotTarget> FindBlowTargets(const BattleUnitBase& unit, co
     }
   }
   for (const Ref<BattleUnitBase>& other : battle.BattleUnits()) {
-    if (!other || !IsMeant(unit, *other, reach, mode)) continue;
+    if (!other || !IsBlowTarget(unit, *other, reach, mode)) continue;
     if ((other->CurrentPosition() - blowPoint).SqrLength() < sqrRadius) {
       targets.push_back({other->UnitID(), ShotTargetType::BATTLE_UNIT});
     }

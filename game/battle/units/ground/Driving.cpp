@@ -25,11 +25,11 @@ void DrivingEffects::OnEnable() {
 }
 
 void DrivingEffects::OnFrame() {
-  constexpr float kMinSpeed = 0.3f;          // metres per second
-  constexpr float kWayOfOneDegree = 0.006f;  // how far a wheel rolls, in metres, while the vehicle turns by one degree
+  constexpr float kMinSpeed = 0.3f;           // metres per second
+  constexpr float kMetresPerDegree = 0.006f;  // how far a wheel rolls, in metres, while the vehicle turns by one degree
   const Vec3 way = Owner().Position() - _lastPosition;
   const float turn = std::abs(DeltaAngle(_lastRotY, Owner().EulerAngles().y));
-  const float rolled = way.Length() + turn * kWayOfOneDegree;
+  const float rolled = way.Length() + turn * kMetresPerDegree;
   _lastPosition = Owner().Position();
   _lastRotY = Owner().EulerAngles().y;
   if (rolled > kMinSpeed * Time::Delta()) {
@@ -76,9 +76,9 @@ BattleUnitDriver::~BattleUnitDriver() {
 }
 
 void BattleUnitDriver::RotateToNavMeshDestination(float turnShare) {
-  constexpr float kFacesItsWay = 0.99f;  // cosine of the angle between its direction and the path
+  constexpr float kMinCosineToDrive = 0.99f;  // cosine of the angle between its direction and the path
   const Vec3 way = (_agent->SteeringTarget() - _body->Position()) * Vec3{1, 0, 1};
-  _agent->isStopped = !_agent->HasPath() || Dot(way.Normalized(), _body->Forward()) < kFacesItsWay;
+  _agent->isStopped = !_agent->HasPath() || Dot(way.Normalized(), _body->Forward()) < kMinCosineToDrive;
   if (_agent->HasPath()) RotateTo(_agent->SteeringTarget(), turnShare);
 }
 

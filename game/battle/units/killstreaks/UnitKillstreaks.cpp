@@ -21,7 +21,7 @@ constexpr float kMaxNavMeshSampleDistance = 10;
 // The path of the owner's team. In modes without teams, or if the map has only the other team's path, uses whichever
 // exists.
 template <class Way>
-const Way* WayOf(const std::optional<Way>& swat, const std::optional<Way>& terror, BattleTeam team) {
+const Way* FlightPathOf(const std::optional<Way>& swat, const std::optional<Way>& terror, BattleTeam team) {
   const bool takesTerrors = terror && (team == BattleTeam::Terror || !swat);
   return takesTerrors ? &*terror : swat ? &*swat : nullptr;
 }
@@ -97,31 +97,31 @@ std::optional<KillstreakPlace> BattleKillstreakDog::ChoosePlace() {
   return place;
 }
 
-static const battle::MGPlaneWaypoints* PlaneWayOf(const IBattle& battle, BattleTeam team) {
+static const battle::MGPlaneWaypoints* PlanePathOf(const IBattle& battle, BattleTeam team) {
   const battle::MapWaypointsDataContract& map = battle.MapWaypointsMngr().Data();
-  return WayOf(map.MGPlaneSwatWaypoints, map.MGPlaneTerrorWaypoints, team);
+  return FlightPathOf(map.MGPlaneSwatWaypoints, map.MGPlaneTerrorWaypoints, team);
 }
 
 bool BattleKillstreakMGPlane::HasPlace() const {
-  return PlaneWayOf(Battle(), KillstreakOwner().Team());
+  return PlanePathOf(Battle(), KillstreakOwner().Team());
 }
 
 std::optional<KillstreakPlace> BattleKillstreakMGPlane::ChoosePlace() {
-  const battle::MGPlaneWaypoints* const way = PlaneWayOf(Battle(), KillstreakOwner().Team());
+  const battle::MGPlaneWaypoints* const way = PlanePathOf(Battle(), KillstreakOwner().Team());
   return way ? std::optional(KillstreakPlace{.Position = way->StartPoint}) : std::nullopt;
 }
 
-static const battle::RocketArtilleryWaypoints* ArtilleryWayOf(const IBattle& battle, BattleTeam team) {
+static const battle::RocketArtilleryWaypoints* ArtilleryPathOf(const IBattle& battle, BattleTeam team) {
   const battle::MapWaypointsDataContract& map = battle.MapWaypointsMngr().Data();
-  return WayOf(map.RocketArtillerySwatWaypoints, map.RocketArtilleryTerrorWaypoints, team);
+  return FlightPathOf(map.RocketArtillerySwatWaypoints, map.RocketArtilleryTerrorWaypoints, team);
 }
 
 bool BattleKillstreakRocketArtillery::HasPlace() const {
-  return ArtilleryWayOf(Battle(), KillstreakOwner().Team());
+  return ArtilleryPathOf(Battle(), KillstreakOwner().Team());
 }
 
 std::optional<KillstreakPlace> BattleKillstreakRocketArtillery::ChoosePlace() {
-  const battle::RocketArtilleryWaypoints* const way = ArtilleryWayOf(Battle(), KillstreakOwner().Team());
+  const battle::RocketArtilleryWaypoints* const way = ArtilleryPathOf(Battle(), KillstreakOwner().Team());
   return way ? std::optional(KillstreakPlace{.Position = way->StartPoint}) : std::nullopt;
 }
 

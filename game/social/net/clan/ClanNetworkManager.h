@@ -96,7 +96,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   void ApplyStates() const;
 
   std::unique_ptr<ClanListener> _listener;
-  ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMostAtOnce};
+  ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMaxBurst};
   // Active between Subscribe and Unsibscribe. Later replies of the web server are dropped.
   engine::Subscriptions _subscriptions;
   int _reloads = 0;                  // requests of ReloadClan without a reply yet

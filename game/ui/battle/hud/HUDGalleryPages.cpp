@@ -73,7 +73,7 @@ void ShowHurt() {
   view.BloodOverlay().StartTween();
   view.BoosterBtn().SetAnimationState(true);
   for (int type = 1; type <= 7; ++type) WidgetIn<HUDImpactsPanelV2>(view).ShowImpact(static_cast<ImpactType>(type));
-  BattleGallery::BeforePicture([&view] {
+  BattleGallery::BeforeScreenshot([&view] {
     SceneObject& player = SceneObject::Create("Player");
     for (const Vec3 shooter : {Vec3{10, 0, 6}, Vec3{-20, 0, -30}})
       view.HitPointers().NextPointer().Init(player, shooter, nullptr);
@@ -87,7 +87,7 @@ void ShowKill() {
   view.Crosshairs().SetRectSize(34);
   view.KillReward().AnimationInterval = 10;
   view.KillReward().Add(RewardType::KillCabine);
-  BattleGallery::BeforePicture([&view] { view.Crosshairs().ShowKillIndicators("[OWL] Ranger_07"); });
+  BattleGallery::BeforeScreenshot([&view] { view.Crosshairs().ShowKillIndicators("[OWL] Ranger_07"); });
 }
 
 void ShowGear() {
@@ -97,7 +97,7 @@ void ShowGear() {
   view.WeaponPickPanel().Activate(HUDMainWeaponPanelItemViewV2::SignOf("SR_Lynx"), "Lynx");
   WidgetIn<HUDKnifeBtnV2>(view).SetButtonGOState(true);
   view.PlaceKillStreakBtn().SetButtonGOState(true);
-  BattleGallery::BeforePicture([&view] { view.Crosshairs().ShowHitIndicators(PlayerHitZone::HEAD); });
+  BattleGallery::BeforeScreenshot([&view] { view.Crosshairs().ShowHitIndicators(PlayerHitZone::HEAD); });
 }
 
 void ShowBomb() {
@@ -197,7 +197,7 @@ const BattleGallery::Pages hudPages = {
        HUDMGPlaneOverlay& plane = ShowDisplay().MGPlaneOverlay();
        plane.Show(SceneObject::Create("Seat"));
        plane.ShowWhatIsLeft(18, 164);
-       BattleGallery::BeforePicture([&plane] { plane.OnShot(); });
+       BattleGallery::BeforeScreenshot([&plane] { plane.OnShot(); });
      }},
     {"HudBlind",
      [] {

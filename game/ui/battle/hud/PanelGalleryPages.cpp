@@ -152,7 +152,7 @@ std::vector<BattleChatMessage> SomeChat() {
 
 void ShowMessages() {
   auto& table = BattleGallery::Show<InGameMessagesControllerV2>("Battle/Panels/Messages");
-  BattleGallery::BeforePicture(
+  BattleGallery::BeforeScreenshot(
       [&table] {
         const PosedFighter &me = FighterAt({}, Swat, 0, 1, "Player"), &mate = FighterAt({}, Swat, 0, 2, "Ranger_07");
         const PosedFighter &foe = FighterAt({}, Terror, 0, 3, "Капитан"),
@@ -250,7 +250,7 @@ void ShowMarkers() {
   InfoAt({14, 1.7f, 60}, true);
   InfoAt({-5, 1.7f, 8}, false).SetHealBoosterVisibility(true);
   InfoAt({5, 1.7f, 9}, false).ShowBombPlantingIndicator(2000, 5000);
-  BattleGallery::BeforePicture(
+  BattleGallery::BeforeScreenshot(
       [] {
         for (const bool isEnemy : {false, true}) {
           ThirdLookBattlePlayerInfoPanel& hurt = InfoAt({isEnemy ? 0.6f : -1.0f, 1.7f, 6}, isEnemy);

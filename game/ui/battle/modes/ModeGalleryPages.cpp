@@ -101,7 +101,7 @@ void ShowBombMode() {
   ticking.Plant(site, {}, 30);
   const auto [waiting, ground] = bombAt(2.6f);
   waiting.Drop(ground + Vec3{0, 0.5f, 0}, Vec3::Forward());
-  BattleGallery::BeforePicture([] {}, 0.5f);
+  BattleGallery::BeforeScreenshot([] {}, 0.5f);
 }
 
 void ShowCoinsMode() {

@@ -36,8 +36,8 @@ BattleGallery::Pages::Pages(std::initializer_list<Gallery::Page> pages) {
   }
 }
 
-void BattleGallery::BeforePicture(std::function<void()> step, float seconds) {
-  Gallery::OnBeforePicture.Add(&SceneObject::Create("BeforePicture"), [step = std::move(step), seconds] {
+void BattleGallery::BeforeScreenshot(std::function<void()> step, float seconds) {
+  Gallery::OnBeforeScreenshot.Add(&SceneObject::Create("BeforeScreenshot"), [step = std::move(step), seconds] {
     step();
     if (seconds > 0) FrameLoop::Run(seconds);
   });

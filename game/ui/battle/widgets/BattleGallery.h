@@ -23,5 +23,5 @@ class BattleGallery {
     return *Gallery::Show(templatePath).GetComponentInChildren<T>(true);
   }
   // For short effects: calls `step` just before the screenshot, then lets `seconds` pass.
-  static void BeforePicture(std::function<void()> step, float seconds = 0);
+  static void BeforeScreenshot(std::function<void()> step, float seconds = 0);
 };

@@ -106,7 +106,7 @@ void SellBlueprintsActionMenuV2::OnSellSpareBtnClicked() {
 
 void SellBlueprintsActionMenuV2::Sell(int count) {
   // The count is out of date until the reply to the last sale.
-  if (count <= 0 || Purchase::IsAnyOnItsWay()) return;
+  if (count <= 0 || Purchase::IsAnyPending()) return;
   ShopManager::Instance().SellBlueprints(*_blueprint, count, {this, [this](::Blueprint&, int, bool isSold) {
                                                                 if (!isSold) return;
                                                                 Hide();

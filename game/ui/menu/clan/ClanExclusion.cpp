@@ -8,12 +8,12 @@ using namespace engine;
 
 namespace {
 
-void TellOfExclusion(const Clan* clan) {
+void ShowExclusion(const Clan* clan) {
   if (BattleServerConnectionController::Instance().IsUserNowInBattle()) return;
   ShowGameError(
       {.title = "Clans/txtYouHaveBeenRemovedFromClanPopupTitle",
        .text = Localisation::Translate("Clans/txtYouHaveBeenRemovedFromClanPopupText", {{"CLAN_NAME", clan->Name}})});
 }
-[[maybe_unused]] const Subscription tells = ClanNetworkManager::OnLocalUserExcludedEvent.Add(&TellOfExclusion);
+[[maybe_unused]] const Subscription tells = ClanNetworkManager::OnLocalUserExcludedEvent.Add(&ShowExclusion);
 
 }  // namespace

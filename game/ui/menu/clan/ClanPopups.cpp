@@ -56,7 +56,7 @@ void ClearOnChange(InputField& input, LocalisedText& error) {
   input.OnChanged.Add(&error, [&error](const std::string&) { error.Owner().SetActive(false); });
 }
 
-void TellFault(LocalisedText& error, ClanRequestState state, const std::string& unwanted = "") {
+void ShowFault(LocalisedText& error, ClanRequestState state, const std::string& unwanted = "") {
   // If there is no forbidden character to name, list the allowed ones.
   const bool namesNone =
       unwanted.empty() && (state == ClanRequestState::InvalidName || state == ClanRequestState::InvalidTag);
@@ -109,18 +109,18 @@ void ClanChangeNameTagPopupV2::ShowErrors(ClanRequestState state) {
   using enum ClanRequestState;
   switch (state) {
     case InvalidName:
-      return TellFault(*_nameError, state, ClanUtils::GetNotValidCharacters(_nameInput->GetText()));
+      return ShowFault(*_nameError, state, ClanUtils::GetNotValidCharacters(_nameInput->GetText()));
     case InvalidNameLength:
     case NameAlreadyExists:
-      return TellFault(*_nameError, state);
+      return ShowFault(*_nameError, state);
     case InvalidTag: {
       static const Regex blanks(R"(\s)");
-      return TellFault(*_tagError, state,
+      return ShowFault(*_tagError, state,
                        blanks.Replace(ClanUtils::GetNotValidTagCharacters(_tagInput->GetText()), "␣"));
     }
     case InvalidTagLength:
     case TagAlredyExists:
-      return TellFault(*_tagError, state);
+      return ShowFault(*_tagError, state);
     default:
       if (state == UserHaveAlreadyCreatedOneClan) LocalUserClan::SetHaveUserCreatedClan(true);
       Destroy();
@@ -233,5 +233,5 @@ void ClanChangeDescriptionPopupV2::OnChangeDescBtnClicked() {
 
 void ClanChangeDescriptionPopupV2::ShowError(ClanRequestState state) {
   _saveDescBtn->SetInteractable(true);
-  TellFault(*_error, state);
+  ShowFault(*_error, state);
 }

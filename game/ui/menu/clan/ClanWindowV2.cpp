@@ -106,7 +106,7 @@ std::string TitleOf(const ClanMember* member) {
   return rank > MemberAccessLevel::User ? Localisation::Translate(Format("Clans/MemberAccessLevel_{0}", rank)) : "";
 }
 
-std::vector<ChatView::Line> TellClanStory(const ClanExtended& clan) {
+std::vector<ChatView::Line> ClanHistoryLines(const ClanExtended& clan) {
   std::vector<ClanMomentLine> story;
   for (const auto& [sender, messages] : clan.ChatMessages) {
     const std::string title = TitleOf(clan.GetMember(sender));
@@ -148,7 +148,7 @@ void ClanChatTabV2::OnCreate() {
 void ClanChatTabV2::Fill() {
   ClanExtended* const clan = LocalUserClan::Clan();
   if (!clan) return;
-  _chat->Fill(TellClanStory(*clan));
+  _chat->Fill(ClanHistoryLines(*clan));
 
   std::vector<const ClanBlueprintRequest*> requests;
   for (const auto& [userID, request] : clan->BlueprintsRequests) {

@@ -24,7 +24,7 @@ void ShowPopup(PopupType type) {
   PopupManagerV2::Instance().ShowPopup(type);
 }
 
-void TellHowToEarn(Currency currency, bool isMissing) {
+void ShowHowToEarn(Currency currency, bool isMissing) {
   InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
   if (!popup) return;
   const std::string name = Localisation::Translate(Format("Gui/txt{0}_Name", currency));
@@ -57,7 +57,7 @@ bool HasOffersOf(Currency currency) {
 }
 
 void ShowSourceOf(Currency currency, bool isMissing) {
-  if (!HasOffersOf(currency)) return TellHowToEarn(currency, isMissing);
+  if (!HasOffersOf(currency)) return ShowHowToEarn(currency, isMissing);
   switch (CurrencyInfo::Of(currency).source) {
     case CurrencyInfo::Source::SellBlueprints:
       return ShowWindow(WindowType::SellBlueprints);

@@ -71,7 +71,7 @@ void AssemblagePopup::Refill() {
 }
 
 void AssemblagePopup::OnBuyBtnClicked() {
-  if (!_set || ShopManager::Instance().BuyAssemblage(*_set) || Purchase::IsAnyOnItsWay()) return;
+  if (!_set || ShopManager::Instance().BuyAssemblage(*_set) || Purchase::IsAnyPending()) return;
   Destroy(INTERRUPTION_CLOSING_RESULT);  // the player has too little money, and was told where to get more
 }
 

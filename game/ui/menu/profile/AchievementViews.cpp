@@ -51,14 +51,14 @@ ENGINE_DESCRIBE(AchievementsTabItemViewV2) {
 void AchievementsTabItemViewV2::Fill(const Achievement& achievement, bool markNew, Callback<int> onTake) {
   _achievement = achievement.ID;
   _onTake = std::move(onTake);
-  const bool isLocked = achievement.IsLocked(), isOnItsWay = !isLocked && !achievement.HasTakenReward;
-  _body->SetAlpha(isOnItsWay ? 1 : 0.55f);
+  const bool isLocked = achievement.IsLocked(), isInProgress = !isLocked && !achievement.HasTakenReward;
+  _body->SetAlpha(isInProgress ? 1 : 0.55f);
   _icon->SetSprite(SpriteAtlasCache::Sign(achievement.IconName()));
   _name->SetTerm(achievement.Name());
   _description->SetTerm(achievement.Description());
-  _progressBar->SetActive(isOnItsWay);
+  _progressBar->SetActive(isInProgress);
   _progress->SetFillAmount(Clamp01(achievement.Progress()));
-  _value->SetText(isOnItsWay
+  _value->SetText(isInProgress
                       ? Format("{0} / {1}",
                                Utils::GetMoneyFormattedStr(std::clamp(achievement.Value, 0, achievement.MaxValue)),
                                Utils::GetMoneyFormattedStr(achievement.MaxValue))

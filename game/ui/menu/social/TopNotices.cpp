@@ -96,7 +96,7 @@ namespace {
 
 // Shows notices that arrived before the menu existed. Waits a frame, because the views are initialised after the
 // managers.
-Routine TellBelated(std::function<void()> tell) {
+Routine CallInNextFrame(std::function<void()> tell) {
   co_await NextFrame();
   tell();
 }
@@ -118,7 +118,7 @@ void ClanTopHoverNotificationsManagerV2::OnEnable() {
   clans.OnSomeChangesOccurred.Add(_news, [tell](Event, const Clan* clan) {
     if (clan) tell();
   });
-  StartRoutine(TellBelated(tell));
+  StartRoutine(CallInNextFrame(tell));
 }
 
 void FriendsTopHoverNotificationsManagerV2::OnEnable() {
@@ -163,7 +163,7 @@ void SquadTopHoverNotificationsManagerV2::OnEnable() {
   squads.OnInvitationReceivedEvent.Add(_news, [ask](const Squad::ReceivedInvitation& invite) {
     ask(invite, static_cast<float>(Configuration::SquadSentInvitationLifeTime));
   });
-  StartRoutine(TellBelated([ask] {
+  StartRoutine(CallInNextFrame([ask] {
     const SquadInvitationManager& invitations = SquadInvitationManager::Instance();
     if (const float left = invitations.ReceivedSecondsLeft(); left > 0)
       ask(invitations.ReceivedInvitation().back(), left);
@@ -179,5 +179,5 @@ void SquadTopHoverNotificationsManagerV2::OnEnable() {
                             .seconds = 6});
   };
   squads.OnOutOfSquadEvent.Add(_news, explain);
-  StartRoutine(TellBelated(explain));
+  StartRoutine(CallInNextFrame(explain));
 }

@@ -39,7 +39,7 @@ void FinishPictures() {
   FrameLoop::RunUntil([] { return !ItemPictures::Instance().IsBusy(); }, 300);
   FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
 }
-[[maybe_unused]] const bool isHooked = (Gallery::OnBeforePicture.Add(&FinishPictures), true);
+[[maybe_unused]] const bool isHooked = (Gallery::OnBeforeScreenshot.Add(&FinishPictures), true);
 
 void ShowWeapons() {
   Names icons;

@@ -37,11 +37,11 @@ using namespace engine;
 namespace {
 
 constexpr GameModeType kTeams = GameModeType::TEAM_DEATHMATCH, kAllAgainstAll = GameModeType::DEATHMATCH;
-constexpr RewardType kDeeds[] = {RewardType::KillFirstBlood, RewardType::Kill,           RewardType::KillCabine,
-                                 RewardType::Kill,           RewardType::KillCabine,     RewardType::KillX2,
-                                 RewardType::KillAssist,     RewardType::KillDomination, RewardType::KillX3,
-                                 RewardType::KillX4,         RewardType::KillX5,         RewardType::KillX10,
-                                 RewardType::KillRevenge,    RewardType::KillWithKnife};
+constexpr RewardType kSampleRewards[] = {RewardType::KillFirstBlood, RewardType::Kill,           RewardType::KillCabine,
+                                         RewardType::Kill,           RewardType::KillCabine,     RewardType::KillX2,
+                                         RewardType::KillAssist,     RewardType::KillDomination, RewardType::KillX3,
+                                         RewardType::KillX4,         RewardType::KillX5,         RewardType::KillX10,
+                                         RewardType::KillRevenge,    RewardType::KillWithKnife};
 constexpr RewardType kForTheEnd[] = {RewardType::EndRoundTeam, RewardType::EndRoundWinTeam, RewardType::End2stTeamWin};
 
 struct SampleBattle {
@@ -81,7 +81,7 @@ SampleBattle::SampleBattle(GameModeType mode, std::string_view player) : score(m
   score.ReplaceTeamPoints(BattleTeam::Terror, 43);
 
   RewardTable table{{RewardType::KoefPremium, {.Exp = 1.5f, .VCur = 1.5f}}};
-  for (const RewardType type : kDeeds) table[type] = {.Exp = 10, .VCur = 10};
+  for (const RewardType type : kSampleRewards) table[type] = {.Exp = 10, .VCur = 10};
   for (const RewardType type : kForTheEnd) table[type] = {.Exp = 60, .VCur = 120, .TCur = 5, .ACur = 1};
   BattleServerConfigsController::RewardsConfig().Initialize({{mode, {{0, table}}}});
   BattleServerConfigsController::RewardsConfig().SwitchLeague(mode, 0);
@@ -159,7 +159,7 @@ void ShowPodium() {
   popup.StartTimer(0);
   FrameLoop::Run(1);
 
-  BattleGallery::BeforePicture([&place, popup = Ref(&popup)] {
+  BattleGallery::BeforeScreenshot([&place, popup = Ref(&popup)] {
     Camera& camera = *Camera::Active().front();
     camera.Owner().SetPosition(place.CameraDestinationPoint.Position);
     camera.Owner().SetEulerAngles(place.CameraDestinationPoint.Rotation);
@@ -178,7 +178,7 @@ using ResultsTab = BattleResultsPopupV2::BattleResultsState;
 void ShowResults(ResultsTab tab, GameModeType mode = kTeams, std::string_view player = SamplePlayer::kNewcomer) {
   SampleBattle& battle = NewSampleBattle(mode, player);
   BattleResultsPopupV2& popup = Open<BattleResultsPopupV2>();
-  popup.Fill(battle.score, battle.room, kDeeds);
+  popup.Fill(battle.score, battle.room, kSampleRewards);
   popup.SetViewState(tab);
   FrameLoop::Run(2);
 }
@@ -242,7 +242,7 @@ const Gallery::Pages byThemselves = {
     {"ResultsDoubled", [] { ShowResults(ResultsTab::RewardX2_Total); }},
     {"ResultsBill",
      [] {
-       const BattleRewards rewards(kDeeds, NewSampleBattle(kTeams).score);
+       const BattleRewards rewards(kSampleRewards, NewSampleBattle(kTeams).score);
        BattleGallery::Show<BattleResultsMedalsRewardsPanelV2>("Battle/Popups/Bill").Fill(rewards.Medals);
      }},
 };

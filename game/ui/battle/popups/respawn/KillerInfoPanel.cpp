@@ -95,7 +95,7 @@ CCItem* ItemBehindUnit(BattleUnitType unit, std::optional<int> id) {
 }
 
 // The weapon's picture in the killer's paint.
-Sprite* PictureOfHis(Weapon& weapon, const IBattlePlayer* killer) {
+Sprite* PaintedPictureOf(Weapon& weapon, const IBattlePlayer* killer) {
   const IWeaponController* const weapons = killer ? killer->WeaponController() : nullptr;
   BattleWeapon* const held = weapons ? weapons->GetWeaponByType(weapon.WeaponType) : nullptr;
   const BattleWeaponPart* const skin = held ? held->WeaponParts.Find(WeaponPartType::SKIN) : nullptr;
@@ -181,7 +181,7 @@ void KillerInfoPanel::FillWhatKilled(const FragKill& frag, const IBattlePlayer* 
                              ? FindItem(ShopManager::Instance().Weapons, frag.KillerDamageSourceInnerID.value_or(0))
                              : nullptr;
   if (!weapon) return _killedByPlayerState->FillItem(FindDeadlyItem(frag));
-  _killedByPlayerState->FillWeapon(*weapon, PictureOfHis(*weapon, killer));
+  _killedByPlayerState->FillWeapon(*weapon, PaintedPictureOf(*weapon, killer));
   const GameModeType mode = _battle->GameMode().Type();
   if (mode == GameModeType::DEATHMATCH_KNIVES || mode == GameModeType::GUN_GAME)
     _killedByPlayerState->HideWeaponLevel();
