@@ -6,7 +6,8 @@
 #include "engine/debug/Console.h"
 #include "engine/scene/Component.h"
 
-// This folder has the testers' console, with a file for each topic, and the stages for the option --until.
+// This folder has the testers' console, with a file for each topic, and StageRunner, which implements the option
+// --until.
 
 // The game's part of the testers' console: its commands and variables, and the hidden taps that open it on a phone.
 class DebugConsole : public engine::Component {

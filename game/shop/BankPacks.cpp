@@ -45,7 +45,7 @@ ShopCost PriceOf(const std::optional<JSON_ShopCost>& json) {
 
 }  // namespace
 
-// --- for real money
+// --- BankPack and BankPigPack
 
 BankPack::BankPack(const BaseIAPItem& item) : PrevCount(item.ValueOld), IAP(&item) {
   Take(*this, item);
@@ -73,7 +73,7 @@ const PigIAP& BankPigPack::Pig() const {
   return static_cast<const PigIAP&>(*IAP);
 }
 
-// --- premium
+// --- BankPremium
 
 BankPremium::BankPremium(const JSON_BankPremium& json)
     : Cost(ToShopCost(json.sc)), PrevCost(ToShopCost(json.psc)), DurationInMinutes(json.dur) {
@@ -97,7 +97,7 @@ void BankPremium::Name(const std::string& key) {
   IcoFileName = Format("Bank/Premium/{0}", key);
 }
 
-// --- one currency for another
+// --- BankCurExchangePack
 
 BankCurExchangePack::BankCurExchangePack(const JSON_BankCurExchangePackageBase& json)
     : CurrencyExchangeGroup(static_cast<::CurrencyExchangeGroup>(json.gid)),

@@ -130,7 +130,7 @@ BannerPriority BankSetPack::BannerPriority() const {
   return passes ? ::BannerPriority::Important : ::BannerPriority::Normal;
 }
 
-// --- who gets the offer
+// --- conditions of the offer
 
 bool BankSetPack::IsTriggered() const {
   if (DebugForceAdded) return true;

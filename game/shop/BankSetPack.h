@@ -53,7 +53,7 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
   PopupLayerType PopupLayout = PopupLayerType::Default;
   std::string BankPackDescTerm;
 
-  // --- Who gets the offer
+  // --- Conditions of the offer
   int LevelMin = 0, LevelMax = 0;
   int UserIapGroup = 0;                 // 0: all players
   bool IsAvailableById = true;          // false if the pack is only tested on other players, selected by their ids

@@ -87,7 +87,7 @@ void SentFriendsRequestsManager::Restore() {
   });
 }
 
-// --- both
+// --- FriendsTempDateManager
 
 void FriendsTempDateManager::Store() const {
   LastBattleFriendsManager.Store();

@@ -23,7 +23,7 @@ Picture* OrErrorIcon(Picture* picture, std::string_view path) {
 
 template <class T>
 T* FromItemIcons(std::string_view path) {
-  // What lies in an atlas is asked for there.
+  // Sprites of an atlas are not among the item icons.
   if (path.find("LumenUIAtlases") != std::string_view::npos) return nullptr;
   const IAssetLoader* const loader = AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons);
   return loader ? loader->Load<T>(path) : nullptr;

@@ -28,7 +28,7 @@ class IGUIListItemWithPlaceLabel {
 // Helper functions for popups, windows and lists.
 namespace GUIHelperV2 {
 
-// --- pictures. One that is missing is logged, and the error icon takes its place.
+// --- Sprites. If one is missing, this is logged, and the error icon is returned.
 
 engine::Sprite* LoadSprite(std::string_view spriteName);  // path relative to assets/
 // These take paths relative to the folder of item icons.
@@ -39,7 +39,7 @@ std::vector<engine::Ref<engine::Sprite>> GetFrames(CCItem& card);
 // Shows the medal's image in the colours of its rarity. Does nothing if `m` is null.
 void FillMedal(Medal* m, engine::Image& medal);
 
-// --- of every graphic from the container down, hidden ones too
+// --- The alpha of all graphics in a container, including inactive ones
 
 void SetAlpha(const engine::SceneObject* container, float alpha);
 float GetAlpha(const engine::SceneObject* container);  // alpha of the first graphic; 0 if there is none

@@ -163,7 +163,7 @@ bool PopupManagerV2::OnBack() {
   return takesKey;
 }
 
-// --- what is open
+// --- open popups
 
 PopupInfoV2* PopupManagerV2::GetCurrentPopup(PopupPriority layer) const {
   const Queue& queue = _queues[IndexOf(layer)];

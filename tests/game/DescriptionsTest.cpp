@@ -1,4 +1,4 @@
-// What holds for every described class of the engine and the game.
+// Tests that apply to every described class of the engine and the game.
 
 #include <cxxabi.h>
 #include <gtest/gtest.h>
@@ -22,7 +22,7 @@ void AddBases(const std::type_info& type, std::vector<std::type_index>& bases) {
 
 }  // namespace
 
-// A description that forgets its base loses the fields and methods that the base has.
+// If a description does not name its base class, the class lacks the described fields and methods of its base.
 TEST(Descriptions, NameTheirBaseClass) {
   const std::vector<const ClassInfo*> all = ClassInfo::All();
   for (const ClassInfo* type : all) {

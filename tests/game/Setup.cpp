@@ -4,7 +4,7 @@
 
 namespace {
 
-// Every test of the game runs in a program that knows which game it is.
+// Sets the game's identity, which all tests need.
 class GameSetup : public testing::Environment {
   void SetUp() override { engine::App::Start(GameIdentity()); }
 };

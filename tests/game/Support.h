@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "game/core/types/GameModes.h"
 
-// Of which there are battles: a new one, too.
+// The modes in which battles are played. Includes modes that are added later.
 inline std::vector<GameModeType> PlayedModes() {
   std::vector<GameModeType> modes;
   for (const GameModeFacts& facts : GameModeFacts::All()) {
@@ -15,7 +15,7 @@ inline std::vector<GameModeType> PlayedModes() {
   return modes;
 }
 
-// Keeps what is logged while it lives.
+// Records all log lines as long as it exists.
 class LoggedLines : public engine::Object {
  public:
   LoggedLines() { engine::Log::OnLine.Add(this, &LoggedLines::OnLine); }

@@ -12,8 +12,8 @@ class RecoilAnimation : public engine::Component {
   void Init(RecoilData* data, float shotIntervalSeconds);
   RecoilData* Data() const { return _recoilData.Get(); }
 
-  void Play();  // a shot
-  void Stop();  // the trigger is released; the last recoil plays to its end
+  void Play();  // call it for each shot
+  void Stop();  // call it when the trigger is released; the last recoil plays to its end
   bool isAiming = false;
 
   const engine::Vec3& OutRot() const { return _outRot; }  // degrees

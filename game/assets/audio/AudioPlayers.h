@@ -41,7 +41,7 @@ class VoiceAudioPlayer : public engine::Component {
   std::string _skin;
   engine::Ref<VoiceAudioAssetData> _voiceAudioAssetData;
   engine::LoadHandle _load;
-  bool _isCryOfHit = false;  // of the latest sound
+  bool _isCryOfHit = false;  // whether the latest sound was a cry after a hit
 };
 
 // Plays the beeps of a planted bomb, which become faster until it explodes.

@@ -127,7 +127,7 @@ ENGINE_DESCRIBE(RocketArtilleryProjectileExplosionEffect) {
   is.Fields<&Self::_exploAudioClips, &Self::_randomPitchDelta>();
 }
 
-// --- without a pool
+// --- effects without a pool
 
 void BaseParticleEffect::Play(OnComplete done) {
   onComplete = std::move(done);

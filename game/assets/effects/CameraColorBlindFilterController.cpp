@@ -8,7 +8,7 @@ using namespace engine;
 namespace {
 
 struct Eyes {
-  float sees[3][3];   // how such eyes perceive red, green and blue light
+  float sees[3][3];   // how a colour-blind person sees red, green and blue light
   float shift[3][3];  // to which colours the lost part of each colour is moved
 };
 // By OptionsManager::ColorBlindFilterIndex: protanopia, deuteranopia and tritanopia (missing red, green or blue cones).

@@ -55,7 +55,7 @@ ENGINE_DESCRIBE(MockPoolObject) {
   is.Base<BasePoolObject>();
 }
 
-// --- timed
+// --- effects with a fixed duration
 
 void ReturnToPoolAfterSeconds::OnFrame() {
   _enableTime += Time::Delta();
@@ -97,7 +97,7 @@ ENGINE_DESCRIBE(FollowingWeaponEffect) {
   is.Base<ReturnToPoolAfterSeconds>();
 }
 
-// --- particles
+// --- effects that end with their particles
 
 void PooledParticlesEffect::Restore() {
   BasePoolObject::Restore();

@@ -63,6 +63,6 @@ class BattleManagerAI : public BattleManager {
   void ApplySpeeds(ActorId actorID);
 
   std::unique_ptr<BattleAI> _battleAI;
-  // Of all other fighters, because this client may have to run any bot later.
+  // The speeds of all other fighters, because this client may have to run any bot later.
   std::map<uint8_t, MoveSpeeds> _moveSpeeds;
 };

@@ -29,7 +29,7 @@ class BattleUnitViewBase : public BaseThirdLookCombatUnit {
 
   virtual void CustomUpdate() {}  // called once a frame while the body is visible
 
-  // --- What may be done to the unit
+  // --- How weapons, aim assistance and HUD treat the unit
   virtual bool IsDamageable() const { return false; }
   bool MustTakePartInAutoAiming() const override { return false; }
   bool MustShowCombatUnitInfoPanel() const override { return IsDamageable(); }

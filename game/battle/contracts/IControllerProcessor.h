@@ -7,7 +7,7 @@ class IControllerProcessor {
  public:
   virtual ~IControllerProcessor() = default;
 
-  // The processor gets the hands.
+  // Called when the processor takes over the hands.
   virtual void OnSetProcessor() = 0;
   // The processor must release the hands, and call `completeChangeProcessor` when they are empty.
   virtual void OnChangeProcessor(engine::Callback<> completeChangeProcessor) = 0;

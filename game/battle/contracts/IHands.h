@@ -19,7 +19,7 @@ class IHands {
   virtual const PlayerMotionState& MotionState() const = 0;
   virtual void SetShooting(bool isShooting) = 0;  // sets the SHOOTING flag of the motion state
 
-  // --- Who has the hands
+  // --- The item or action that occupies the hands
   virtual IControllerProcessor* controllerProcessor() const = 0;
   virtual bool IsInProcessorChanging() const = 0;
   virtual void PutWeaponAside() = 0;  // without an animation, for a grenade or a quick melee attack

@@ -19,7 +19,7 @@ struct Shot {
   // What the server needs to check the direction and spread of a shot.
   struct SpreadCheck {
     engine::Ray Aim;         // before the spread is applied
-    int16_t ShotNumber = 0;  // in its burst, from 0
+    int16_t ShotNumber = 0;  // index within the burst, from 0
     uint8_t PlayerMotionStateMask = 0;
   };
 

@@ -43,7 +43,7 @@ int BaseGameMode::SecondsUntil(int battleTime) {
   return static_cast<int>(std::ceil((static_cast<double>(battleTime) - BattleTimeMSec()) / 1000));
 }
 
-// --- Its life
+// --- Life cycle
 
 void BaseGameMode::InitializationData(const BaseGameModeData& gameModeData, const ScoreDataDataContract& scoresData) {
   LogLifecycle("Init game mode data. gameModeData={0}", gameModeData);
@@ -72,7 +72,7 @@ void BaseGameMode::SetStartTime(int startTime) {
 
 void BaseGameMode::Start() {
   LogLifecycle("Start game mode. GameModeType={0}, StartTime={1}", _type, _startTime);
-  if (_hasEnded) {  // while the client was loading
+  if (_hasEnded) {  // the battle has ended while the client was loading
     // Delayed, because the end leaves the room, which destroys the battle while it is still being set up.
     _battle->RoutineHost().WaitSomeSeconds(0.5f, {this, &BaseGameMode::ShowEnd});
     return;
@@ -283,7 +283,7 @@ void BaseGameMode::ProcessUpdateWarmupTimeEvent(const UpdateWarmupTimeEvent& ev)
   ShowWarmupTime();
 }
 
-// --- What the server says
+// --- Messages of the server
 
 void BaseGameMode::UpdateScore(const ScoreDataDataContract& scoreData, bool isInit) {
   for (const auto& [actorID, score] : scoreData.PlayerScores) {
@@ -326,7 +326,7 @@ void BaseGameMode::ProcessGameModeUniqueEvent(const BaseGameModeUniqueEvent& ev)
              _type, ev);
 }
 
-// --- What happens to players
+// --- Spawns, deaths and changes of team
 
 void BaseGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC*, bool success) {
   if (!player || !success) return;
@@ -389,7 +389,7 @@ float BaseGameMode::CalculateAutoSpawnProgress() const {
   return static_cast<float>(TimeTillAutoSpawnMSec()) / LocalPlayerAutoSpawnDelayMSec();
 }
 
-// --- Enemies. Where all fight against all, only a unit is tied to somebody: to its owner.
+// --- Enemies. In modes without teams, a unit's only friend is its owner.
 
 bool BaseGameMode::ArePlayersEnemies(const IBattlePlayer& player1, const IBattlePlayer& player2) const {
   if (IsAllAgainstAllMode()) return !player1.IsLocalPlayer() || !player2.IsLocalPlayer();

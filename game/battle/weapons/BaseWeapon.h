@@ -24,7 +24,7 @@ class BaseWeapon : public engine::Object {
 
   BaseWeapon(uint8_t slotIndex, std::string systemName, const battle::WeaponDC& record);
 
-  // --- what it is
+  // --- identity
   int WeaponID;  // in the catalogue
   WeaponType Type;
   uint8_t SlotIndex;
@@ -41,7 +41,7 @@ class BaseWeapon : public engine::Object {
   // The system name of the model that represents a type of weapon.
   static std::string_view GetSystemName(WeaponType type);
 
-  // --- rounds
+  // --- ammunition
   int MaxLoadedAmmo;
   int MaxAmmoReserve;  // includes the magazine
   int LoadedAmmo = 0;

@@ -54,7 +54,7 @@ class BattleWeapon : public BaseWeapon {
   bool CanDrop() const { return !IsKillstreakWeapon() && !IsColdWeapon(); }
   virtual bool NeedToCheckSpread() const { return true; }
 
-  // --- its state
+  // --- state
   WeaponState CurrentState() const;
   WeaponState PrevState() const;
   // Ends states whose time is over. The callback is called only for this change, not for changes by the functions

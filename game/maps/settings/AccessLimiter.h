@@ -14,7 +14,7 @@ inline bool areAllModesOpen = false;  // set by the login's reply; also opens al
 bool IsGameModeAccessible(GameModeType mode, int playerLevel, int& neededLevel);
 bool IsGameModeAccessible(GameModeType mode, int playerLevel);
 int GetGameModeNeededLvl(GameModeType mode);
-int GetNeededLevel(GameModeType mode, const Map& map);  // for both
+int GetNeededLevel(GameModeType mode, const Map& map);  // level needed for both the mode and the map
 // The menu shows such a mode as unavailable, even if it is accessible.
 bool IsGameModeUnderDevelopment(GameModeType mode);
 

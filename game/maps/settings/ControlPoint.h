@@ -22,7 +22,7 @@ class ControlPointPill : public engine::Component {
   void SetLetter(int index);
 
   std::string letter;
-  engine::Ref<engine::Material> Aletter, Bletter, Cletter;  // of the badge
+  engine::Ref<engine::Material> Aletter, Bletter, Cletter;  // materials of the badge, one for each letter
   std::array<engine::Ref<engine::SceneObject>, 3> letters;  // only the current one is active
 
   static void Describe(engine::ClassBuilder<ControlPointPill>& is);

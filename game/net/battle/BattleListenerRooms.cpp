@@ -56,7 +56,7 @@ bool BattleListener::SendMatchMakerDevSignature(int tms, const std::string& sign
   return Send(MatchMakerDevRequest{{signature, tms, gmSrvId}, maxPlayers, roundTime, worldType, hiddenRoom});
 }
 
-// --- from a message to its event
+// --- raising the event of a message
 
 namespace {
 

@@ -58,7 +58,7 @@ class CCItem : public engine::Object {
   engine::Ref<Blueprint> BlueprintRel;  // the blueprint of this item
   engine::Ref<BankSetPack> BankSetRel;  // the bank set that contains it
 
-  // --- The player's use of it. These throw std::logic_error for item types that cannot be equipped in this way.
+  // --- Equipping the item. These functions throw std::logic_error for item types that cannot be equipped in this way.
   virtual bool IsUsedByLocalUser() const;
   // With `delayedRequest`, the server is notified a moment later, together with further changes.
   virtual void EquipToLocalUser(bool delayedRequest);

@@ -65,6 +65,7 @@ bool SignedChange::Send(Callback<const Reply&> done) const {
     if (!failed.IsCancelled()) ReloadAfterUnknownResult();  // a restart reloads everything anyway
   });
   if (Ajax::Request(request)) return true;
-  ReloadAfterUnknownResult();  // another change may have been made between the two equal ones
+  // This change was dropped as a repetition, but a different one may have been made in between.
+  ReloadAfterUnknownResult();
   return false;
 }

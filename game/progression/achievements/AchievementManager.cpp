@@ -185,7 +185,7 @@ bool AchievementManager::GetAchievementReward(int id, Callback<bool> done) {
                       }});
 }
 
-// --- where it hears of the player's progress
+// --- subscriptions to changes of the player's progress
 
 namespace {
 

@@ -79,7 +79,7 @@ std::string SeenKey(int group) {
 
 }  // namespace
 
-// --- what both do
+// --- BaseGameEventsManager
 
 BaseGameEventsManager::BaseGameEventsManager(const Addresses& addresses) : _addresses(addresses) {
   ProfileParts::OnClean.Add(this, &BaseGameEventsManager::Clean);
@@ -204,7 +204,7 @@ bool BaseGameEventsManager::TakeGameEventStepReward(int groupId, int stepIndex, 
       .Start({this, onReply});
 }
 
-// --- timed events
+// --- GameEventsManager: timed events
 
 GameEventsManager& GameEventsManager::Instance() {
   static GameEventsManager& instance = *new GameEventsManager;
@@ -312,7 +312,7 @@ int GameEventsManager::NewEventGroupId() const {
   return found == _groups.end() ? -1 : found->ID;
 }
 
-// --- circular events
+// --- GameEventsCircularManager
 
 GameEventsCircularManager& GameEventsCircularManager::Instance() {
   static GameEventsCircularManager& instance = *new GameEventsCircularManager;

@@ -49,8 +49,8 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   std::vector<GroupedSeasonPass> GroupedPasses() const;
   std::optional<GroupedSeasonPass> CurrentPass() const;  // the first of them
 
-  // --- Each is false, and nobody hears, where nothing can be taken now, or the same is on its way. What it brings is
-  // the player's when `done` hears true.
+  // --- Claims and purchases. They return false without calling `done` if the reward or pass is not available now, or
+  // if the same request is pending. When `done` receives true, the player already has the reward.
   const SeasonData::RewardItem* DailyBonus() const;  // today's reward, or null if it cannot be claimed now
   bool TakeDailyBonusStepReward(engine::Callback<bool> done);
   // Opens a line of a pass, for its price if it has one.

@@ -171,7 +171,7 @@ void BaseRoomConnector::OnDisconnectedFromServerEvent(const std::string& reason,
   ShowErrorPopup(Format("Disconnected! isManagedDisconnection={0}", isManagedDisconnection));
 }
 
-// --- the ends
+// --- ending the attempt
 
 void BaseRoomConnector::OnCancelSearchingBtnClickedHandler() {
   Log::Info("[{0}.OnCancelSearchingBtnClickedHandler()]", _name);

@@ -31,7 +31,7 @@ void MatchMakerConnector::OpenWindow() {
   OpenLoadingWindow(_roomSettings.RoomConnectionMode, _roomSettings.Map, _roomSettings.GameMode);
 }
 
-// --- a server
+// --- selecting a server
 
 void MatchMakerConnector::Search() {
   ServerCheckerHelper::Init().OnComplete.Add(this, &MatchMakerConnector::OnRefreshBattleServers);
@@ -116,7 +116,7 @@ void MatchMakerConnector::StartFromBegin(ReturnCode code) {
   OpenWindow();
 }
 
-// --- a server that replied to the ping, but is gone now
+// --- replacing a server that was lost before there is a room
 
 void MatchMakerConnector::OnConnectionErrorEvent(const std::string& reason) {
   _hasSpareServer ? ReplaceLostServer(reason) : BaseRoomConnector::OnConnectionErrorEvent(reason);
@@ -155,7 +155,7 @@ void MatchMakerConnector::OnMatchMakerCancelResponse(bool canCancel) {
   Log::Info("[MMConnector.OnMatchMakerCancelResponse] Cannot cancel matchmaker");
 }
 
-// --- for developers, and from the room list
+// --- MatchMakerConnectorDev
 
 MatchMakerConnectorDev::MatchMakerConnectorDev(int roomId, ServerConfigPtr srv)
     : MatchMakerConnector({}), _joinRoomId(roomId), _joinSrv(std::move(srv)) {}

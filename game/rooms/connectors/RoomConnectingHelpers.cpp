@@ -56,7 +56,7 @@ void RoomConnectingHelper::Finish(bool result, const std::string& error) {
   _onWorkDone(*this, result, error);
 }
 
-// --- spectators
+// --- RoomConnectingToUsersRoomHelper
 
 RoomConnectingByIDHelper::RoomConnectingByIDHelper(ServerConfigPtr server, int roomID, WorkDone onWorkDone)
     : RoomConnectingHelper("RoomConnectingByIDHelper", std::move(server), Format("RoomID={0}", roomID),
@@ -82,7 +82,7 @@ void RoomConnectingToUsersRoomHelper::OnGetUsersRoomIDResponse(const GetUsersRoo
        Format("Cant get users room id! r={0}, rc={1}, Server={2}, RoomID=0, UserID={3}", r, rc, *Server, _userID));
 }
 
-// --- reconnecting
+// --- RoomsReconnectingHelper
 
 RoomsReconnectingHelper::RoomsReconnectingHelper(ServerConfigPtr battleServer, int roomID, WorkDone onWorkDone)
     : RoomConnectingHelper("RoomsReconnectingHelper", std::move(battleServer), Format("RoomID={0}", roomID),

@@ -24,7 +24,7 @@ bool FindUsersRoomAndJoinAsSpectatorConnector::Start() {
   return true;
 }
 
-// --- on any server
+// --- FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector
 
 using AnyServerConnector = FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector;
 

@@ -24,7 +24,7 @@ void BaseSquadConnector::OnCancelWaitingPlayersBtnClickedHandler() {
   Controller().LeaveRoomBySearchingOrCreatingTimeout();
 }
 
-// --- the leader
+// --- CreateSquadConnector
 
 CreateSquadConnector::CreateSquadConnector(Squad* s)
     : BaseSquadConnector("CreateSquadConnector"), _squad(s), _roomSettings(s->MyRoomSettings) {}
@@ -88,7 +88,7 @@ void CreateSquadConnector::SquadController_OnBattleSquadReadyOpDoneEvent(social:
   if (rc != social::ReturnCode::Ok) ShowErrorPopup(Format("SendOpSquadReady error! rc={0}", rc));
 }
 
-// --- a member
+// --- JoinSquadConnector
 
 JoinSquadConnector::JoinSquadConnector(ServerConfigPtr sc, int battleSquadID)
     : BaseSquadConnector("JoinSquadConnector"), _squadsServer(std::move(sc)), _battleSquadID(battleSquadID) {}

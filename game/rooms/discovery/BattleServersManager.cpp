@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// --- a refresh
+// --- the updaters
 
 void BaseBattleServersUpdater::SetState(State state) {
   _state = state;
@@ -151,7 +151,7 @@ void BattleServersRoomsUpdater::OnServerRefreshedSuccessfully(const BaseServerIn
             listener.ServerConfig->TavroPing);
 }
 
-// --- the one refresh of each kind
+// --- BattleServersManager: one running updater of each type
 
 namespace {
 

@@ -58,7 +58,7 @@ PopupInfoV2* ShowBattlePopup(PopupType type, PopupPriority priority = PopupPrior
 BattleUIManager::BattleUIManager() = default;
 BattleUIManager::~BattleUIManager() = default;
 
-// --- Its life
+// --- Life cycle
 
 BattleUIManager* BattleUIManager::Instance() {
   return static_cast<BattleUIManager*>(Current());

@@ -24,7 +24,7 @@ class BattleUIManager : public engine::Component, public IBattleUI {
   BattleUIManager();
   ~BattleUIManager() override;
 
-  // --- Its life
+  // --- Life cycle
   static void Create();                // call it when the map has loaded
   static BattleUIManager* Instance();  // null before Create and after Clean
   void Init(BattleManager& battle);    // after the controls exist, before the mode starts

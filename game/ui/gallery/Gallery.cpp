@@ -35,7 +35,7 @@ bool Write(const Texture& picture, const std::string& file) {
   return static_cast<bool>(stream);
 }
 
-// A small pixel is the mean of those that it stands for.
+// Each pixel of the result is the average of the pixels that it replaces.
 std::vector<uint32_t> Shrink(const Texture& picture, Size to) {
   const uint32_t* const pixels = picture.Pixels().data();
   const int width = picture.Width(), height = picture.Height();
@@ -65,7 +65,7 @@ bool DrawSheet(std::span<const Gallery::Page> pages, Size size, const std::strin
   const auto sheet = Texture::FromPixels(width, height, std::vector<uint32_t>(width * height, 0xff606060));
   for (int i = 0; i < count; ++i) {
     Gallery::Open(pages[i]);
-    // Only the last frames need the card.
+    // Only the last frames are rendered.
     if (!Renderer::Open({.width = size.width, .height = size.height, .isOffscreen = true})) return false;
     Gallery::OnBeforeScreenshot();
     FrameLoop::Step();
@@ -97,7 +97,7 @@ SceneObject& Gallery::Show(std::string_view templatePath) {
 }
 
 void Gallery::Open(const Page& page) {
-  Ajax::CancelAll();  // nobody answers here
+  Ajax::CancelAll();  // the gallery has no servers
   Scenes::Load("Gallery");
   Devices::SimulateMouse({0, 0});
   Templates::Instantiate("Kit/Backdrop", &widgets::AddCanvas("Backdrop", -1).Owner());
@@ -108,7 +108,7 @@ void Gallery::Open(const Page& page) {
 bool Gallery::Draw(const std::string& folder, std::string_view filter, int width) {
   std::vector<Page> pages = All();
   std::erase_if(pages, [&](const Page& page) { return page.name.find(filter) == std::string::npos; });
-  std::error_code ignored;  // writing will tell
+  std::error_code ignored;  // if this fails, writing the files fails, too
   std::filesystem::create_directories(folder, ignored);
   constexpr size_t kOnSheet = kSheetColumns * kSheetRows;
   for (const Size size : kSizes) {

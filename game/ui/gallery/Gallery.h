@@ -8,14 +8,14 @@
 
 #include "engine/base/Event.h"
 
-// This folder shows every piece and popup on pages of their own, for those who make them.
+// This folder shows every widget and popup on a page of its own, for UI designers.
 
 namespace engine {
 class SceneObject;
 }
 
-// Every piece and every drawn screen, with something to show in it. tools/gallery takes their pictures, and a test
-// opens each. A screen joins with one row, in any .cpp:
+// Sample pages for all widgets and screens. tools/gallery saves screenshots of them, and a test opens each. Add a
+// screen with one row in any .cpp:
 //
 //   static const Gallery::Pages pages = {
 //       {"Prompt", [] { PopupManagerV2::Instance().Show<PromptPopupV2>()->FillWithText("Title", "Message"); }},
@@ -24,21 +24,23 @@ class Gallery {
  public:
   struct Page {
     std::string name;
-    std::function<void()> show;  // in an empty scene; it may load another, and let frames pass
+    std::function<void()> show;  // starts in an empty scene; may load another one, and run frames
   };
   struct Pages {
     Pages(std::initializer_list<Page> pages);
   };
   static const std::vector<Page>& All();
 
-  // The renderer has opened: whoever needs it to finish what the page shows lets frames pass now.
+  // Raised when the renderer is open, before the screenshot. Handlers that need the renderer to complete the page can
+  // run frames here.
   static inline engine::Event<> OnBeforeScreenshot;
 
-  // A copy of the template on a canvas of its own, before the backdrop.
+  // Shows a copy of the template on its own canvas, in front of the backdrop.
   static engine::SceneObject& Show(std::string_view templatePath);
-  // Clears the stage, shows the page, and lets it come to rest.
+  // Clears the scene, shows the page, and waits until it no longer changes.
   static void Open(const Page& page);
-  // Into the folder: a picture at each size of every page whose name holds `filter`, and sheets with many on them.
-  // With a width, only at the size that has it.
+  // Saves to `folder` a screenshot of every page whose name contains `filter`, in each size, and overviews with many
+  // pages. If `width` is not 0, only the size with this width is used. Returns false if no page matches, or if an image
+  // cannot be rendered or saved.
   static bool Draw(const std::string& folder, std::string_view filter, int width = 0);
 };

@@ -31,7 +31,7 @@ void ShowPrompt() {
   prompt.FillButtonsWithLocalization("Popups/btnBuy", "Popups/btnClose");
 }
 
-// As a player without a mouse sees it.
+// The popup with the frame around the focused button, as for players without a mouse.
 void ShowFocus() {
   ShowPrompt();
   Devices::SimulateMouse({9, 9});

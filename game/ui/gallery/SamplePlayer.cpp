@@ -18,7 +18,7 @@ constexpr const char* kProfile = R"({"result":true,"dcon":{},"conf":{},"gl":[],"
 constexpr const char* kInventory = R"({"result":true,"data":{"we":[{"id":110},{"id":310},{"id":410}],
   "wr":[{"id":301},{"id":401},{"id":501}],"gr":[{"id":2,"cnt":20},{"id":3,"cnt":8}],"bo":[{"id":1,"cnt":10}],"ks":[{"id":110}]}})";
 
-// In all of them already: here is no server that could be asked.
+// Adds the player to the events in advance, because the gallery has no server that could accept requests to join.
 void TakePartInEvents() {
   const int64_t now = UnixTime::CurrentPHPTime();
   std::vector<UserGameEventGroup> timed;

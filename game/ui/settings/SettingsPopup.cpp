@@ -123,7 +123,7 @@ ENGINE_DESCRIBE(SettingsPopup) {
   is.Methods<&S::OnDefaultBtnClicked, &S::OnSendUserReportBtnClicked, &S::OnChangeHUDLayoutBtnClicked>();
 }
 
-// --- Its life
+// --- Life cycle
 
 void SettingsPopup::OnCreate() {
   Fill();

@@ -32,7 +32,7 @@ constexpr Tween::Rules kSize{.showsStart = true,
 
 }  // namespace
 
-// --- alpha
+// --- TweenAlphaV2 and TweenAlphaV3
 
 ENGINE_DESCRIBE(TweenAlphaV2) {
   is.Base<Tween>();
@@ -80,7 +80,7 @@ void TweenAlphaV3::OnDisable() {
   if (_manageRaycastByAlpha && Group()) Group()->SetBlocksPointer(true);
 }
 
-// --- colour
+// --- TweenColor
 
 ENGINE_DESCRIBE(TweenColor) {
   is.Base<Tween>();
@@ -105,7 +105,7 @@ void TweenColor::Finished() {
   Stop();
 }
 
-// --- place, turn and size
+// --- position, rotation, scale and size
 
 ENGINE_DESCRIBE(TweenPositionV2) {
   is.Base<Tween>();

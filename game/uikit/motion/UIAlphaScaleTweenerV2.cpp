@@ -32,7 +32,7 @@ bool UIAlphaScaleTweenerV2::CanPlayReverse() const {
   return Alpha().Value() > 0.75f;
 }
 
-// --- the group
+// --- UIAlphaScaleTweenersGroupV2
 
 ENGINE_DESCRIBE(UIAlphaScaleTweenersGroupV2) {
   using Self = UIAlphaScaleTweenersGroupV2;

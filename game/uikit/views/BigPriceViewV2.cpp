@@ -73,7 +73,7 @@ void BigPriceViewV2::SetCurrencySpriteState(bool active) {
   if (_currencySprite) _currencySprite->SetEnabled(active);
 }
 
-// --- blueprints
+// --- BlueprintPurchaseBigPriceViewV2
 
 ENGINE_DESCRIBE(BlueprintPurchaseBigPriceViewV2) {
   is.Base<BigPriceViewV2>();
@@ -89,7 +89,7 @@ void BlueprintPurchaseBigPriceViewV2::PrepareButtonView(const ShopCost& sc, bool
   if (GetPrice(sc)) ShowSprites("IconGold", "BgRewardItemGold");
 }
 
-// --- grenades
+// --- GrenadeBigPriceViewV2
 
 ENGINE_DESCRIBE(GrenadeBigPriceViewV2) {
   is.Base<BigPriceViewV2>();

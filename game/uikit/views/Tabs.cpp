@@ -22,7 +22,7 @@ void UIObjectWithTabsV2::ReportMissing(const ClassInfo& type) {
   Log::Error("Tab with type {0} does not exist.", type.Name());
 }
 
-// --- the strip
+// --- TabStripView
 
 ENGINE_DESCRIBE(TabStripView) {
   is.Fields<&TabStripView::_pages>();

@@ -57,7 +57,7 @@ void ChestTimerPanelV2::ShowTime(float secondsLeft) {
   _timerLabel->SetText(TimeUtils::Get_HH_MM_SS_FormattedTime(static_cast<int64_t>(secondsLeft)));
 }
 
-// --- within a text
+// --- timers whose label is a sentence with the time as a parameter
 
 void TimerInTextPanel::Show(std::string_view parameter, std::string_view time) {
   LocalisedText::Of(*_timerLabel).SetParameter(parameter, time);

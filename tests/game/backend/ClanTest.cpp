@@ -205,7 +205,7 @@ TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
   const auto give = [&](const backend::Account& donor, int count) {
     return CodeOf(Ask(donor, Format("dbp/&rid={0}&cnt={1}&uid={2}", clan.wishes.at(0).id, count, ann.Id()) + own));
   };
-  EXPECT_EQ(give(bob, 1), Code::CLAN_ACCESS_DENIED);  // to oneself
+  EXPECT_EQ(give(bob, 1), Code::CLAN_ACCESS_DENIED);  // members cannot donate to themselves
   for (const int count : {0, -1, 3}) EXPECT_EQ(give(ann, count), Code::CLAN_BLUEPRINT_INCORRECT_COUNT) << count;
   EXPECT_EQ(give(ann, 2), Code::NONE);
   EXPECT_EQ(give(ann, 1), Code::CLAN_BLUEPRINT_INCORRECT_COUNT);  // the limit is two

@@ -148,7 +148,7 @@ TEST_F(Progression, WhatIsWonWhileASeasonIsOpenedStays) {
 }
 
 TEST_F(Progression, SeasonPointsThatAreBoughtAfterASeasonHasEndedCountForTheNext) {
-  Pass(24);  // the next one is announced from now on
+  Pass(24);  // from this day on, the next season is announced
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
   FrameLoop::Run(0.1f);
   ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));

@@ -229,7 +229,7 @@ TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
     act();
     act();
     Settle();
-    FrameLoop::Run(2);  // the advert ends the upgrade
+    FrameLoop::Run(2);  // watching the advert completes the upgrade
     if (price) {
       EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(paid.VCost));
       EXPECT_EQ(LocalUser::RCur(), gold - static_cast<int>(paid.RCost));
@@ -279,7 +279,7 @@ TEST_F(PurchaseTest, WhoQuitsWhileTwoPurchasesAreOnTheirWayLeavesNoError) {
   SceneObject& gui = MainSceneGui::Instance()->Owner();
   FrameLoop::Quit();
   SceneObject::DestroyNow(&gui);
-  Purchase::OnPendingChanged();  // as at the end of another purchase
+  Purchase::OnPendingChanged();  // raised whenever a purchase ends
   EXPECT_EQ(errors, "");
 }
 

@@ -109,7 +109,7 @@ class ClientBattleTest : public MultiplayerTest {
     AwaitBattle();
   }
 
-  // --- Who is there
+  // --- The players
 
   static BattleServerConnectionController& Connection() { return BattleServerConnectionController::Instance(); }
   static bool IsInBattle() { return Connection().Battle() && Connection().Battle()->IsInit(); }

@@ -2,13 +2,13 @@
 
 #include "tests/game/battle/ClientBattleTest.h"
 
-// The player's bodies: through his own eyes, and over his shoulder.
+// The two kinds of player's body: first person, and over the shoulder.
 inline const auto kEachView = testing::Bool();
 inline std::string NameOfView(const testing::TestParamInfo<bool>& info) {
   return info.param ? "OverHisShoulder" : "ThroughHisEyes";
 }
 
-// A fixture whose tests the player goes through with each of them.
+// Runs the tests of a fixture once with each of them.
 //
 //   class Bombs : public WithEachView<ClientBattleTest> {};
 //   INSTANTIATE_TEST_SUITE_P(Seen, Bombs, kEachView, &NameOfView);

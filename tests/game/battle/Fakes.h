@@ -4,7 +4,7 @@
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 
-// Fighters who only stand there, for tests of what looks at fighters. ClientBattleTest.h has the real ones.
+// Fighters without behaviour, for tests of code that only looks at fighters. ClientBattleTest.h has real ones.
 
 // `Contract` is IBattlePlayer, or an interface that derives from it.
 template <class Contract>

@@ -41,7 +41,7 @@ struct Unit : BattleUnitBase {
   LoadedBattleUnitInfo LoadView() const override { return {}; }
 };
 
-// An ordinary battle: whoever is no friend is an enemy.
+// A battle in which all fighters are enemies.
 struct Battle : Object, IBattlePlayersList, IPlayersRelationshipsController {
   std::vector<Ref<IBattlePlayer>> players;
   const std::vector<Ref<IBattlePlayer>>& BattlePlayers() const override { return players; }
@@ -55,7 +55,7 @@ struct Battle : Object, IBattlePlayersList, IPlayersRelationshipsController {
   }
 };
 
-// A man two metres high with a foot and a head to aim at.
+// An enemy two metres high, with one target point on the foot and one on the head.
 Enemy& MakeEnemy(const Vec3& feet) {
   static SceneObject* const body = Templates::Read(R"({
     "name": "Enemy",
@@ -73,7 +73,7 @@ class ShotAssistantTest : public testing::Test {
  protected:
   ShotAssistantTest() { camera.Owner().SetPosition({0, 1, 0}); }
 
-  // What the visibility pass does in every frame.
+  // Stores the enemy's position in the view, as the visibility check does in every frame.
   void Look(Enemy& enemy) {
     enemy.VisibilityInfo.AngleComparableProjection = {enemy, enemy.Owner(), camera, std::nullopt, -1};
   }
@@ -135,7 +135,7 @@ TEST_F(ShotAssistantTest, TurnsToTheVisibleEnemyNearestToTheMiddle) {
   left.mayBeAimedAt = false;
   EXPECT_EQ(lookAndCorrect(), &right.Owner());
   left.mayBeAimedAt = true;
-  // A wall hides the left one.
+  // A wall hides the left enemy.
   SceneObject& wall = SceneObject::Create("Wall");
   wall.SetPosition({-1, 1, 15});
   wall.AddComponent<BoxCollider>().SetBox({}, {2, 4, 0.2f});
@@ -147,7 +147,7 @@ TEST_F(ShotAssistantTest, TurnsToTheVisibleEnemyNearestToTheMiddle) {
   EXPECT_EQ(lookAndCorrect(), &left.Owner());
   EXPECT_NEAR(turn.y, -std::atan2(1.4f, std::hypot(20, 1.2f)) * kRadToDeg, 0.01f);
 
-  // The far one stands outside the cone.
+  // The distant enemy is outside the cone of aim assistance.
   SceneObject::DestroyNow(&left.Owner());
   SceneObject::DestroyNow(&right.Owner());
   turn = {7, 7};
@@ -161,7 +161,7 @@ TEST_F(ShotAssistantTest, TurnsToTheVisibleEnemyNearestToTheMiddle) {
 }
 
 TEST_F(ShotAssistantTest, TurnsTheShortWayAtAFittingSpeed) {
-  // Straight ahead is north: the enemy stands a bit to the left of it, the camera looks a bit to the right.
+  // The enemy is slightly to the left of north, and the camera looks slightly to the right of it.
   Enemy& enemy = MakeEnemy({-1, 0, 20});
   camera.Owner().SetEulerAngles({0, 2, 0});
   const float yaw = -2 - std::atan2(1.0f, 20) * kRadToDeg;
@@ -174,7 +174,7 @@ TEST_F(ShotAssistantTest, TurnsTheShortWayAtAFittingSpeed) {
   Correct({&enemy}, false);
   EXPECT_NEAR(configuration.clampedSpeed, speed, 0.01f);
   EXPECT_NEAR(turn.x, yaw * speed * 0.5f * 0.02f, 0.001f);
-  // A turret looks for itself.
+  // Turrets have no stored data, so this function calculates the enemy's position itself.
   enemy.VisibilityInfo = {};
   ShotAssistant::FindAutoCorrectionProjectable(turn, &configuration, {&enemy}, camera);
   EXPECT_NEAR(turn.x, yaw * speed * 0.02f, 0.001f);
@@ -192,7 +192,7 @@ TEST_F(ShotAssistantTest, TellsTheScreensWhetherThereIsATarget) {
   Look(enemy);
   Correct({&enemy});
   Correct({&enemy});
-  // A weapon without help changes nothing.
+  // Weapons without aim assistance change nothing.
   configuration.weaponsWithoutAutoAim = {WeaponType::SNIPER_RIFLE};
   EXPECT_FALSE(Correct({}, true, WeaponType::SNIPER_RIFLE).isContainTarget());
   EXPECT_EQ(told, std::vector<bool>{true});
@@ -204,7 +204,7 @@ TEST_F(ShotAssistantTest, SeesUpToFiveHundredMetres) {
   Enemy& enemy = MakeEnemy({0, 0, 499});
   const SceneObject& eye = camera.Owner();
   EXPECT_EQ(ShotAssistant::CheckVisibilityRay(eye, enemy, -1), enemy.Owner().Find("Foot"));
-  // A low wall leaves the head.
+  // A low wall hides the foot, but not the head.
   SceneObject& wall = SceneObject::Create("Wall");
   wall.SetPosition({0, 0, 498});
   wall.AddComponent<BoxCollider>().SetBox({}, {2, 2.5f, 0.2f});

@@ -277,7 +277,7 @@ TEST_F(Kits, ABoughtKitIsACopyOfTheOneBeforeIt) {
   player.kits[1].weapons[2] = 0;
   player.kits[1].grenades[1] = 0;
   Start();
-  // The web server receives the copy before the game-logic server has received the purchase.
+  // The copy of the kit reaches the web server before the purchase reaches the game-logic server.
   for (backend::RealtimeServer* server : backend.Servers(ServerNetworkType::GameLogic)) {
     server->Server().Faults().delay = 0.2f;
   }

@@ -428,7 +428,7 @@ TEST_F(Connectors, NobodyGoesWithoutAMainWeapon) {
   EXPECT_TRUE(!popup || dynamic_cast<const DailyRewardPopupV2*>(popup));  // the lobby's usual popup
 }
 
-// --- rooms of one's own, and the list
+// --- creating a room, and joining one from the list
 
 TEST_F(Connectors, MakesARoomAndFindsOthersInTheList) {
   // Requires the right to make rooms.
@@ -520,7 +520,7 @@ TEST_F(Connectors, ASpectatorWhoFailsOrCancelsLeavesNoConnection) {
   EXPECT_TRUE(AwaitMenu());
 }
 
-// --- the way back
+// --- returning to a battle
 
 TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
   FastJoinRoom(kTeams);

@@ -36,7 +36,7 @@ class Fighting : public MultiplayerTest {
     victim.Spawn();
     FrameLoop::Run(4.2f);
   }
-  // The sum on his results screen.
+  // The sum that the player's results screen shows.
   static int Shown(const Other& player, float RewardData::*amount) {
     float sum = 0;
     for (const RewardType reward : player.Room().rewards) sum += backend::Tuning::Get().rewards.at(reward).*amount;
@@ -264,7 +264,7 @@ TEST_F(Fighting, WhoComesBackFromAClientThatHungRunsTheBotsBeforeHeSpawns) {
   FrameLoop::OnInput.RemoveReceiver(*others[0]);
   FrameLoop::Run(3.2f);
 
-  Server().Server().Faults() = {.delay = 0.1};  // a delay between his return and his next request
+  Server().Server().Faults() = {.delay = 0.1};  // delays the player's next request after the return
   Other again("http://web.inproc/", "phone 0");
   again.runsBots = again.isScripted = true;
   again.Return(others[0]->Room().properties.RoomID);

@@ -46,7 +46,8 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
   ColdWeapon* KnifeOrError(const char* operation) const;
   void OnColdWeaponShotHitAnimationEvent();
   void OnColdWeaponQuickShotHitAnimationEvent();
-  // For a whole figure, after the server has agreed. Its animation events decide when the attack hits.
+  // For a fighter whose whole body is visible. Called when the server has allowed the attack. Animation events decide
+  // when it hits.
   void LaunchOn(ThirdlLookColdWeaponController& figure);
   void LaunchQuickShotOn(ThirdlLookColdWeaponController& figure);
 

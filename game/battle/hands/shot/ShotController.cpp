@@ -195,7 +195,8 @@ void ShotController::CustomUpdate() {
 }
 
 void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) {
-  // The server has refused a switch, and the previous weapon is back without a switch of its own.
+  // After the server has refused a switch, the previous weapon is in hand again without a new switch, so select its
+  // processor here.
   if (!_currentShotProcessor && !weapon.IsChanging()) OnWeaponSwitchingHasBeenStarted(weapon, 0);
   if (!_shot) _shotCounter = std::max(0.0f, _shotCounter - SHOT_COUNTER_DECOY_SPEED * 60 * Time::Delta());
   const bool wasInShot = weapon.CurrentState() == WeaponState::Shooting;

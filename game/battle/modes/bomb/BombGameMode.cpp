@@ -116,7 +116,7 @@ void BombRoundsGameMode::JoinBomb() {
   _bomb.Join(ReadRecord<BombModeStateDataDC>(JoinState()));
 }
 
-// --- What happens
+// --- Messages of the server
 
 void BombRoundsGameMode::ProcessGameModeUniqueOperationResponse(const GameModeUniqueOperationResponse& r) {
   if (!_bomb.ProcessResponse(r)) RoundsGameMode::ProcessGameModeUniqueOperationResponse(r);

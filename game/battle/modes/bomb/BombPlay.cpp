@@ -46,7 +46,7 @@ BombPlay::BombPlay(IBattle& battle, const Parameters& parameters) : _battle(&bat
 
 BombPlay::~BombPlay() = default;
 
-// --- Where it may be planted
+// --- Bomb sites
 
 void BombPlay::Init(const Dictionary& commonData) {
   _points = ReadRecord<PlacesCommonDataDC>(commonData).Places;
@@ -73,7 +73,7 @@ bool BombPlay::IsCloseEnoughToDefuse(const Vec3& position) const {
   return _bomb && Distance(_bomb->CurrentPosition(), position) < _parameters.minDefusingDistance - kMargin;
 }
 
-// --- As it stands
+// --- Current state
 
 BombState BombPlay::BombCurrentState() const {
   return _bomb ? _bomb->CurrentState() : BombState::None;
@@ -104,7 +104,7 @@ IBattlePlayer* BombPlay::PlayerOf(std::optional<uint8_t> actor) const {
   return actor ? _battle->GetPlayer(*actor) : nullptr;
 }
 
-// --- What a fighter of this client asks for
+// --- Requests of the fighters that this client controls
 
 bool BombPlay::Refuse(const char* operation, const char* reason, const IBattlePlayer& fighter) const {
   Log::Info("[BombGameMode.{0}] {1} Player=({2}), BombState={3}", operation, reason, fighter.ToIDsAndNameString(),
@@ -182,7 +182,7 @@ bool BombPlay::IsBusy(const IBattlePlayer& fighter) const {
 }
 
 bool BombPlay::CanBotPickBombByTime() const {
-  constexpr int kDelays = 2;  // so that players near the bomb come first
+  constexpr int kDelays = 2;  // bots wait twice as long as players, who can pick the bomb first
   return _lastBombDropTimeMSec &&
          BattleTimeMSec() > *_lastBombDropTimeMSec + kDelays * _parameters.delayBeforePickBombAfterDropMSec;
 }
@@ -272,7 +272,7 @@ bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) 
       });
 }
 
-// --- What has happened
+// --- Events from the server
 
 void BombPlay::ProcessUniqueEvent(const BombBaseUniqueEvent& ev) {
   if (!_bomb) return Log::Error("[BombGameMode.ProcessGameModeUniqueEvent] Bomb is null! ev={0}", ev);

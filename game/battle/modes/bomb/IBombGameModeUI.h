@@ -15,14 +15,14 @@ class IBombGameModeUI {
  public:
   virtual ~IBombGameModeUI() = default;
 
-  // --- Where the bomb may be planted
+  // --- Bomb sites
   virtual void InitPlantingPoints(std::span<const engine::Ref<ControlPoint>> points) = 0;
   virtual void ShowPlantPointPointer() = 0;
   virtual void HidePlantPointPointer() = 0;
   virtual void UpdatePointerView(int point, float progress) = 0;  // 0 to 1
   virtual void ResetPointsViews() = 0;
 
-  // --- What the local player can do with it
+  // --- The local player's actions
   enum class BombButton { None, Plant, Defuse };
   virtual void SetBombButton(BombButton button) = 0;
   virtual void SetDropBombBtnVisibility(bool visible) = 0;

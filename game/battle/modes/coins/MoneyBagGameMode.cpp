@@ -133,7 +133,7 @@ bool MoneyBagGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) co
          (player.IsDead() && CurrentState() == GameModeState::EndRound);
 }
 
-// --- Who has how many
+// --- Coins per player
 
 int MoneyBagGameMode::GetPlayerCoinsCount(const IBattlePlayer& player) const {
   const ScorePlayer* const score = GameScore().GetPlayer(player.UserID());
@@ -226,7 +226,7 @@ void MoneyBagGameMode::DropCoins(const DropCoinsEvent& ev) {
   if (!ev.CoinsDropPositions.empty()) OnCoinsDroppedEvent(ActorId(ev.CoinsOwnerActorID), ev.CoinsOwnerPosInFeet);
 }
 
-// --- Where a dead man's coins fall
+// --- Where the coins of a dead player fall
 
 std::vector<float> MoneyBagGameMode::DropAngles(std::span<const float> freeAngles, int coinsCount) {
   std::vector<float> angles;

@@ -47,7 +47,7 @@ void ControlPointGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl)
   if (IControlPointGameModeUI* const ui = PointsUI()) ui->InitControlPoints(_points);
 }
 
-// --- Whose they are
+// --- State of the points
 
 ModeStateDataDC ControlPointGameMode::ReadJoinState(const Dictionary& state) {
   const auto joined = ReadRecord<ControlPointsModeStateDataDC>(state);

@@ -110,7 +110,7 @@ void GunGameGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& v
   if (killer.IsLocalPlayer()) OnPlayerKillsChanged(kills);
 }
 
-// --- What he may use
+// --- Allowed equipment
 
 bool GunGameGameMode::CanChangeWeapon(const IBattlePlayer& player, const BattleWeapon& weapon) const {
   return weapon.IsColdWeapon() || weapon.WeaponID == WeaponIDOf(player.ActorID());

@@ -36,7 +36,7 @@ class TeamDeathmatchGameMode : public RespawnGameMode {
   explicit TeamDeathmatchGameMode(IBattle& battle) : RespawnGameMode(GameModeType::TEAM_DEATHMATCH, battle) {}
 };
 
-// Shorter only by the server's settings.
+// Has the rules of TeamDeathmatchGameMode. Only the server's settings make it shorter.
 class ShortTeamDeathmatchGameMode : public RespawnGameMode {
  public:
   explicit ShortTeamDeathmatchGameMode(IBattle& battle)

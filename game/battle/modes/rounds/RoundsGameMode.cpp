@@ -183,7 +183,7 @@ void RoundsGameMode::PlanWaitingPopup(float afterSeconds) {
 
 void RoundsGameMode::CustomUpdate() {
   BaseGameMode::CustomUpdate();
-  if (!_localPlayer->IsDead()) _whenWaitingPopupComes.reset();  // the server has accepted him
+  if (!_localPlayer->IsDead()) _whenWaitingPopupComes.reset();  // the server has accepted the spawn
   if (!_whenWaitingPopupComes || BattleTimeMSec() < *_whenWaitingPopupComes) return;
   _whenWaitingPopupComes.reset();
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);

@@ -112,7 +112,7 @@ void GameScore::OnPlayerHasLeftTheBattle(UserId userID) {
   }
 }
 
-// --- Numbers
+// --- Scores
 
 void GameScore::UpdatePlayerGameScore(UserId userID, const battle::ScoreStats& stats) {
   ScorePlayer* const player = GetPlayer(userID);

@@ -33,7 +33,7 @@ InGameShop::InGameShop(IBattle& battle, const Config& swat, const Config& terror
       _terror(PrepareInGameShopItemsData(terror)),
       _sells(sells) {}
 
-// --- What there is
+// --- Goods
 
 std::vector<InGameShop::Group> InGameShop::PrepareInGameShopItemsData(const Config& config) {
   std::vector<Group> shop;
@@ -183,7 +183,7 @@ void InGameShop::ResetGameModeMoneyForAllPlayers(std::optional<int> firstRoundMo
   }
 }
 
-// --- What happens
+// --- Events of the battle
 
 bool InGameShop::ProcessUniqueEvent(const BaseGameModeUniqueEvent& ev) {
   return Dispatch(

@@ -8,7 +8,7 @@ namespace battle {
 
 namespace {
 
-// Widens the unit's id, which is the record's first field. One of any other type names no unit.
+// Widens the unit's id, which is the record's first field. Throws WireError if it has any other type.
 template <class Record>
 Record ReadWithUnitID(Dictionary parameters) {
   const ClassInfo& type = ClassOf<Record>();

@@ -40,7 +40,8 @@ std::unique_ptr<GameModeUniqueOperationResponse> ReadResponse(GameModeUniqueOper
 std::unique_ptr<GameModeUniqueOperationResponse> GameModeUniqueOperationResponse::Deserialize(
     const OperationResponse& response) {
   const ReturnCode returnCode{response.returnCode};
-  const bool isOvertaken = returnCode == ReturnCode::Overtaken;  // has a record, but is not logged as an error
+  // Such a response has a record, and is not logged as an error.
+  const bool isOvertaken = returnCode == ReturnCode::Overtaken;
   if (returnCode != ReturnCode::Ok && !isOvertaken) {
     Log::Error(
         "[GameModeUniqueOperationResponse.Deserialize] OperationCode={0}, ReturnCode={1}, DebugMessage={2}, "

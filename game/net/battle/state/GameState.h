@@ -41,7 +41,7 @@ struct GameStateRequestDataContract : GameStateForSpectatorRequestDataContract {
   std::optional<int16_t> KillstreakScores;
   // For a player who rejoins: how many of each item were used in this battle, by item id.
   std::optional<std::map<int, int>> UsedGrenades, UsedBoosters;
-  // When the cooldowns of his killstreaks end, by item id: server time in milliseconds.
+  // When the cooldowns of the player's killstreaks end, by item id: server time in milliseconds.
   std::optional<std::map<int, int>> KillstreakCooldowns;
 
   static GameStateRequestDataContract CreateForTutorial(uint8_t actorID, PlayerDataDataContract actorData,

@@ -100,7 +100,7 @@ void ClanNetworkManager::ReloadClan() {
       return GMNetworkManager::Instance().ReloadProfile();
     }
     LocalUserClan::SetClan(clan, true);
-    ApplyStates();  // to new members
+    ApplyStates();  // the clan may have new members
     OnMembersStatesUpdatedEvent();
   };
   ++_reloads;

@@ -132,7 +132,7 @@ SceneObject& HUDManagerBase::ParentForGameUIObjects() const {
 
 BaseHUDScoresV2* HUDManagerBase::InstantiateHUDScoresPanelCopy(SceneObject& parent, bool removeColliders) {
   if (!_builder->ScoresPanel()) return nullptr;
-  // Not a copy of the HUD's own panel, which the player may have moved in his layout.
+  // Clones the template instead of the HUD's own panel, which the player may have moved in his layout.
   BaseHUDScoresV2& copy =
       *SceneObject::Clone(*_builder->Templates().HudScoresPanel, &parent).GetComponent<BaseHUDScoresV2>();
   if (removeColliders) UIUtils::AddMissingComponent<CanvasGroup>(copy.Owner()).SetBlocksPointer(false);

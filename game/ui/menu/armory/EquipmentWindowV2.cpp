@@ -95,7 +95,7 @@ void EquipmentWindow::SetChangeViewButtonsState() {
   _changeViewToTPanel->SetActive(!isSwat);
 }
 
-// --- on to the battle
+// --- starting a battle
 
 void EquipmentWindow::OnOpenBattleModesWindow() {
   WindowsManagerV2::Instance()->Show(WindowType::BattleModes);
@@ -105,7 +105,7 @@ void EquipmentWindow::OnBattleBtnClicked() {
   RoomConnectorsFactory::FastJoinRoom(ChosenMode::Get());
 }
 
-// --- the ways to what each place may hold
+// --- opening the window of a slot
 
 void EquipmentWindow::OnWeaponSlotClicked(int slot) {
   WeaponsWindowV2::Open(static_cast<WeaponSlot::SlotType>(slot));

@@ -12,7 +12,7 @@
 using namespace engine;
 using GrenadesAndBoostersWindow = GrenadesAndBoostersWindowV2;
 
-// --- a card
+// --- ConsumableItemView
 
 ENGINE_DESCRIBE(ConsumableItemView) {
   is.Base<ShopCCItemViewItemV2>();
@@ -32,7 +32,7 @@ ConsumableItemView::ViewState ConsumableItemView::DetermineState(const CCItem& i
   return item.IsLocked() ? ViewState::Locked : ViewState::NotBuyed;
 }
 
-// --- the panel
+// --- ConsumableInfoView
 
 ENGINE_DESCRIBE(ConsumableInfoView) {
   using Self = ConsumableInfoView;
@@ -75,7 +75,7 @@ void ConsumableInfoView::ShowState(CCItem& item) {
   _cantEquipStateViewGO->SetActive(count <= 0 && !isEquipped && !isLocked);
 }
 
-// --- the window
+// --- GrenadesAndBoostersWindowV2
 
 ENGINE_DESCRIBE(GrenadesAndBoostersWindowV2) {
   is.Base<EquipmentSelectWindowV2>();

@@ -16,7 +16,7 @@ ENGINE_DESCRIBE(KillStreaksSlotErrorPopup) {
   is.Base<PopupInfoV2>();
 }
 
-// --- the panel
+// --- KillStreakEquippedInOtherSlotStateViewV2 and KillStreakInfoViewV2
 
 ENGINE_DESCRIBE(KillStreakEquippedInOtherSlotStateViewV2) {
   is.Base<ItemViewStateBaseV2>();
@@ -60,7 +60,7 @@ void KillStreakInfoViewV2::InitCallbacks(ItemCallbacks callbacks) {
   _equippedInOtherSlotStateView->InitCallbacks(_callbacks);
 }
 
-// --- the window
+// --- KillStreaksWindowV2
 
 ENGINE_DESCRIBE(KillStreaksWindowV2) {
   is.Base<EquipmentSelectWindowV2>();

@@ -15,7 +15,7 @@
 
 using namespace engine;
 
-// --- a row
+// --- SellBlueprintItemViewV2
 
 ENGINE_DESCRIBE(SellBlueprintItemViewV2) {
   is.Fields<&SellBlueprintItemViewV2::_card>();
@@ -36,7 +36,7 @@ void SellBlueprintItemViewV2::SetSelected(bool isSelected) {
   _card->SetSelected(isSelected);
 }
 
-// --- the menu at its side
+// --- SellBlueprintsActionMenuV2
 
 ENGINE_DESCRIBE(SellBlueprintsActionMenuV2) {
   using Self = SellBlueprintsActionMenuV2;
@@ -49,7 +49,7 @@ ENGINE_DESCRIBE(SellBlueprintsActionMenuV2) {
 
 namespace {
 
-// The copies that all remaining upgrades of the item take.
+// The number of copies that all remaining upgrades of the item need.
 int CopiesToKeep(const Blueprint& blueprint) {
   const BaseUpgrade* const any = blueprint.ContainedItem->Upgrade.Get();
   const BaseUpgrade* level = any ? any->GetLastBuyedLevel() : nullptr;
@@ -114,7 +114,7 @@ void SellBlueprintsActionMenuV2::Sell(int count) {
                                                               }});
 }
 
-// --- the window
+// --- SellBlueprintsWindowV2
 
 ENGINE_DESCRIBE(SellBlueprintsWindowV2) {
   using Self = SellBlueprintsWindowV2;
@@ -175,7 +175,7 @@ void SellBlueprintsWindowV2::Deselect() {
   _selectedItem = nullptr;
 }
 
-// --- the way there
+// --- SellBlueprintsBtnV2
 
 namespace {
 

@@ -35,7 +35,7 @@ ENGINE_DESCRIBE(WearsFilterButtonV2) {
   is.Fields<&WearsFilterButtonV2::_wearType>();
 }
 
-// --- the panel
+// --- WearInfoViewV2
 
 ENGINE_DESCRIBE(WearInfoViewV2) {
   using Self = WearInfoViewV2;
@@ -86,7 +86,7 @@ void WearInfoViewV2::FillWithoutWear(CCWearType wt) {
                                   }});
 }
 
-// --- every window of wears
+// --- WearSelectWindowV2
 
 ENGINE_DESCRIBE(WearSelectWindowV2) {
   is.Base<EquipmentSelectWindowV2>();
@@ -102,7 +102,7 @@ void WearSelectWindowV2::OnUpgradeBtnClicked(CCItem& item) {
   if (auto* const popup = PopupManagerV2::Instance().Show<UpgradePopup_WearV2>()) popup->Fill(wear.Upgrade.Get());
 }
 
-// --- the row for nothing
+// --- DefaultWearScrollListItemV2
 
 ENGINE_DESCRIBE(DefaultWearScrollListItemV2) {
   using Self = DefaultWearScrollListItemV2;
@@ -116,7 +116,7 @@ void DefaultWearScrollListItemV2::Fill(CCWearType wearType, bool isWorn, bool is
   _selectedState->SetActive(isSelected);
 }
 
-// --- the window
+// --- WearsWindowV2
 
 ENGINE_DESCRIBE(WearsWindowV2) {
   is.Base<WearSelectWindowV2>();

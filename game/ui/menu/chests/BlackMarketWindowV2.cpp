@@ -37,7 +37,7 @@ bool IsUsual(ChestType type) {
 
 }  // namespace
 
-// --- a card
+// --- BlackMarketChestItemViewV2
 
 ENGINE_DESCRIBE(BlackMarketChestItemViewV2) {
   is.Fields<&ChestCard::_chestSprite, &ChestCard::_caseBackground, &ChestCard::_nameLocLabel, &ChestCard::_descLocLabel,
@@ -82,7 +82,7 @@ void ChestCard::OnClickInfo() {
   if (_chest) _callbacks.onInfo(*_chest);
 }
 
-// --- the window
+// --- BlackMarketWindowV2
 
 ENGINE_DESCRIBE(BlackMarketWindowV2) {
   is.Base<WindowBaseV2>();

@@ -24,7 +24,8 @@ std::string KindOfDrop(const Reward& drop) {
   const WeaponPart* const part = ShopManager::Instance().GetItemByID(ShopManager::Instance().WeaponParts, drop.id);
   if (!part) return "";
   const std::string type = kind("ChestsDrop/type_WEAPON_PART_{0}", part->PartType);
-  if (part->AllowedWeapons.empty() || part->PartType == WeaponPartType::SKIN) return type;  // see its tile
+  // A skin's tile already shows the weapon.
+  if (part->AllowedWeapons.empty() || part->PartType == WeaponPartType::SKIN) return type;
   return Format("{0}: {1}", Localisation::Translate(part->AllowedWeapons.front()->Name), type);
 }
 

@@ -32,7 +32,7 @@ bool IsWaiting(ChestType type) {
 
 }  // namespace
 
-// --- chests
+// --- LobbyWindowChestsPanelV2
 
 ENGINE_DESCRIBE(LobbyWindowChestsPanelV2) {
   is.Fields<&Panel::_supplyChest, &Panel::_supplyTakeMark, &Panel::_adsMark, &Panel::_mainFreeGoldPanelWidget,
@@ -123,7 +123,7 @@ void Panel::OnOpenIapPromoBtnClicked() {
   ShowAdvert(ADSType::IAPPromo, &ShopChestsManager::OpenIapPromo);
 }
 
-// --- the money box
+// --- LobbyMoneyBoxBtn
 
 ENGINE_DESCRIBE(LobbyMoneyBoxBtn) {
   is.Fields<&LobbyMoneyBoxBtn::_button, &LobbyMoneyBoxBtn::_tex, &LobbyMoneyBoxBtn::_salesTimerPanel>();

@@ -24,7 +24,7 @@
 
 using namespace engine;
 
-// --- a member
+// --- ClanMemberItemViewV2
 
 ENGINE_DESCRIBE(ClanMemberItemViewV2) {
   using Self = ClanMemberItemViewV2;
@@ -64,7 +64,7 @@ void ClanMemberItemViewV2::Fill(const ClanMember& member, int place, bool showsS
   }
 }
 
-// --- the clan
+// --- BaseClanInfoPanelV2
 
 ENGINE_DESCRIBE(BaseClanInfoPanelV2) {
   using Self = BaseClanInfoPanelV2;
@@ -104,7 +104,7 @@ void BaseClanInfoPanelV2::OnClanIDClicked() {
   CopyText(ToText(_clanID), *_idLabel);
 }
 
-// --- the window
+// --- ClanInfoWindowV2
 
 ENGINE_DESCRIBE(ClanInfoWindowV2) {
   using Self = ClanInfoWindowV2;

@@ -30,7 +30,7 @@
 
 using namespace engine;
 
-// --- a request
+// --- ClanRequestItemViewV2
 
 ENGINE_DESCRIBE(ClanRequestItemViewV2) {
   using Self = ClanRequestItemViewV2;
@@ -59,7 +59,7 @@ void ClanRequestItemViewV2::OnItemClicked() {
   PlayerInfoWindowV2::Open(_userID);
 }
 
-// --- the requests
+// --- ClanRequestsHandlingWindowV2
 
 ENGINE_DESCRIBE(ClanRequestsHandlingWindowV2) {
   using Self = ClanRequestsHandlingWindowV2;
@@ -166,7 +166,7 @@ Routine ClanRequestsHandlingWindowV2::ProcessAll(bool accepts) {
   if (refusal != ClanRequestState::OK) ClanManagerWrapper::ShowRefusal(refusal);
 }
 
-// --- settings
+// --- ClanSettingsWindowV2
 
 ENGINE_DESCRIBE(ClanSettingsWindowV2) {
   using Self = ClanSettingsWindowV2;

@@ -22,7 +22,7 @@
 
 using namespace engine;
 
-// --- access types
+// --- ClanAccessTypeChooserV2 and ClanAccessTypeView
 
 ENGINE_DESCRIBE(ClanAccessTypeChooserV2) {
   is.Base<ActionMenuV2>();
@@ -60,7 +60,7 @@ void ShowClan(ClanItemViewV2& row) {
 
 }  // namespace
 
-// --- the search
+// --- ClanSearchWindowV2
 
 ENGINE_DESCRIBE(ClanSearchWindowV2) {
   using Self = ClanSearchWindowV2;
@@ -130,7 +130,7 @@ void ClanSearchWindowV2::OnCreateClanBtnClicked() {
   PopupManagerV2::Instance().Show<ClanCreatePopupV2>();
 }
 
-// --- top list
+// --- ClanTopListWindowV2
 
 ENGINE_DESCRIBE(ClanTopListWindowV2) {
   using Self = ClanTopListWindowV2;

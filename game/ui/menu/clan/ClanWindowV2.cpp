@@ -47,7 +47,7 @@ void FollowClan(const Object* owner, const std::function<void()>& refresh) {
   follow(clan.NotificationManager.OnSomeChangesOccurred);
 }
 
-// --- a request for blueprints
+// --- BlueprintsExchangeItemV2
 
 ENGINE_DESCRIBE(BlueprintsExchangeItemV2) {
   using Self = BlueprintsExchangeItemV2;
@@ -84,7 +84,7 @@ void BlueprintsExchangeItemV2::ShowOwnCopies() {
   _donateBtn->SetInteractable(_mayGiveMore && _blueprint->CurrentCount() > 0);
 }
 
-// --- chat
+// --- ClanChatTabV2
 
 ENGINE_DESCRIBE(ClanChatTabV2) {
   using Self = ClanChatTabV2;
@@ -195,7 +195,7 @@ void ClanChatTabV2::OnShareBlueprintsBtnClicked(int userID) {
   });
 }
 
-// --- the members
+// --- ClanMemberOptionsMenu and ClanInfoTabV2
 
 ENGINE_DESCRIBE(ClanMemberOptionsMenu) {
   is.Base<ActionMenuV2>();
@@ -269,7 +269,7 @@ void ClanInfoTabV2::OnLeaveClanBtnClicked() {
   ClanManagerWrapper::LeaveClan();
 }
 
-// --- the window
+// --- ClanWindowV2
 
 ENGINE_DESCRIBE(ClanWindowV2) {
   using Self = ClanWindowV2;

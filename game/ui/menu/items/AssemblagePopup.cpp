@@ -16,7 +16,7 @@
 
 using namespace engine;
 
-// --- a part of the set
+// --- AssemblagePieceView
 
 ENGINE_DESCRIBE(AssemblagePieceView) {
   is.Fields<&AssemblagePieceView::_tile, &AssemblagePieceView::_owned>();
@@ -27,7 +27,7 @@ void AssemblagePieceView::Fill(CCItem& piece, bool isOwned) {
   _owned->SetActive(isOwned);
 }
 
-// --- the popup
+// --- AssemblagePopup
 
 ENGINE_DESCRIBE(AssemblagePopup) {
   using Self = AssemblagePopup;
@@ -83,7 +83,7 @@ void AssemblagePopup::OnEquipBtnClicked() {
   Refill();
 }
 
-// --- the button that opens it
+// --- AssemblageBtn
 
 ENGINE_DESCRIBE(AssemblageBtn) {
   is.Fields<&AssemblageBtn::_name>();

@@ -84,7 +84,7 @@ void ItemAdditinalValue::Fill(const AVDesc::AdditionalValueDesc& desc) {
   }
 }
 
-// --- lists
+// --- ItemCharacteristics
 
 std::string ItemCharacteristics::TextOf(float value, TextFormat format) {
   constexpr std::string_view kFormats[] = {"{0}", "{0}%", "X{0}", "{0}m"};

@@ -133,7 +133,7 @@ void UpgradePopupV2::OnInBlackMarketBtnClicked() {
   Destroy();
 }
 
-// --- the popups for each kind of item
+// --- the popups for each type of item
 
 ENGINE_DESCRIBE(UpgradePopup_WeaponV2) {
   is.Base<UpgradePopupV2>();

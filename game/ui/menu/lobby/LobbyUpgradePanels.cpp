@@ -19,7 +19,7 @@
 
 using namespace engine;
 
-// --- what is recommended
+// --- UpgradeRecomendationPanelV2
 
 ENGINE_DESCRIBE(UpgradeRecomendationPanelV2) {
   using Self = UpgradeRecomendationPanelV2;
@@ -45,7 +45,7 @@ void UpgradeRecomendationPanelV2::OnPanelClicked() {
   }
 }
 
-// --- what takes its time
+// --- KillstreakUpgradePanelV2
 
 ENGINE_DESCRIBE(KillstreakUpgradePanelV2) {
   using Self = KillstreakUpgradePanelV2;
@@ -74,7 +74,7 @@ void KillstreakUpgradePanelV2::OnForceUpgradeBtnClicked() {
   }
 }
 
-// --- both
+// --- LobbyUpgradePanels
 
 ENGINE_DESCRIBE(LobbyUpgradePanels) {
   is.Fields<&LobbyUpgradePanels::_upgRecomPanel, &LobbyUpgradePanels::_killstrakUpgradePanel>();

@@ -18,7 +18,7 @@ namespace {
 
 }  // namespace
 
-// --- a row
+// --- NewsItemView
 
 ENGINE_DESCRIBE(NewsItemView) {
   using Self = NewsItemView;
@@ -42,7 +42,7 @@ void NewsItemView::SetNewsItemState(bool isSelected) {
   _unread->SetActive(!isSelected && !NewsManager::Instance().IsRead(_item));
 }
 
-// --- links
+// --- LinkClickHandler
 
 ENGINE_DESCRIBE(LinkClickHandler) {}
 
@@ -56,7 +56,7 @@ void LinkClickHandler::OnPointerClick(const PointerEvent& event) {
   if (!link.empty()) Links::Get().Open(link);
 }
 
-// --- the window
+// --- NewsWindow
 
 ENGINE_DESCRIBE(NewsWindow) {
   using Self = NewsWindow;

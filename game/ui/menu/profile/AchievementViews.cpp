@@ -38,7 +38,7 @@ void ShowTaken(const Reward& reward) {
 
 }  // namespace
 
-// --- a row
+// --- AchievementsTabItemViewV2
 
 ENGINE_DESCRIBE(AchievementsTabItemViewV2) {
   using Self = AchievementsTabItemViewV2;
@@ -71,7 +71,7 @@ void AchievementsTabItemViewV2::Fill(const Achievement& achievement, bool markNe
   _new->SetActive(markNew && achievement.UserLvl == LocalUser::Level());
 }
 
-// --- a list
+// --- AchievementsListView
 
 ENGINE_DESCRIBE(AchievementsListView) {
   is.Fields<&AchievementsListView::_grid>();
@@ -92,7 +92,7 @@ void AchievementsListView::OnTake(int achievement) {
   AchievementManager::Instance().GetAchievementReward(achievement, {this, onAnswer});
 }
 
-// --- what waits
+// --- CompleteAchievementsPopupV2
 
 ENGINE_DESCRIBE(CompleteAchievementsPopupV2) {
   is.Base<PopupInfoV2>();
@@ -115,7 +115,7 @@ void CompleteAchievementsPopupV2::Fill() {
   _grid->Fill(done, false, {this, &CompleteAchievementsPopupV2::Fill});
 }
 
-// --- medals
+// --- NewMedalPopupV2
 
 ENGINE_DESCRIBE(NewMedalPopupV2) {
   using Self = NewMedalPopupV2;
@@ -160,7 +160,7 @@ void NewMedalPopupV2::OnContinueBtnClicked() {
   manager.GetAchievementReward(shown, {this, next});
 }
 
-// --- all of them
+// --- GEAchievementsPanel and AchievementsWindowV2
 
 ENGINE_DESCRIBE(GEAchievementsPanel) {
   is.Fields<&GEAchievementsPanel::_grid>();
@@ -197,7 +197,7 @@ void AchievementsWindowV2::Fill() {
   _complete->Fill(complete, false, {});
 }
 
-// --- before the lobby
+// --- popups that open before the lobby
 
 namespace {
 

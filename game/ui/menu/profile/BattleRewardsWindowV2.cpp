@@ -23,7 +23,7 @@ const Medal* MedalOf(const Achievement& achievement) {
 
 }  // namespace
 
-// --- a medal
+// --- BattleRewardScrollViewItemV2
 
 ENGINE_DESCRIBE(BattleRewardScrollViewItemV2) {
   using Self = BattleRewardScrollViewItemV2;
@@ -46,7 +46,7 @@ void BattleRewardScrollViewItemV2::Fill(const Achievement& achievement, bool isL
   SetSelectedState(false);
 }
 
-// --- the selected one
+// --- BattleRewardInfoHoverV2
 
 ENGINE_DESCRIBE(BattleRewardInfoHoverV2) {
   using Self = BattleRewardInfoHoverV2;
@@ -67,7 +67,7 @@ void BattleRewardInfoHoverV2::Fill(const Achievement& achievement, bool isLocalR
   _receivedState->SetActive(isLocalReward && achievement.HasTakenReward);
 }
 
-// --- the window
+// --- BattleRewardsWindowV2
 
 ENGINE_DESCRIBE(BattleRewardsWindowV2) {
   using Self = BattleRewardsWindowV2;

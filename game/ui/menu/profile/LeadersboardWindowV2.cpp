@@ -25,7 +25,7 @@
 
 using namespace engine;
 
-// --- a row
+// --- LeaguesTabPlayerItemV2
 
 ENGINE_DESCRIBE(LeaguesTabPlayerItemV2) {
   using Self = LeaguesTabPlayerItemV2;
@@ -62,7 +62,7 @@ void LeaguesTabPlayerItemV2::OnGearBtnClicked() {
   });
 }
 
-// --- what can be done with one
+// --- LeagueUserActionPopupV2
 
 ENGINE_DESCRIBE(LeagueUserActionPopupV2) {
   using Self = LeagueUserActionPopupV2;
@@ -77,7 +77,7 @@ void LeagueUserActionPopupV2::Fill(const std::string& userName, int id) {
   _addToFriendsBtn->SetInteractable(FriendsManager::Instance().CanSendFriendRequest(id));
 }
 
-// --- the tables
+// --- LeadersboardWindowV2
 
 ENGINE_DESCRIBE(LeadersboardWindowV2) {
   using Self = LeadersboardWindowV2;
@@ -125,7 +125,7 @@ void LeadersboardWindowV2::SelectLeague(int index) {
   _localPlayerItem->Fill(leagues.CurrentUser(), leagues.CalculateLeague(leagues.CurrentUser().Trophies));
 }
 
-// --- players or clans
+// --- RatingSelectionV2
 
 ENGINE_DESCRIBE(RatingSelectionV2) {
   using Self = RatingSelectionV2;

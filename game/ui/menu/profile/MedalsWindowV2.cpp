@@ -23,7 +23,7 @@ const Achievement* WayTo(const Medal& medal) {
 
 }  // namespace
 
-// --- what a medal is for
+// --- the hint with the achievement of a medal
 
 ENGINE_DESCRIBE(MedalRewardInfoBtn) {
   is.Methods<&MedalRewardInfoBtn::OnClicked>();
@@ -67,7 +67,7 @@ void MedalRewardsInfoHoverControllerV2::ShowHover(MedalRewardInfoBtn& medalRewar
   ShowHoverAbove(medalReward.Owner(), UiRect::Of(_scroll->Owner()));
 }
 
-// --- a medal
+// --- MedalScrollViewItemV2
 
 ENGINE_DESCRIBE(MedalScrollViewItemV2) {
   using Self = MedalScrollViewItemV2;
@@ -84,7 +84,7 @@ void MedalScrollViewItemV2::Fill(Medal& medal, Callback<Medal&> onItemClicked) {
   if (medal.IsNewlyAdded) NewlyAddedItemsManager::OnNewItemInspected(medal);
 }
 
-// --- the window
+// --- MedalsWindowV2
 
 ENGINE_DESCRIBE(MedalsWindowV2) {
   using Self = MedalsWindowV2;

@@ -50,7 +50,7 @@ std::string Percent(int64_t part, int64_t whole) {
 
 }  // namespace
 
-// --- the figures
+// --- ProfileStats
 
 ENGINE_DESCRIBE(ProfileStats) {
   using F = ProfileStats;
@@ -77,7 +77,7 @@ void ProfileStats::Fill(const UserRatingAdvanced& player) const {
   timeInGame->SetText(player.PlayedTimeString());
 }
 
-// --- the profile
+// --- ProfileInfoPanelV2
 
 ENGINE_DESCRIBE(ProfileInfoPanelV2) {
   using Self = ProfileInfoPanelV2;
@@ -196,7 +196,7 @@ void ProfileInfoPanelV2::OnShowMedalsWindowbtnClicked() {
   BattleRewardsWindowV2::Open(_userID);
 }
 
-// --- the weapons
+// --- the statistics of each weapon
 
 ENGINE_DESCRIBE(ProfileWpnInfoItemViewV2) {
   using Self = ProfileWpnInfoItemViewV2;
@@ -259,7 +259,7 @@ void ProfileWpnInfoPanelV2::FillWithFilter(WeaponType type) {
            [&](int index, ProfileWpnInfoItemViewV2& row) { row.Fill(*shown[index]); });
 }
 
-// --- the window
+// --- PlayerInfoWindowV2
 
 ENGINE_DESCRIBE(PlayerInfoWindowV2) {
   using Self = PlayerInfoWindowV2;

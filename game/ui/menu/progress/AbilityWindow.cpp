@@ -85,7 +85,7 @@ std::string DifferenceOf(const std::string& next, const std::string& current) {
 
 }  // namespace
 
-// --- a line
+// --- AbilitySubType
 
 ENGINE_DESCRIBE(AbilitySubType) {
   is.Fields<&AbilitySubType::_abilitySubType, &AbilitySubType::_abilitySubTypeValue, &AbilitySubType::_diffValue>();
@@ -107,7 +107,7 @@ void AbilitySubType::Fill(const AbilityItem& ability, int line, const AbilityIte
   _diffValue->SetText(difference);
 }
 
-// --- a tile
+// --- AbilityItemView
 
 ENGINE_DESCRIBE(AbilityItemView) {
   using Self = AbilityItemView;
@@ -133,7 +133,7 @@ void AbilityItemView::Fill(const AbilityItem& item, Callback<const AbilityItem&>
   _upgradeNotification->SetCount(next && AbilityManagerV2::CanBuyNow(*next) ? 1 : 0);
 }
 
-// --- a kind
+// --- AbilityPanel
 
 ENGINE_DESCRIBE(AbilityPanel) {
   using Self = AbilityPanel;
@@ -153,7 +153,7 @@ void AbilityPanel::Select(int id) {
     tile->SetSelected(tile->Item().Id == id);
 }
 
-// --- the chosen one
+// --- AbilityInfoPanel
 
 ENGINE_DESCRIBE(AbilityInfoPanel) {
   using Self = AbilityInfoPanel;
@@ -194,7 +194,7 @@ void AbilityInfoPanel::OnUpgradeBtnClicked() {
   if (auto* const popup = PopupManagerV2::Instance().Show<AbilityUpgradePopup>()) popup->Fill(*next, _abilityItem);
 }
 
-// --- its next rank
+// --- AbilityUpgradePopup
 
 ENGINE_DESCRIBE(AbilityUpgradePopup) {
   using Self = AbilityUpgradePopup;
@@ -222,7 +222,7 @@ void AbilityUpgradePopup::OnBuyUpgradeProcessBtnClicked() {
   Destroy();
 }
 
-// --- the window
+// --- AbilityWindow
 
 ENGINE_DESCRIBE(AbilityWindow) {
   is.Base<WindowBaseV2>();

@@ -20,7 +20,7 @@ ENGINE_DESCRIBE(DailyRewardPopupV2) {
 namespace {
 
 void ShowDailyReward(const Reward& reward) {
-  if (reward.kind == Reward::Kind::Chest) return;  // a chest opens by itself
+  if (reward.kind == Reward::Kind::Chest) return;  // chests are opened automatically, in a window of their own
   if (auto* const popup = PopupManagerV2::Instance().Show<SeasonPassRewardPopupV2>()) popup->Fill(reward);
 }
 

@@ -49,7 +49,7 @@ std::vector<ItemCharacteristic> FiguresOf(const CCItem* item) {
 
 }  // namespace
 
-// --- a draw
+// --- GachimuchiTabView
 
 ENGINE_DESCRIBE(GachimuchiTabView) {
   using Self = GachimuchiTabView;
@@ -66,7 +66,7 @@ void GachimuchiTabView::Fill(const GachaToSpin& gacha, bool isSelected, Callback
   _notificationView->SetCount(!isSelected && gacha.NeedShowNotificationToSpin() ? 1 : 0);
 }
 
-// --- a prize
+// --- GachimuchiRewardItemView
 
 ENGINE_DESCRIBE(GachimuchiRewardItemView) {
   using Self = GachimuchiRewardItemView;
@@ -84,7 +84,7 @@ void GachimuchiRewardItemView::Fill(const GachaToSpin& gacha, int index, Callbac
   SetHighlight(false);
 }
 
-// --- the light
+// --- GachaSpinAnimation
 
 ENGINE_DESCRIBE(GachaSpinAnimation) {}
 
@@ -138,7 +138,7 @@ Routine GachaSpinAnimation::SpinProcess() {
   _onCompleted();
 }
 
-// --- the chosen prize
+// --- SelectedItemView
 
 ENGINE_DESCRIBE(SelectedItemView) {
   using Self = SelectedItemView;
@@ -293,7 +293,7 @@ void GachimuchiWindow::OnInfoClicked() {
   if (auto* const popup = PopupManagerV2::Instance().Show<GachaInfoPopup>()) popup->Fill(*gacha);
 }
 
-// --- the chances
+// --- GachaInfoPopup
 
 ENGINE_DESCRIBE(GachaInfoPopup) {
   is.Base<PopupInfoV2>();
@@ -306,7 +306,7 @@ void GachaInfoPopup::Fill(const GachaToSpin& gacha) {
            [&](int index, GachimuchiRewardItemView& prize) { prize.Fill(gacha, index, {}); });
 }
 
-// --- in the lobby
+// --- GachaLobbyBannerDots and GachaLobbyBanner
 
 ENGINE_DESCRIBE(GachaLobbyBannerDots) {
   using Self = GachaLobbyBannerDots;

@@ -18,7 +18,7 @@
 
 using namespace engine;
 
-// --- what a level opens
+// --- LevelInfoNewAvaliableItem and LevelInfoNewAvailableHoverInfo
 
 ENGINE_DESCRIBE(LevelInfoNewAvaliableItem) {
   is.Fields<&LevelInfoNewAvaliableItem::_tile>();
@@ -52,7 +52,7 @@ void LevelInfoNewAvailableHoverInfo::Fill(LevelInfoNewAvaliableItem& item) {
   ShowHoverAbove(item.Owner(), UiRect::Of(Owner()).RootCanvas()->Rectangle());
 }
 
-// --- the window
+// --- LevelInfoWindow
 
 ENGINE_DESCRIBE(LevelInfoWindow) {
   using Self = LevelInfoWindow;

@@ -30,7 +30,7 @@
 
 using namespace engine;
 
-// --- a badge
+// --- RankBadgeView
 
 ENGINE_DESCRIBE(RankBadgeView) {
   is.Fields<&RankBadgeView::_icon, &RankBadgeView::_level, &RankBadgeView::_rank>();
@@ -42,7 +42,7 @@ void RankBadgeView::Fill(int level) {
   if (_rank) _rank->SetTerm(std::string(UIUtils::GetUserRankTerm(level)));
 }
 
-// --- the moment
+// --- NewLevelVideoPopupV2
 
 ENGINE_DESCRIBE(NewLevelVideoPopupV2) {
   using Self = NewLevelVideoPopupV2;
@@ -71,7 +71,7 @@ void NewLevelVideoPopupV2::OnFrame() {
   for (Tween* tween : Owner().GetComponentsInChildren<Tween>(true)) tween->Finished();
 }
 
-// --- the rewards
+// --- NewLevelPopupV2
 
 ENGINE_DESCRIBE(NewLevelPopupV2) {
   using Self = NewLevelPopupV2;
@@ -109,7 +109,7 @@ void NewLevelPopupV2::OnButtonClicked() {
   Analytic::LevelUp(_current.Level, LocalUser::Trophies());
 }
 
-// --- the new items
+// --- NewAvailableEquipmentPopupV2
 
 ENGINE_DESCRIBE(NewAvailableEquipmentPopupV2) {
   using Self = NewAvailableEquipmentPopupV2;
@@ -144,7 +144,7 @@ void NewAvailableEquipmentPopupV2::Fill(const std::vector<CCItem*>& items) {
   });
 }
 
-// --- before the lobby, and whenever a level comes
+// --- opening these popups: before the lobby appears, and whenever the player reaches a level
 
 namespace {
 

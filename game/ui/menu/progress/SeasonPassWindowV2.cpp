@@ -58,7 +58,7 @@ void NameSeason(std::optional<int>& season) {
 
 }  // namespace
 
-// --- a rank
+// --- SeasonPassStepViewV2
 
 ENGINE_DESCRIBE(SeasonPassStepViewV2) {
   using Self = SeasonPassStepViewV2;
@@ -82,7 +82,7 @@ void SeasonPassStepViewV2::Fill(const GroupedSeasonPass& pass, int rank,
   _progress->SetFillAmount(rank <= reached ? 1 : rank == reached + 1 ? pass.CurrentStepProgress() : 0);
 }
 
-// --- the pass
+// --- SeasonPassWindowV2
 
 ENGINE_DESCRIBE(SeasonPassWindowV2) {
   using Self = SeasonPassWindowV2;
@@ -189,11 +189,13 @@ Routine SeasonPassWindowV2::ShowTimeLeft() {
 void SeasonPassWindowV2::OnSeasonItemClicked(const SeasonData& season, int number) {
   const auto step = std::ranges::find(season.RewardItems, number, &RewardItem::StepIndex);
   const bool isOpen = SeasonsManager::GetUserSeason(season.ID);
-  if (!isOpen && season.Cost && *season.Cost != ShopCost()) return OnBuyBtnClicked();  // the free line opens by itself
+  // The free line opens automatically.
+  if (!isOpen && season.Cost && *season.Cost != ShopCost()) return OnBuyBtnClicked();
   if (StateOf(season, *step) != StepState::Ready) return;
   SeasonsManager::Instance().TakeSeasonPassStepReward(
       season, {this, [reward = step->reward](bool isTaken) {
-                 if (!isTaken || reward.kind == Reward::Kind::Chest) return;  // a chest opens by itself
+                 // Chests are opened automatically, in a window of their own.
+                 if (!isTaken || reward.kind == Reward::Kind::Chest) return;
                  const auto pass = SeasonsManager::Instance().CurrentPass();
                  PopupManagerV2& popups = PopupManagerV2::Instance();
                  if (!pass || pass->IsLegendaryOwned()) {
@@ -219,7 +221,7 @@ void SeasonPassWindowV2::OnAboutBtnClicked() {
   if (auto* const popup = PopupManagerV2::Instance().Show<SeasonsAboutPopup>()) popup->Fill(*pass);
 }
 
-// --- where its paid line is sold
+// --- SeasonPassesShopScrollViewItemV2 and SeasonPassesShopWindowV2
 
 ENGINE_DESCRIBE(SeasonPassesShopScrollViewItemV2) {
   using Self = SeasonPassesShopScrollViewItemV2;
@@ -280,7 +282,7 @@ void SeasonPassesShopWindowV2::OnEnable() {
            [&](int index, SeasonPassesShopScrollViewItemV2& row) { row.Fill(passes[index]); });
 }
 
-// --- in the lobby
+// --- LobbySeasonPassPanel
 
 ENGINE_DESCRIBE(LobbySeasonPassPanel) {
   using Self = LobbySeasonPassPanel;

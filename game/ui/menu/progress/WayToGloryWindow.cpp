@@ -19,7 +19,7 @@
 using namespace engine;
 using GloryItem = WayToGloryManager::GloryItem;
 
-// --- leagues
+// --- LeagueBadgeView and WayToGloryLobbyPanel
 
 ENGINE_DESCRIBE(LeagueBadgeView) {
   is.Fields<&LeagueBadgeView::_icon, &LeagueBadgeView::_name, &LeagueBadgeView::_trophies, &LeagueBadgeView::_span>();
@@ -68,7 +68,7 @@ void WayToGloryLobbyPanel::Init() {
   Utils::ChangeSceneObjectActiveState(_doneNotifications, WayToGloryManager::Instance().IsHaveReward());
 }
 
-// --- the headers
+// --- WayToGloryLeaguePanel
 
 ENGINE_DESCRIBE(WayToGloryLeaguePanel) {
   using Self = WayToGloryLeaguePanel;
@@ -97,7 +97,7 @@ void WayToGloryLeaguePanel::OnLateFrame() {
   _mainObject->SetAlpha(Clamp01((end - left) / _fadeWidth));
 }
 
-// --- the window
+// --- WayToGloryWindow
 
 ENGINE_DESCRIBE(WayToGloryWindow) {
   is.Base<WindowBaseV2>();

@@ -32,7 +32,7 @@ Color ColorOfQuest(int index) {
 
 }  // namespace
 
-// --- what its chest may hold
+// --- GEDailyDropItem
 
 ENGINE_DESCRIBE(GEDailyDropItem) {
   is.Fields<&GEDailyDropItem::_itemTex, &GEDailyDropItem::_countLabel>();
@@ -44,7 +44,7 @@ void GEDailyDropItem::Fill(const ChestInfoParser::ParsedItem& item) {
   _countLabel->SetColor(UIUtils::GetColorByRarityType(item.Rarity));
 }
 
-// --- a quest
+// --- GEDailyQuestItemView
 
 ENGINE_DESCRIBE(GEDailyQuestItemView) {
   using Self = GEDailyQuestItemView;
@@ -127,7 +127,7 @@ void GEDailyQuestItemView::OnInfoBtnClicked() {
   if (quest) ChestInfoPopupV2::Show(quest->RewardChest());
 }
 
-// --- the day
+// --- GEDailyQuestPanel
 
 ENGINE_DESCRIBE(GEDailyQuestPanel) {
   using Self = GEDailyQuestPanel;
@@ -172,7 +172,7 @@ Routine GEDailyQuestPanel::CountDown() {
   }
 }
 
-// --- another quest
+// --- ChangeQuestPopupV2
 
 ENGINE_DESCRIBE(ChangeQuestPopupV2) {
   is.Base<PopupInfoV2>();

@@ -66,7 +66,7 @@ void ShowEventWith(WindowBaseV2& window, CCItem& item) {
 
 }  // namespace
 
-// --- the ways
+// --- GameEventGroupItemView
 
 ENGINE_DESCRIBE(GameEventGroupItemView) {
   using Self = GameEventGroupItemView;
@@ -87,7 +87,7 @@ void GameEventGroupItemView::SetTime(const std::string& time) {
   _timeLabel->SetText(time);
 }
 
-// --- a task
+// --- GameEventsItemView
 
 ENGINE_DESCRIBE(GameEventsItemView) {
   using Self = GameEventsItemView;
@@ -126,7 +126,7 @@ void GameEventsItemView::OnInfoBtnClicked() {
   ChestInfoPopupV2::Show(_shownChest);
 }
 
-// --- the window
+// --- GameEventsWindow
 
 ENGINE_DESCRIBE(GameEventsWindow) {
   using Self = GameEventsWindow;

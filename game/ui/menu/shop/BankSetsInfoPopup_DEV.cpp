@@ -69,7 +69,7 @@ std::string FieldsOf(const BankSetPack& pack) {
 
 }  // namespace
 
-// --- a line
+// --- BankSetsInfoScrollItem
 
 ENGINE_DESCRIBE(BankSetsInfoScrollItem) {
   is.Fields<&PacksRow::_nameLabel, &PacksRow::_activeMark>();
@@ -106,7 +106,7 @@ void PacksRow::Fill(BankSetPack& pack) {
   _activeMark->SetColor(color);
 }
 
-// --- the popup
+// --- BankSetsInfoPopup_DEV
 
 ENGINE_DESCRIBE(BankSetsInfoPopup_DEV) {
   is.Base<PopupInfoV2>();

@@ -21,7 +21,7 @@
 using namespace engine;
 using OfferCard = BaseShopTabItemViewV2;
 
-// --- the price
+// --- OfferPriceView
 
 ENGINE_DESCRIBE(OfferPriceView) {
   is.Fields<&OfferPriceView::_price, &OfferPriceView::_oldPrice>();
@@ -58,7 +58,7 @@ bool OfferPriceView::FillFromStore(const std::string& productId, int realDiscoun
   return true;
 }
 
-// --- the marks
+// --- DiscountOrHitViewV2
 
 ENGINE_DESCRIBE(DiscountOrHitViewV2) {
   using Self = DiscountOrHitViewV2;
@@ -79,7 +79,7 @@ void DiscountOrHitViewV2::Fill(int discount, PopularityType popularity) {
   _popularity->GetComponent<Text>()->SetColor(isBright ? Theme::Current().accentText : style.textColor);
 }
 
-// --- the card
+// --- BaseShopTabItemViewV2
 
 ENGINE_DESCRIBE(BaseShopTabItemViewV2) {
   is.Fields<&OfferCard::_nameLocLabel, &OfferCard::_icoTex, &OfferCard::_amount, &OfferCard::_bonus,

@@ -47,7 +47,7 @@ void SellCopies(Blueprint& blueprint) {
 
 }  // namespace
 
-// --- currencies
+// --- CurrencyPurchasingPopup and ScurPurchasingPopupV2
 
 ENGINE_DESCRIBE(CurrencyPurchasingPopup) {
   using Self = CurrencyPurchasingPopup;
@@ -92,7 +92,7 @@ void ScurPurchasingPopupV2::OnEnable() {
   _balance->SetParameter("RANK", pass && pass->IsMaxRanked() ? "MAX" : ToText(pass ? pass->CurrentRank() : 1));
 }
 
-// --- blueprints
+// --- BlueprintsPurchasePopupV2
 
 ENGINE_DESCRIBE(BlueprintsPurchasePopupV2) {
   using Self = BlueprintsPurchasePopupV2;

@@ -31,7 +31,7 @@ void FillCards(const ListOf<BaseShopTabItemViewV2>& grid, const std::vector<Offe
 
 }  // namespace
 
-// --- every tab
+// --- BaseShopTabV2 and OffersTabV2
 
 ENGINE_DESCRIBE(BaseShopTabV2) {
   is.Base<TabViewBaseV2>();
@@ -95,7 +95,7 @@ void KeysTab::Fill() {
   FillCards(_grid, Enabled(BankManager::Instance().PVPCurrencyPacks));
 }
 
-// --- premium
+// --- PremiumstTabV2
 
 ENGINE_DESCRIBE(PremiumstTabV2) {
   is.Base<OffersTabV2>();
@@ -118,7 +118,7 @@ void PremiumstTabV2::Fill() {
   _premTimerPanel->Init(&LocalUser::PremiumData());
 }
 
-// --- packs
+// --- tabs with set packs
 
 ENGINE_DESCRIBE(BankSetsTab) {
   is.Base<BaseShopTabV2>();

@@ -30,7 +30,7 @@ const SubscriptionIAP* FindSubscriptionProduct(const std::string& productId) {
 
 }  // namespace
 
-// --- a sentence of the offer
+// --- SubscriptionRewardDescriptionItemView
 
 ENGINE_DESCRIBE(SubscriptionRewardDescriptionItemView) {
   using Self = SubscriptionRewardDescriptionItemView;
@@ -47,7 +47,7 @@ void SubscriptionRewardDescriptionItemView::Fill(const Reward& reward, int durat
   _rewardLocalize->SetParameter("TOTAL", Utils::GetMoneyFormattedStr(durationInDays * reward.count));
 }
 
-// --- a subscription
+// --- BaseSubscriptionPanel
 
 ENGINE_DESCRIBE(BaseSubscriptionPanel) {
   is.Fields<&SubPanel::_productId, &SubPanel::_content, &SubPanel::_inactiveState, &SubPanel::_activeState,
@@ -134,7 +134,7 @@ void SubPanel::OnInfoBtnClicked() {
   });
 }
 
-// --- the window
+// --- SubscriptionWindow
 
 ENGINE_DESCRIBE(SubscriptionWindow) {
   is.Base<WindowBaseV2>();

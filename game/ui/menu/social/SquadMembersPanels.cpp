@@ -43,7 +43,7 @@ ENGINE_DESCRIBE(PrivateLobbyMembersListPanelV2) {
             &Self::_tmTeam_2_MembersCount, &Self::_dmDecorParent, &Self::_tmDecorParent>();
 }
 
-// --- a seat
+// --- MemberListPanelScrollListItemV2
 
 void MemberListPanelScrollListItemV2::Fill(const Squad::Member* member, bool isSquadOwner,
                                            Callback<int> onItemClicked) {
@@ -88,7 +88,7 @@ void MembersListPanelV2::OnMemberItemClicked(int userID) {
   _memberActionMenu->Show(*member, hasTeams, userID != squad->OwnerID);
 }
 
-// --- the seats
+// --- the members and the empty slots
 
 void MembersListPanelV2::FillSeats(const ListOf<Row>& list, const Squad& squad,
                                    const std::vector<const Squad::Member*>& members, int seats) {

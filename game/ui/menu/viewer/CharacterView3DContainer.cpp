@@ -109,7 +109,7 @@ void Self::Dispose() {
   SceneObject::DestroyNow(CurrentModel());
 }
 
-// --- what he wears
+// --- clothing of the fighter
 
 void Self::SetTeamSkin(BattleTeam team) {
   Preferences::SetInt(kTeamKey, static_cast<int>(team));
@@ -204,7 +204,7 @@ void Self::ShowSkin() {
   _character->SetSkinAnimator();
 }
 
-// --- what he holds
+// --- weapon in the fighter's hands
 
 void Self::Follow(LocalWeaponSlot* slot) {
   if (_playerWeaponSlot == slot) return;

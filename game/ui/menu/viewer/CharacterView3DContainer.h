@@ -27,7 +27,7 @@ class CharacterView3DContainer : public View3DContainer {
   void EnableCurrent() override;
   void Dispose() override;
 
-  // --- What he wears
+  // --- Clothing of the fighter
   BattleTeam CurrentTeam() const { return _currentTeam; }
   void SetTeamSkin(BattleTeam team);  // stored in the preferences
   // Changes of this copy also change the fighter. Null until the fighter exists.
@@ -49,7 +49,7 @@ class CharacterView3DContainer : public View3DContainer {
   void UpdateAttachedWeaponPartsOnCurrentWeapon();
   void SetWeaponEnabledState(bool isEnabled);
 
-  // --- Close-ups of a wear, as the WearShop of the Settings has them.
+  // --- Close-ups of a wear, as set in Settings::WearShop
   void SetViewMode(CCWearType wearType, int keptAxes = 0);
   void SetDefaultMode();
   void PlayInspectMode(CCWearType wearType);

@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// --- ammunition
+// --- AmmoView3DContainer
 
 ENGINE_DESCRIBE(AmmoView3DContainer) {
   is.Base<View3DContainer>();
@@ -44,7 +44,7 @@ SceneObject* AmmoView3DContainer::Instantiate3DModel(CCItem* item) {
   return Present(*model, name);
 }
 
-// --- boosters
+// --- BoosterView3DContainer
 
 ENGINE_DESCRIBE(BoosterView3DContainer) {
   is.Base<ModelWithCollider3DContainer>();
@@ -66,7 +66,7 @@ SceneObject* BoosterView3DContainer::Instantiate3DModel(CCItem*) {
   return nullptr;
 }
 
-// --- killstreaks
+// --- KillStreakView3DContainer
 
 ENGINE_DESCRIBE(KillStreakView3DContainer) {
   is.Base<ModelWithCollider3DContainer>();

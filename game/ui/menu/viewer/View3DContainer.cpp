@@ -33,7 +33,7 @@ void View3DContainer::InitContainer(Camera* camera) {
   if (_scaler) _scaler->InitStartAndMaxScale();
 }
 
-// --- what it shows
+// --- the displayed model
 
 void View3DContainer::InitDataModel(CCItem* item) {
   _currentCCItem = item;

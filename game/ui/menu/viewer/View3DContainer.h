@@ -30,7 +30,7 @@ class View3DContainer : public IViewerHandler {
   // Stores the container's current pose as its start pose.
   virtual void InitContainer(engine::Camera* camera);
 
-  // --- What it shows
+  // --- The displayed model
   virtual void InitDataModel(CCItem* item);
   // Creates the model, which is inactive until EnableCurrent. For the same item, returns the existing model. If there
   // is none, logs an error and returns null.

@@ -67,7 +67,7 @@ void Viewer3DDragController::SetObjectsState(bool active) {
   for (const auto& group : _disableWhenWpnPreviewingV2) group->Play(show, false);
 }
 
-// --- the hand
+// --- Viewer3DDragControllerLumenHelper
 
 ENGINE_DESCRIBE(Viewer3DDragControllerLumenHelper) {}
 

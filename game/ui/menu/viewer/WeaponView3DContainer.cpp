@@ -102,7 +102,7 @@ void WeaponContainer::Clean() {
   MoveToDefaultPosition();  // ends the close-up of a part
 }
 
-// --- the change
+// --- replacing the weapon
 
 void WeaponContainer::StopChange() {
   for (const RoutineHandle& routine : {_change, _hideMovement, _showMovement, _closingIn}) routine.Stop();
@@ -150,7 +150,7 @@ Routine WeaponContainer::ReturnToStartRotation() {
   }
 }
 
-// --- its place
+// --- position of the model
 
 void WeaponContainer::PrepareNewWeaponToShow() {
   const WeaponSettings* const own = _newWpn && _newWpnModel ? _newWpn->GetComponent<WeaponSettings>() : nullptr;

@@ -20,7 +20,7 @@ std::vector<RewardType> AsRewards(const std::vector<uint8_t>& bytes) {
 TEST_F(ServerFightTest, ASpawnTellsTheKitOnlyWhenItHasChangedAndShieldsUntilHeAttacks) {
   Fighter &ann = Join(BattleTeam::Swat, kSky), &bob = Join(BattleTeam::Terror, kSky + Vec3{0, 0, 5});
   Send(ann, SpawnRequest{.KitId = 7, .WeaponSlotIndex = kPistolSlot});
-  Send(ann, SpawnRequest{});  // he is alive
+  Send(ann, SpawnRequest{});  // refused, because Ann is alive
   ASSERT_EQ(Sent<SpawnEvent>().size(), 1u);
   const SpawnDC first = *Sent<SpawnEvent>()[0].Data;
   EXPECT_EQ(std::tuple(first.Health, first.Energy, first.CurrentWeaponSlotIndex, first.SpawnTime),
@@ -185,7 +185,7 @@ TEST_F(ServerFightTest, FireBurnsThroughArmourTwiceASecondAndKillsInTheWeaponsNa
 
   bob.life->vitals.health = 9;
   Send(ann, HonestShot(ann, bob));
-  fight->Retire(ann);  // the fire continues without him
+  fight->Retire(ann);  // the fire continues after its owner has left
   Pass(1000);
   const KillPlayerEvent kill = Sent<KillPlayerEvent>().at(1);
   EXPECT_EQ(std::tuple(kill.ActorNr, kill.KillerType, kill.KillerDamageSourceDataBaseID),

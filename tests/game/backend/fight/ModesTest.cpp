@@ -606,7 +606,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   EXPECT_EQ(F(2).money, 1000 + 250 + 1200);
   EXPECT_EQ(Buy(1, RIFLES, 0), OK);
 
-  // He does not get back the weapon that he dropped, because his client does not have it either.
+  // The fighter does not get back the dropped weapon, because the client does not have it either.
   constexpr uint8_t kPistolSlot = 1;
   ASSERT_TRUE(Await(GameModeState::Round));
   ASSERT_TRUE(fight->GetDroppedWeapons().Drop(F(1), kPistolSlot));

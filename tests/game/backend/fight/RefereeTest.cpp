@@ -153,7 +153,7 @@ TEST_F(ServerFightTest, WhatLooksRoundACornerCanBeHit) {
     int weapon;
     float line, body;  // metres behind the corner
     bool hurts;
-    bool areOfOneClient = false;  // the client saw him come round the corner before his move arrived
+    bool areOfOneClient = false;  // one client controls both, so it has the target's latest position before the server
   };
   for (const Case& one : {Case{kBadger, 0.002f, 0.3f, true},
                           {kBadger, 0.05f, 0.3f, false},
@@ -188,7 +188,7 @@ TEST_F(ServerFightTest, LateAndBunchedShotsAtWhereHeWasSeenAllCount) {
   for (int step = 1; step <= 10; ++step, Pass(50)) {
     if (step % 2 == 1 && step < 7) {
       shots.push_back(HonestShot(ann, bob));
-      shots.back().Timestamp = clock.After(200).msec;  // she sees him 200 ms late
+      shots.back().Timestamp = clock.After(200).msec;  // her client shows Bob 200 ms late
     }
     MoveTo(bob, kSky + Vec3{0.32f * step, 0, 10});
   }
@@ -330,7 +330,7 @@ TEST_F(ServerFightTest, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
   // Into a container on the quay, beyond its end.
   EXPECT_LT(walk({5.5f, 0, -14.6f}, {9, 0, -14.6f}).x, 8);
   EXPECT_GT(ann.conduct.Fouls(), 0);
-  // He cannot creep into it either, or slip in while running along its side.
+  // Slow steps do not lead into it either, nor does running along its side.
   EXPECT_LT(walk({5.5f, 0, -14.6f}, {6.5f, 0, -14.6f}, 50).x, 6);
   EXPECT_LT(walk({5.5f, 0, -13.5f}, {6.2f, 0, -15.3f}, 60).x, 6);
   ann.conduct = {};
@@ -386,7 +386,7 @@ TEST_F(ServerFightTest, NobodyMovesFasterThanHeCanButAnyoneComesBackAfterSilence
   EXPECT_LT(stood.x - ann.life->moveHistory.Place().x, 60);
   EXPECT_TRUE(ann.conduct.IsCheating());
 
-  // Moves of his last life may still be in transit.
+  // Moves of Bob's previous life may still be in transit.
   fight->Kill(bob, {});
   Send(bob, SpawnRequest{});
   MoveTo(bob, kSky + Vec3{20, 0, 0});

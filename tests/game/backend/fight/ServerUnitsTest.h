@@ -40,7 +40,7 @@ class ServerUnitsTest : public ServerFightTest {
     clients = {{ann->actor, {}}, {bob->actor, {}}};
   }
 
-  // --- What a client does
+  // --- Actions of a client
   void GiveKillstreak(Fighter& fighter, int id) {
     backend::KillstreakStats killstreak = *backend::GearBuilder::KillstreakOf(id);
     killstreak.slot = 0;
@@ -92,7 +92,7 @@ class ServerUnitsTest : public ServerFightTest {
         .UnitID = launcher};
   }
 
-  // --- What they are sent
+  // --- Messages to the clients
   void SendToAll(const engine::EventData& event, battle::Delivery delivery) override {
     ServerFightTest::SendToAll(event, delivery);
     for (auto& [actor, client] : clients) Hear(client, event);

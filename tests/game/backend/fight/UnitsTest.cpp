@@ -139,7 +139,7 @@ TEST_F(ServerUnitsTest, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
   constexpr struct {
     Grenade id;
     int waitsMSec;
-    float metres;  // from Bob
+    float metres;  // distance from Bob
     int blows, damage;
   } kRows[] = {{kFrag, 2500, 4, 1, 66}, {kFlash, 1500, 4, 1, 0}, {kSmoke, 900, 4, 24, 0},  {kFire, 900, 1, 12, 15},
                {kToxic, 900, 1, 12, 4}, {kMine, 1500, 3, 1, 60}, {kCharge, 900, 3, 1, 95}, {kCluster, 1500, 3, 1, 51}};
@@ -151,7 +151,7 @@ TEST_F(ServerUnitsTest, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
     ASSERT_TRUE(grenade);
     const int16_t unit = grenade->ID();
     EXPECT_EQ(std::tuple(grenade->record.GrenadeID, grenade->record.Position.has_value()), std::tuple(row.id, false));
-    // Grenades that he was given cost his account nothing.
+    // Grenades that the mode has given to a fighter cost the account nothing.
     EXPECT_EQ(LastAnswer<ThrowGrenadeBattleUnitThrowTrajectoryResponse>().GrenadeUsedCount, 0);
     Pass(row.waitsMSec);
     if (row.id == kMine) Send(*ann, BattleUnitActivateRequest{unit});

@@ -22,7 +22,7 @@ struct Victim : FirstLookBattlePlayerForSpectating {
   Ref<SceneObject> corpse;
 };
 
-// The player lies dead at the origin. His teammates and an enemy stand around.
+// The dead player lies at the origin. Teammates and an enemy stand around.
 class BattleCamera : public testing::Test, public Object, public IBattlePlayersList {
  protected:
   BattleCamera() { victim._isDead = true; }

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The fighter's own capsule on a floor, at the frame rate of the test's parameter.
+// A fighter's real capsule on a floor. The test's parameter is the frame rate.
 class Motor : public testing::TestWithParam<int> {
  protected:
   Motor() {
@@ -35,7 +35,7 @@ class Motor : public testing::TestWithParam<int> {
     box.SetBox({}, size);
     return box;
   }
-  // On a wall at z = 1.
+  // Adds a ladder to a wall at z = 1.
   void AddLadder() {
     Box({0, 1.5f, 11}, {20, 3, 20});
     BoxCollider& ladder = Box({0, 1.525f, 0.9f}, {0.6f, 3.05f, 0.2f});
@@ -127,13 +127,13 @@ TEST_P(Motor, RunsAlongAWallPastItsLadder) {
   AddLadder();
   motor.Owner().SetPosition({-3, floor, 0.5f});
   motor.Owner().SetEulerAngles({0, 90, 0});
-  motor.InputMoveDirection = {-0.3f, 0, 1};  // close to the wall
+  motor.InputMoveDirection = {-0.3f, 0, 1};  // against the wall, at a small angle
   highest = 0;
   Run(1);
   EXPECT_GT(Place().x, 2);
   EXPECT_NEAR(highest, floor, 0.01f);
 
-  // Beside the ladder, he turns to it in mid-air.
+  // In mid-air beside the ladder, the fighter turns towards it.
   motor.Owner().SetPosition({0, floor, 0.5f});
   motor.InputMoveDirection = {};
   motor.InputJumpPressed = true;

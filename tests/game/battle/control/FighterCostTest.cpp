@@ -9,17 +9,17 @@
 
 using FighterCost = ClientBattleTest;
 
-// Between two moves to the server, so the clock stands.
+// Measures frames in which no move is sent, so the clock is stopped.
 TEST_F(FighterCost, HeRunsAndLooksAtAnEnemyWithoutAllocating) {
   Begin();
   SpawnMe();
   Spawn(Enemy(), kAhead + engine::Vec3{2, 0, 0});
-  // To and fro, until each take of a step has been heard: the first time they allocate.
+  // Walk back and forth until each footstep sound has been played, because the first time allocates memory.
   for (int way = 0; way < 3; ++way) Hold("s", 1), Hold("w", 1);
   engine::Devices::SimulateKey("w", true);
   Run(0.5f);
   while (MoveSendTimer::IsDue()) Run(1.0f / 60);
-  OptionsManager::EnableAutoaim.Set(true);  // for which he looks at all times
+  OptionsManager::EnableAutoaim.Set(true);  // searches for targets in every frame
   Me().CustomUpdate();
   const int64_t before = allocations;
   for (int frame = 0; frame < 10; ++frame) {

@@ -57,7 +57,7 @@ TEST_F(Impacts, LastWhileTheServerRepeatsThem) {
 }
 
 TEST_F(Impacts, AHitIsTheFirstOrTheOneThatHalvesHim) {
-  EXPECT_FALSE(DamageSoundInfo(fighter, 10).isfirstHit);  // he has no health to speak of
+  EXPECT_FALSE(DamageSoundInfo(fighter, 10).isfirstHit);  // the fighter has not spawned, and has no health
   const struct {
     float health;
     int damage, left;

@@ -37,7 +37,7 @@ class LocalFighter : public ClientBattleTest {
   }
   static ISoldierController& Soldier() { return *Me().SoldierController(); }
   static FirstLookBattlePlayer& Body() { return dynamic_cast<FirstLookBattlePlayer&>(Me()); }
-  // Degrees to the right and down.
+  // The view direction: degrees to the right and down.
   static Vec2 View() {
     const Vec3 angles = Me().Camera()->Owner().EulerAngles();
     return {angles.y, DeltaAngle(0, angles.x)};
@@ -45,14 +45,14 @@ class LocalFighter : public ClientBattleTest {
   static void MoveMouse(Vec2 counts) { Devices::SimulateMouse(Devices::MousePosition() + counts); }
 };
 
-// At the frame rate of the test's parameter.
+// The test's parameter is the frame rate.
 class Feel : public LocalFighter, public testing::WithParamInterface<int> {
  protected:
   static float Delta() { return 1.0f / static_cast<float>(GetParam()); }
   static void Frames(float seconds) {
     for (int frame = RoundToInt(seconds / Delta()); frame > 0; --frame) FrameLoop::Step(Delta());
   }
-  // Metres that his body goes in this time.
+  // Returns how many metres the player's body moves in this time.
   static float Covers(float seconds) {
     const Vec3 start = Me().WorldPosition();
     Frames(seconds);
@@ -133,7 +133,7 @@ TEST_P(Feel, AShotIsSeenAndHeardInTheFrameOfTheClickAndABurstIsAsFast) {
   EXPECT_TRUE(flashes());
   EXPECT_TRUE(sounds());
   Frames(Delta());
-  EXPECT_LT(View().y, level - 0.1f);  // the kick begins with the shot, and is seen as soon as time has passed
+  EXPECT_LT(View().y, level - 0.1f);  // the recoil starts with the shot, and is visible in the next frame
   Frames(0.1f);
   EXPECT_GT(marks, 0);
   Frames(1.9f - 2 * Delta());
@@ -142,7 +142,7 @@ TEST_P(Feel, AShotIsSeenAndHeardInTheFrameOfTheClickAndABurstIsAsFast) {
 }
 
 TEST_F(LocalFighter, HeGetsOntoACrateAndUpAndDownEveryLadder) {
-  Server().Server().Faults().delay = 600;  // it would not believe these places
+  Server().Server().Faults().delay = 600;  // the server would refuse these positions
   const auto putAt = [](const Vec3& at, float heading) {
     Me().Spawn(
         battle::SpawnDC::CreateOffline(Me().Team(), 100, 35, {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading}),
@@ -169,7 +169,7 @@ TEST_F(LocalFighter, HeGetsOntoACrateAndUpAndDownEveryLadder) {
     SCOPED_TRACE(foot.ToString());
     putAt(foot, ladder->Owner().EulerAngles().y);
     if (ladders++ == 0) {
-      Press("space");  // a jump at its foot does not lose it
+      Press("space");  // a jump at the bottom must not prevent climbing
       Run(1);
     }
     EXPECT_TRUE(walksUntil([&](const Vec3& feet) { return Distance(feet, top) < 0.5f; }));
@@ -190,7 +190,7 @@ TEST_P(Feel, HeClimbsTheQuaysLadderLeapsTheGapAndRunsDownTheStairs) {
   const auto reaches = [](float x) {
     return FrameLoop::RunUntil([=] { return Me().WorldPosition().x > x; }, 4, Delta());
   };
-  Server().Server().Faults().delay = 60;  // it would not believe these places
+  Server().Server().Faults().delay = 60;  // the server would refuse these positions
 
   putAt({-4, 0, -14.6f}, 90);
   Devices::SimulateKey("w", true);
@@ -225,7 +225,7 @@ TEST_F(LocalFighter, EveryBoundKeyDoesItsWork) {
   const auto fires = [] { return Me().MotionState().Shooting; };
   const struct {
     std::string control;
-    std::function<bool()> effect;  // none: nothing that he carries answers to it
+    std::function<bool()> effect;  // empty: the control has no effect with the player's equipment
   } kControls[] = {
       {"<Keyboard>/w", goes({0, 1})},
       {"<Keyboard>/s", goes({0, -1})},
@@ -271,7 +271,7 @@ TEST_F(LocalFighter, EveryBoundKeyDoesItsWork) {
     if (isDown) Devices::SimulateWheel({0, name == "up" ? 1.0f : -1.0f});
   };
 
-  // Tab and escape belong to the screens, and the mouse's own movement has its test.
+  // Tab and escape are handled by the UI, and mouse movement has its own test.
   std::set<std::string> untried;
   PlayerInputActions actions;
   for (InputActionMap* const map : {&actions.Player, &actions.Player_Movement.Get}) {
@@ -354,7 +354,7 @@ TEST_F(LocalFighter, HeDiesWithEveryButtonHeldAndComesBackWhole) {
   Devices::SimulateMouseButton(MouseButton::Right, false);
   Errors();
 
-  // On the respawn screen the numbers choose a kit, and space comes back.
+  // On the respawn screen, the number keys select a kit, and space respawns.
   Place(Me().UserID(), kHome + Vec3{0, 0, 2}, 45);
   Press("space");
   ASSERT_TRUE(Await([&] { return !Me().IsDead() && !Me().IsInvulnerable(); }));

@@ -12,7 +12,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The camera that looks over the player's shoulder, at sixty frames a second.
+// The over-the-shoulder camera at 60 frames per second.
 class ShoulderCamera : public ClientBattleTest {
  protected:
   static constexpr int kSolid = 1 | 1 << 29;
@@ -28,7 +28,7 @@ class ShoulderCamera : public ClientBattleTest {
   static const SceneObject& Eye() { return Me().Camera()->Owner(); }
   static float Reach() { return Distance(Eye().Position(), Me().WorldPosition() + Vec3{0, 1.5f, 0}); }
   static bool IsInWall() { return Physics::OverlapBox(Eye().Position(), Vec3::One() * 0.06f, {}, kSolid) != nullptr; }
-  // Within a frame it may come nearer, but never go far.
+  // In each frame, the camera may jump towards the player, but it may only move away slowly.
   static void WatchFrames(float seconds, float farthestStep = 0.3f) {
     for (int frame = RoundToInt(seconds * 60); frame > 0; --frame) {
       const float before = Reach();
@@ -37,7 +37,7 @@ class ShoulderCamera : public ClientBattleTest {
       ASSERT_LT(Reach() - before, farthestStep) << "it leaps back";
     }
   }
-  // A wall of his own: `side` from him, and turned as he is.
+  // Adds a wall at `side`, in the player's local space.
   static SceneObject& Wall(const Vec3& side, const Vec3& size) {
     SceneObject& wall = SceneObject::Create("Wall");
     const SceneObject& body = Me().Body();
@@ -86,7 +86,7 @@ TEST_F(ShoulderCamera, ComesNearBeforeAWallAndGoesBackSoftly) {
   struct Case {
     const char* what;
     Vec3 side, size;
-    float nearest, farthest;  // from his head
+    float nearest, farthest;  // distance of the camera from the player's head
   };
   for (const Case& wall :
        {Case{"behind", {0, 1.5f, -1}, {8, 6, 0.2f}, 0, 1.3f}, Case{"beside", {0.55f, 1.5f, 0}, {0.2f, 6, 8}, 2, 4},
@@ -138,7 +138,7 @@ TEST_F(ShoulderCamera, LeavesTheSightWhateverHisHandsDo) {
     return std::ranges::any_of(Me().Body().GetComponents<Visual>(), &Visual::IsEnabled) &&
            MyWeapon().WeaponView()->VisualState();
   };
-  bool isScope = false;  // every other time
+  bool isScope = false;  // alternates
   for (const char* key : {"r", "2", "g", "q", "space", "death", "2", "r", "q", "g", "death"}) {
     SCOPED_TRACE(key);
     isScope = !isScope;

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// He watches Ann and Bob, who face each other.
+// The spectator watches Ann and Bob, who face each other.
 class Spectating : public ClientBattleTest {
  protected:
   void SetUp() override {
@@ -61,7 +61,7 @@ TEST_F(Spectating, EmptySeatsKeepWhomHeHasAndALeaverSetsHimFree) {
   EXPECT_EQ(Mover().PlayerToFollow(), &BodyOf(first));
   Errors();
   Press("left");
-  EXPECT_THAT(Errors(), testing::IsEmpty());  // his own number
+  EXPECT_THAT(Errors(), testing::IsEmpty());  // the spectator's own actor number
   Press("left");
   EXPECT_THAT(Errors(), testing::ElementsAre(testing::HasSubstr("actor id '10'")));
   EXPECT_EQ(Mover().PlayerToFollow(), &BodyOf(first));

@@ -1,5 +1,5 @@
-// The real client before the real referee: whatever a player does with his keys, on a line that is slow, uneven and
-// loses messages, none of it is taken for a cheat, and both sides count the same.
+// Tests the real client with the real server's checks. On a slow, uneven connection that loses messages, nothing that a
+// player does may count as cheating, and client and server must agree on all scores.
 
 #include "tests/game/battle/bots/ClientBotBattleTest.h"
 
@@ -13,7 +13,7 @@ class BadLine : public ClientBattleTest, public testing::WithParamInterface<int>
  protected:
   backend::Fighter& Truth(uint8_t actor) const { return *RoomOf(*others[0]).GetFight().Find(actor); }
 
-  // Runs, sprints, jumps and crouches about the square, firing at him, for a quarter of a second.
+  // Presses random movement keys and fires at the enemy for a quarter of a second.
   void Brawl(Other& enemy) {
     for (const char* key : {"w", "a", "s", "d", "left shift", "space", "left ctrl"}) {
       if (Random::Value() < 0.3f) Devices::SimulateKey(key, Random::Value() < 0.4f);
@@ -89,7 +89,7 @@ TEST_P(MinuteOfBots, OnABadLineNobodyFoulsAndAllScoresAgree) {
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
-// His own line is as bad as the player's.
+// The other player's connection is as bad as the local player's.
 TEST_F(ClientBattleTest, OnABadLineAnotherWalksSmoothly) {
   Begin();
   SpawnMe();

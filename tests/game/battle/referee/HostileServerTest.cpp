@@ -1,7 +1,7 @@
-// The real client before a server that lies. Each message of a fight comes once for every way in which one of its
+// Sends invalid messages to the real client. Each message of a fight is sent once for every way in which one of its
 // values can be missing, of another type, or absurd.
 //
-// That takes many minutes with the sanitizers, so only every thirteenth lie is told unless ALL_LIES is set.
+// With the sanitizers this takes many minutes, so only every thirteenth message is sent unless ALL_LIES is set.
 
 #include <filesystem>
 #include <fstream>
@@ -16,7 +16,7 @@ using namespace battle;
 
 namespace {
 
-// A value that differs from the true one in one place.
+// A copy of a valid value with one error.
 struct Lie {
   std::string what;
   Value value;
@@ -78,7 +78,7 @@ class Liar {
           changed[index / 2] = index % 2 ? '\xf1' : '\x7f';
           others.push_back(Value::Custom(code, changed));
         }
-      } catch (const WireError&) {  // it has another code
+      } catch (const WireError&) {  // the value has another type code
       }
     }
     return others;
@@ -129,14 +129,15 @@ class HostileServer : public ClientBotBattleTest {
 
   void Send(const EventData& message) const { MyClient().Send(message); }
   void Send(const OperationResponse& message) const { MyClient().Send(message); }
-  // Whatever he makes of the lies, the server holds none of it against him.
+  // Runs some frames. Clears the player's record of fouls, because wrong data make the client send invalid requests.
   void Step(int frames) {
     while (frames-- > 0) FrameLoop::Step(1.f / 30);
     if (IsInBattle()) ServersFight().Find(me)->conduct = {};
   }
 
-  // `before` brings him into the state in which the message means something. A lie may cost a line, and two for
-  // what follows from it, but nothing later.
+  // Sends each invalid version of `message`. `before` are messages that first bring the client into the state in which
+  // `message` has a meaning. An invalid message may cause one log line, and two more for its consequences, but no later
+  // errors.
   template <class Message>
   void LieAbout(Message message, const std::vector<EventData>& before = {}) {
     const std::vector<Lie> lies = Liar({me, him, bot}).About(message.parameters);
@@ -176,7 +177,7 @@ class HostileServer : public ClientBotBattleTest {
     return MessageOf(death);
   }
 
-  // With new lives for both, they fight as if nothing had been.
+  // After both players have respawned, they can fight as usual.
   void ExpectTheBattleToGoOn() {
     ASSERT_FALSE(HasFatalFailure());
     for (const uint8_t actor : {me, him}) ServersFight().Retire(*ServersFight().Find(actor));
@@ -254,7 +255,7 @@ TEST_F(HostileServer, LiesAboutWeapons) {
   ExpectTheBattleToGoOn();
 }
 
-// The fuzzer's seeds are one message of each kind. Those that begin or end a battle may do so.
+// The fuzzer's seeds contain one message of each type. Those that begin or end a battle may do so here.
 TEST_F(HostileServer, LiesAboutEverythingElse) {
   for (const auto& file :
        std::set<std::filesystem::path>(std::filesystem::directory_iterator("tests/fuzz/seeds/BattleListener"), {})) {

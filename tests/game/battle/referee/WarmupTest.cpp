@@ -9,7 +9,7 @@ class Warmup : public ClientBotBattleTest {
   Warmup() { Settings().warmupMSec = 20'000; }
   static GameModeState State() { return Battle().GameMode().CurrentState(); }
 
-  // With another, whose map does not finish loading.
+  // Starts a battle with another player, whose map never finishes loading.
   Other& BeginWithALaggard() {
     EnterMenu();
     Other& laggard = Join();

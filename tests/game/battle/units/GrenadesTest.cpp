@@ -33,7 +33,7 @@ class Grenades : public ClientBattleTest {
     ASSERT_TRUE(ServersFight().GetProjectiles().GiveGrenade(Truth(player), ItemOf(type).ItemID));
     Run(0.1f);
   }
-  // The client has counted what the server has.
+  // Checks that the client shows the player's state on the server: dead or alive, and the health.
   void ExpectAsTold(const IBattlePlayer& player) const {
     const backend::Fighter& truth = Truth(player);
     EXPECT_EQ(player.IsDead(), !truth.life);
@@ -60,7 +60,7 @@ struct Case {
   float blowsWithin, endsWithin;  // seconds from the throw
 };
 
-// From the key to the last smoke.
+// From the key press to the end of the last effect.
 TEST_F(Grenades, EachKindFliesBlowsAndEnds) {
   using enum GrenadeType;
   Begin();
@@ -131,7 +131,7 @@ TEST_F(Grenades, ASecondOneLeavesNothingMoreBehind) {
   EXPECT_EQ(counts[1], counts[2]);
 }
 
-// A mine waits for somebody else's steps, jumps and blows.
+// A mine lies still until an enemy approaches. Then it jumps up and explodes.
 TEST_F(Grenades, AMineWaitsForAnEnemy) {
   Begin();
   SpawnMe();
@@ -154,7 +154,7 @@ TEST_F(Grenades, AMineWaitsForAnEnemy) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The same key sets it off.
+// The key that has thrown the charge also detonates it.
 TEST_F(Grenades, AChargeWaitsForItsOwnersThumb) {
   Begin();
   SpawnMe();
@@ -190,7 +190,7 @@ TEST_F(Grenades, ADeadMansChargeGoesOffWithHim) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever comes in between, his hands are his own again.
+// After any interruption, the player's hands are free again.
 TEST_F(Grenades, NoThrowLeavesHisHandsStuck) {
   using enum BattleGrenade::State;
   Begin();
@@ -263,7 +263,7 @@ TEST_F(Grenades, AFlashBlindsBothWhoSeeItAndSmokeHidesThem) {
       if (type == ImpactType::Blindness) ++blinded[player->UserID()];
     });
   }
-  throwAhead(GrenadeType::Flashbang, 0.5f);  // it rolls on
+  throwAhead(GrenadeType::Flashbang, 0.5f);  // it continues to roll
   Run(0.3f);
   EXPECT_EQ(blinded[Me().UserID()], 1);
   EXPECT_EQ(blinded[BodyOf(Enemy()).UserID()], 1);
@@ -280,7 +280,7 @@ TEST_F(Grenades, AFlashBlindsBothWhoSeeItAndSmokeHidesThem) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// One from a launcher bursts beside whoever it meets.
+// A launcher's grenade explodes next to the first fighter that it reaches.
 TEST_F(Grenades, ALauncherHitsOnContact) {
   Begin();
   SpawnMe();
@@ -314,7 +314,7 @@ TEST_F(Grenades, ALauncherHitsOnContact) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// What another player throws is seen in his hand, flies and hurts.
+// Another player's grenade is visible in the hand, flies, and causes damage.
 TEST_F(Grenades, AnothersIsSeenFromHisHandToItsBlow) {
   Begin();
   SpawnMe();
@@ -373,7 +373,8 @@ TEST_F(Grenades, WhoeverComesLateFindsTheSmokeThatIsThere) {
       .ThrowingOriginData = {thrower.ServerTime(), kHome + Vec3{0, 1.5f, 0}, Vec3::Right()}});
   Run(1);
   ASSERT_FALSE(fight.GetUnits().All().empty());
-  const BattleUnitBlowRequest smokes{.BlowPoint = kHome + Vec3{0, 1.5f, 0}, .UnitID = fight.GetUnits().All().front().ID()};
+  const BattleUnitBlowRequest smokes{.BlowPoint = kHome + Vec3{0, 1.5f, 0},
+                                     .UnitID = fight.GetUnits().All().front().ID()};
   RoomConnectorsFactory::FastJoinRoom(kTeams);
   const auto smokeUntil = [&](const std::function<bool()>& condition) {
     for (int blows = 0; blows < 20 && !condition(); ++blows) {

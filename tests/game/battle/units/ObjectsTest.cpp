@@ -15,7 +15,7 @@ using testing::SizeIs;
 
 namespace {
 
-// What flies, is worn or lies on the map, as the server places it.
+// Projectiles, shields and items on the map, created by the real server.
 class MapObjects : public ClientBattleTest {
  protected:
   backend::Fight& Server() const { return RoomOf(*others[0]).GetFight(); }
@@ -25,7 +25,7 @@ class MapObjects : public ClientBattleTest {
     SpawnMe();
     Spawn(Enemy());
   }
-  static constexpr float kRocketSpeed = 10;  // metres a second
+  static constexpr float kRocketSpeed = 10;  // metres per second
   int Now() const { return Server().OnServersClock(Server().Now()); }
 
   int16_t Launch(const IBattlePlayer& owner, BattleUnitDataContract record, const backend::BlastStats& blast = {}) {
@@ -86,7 +86,7 @@ TEST_F(MapObjects, ARocketFliesAndBlowsForEverybody) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// From the killstreak to the blast, with his own finger on the trigger.
+// From the launch of the killstreak to the explosion. The player pulls the trigger.
 TEST_F(MapObjects, LaunchersFireTheirRockets) {
   enum : int { kRocketLauncher = 120, kParrot = 240 };
   BeginOpposite();
@@ -236,13 +236,13 @@ TEST_F(MapObjects, AWeaponIsDroppedFoundAndFiresWithTheRoundsItHad) {
   FireOnce();
   EXPECT_EQ(MyWeapon().LoadedAmmo, loaded - 1);
 
-  // Another's, which takes the place of one's own.
+  // Another player drops a weapon.
   Enemy().Send(DropWeaponRequest{.SlotIndex = Enemy().Room().fighters.at(Enemy().Room().actor).slot});
   ASSERT_TRUE(Await([] { return !Battle().DroppedWpnCtrl().Drops().empty(); }, 1));
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// From a case, a shop or the mode; also while he holds another.
+// The weapon may come from a supply case, a shop or the game mode, also while the player holds another one.
 TEST_F(MapObjects, WhatHeIsGivenHeFires) {
   Begin();
   SpawnMe();
@@ -258,7 +258,8 @@ TEST_F(MapObjects, WhatHeIsGivenHeFires) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// What was there before him: units as they stand, weapons on the ground, and who holds one that he has found.
+// A player who joins late sees all units in their current state, weapons on the ground, and picked up weapons in the
+// hands of other players.
 TEST_F(MapObjects, ALatecomerSeesAllOfIt) {
   EnterMenu();
   Join();

@@ -5,16 +5,18 @@ using namespace engine;
 using namespace battle;
 using testing::SizeIs;
 
-// The server may err: what lacks a field, or names what the catalogue lacks, makes no unit and one line in the log.
+// If a record from the server lacks a field, or names an item that the catalogue lacks, no unit is created, and one
+// line is logged.
 TEST_F(ClientBattleTest, ABadRecordMakesNoUnitAndLeavesItsOwnerHisWeapon) {
   using enum BattleUnitType;
-  constexpr int kDog = 170;  // of the catalogue
+  constexpr int kDog = 170;  // catalogue id
   Begin();
   SpawnMe();
   const BattleUnitThrowOriginData origin{0, kHome + Vec3::Up(), Vec3::Forward()};
   std::vector<BattleUnitDataContract> records{
       {.Type = Grenade, .ThrowOriginData = origin, .GrenadeID = int16_t{9999}, .BlowRadius = 3.f},
-      {.Type = ClusterExplosiveGrenadeChild, .ThrowOriginData = origin, .BlowRadius = 3.f}};  // without its time
+      // The time of the explosion is missing.
+      {.Type = ClusterExplosiveGrenadeChild, .ThrowOriginData = origin, .BlowRadius = 3.f}};
   for (const BattleUnitType type :
        {Turret, TurretMovable, WeaponPursuer, RadioCar, Dog, Copter, CopterFlamer, MGPlane, PlaneBombingLine,
         PlaneBombingLineProjectile, RocketArtilleryLauncher, RocketArtilleryProjectile, Rocket, RocketHoming, Grenade,

@@ -50,7 +50,7 @@ struct OwnView : OwnWeapons {
     const Vec3 seen = weaponCamera.WorldToViewport(sight.Position());
     return Vec2{(seen.x - 0.5f) * 1280, (seen.y - 0.5f) * 720}.Length();
   }
-  // The arms end at the shoulders.
+  // Whether a shoulder is in view, where the arms' meshes end.
   bool SeesAShoulder(const WeaponViewController& view) const {
     return std::ranges::any_of(std::array{"HandLArm1", "HandRArm1"}, [&](const char* bone) {
       return weaponCamera.Sees({view.GetComponent<ModelInstance>()->FindNode(bone)->Position(), Vec3::One() * 0.05f});
@@ -124,7 +124,7 @@ TEST_F(OwnView, NoActionShowsWhereAnArmEnds) {
 }
 
 TEST_F(OwnView, NoJointJumpsInAnyAction) {
-  constexpr float kMaxTurnSpeed = 1800;  // degrees a second; a whip of the wrist stays below it
+  constexpr float kMaxTurnSpeed = 1800;  // degrees per second; faster than any movement of a wrist
   frame = 1.0f / 120;
   for (const KnownWeapon& weapon : kKnownWeapons) {
     WeaponViewController& view = Take(weapon.name);
@@ -240,7 +240,7 @@ TEST_F(OwnView, ABlastShakesItForAMoment) {
   EXPECT_EQ(shake.ShakeRotation(), Vec3());
 }
 
-// --- what shots leave
+// --- tracers, sparks and decals
 
 TEST_F(ShotMarks, ATracerArrivesOnceAndItsSparkIsSeenAndHeard) {
   TracerManager manager(2, 2);
@@ -281,7 +281,7 @@ TEST_F(ShotMarks, HolesTakeTurnsAndOutliveWhatTheyWereOn) {
     return places;
   };
   DecalManager manager(3);
-  manager.CreateDecal({}, WallHitZone::STONE, Vec3::Up(), nullptr);  // too early
+  manager.CreateDecal({}, WallHitZone::STONE, Vec3::Up(), nullptr);  // ignored, because the decals are not loaded yet
   EXPECT_THAT(holes(), testing::IsEmpty());
   FrameLoop::Run(0.1f);
   SceneObject& crate = SceneObject::Create("Crate");

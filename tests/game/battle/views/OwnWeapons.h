@@ -36,7 +36,7 @@ inline constexpr KnownWeapon kKnownWeapons[] = {{"MG_Badger", WeaponType::MACHIN
                                                 {"THCA_Timber", WeaponType::TWO_HANDED_COLD_ARMS}};
 inline constexpr float kFrameRates[] = {25, 60, 144};
 
-// The player's cameras, and weapons for his hands from the templates that a battle uses. Any error fails the test.
+// The player's cameras, and first-person weapons from the templates that battles use. Any logged error fails the test.
 struct OwnWeapons : testing::Test {
   OwnWeapons() {
     engine::Time::UseManualClock();
@@ -45,7 +45,7 @@ struct OwnWeapons : testing::Test {
   }
   void TearDown() override { EXPECT_THAT(log.Take(engine::LogLevel::Error), testing::IsEmpty()); }
 
-  // In hand and idle, with its banks.
+  // Creates the weapon, which is in hand and idle, with its sounds and effects loaded.
   WeaponViewController& Take(std::string_view name) {
     const WeaponType type = std::ranges::find(kKnownWeapons, name, &KnownWeapon::name)->type;
     const LoadedWeaponInfo loaded = PersonModelLoader::LoadWeaponFirstLook(std::string(name), type, &container, 8);
@@ -62,7 +62,7 @@ struct OwnWeapons : testing::Test {
     const engine::Animator& animator = *view.animator();
     return (animator.IsInTransition(0) ? animator.NextState(0) : animator.CurrentState(0)).IsName(state);
   }
-  // Seconds, at `frame` a frame.
+  // Runs frames of `frame` seconds until `isOver` returns true. Returns the elapsed seconds.
   float TimeUntil(const std::function<bool()>& isOver) const {
     float seconds = 0;
     do {

@@ -33,7 +33,7 @@ struct TwoHands : ICharacterContainer {
   SceneObject* Root() const override { return &right; }
 };
 
-// What an artist's files would be.
+// Replaces the skin files that artists would create.
 Object* MakeTestSkin(std::string_view path, const ClassInfo&) {
   static auto& plain = *new Material;
   static auto& tiled = *new WeaponSkinDataAsset;
@@ -93,7 +93,7 @@ TEST_F(ViewKinds, ASkinOfMaterialsIsTiledOnThePaintedPartsOrGlows) {
   EXPECT_EQ(other->SharedMaterial()->MainTextureScale(), (Vec2{1, 1}));
   EXPECT_NE(other->SharedMaterial(), own);
 
-  // The next who takes it from the pool has not bought that skin.
+  // The next player who gets the model from the pool does not have this skin.
   view.AddToPool();
   FrameLoop::Run(0.1f);
   EXPECT_EQ(view.renderController->All().front()->SharedMaterial(), own);

@@ -18,7 +18,7 @@ Callback<> Counting(int& calls) {
   return {kNoOwner, [&calls] { ++calls; }};
 }
 
-// Of what is heard in so many seconds after `act`.
+// The energy of the sound in the `seconds` after `act`.
 double EnergyAfter(const std::function<void()>& act, float seconds) {
   FrameLoop::Run(2.5f);
   Audio::TakeRecording();
@@ -94,7 +94,7 @@ TEST_F(WeaponView, EachShotGivesOneFlashAtEveryFrameRate) {
 
 TEST_F(WeaponView, AShotIsHeardOnceAndASilencerTakesItsPlace) {
   ASSERT_TRUE(Audio::OpenRecorder());
-  // What a shot is heard with, and the same take of that sound alone.
+  // Returns the sound energy of a shot, relative to that of the sound `name` alone with the same take.
   const auto compare = [&](const std::string& name, const std::function<void()>& shoot) {
     Sound& sound = *Resources::Load<Sound>("Sounds/Weapons/" + name);
     const Sound* const takeBefore = &sound.NextTake();
@@ -147,7 +147,7 @@ TEST_F(WeaponView, ShellsGoInOneByOneUntilItIsFullOrFires) {
   report(6, 8);
   EXPECT_NEAR(TimeUntil([&] { return Plays(view, "Idle"); }), 0.6f, 2 * frame);
 
-  report(1, 0);  // the last that he has, into an empty weapon
+  report(1, 0);  // the last round in reserve, into an empty weapon
   EXPECT_LT(TimeUntil([&] { return Plays(view, "BoltAfterReload"); }), 0.85f);
   FrameLoop::Run(1);
   report(2, 9);
@@ -192,7 +192,7 @@ TEST_F(WeaponView, ABoosterIsUsedInItsTimeAndHeard) {
   }
 }
 
-// He switches as the weapon controller does: the next is drawn when the last is away.
+// Switches weapons as the weapon controller does: the next one is drawn when the previous one is hidden.
 TEST_F(WeaponView, AfterAnyActionsAndInterruptionsTheRightWeaponIsIdleAndFires) {
   Random::Seed(7);
   std::vector<Ref<WeaponViewController>> views;
@@ -200,7 +200,7 @@ TEST_F(WeaponView, AfterAnyActionsAndInterruptionsTheRightWeaponIsIdleAndFires) 
   WeaponViewController* wanted = views[0].Get();
   WeaponViewController* inHand = wanted;
   wanted->ShowWeapon({}, 0.3f);
-  std::deque<int> calls;  // of each callback that was handed out
+  std::deque<int> calls;  // number of calls of each callback
   const auto once = [&] { return Counting(calls.emplace_back()); };
   const auto any = [&] { return views[Random::Range(0, static_cast<int>(views.size()))].Get(); };
   const auto atOnce = [&](WeaponViewController* next) {
@@ -222,7 +222,7 @@ TEST_F(WeaponView, AfterAnyActionsAndInterruptionsTheRightWeaponIsIdleAndFires) 
         inHand->HideWeapon({kNoOwner, [&, count = once()] { count(), (inHand = wanted)->ShowWeapon(once(), 0.4f); }},
                            Random::Range(0.0f, 0.3f));
       },
-      [&] {  // he dies, and gets the same model from its pool
+      [&] {  // the player dies, and gets the same model from the pool again
         const Ref<WeaponViewController> view = inHand;
         view->AddToPool();
         PoolWrapper::Instance().AddObjectToPool(GroupKey::FirstLookWeapon, &view->Owner(), view->SystemName, true);

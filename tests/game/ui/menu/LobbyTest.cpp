@@ -237,7 +237,7 @@ TEST_F(LobbyTest, WarnsOfADeletionOnce) {
   EXPECT_THAT(ReadPopups(), ElementsAre("Attention"));
 }
 
-// --- what it shows
+// --- contents of the lobby
 
 TEST_F(LobbyTest, TheTopBarFollowsThePlayerAndTheServer) {
   Start();
@@ -547,7 +547,7 @@ TEST_F(LobbyTest, AGamepadChoosesAModeEntersItsRoomAndComesBack) {
     for (const char* button : buttons) Press(button, &Devices::SimulateGamepadButton);
     AwaitFade();
   };
-  press({"dpup", "dpup", "a"});  // the first only shows the focus, on the battle button
+  press({"dpup", "dpup", "a"});  // the first press only shows which button has the focus: the battle button
   ASSERT_EQ(Active(), WindowType::BattleModes);
   press({"dpleft", "dpup", "dpleft", "dpleft", "a"});
   EXPECT_EQ(StateOf(SHORT_TEAM_DEATHMATCH), TileState::Selected);

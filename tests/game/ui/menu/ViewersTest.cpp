@@ -30,7 +30,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// --- turning and zooming, on a viewer of its own
+// --- turning and zooming, with a viewer outside the menu
 
 class Turning : public testing::Test {
  protected:

@@ -44,7 +44,7 @@ const char* TermOfRefusal(CS_ModeActionResult why) {
 
 }  // namespace
 
-// --- A row
+// --- InGameShopRow
 
 ENGINE_DESCRIBE(InGameShopRow) {
   using R = InGameShopRow;

@@ -72,7 +72,7 @@ void MvpPopup::Init(const GameScore& score, std::span<const PlayerMvpInfo> mvpPl
 
 void MvpPopup::StartTimer(float flightSeconds) {
   _isCounting = true;
-  if (SoundManager::HasInstance()) UISounds::PlayMusic();  // the music goes on through the results
+  if (SoundManager::HasInstance()) UISounds::PlayMusic();  // the music continues during the results
   for (const Ref<MvpPlayerInfoView>& card : _playerInfoViews) card->FadeInAfter(std::max(flightSeconds - 2, 1.0f));
 }
 

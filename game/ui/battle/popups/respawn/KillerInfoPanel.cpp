@@ -94,7 +94,7 @@ CCItem* ItemBehindUnit(BattleUnitType unit, std::optional<int> id) {
   }
 }
 
-// The weapon's picture in the killer's paint.
+// The weapon's icon with the paint that the killer uses.
 Sprite* PaintedPictureOf(Weapon& weapon, const IBattlePlayer* killer) {
   const IWeaponController* const weapons = killer ? killer->WeaponController() : nullptr;
   BattleWeapon* const held = weapons ? weapons->GetWeaponByType(weapon.WeaponType) : nullptr;

@@ -138,7 +138,7 @@ void RespawnPopupV2::TeamPanel::Fill(GameModeType mode, BattleTeam team) const {
   _glow->SetColor(isSwat ? _localPlayerGlowColor : _enemyGlowColor);
 }
 
-// --- Watching the living
+// --- Watching living players
 
 void RespawnPopupV2::OnLeftBtnClicked() {
   if (HasBattle()) _battle->BattleCameraController()->PrevPlayer();

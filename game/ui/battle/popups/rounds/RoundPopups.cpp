@@ -19,7 +19,7 @@
 
 using namespace engine;
 
-// --- The half's result
+// --- TDMComplexGameModeHalfResultPopup
 
 ENGINE_DESCRIBE(TDMComplexGameModeHalfResultPopup) {
   is.Base<TimedPopup>();
@@ -41,7 +41,7 @@ void TDMComplexGameModeHalfResultPopup::Fill(BattleTeam localPlayerTeam, BattleT
   gs.OnUpdateTeamScoreEvent.Add(this, showScores);  // the server sends the last round's point after its end
 }
 
-// --- The change of sides
+// --- TDMComplexChangingTeamPopup
 
 ENGINE_DESCRIBE(TDMComplexChangingTeamPopup) {
   is.Base<BattlePopup>();
@@ -61,7 +61,7 @@ void TDMComplexChangingTeamPopup::OnFrame() {
   _toTeamSwapTimerLoc->SetParameter("TIME", Format("{0}:{1:00}", seconds / 60, seconds % 60));
 }
 
-// --- The dead
+// --- WaitingForEndOfRoundPopup
 
 ENGINE_DESCRIBE(WaitingForEndOfRoundPopup) {
   is.Base<DeadPlayerPopup>();

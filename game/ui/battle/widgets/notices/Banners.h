@@ -24,7 +24,7 @@ class BannerBase : public engine::Component {
   static void Describe(engine::ClassBuilder<BannerBase>& is);
 
  protected:
-  void Appear();  // until Hide
+  void Appear();  // stays visible until Hide is called
   void AppearAndGo();
   // Sets the text, and the colours of the background and of the glow.
   void Say(std::string_view term, const engine::Color& back, const engine::Color& glow);

@@ -24,7 +24,7 @@ class EnemyDamageData : public engine::Component {
   static constexpr float VerticalOffset = 0.3f;   // metres above the anchor
 
   void ShowDamage(const engine::Vec3& anchor, const battle::ShotTarget& hit);
-  void Reset();  // the total fades out where it is
+  void Reset();  // ends the series: the total fades out at its current position
 
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<EnemyDamageData>& is);
@@ -36,7 +36,7 @@ class EnemyDamageData : public engine::Component {
   std::vector<engine::Ref<engine::Text>> _additionalDamageData;  // newest first
 
   int totalDamage = 0;
-  std::optional<engine::Vec3> _worldTargetPosition;  // empty between two series
+  std::optional<engine::Vec3> _worldTargetPosition;  // of the current series of hits; empty between two series
   float _timeSinceLastHit = 0;
 };
 

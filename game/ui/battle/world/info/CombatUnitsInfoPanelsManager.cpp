@@ -94,7 +94,7 @@ ThirdLookBattlePlayerInfoPanel* CombatUnitsInfoPanelsManager::FighterPanelOf(con
   return unit ? dynamic_cast<ThirdLookBattlePlayerInfoPanel*>(PanelOf(*unit)) : nullptr;
 }
 
-// --- Who has a panel
+// --- Adding and removing panels
 
 ThirdLookCombatUnitInfoPanel* CombatUnitsInfoPanelsManager::PanelOf(const BaseThirdLookCombatUnit& unit) const {
   for (const Entry& entry : _thirdLookCombatUnits) {

@@ -74,7 +74,7 @@ class HUDAirplaneEnemyPointerControllerV2 : public HUDPointerControllerBase {
  private:
   void OnPlayerSpawned(const IBattlePlayer& player);
   void OnBattleUnitHasBeenAdded(const BattleUnitBase& unit);
-  void OnBattleUnitHasBeenRemoved(const BattleUnitBase& unit);  // or destroyed
+  void OnBattleUnitHasBeenRemoved(const BattleUnitBase& unit);  // also called for destroyed units
 
   engine::Ref<IBattle> _battle;  // null while deactivated
   engine::Subscriptions _subscriptions;
