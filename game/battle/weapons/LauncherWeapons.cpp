@@ -31,6 +31,14 @@ class LauncherCalculator : public WeaponCalculator {
   }
 };
 
+// Close to a wall, the muzzle is inside it or on its other side. Then the shot starts at the eye, so that it hits the wall.
+Vec3 StartOfShot(const Vec3& eye, const SceneObject* muzzle) {
+  if (!muzzle) return eye;
+  const Vec3 way = muzzle->Position() - eye;
+  return Physics::Raycast({eye, way}, way.Length(), LayersHelper::Mask(LayersHelper::DEFAULT)) ? eye
+                                                                                              : muzzle->Position();
+}
+
 }  // namespace
 
 std::unique_ptr<WeaponCalculator> LauncherWeapon::CreateCalculator(const Recipe& recipe) {
@@ -39,10 +47,9 @@ std::unique_ptr<WeaponCalculator> LauncherWeapon::CreateCalculator(const Recipe&
 
 battle::SpecialShotRequest LauncherWeapon::MakeSpecialShot(const SceneObject& shotOrigin) {
   static_cast<LauncherCalculator&>(Calculator()).Launch();
-  const SceneObject* const muzzle = Muzzle();
   battle::SpecialShotRequest shot{
       .WhenShotMadeTimestamp = BattleTimeMSec(), .WpnSlotIndex = SlotIndex, .KillstreakID = KillstreakID};
-  FillShot(shot, shotOrigin, (muzzle ? *muzzle : shotOrigin).Position());
+  FillShot(shot, shotOrigin, StartOfShot(shotOrigin.Position(), Muzzle()));
   return shot;
 }
 

@@ -1,4 +1,6 @@
+#include "game/battle/views/items/ThirdLookWeaponViewController.h"
 #include "game/battle/weapons/ColdWeapon.h"
+#include "game/battle/weapons/LauncherWeapons.h"
 #include "game/battle/weapons/calculators/WeaponSpreadCalculator.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "tests/game/battle/weapons/Range.h"
@@ -75,6 +77,26 @@ TEST_F(WeaponShots, PassHisOwnArmButNotTheWallThatItLeansOn) {
   EXPECT_EQ(FightersHitBy(Fire(*rifle)), Actors{2});
   AddWall(0.355f, "HitZoneMetal");
   EXPECT_EQ(Fire(*rifle).GetFirstTarget()->WallHitZone, WallHitZone::METAL);
+}
+
+TEST_F(WeaponShots, ARocketHitsTheWallThatItsMuzzleReachesThrough) {
+  struct Model : ThirdLookWeaponViewController {
+    SceneObject* ShotTarget() const override { return &Owner(); }
+  };
+  battle::WeaponDC record = RecordOf(WeaponType::ROCKET_LAUNCHER);
+  record.Velocity = 50;
+  const auto weapon = BattleWeapon::CreateKillstreakBattleWeapon({0, "Test", record, shooter, world}, 120);
+  Model& model = SceneObject::Create("Launcher").AddComponent<Model>();
+  model.Owner().SetPosition({0.2f, 1.2f, 1});
+  weapon->SetWeaponView(&model);
+  const auto flight = [&] {
+    return dynamic_cast<LauncherWeapon&>(*weapon).MakeSpecialShot(eye).Trajectory.value();
+  };
+  AddWall(20);
+  EXPECT_EQ(flight()[0].Position, model.Owner().Position());
+  AddWall(0.6f);
+  EXPECT_EQ(flight()[0].Position, eye.Position());
+  EXPECT_NEAR(flight()[1].Position.z, 0.55f, 0.01f);
 }
 
 TEST_F(WeaponShots, PelletsAreTargetsOfTheirOwn) {
