@@ -188,5 +188,8 @@ void SquadController::NoteExitReason(ExitReason why) {
 
 void SquadController::Clean() {
   _currentSquad.reset();
+  // There will be no reply to a pending request. The next squad must not wait for it.
+  _isLeaving = false;
+  _onSquadLeavingDoneHandler = {};
   _exitReason = {};
 }

@@ -331,6 +331,23 @@ TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
   server.Tell(KickSquadEvent{{self, 4}, 7, 11});
   server.Answer(OperationCode::LeaveSquad, {}, static_cast<int16_t>(ReturnCode::SquadNotExist));
   EXPECT_THAT(sent(), ElementsAre(testing::StartsWith("199 ")));
+
+  // After a restart while leaving a squad, the player can use the next one.
+  const auto found = [&](int squad) {
+    server.Answer(OperationCode::CreateSquad,
+                  WriteRecord(OperationSquadResponse{.SquadID = squad, .SquadType = Squad::LobbyType::Open}));
+    join(self);
+  };
+  found(9);
+  squads.JoinSquad(10, {&receiver, [](bool) {}});
+  manager.Dispose();
+  manager.Restart();
+  EXPECT_TRUE(manager.Connect());
+  sent();
+  found(11);
+  EXPECT_TRUE(squads.InviteMember(12));
+  squads.LeaveCurrentSquad({});
+  EXPECT_THAT(sent(), testing::SizeIs(2));
 }
 
 TEST_F(SocialNetwork, FriendsLearnOfTheBattleAgainAfterAReconnect) {
