@@ -4,20 +4,21 @@
 
 namespace backend {
 
-// Faults that tests and testers cause on purpose. Each of the first numbers is a count: that many of the next web
-// requests are affected.
+// Faults that tests and testers cause on purpose.
 struct Faults {
+  // How many of the next web requests are affected.
   engine::ConsoleVariable<int> dropRequests{"BackendDropRequests", 0};        // no response
   engine::ConsoleVariable<int> loseReplies{"BackendLoseReplies", 0};          // carried out, but the reply is lost
   engine::ConsoleVariable<int> truncateReplies{"BackendTruncateReplies", 0};  // only half of the reply arrives
   engine::ConsoleVariable<int> answerBusy{"BackendAnswerBusy", 0};            // the server is busy and says so
   engine::ConsoleVariable<bool> isMaintenance{"BackendMaintenance", false};
   engine::ConsoleVariable<bool> requireUpdate{"BackendRequireUpdate", false};  // this version may not sign in any more
-  engine::ConsoleVariable<int> loginError{"BackendLoginError", 0};  // logins are refused with it; 97: no such account
+  engine::ConsoleVariable<int> loginError{"BackendLoginError",
+                                          0};  // the error code with which logins are refused; 97: no such account
 
-  // At fixed intervals, for the web server only: the delay of its response, and every how many requests a fault occurs.
+  // For the web server only: the delay of each response, and faults that affect every n-th request.
   engine::ConsoleVariable<float> webDelaySeconds{"BackendWebDelaySeconds", 0};
-  engine::ConsoleVariable<int> dropEveryNth{"BackendDropEveryNth", 0};            // 5: no response to every fifth
+  engine::ConsoleVariable<int> dropEveryNth{"BackendDropEveryNth", 0};            // no response
   engine::ConsoleVariable<int> denyEveryNth{"BackendDenyEveryNth", 0};            // refused with SYSTEM_ERROR
   engine::ConsoleVariable<int> loseReplyEveryNth{"BackendLoseReplyEveryNth", 0};  // carried out, but the reply is lost
 

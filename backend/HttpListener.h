@@ -24,7 +24,7 @@ class HttpListener {
   int Port() const { return _port; }  // 0: the port was taken
   // Receives data, handles complete requests, and sends responses.
   void Service();
-  // The same as of engine::Server.
+  // The sockets to wait on for incoming data, see engine::WaitForAny.
   std::vector<int> Handles() const;
   int MSecToNextService() const;
 

@@ -1,5 +1,6 @@
 #pragma once
-// `allocations` counts what this thread asks of the heap, also under the address sanitizer, which has its own malloc.
+// `allocations` counts the heap allocations of this thread. This also works with the address sanitizer, which has its
+// own malloc.
 
 #if __has_feature(address_sanitizer)
 #include <sanitizer/allocator_interface.h>

@@ -46,11 +46,11 @@ void Print(std::FILE* text) {
 
 }  // namespace
 
-// The game lives in global state, so each test has a process of its own, whether CTest or somebody's hand starts them.
+// The game uses global state, so each test runs in its own process, whether CTest or a developer starts it.
 int main(int argc, char** argv) {
   GTEST_FLAG_SET(brief, true);
   testing::InitGoogleTest(&argc, argv);
-  // The same dice in every run: a test that fails does so again. --gtest_random_seed=7 throws others.
+  // Uses the same random numbers in every run, so that a failure can be repeated. --gtest_random_seed=7 changes them.
   engine::Random::Seed(static_cast<uint32_t>(GTEST_FLAG_GET(random_seed)));
   if (GTEST_FLAG_GET(list_tests)) return RUN_ALL_TESTS();
   const std::vector<std::string> tests = ChosenTests();
@@ -60,7 +60,7 @@ int main(int argc, char** argv) {
     std::printf("%s\n", test.c_str());
     std::fflush(stdout);
     GTEST_FLAG_SET(filter, test);
-    // The log of those that pass would hide what the others complain of.
+    // Only prints the output of failed tests.
     std::FILE* const told = std::tmpfile();
     const pid_t child = fork();
     if (child == 0) {

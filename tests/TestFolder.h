@@ -8,7 +8,7 @@
 
 #include "engine/storage/Files.h"
 
-// An empty folder of a test's own, which is gone after it.
+// A temporary folder for a test. The destructor deletes it.
 class TestFolder {
  public:
   TestFolder() = default;
@@ -16,7 +16,7 @@ class TestFolder {
   ~TestFolder() { std::filesystem::remove_all(path); }
 
   std::string operator/(const std::string& name) const { return path / name; }
-  // Makes the folders on the way to the file.
+  // Also creates the folders above the file.
   void Write(const std::string& name, const std::string& text) const {
     std::filesystem::create_directories((path / name).parent_path());
     std::ofstream(path / name) << text;

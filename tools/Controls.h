@@ -11,7 +11,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Widgets.h"
 
-// Finds and presses the controls on the screen, for the programs that simulate a player.
+// Finds and presses the controls on the screen. For programs that simulate a player.
 
 inline std::vector<engine::Canvas*> Screens() {
   std::vector<engine::Canvas*> screens = engine::Canvas::Layers();
@@ -19,7 +19,7 @@ inline std::vector<engine::Canvas*> Screens() {
   return screens;
 }
 
-// The object names from the canvas down, such as "Menu/Head/Player". The rows of a list share their path.
+// The names of the objects from the canvas down, such as "Menu/Head/Player". All rows of a list have the same path.
 inline std::string PathOf(const engine::Selectable& control) {
   std::string path;
   for (engine::SceneObject* object = &control.Owner(); object; object = object->Parent()) {
@@ -28,7 +28,8 @@ inline std::string PathOf(const engine::Selectable& control) {
   return path;
 }
 
-// The controls that a pointer can reach, if need be after scrolling, by path. Of a list's rows it has the first.
+// Returns the controls that a pointer can reach, if necessary after scrolling, by path. Of the rows of a list, it only
+// contains the first.
 inline std::map<std::string, engine::Selectable*> ControlsOnScreen() {
   std::map<std::string, engine::Selectable*> controls;
   for (const engine::Canvas* screen : Screens()) {

@@ -150,7 +150,8 @@ int AccountClient::MSecToNextService() const {
 
 void AccountClient::OnStatusChanged(StatusCode status) {
   if (status != StatusCode::Connect) return;
-  SendReports();  // first, so that nobody keeps for the next battle what was used up in the last one
+  // Send the reports first. Otherwise a player could start the next battle with items that he has already used up.
+  SendReports();
   for (const auto& [number, open] : _open) Say(kWhoIs, open.question);
 }
 

@@ -86,7 +86,7 @@ class AccountClient : private engine::PeerListener {
   };
   const std::string _address, _secret;
   engine::Peer _peer{this, engine::PeerProtocol::Tcp};
-  bool _hasSpoken = false;  // something was sent since the last Service
+  bool _hasSpoken = false;  // a message was sent since the last call of Service
   double _nextService = 0;  // seconds on the real clock, like the next two
   double _nextAttempt = 0;
   std::map<int, Open> _open;  // requests without a response, by number

@@ -21,7 +21,7 @@ ConnectedPlayer& PlayerOf(ServerClient& client) {
   return *std::any_cast<std::shared_ptr<ConnectedPlayer>&>(client.state);
 }
 
-// What the maker of a room may say of it, within reason.
+// Applies the options that the creator of a room has chosen, limited to reasonable values.
 void TakeWishes(RoomCriteria& criteria, int16_t maxPlayers, std::optional<int16_t> minutes,
                 std::optional<uint8_t> bots) {
   criteria.maxPlayers = std::clamp<int16_t>(maxPlayers, 2, kMaxRoomPlayers);
@@ -64,8 +64,8 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Accou
   };
 }
 
-// The clients compare the clock's bare numbers, so no battle may see it wrap. It restarts while no battle runs. A
-// server that has been busy for weeks takes no players before the wrap, until its last battles are over.
+// Clients compare timestamps as plain numbers, so the clock must not wrap during a battle. It restarts while no battle
+// is running. A server that has been busy for weeks accepts no players until its last battles are over.
 bool BattleServer::TakesPlayers() const {
   constexpr int kLongestBattleMSec = 2 * 3600 * 1000;
   return settings.isOpen && (IsIdle() || Now().msec < std::numeric_limits<int>::max() - kLongestBattleMSec);
@@ -109,7 +109,7 @@ StatusCode BattleServer::Authenticate(ServerClient& client) {
     client.state = std::make_shared<ConnectedPlayer>(client, *player, !isWithoutGame,
                                                      _accountLimits.RateLimitsOf(player->profile.AuthID));
     client.LetIn();
-    // A player who comes back to his battle waits for this answer.
+    // A player who returns to his battle waits for this response.
     if (client.ApplicationName() == "BATTTLE")
       client.Send(Availability(static_cast<uint8_t>(OperationCode::JoinLobby)));
   };
@@ -127,7 +127,7 @@ void BattleServer::Serve(ConnectedPlayer& player, const Request& request) {
   player.rateLimits->LimitOperations();
   if (player.room && player.room->Serve(player, request, Now())) return;
   const OperationCode code{request.code};
-  // Moves that were on their way when he left his room.
+  // Moves that were in transit when the player left his room.
   if (code == OperationCode::MoveNew) return;
 
   static constexpr std::pair<OperationCode, Result (BattleServer::*)(ConnectedPlayer&, const Request&)> kOperations[] =
@@ -158,13 +158,14 @@ BattleServer::Result BattleServer::SendConfig(ConnectedPlayer& player, const Req
   return {};
 }
 
-// --- through the matchmaker
+// --- matchmaking
 
 RoomCriteria BattleServer::CriteriaOf(const ConnectedPlayer& player, GameModeType mode, const MapFilter& map) const {
   const int own = player.dossier.profile.ActorInfo->Level;
   const int level = settings.checksLevels ? own : std::numeric_limits<int>::max();
   if (mode != GameModeType::NONE) return {.mode = mode, .maps = AllowedMaps(mode, level, map)};
-  // Where somebody waits or plays already, or any that is open to him. Alone he is led into none above his level.
+  // No mode was requested. Take the one that most players are playing or searching for. Without any, draw one that has
+  // maps for the player's level.
   std::vector<RoomCriteria> choices;
   RoomCriteria best;
   int mostCompany = 0;
@@ -198,7 +199,7 @@ void BattleServer::Withdraw(ConnectedPlayer& player) {
 }
 
 void BattleServer::LeaveOtherRooms(ConnectedPlayer& player, const Room* goal) {
-  // Asked twice, a return must not cost him the place that he has just taken.
+  // If a client repeats its request to return, the player must keep the place that he has just taken.
   if (!goal || !goal->HasPlayer(player)) Withdraw(player);
   _accountLimits.OnJoiningRoom(player, goal);
 }
@@ -274,7 +275,7 @@ BattleServer::Result BattleServer::JoinSquad(ConnectedPlayer& player, const Requ
   const int squad = Decode<JoinSquadRequest>(request.parameters).SquadId;
   RoomCriteria* const criteria = _matchmaker.CriteriaOf(squad, player.UserID());
   if (!criteria) return ReturnCode::SquadNotExist;
-  // The squad plays where all of them may.
+  // The squad only plays on maps that all of its members may play.
   std::vector<std::string> maps = CriteriaOf(player, criteria->mode, {}).maps;
   std::erase_if(maps, [&](const std::string& map) { return std::ranges::count(criteria->maps, map) == 0; });
   if (maps.empty()) return ReturnCode::MapNotAllowed;
@@ -285,14 +286,14 @@ BattleServer::Result BattleServer::JoinSquad(ConnectedPlayer& player, const Requ
   return {};
 }
 
-// --- into a room that is known
+// --- joining a given room
 
 BattleServer::Result BattleServer::JoinRoom(ConnectedPlayer& player, const Request& request) {
   if (!MayChooseRooms(player)) return ReturnCode::InvalidOperation;
   Room* const room = _rooms.Find(Decode<JoinRoomRequest>(request.parameters).GameId);
   if (!room || room->GetAccess() == Room::Access::Hidden) return ReturnCode::RoomNotFound;
   player.rateLimits->LimitArrivals();
-  // The player has a place there, and his score stays his.
+  // The player still has a place in this room, and keeps his score.
   if (room->FindUser(player.UserID())) {
     LeaveOtherRooms(player, room);
     return room->Return<JoinRoomResponse>(player) ? Result() : ReturnCode::RoomNotFound;

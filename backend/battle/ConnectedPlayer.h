@@ -9,14 +9,15 @@ namespace backend {
 
 class Room;
 
-// How much an account may ask of the battle servers. Each count throws WireError when it is too much.
+// Limits the requests of one account to the battle servers. Each function counts a request, and throws WireError if
+// there were too many.
 class RateLimits {
  public:
-  // All that he sends: no more than a room full of bots could need.
+  // For every operation. The limit is enough for a client that runs all bots of a room.
   void LimitOperations() { _operations.Count(); }
-  // And also what a player does now and then, and what makes much for others to read: no faster than any hand.
+  // Also for operations that are rare, or that send much to other clients. Nobody clicks faster than this limit.
   void LimitRareOperations() { _rareOperations.Count(); }
-  // Every client of a room builds a fighter for one who comes.
+  // For joining a room, because all of its clients then create a fighter.
   void LimitArrivals() { _arrivals.Count(); }
   bool MayArrive() const { return _arrivals.IsRenewed() || _arrivals.used < _arrivals.most; }
   bool AreRenewed() const { return _operations.IsRenewed() && _rareOperations.IsRenewed() && _arrivals.IsRenewed(); }
@@ -33,18 +34,19 @@ class RateLimits {
   RateLimit _operations{10'000, 2}, _rareOperations{20, 2}, _arrivals{8, 20};
 };
 
-// A signed-in player's connection to a battle server. It ends with the connection, so a Ref says whether he is there.
+// A signed-in player's connection to a battle server. The object is destroyed with the connection, so a Ref to it shows
+// whether the player is connected.
 struct ConnectedPlayer : engine::Object {
   ConnectedPlayer(engine::ServerClient& client, Dossier player, bool runsBots, std::shared_ptr<RateLimits> rateLimits)
       : connection(&client), dossier(std::move(player)), runsBots(runsBots), rateLimits(std::move(rateLimits)) {}
   int UserID() const { return dossier.profile.AuthID; }
 
   const engine::Ref<engine::ServerClient> connection;
-  const Dossier dossier;  // as the account service told it when he came
-  const bool runsBots;    // a client without a game says that it cannot
+  const Dossier dossier;  // from the account service, when the player connected
+  const bool runsBots;    // false for a client without a game, which cannot run any
   const std::shared_ptr<RateLimits> rateLimits;
-  engine::Ref<Room> room;     // that he plays in or watches
-  bool hasGameState = false;  // of that room: he follows its battle
+  engine::Ref<Room> room;     // the room in which the player is, as a player or a spectator
+  bool hasGameState = false;  // whether the client has received the room's game state, and so takes part in its battle
 };
 
 }  // namespace backend

@@ -14,7 +14,7 @@ struct Party {
     int user = 0;
     std::optional<BattleTeam> team;  // only in a custom game; otherwise all of them join one team
     engine::Ref<ConnectedPlayer> player;
-    bool hasCome = false;  // true without a player: he has left again
+    bool hasCome = false;  // has joined the party; if `player` is null then, he has left it again
   };
   std::vector<Seat> seats;
   RoomCriteria criteria;

@@ -28,7 +28,7 @@ int Room::StartTime() const {
   return _state == State::Waiting ? 0 : std::max(_startTime.msec, 1);
 }
 
-// --- who is there
+// --- members
 
 Member* Room::FindUser(int user) {
   const auto found = std::ranges::find(_members, user, &Member::user);
@@ -194,7 +194,7 @@ void Room::Release(ConnectedPlayer& player) {
   player.hasGameState = false;
 }
 
-// --- its states
+// --- states
 
 void Room::Tick(BattleTime now) {
   _now = now;

@@ -50,7 +50,7 @@ class Room : public engine::Object, private BattleClients {
   // Whether the room's row in the list has changed since the last call.
   bool TakeChange() { return std::exchange(_hasChanged, false); }
 
-  // --- Who is there
+  // --- Members
   Member* FindUser(int user);
   bool HasPlayer(const ConnectedPlayer& player) const {
     return std::ranges::any_of(_members, [&](const Member& member) { return member.player == &player; });

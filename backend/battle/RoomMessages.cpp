@@ -55,7 +55,7 @@ bool Room::Serve(ConnectedPlayer& player, const OperationRequest& request, Battl
   return _fight.Serve(member ? member->actor : 0, request);
 }
 
-// --- the whole state, for one who comes
+// --- the game state for a client that joins
 
 void Room::SendGameState(ConnectedPlayer& player) {
   ServerClient& client = *player.connection;
@@ -112,7 +112,7 @@ void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const 
   if (isNewcomer && _botSkill == BotSkill::Easy) state.AIData->OwnerTeamKoef = kFavourPercent;
 }
 
-// --- what goes on from it
+// --- chat, and events for all clients
 
 void Room::Chat(const ConnectedPlayer& player, const ChatMessageRequest& line) {
   constexpr size_t kMaxLineBytes = 1024;

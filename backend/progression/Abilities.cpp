@@ -24,7 +24,7 @@ int AbilityRankOf(const Account& account, int ability) {
   return rank;
 }
 
-// --- abilities that are drawn by chance
+// --- random abilities
 
 int DrawnAbilities(const Account& account) {
   return static_cast<int>(std::ranges::count_if(account.abilities, [](const JSON_BaseDataAbility& own) {

@@ -200,7 +200,7 @@ JSON_LocalUserTotalInfo::JSON_UserGameEventCircularGroups CircularEventsOf(const
       account.circularEvents, [](const EventProgress& each, auto& shown) { shown.et = each.ends; });
 }
 
-// --- what counts
+// --- sources of progress
 
 void CountForEvents(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes) {
   const auto timesOf = [&](const JSON_GameEventItem& task) {

@@ -21,7 +21,7 @@ int BankNow() {
   return static_cast<int>(Time::UtcMilliseconds() / 1000);
 }
 
-// --- for the game's money
+// --- purchases with game money
 
 std::string BuyPackOfBank(const Request& request) {
   const int id = request.Number("id");
@@ -57,7 +57,7 @@ std::string ExchangeMoney(const Request& request) {
   });
 }
 
-// --- for real money
+// --- purchases with real money
 
 std::unique_ptr<BaseIAPItem> FindProduct(const std::string& name) {
   for (const Json& record : ItemRecords(CRCType::BANK_IAP)) {

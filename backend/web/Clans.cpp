@@ -42,7 +42,7 @@ std::string Reply(Code refusal, std::string entry = {}) {
   return ToJson(reply);
 }
 
-// --- entering one
+// --- joining
 
 // Returns why this player cannot found or join a clan, or NONE.
 Code CheckNewcomer(const Account& self, int levelSetting) {
@@ -157,7 +157,7 @@ std::string Create(const Request& request) {
   return ReplyFounded(accounts.CreateClan(name, tag, self, description));
 }
 
-// --- what members do
+// --- actions of members
 
 struct ClanAction {
   const Request& request;
@@ -169,7 +169,7 @@ struct ClanAction {
 
   void SendToRoom(const auto& event) const { room.SendToRoom(clan.id, MessageOf(event)); }
   clan::EventBase ByMe() const { return Clans::About(self.Id()); }
-  // The member whom the request names, or null for a player who is no other member.
+  // Returns the other member whom the request names. Null if there is none in this clan.
   Account* Member() const {
     Account* const member = accounts.Find(request.Number("uid"));
     return member && member != &self && member->clan == clan.id ? member : nullptr;
@@ -382,7 +382,7 @@ Code GiveCopies(const ClanAction& action) {
   return Code::NONE;
 }
 
-// --- finding one
+// --- searching
 
 JSON_Clan Describe(Accounts& accounts, const Clan& clan) {
   JSON_Clan summary = clan.Summary();

@@ -25,7 +25,7 @@ std::optional<JSON_LocalUserTotalInfo::JSON_ClanInfo> ClanOf(const Request& requ
   return clan ? std::optional(clan->Info()) : std::nullopt;
 }
 
-// --- anybody
+// --- other players
 
 std::string Statistics(const Request& request) {
   const Account* const player = request.backend.accounts.Find(request.Number("ui"));
@@ -58,7 +58,7 @@ std::string ShortProfile(const Request& request) {
   return ToJson(reply);
 }
 
-// --- what the player has
+// --- the player's own profile
 
 // The whole profile, its light refresh, and other players' statistics use the same path.
 std::string Profile(const Request& request) {
@@ -115,7 +115,7 @@ std::string OwnedItems(const Request& request) {
   return ToJson(reply);
 }
 
-// --- what he changes
+// --- changes
 
 std::string SetCard(const Request& request) {
   return Approve(request, OperationCode::SetCard, {.subject = request.Number("cid")});

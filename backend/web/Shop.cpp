@@ -30,7 +30,7 @@ std::string BuyPack(const Request& request) {
   return Approve(request, operation, {.subject = request.Number("id")});
 }
 
-// Those of a set's pieces that he lacks, each by the rules for it alone.
+// Buys the pieces of a set that the player lacks. Each must also be available on its own.
 std::string BuySet(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     JSON_SendToGMRequest reply;

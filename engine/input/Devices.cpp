@@ -20,7 +20,8 @@ Event<> Devices::OnDevicesChanged;
 
 namespace {
 
-// Buttons of one device: what is down, and what changed in this frame. A quick tap is both pressed and released.
+// The buttons of one device: which are down, and which have changed in this frame. A quick tap is both pressed and
+// released.
 template <size_t N>
 struct Buttons {
   std::bitset<N> down, pressed, released, repeated;
@@ -39,9 +40,9 @@ struct Buttons {
 };
 
 constexpr size_t kMouseButtons = 3;
-constexpr int kMouseFinger = 100;  // the touch's number when the mouse plays one
+constexpr int kMouseFinger = 100;  // id of the touch that the mouse simulates
 
-// Something that a device did, on its way into the next frame.
+// An event of a device, which the next frame processes.
 struct Happening {
   enum class Kind { Key, Text, MouseMoved, MouseButton, Wheel, Touch, Gamepad, Axis, GamepadButton, Turn };
   Kind kind;
@@ -71,13 +72,13 @@ struct State {
   SDL_GameController* controller = nullptr;
   bool hasGyroscope = false, isGyroscopeUsed = false;
   Vec3 turnRate;
-  std::unordered_map<SDL_FingerID, int> fingers;  // to small numbers
+  std::unordered_map<SDL_FingerID, int> fingers;  // ids of the touches
 
   bool isMouseLocked = false, isCursorShown = true;
-  int movedToX = -1, movedToY = -1;  // where the game has put the cursor, until the window tells of it
+  int movedToX = -1, movedToY = -1;  // where MoveMouse has put the cursor, until the window reports it
 } state;
 
-// The device's number for a name in the code, e.g. "left shift". A wrong name is told once.
+// Returns the system's number for a name such as "left shift", or -1. An unknown name is logged once.
 template <class Find>
 int NumberOf(std::string_view name, std::unordered_map<std::string, int>& known, Find find) {
   const std::string text(name);
@@ -114,7 +115,7 @@ void TakeTouch(const Happening& what) {
     if (what.phase != TouchPhase::Began) return;
     state.touches.push_back({what.index, what.phase, what.position, {}, what.position});
   } else if (touch->phase == TouchPhase::Began && isLeaving) {
-    // A quick tap is seen coming in one frame and leaving in the next.
+    // The touch began and ended within one frame. Its end is reported in the next one.
     state.next.push_back(what);
     return;
   } else {
@@ -140,7 +141,7 @@ void SetGamepad(bool isThere) {
   Devices::OnDevicesChanged();
 }
 
-// Letters that go into a text do nothing else.
+// Keys that type a text do not reach the input actions.
 void TakeKey(int key, bool isDown) {
   const bool isRepeat = isDown && state.keys.down[key];
   state.keys.Change(key, isDown);
@@ -170,7 +171,7 @@ void TakeVirtualMouse(const InputControl& control) {
   if (control == right) state.mouse.Change(static_cast<size_t>(MouseButton::Right), value.x > 0);
 }
 
-// A device's buttons go with it.
+// When the virtual mouse is removed, its buttons are released.
 void OnDeviceChange(InputDevice& device, DeviceChange change) {
   if (&device != &Input::VirtualMouse() || change != DeviceChange::Removed) return;
   for (size_t button = 0; button < kMouseButtons; ++button) state.mouse.Change(button, false);
@@ -233,7 +234,7 @@ void BeginFrame() {
     touch.phase = TouchPhase::Stationary;
     touch.delta = {};
   }
-  // A handler of OnDevicesChanged may simulate something: that is for the frame after this.
+  // A handler of OnDevicesChanged may simulate events. They belong to the next frame.
   state.now.clear();
   state.now.swap(state.next);
   for (const Happening& what : state.now) Take(what);
@@ -249,7 +250,7 @@ void BeginFrame() {
   return true;
 }();
 
-// From the window's own units with y from the top to pixels with y from the bottom.
+// Converts window coordinates with y from the top to pixels with y from the bottom.
 Vec2 ToPixels(SDL_Window* window, float x, float y) {
   int width = 0, height = 0, pixelWidth = 0, pixelHeight = 0;
   SDL_GetWindowSize(window, &width, &height);
@@ -265,7 +266,7 @@ void OpenFirstGamepad() {
   state.next.push_back({.kind = Kind::Gamepad, .isDown = state.controller != nullptr});
 }
 
-// Small numbers for the fingers, the lowest free one for each that comes.
+// Returns the id of a finger's touch. A new finger gets the lowest free one.
 int FingerNumber(const SDL_TouchFingerEvent& event) {
   const auto known = state.fingers.find(event.fingerId);
   if (known != state.fingers.end()) return known->second;
@@ -304,7 +305,7 @@ void TakeMouseButton(const SDL_MouseButtonEvent& event) {
       {.kind = Kind::MouseButton, .index = static_cast<int>(button), .isDown = event.type == SDL_MOUSEBUTTONDOWN});
 }
 
-// F11 or Alt+Enter. They are the window's, and the game does not hear them.
+// F11 or Alt+Enter. They are handled here and not passed on to the game.
 bool IsFullScreenKey(const SDL_Event& event) {
   if (event.type != SDL_KEYDOWN) return false;
   const SDL_Keysym& key = event.key.keysym;
@@ -375,8 +376,9 @@ bool HasWindow() {
   return SDL_WasInit(SDL_INIT_VIDEO) != 0;
 }
 
-// The question whether a gamepad has come costs more than all other events. While there is none, it is asked now and
-// then; and so are the others without a window, as all but the system's wish to end comes through one.
+// Whether to read the system's events in this frame. Checking for a new gamepad takes longer than everything else, so
+// while there is none, it is only done a few times a second. Without a window, the other events are also read only
+// then, because the only one is the request to quit.
 bool MayHaveEvents() {
   constexpr double kSeconds = 0.25;
   static double next = 0;
@@ -528,7 +530,7 @@ void Devices::SimulateText(std::string_view text) {
   state.next.push_back({.kind = Kind::Text, .text = std::string(text)});
 }
 void Devices::SimulateMouse(Vec2 position) {
-  // Moves that wait for the same frame start where the last of them ended.
+  // If several moves wait for the next frame, each starts where the previous one ended.
   const auto last = std::find_if(state.next.rbegin(), state.next.rend(),
                                  [](const Happening& what) { return what.kind == Kind::MouseMoved; });
   const Vec2 from = last != state.next.rend() ? last->position : state.mousePosition;
@@ -561,7 +563,7 @@ void Devices::SimulateGyroscope(const Vec3& turnRate) {
 
 bool Devices::Poll() {
   if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) {
-    // A finger moves the mouse by our own rule, simulated ones included.
+    // TakeTouch moves the mouse with the finger, because this also works for simulated touches.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_AUTO_UPDATE_JOYSTICKS, "0");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) {

@@ -24,28 +24,29 @@ enum class MouseButton : uint8_t { Left, Right, Middle };
 
 enum class CursorShape : uint8_t { Arrow, Hand, Text, Wait, Move, ResizeHorizontal, ResizeVertical, Forbidden };
 
-// The state of the keyboard, the mouse, the touch screen and the first gamepad in the running frame. Keys are named as
-// they are on a US keyboard: "escape", "space", "a", "f1", "left shift". A test presses them
-// with the Simulate calls, which take effect in the next frame.
+// The state of the keyboard, the mouse, the touch screen and the first gamepad in the current frame. Keys are named as
+// on a US keyboard: "escape", "space", "a", "f1", "left shift". The Simulate functions are for tests, and take effect
+// in the next frame.
 //
-// A finger also moves the mouse and holds its left button, so that a screen that knows the mouse alone can be touched.
-// So does Input::VirtualMouse. What the player may bind to other controls is an InputAction.
+// A finger also moves the mouse and holds its left button, so that screens that only handle the mouse can be used by
+// touch. Input::VirtualMouse does the same. For controls that the player can rebind, use an InputAction.
 class Devices {
  public:
   static bool IsKeyDown(std::string_view key);
   static bool WasKeyPressed(std::string_view key);  // in this frame
   static bool WasKeyReleased(std::string_view key);
-  // Also while the key is held, in the rhythm that the player has set: for moving through a text.
+  // Also true whenever a held key repeats, as set in the player's system. Use it to move through a text.
   static bool WasKeyTyped(std::string_view key);
 
-  static Vec2 MousePosition();           // pixels, y from the bottom
-  static void MoveMouse(Vec2 position);  // with the player's cursor, from the next frame on; no MouseDelta tells of it
+  static Vec2 MousePosition();  // pixels, y from the bottom
+  // Also moves the visible cursor. Takes effect in the next frame, without a MouseDelta.
+  static void MoveMouse(Vec2 position);
   static Vec2 MouseDelta();
   static Vec2 MouseWheel();  // notches
   static bool IsMouseDown(MouseButton button);
   static bool WasMousePressed(MouseButton button);
   static bool WasMouseReleased(MouseButton button);
-  // Locked: the pointer is hidden and stays in the window, and only MouseDelta tells how the hand moves.
+  // If locked, the cursor is hidden and stays in the window, and only MouseDelta reports movements.
   static void LockMouse(bool locked);
   static bool IsMouseLocked();
   static void ShowCursor(bool shown);
@@ -54,7 +55,8 @@ class Devices {
 
   static bool HasTouchScreen();
   static const std::vector<Touch>& Touches();
-  // For testers without a touch screen: the mouse is a finger while its left button is held, and nothing else.
+  // For testers without a touch screen: the mouse acts as a finger while its left button is held, and does nothing
+  // else.
   static void UseMouseAsFinger(bool isFinger);
 
   static bool HasGamepad();
@@ -63,12 +65,12 @@ class Devices {
   static bool WasGamepadPressed(std::string_view button);
   static Event<> OnDevicesChanged;
 
-  // The one in the gamepad.
+  // The gyroscope of the gamepad.
   static bool HasGyroscope();
   static void UseGyroscope(bool isOn);
-  static const Vec3& TurnRate();  // around its own axes, in radians a second; zero while it is not used
+  static const Vec3& TurnRate();  // around the gamepad's own axes, in radians a second; zero unless UseGyroscope is on
 
-  // What was typed in this frame, as UTF-8. Only between StartText and StopText.
+  // The text that was typed in this frame, as UTF-8. Empty unless StartText was called.
   static const std::string& TypedText();
   static void StartText();
   static void StopText();
@@ -84,8 +86,8 @@ class Devices {
   static void SimulateGamepadButton(std::string_view button, bool isDown);
   static void SimulateGyroscope(const Vec3& turnRate);
 
-  // Asks the system what happened since the last call; the next frame takes it in. The app calls it before each
-  // FrameLoop::Step. False when the player wants to quit.
+  // Reads the system's events since the last call, for the next frame. The app calls it before each FrameLoop::Step.
+  // Returns false when the player wants to quit.
   static bool Poll();
 };
 

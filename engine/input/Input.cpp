@@ -33,7 +33,7 @@ struct InputState {
   const InputControl escape = keyboard.Find("escape"), east = gamepad.Find("buttonEast");
 
   std::vector<Change> waiting, running;
-  std::vector<Ref<InputActionMap>> maps;  // the enabled ones, and those that were since the last update
+  std::vector<Ref<InputActionMap>> maps;  // all enabled maps, and perhaps some that were disabled since the last update
   InputDevice* lastUsed = nullptr;
   double now = 0;
 };
@@ -43,7 +43,7 @@ InputState& TheInput() {
   return state;
 }
 
-// Handlers may enable, disable and destroy maps meanwhile.
+// Calls `call` for each enabled map. Handlers may enable, disable and destroy maps meanwhile.
 template <class Call>
 void ForEnabledMaps(Call call) {
   const std::vector<Ref<InputActionMap>>& maps = TheInput().maps;
@@ -62,7 +62,7 @@ bool IsTakenAsBackKey(const InputControl& control, Vec2 value) {
   return isTaken;
 }
 
-// A stick that trembles at rest is not in use.
+// Whether the player uses the control. Ignores the small movements of a stick at rest.
 bool IsUse(const InputControl& control) {
   return control.Kind() != ControlKind::Position && control.Read().Length() >= Input::kPressPoint;
 }
@@ -134,7 +134,7 @@ void Input::Apply(const InputControl& control, Vec2 value) {
     TheInput().lastUsed = &device;
     OnDeviceUsed(device);
   }
-  // Buttons answer each change, so that a press and its release within one frame both count.
+  // Update the actions after each change of a button, so that they also receive a press and a release within one frame.
   if (control.Kind() == ControlKind::Button || control.Kind() == ControlKind::Axis) {
     ForEnabledMaps([](InputActionMap& map) { map.Step(&InputAction::FollowButtons); });
   }

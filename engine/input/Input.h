@@ -9,40 +9,40 @@ class InputActionMap;
 
 ENGINE_ENUM(DeviceChange, uint8_t, Added, Removed);
 
-// The devices as actions see them. Once a frame, before anything else, it takes in what they did, one change after the
-// other, and lets the enabled action maps answer.
+// The devices as input actions see them. At the start of each frame, their changes are applied one after another, and
+// the enabled action maps react to them.
 class Input {
  public:
-  static constexpr float kPressPoint = 0.5f;  // of a control's range
+  static constexpr float kPressPoint = 0.5f;  // the fraction of a control's range from which on it counts as pressed
 
-  // The standard devices; NativeDevices.cpp has the names of their controls. Fingers do not move this mouse.
+  // The standard devices. NativeDevices.cpp defines the names of their controls. Touches do not move this mouse.
   static InputDevice& Keyboard();
   static InputDevice& Mouse();
   static InputDevice& Gamepad();
-  // For a gamepad that plays the mouse: screens follow it as they follow the real one.
+  // A mouse that a gamepad controls. Screens treat it like the real one.
   static InputDevice& VirtualMouse();
 
-  // A device of the game's own, which is not yet added. It must be known before an asset that names it is read. May be
-  // called before main.
+  // Registers a device that the game defines. Call this before an asset that refers to the device is read; it may be
+  // called before main. The device is available after InputDevice::Add.
   static InputDevice& RegisterLayout(InputLayout layout);
   static InputDevice* FindDevice(std::string_view layoutName);
-  // "<Gamepad>/leftStick/up". Empty for a layout that nobody has registered; std::invalid_argument for any other
-  // mistake.
+  // `path` looks like "<Gamepad>/leftStick/up". Returns an empty control if no such layout is registered. Throws
+  // std::invalid_argument for any other error.
   static InputControl FindControl(std::string_view path);
 
-  static double Now();  // unscaled seconds, as of the last update
+  static double Now();  // unscaled seconds, updated once a frame
 
   static Event<InputDevice&, DeviceChange> OnDeviceChange;
   static Event<InputDevice&> OnDeviceUsed;  // the player pressed or clearly moved something on it
   static InputDevice* LastUsed();           // null before the first use
   static Event<> OnAfterUpdate;
 
-  // The back key (escape, the gamepad's east button) is offered to the screens first, with whether an enabled action
-  // is bound to it. No action hears of a press that they take.
+  // The back key (escape, or the gamepad's east button) is offered to the screens first. `hasAction` says whether an
+  // enabled action is bound to it. If the function returns true, no action receives the press.
   using BackKeyTaker = bool (*)(bool hasAction);
   static void SetBackKeyTaker(BackKeyTaker taker);
 
-  static void Update();  // Devices calls it
+  static void Update();  // called by Devices in each frame
 
  private:
   friend class InputActionMap;

@@ -12,9 +12,9 @@ namespace {
 
 using Interaction = InputBinding::Interaction;
 
-constexpr double kTimeEpsilon = 1e-4;  // seconds: what rounding leaves of a sum of frames
+constexpr double kTimeEpsilon = 1e-4;  // seconds; tolerance for rounding errors
 
-// Of a button with a modifier, the button alone.
+// How far the button is pressed, without its modifier.
 float Pressure(const InputBinding& binding) {
   const bool hasModifier = binding.composite == InputBinding::Composite::WithModifier;
   return (hasModifier ? binding.parts[1].control.Read() : binding.Read()).Length();
@@ -62,7 +62,8 @@ void InputAction::Disable() {
   Cancel();
 }
 
-// Nobody hears of it. What is held by a binding that this one lacks ends there.
+// Continues presses of the same controls that `from` has in progress, without raising events. If there are none, the
+// action of `from` is canceled when its map is disabled.
 void InputAction::TakeOver(InputAction& from) {
   if (_type != Type::Button || _isStarted) return;
   for (size_t i = 0; i < _bindings.size(); ++i) {
@@ -82,7 +83,7 @@ void InputAction::TakeOver(InputAction& from) {
   _hasPerformed = std::exchange(from._hasPerformed, false);
 }
 
-// A handler may disable the map or destroy it: whatever follows a raise asks first.
+// A handler may disable the map or destroy it, so check both after each event.
 void InputAction::FollowButtons() {
   if (_type != Type::Button) return;
   const Ref<InputAction> self = this;
@@ -100,7 +101,7 @@ void InputAction::FollowButtons() {
 void InputAction::EndUpdate() {
   if (_type == Type::Value) return FollowValue();
   const Ref<InputAction> self = this;
-  FollowButtons();  // a device may have gone
+  FollowButtons();  // a device may have been removed
   for (size_t i = 0; self && i < _bindings.size(); ++i) CheckTime(i);
 }
 
@@ -119,7 +120,8 @@ void InputAction::Press(size_t binding) {
 
 void InputAction::Release(size_t binding) {
   const bool isTap = _progress[binding].stage == Progress::Timing && _bindings[binding].interaction == Interaction::Tap;
-  const bool isStillDown = Pressure(_bindings[binding]) >= _bindings[binding].releasePoint;  // the modifier went first
+  // The button may still be down if its modifier was released first.
+  const bool isStillDown = Pressure(_bindings[binding]) >= _bindings[binding].releasePoint;
   _progress[binding].stage = isStillDown ? Progress::Spent : Progress::Waiting;
   if (IsAnyBindingActive()) return;
   if (!isTap || _hasPerformed) return Cancel();

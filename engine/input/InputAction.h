@@ -6,12 +6,14 @@
 
 namespace engine {
 
-// Something that the player can do, by any of its bindings. It lives in a map, and is silent while that is disabled.
+// Something that the player can do, such as jumping, and the controls that are bound to it. It belongs to a map, and
+// raises no events while that is disabled.
 class InputAction : public Object {
  public:
-  // A button goes through its phases as InputBinding::Interaction says: it starts with the first binding that is
-  // pressed, performs once, and is canceled with the last. One that is held already when the map is enabled waits for
-  // the next press. A value starts when it leaves zero, performs in each frame in which it changes, and is canceled at
+  // Button: starts when the first of its bindings is pressed, and is canceled when the last one is released. In between
+  // it performs once, as defined by InputBinding::Interaction. A binding that is already held when the map is enabled
+  // counts from its next press on.
+  // Value: starts when it leaves zero, performs in each frame in which it changes, and is canceled when it returns to
   // zero.
   enum class Type : uint8_t { Button, Value };
 
@@ -20,11 +22,11 @@ class InputAction : public Object {
   const std::string& Name() const { return _name; }
   Type GetType() const { return _type; }
   const std::vector<InputBinding>& Bindings() const { return _bindings; }
-  // Replaces the processors of the first binding with this label, if there is one: "ScaleVector2(x=2,y=2),...".
-  // std::invalid_argument, and no change, for a text that cannot be read.
+  // Replaces the processors of the first binding with this name, if there is one: "ScaleVector2(x=2,y=2),...". Throws
+  // std::invalid_argument, without any change, if the text is invalid.
   void OverrideProcessors(std::string_view bindingName, std::string_view processors);
 
-  // The value of the binding that is moved furthest; an axis is its x. Zero while disabled.
+  // The largest value among the bindings; an axis is returned as x. Zero while disabled.
   Vec2 ReadValue() const;
   bool IsInProgress() const { return _isStarted; }
 
@@ -34,7 +36,7 @@ class InputAction : public Object {
   friend class Input;
   friend class InputActionMap;
 
-  // Where one binding stands. Spent: its press counts for nothing more, and it waits for the release.
+  // The state of one binding. Spent: the current press has no further effect, and must be released first.
   struct Progress {
     enum { Waiting, Timing, Held, Spent } stage = Waiting;
     double since = 0;
@@ -51,7 +53,7 @@ class InputAction : public Object {
   void CheckTime(size_t binding);
   void FollowValue();
   bool IsAnyBindingActive() const;
-  // Each raises its event if that is due.
+  // These raise their event if it is due.
   void Start();
   void Perform();
   void Cancel();

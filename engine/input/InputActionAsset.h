@@ -6,20 +6,20 @@
 
 namespace engine {
 
-// Actions that are switched on and off together. Their handlers stay meanwhile.
+// Actions that are enabled and disabled together. Their handlers are kept meanwhile.
 class InputActionMap : public Object {
  public:
   InputActionMap(std::string name, std::vector<InputAction> actions);
 
   const std::string& Name() const { return _name; }
   std::vector<InputAction>& Actions() { return _actions; }
-  InputAction& Action(std::string_view name);  // std::out_of_range without one; keep it rather than ask again
+  InputAction& Action(std::string_view name);  // throws std::out_of_range if there is none; store the result
   bool IsBoundTo(const InputControl& control) const;
 
   bool IsEnabled() const { return _isEnabled; }
   void Enable();
   void Disable();  // cancels the actions that are in progress
-  // Wakes in the place of another one, which rests: a button that both have goes on being held.
+  // Enables this map and disables `from`. An action that both have continues while its button is held.
   void TakeOver(InputActionMap& from);
 
  private:
@@ -31,23 +31,23 @@ class InputActionMap : public Object {
   bool _isEnabled = false;
 };
 
-// A way to play, by the devices that it needs.
+// A way to play, such as keyboard and mouse, with the devices that it needs.
 struct ControlScheme {
   std::string name;
   std::vector<std::string> layouts;
 };
 
-// Action maps, read from a text in "assets/Input/" (README.md there has the form). Each copy is its owner's alone, and
-// begins with all maps disabled.
+// Action maps, read from a text in assets/Input/, where README.md describes the format. Each instance has its own maps,
+// which are disabled at first.
 class InputActionAsset {
  public:
-  // A text with a mistake is refused whole: ScriptError, with its line.
+  // Throws ScriptError with the line number if the text is invalid.
   InputActionAsset(std::string_view text, std::string_view name);
   explicit InputActionAsset(std::string_view name);
   InputActionAsset(const InputActionAsset&) = delete;
 
   std::deque<InputActionMap>& Maps() { return _maps; }
-  InputActionMap& Map(std::string_view name);  // std::out_of_range without one
+  InputActionMap& Map(std::string_view name);  // throws std::out_of_range if there is none
   const std::vector<ControlScheme>& Schemes() const { return _schemes; }
 
  private:

@@ -15,10 +15,10 @@ std::string_view NameOf(std::string_view word) {
   return word.substr(0, word.find('('));
 }
 
-// The two settings that a word may have in its brackets; "true" is 1. Those that it leaves out stay as in `values`.
+// Reads up to two settings from the brackets of a word; "true" is 1. Missing ones keep their value from `values`.
 Vec2 ReadSettings(std::string_view word, std::string_view first, std::string_view second, Vec2 values) {
   std::string_view rest = word.substr(NameOf(word).size());
-  // What is left begins with the bracket or a comma.
+  // Here, `rest` begins with the bracket or a comma.
   while (rest.size() > 2) {
     const size_t equals = rest.find('='), end = rest.find_first_of(",)", 1);
     if (end == rest.npos || equals > end) break;

@@ -12,11 +12,11 @@ namespace engine {
 
 class InputDevice;
 
-// How a control lies in its device's state record. A button is a byte, an axis a float, the others are two floats with
-// y up. A delta adds up what is written to it, and begins each frame at zero.
+// How a control is stored in the state of its device: a button as a byte, an axis as a float, and all others as two
+// floats with y up. A delta is the sum of the values written to it in a frame, and restarts at zero.
 enum class ControlKind : uint8_t { Button, Axis, Stick, Position, Delta };
 
-// One control of one device, found once by its path. An empty one reads as zero, and nothing can be written to it.
+// One control of a device. Look it up once by its path. An empty control reads as zero, and ignores writes.
 class InputControl {
  public:
   InputControl() = default;
@@ -27,22 +27,22 @@ class InputControl {
   InputDevice* Device() const { return _device; }
   ControlKind Kind() const { return _kind; }
 
-  Vec2 Read() const;  // a button or an axis is its x
-  // From the next input update on, in the order of the calls.
+  Vec2 Read() const;  // a button or an axis only uses x
+  // Takes effect in the next input update, in the order of the calls.
   void Write(Vec2 value) const;
   void Write(float value) const { Write(Vec2{value, 0}); }
 
  private:
   friend class Input;
-  bool Store(Vec2 value) const;  // whether anything changed
+  bool Store(Vec2 value) const;  // returns whether the value has changed
 
   InputDevice* _device = nullptr;  // devices last as long as the program
   ControlKind _kind = ControlKind::Button;
-  int8_t _side = 0;  // 1, -1: it is the half of an axis that points this way
+  int8_t _side = 0;  // 1 or -1: only the positive or the negative half of an axis; 0: all of it
   uint16_t _offset = 0;
 };
 
-// What a kind of device consists of. Names match in any letter case.
+// Defines a kind of device. Names ignore upper and lower case.
 struct InputLayout {
   struct Control {
     std::string name;
@@ -50,12 +50,12 @@ struct InputLayout {
     size_t offset;  // in the state record
   };
   std::string name, displayName;
-  std::string format;  // four letters that name the state record
+  std::string format;  // four letters that identify the format of the state
   size_t stateSize = 0;
   std::vector<Control> controls;
 };
 
-// The one device of a layout. It is there while somebody has added it; while it is not, its controls read as zero.
+// The only device with its layout. It is available between Add and Remove; otherwise its controls read as zero.
 class InputDevice {
  public:
   explicit InputDevice(InputLayout layout);
@@ -63,14 +63,15 @@ class InputDevice {
 
   const InputLayout& Layout() const { return _layout; }
   bool Is(std::string_view layoutName) const;
-  // "FireButton", "dpad/up"; "MoveStick/up" (down, left, right) is how far two axes point that way.
+  // `path` looks like "FireButton" or "dpad/up". For a control with two axes, "MoveStick/up" is how far it is moved in
+  // that direction. Returns an empty control if there is none.
   InputControl Find(std::string_view path);
 
-  // Every Add wants a Remove; the last one takes the device away.
+  // Every Add needs a Remove. The last Remove takes the device away.
   void Add();
   void Remove();
   bool IsAdded() const { return _users > 0; }
-  // All controls return to rest, in the next input update.
+  // Returns all controls except positions to rest in the next input update.
   void Reset();
 
   Event<const InputControl&> OnChanged;

@@ -10,7 +10,7 @@ namespace {
 
 using enum ControlKind;
 
-// A keyboard's record is a byte for each scancode, and one more for "either alt key".
+// The keyboard's state has a byte for each scancode, and another one for "either alt key".
 constexpr size_t kAlt = SDL_NUM_SCANCODES;
 
 struct MouseState {
@@ -46,7 +46,7 @@ void WriteButton(InputDevice& device, size_t offset, bool isDown) {
 
 }  // namespace
 
-// Keys are named by their place on a US keyboard, as for Devices but without blanks: "leftCtrl".
+// Keys are named by their position on a US keyboard, like in Devices but without spaces: "leftCtrl".
 InputLayout NativeDevices::KeyboardLayout() {
   InputLayout layout{"Keyboard",
                      "Keyboard",
@@ -65,7 +65,7 @@ InputLayout NativeDevices::KeyboardLayout() {
   return layout;
 }
 
-// The wheel counts notches.
+// The mouse wheel is measured in notches.
 InputLayout NativeDevices::MouseLayout(const char* name) {
   constexpr size_t kButtons = offsetof(MouseState, buttons);
   return {name,
@@ -119,7 +119,7 @@ void NativeDevices::GamepadKey(int button, bool isDown) {
 }
 
 void NativeDevices::GamepadAxis(int changed, const float* axes) {
-  // The record begins with the system's axes in their order; their y points down.
+  // The state begins with the axes in the system's order. The system's y points down.
   if (changed >= SDL_CONTROLLER_AXIS_TRIGGERLEFT) {
     return InputControl(Input::Gamepad(), Axis, changed * sizeof(float)).Write(axes[changed]);
   }

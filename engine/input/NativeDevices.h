@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The layouts of the standard devices, and how Devices writes into them what the system reports, by the system's
-// numbers.
+// The layouts of the standard devices, and the functions with which Devices writes the system's events into them. Keys,
+// buttons and axes are identified by the system's numbers.
 class NativeDevices {
  public:
   static InputLayout KeyboardLayout();

@@ -5,15 +5,16 @@
 
 namespace engine {
 
-// Base of the widgets that play a control of a device, such as "<HUDInputDevice>/FireButton". The device is there
-// while any of its on-screen controls is enabled. Overriders of OnEnable and OnDisable call the base.
+// Base class of widgets that act as a control of a device, such as "<HUDInputDevice>/FireButton". The device is
+// available while any of its on-screen controls is enabled. Overrides of OnEnable and OnDisable must call the base
+// class.
 class OnScreenControl : public Component {
  public:
   const std::string& ControlPath() const { return _controlPath; }
   void SetControlPath(std::string path);
 
   void OnEnable() override;
-  void OnDisable() override;  // lets go of the control
+  void OnDisable() override;  // releases the control
   static void Describe(ClassBuilder<OnScreenControl>& is);
 
  protected:

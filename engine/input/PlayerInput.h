@@ -6,12 +6,12 @@
 
 namespace engine {
 
-// Knows how the player plays: the scheme of the device that he used last, be it before this was made, or the first one
-// whose devices are there.
+// Determines the current control scheme: that of the device that was used last, or else the first one whose devices are
+// all available.
 class PlayerInput : public Component {
  public:
   void SetSchemes(std::vector<ControlScheme> schemes);
-  const std::string& CurrentControlScheme() const { return _current; }  // empty where none can be played
+  const std::string& CurrentControlScheme() const { return _current; }  // empty if no scheme has all of its devices
 
   Event<> OnControlsChanged;
 

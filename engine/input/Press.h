@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// What a tester writes to press something: "g", "left shift", "mouse" and "mouse2" for its buttons, "pad a" for a
-// gamepad's. "left shift 0.8" holds it so many seconds.
+// A key or button as testers write it: "g", "left shift", "mouse" and "mouse2" for mouse buttons, "pad a" for a gamepad
+// button. "left shift 0.8" holds it for 0.8 seconds.
 struct Press {
   std::string control;
   std::optional<float> seconds;

@@ -49,7 +49,7 @@ class ModelInstance : public Component {
   int _builtVersion = 0;
   std::vector<Ref<SceneObject>> _nodes, _bodies;  // with the same indices as in the model
   std::vector<Ref<Visual>> _visuals;
-  // Of the nodes. An update only moves nodes whose position in the model has changed.
+  // The positions of the nodes in the model. An update only moves nodes for which these have changed.
   std::vector<Vec3> _builtPositions;
   std::vector<int> _humanBones;  // for each node
   Ref<SceneObject> _wornOn;

@@ -10,14 +10,12 @@ class ClassInfo;
 // widget gets one, laid out by the theme.
 //
 // - Fields whose names differ only in the widget type share one object: "okBtn", "okBtnLabel" and "okBtnLocLabel" are a
-// button and its text; "soundSlider", "soundText" and "soundPanel" are a slider, its value and their common parent.
-//   and its text; "soundSlider", "soundText" and "soundPanel" one slider, its value and their common object.
+//   button and its text; "soundSlider", "soundText" and "soundPanel" are a slider, its value and their common parent.
 // - Toggles named "...Tab" form a row in which exactly one is on.
 // - A list gets as many widgets as its default value has, or three. A ListOf<Row> gets a list with one hidden row.
 // - Components of the game are generated from their class, too.
 // - A described method OnBattleBtnClicked is bound to the button "battleBtn". If the class has no such field, a button
-// is added. OnItemClicked makes the whole row a button.
-//   no such field. OnItemClicked makes a button of the whole row.
+//   is added. OnItemClicked makes the whole row a button.
 //
 // Templates call it automatically.
 class ScreenBuilder {

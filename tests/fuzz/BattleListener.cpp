@@ -1,5 +1,5 @@
-// Whatever a battle server sends, the listener raises a record or refuses the message with a WireError.
-// The seeds are written by the test BattleRecords.DISABLED_WriteTheFuzzersSeeds.
+// Sends random messages to the client's listener. For each it must raise an event, or throw a WireError. The seeds are
+// written by the test BattleRecords.DISABLED_WriteTheFuzzersSeeds.
 
 #include "engine/scene/FrameLoop.h"
 #include "game/net/realtime/Authentication.h"
@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// Nobody signs in here.
+// No client signs in here.
 Dictionary AuthenticationTable() {
   return {};
 }
@@ -21,6 +21,6 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
     return 0;
   }
   listener.heard.clear();
-  FrameLoop::Step();  // takes away what was reported
+  FrameLoop::Step();  // runs queued tasks, which would otherwise pile up
   return 0;
 }

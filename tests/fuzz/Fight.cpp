@@ -1,5 +1,5 @@
-// Whatever the clients of a battle say, in whichever order, the fight goes on, and each of them can read what it is
-// told. An input is a mode and the steps that follow, as Step lists them; the seeds are what tests have played.
+// Sends random operations of clients to a fight. It must continue, and the clients must be able to read all of its
+// messages. An input is a mode and a sequence of Steps; the seeds were recorded in tests.
 #include "backend/battle/fight/Fight.h"
 
 #include <cstdlib>
@@ -16,7 +16,7 @@
 using namespace engine;
 using namespace backend;
 
-// Nobody signs in here.
+// No client signs in here.
 Dictionary AuthenticationTable() {
   return {};
 }
@@ -25,9 +25,9 @@ namespace {
 
 enum class Step : uint8_t {
   Say,   // client, operation, its parameters
-  Wait,  // int16: so many ticks
-  Come,  // team, weapon (int16), where he spawns; a team of 128 and more: a bot of the first player
-  Get,   // actor, what, its id (int16)
+  Wait,  // number of ticks (int16)
+  Come,  // team, weapon (int16), spawn position; from 128 on, the team is that of a bot of the first player
+  Get,   // actor, kind of item, its id (int16)
   Leave  // actor
 };
 
@@ -46,7 +46,7 @@ class Spectator : public BattleClients {
 
  private:
   void Read(const EventData& event) { Read(MakeMessage(MessageKind::Event, event.code, Value(event.parameters))); }
-  // A WireError from here is the server's fault, so it must not pass for the sender's.
+  // noexcept, because a WireError in a message of the server is a fault, unlike one in a client's message.
   void Read(std::string_view bytes) noexcept {
     std::string message(bytes);
     RemoveChecksum(message);
@@ -108,7 +108,7 @@ class Battle {
 
  private:
   void Pass(int ticks) {
-    // A server may stand still for a while, and makes up for few of its steps.
+    // After a long pause, a server only makes up for a few of the missed steps.
     constexpr int kMaxSteps = 20;
     for (int step = std::min(ticks, kMaxSteps); step > 0; --step) {
       _clock = _clock.After(BattleTime::kTickMSec * (step == 1 ? std::max(1, ticks - kMaxSteps) : 1));
@@ -150,9 +150,9 @@ class Battle {
     }
   }
 
-  BattleTime _clock{0x7fffffff - 5000};  // it wraps
+  BattleTime _clock{0x7fffffff - 5000};  // wraps after five seconds
   BattleSettings _settings;
-  std::map<int, std::optional<battle::SpawnTransform>> _places;  // by user
+  std::map<int, std::optional<battle::SpawnTransform>> _places;  // by user id
   Spectator _spectator;
   std::optional<Fight> _fight;
   uint8_t _last = 0;
@@ -171,6 +171,6 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
     while (input.Left() > 0) battle.Do(input);
   } catch (const WireError&) {
   }
-  FrameLoop::Step();  // takes away what was reported
+  FrameLoop::Step();  // runs queued tasks, which would otherwise pile up
   return 0;
 }

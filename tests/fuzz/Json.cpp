@@ -1,4 +1,4 @@
-// Whatever text is read as JSON or as a record is either refused, or written and read again to the same.
+// Reads random texts as JSON and as a record. Each must be refused, or be the same after writing and reading it again.
 #include "engine/json/Json.h"
 
 #include <cstdlib>

@@ -1,5 +1,6 @@
-// Whatever two players say to the web server and to the realtime servers, in whichever order, the servers go on, nobody
-// owes money, and each account can be stored and read again. An input is the steps that Step lists.
+// Sends random requests of two players to the web server and to the realtime servers. The servers must continue, no
+// balance may become negative, and each account must be the same after storing and reading it. An input is a sequence
+// of Steps.
 #include <array>
 #include <cstdlib>
 
@@ -17,7 +18,7 @@
 using namespace engine;
 using namespace backend;
 
-// The players of this page say themselves who they are.
+// The players below build this table themselves.
 Dictionary AuthenticationTable() {
   return {};
 }
@@ -25,11 +26,11 @@ Dictionary AuthenticationTable() {
 namespace {
 
 enum class Step : uint8_t {
-  Ask,   // player, the address without his session, and a form: the web server answers
-  Say,   // player, door, operation, its parameters; a text "$" stands for what the web server has signed last
-  Send,  // player, door, any message without its sum
+  Ask,   // a request to the web server: player, address without the session, form
+  Say,   // player, index in kDoors, operation, its parameters; "$" stands for the last text that the web server signed
+  Send,  // player, index in kDoors, any message without its checksum
   Wait,  // tenths of a second
-  Leave  // player, door
+  Leave  // player, index in kDoors
 };
 
 constexpr std::pair<ServerNetworkType, const char*> kDoors[] = {
@@ -129,7 +130,7 @@ class Company {
       if (isOfBattle && (kind == MessageKind::Event || kind == MessageKind::Response)) Read(message);
     }
   }
-  // A WireError from here is the server's fault.
+  // noexcept, because a WireError in a message of the server is a fault.
   void Read(const std::string& message) noexcept {
     _client.Take(message);
     _client.heard.clear();

@@ -1,4 +1,5 @@
-// Whatever a template's file holds is either refused, leaving nothing behind, or an object that can be cloned.
+// Reads random texts as template files. Each must be refused without leaving objects, or make an object that can be
+// cloned.
 #include "engine/scene/Template.h"
 
 #include <cstdlib>
@@ -41,7 +42,7 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
     SceneObject::DestroyNow(&SceneObject::Clone(*object));
     SceneObject::DestroyNow(object);
   }
-  // A template that is made of the component alone is kept for the next who asks.
+  // Templates that were generated from a component class stay loaded.
   while (SceneObject* const made = SceneInternals::Get().Templates().Find("Part")) SceneObject::DestroyNow(made);
   SceneInternals::Get().FreeRemoved();
   if (SceneInternals::Get().Templates().ChildCount() > 0 || SceneInternals::Get().Scene().ChildCount() > 0)

@@ -1,5 +1,5 @@
-// Whatever arrives in a realtime message is either refused, or a value that can be shown, compared and sent on, and
-// that a record takes or refuses.
+// Reads random bytes as a realtime message. They must be refused, or make a value that can be printed, compared and
+// sent again. Reading it as a record must either work or throw a WireError.
 #include <cstdlib>
 
 #include "engine/base/Math.h"

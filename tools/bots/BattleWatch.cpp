@@ -19,7 +19,7 @@ namespace {
 
 constexpr float kStuckSeconds = 3, kStuckMetres = 0.5f;
 
-// With one life in each.
+// Whether the mode has rounds with one life each.
 bool HasRounds() {
   return dynamic_cast<const RoundsGameMode*>(&HeadlessGame::Battle().GameMode()) != nullptr;
 }
@@ -46,11 +46,11 @@ void BattleWatch::WatchToItsEnd() {
     if (const BattleWeapon* const weapon = killer.WeaponController()->CurrentWeapon())
       ++_weapons[weapon->SystemName].kills;
   });
-  // They get their frames from here, where their time can be taken.
+  // RunBots updates the bots instead, to measure how long it takes.
   battle.BotUpdateEnabled = false;
   FrameLoop::OnInput.Add(watching, [this] { RunBots(); });
 
-  constexpr float kArena = 50;  // metres
+  constexpr float kArena = 50;  // metres; narrower maps count as small
   const MapPlaces& places = *MapPlaces::Of(battle.RoomSettings().MapSystemName);
   _isOnSmallMap = places.Max.x - places.Min.x < kArena;
   _watched.clear();
@@ -82,7 +82,7 @@ void BattleWatch::WatchLife(BattlePlayerAIController& bot, Watched& watched) {
   if (!bot.IsSpawned() || !HeadlessGame::Battle().IsPlayed()) return;
   if (!wasAlive) _dead.Add(Time::Now() - watched.diedAt);
   _living += Time::Delta();
-  // While they choose their weapons nobody can kill.
+  // Players cannot kill while they choose their equipment, so this time does not count.
   if (HeadlessGame::Battle().GameMode().CurrentState() != GameModeState::EquipmentChoosing)
     _lived[bot.BotPlayer().ActorID()] += Time::Delta();
   _weapons[bot.CurrentWeapon()->SystemName].seconds += Time::Delta();
@@ -105,13 +105,14 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
   const bool isInAir = agent.Crossing().has_value();
   if (!std::exchange(watched.wasInAir, isInAir) && isInAir) ++_crossings[static_cast<size_t>(agent.Crossing()->kind)];
   if (!isInAir && !Navigation::Sample(here, 0.3f)) _offSurface += Time::Delta();
-  // Harbor's quay, square and terrace, between the two bases.
+  // The three lanes of Harbor between the two bases: quay, square and terrace.
   const bool isOnHarbor = HeadlessGame::Battle().RoomSettings().MapSystemName == "Harbor";
   if (isOnHarbor && std::fabs(here.x) < 20) _inWay[here.z < -11 ? 0 : here.z < 12 ? 1 : 2] += Time::Delta();
 }
 
-// To the map's points and the mode's objectives. One that a fight or a booster interrupts does not count. What an
-// objective is may change, and he with it: only where he had come no nearer, he gave up.
+// Measures walks to the map's points and to the mode's objectives. A walk that a fight or a booster interrupts does not
+// count. A new path to an objective may only mean that the objective has changed, so the bot has given up only if it
+// had come no nearer for a while.
 void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
   constexpr float kMinWalk = 5, kNearer = 0.2f, kTimeoutSeconds = 1.5f, kToGatherSpeed = 0.2f;
   const NavAgent& agent = bot.BotCalculator().Agent();
@@ -133,7 +134,7 @@ void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
     const std::string branch = bot.ActiveBranch();
     if (branch.find("MoveTo") == std::string::npos) return;
     const bool isToObjective = branch.find("MoveToRandom") == std::string::npos;
-    const float arrivedWithin = isToObjective ? 2 : 1.05f;  // a coin is his from there
+    const float arrivedWithin = isToObjective ? 2 : 1.05f;  // from this distance, a bot picks up a coin
     walk = {agent.EndPosition(),
             Time::Now(),
             kToGatherSpeed + (agent.RemainingDistance() - arrivedWithin) / bot.TopSpeed(),
@@ -171,7 +172,7 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
   PrintFigure("their time over the ideal",
               Format("{0:F2} in the mean, 95 % under {1:F2}", _walks.Mean(), _walks.At(0.95f)), "within 1.15",
               _walks.Mean() <= 1.15f);
-  const bool isOnTheSquare = mode == GameModeType::MONEY_BAG;  // what they are after
+  const bool isOnTheSquare = mode == GameModeType::MONEY_BAG;  // the coins are there
   PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
               isOnTheSquare ? "" : "every kind", isOnTheSquare || std::ranges::min(_crossings) > 0);
   const double inWays = _inWay[0] + _inWay[1] + _inWay[2];
@@ -190,7 +191,7 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
                 _firstKill.Count() == _length.Count() && _firstKill.At(1) <= 30);
   }
   const float kills = _killsAMinute.Mean(), least = hasBlades ? 0.7f : hasTeams ? 1 : 1.5f;
-  const float most = _isOnSmallMap ? 6 : hasTeams ? 3 : 4;  // there everybody is near
+  const float most = _isOnSmallMap ? 6 : hasTeams ? 3 : 4;  // on a small map, enemies are always near
   PrintFigure(hasRounds ? "kills a bot and living minute" : "kills a bot and minute",
               Format("{0:F2} ({1:F1}-{2:F1})", kills, _killsAMinute.At(0), _killsAMinute.At(1)),
               Format("{0}-{1}", least, most), kills >= least && kills <= most);

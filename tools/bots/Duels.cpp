@@ -13,7 +13,7 @@ using backend::BotSkill;
 
 namespace {
 
-// On Harbor, with nothing between them and room to both sides.
+// Positions on Harbor with nothing between them, and with space on both sides.
 constexpr Vec3 kBotsPlace{-7.5f, 0, -7}, kPlayersPlace{7.5f, 0, -7}, kAside{0, 0, 2}, kOutOfSight{41, 0, -7};
 constexpr float kFacingHimDegrees = 90, kDuelTimeoutSeconds = 20;
 
@@ -43,7 +43,7 @@ class Duels : public Object {
     };
     game.Enter(GameModeType::DEATHMATCH, "Harbor", &_player);
 
-    // The others stay dead, and keep their turns.
+    // The other bots stay dead, because nothing requests a spawn for them.
     _bot = HeadlessGame::Bots().front().get();
     for (size_t other = 1; other < HeadlessGame::Bots().size(); ++other) HeadlessGame::Bots()[other]->Dispose();
     game.Await("the player's body", [&] {
@@ -66,14 +66,14 @@ class Duels : public Object {
     _game.Settings().spawnPlace = nullptr;
   }
 
-  // Answers the seconds from the bot's first sight of him to his death.
+  // Returns the seconds from the moment when the bot sees the player until it has killed him.
   float Stand() {
     Begin(kFacingHimDegrees);
     Until([&] { return _bot->BotCalculator().SelectedTarget().IsVisible; });
     return Until([&] { return _body->IsDead(); });
   }
 
-  // From side to side, turning when he feels like it.
+  // The player walks from side to side and turns at random moments, until he is dead or the time is over.
   void Dodge() {
     constexpr float kSeconds = 6;
     Begin(kFacingHimDegrees);
@@ -88,7 +88,7 @@ class Duels : public Object {
     });
   }
 
-  // Answers the seconds from the hit to the bot's first shot.
+  // Returns the seconds from the moment when the player hits the bot until its first shot.
   float ShootFromBehind() {
     Begin(kFacingHimDegrees + 180);
     _game.ServersFight().Find(_bot->BotPlayer().ActorID())->life->shieldUntil = 0;
@@ -100,7 +100,7 @@ class Duels : public Object {
   float TakeHitPercent() { return Percent(std::exchange(_hits, 0), std::exchange(_shots, 0)); }
 
  private:
-  // The player stands there without his shield when the bot spawns.
+  // Kills both. Then spawns the player and, after his spawn protection has ended, the bot.
   void Begin(float botsHeading) {
     _botsHeading = botsHeading;
     Remove(*_body);

@@ -26,7 +26,8 @@ Film::~Film() {
 }
 
 void Film::OnFrameDrawn() {
-  constexpr float kWarmUp = 0.1f;  // some displays tell of the picture before
+  // Some displays lag by a frame, so draw some frames before each screenshot.
+  constexpr float kWarmUp = 0.1f;
   if (!HeadlessGame::IsInBattle() || Time::Now() < _next - kWarmUp) return;
   Renderer::DrawFrame();
   if (Time::Now() < _next) return;

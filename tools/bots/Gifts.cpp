@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// What he does with each, in seconds since he has it.
+// A key that the player holds, in seconds since he got the gift.
 struct Press {
   const char* key;
   float from, to;

@@ -79,11 +79,12 @@ void GoalWatch::WatchRounds(RoundsGameMode& mode) {
     _firstKills.Add(Time::Now() - *_roundBegan);
     _roundBegan.reset();
   });
-  mode.OnEndRoundFinishedEvent.Add(_watching, [this] { CompareMoney(); });  // the round has been paid for
+  mode.OnEndRoundFinishedEvent.Add(_watching, [this] { CompareMoney(); });  // the round's rewards have been paid
   mode.OnEndRoundStartedEvent.Add(_watching, [this](int, BattleTeam winner, bool) { CountRound(winner); });
 }
 
-// Nobody would look for them in their bases, and the round could only end by its time.
+// Kills idle players at the start of a round. The bots do not search the bases, so the round would last until its time
+// is up.
 void GoalWatch::RemoveIdlers() {
   constexpr int kTimeToSpawnMSec = 5500;
   backend::Fight& fight = _game.ServersFight();
@@ -105,7 +106,7 @@ void GoalWatch::CountRound(BattleTeam winner) {
 
 void GoalWatch::WatchBomb(BombRoundsGameMode& mode) {
   BombPlay& bomb = mode.Bomb();
-  // What an idler carries lies in his base for a while.
+  // Only counts rounds in which a bot carries the bomb. An idle player would keep it in his base.
   mode.OnRoundStartedEvent.Add(_watching, [this, &bomb](int) {
     _isCarried = bomb.BombBearer() && HeadlessGame::Battle().FindOwnBot(bomb.BombBearer()->ActorID());
     _carried += _isCarried;
@@ -122,12 +123,12 @@ void GoalWatch::WatchBomb(BombRoundsGameMode& mode) {
   bomb.OnBombHasBeenExplodedEvent.Add(_watching, [this] { _isSettled = true; });
 }
 
-// What each client counts by itself must be what the server has.
+// Each client adds up the money by itself, and must have the same result as the server.
 void GoalWatch::CompareMoney() {
   if (!ModeAs<IInGameShopOwner>()) return;
   for (const backend::Fighter& fighter : _game.ServersFight().Fighters()) {
     const IBattlePlayer* const player = HeadlessGame::Battle().GetPlayer(fighter.actor);
-    // A client counts for whom it acts.
+    // A client only counts the money of the fighters that it controls.
     if (!player || !HeadlessGame::Battle().RequestsOf(fighter.actor)) continue;
     ++_purses;
     _wrongPurses += player->GameModeMoney() != fighter.money;
@@ -164,7 +165,7 @@ void GoalWatch::LookAtCoins() {
 
 void GoalWatch::Print(bool hasEvenTeams) const {
   if (_rounds > 0) {
-    // Five against four begin on one side, and may have won before the sides are exchanged.
+    // With five players against four, one team may win before the teams change sides.
     PrintFigure("rounds", Format("{0}: Swat {1}, Terror {2}", _rounds, _ofSwat, _ofTerror),
                 hasEvenTeams ? "35-65 % each" : "35-65 % each with --even",
                 !hasEvenTeams || (Percent(_ofTerror, _rounds) >= 35 && Percent(_ofSwat, _rounds) >= 35));

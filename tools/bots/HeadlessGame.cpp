@@ -38,7 +38,7 @@ HeadlessGame::HeadlessGame(int framesASecond, const char* accountsBeginning)
   for (int index = 1; index < 3; ++index) _servers.Battles(index).settings.isOpen = false;
   Settings().checksLevels = false;
   Settings().choosesEquipment = false;
-  Settings().warmupMSec = 0;  // its end would take lives and scores away from what is measured
+  Settings().warmupMSec = 0;  // the end of a warm-up would reset the scores that are measured
   Settings().bots = BattleAIMode::MultiPlayerAI;
   FirstLoadingPerfomanceManager::UseDefaultAnswers();
   CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
@@ -64,7 +64,7 @@ void HeadlessGame::Leave() {
   if (IsInBattle() && Battle().IsPlayed()) Connection().LeaveRoomByUser();
   Await(
       "the way out of the battle", [] { return !Connection().Battle() && !Connection().IsConnected(); }, 60);
-  // Nobody is there to click through the results.
+  // Nobody clicks through the results, so load the menu instead.
   if (!FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, 10))
     CustomSceneManager::LoadScene(SceneNames::Menu);
   Run(2);

@@ -78,7 +78,7 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
   return plan;
 }
 
-// Of which there should be none.
+// Prints a list of problems. The target is an empty one.
 void PrintLines(std::string_view what, const std::vector<std::string>& lines) {
   constexpr size_t kMaxShown = 20;
   PrintFigure(what, ToText(lines.size()), "none", lines.empty());
@@ -130,7 +130,7 @@ void Play(HeadlessGame& game, const Plan& plan) {
     throw std::runtime_error("The console does not know that");
   }
   if (!plan.mode) return PlayDuels(game, plan.times);
-  // The player's level would rise from battle to battle.
+  // Otherwise the bots adapt to the player's level, which rises from battle to battle.
   game.Settings().botSkill = plan.skill.value_or(backend::BotSkill::Easy);
   game.Settings().battleSeconds = plan.seconds;
   if (plan.monkeySeconds > 0) return LetMonkeyPlay(game, plan);

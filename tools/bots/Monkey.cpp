@@ -26,7 +26,7 @@ using namespace engine;
 
 namespace {
 
-// Those by which he walks and fights come more often.
+// Keys for walking and fighting are listed more than once, so that they are pressed more often.
 constexpr std::string_view kKeys[] = {
     "w", "w", "a", "s", "d", "space", "left shift", "left ctrl", "r",      "r", "q", "1", "1", "2", "2",
     "3", "4", "5", "6", "b", "g",     "g",          "h",         "h",      "e", "e", "y", "v", "v", "p",
@@ -56,7 +56,7 @@ const RoundsGameMode* Rounds() {
   return dynamic_cast<const RoundsGameMode*>(&HeadlessGame::Battle().GameMode());
 }
 
-// Nothing: they are free.
+// Returns what keeps the player's hands busy. Empty if they are free.
 std::string_view WorkOf(const IShotController& hands) {
   if (hands.IsBoosterOrGrenadeBusy()) return "a booster or a grenade";
   if (hands.IsBusyByColdWpnCtrl()) return "a blade";
@@ -101,7 +101,7 @@ void Monkey::Complain(const std::string& what) {
   _game.errors.push_back(complaint);
 }
 
-// --- What client and server know
+// --- Comparing client and server
 
 std::set<std::string> Monkey::Differences() const {
   std::set<std::string> differences;
@@ -124,7 +124,7 @@ std::set<std::string> Monkey::Differences() const {
         compare("magazine", weapon->LoadedAmmo, held.loaded);
         compare("reserve", weapon->AmmoReserve, held.reserve);
       }
-      // His own is more than he knows while he holds still.
+      // Rest() raises the player's own health on the server only.
       if (!player->IsLocalPlayer()) compare("health", RoundToInt(player->Health()), fighter.life->vitals.health);
       compare("armour", RoundToInt(player->Armor()), fighter.life->vitals.armour);
     }
@@ -149,7 +149,7 @@ std::set<std::string> Monkey::Differences() const {
   return differences;
 }
 
-// What is on its way is there after a moment, whatever got lost.
+// Reports differences that last. Short ones are normal, because messages are in transit or were lost.
 void Monkey::Watch() {
   constexpr float kIntervalSeconds = 0.25f, kMaxDelaySeconds = 4, kMaxDeadSeconds = 25;
   if (!IsPlayed() || Time::Now() < _nextLook) return;
@@ -167,7 +167,7 @@ void Monkey::Watch() {
   _deadSince = now;
 }
 
-// --- What he does
+// --- Random input
 
 void Monkey::Hold(std::string_view key, float seconds) {
   Devices::SimulateKey(key, true);
@@ -178,9 +178,10 @@ void Monkey::Hold(std::string_view key, float seconds) {
 
 void Monkey::PressSomething() {
   const PopupInfoV2* const popup = PopupManagerV2::Instance().TopPopup();
-  if (popup && popup->CurrentType() == PopupType::LeaveBattlePopup) return Hold("escape", 0.1f);  // he stays
+  // Close this popup, because the player must not leave the battle.
+  if (popup && popup->CurrentType() == PopupType::LeaveBattlePopup) return Hold("escape", 0.1f);
   if (OneIn(10)) TakeGift();
-  if (popup && OneIn(2)) return Click();  // in the fight his mouse only turns him
+  if (popup && OneIn(2)) return Click();  // without a popup, the mouse only turns the view
   for (const MouseButton button : {MouseButton::Left, MouseButton::Right}) {
     if (OneIn(2)) Devices::SimulateMouseButton(button, OneIn(3));
   }
@@ -202,7 +203,8 @@ void Monkey::Click() {
   _game.Run(UpTo(0.3f));
 }
 
-// He would seldom earn one. Where grenades are sold there are no others: a gift would fill his pocket while he pays.
+// Gives the player a random killstreak or grenade, because he seldom earns one. Where grenades are sold, he gets none:
+// it could fill the slot for which he is just buying one.
 void Monkey::TakeGift() {
   if (!IsAlive()) return;
   backend::Fight& fight = _game.ServersFight();
@@ -220,7 +222,7 @@ void Monkey::TakeGift() {
             : fight.GetKillstreaks().Give(fighter, item["i"].Int());
 }
 
-// --- What he then is
+// --- Checks during a pause
 
 void Monkey::Rest() {
   constexpr float kPauseSeconds = 0.5f;
@@ -234,7 +236,7 @@ void Monkey::Rest() {
   for (int tries = 0; tries < 25 && calm < 6; ++tries) {
     if (!IsAlive()) return _game.Run(kPauseSeconds);
     backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
-    if (fighter.life) fighter.life->vitals.health = 30'000;  // nobody else stands still
+    if (fighter.life) fighter.life->vitals.health = 30'000;  // he stands still, and would be killed
     _game.Run(kPauseSeconds);
     if (!IsAlive()) return;
     const BattleKillstreaksController& killstreaks = *Me().BattleKillstreakCtrl();
@@ -243,7 +245,7 @@ void Monkey::Rest() {
     calm = isLaunching || !active.empty() ? 0 : calm + 1;
     if (fighter.life && !active.empty()) {
       _game.ServersFight().GetKillstreaks().Finish(fighter, {.ID = active.begin()->first});
-    } else if (isLaunching) {  // what he would place may have no room here
+    } else if (isLaunching) {  // the unit may not fit here, so launch it somewhere else
       Devices::SimulateMouse(Devices::MousePosition() + Vec2{400, 0});
       Hold("w", kPauseSeconds);
       if (!IsAlive()) return;
@@ -258,8 +260,9 @@ void Monkey::Rest() {
   fighter.life->hasHealthChanged = true;
 }
 
-// In degrees: 30 if all is well, whatever he has clicked in the options, and a fifth of that through a scope. Help with
-// aiming may turn him back to an enemy at once, so each frame counts.
+// Moves the mouse to the right, and returns by how many degrees the view turns. The result is 30 at any mouse
+// sensitivity, and a fifth of that through a scope. Aim assistance may turn the view back at once, so this returns the
+// largest angle of several frames.
 float Monkey::TurnByMouse() {
   const auto heading = [] { return Me().Camera()->Owner().EulerAngles().y; };
   const float before = heading();
@@ -272,7 +275,8 @@ float Monkey::TurnByMouse() {
   return furthest;
 }
 
-// When the server will let his blade strike again. It strikes by itself as long as an enemy stands near.
+// The time at which the server allows the next stroke of the player's blade. The blade strikes automatically while an
+// enemy is near.
 int Monkey::NextStroke() const {
   const backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
   if (!fighter.life) return 0;
@@ -282,11 +286,12 @@ int Monkey::NextStroke() const {
   return blade != weapons.end() ? blade->nextShot : 0;
 }
 
-// Between the rounds he need not.
+// Checks that the player can walk and look around, and has a weapon, free hands and the HUD. Between rounds this is not
+// required.
 void Monkey::CheckHim() {
   if (HeadlessGame::Battle().GameMode().CurrentState() != GameModeState::Round) return;
   const IFirstLookBattlePlayer& me = Me();
-  if (me.ShotController()->Zoom()) {  // with the button as a switch; a scope hides the weapon
+  if (me.ShotController()->Zoom()) {  // ends the zoom if the button toggles it, because a scope hides the weapon
     Devices::SimulateMouseButton(MouseButton::Right, true);
     _game.Run(0.1f);
     Devices::SimulateMouseButton(MouseButton::Right, false);
@@ -307,7 +312,7 @@ void Monkey::CheckHim() {
     if (!work.empty()) work = WorkOf(*me.ShotController());
     furthest = std::max(furthest, Distance(me.WorldPosition(), start));
   }
-  // The server's yes to a stroke may take its time.
+  // The server's response to a stroke may be late.
   for (int waits = 0; !work.empty() && waits < 10; ++waits) {
     _game.Run(0.3f);
     if (!IsAlive()) return;

@@ -13,12 +13,12 @@ using namespace engine;
 
 namespace {
 
-// Seconds, degrees, metres.
+// The player's habits, in seconds, degrees and metres.
 constexpr float kReaction = 0.45f, kForgets = 1.5f, kHalfView = 40, kMaxSight = 45;
 constexpr float kAimTurn = 140, kWalkTurn = 160, kFirstMiss = 5, kMiss = 1.6f, kFiresWithin = 4;
 constexpr float kBurst = 0.7f, kPause = 0.35f, kHandSettles = 0.3f;
 
-// About as often near as far, by a bell's curve.
+// Returns a random aiming error with a roughly normal distribution, whose standard deviation is `degrees`.
 float Strays(float degrees) {
   return degrees * (Random::Value() + Random::Value() + Random::Value() - 1.5f) * 2;
 }
@@ -51,7 +51,7 @@ void Newcomer::Begin() {
   battle.OnPlayerMadeShot.Add(this, [this](IBattlePlayer& shooter, auto&&...) { _shots += shooter.IsLocalPlayer(); });
 }
 
-// --- his hands
+// --- mouse and keys
 
 void Newcomer::Hold(std::string_view key, bool isDown) {
   const auto known = _keys.try_emplace(std::string(key)).first;
@@ -62,7 +62,7 @@ void Newcomer::HoldTrigger(bool isDown) {
   if (std::exchange(_isFiring, isDown) != isDown) Devices::SimulateMouseButton(MouseButton::Left, isDown);
 }
 
-// Faster for a long way than for the last degrees.
+// Turns the view towards the point, more slowly over the last degrees.
 void Newcomer::TurnTo(const Vec3& point, float degreesASecond) {
   constexpr float kSlowsAt = 12;
   const Vec2 way = DegreesTo(point) + _miss;
@@ -72,7 +72,7 @@ void Newcomer::TurnTo(const Vec3& point, float degreesASecond) {
   Devices::SimulateMouse(Devices::MousePosition() + Vec2(std::round(counts.x), std::round(counts.y)));
 }
 
-// --- his head
+// --- decisions
 
 void Newcomer::Play() {
   if (!HeadlessGame::IsInBattle() || !HeadlessGame::Battle().IsPlayed() || !HeadlessGame::Battle().LocalPlayer())
@@ -130,7 +130,7 @@ void Newcomer::Fight(const IFirstLookBattlePlayer& me) {
   Hold("d", me.Health() < me.MaxHealth() / 2 && std::fmod(now, 2.0f) > 1.2f);
 }
 
-// By the shortest way to whoever is nearest, as the radar shows him.
+// Follows the shortest path to the nearest enemy, whose position the player knows from the radar.
 void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
   constexpr float kLooksAnew = 2, kArrived = 0.8f, kTurnsRound = 0.6f, kLooksBack = 1.5f;
   const float now = Time::Now();
@@ -167,12 +167,12 @@ void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
   TurnTo(ahead, kWalkTurn);
   Hold("w", std::abs(DegreesTo(ahead).x) < 45);
 
-  // Something is in his way.
+  // An obstacle stops the player, so he jumps.
   if (Distance(here, _stuckAt) > 0.5f) _stuckAt = here, _stuckSince = now;
   Hold("space", now - _stuckSince > 1 && std::fmod(now, 1.0f) < 0.1f);
 }
 
-// --- how he has done
+// --- results
 
 void Newcomer::CountResult() {
   const GameScore& score = HeadlessGame::Battle().GameMode().GameScore();

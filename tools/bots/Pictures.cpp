@@ -20,7 +20,7 @@ struct Row {
   const char* what;
   bool (*isDoingIt)(Bot& bot);
   float secondsApart;
-  Vec3 eye;  // from his feet, as he is turned in the first picture
+  Vec3 eye;  // position of the camera, relative to the bot's feet and its direction in the first picture
 };
 
 template <NavLinkKind kind>
@@ -61,7 +61,7 @@ void TakeRow(HeadlessGame& game, Studio& studio, const Row& row, const Bot& bot)
 bool SaveBotPictures(HeadlessGame& game, const std::string& file) {
   constexpr float kTimeoutSeconds = 120;
   Studio studio(330, 250);
-  FrameLoop::OnDraw.RemoveAll();  // minutes go by between two rows
+  FrameLoop::OnDraw.RemoveAll();  // frames between the pictures are not drawn, because minutes may pass
   for (const Row& row : kRows) {
     const auto find = [&] {
       return std::ranges::find_if(HeadlessGame::Bots(),

@@ -178,7 +178,7 @@ bool TradePlans() {
   });
 }
 
-// --- what he has earned
+// --- rewards
 
 bool ClaimQuest() {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
@@ -231,7 +231,7 @@ bool Claim() {
   return false;
 }
 
-// --- company
+// --- friends and clans
 
 // A user with an id close to the player's own, who may be offline or not exist.
 int Neighbour() {

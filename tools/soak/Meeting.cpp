@@ -134,7 +134,7 @@ void Meeting::SendHome() {
   }
 }
 
-// --- meanwhile
+// --- waiting
 
 void Meeting::Await(const Seat& seat, std::string_view place) {
   AwaitThat(Format("{0} is at {1}", seat.name, place), [&] { return seat.IsAt(place); });

@@ -28,7 +28,7 @@ uint64_t PieceAt(std::string_view row, size_t at) {
 
 std::vector<std::string_view> Secrets::In(std::string_view reply) {
   std::vector<std::string_view> secrets = RowsOfDigits(reply, kMinLength);
-  // It identifies a registration, but is useless without the token.
+  // Leaves out the registration's id, which is useless without its token.
   std::erase_if(secrets,
                 [&](auto row) { return reply.substr(0, row.data() - reply.data()).ends_with(R"("reguid":")"); });
   for (std::string_view& secret : secrets) secret = secret.substr(0, kSignature);

@@ -283,7 +283,7 @@ void SoakRun::SendHome() {
   _serversLog.close();
 }
 
-// --- meanwhile
+// --- while the clients play
 
 bool SoakRun::ServeUntil(double seconds, const std::function<bool()>& isDone) {
   for (const double end = Now() + seconds; !isDone(); std::this_thread::sleep_for(std::chrono::milliseconds(20))) {
@@ -391,7 +391,7 @@ bool SoakRun::AreAll(const std::function<bool(const Client&)>& holds) const {
   return std::ranges::all_of(_clients, [&](const Client& client) { return client.isGivenUp || holds(client); });
 }
 
-// --- afterwards
+// --- checks at the end
 
 // Compares the clients' accounts with the file of the killed servers.
 void SoakRun::CompareAccounts() {

@@ -58,7 +58,8 @@ class SoakRun {
 
   bool IsCrowd() const;
 
-  // --- meanwhile. False when the time was over first.
+  // --- while the clients play
+  // Returns false if the time was over before `isDone` returned true.
   bool ServeUntil(double seconds, const std::function<bool()>& isDone);
   void HearServers();
   void Watch(Client& client);
@@ -73,7 +74,7 @@ class SoakRun {
   double WarmFrom() const { return _faultsBegan + _options.seconds / 3.0; }  // caches fill until then
   bool AreAll(const std::function<bool(const Client&)>& holds) const;        // only clients that have not been given up
 
-  // --- afterwards
+  // --- checks at the end
   void CompareAccounts();
   void CheckPay();
   void JudgeLeaks();

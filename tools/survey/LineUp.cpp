@@ -49,6 +49,6 @@ void LineUp::StandBefore(const MapView& view) {
                                          Quat::Euler(0, view.Heading + 180 * (i / 2 + _turns) + 15, 0));
   }
   ++_turns;
-  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // nobody sees the frames in which they take their poses
+  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // the frames in which the fighters take their poses are not needed
   FrameLoop::Run(1.5f);
 }

@@ -8,14 +8,15 @@ using namespace engine;
 
 namespace {
 
-constexpr int kSamples = 2;  // along a pixel's side
+constexpr int kSamples = 2;  // samples along each side of a pixel
 constexpr float kNowhere = -1000;
 constexpr Color kLow = Color::FromBytes(52, 84, 104), kHigh = Color::FromBytes(150, 172, 180),
                 kBlocked = Color::FromBytes(20, 28, 38, 220), kEdge = Color::FromBytes(232, 238, 240);
 
-// Of the highest floor at this spot that can be reached. Under a deck that stands high up, the ground counts.
+// The height of the highest floor at this point that players can reach. Floors above kMaxHeight are ignored, so that
+// the map shows the ground below a high deck.
 float FloorAt(float x, float z, const Vec3& start, NavPath& path) {
-  constexpr float kMaxHeight = 3.5f, kBesideSurface = 0.7f;  // surfaces keep away from walls
+  constexpr float kMaxHeight = 3.5f, kBesideSurface = 0.7f;  // navigation surfaces end this far from walls
   for (Vec3 from{x, kMaxHeight, z};;) {
     const RaycastHit floor = Physics::Raycast({from, -Vec3::Up()}, Physics::kNoLimit, 1);
     if (!floor) return kNowhere;

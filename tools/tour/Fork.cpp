@@ -41,7 +41,7 @@ std::string Fork::Finish() const {
   close(_output);
   int status = 0;
   waitpid(_process, &status, 0);
-  // With its id, so that the crashes of two forks are never equal.
+  // Contains the process id, so that the crashes of two forks are never equal.
   return status == 0 ? text : Format("Process {0} ended with status {1}\n{2}", _process, status, text);
 }
 

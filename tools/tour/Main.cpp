@@ -59,7 +59,7 @@ int main(int argc, char** argv) {
     return App::End(1);
   if (isInteractive && !Audio::OpenRecorder()) return App::End(1);
   if (isInteractive) FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // only its commands draw a frame
-  // These frames are not looked at, and without a GPU one of the best quality takes a second.
+  // Nobody looks at these frames, and without a GPU, a frame of the best quality takes a second.
   const auto drawPlainly = [] {
     if (Renderer::Quality() > 0) Renderer::SetQuality(0);
   };

@@ -49,8 +49,8 @@ class TourPlayer : public engine::Object {
 
   void CutLines();                // breaks all connections
   void SlowLines(float seconds);  // sets the round-trip time
-  // From now on the own web server is slow, drops some requests and loses some replies, and each press is a double
-  // click.
+  // From now on, the tour's own web server is slow, and loses some requests and some replies. Each press becomes a
+  // double click, like that of an impatient player.
   void LoseTrust();
   // Complains if the account or the clan differs between client and servers. Does nothing while a change is in transit;
   // with `isEnd` it waits for that.

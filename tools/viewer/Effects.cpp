@@ -1,4 +1,4 @@
-// The program that shows effects to those who make them: a row of pictures over the life of each.
+// Helps to design effects: draws a row of pictures over the lifetime of each.
 
 #include <cstdio>
 
@@ -21,23 +21,23 @@ Draws the templates of these names in assets/templates/Effects, or all of them.
 )";
 
 constexpr int kWidth = 264, kHeight = 198;
-constexpr float kMoments[] = {0, 0.03f, 0.08f, 0.18f, 0.35f, 0.6f, 0.85f};  // of its life
+constexpr float kMoments[] = {0, 0.03f, 0.08f, 0.18f, 0.35f, 0.6f, 0.85f};  // as fractions of the effect's lifetime
 constexpr float kStep = 1.0f / 120, kMaxLifeSeconds = 20;
 constexpr float kRocketSpeed = 8;
 
-// What a battle unit sets off stands on the ground; all else points across the picture, a little above it.
+// Effects of battle units stand on the ground. All others point sideways across the picture, a little above the ground.
 SceneObject& Begin(const SceneObject& source) {
   SceneObject& effect = SceneObject::Clone(source);
   if (!effect.GetComponent<BaseBattleUnitParticleEffect>())
     effect.SetPositionAndRotation(Vec3::Up() * 0.6f, Quat::Euler(0, -90, 0));
   for (ParticleSystem* system : effect.GetComponentsInChildren<ParticleSystem>(true)) {
-    system->Owner().SetActive(true);  // some wait for a battle to want them
+    system->Owner().SetActive(true);  // some are inactive until a battle needs them
     system->Play();
   }
   return effect;
 }
 
-// False once it is over.
+// Returns false once the effect is over.
 bool Step(SceneObject& effect) {
   if (effect.GetComponent<WeaponsEffectsPool::PooledRocketEffect>() && effect.Position().x > -6) {
     effect.SetPosition(effect.Position() + effect.Forward() * (kRocketSpeed * kStep));
@@ -48,7 +48,7 @@ bool Step(SceneObject& effect) {
   });
 }
 
-// A first run tells how long it lasts, and how much room its largest pictures take.
+// Plays the effect once to measure its duration, and the space that its largest particles take.
 std::pair<float, Bounds> Measure(const SceneObject& source) {
   SceneObject& effect = Begin(source);
   const std::vector<ParticleSystem*> systems = effect.GetComponentsInChildren<ParticleSystem>();
@@ -91,7 +91,7 @@ bool Draw(std::vector<std::string> names, const std::string& file) {
   for (const std::string& name : names) {
     const SceneObject* const source = Templates::Load("Effects/" + name);
     if (!source || !source->GetComponentInChildren<ParticleSystem>(true)) {
-      if (isAll) continue;  // it is only heard
+      if (isAll) continue;  // an effect that consists of sounds only
       std::fprintf(stderr, "There is no effect %s\n", name.c_str());
       return false;
     }

@@ -1,4 +1,4 @@
-// The program that shows models to those who make them.
+// Helps to design models: shows them in a window, or draws pictures of them.
 
 #include <cstdio>
 #include <optional>
@@ -181,7 +181,7 @@ bool DrawRows(const Wishes& wishes) {
   return studio->Save(wishes.out);
 }
 
-// Leads the camera around the thing as the mouse says.
+// The mouse turns the camera around the object, and the wheel zooms.
 class Turntable : public Component {
  public:
   Ref<SceneObject> thing;

@@ -22,11 +22,11 @@ using Motion = Puppet::Motion;
 struct Movement {
   std::string name;
   float seconds;
-  float yaw = 55;  // from where it is seen best
-  // Also asked for the times below 0, in which he settles.
+  float yaw = 55;  // the angle from which the movement is seen best
+  // Also called with negative times, while the fighter gets into his pose.
   std::function<Motion(float seconds)> motion = [](float) { return Motion(); };
   std::function<void(Puppet&)> act = [](Puppet&) {};
-  // With this, it is the menu's fighter who is shown.
+  // If set, the menu's fighter is shown instead of the battle's.
   std::function<void(MenuCharacter&, WeaponType)> show;
 };
 

@@ -21,7 +21,8 @@ namespace {
 
 constexpr int kLayer = LayersHelper::WEAPON_CAMERA;
 
-// What is used for a moment, with arms of its own; null for a weapon.
+// Loads an item that is used for a moment and has its own arms, such as a booster. Null if the name is that of a
+// weapon.
 SceneObject* LoadDevice(const std::string& name, SceneObject* container) {
   using namespace PersonModelLoader;
   if (name == "Bomb") return LoadBombFirstLook("BombInBombGameMode", container, kLayer);

@@ -1,4 +1,4 @@
-// The rows of what the player sees his own hands do.
+// Draws the movements of the player's own hands.
 
 #include <algorithm>
 
@@ -17,7 +17,7 @@ struct OwnMovement {
   const char* name;
   float seconds;
   void (*begin)(OwnHands&);
-  void (*prepare)(OwnHands&) = nullptr;  // a second before
+  void (*prepare)(OwnHands&) = nullptr;  // called a second earlier
 };
 
 Routine Burst(OwnHands& hands) {
@@ -52,7 +52,8 @@ constexpr OwnMovement kOwnMovements[] = {
     {"shells", 1.35f, [](OwnHands& h) { h.StartRoutine(LoadTwoShells(h)); }},
     {"inspect", 2.7f, [](OwnHands& h) { h.Weapon()->Inspect(); }},
     {"strike", 0.45f, &StrikeQuickly}};
-// What is used for a moment has one movement, with which it begins. A charge is also set off.
+// An item that is used for a moment has a single movement, which it plays when it appears. A remote charge can also be
+// detonated.
 constexpr OwnMovement kUse{"use", 1.45f, [](OwnHands& h) {
                              h.Device()->Owner().SetActive(false);
                              h.Device()->Owner().SetActive(true);

@@ -16,16 +16,16 @@
 
 using namespace engine;
 
-// Draws each weapon's outline from its model, as the signs of the battle's display. Run it when a model has changed:
+// Draws the outline of each weapon's model as an icon for the battle's HUD. Run it after a model has changed:
 //
 //   tools/run silhouettes assets
 
 namespace {
 
-constexpr int kWidth = 96, kHeight = 48;  // of a sign
-constexpr int kFine = 8;                  // cells in one of its units
-constexpr float kTolerance = 0.16f;       // units by which a straight edge may miss the model
-constexpr float kMinArea = 0.8f;          // of a part or a hole
+constexpr int kWidth = 96, kHeight = 48;  // size of an icon in its units
+constexpr int kFine = 8;                  // grid cells in one unit
+constexpr float kTolerance = 0.16f;       // units by which a simplified edge may miss the outline
+constexpr float kMinArea = 0.8f;          // parts and holes with a smaller area are left out
 
 using Cell = std::pair<int, int>;
 using Outline = std::vector<Vec2>;
@@ -34,8 +34,8 @@ float Cross(Vec2 a, Vec2 b) {
   return a.x * b.y - a.y * b.x;
 }
 
-// Three corners each, in metres as seen from the right: forwards is to the right, and y runs down.
-// A blade is made upright, and is laid down with its edge below.
+// Returns the corners of all triangles in metres, as seen from the right: forwards is to the right, and y runs down.
+// Blades are modelled upright, and are shown lying with their edge below.
 std::vector<Vec2> SideView(const SceneObject& model, bool isBlade) {
   std::vector<Vec2> corners;
   for (const Visual* const visual : model.GetComponentsInChildren<Visual>()) {
@@ -49,7 +49,8 @@ std::vector<Vec2> SideView(const SceneObject& model, bool isBlade) {
   return corners;
 }
 
-// Into the middle of the sign. A pistol stays smaller than a rifle, though not by as much as it is.
+// Centres and scales the outline. Its length grows with the square root of the weapon's length, so that a pistol is
+// smaller than a rifle, but still legible.
 void FitToCells(std::vector<Vec2>& corners) {
   Vec2 min = corners.front(), max = min;
   for (const Vec2 corner : corners) {
@@ -61,7 +62,8 @@ void FitToCells(std::vector<Vec2>& corners) {
   for (Vec2& corner : corners) corner = ((corner - (min + max) / 2) * scale + Vec2{kWidth, kHeight} / 2) * kFine;
 }
 
-// The edges between covered and free cells, each from its beginning to its end with the covered side on its right.
+// Returns the edges between covered and free cells. Each leads from its start to its end with the covered side on its
+// right.
 std::multimap<Cell, Cell> Edges(const std::vector<Vec2>& corners) {
   constexpr int kColumns = kWidth * kFine, kRows = kHeight * kFine;
   std::vector<bool> isCovered(kColumns * kRows);
@@ -89,7 +91,7 @@ std::multimap<Cell, Cell> Edges(const std::vector<Vec2>& corners) {
   return edges;
 }
 
-// Takes one closed way out of the edges.
+// Removes one closed outline from the edges, and returns it.
 Outline TakeOutline(std::multimap<Cell, Cell>& edges) {
   Outline outline;
   for (auto edge = edges.begin(); edge != edges.end();) {
@@ -101,7 +103,7 @@ Outline TakeOutline(std::multimap<Cell, Cell>& edges) {
   return outline;
 }
 
-// The corners that matter, from the first up to before the last.
+// Writes the corners of a path without those that are nearly on a straight line, and without the last one.
 void WriteCorners(std::span<const Vec2> way, std::string& text) {
   const Vec2 first = way.front(), along = (way.back() - first).Normalized();
   const auto miss = [&](Vec2 point) { return std::abs(Cross(along, point - first)); };
@@ -120,7 +122,7 @@ std::string SignOf(const std::string& name, std::vector<Vec2> corners) {
   for (auto edges = Edges(corners); !edges.empty();) {
     Outline outline = TakeOutline(edges);
     outline.push_back(outline.front());
-    float area = 0;  // below 0 for a hole
+    float area = 0;  // negative for a hole
     for (size_t i = 1; i < outline.size(); ++i) area += Cross(outline[i - 1], outline[i]) / 2;
     if (std::abs(area) < kMinArea) continue;
     std::string& text = area > 0 ? parts : holes;

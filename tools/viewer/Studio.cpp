@@ -40,7 +40,7 @@ void Studio::Frame(const Bounds& bounds, float yaw, float pitch) {
   _camera->nearPlane = std::max(distance / 20, 0.01f);
   _camera->farPlane = std::max(500.0f, distance * 3);
   if (!_sun) return;
-  // Every side is seen in the light.
+  // The sun turns with the camera, so that every side is lit.
   _sun->SetEulerAngles({30, 180 + yaw + 42, 0});
   Sun::Current()->shadowDistance = distance * 3;
 }
@@ -82,7 +82,7 @@ bool Studio::Save(const std::string& file) const {
   std::vector<uint32_t> sheet(width * _rows.size() * _height, 0xff202020);
   for (size_t row = 0; row < _rows.size(); ++row) {
     for (size_t column = 0; column < _rows[row].size(); ++column) {
-      // A dark line parts each picture from the next.
+      // Leaves a dark line between neighbouring pictures.
       const int right = _width - (column + 1 < columns), bottom = _height - (row + 1 < _rows.size());
       for (int y = 0; y < bottom; ++y) {
         std::transform(&_rows[row][column][y * _width], &_rows[row][column][y * _width] + right,

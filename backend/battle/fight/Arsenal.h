@@ -60,7 +60,7 @@ class Arsenal {
   std::optional<Switch> HandOver(uint8_t slot, int now);
   int DrawnAt() const { return _drawnAt; }  // when the selected weapon is ready
 
-  // --- What comes and goes in the course of a life
+  // --- Changes during a life
   const std::vector<Weapon>& Weapons() const { return _weapons; }
   // False for the last weapon, a blade and a killstreak's weapon.
   bool MayDrop(uint8_t slot) const;

@@ -31,8 +31,8 @@ class BattleRules {
   virtual ~BattleRules() = default;
 
   // --- The course of the battle
-  // The first player is ready. A warm-up, in which nothing counts, waits for those who still load, for
-  // `longestWarmupMSec` at most. 0: no warm-up.
+  // Called when the first player is ready. Starts a warm-up, in which nothing counts, until the others have loaded the
+  // battle. It lasts at most `longestWarmupMSec`. 0: no warm-up.
   virtual void Open(int longestWarmupMSec) = 0;
   virtual void CutWarmupShort() = 0;  // all players have loaded
   virtual void Tick() = 0;
@@ -41,13 +41,13 @@ class BattleRules {
   virtual int BeganAt() const = 0;  // start of the play after the warm-up
   virtual int EndsAt() const = 0;   // end of the current state
 
-  // --- Sides
+  // --- Teams
   // Returns the team that can take `players` more, or nothing if they do not fit. Bots make room for them.
   virtual std::optional<BattleTeam> ChooseTeam(int players) const = 0;
   virtual BattleTeam ChooseBotsTeam() const = 0;
   virtual bool AreEnemies(const Fighter& one, const Fighter& other) const = 0;
 
-  // --- A life
+  // --- Lives
   virtual bool MaySpawn(const Fighter& fighter) const = 0;
   virtual MapPlace ChooseSpawn(const Fighter& fighter) const = 0;
   virtual Gear GearFor(const Fighter& fighter, int kitNumber) const = 0;
@@ -61,7 +61,7 @@ class BattleRules {
   virtual void OnKill(Fighter& killer, Fighter& victim, const Cause& cause) = 0;
   virtual void OnLeaving(Fighter& fighter) = 0;  // called for dead fighters, too
 
-  // --- What is said
+  // --- Messages
   // Handles an operation GameModeUniqueOperation of this client. Returns false if the mode does not have it.
   virtual bool Serve(uint8_t client, const engine::OperationRequest& request) = 0;
   // Adds the mode's settings and its current state for a client that joins. `receiver` is null for a spectator.

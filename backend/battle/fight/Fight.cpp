@@ -64,7 +64,7 @@ Fight::Fight(const RoomProperties& properties, int durationMSec, const BattleSet
 
 Fight::~Fight() = default;
 
-// --- its course
+// --- start, end and requests
 
 void Fight::Begin() {
   _phase = Phase::Fighting;
@@ -243,7 +243,7 @@ void Fight::End(bool isRated) {
   }
 }
 
-// --- who fights
+// --- fighters
 
 Fighter& Fight::Add(uint8_t actor, Dossier dossier, BattleTeam team) {
   Fighter& fighter = _fighters.emplace_back(actor, std::move(dossier), team, _rewards, _now);
@@ -370,7 +370,7 @@ void Fight::RunDelayedActions(Fighter& fighter) {
   }
 }
 
-// --- what is told of all of them
+// --- updates for the clients
 
 void Fight::SendSpeedFactor(const Fighter& fighter) {
   const float speedFactor = fighter.life->suitSpeedFactor * fighter.life->rushSpeedFactor;

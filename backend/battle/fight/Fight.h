@@ -35,7 +35,7 @@ class Fight {
         BattleClients& clients, BattleTime now);
   ~Fight();
 
-  // --- Its course. The clock is set before whatever is done.
+  // --- Start, end and requests. Call SetClock before any of the others.
   void SetClock(BattleTime now) { _now = std::max(_now, now.SignedMSecSince(_opened)); }
   void Begin();  // the mode then waits for the first player
   // Handles an operation of a player's client, or of a spectator's (0). Returns false for operations that do not belong
@@ -44,14 +44,14 @@ class Fight {
   void Tick();
   // Gives the final rewards. All later requests are ignored. Custom games (`isRated` false) do not change trophies.
   void End(bool isRated = true);
-  // This team has left, or all players but one: the others win.
+  // All players of this team have left, so the others win. None: all players but one have left.
   void Forfeit(BattleTeam leavers);
 
   int Now() const { return _now; }
   int OnServersClock(int time) const { return _opened.After(time).msec; }
   bool HasBegun() const { return _phase != Phase::Waiting; }
 
-  // --- Who fights. A reference holds until he is removed.
+  // --- Fighters. References stay valid until the fighter is removed.
   Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
   // Ends the life of a fighter whose client is gone or starts again. It counts as no death, unless he flees from an
   // enemy who has just hurt him.
@@ -77,7 +77,7 @@ class Fight {
   // nothing if there is nothing to report
   std::optional<gamelogic::UserSaveData> LedgerSoFar(const Fighter& fighter) const;
 
-  // --- For those who come, and at the end
+  // --- For clients that join, and for the results
   void FillState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
   // Sends everybody's health with the next tick. A client that joins takes the current health in the game state for the
   // maximum.
@@ -85,7 +85,7 @@ class Fight {
   void ResendKits();  // with each fighter's next spawn, for a client that has joined
   battle::WorldStateEvent Results() const;
 
-  // --- For the rules
+  // --- For BattleRules
   const battle::RoomProperties& Properties() const { return _properties; }
   const BattleSettings& Settings() const { return _settings; }
   BattleRules& Rules() { return *_rules; }

@@ -143,7 +143,7 @@ void Fight::UpdateImpacts(Fighter& victim) {
   ApplyPendingDeaths();
 }
 
-// --- what it is worth
+// --- rewards
 
 void Fight::RecordDeath(Fighter& victim, Fighter& killer, const Cause& cause, KillPlayerEvent& event) {
   const bool isSuicide = &killer == &victim;
@@ -162,8 +162,9 @@ void Fight::RecordDeath(Fighter& victim, Fighter& killer, const Cause& cause, Ki
   event.AssistType = AddRewards(*assistant, {RewardType::KillAssist});
 }
 
-// The killer's own client, or a friend's, may lead the victim before his gun. Such kills count only as often as a good
-// player makes them. A newcomer has a smaller allowance, so that changing rooms gains nothing.
+// The client of the killer or of a friend may run the bot, and could move it in front of his gun. So kills of bots only
+// count as often as a good player achieves them. A newcomer has a smaller allowance, so that changing rooms gains
+// nothing.
 bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
   constexpr int kEachMSec = 4000, kMaxAtOnce = 12, kMaxAtFirst = 5;
   if (!victim.IsBot() || killer.IsBot()) return true;

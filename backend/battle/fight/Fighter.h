@@ -104,7 +104,7 @@ struct Fighter {
   // faster than any player could cause them.
   void LimitBroadcasts(int now);
 
-  // --- As the clients are told
+  // --- In the form that clients receive
   battle::PlayerDataDataContract Record() const;  // with his current kit
   battle::PlayerScoreDC ScoreRow() const;
   int Points() const { return modePoints.value_or(ledger.stats.Points); }

@@ -18,7 +18,7 @@ void MoveHistory::Begin(const Vec3& place, float topSpeed, int now, float topCli
 }
 
 float MoveHistory::Uncertainty(int since, int now) const {
-  // Between two steps he can go aside for half of the time, and after the last one for all of it.
+  // Between two steps, the fighter can leave the path for half of the time, and after the last one for all of it.
   int asideMSec = std::max(now - LastStepAt(), 0);
   for (size_t back = 1; back < std::min(_count, _steps.size()) && Back(back - 1).time > since; ++back) {
     asideMSec = std::max(asideMSec, (Back(back - 1).time - Back(back).time) / 2);

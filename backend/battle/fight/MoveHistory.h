@@ -20,15 +20,15 @@ class MoveHistory {
   void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }
   void Hasten(float times) { _topSpeed *= times; }
   void SetSpeedFactor(float share) { _speedFactor = share; }  // depends on the weapon in hand
-  // The horizontal distance that he can have covered by now, with all credit.
+  // The horizontal distance that the fighter can have covered by now if he uses all credit.
   float Reach(int now) const { return _levelCredit + Speed() * (now - LastStepAt()) * 0.001f; }
-  // How far he can have been from the recorded path since `since`, in metres. Moves are sent at intervals, and some are
-  // lost.
+  // How far the fighter can have been from the recorded path since `since`, in metres. Moves are sent at intervals, and
+  // some are lost.
   float Uncertainty(int since, int now) const;
   // Adds a step if it is Fair. A step that is too long changes nothing, and becomes fair once enough time has passed.
   Verdict StepTo(const engine::Vec3& place, int now);
 
-  // Whether he has crouched or been in the air since `time`, which lowers the head.
+  // Whether the fighter has crouched or been in the air since `time`, which lowers the head.
   bool WasLowSince(int time) const { return _lowAt >= time; }
   void NoteLow(int now) { _lowAt = now; }
 

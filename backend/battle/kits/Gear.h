@@ -82,8 +82,8 @@ struct Gear {
   std::vector<KillstreakStats> killstreaks;
   Protection protection;
 
-  // --- In the modes that hand out what is fought with
-  // Replaces the weapon in the same slot, in the kit record, too.
+  // --- For modes that hand out weapons
+  // Replaces the weapon in the same slot, also in the kit record.
   void Take(WeaponStats weapon);
   void KeepWeapons(const std::function<bool(const WeaponStats&)>& isMeant);
   // Whether the next spawn event contains the kit. Nothing: only if it has changed.

@@ -192,7 +192,7 @@ void AddWeapons(Gear& gear, const std::vector<int>& ids, const OwnedGear& ownedG
   }
 }
 
-// --- all else that he carries
+// --- grenades, boosters and killstreaks
 
 // Without counts, which depend on the fighter.
 GrenadeStats MakeGrenade(const JSON_Grenade& item, const Wears& wears) {
@@ -321,7 +321,7 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
   }
 }
 
-// --- his body
+// --- clothes and their effects
 
 // Clients get both looks, because a mode may change the fighter's team. Only the current one has effects.
 Wears PutOn(Gear& gear, const Loadout& kit, BattleTeam team) {

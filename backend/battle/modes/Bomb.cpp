@@ -33,7 +33,7 @@ Bomb::Bomb(RoundsFlow& rounds) : _rounds(rounds), _tuning(ModeTuning::Read<BombT
   if (const MapPlaces* const places = rounds.GetFight().Places()) _sites = places->BombSites;
 }
 
-// --- its round
+// --- the course of a round
 
 std::optional<EventData> Bomb::Announce(const StateStart& start) {
   const GameModeState arrival = _tuning.isPlaced ? GameModeState::Round : _rounds.SpawningState();
@@ -167,7 +167,7 @@ void Bomb::InterruptDefusing() {
   _rounds.GetFight().SendToAll(event);
 }
 
-// --- what they ask for
+// --- requests
 
 bool Bomb::Serve(uint8_t client, const OperationRequest& operation) {
   const auto serve = [&]<class Request, class Response, class Event>(
@@ -346,7 +346,7 @@ Bomb::Result Bomb::ServeFinishDefusing(Fighter& fighter, const FinishBombDefusin
   return Result::OK;
 }
 
-// --- for whoever comes
+// --- messages
 
 std::optional<Dictionary> Bomb::CommonData() const {
   PlacesCommonDataDC common;

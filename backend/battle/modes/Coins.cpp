@@ -24,7 +24,7 @@ constexpr Vec3 kCoinsHeight{
 
 Coins::Coins(RespawnFlow& flow) : _flow(flow), _tuning(ModeTuning::Read<CoinsTuning>(flow.Type())) {}
 
-// --- its course
+// --- the course of the battle
 
 bool Coins::IsRunning() const {
   return _flow.State() == GameModeState::Round || _flow.State() == GameModeState::EndRound;
@@ -106,7 +106,7 @@ void Coins::CountAll() {
   }
 }
 
-// --- who has them
+// --- picking and dropping
 
 bool Coins::Serve(uint8_t client, const OperationRequest& operation) {
   switch (KindOf(operation)) {
@@ -218,7 +218,7 @@ void Coins::Land(const Fall& fall, const std::vector<Vec3>& places) {
   _flow.GetFight().SendToAll(drop);
 }
 
-// --- for whoever comes
+// --- messages
 
 std::optional<Dictionary> Coins::CommonData() const {
   const MapPlaces* const places = _flow.GetFight().Places();

@@ -17,7 +17,7 @@ GameModeType ModeFlow::Type() const {
   return _fight.Properties().GameMode;
 }
 
-// --- its course
+// --- states
 
 void ModeFlow::Open(int longestWarmupMSec) {
   if (_state != GameModeState::None) return;
@@ -185,7 +185,7 @@ void ModeFlow::OnLeaving(Fighter& fighter) {
   for (const auto& part : _parts) part->OnLeaving(fighter);
 }
 
-// --- what is said
+// --- messages
 
 bool ModeFlow::Serve(uint8_t client, const OperationRequest& request) {
   return std::ranges::any_of(_parts, [&](const auto& part) { return part->Serve(client, request); });

@@ -44,7 +44,7 @@ class ModePart {
   virtual void Tick() {}
   virtual void OnReset() {}  // the warm-up is over and its results are discarded
 
-  // --- Where there are rounds
+  // --- Rounds
   virtual std::optional<RoundWon> Decide() const { return {}; }          // a winner by the part's own rules
   virtual bool KeepsRoundOpen() const { return false; }                  // despite deaths and the time limit
   virtual std::optional<BattleTeam> WinnerByTime() const { return {}; }  // otherwise the stronger team wins
@@ -59,7 +59,7 @@ class ModePart {
   virtual void OnKill(Fighter& /*killer*/, Fighter& /*victim*/, const Cause&) {}
   virtual void OnLeaving(Fighter&) {}
 
-  // --- What is said
+  // --- Messages
   // Returns false if the operation belongs to another part.
   virtual bool Serve(uint8_t /*client*/, const engine::OperationRequest&) { return false; }
   // For the game state of players who join: constant data, and the current state. At most one part of a mode has each.

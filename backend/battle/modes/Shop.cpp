@@ -76,7 +76,7 @@ void Shop::OnRoundWon(BattleTeam winner) {
   }
 }
 
-// --- what he has
+// --- equipment
 
 void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   const auto found = _customers.find(fighter.actor);
@@ -116,7 +116,7 @@ void Shop::OnDying(Fighter& fighter) {
   }
 }
 
-// --- what he buys
+// --- purchases
 
 bool Shop::Serve(uint8_t client, const OperationRequest& operation) {
   switch (KindOf(operation)) {

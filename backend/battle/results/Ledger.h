@@ -29,7 +29,7 @@ class Ledger {
   std::map<int, WeaponUse> weapons;  // by id
   ActionCounts actions;              // for quests and achievements; see Fight::CountAction
   UsedItems used;
-  int killstreakPointsSpent = 0;  // negative if he was given some
+  int killstreakPointsSpent = 0;  // negative if the fighter was given some
 
   // --- Rewards. The fighter's client lists those that it receives, and its results screen adds up that list and the
   // rewards for the end of the battle. So each reward must be sent exactly once.

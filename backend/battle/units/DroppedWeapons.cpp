@@ -35,7 +35,7 @@ bool DroppedWeapons::Give(Fighter& fighter, const WeaponStats& weapon) {
   const int reserve = weapon.sent.MaxReservedAmmo - loaded;
   Arsenal& arsenal = fighter.life->arsenal;
   arsenal.Take({.stats = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true}, _fight._now);
-  // All clients show the weapon in his hand.
+  // All clients show the weapon in the fighter's hand.
   const auto drawn = arsenal.HandOver(weapon.sent.WeaponSlot, _fight._now);
   PickWeaponEvent event{.ActorID = fighter.actor, .WpnData = weapon.sent.ToDictionary()};
   event.InterruptedReloadingWpnData = drawn->undoneReload;
@@ -81,13 +81,13 @@ void DroppedWeapons::Tick() {
   std::erase_if(_droppedWeapons, [this](const Lying& drop) { return _fight._now >= drop.endsAt; });
 }
 
-// --- what a client asks
+// --- requests
 
 void DroppedWeapons::DropWeapon(Fighter& fighter, const DropWeaponRequest& request) {
   DropWeaponResponse response;
   response.BotActorID = fighter.BotNumber();
   if (!fighter.life || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
-    // He may have died meanwhile, or the server may have taken the weapon.
+    // The fighter may have died meanwhile, or the server may have taken the weapon.
     const bool isOvertaken = !fighter.life || fighter.life->arsenal.HadSlotJustNow(request.SlotIndex);
     return _fight._clients.Answer(
         fighter.clientActor, ResponseOf(response, isOvertaken ? ReturnCode::Overtaken : ReturnCode::InvalidOperation));
@@ -160,7 +160,7 @@ void DroppedWeapons::LeaveReplaced(const Fighter& fighter, const Arsenal::Weapon
   _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
 }
 
-// --- what lies there
+// --- the list of drops
 
 DroppedWeapons::Lying& DroppedWeapons::AddHis(Fighter& fighter, uint8_t slot, const std::optional<Direction>& toss) {
   constexpr float kDegreesAStep = 360.f / 256, kMaxHandDistance = 3;

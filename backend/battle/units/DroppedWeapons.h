@@ -36,7 +36,7 @@ class DroppedWeapons {
   // know.
   battle::DroppedPickedWeaponsStateEvent State() const;
 
-  // --- What a client asks
+  // --- Requests
   void DropWeapon(Fighter& fighter, const battle::DropWeaponRequest& request);
   void PickWeapon(Fighter& fighter, const battle::PickDroppedWeaponRequest& request);
 

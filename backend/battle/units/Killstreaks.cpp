@@ -75,7 +75,7 @@ void Killstreaks::SendPoints(const Fighter& bot) const {
                          MessageOf(IncreaseKillstreakScoresEvent{static_cast<int16_t>(points), bot.actor}));
 }
 
-// --- its course
+// --- requests
 
 ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakStats* killstreak) const {
   constexpr int kForgivenMSec = 100;
@@ -182,7 +182,7 @@ void Killstreaks::Finish(Fighter& fighter, const FinishKillstreakRequest& reques
   _fight._units.End(over->unit, DestroyReason::KillstreakFinish);
 }
 
-// --- what it brings
+// --- effects
 
 void Killstreaks::TakeInHand(Fighter& fighter, const KillstreakStats& killstreak) const {
   const WeaponDC& gun = killstreak.gun->sent;
@@ -254,7 +254,7 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
     if (const auto* const route = RouteOf(map->RocketArtillery, fighter.team)) return at(route->StartPoint);
   }
   if (map && type == BattleUnitType::PlaneBombingLine) {
-    // Each team's lines count from 0, so his line is the one that starts where he says.
+    // The ids of the lines start at 0 for each team. If both have the id, the requested position decides.
     const auto his = std::ranges::min_element(map->BombingLines, {}, [&](const PlaneBombingLineWaypoints& line) {
       return std::pair(line.WaypointsID != request.AdditionalByteValue, Distance(line.StartPoint, wanted));
     });
@@ -265,12 +265,12 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
       if (Distance(place.Position, wanted) <= kMaxDistance) return at(wanted);
     }
   }
-  constexpr float kMaxHeightDifference = 4;  // metres above or below him
+  constexpr float kMaxHeightDifference = 4;  // metres above or below the fighter
   const bool isNear = Distance(wanted, feet) <= kMaxDistance && std::abs(wanted.y - feet.y) <= kMaxHeightDifference;
   return at(isNear && Referee::Reaches(_fight._collision, wanted, feet) ? wanted : feet);
 }
 
-// --- its end
+// --- the end of a killstreak
 
 std::optional<Killstreak> Killstreaks::Take(Fighter& owner, int id) {
   const auto found = FindActive(owner, id);

@@ -32,7 +32,7 @@ class Killstreaks {
   // The active killstreaks by actor and id, for a client that joins.
   engine::Dictionary ToDictionary() const;
 
-  // --- What a client asks
+  // --- Requests
   void Launch(Fighter& fighter, const battle::LaunchKillstreakRequest& request);
   void Activate(Fighter& fighter, const battle::ActivateKillstreakRequest& request);
   void Finish(Fighter& fighter, const battle::FinishKillstreakRequest& request);

@@ -38,7 +38,7 @@ bool Projectiles::GiveGrenade(Fighter& fighter, int id) {
   const std::optional<GrenadeStats> grenade = GearBuilder::GrenadeOf(id);
   if (!grenade || !fighter.life) return false;
   const Arsenal::Grenade& held = fighter.life->arsenal.Take(*grenade);
-  // All clients show his throw and play his call.
+  // All clients must know the grenade to show the throw and play the fighter's shout.
   _fight._clients.SendToAll(MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, RecordOf(held)}));
   return true;
 }

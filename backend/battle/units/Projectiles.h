@@ -19,7 +19,7 @@ class Projectiles {
   // The record of a grenade that was picked up. Unlike in a kit, its keys are bytes.
   static engine::Dictionary RecordOf(const Arsenal::Grenade& picked);
 
-  // --- What a client asks. The first two are always answered: he cannot fire while he waits.
+  // --- Requests. The first two always get a response, because the player cannot fire while his client waits for it.
   void DrawGrenade(Fighter& fighter, const battle::LaunchGrenadeBattleUnitRequest& request);
   void ThrowGrenade(Fighter& fighter, const battle::ThrowGrenadeBattleUnitThrowTrajectoryRequest& request);
   void SetOffCharges(Fighter& fighter, const battle::LaunchRemoteExplosiveGrenadeBlowRequest& request);

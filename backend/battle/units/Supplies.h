@@ -20,7 +20,7 @@ class Supplies {
   enum class Content : uint8_t { Weapon = 1, Killstreak };
   int16_t AddCase(Content content, int item, const engine::Vec3& place);
 
-  // --- What a client asks
+  // --- Requests
   void PickProvision(Fighter& fighter, const battle::PickProvisionBattleUnitRequest& request);
   void TakeFromCase(Fighter& fighter, const battle::TakeSupplyCaseBattleUnitDropRequest& request);
 

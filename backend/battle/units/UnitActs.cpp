@@ -24,7 +24,7 @@ bool IsAPath(const std::vector<Vector3Time>& points) {
          std::ranges::all_of(points, [](const Vector3Time& point) { return Referee::IsValidPosition(point.Position); });
 }
 
-// The duration and the length of a path.
+// These return the duration and the length of a path.
 int FlightMSecOf(const std::vector<Vector3Time>& path) {
   return BattleTime::Of(path.back().Timestamp).SignedMSecSince(BattleTime::Of(path.front().Timestamp));
 }

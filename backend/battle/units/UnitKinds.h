@@ -20,7 +20,7 @@ struct UnitKind {
   BattleUnitType type = BattleUnitType::None;
   GrenadeType grenade = GrenadeType::None;  // only for type Grenade
 
-  // --- What its owner's client may tell of it
+  // --- What its owner's client may report
   BlowEffect blow = BlowEffect::None;
   bool moves = false;
   bool shoots = false;

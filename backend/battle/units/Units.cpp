@@ -7,7 +7,7 @@ using namespace battle;
 
 namespace backend {
 
-// --- what a mode places
+// --- units of the modes
 
 int16_t Units::Add(BattleUnitDataContract record) {
   const BattleUnitDataContract& added = Enlist(std::move(record));
@@ -49,7 +49,7 @@ int16_t Units::AddDeathArea(const Bounds& bounds, BattleTeam victims, float dela
   return Add({.Type = BattleUnitType::DeathArea, .Bounds = bounds, .Team = victims, .DelaySec = delaySeconds});
 }
 
-// --- a unit's life
+// --- the life of a unit
 
 Unit& Units::Launch(const Fighter& owner, Unit unit) {
   constexpr float kLeeway = 1.5f, kStanding = 1;
@@ -122,7 +122,7 @@ void Units::ApplyPendingDestruction() {
   for (const int16_t id : dead) End(id, DestroyReason::Killed);
 }
 
-// --- who and where
+// --- look-ups
 
 Unit* Units::FindUnit(int16_t id) {
   const auto found = std::ranges::find(_units, id, &Unit::ID);

@@ -71,7 +71,7 @@ class Units {
   // Hurts all fighters near this place, whichever team they are on. The unit stays.
   void Explode(int16_t id, const engine::Vec3& place, float damage, float radius);
 
-  // --- What anybody may run into
+  // --- Hazards of the map
   // Kills fighters of this team who stay inside for `delaySeconds`. None: of both teams.
   int16_t AddDeathArea(const engine::Bounds& bounds, BattleTeam victims = BattleTeam::None, float delaySeconds = 0);
 
@@ -89,7 +89,7 @@ class Units {
   // Called after clients were sent the damage.
   void ApplyPendingDestruction();
 
-  // --- What a client asks
+  // --- Requests
   void Move(Fighter& owner, const battle::BattleUnitMoveRequest& request);
   void Shoot(Fighter& owner, const battle::BattleUnitShotRequest& request);
   void LaunchSpecialShot(Fighter& owner, const battle::BattleUnitSpecialShotRequest& request);

@@ -35,7 +35,7 @@ class ServerUnitsTest : public ServerFightTest {
     auto [one, other] = Duel(metres);
     ann = &one;
     bob = &other;
-    // death areas of the sea
+    // Removes the death areas in the sea.
     while (!fight->GetUnits().All().empty()) fight->GetUnits().Remove(fight->GetUnits().All().front().ID());
     clients = {{ann->actor, {}}, {bob->actor, {}}};
   }
