@@ -13,8 +13,7 @@ struct Faults {
   engine::ConsoleVariable<int> answerBusy{"BackendAnswerBusy", 0};            // the server is busy and says so
   engine::ConsoleVariable<bool> isMaintenance{"BackendMaintenance", false};
   engine::ConsoleVariable<bool> requireUpdate{"BackendRequireUpdate", false};  // this version may not sign in any more
-  engine::ConsoleVariable<int> loginError{"BackendLoginError",
-                                          0};  // the error code with which logins are refused; 97: no such account
+  engine::ConsoleVariable<int> loginError{"BackendLoginError", 0};  // refuses logins with it; 97: no such account
 
   // For the web server only: the delay of each response, and faults that affect every n-th request.
   engine::ConsoleVariable<float> webDelaySeconds{"BackendWebDelaySeconds", 0};

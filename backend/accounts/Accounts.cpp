@@ -55,19 +55,19 @@ std::string SumOf(const Accounts::Identity& identity) {
 }
 
 // Keys of the search index.
-std::string UnderName(std::string_view name) {
+std::string NameKey(std::string_view name) {
   return "name " + ToLower(name);
 }
-std::string UnderLook(std::string_view name) {
+std::string LookKey(std::string_view name) {
   return "look " + ConfusableFormOf(name);
 }
-std::string UnderDevice(const std::string& sum) {
+std::string DeviceKey(const std::string& sum) {
   return "device " + sum;
 }
-std::string UnderRegistration(const std::string& sum) {
+std::string RegistrationKey(const std::string& sum) {
   return "registration " + sum;
 }
-std::string UnderLink(const std::string& sum) {
+std::string LinkKey(const std::string& sum) {
   return "link " + sum;
 }
 
@@ -206,17 +206,17 @@ void Accounts::Store(std::initializer_list<Account*> accounts, Clan* clan) {
 }
 
 void Accounts::Enlist(const Account& account) {
-  const auto under = [&](const std::string& key) { _keys[key].insert(account.Id()); };
-  under(UnderName(account.info.un));
-  under(UnderLook(account.info.un));
-  if (!account.device.empty()) under(UnderDevice(account.device));
-  if (!account.registration.empty()) under(UnderRegistration(account.registration));
-  for (const std::string& earlier : account.earlierRegistrations) under(UnderRegistration(earlier));
-  for (const auto& [platform, sum] : account.links) under(UnderLink(sum));
+  const auto addKey = [&](const std::string& key) { _keys[key].insert(account.Id()); };
+  addKey(NameKey(account.info.un));
+  addKey(LookKey(account.info.un));
+  if (!account.device.empty()) addKey(DeviceKey(account.device));
+  if (!account.registration.empty()) addKey(RegistrationKey(account.registration));
+  for (const std::string& earlier : account.earlierRegistrations) addKey(RegistrationKey(earlier));
+  for (const auto& [platform, sum] : account.links) addKey(LinkKey(sum));
 }
 
 template <class Test>
-Account* Accounts::FindUnder(const std::string& key, const Test& isWanted) {
+Account* Accounts::FindByKey(const std::string& key, const Test& isWanted) {
   const auto found = _keys.find(key);
   if (found == _keys.end()) return nullptr;
   for (const int id : found->second) {
@@ -311,12 +311,12 @@ Account* Accounts::FindByName(std::string_view name) {
   const auto isHis = [&](const Account& account) {
     return ToLower(account.info.un) == lower || ConfusableFormOf(account.info.un) == look;
   };
-  Account* const named = FindUnder(UnderName(name), isHis);
-  return named ? named : FindUnder(UnderLook(name), isHis);
+  Account* const named = FindByKey(NameKey(name), isHis);
+  return named ? named : FindByKey(LookKey(name), isHis);
 }
 Account* Accounts::FindByDevice(std::string_view device) {
   const std::string sum = engine::Sha256Hex(device);
-  return FindUnder(UnderDevice(sum), [&](const Account& account) { return account.device == sum; });
+  return FindByKey(DeviceKey(sum), [&](const Account& account) { return account.device == sum; });
 }
 Account* Accounts::FindByDevice(std::string_view device, const std::string& ownAddress) {
   if (Account* const known = FindByDevice(device)) return known;
@@ -400,7 +400,7 @@ void Accounts::UseRegistration(Account& account, const std::string& sum) {
 
 Account* Accounts::FindRegistered(const Registration& registration) {
   const std::string sum = SumOf(registration);
-  Account* const found = FindUnder(UnderRegistration(sum), [&](const Account& account) {
+  Account* const found = FindByKey(RegistrationKey(sum), [&](const Account& account) {
     return account.registration == sum || std::ranges::count(account.earlierRegistrations, sum) > 0;
   });
   if (found) UseRegistration(*found, sum);  // stored with the session that follows
@@ -413,7 +413,7 @@ bool Accounts::WasRemoved(const Registration& registration) const {
 
 Account* Accounts::FindLinked(const Identity& identity) {
   const std::string sum = SumOf(identity);
-  return FindUnder(UnderLink(sum), [&](const Account& account) {
+  return FindByKey(LinkKey(sum), [&](const Account& account) {
     const auto link = account.links.find(identity.platform);
     return link != account.links.end() && link->second == sum;
   });

@@ -95,7 +95,7 @@ class Accounts {
   Account& Add(Account account);
   void Enlist(const Account& account);
   template <class Test>
-  Account* FindUnder(const std::string& key, const Test& isWanted);
+  Account* FindByKey(const std::string& key, const Test& isWanted);
   static void UseRegistration(Account& account, const std::string& sum);
   int HeirOf(const Clan& clan, int founder) const;  // 0: no other member
   // Keys and texts. A record without a text is removed.

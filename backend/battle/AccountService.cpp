@@ -96,7 +96,7 @@ AccountClient::AccountClient(std::string address, std::string secret)
 
 void AccountClient::Say(uint8_t code, const Dictionary& parameters) {
   _peer.OpCustom(code, parameters, true);
-  _hasSpoken = true;
+  _hasSent = true;
 }
 
 void AccountClient::FindPlayer(int user, const std::string& sessionKey, Answer answer) {
@@ -126,26 +126,26 @@ void AccountClient::SendReports() {
 
 void AccountClient::Service() {
   std::erase_if(_open, [](const auto& entry) { return !entry.second.answer; });
-  if (_peer.State() == PeerState::Disconnected && HasErrands() && Time::RealSinceStart() >= _nextAttempt) {
+  if (_peer.State() == PeerState::Disconnected && HasPendingRequests() && Time::RealSinceStart() >= _nextAttempt) {
     constexpr double kPauseSeconds = 0.5;
     _nextAttempt = Time::RealSinceStart() + kPauseSeconds;
     _peer.Connect(_address, kApplication, Dictionary{{kSecretKey, _secret}});
   }
   if (!_reports.empty() && Time::RealSinceStart() >= _nextRepetition) SendReports();
-  _hasSpoken = false;
+  _hasSent = false;
   _peer.Service();
   _nextService = Time::RealSinceStart() + MSecToNextService() * 0.001;
 }
 
 bool AccountClient::IsDue() const {
-  return _hasSpoken || Handle() < 0 || Time::RealSinceStart() >= _nextService;
+  return _hasSent || Handle() < 0 || Time::RealSinceStart() >= _nextService;
 }
 
 int AccountClient::MSecToNextService() const {
   constexpr int kConnectingMSec = 5, kAskingMSec = 50, kIdleMSec = 500;
   const PeerState state = _peer.State();
   if (state != PeerState::Connected && state != PeerState::Disconnected) return kConnectingMSec;
-  return HasErrands() ? kAskingMSec : kIdleMSec;
+  return HasPendingRequests() ? kAskingMSec : kIdleMSec;
 }
 
 void AccountClient::OnStatusChanged(StatusCode status) {

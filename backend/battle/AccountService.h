@@ -68,7 +68,7 @@ class AccountClient : private engine::PeerListener {
   int MSecToNextService() const;  // until Service must be called again, unless the socket receives something before
 
  private:
-  bool HasErrands() const { return !_open.empty() || !_reports.empty(); }
+  bool HasPendingRequests() const { return !_open.empty() || !_reports.empty(); }
   void Say(uint8_t code, const engine::Dictionary& parameters);
   void SendReports();
   void DebugReturn(engine::PeerDebugLevel, const std::string& message) override;
@@ -86,7 +86,7 @@ class AccountClient : private engine::PeerListener {
   };
   const std::string _address, _secret;
   engine::Peer _peer{this, engine::PeerProtocol::Tcp};
-  bool _hasSpoken = false;  // a message was sent since the last call of Service
+  bool _hasSent = false;    // a message was sent since the last call of Service
   double _nextService = 0;  // seconds on the real clock, like the next two
   double _nextAttempt = 0;
   std::map<int, Open> _open;  // requests without a response, by number

@@ -19,7 +19,7 @@ BattleHost::BattleHost(const BattleHostSetup& setup)
   for (int index = 0; index < setup.servers; ++index) {
     const int id = setup.firstId + index;
     auto server = std::make_unique<RealtimeServer>(id, ServerNetworkType::Battle, index + 1);
-    server->Server().mostUdpClients = kMaxClients;
+    server->Server().maxUdpClients = kMaxClients;
     auto battles = std::make_unique<BattleServer>(id, server->Server(), _tickets, _accountClient, _accountLimits);
     battles->settings.checksLevels = setup.checksLevels;
     if (setup.hasBots) battles->settings.bots = BattleAIMode::MultiPlayerAI;

@@ -22,8 +22,8 @@ ConnectedPlayer& PlayerOf(ServerClient& client) {
 }
 
 // Applies the options that the creator of a room has chosen, limited to reasonable values.
-void TakeWishes(RoomCriteria& criteria, int16_t maxPlayers, std::optional<int16_t> minutes,
-                std::optional<uint8_t> bots) {
+void ApplyRoomOptions(RoomCriteria& criteria, int16_t maxPlayers, std::optional<int16_t> minutes,
+                      std::optional<uint8_t> bots) {
   criteria.maxPlayers = std::clamp<int16_t>(maxPlayers, 2, kMaxRoomPlayers);
   if (minutes) criteria.minutes = std::clamp<int16_t>(*minutes, 1, kMaxBattleMinutes);
   const BattleAIMode mode{bots.value_or(0)};
@@ -45,11 +45,11 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Accou
     _matchmaker.RemoveUser(player.UserID());
     _rooms.RemoveUser(player.UserID(), goal);
   });
-  const auto askWhoItIs = [this](ServerClient& client) { return Authenticate(client); };
+  const auto authenticate = [this](ServerClient& client) { return Authenticate(client); };
   server.applications["BATTTLE"] = {
-      .onConnect = askWhoItIs,
+      .onConnect = authenticate,
       .onOperation = [this](ServerClient& client, const Request& request) { Serve(PlayerOf(client), request); }};
-  server.applications["ROOMS"] = {.onConnect = askWhoItIs,
+  server.applications["ROOMS"] = {.onConnect = authenticate,
                                   .onOperation = [this](ServerClient& client, const Request& request) {
                                     if (OperationCode{request.code} != OperationCode::JoinLobby) {
                                       throw WireError(Format("the list knows no operation {0}", request.code));
@@ -67,8 +67,8 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Accou
 // Clients compare timestamps as plain numbers, so the clock must not wrap during a battle. It restarts while no battle
 // is running. A server that has been busy for weeks accepts no players until its last battles are over.
 bool BattleServer::TakesPlayers() const {
-  constexpr int kLongestBattleMSec = 2 * 3600 * 1000;
-  return settings.isOpen && (IsIdle() || Now().msec < std::numeric_limits<int>::max() - kLongestBattleMSec);
+  constexpr int kMaxBattleMSec = 2 * 3600 * 1000;
+  return settings.isOpen && (IsIdle() || Now().msec < std::numeric_limits<int>::max() - kMaxBattleMSec);
 }
 
 void BattleServer::WakeUp() {
@@ -224,7 +224,7 @@ BattleServer::Result BattleServer::MakeDevRoom(ConnectedPlayer& player, const Re
   if (!ticket) return ReturnCode::SignatureInvalid;
   LeaveOtherRooms(player);
   RoomCriteria criteria = CriteriaOf(player, ticket->mode, {.id = ticket->map});
-  TakeWishes(criteria, asked.MaxPlayers, asked.RoundTime, asked.WorldType);
+  ApplyRoomOptions(criteria, asked.MaxPlayers, asked.RoundTime, asked.WorldType);
   criteria.isHidden = asked.HiddenRoom.value_or(false);
   const ReturnCode result = CheckCriteria(criteria, 1);
   if (result != ReturnCode::Ok) return result;
@@ -257,8 +257,8 @@ BattleServer::Result BattleServer::MakeSquad(ConnectedPlayer& player, const Requ
   }
   const auto size = static_cast<int16_t>(party.seats.size());
   if (party.wantsOwnRoom) {
-    TakeWishes(party.criteria, std::max(wishes.Get<int16_t>(Key::MaxUsers), size),
-               wishes.GetOptional<int16_t>(Key::DBG_TimeLimit), wishes.GetOptional<uint8_t>(Key::AIMode));
+    ApplyRoomOptions(party.criteria, std::max(wishes.Get<int16_t>(Key::MaxUsers), size),
+                     wishes.GetOptional<int16_t>(Key::DBG_TimeLimit), wishes.GetOptional<uint8_t>(Key::AIMode));
     party.criteria.fragLimit = wishes.Get<int16_t>(Key::FragLimit);
     party.criteria.hasFriendlyFire = wishes.Get<bool>(Key::FriendlyFire);
     party.criteria.isHidden = true;

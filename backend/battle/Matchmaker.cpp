@@ -21,7 +21,7 @@ void Matchmaker::Join(int partyId, ConnectedPlayer& player) {
   for (Party::Seat& seat : std::ranges::find(_parties, partyId, &Waiting::id)->seats) {
     if (seat.user != player.UserID()) continue;
     seat.player = &player;
-    seat.hasCome = true;
+    seat.hasJoined = true;
     return;
   }
 }
@@ -47,7 +47,7 @@ void Matchmaker::Cancel(const ConnectedPlayer& player) {
 int Matchmaker::CountSeats() const {
   int count = 0;
   for (const Waiting& party : _parties) {
-    count += std::ranges::count_if(party.seats, [](const Party::Seat& seat) { return seat.player || !seat.hasCome; });
+    count += std::ranges::count_if(party.seats, [](const Party::Seat& seat) { return seat.player || !seat.hasJoined; });
   }
   return count;
 }
@@ -68,7 +68,7 @@ void Matchmaker::Tick(BattleTime now) {
   _parties.remove_if([&](Waiting& party) {
     const auto isAbsent = [](const Party::Seat& seat) { return !seat.player; };
     if (isAbsent(*std::ranges::find(party.seats, party.leader, &Party::Seat::user))) {
-      SendHome(party);
+      RejectParty(party);
       return true;
     }
     if (!IsReady(party, now)) return false;
@@ -79,7 +79,7 @@ void Matchmaker::Tick(BattleTime now) {
 }
 
 // Their clients treat this like arriving too late.
-void Matchmaker::SendHome(const Party& party) {
+void Matchmaker::RejectParty(const Party& party) {
   for (const Party::Seat& seat : party.seats) {
     if (seat.player)
       seat.player->connection->Send(ResponseOf(battle::JoinSquadResponse{}, battle::ReturnCode::SquadNotExist));
@@ -90,7 +90,7 @@ bool Matchmaker::IsReady(const Waiting& party, BattleTime now) const {
   // A player who has joined too many rooms lately searches a little longer.
   const auto mayArrive = [](const Party::Seat& seat) { return !seat.player || seat.player->rateLimits->MayArrive(); };
   if (!std::ranges::all_of(party.seats, mayArrive)) return false;
-  const bool areAllThere = std::ranges::all_of(party.seats, &Party::Seat::hasCome);
+  const bool areAllThere = std::ranges::all_of(party.seats, &Party::Seat::hasJoined);
   return now.MSecSince(party.since) >= (areAllThere ? _settings.searchMSec : _settings.squadWaitMSec);
 }
 

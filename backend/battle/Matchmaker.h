@@ -14,7 +14,7 @@ struct Party {
     int user = 0;
     std::optional<BattleTeam> team;  // only in a custom game; otherwise all of them join one team
     engine::Ref<ConnectedPlayer> player;
-    bool hasCome = false;  // has joined the party; if `player` is null then, he has left it again
+    bool hasJoined = false;  // if `player` is null then, he has left the party again
   };
   std::vector<Seat> seats;
   RoomCriteria criteria;
@@ -45,7 +45,7 @@ class Matchmaker {
     int leader = 0;  // the others cannot play without him
     BattleTime since;
   };
-  static void SendHome(const Party& party);
+  static void RejectParty(const Party& party);
   bool IsReady(const Waiting& party, BattleTime now) const;
   void Place(const Party& party, BattleTime now);
 

@@ -12,7 +12,7 @@ namespace backend {
 
 namespace {
 
-bool IsHadBy(const JSON_Ability_Item& rank, AbilityAvailability way) {
+bool IsAvailableBy(const JSON_Ability_Item& rank, AbilityAvailability way) {
   return way != AbilityAvailability::Disabled && static_cast<AbilityAvailability>(rank.en) == way;
 }
 
@@ -29,7 +29,7 @@ int AbilityRankOf(const Account& account, int ability) {
 int DrawnAbilities(const Account& account) {
   return static_cast<int>(std::ranges::count_if(account.abilities, [](const JSON_BaseDataAbility& own) {
     const JSON_Ability_Item* const rank = FindAbility(own.i, own.l);
-    return rank && IsHadBy(*rank, AbilityAvailability::InGacha);
+    return rank && IsAvailableBy(*rank, AbilityAvailability::InGacha);
   }));
 }
 
@@ -50,7 +50,7 @@ std::optional<JSON_BaseDataAbility> DrawAbility(const Account& account, int numb
   if (number != DrawnAbilities(account) + 1) return std::nullopt;
   std::vector<JSON_BaseDataAbility> possible;
   for (const JSON_Ability_Item& rank : AbilityRanks()) {
-    if (IsHadBy(rank, AbilityAvailability::InGacha) && rank.nl <= account.info.lvl &&
+    if (IsAvailableBy(rank, AbilityAvailability::InGacha) && rank.nl <= account.info.lvl &&
         AbilityRankOf(account, rank.i) == rank.l - 1)
       possible.push_back({.i = rank.i, .l = rank.l});
   }
@@ -63,7 +63,7 @@ Code LearnAbility(const Change& change) {
   const int id = change.approval.subject, level = change.approval.items.at(0);
   const auto way = static_cast<AbilityAvailability>(change.approval.items.at(1));
   const JSON_Ability_Item* const rank = FindAbility(id, level);
-  if (!rank || !IsHadBy(*rank, way) || AbilityRankOf(account, id) != level - 1) return Code::SYSTEM_ERROR;
+  if (!rank || !IsAvailableBy(*rank, way) || AbilityRankOf(account, id) != level - 1) return Code::SYSTEM_ERROR;
   if (rank->nl > account.info.lvl) return Code::YOUR_LEVEL_IS_NOT_ENOUGH;
   if (way == AbilityAvailability::Blueprint && rank->bcn > 0) {
     if (account.CopiesOf(rank->bid) < rank->bcn) return Code::MISSING_MONEY;

@@ -210,9 +210,9 @@ void CountForEvents(Account& account, const CountedActions& actions, gamelogic::
 }
 
 void CountChest(Account& account, ChestType type) {
-  gamelogic::UserSaveData unheard;  // not sent: the client loads its events again
+  gamelogic::UserSaveData unsent;  // the client loads its events again instead
   CountEvents(
-      account, [type](const JSON_GameEventItem& task) { return task.sCt == static_cast<int>(type) ? 1 : 0; }, unheard);
+      account, [type](const JSON_GameEventItem& task) { return task.sCt == static_cast<int>(type) ? 1 : 0; }, unsent);
 }
 
 }  // namespace backend

@@ -22,7 +22,7 @@ class Clans : public Application {
   void SendToRoom(int clan, const engine::EventData& event) const;
   // Notifies a player whose request to join was accepted. The client then enters the room.
   void SendAdmission(const Account& member) const;
-  void ShutOut(int user) { _places.erase(user); }  // removes the player from the clan's room
+  void RemoveFromRoom(int user) { _places.erase(user); }
 
  protected:
   void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) override;

@@ -124,21 +124,22 @@ Drop Consolation(int rarity) {
 // --- drawing
 
 // A random generator whose numbers depend only on the seed, so that a chest's contents are the same on every machine.
-class Luck {
+class SeededRandom {
  public:
-  explicit Luck(const std::string& seed) : _numbers(std::stoull(engine::Sha256Hex(seed).substr(0, 16), nullptr, 16)) {}
-  int Upto(int first, int last) { return first + static_cast<int>(_numbers() % (last - first + 1)); }
-  bool Hits(double percent) { return static_cast<double>(_numbers() % 1'000'000) < percent * 10'000; }
+  explicit SeededRandom(const std::string& seed)
+      : _numbers(std::stoull(engine::Sha256Hex(seed).substr(0, 16), nullptr, 16)) {}
+  int Range(int first, int last) { return first + static_cast<int>(_numbers() % (last - first + 1)); }
+  bool Chance(double percent) { return static_cast<double>(_numbers() % 1'000'000) < percent * 10'000; }
 
  private:
   std::mt19937_64 _numbers;
 };
 
 // Draws a number from a range such as "3-6"; the text may also be a single number.
-int DrawCount(const std::string& text, Luck& luck) {
+int DrawCount(const std::string& text, SeededRandom& luck) {
   const size_t dash = text.find('-');
   const int least = ParseNumber<int>(text.substr(0, dash)).value_or(1);
-  return dash == std::string::npos ? least : luck.Upto(least, ParseNumber<int>(text.substr(dash + 1)).value_or(least));
+  return dash == std::string::npos ? least : luck.Range(least, ParseNumber<int>(text.substr(dash + 1)).value_or(least));
 }
 
 // Returns the rows for the player's level, or the rows for all levels.
@@ -218,17 +219,18 @@ std::vector<Drop> DrawChest(const Account& account, ChestType type) {
   const auto pallet = std::ranges::find(kPallets, type, &Pallet::type);
   const bool isPallet = pallet != std::end(kPallets);
   const auto opened = account.openedChests.find(static_cast<int>(type));
-  Luck luck(Format("{0} {1} {2}", account.luck, type, opened == account.openedChests.end() ? 0 : opened->second));
+  SeededRandom luck(
+      Format("{0} {1} {2}", account.luck, type, opened == account.openedChests.end() ? 0 : opened->second));
   std::vector<Drop> drops;
   Account richer = account;  // includes what this chest has already given, to avoid duplicates
   for (int chest = 0; chest < (isPallet ? 3 : 1); ++chest) {
     for (const PossibleDrop& row : RowsOf(isPallet ? pallet->holds : type, account.info.lvl)) {
-      if (!luck.Hits(ParseNumber<double>(row.p.substr(0, row.p.find('%'))).value_or(0))) continue;
+      if (!luck.Chance(ParseNumber<double>(row.p.substr(0, row.p.find('%'))).value_or(0))) continue;
       const int count = DrawCount(row.c, luck);
       const std::vector<Drop> candidates = Candidates(richer, row);
       Drop drop = Consolation(row.r);
       if (!candidates.empty()) {
-        drop = candidates[luck.Upto(0, static_cast<int>(candidates.size()) - 1)];
+        drop = candidates[luck.Range(0, static_cast<int>(candidates.size()) - 1)];
         drop.count = count;
       }
       AddDrop(drops, drop);

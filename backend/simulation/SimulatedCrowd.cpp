@@ -16,7 +16,7 @@ using State = SimulatedPlayer::State;
 SimulatedCrowd::SimulatedCrowd(Backend& backend, std::string webServer, int players)
     : size("BackendPlayers", players), _backend(backend), _webServer(std::move(webServer)) {
   backend.BattleAccountService().OnSearch.Add(this, &SimulatedCrowd::Follow);
-  FrameLoop::OnInput.Add(this, &SimulatedCrowd::SendLonelyHome);
+  FrameLoop::OnInput.Add(this, &SimulatedCrowd::RemoveUnneeded);
 }
 
 SimulatedCrowd::~SimulatedCrowd() = default;
@@ -42,7 +42,7 @@ void SimulatedCrowd::Follow(const SearchNotice& search) {
   }
 }
 
-void SimulatedCrowd::SendLonelyHome() {
+void SimulatedCrowd::RemoveUnneeded() {
   // Longer than a player needs to load the map, because the player is not visible meanwhile.
   constexpr double kTimeoutSeconds = 30;
   const double now = Time::RealSinceStart();

@@ -28,7 +28,7 @@ class SimulatedCrowd : public engine::Object {
     double lastNeeded = 0;  // seconds on the real clock
   };
   void Follow(const SearchNotice& search);
-  void SendLonelyHome();
+  void RemoveUnneeded();
   bool IsSimulated(int user) const;
   bool IsWithRealPlayer(const SimulatedPlayer& player, int other = 0) const;  // other than `other`
 

@@ -211,25 +211,25 @@ Code Decline(const ClanAction& action) {
   return Code::NONE;
 }
 
-void PutOut(const ClanAction& action, Account& member, const auto& event) {
+void RemoveMember(const ClanAction& action, Account& member, const auto& event) {
   member.clan = 0;
   action.clan.Forget(member.Id());
   action.accounts.Store({&member}, &action.clan);
   action.SendToRoom(event);
-  action.room.ShutOut(member.Id());
+  action.room.RemoveFromRoom(member.Id());
 }
 
 Code Remove(const ClanAction& action) {
   Account* const member = action.accounts.Find(action.request.Number("uid"));
   if (!member || !ClanRules::CanRemove(action.rank, action.clan.RankOf(member->Id()))) return Code::CLAN_ACCESS_DENIED;
   if (member->clan != action.clan.id) return Code::NONE;
-  PutOut(action, *member, clan::EvRemove{action.ByMe(), member->Id(), member->info.un});
+  RemoveMember(action, *member, clan::EvRemove{action.ByMe(), member->Id(), member->info.un});
   return Code::NONE;
 }
 
 // A founder who leaves keeps the clan, and may come back.
 Code Leave(const ClanAction& action) {
-  PutOut(action, action.self, clan::EvLeave{action.ByMe(), action.self.info.un});
+  RemoveMember(action, action.self, clan::EvLeave{action.ByMe(), action.self.info.un});
   return Code::NONE;
 }
 

@@ -29,11 +29,11 @@ bool IsDue(const ConsoleVariable<int>& each, int& count) {
   return each.Get() > 0 && ++count % each.Get() == 0;
 }
 
-enum class Mishap { RequestLost, ReplyLost, Busy, CutShort, None };
+enum class RandomFault { RequestLost, ReplyLost, Busy, CutShort, None };
 
-Mishap DrawMishap(float share) {
-  if (share <= 0 || Random::Value() > share) return Mishap::None;
-  return Mishap{Random::Range(0, static_cast<int>(Mishap::None))};
+RandomFault DrawFault(float share) {
+  if (share <= 0 || Random::Value() > share) return RandomFault::None;
+  return RandomFault{Random::Range(0, static_cast<int>(RandomFault::None))};
 }
 
 }  // namespace
@@ -48,14 +48,14 @@ WebServer::WebServer(Backend& backend) : _backend(backend) {
 HttpReply WebServer::Answer(const std::string& target, const std::string& form, const std::string& caller) {
   Faults& faults = _backend.faults;
   const float delay = faults.roundTripSeconds.Get() + faults.webDelaySeconds.Get();
-  const Mishap mishap = DrawMishap(faults.webFailureRate.Get());
+  const RandomFault fault = DrawFault(faults.webFailureRate.Get());
   const HttpReply nothing{.status = 0, .error = "Connection refused", .delaySeconds = delay};
-  if (Happens(faults.dropRequests) || IsDue(faults.dropEveryNth, _counts.asked) || mishap == Mishap::RequestLost)
+  if (Happens(faults.dropRequests) || IsDue(faults.dropEveryNth, _counts.asked) || fault == RandomFault::RequestLost)
     return nothing;
   HttpReply reply{.delaySeconds = delay};
   if (faults.isMaintenance.Get()) {
     reply.body = ErrorReply(Code::SERVER_MAINTENANCE);
-  } else if (Happens(faults.answerBusy) || mishap == Mishap::Busy) {
+  } else if (Happens(faults.answerBusy) || fault == RandomFault::Busy) {
     reply.body = ErrorReply(Code::TRY_AGAIN);
   } else if (IsDue(faults.denyEveryNth, _counts.denied)) {
     reply.body = web::Refuse(Code::SYSTEM_ERROR);
@@ -69,19 +69,19 @@ HttpReply WebServer::Answer(const std::string& target, const std::string& form, 
       reply.status = 500;
     }
   }
-  if (Happens(faults.truncateReplies) || mishap == Mishap::CutShort) reply.body.resize(reply.body.size() / 2);
-  const bool isUnheard = Happens(faults.loseReplies) || IsDue(faults.loseReplyEveryNth, _counts.answered);
-  return isUnheard || mishap == Mishap::ReplyLost ? nothing : reply;
+  if (Happens(faults.truncateReplies) || fault == RandomFault::CutShort) reply.body.resize(reply.body.size() / 2);
+  const bool isReplyLost = Happens(faults.loseReplies) || IsDue(faults.loseReplyEveryNth, _counts.answered);
+  return isReplyLost || fault == RandomFault::ReplyLost ? nothing : reply;
 }
 
 bool WebServer::MayMakeAccount(const std::string& caller) {
-  constexpr double kEachSeconds = 60, kMaxAtOnce = 50;
+  constexpr double kSecondsPerAccount = 60, kMaxAtOnce = 50;
   if (caller.empty() || caller == "127.0.0.1") return true;
   const double now = Time::RealSinceStart();
   std::erase_if(_accountsUntil, [now](const auto& entry) { return entry.second <= now; });
   double& until = _accountsUntil.emplace(caller, now).first->second;
-  if (until - now > kEachSeconds * (kMaxAtOnce - 1)) return false;
-  until += kEachSeconds;
+  if (until - now > kSecondsPerAccount * (kMaxAtOnce - 1)) return false;
+  until += kSecondsPerAccount;
   return true;
 }
 

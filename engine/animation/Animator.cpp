@@ -99,7 +99,7 @@ void Animator::OnCreate() {
 }
 void Animator::OnEnable() {
   FrameLoop::OnAnimate.Add(this, &Animator::OnAnimate);
-  if (std::exchange(_hasSlept, false)) ResetTriggers();
+  if (std::exchange(_wasInactive, false)) ResetTriggers();
   // Another animator's event may have activated this object, after this frame's animation callbacks were collected.
   _secondsSincePose = 0;
   Show();
@@ -107,8 +107,8 @@ void Animator::OnEnable() {
 void Animator::OnDisable() {
   FrameLoop::OnAnimate.Remove(this, &Animator::OnAnimate);
   if (std::exchange(_isPoseSkipped, false)) std::erase(skippedPoses, this);
-  _hasSlept = !keepsState && !Owner().IsActive();
-  if (_hasSlept) Restart();
+  _wasInactive = !keepsState && !Owner().IsActive();
+  if (_wasInactive) Restart();
 }
 
 ENGINE_DESCRIBE(Animator) {

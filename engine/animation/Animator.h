@@ -62,7 +62,7 @@ class Animator : public Component, public StateMachine {
   Pose _pose;
   Ref<AnimatorController> _givenController;
   std::vector<Ref<PoseLayer>> _procedural;
-  bool _hasSlept = false;
+  bool _wasInactive = false;
   float _secondsSincePose = 0;  // since the last pose update
   bool _isPoseSkipped = false;
 };

@@ -63,13 +63,13 @@ void ClipSet::LoadAsync(const std::vector<std::string>& paths, Callback<> done) 
   if (paths.empty()) return TaskQueue::Post(std::move(done));
   const auto left = std::make_shared<size_t>(paths.size());
   for (const std::string& path : paths) {
-    LoadOneSoon(path, {kNoOwner, [=] {
-                         if (--*left == 0) done();
-                       }});
+    LoadOneAsync(path, {kNoOwner, [=] {
+                          if (--*left == 0) done();
+                        }});
   }
 }
 
-void ClipSet::LoadOneSoon(const std::string& path, Callback<> done) {
+void ClipSet::LoadOneAsync(const std::string& path, Callback<> done) {
   static auto& reading = *new BackgroundReader<std::string, ClipReader, std::vector<ClipReader::Clip>>;
   const auto isKnown = [=] { return Sets().contains(path) && Sets().at(path).IsUpToDate(); };
   if (isKnown()) return TaskQueue::Post(std::move(done));

@@ -20,7 +20,7 @@ class ClipSet {
   AnimationClip* Find(std::string_view name) const;
 
  private:
-  static void LoadOneSoon(const std::string& path, Callback<> done);
+  static void LoadOneAsync(const std::string& path, Callback<> done);
   static void RefreshAll();
   bool IsUpToDate() const;
   bool Refresh(std::string_view path);

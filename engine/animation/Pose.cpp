@@ -107,7 +107,7 @@ void Pose::SetRotation(int bone, const Quat& rotation) {
   _now[bone].rotation = (parent.Inverse() * rotation).Normalized();
 }
 
-void Pose::FindAgain(int bone) {
+void Pose::FindReplacement(int bone) {
   const SceneObject* const parent = _bones[Parent(bone)].object.Get();
   SceneObject* const object = parent ? parent->Find(Name(bone)) : nullptr;
   if (!object) return;
@@ -117,7 +117,7 @@ void Pose::FindAgain(int bone) {
 
 void Pose::Reset() {
   for (int i = 0; i < Count(); ++i) {
-    if (_bones[i].isObject && !_bones[i].object) FindAgain(i);
+    if (_bones[i].isObject && !_bones[i].object) FindReplacement(i);
     const SceneObject* const object = _bones[i].object.Get();
     const uint8_t driven = _bones[i].driven;
     BonePose& rest = _rest[i];

@@ -93,7 +93,7 @@ class Pose {
     uint8_t driven = 0;     // one bit for each property
     bool isObject = false;  // remains true while the object is missing
   };
-  void FindAgain(int bone);
+  void FindReplacement(int bone);
 
   std::vector<Bone> _bones;
   std::vector<std::string> _names;  // of the bones; kept separately because they are not needed in each frame

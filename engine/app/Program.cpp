@@ -186,8 +186,8 @@ class Typist : public Object {
   explicit Typist(std::vector<std::string> lines) : _lines(std::move(lines)) {
     FrameLoop::OnInput.Add(this, &Typist::Type);
   }
-  bool IsDone() const { return _isUnderstood && _next == _lines.size(); }
-  bool IsThrough() const { return _next == _lines.size() && Time::UnscaledNow() >= _waitsUntil; }
+  bool HasSucceeded() const { return _isUnderstood && _next == _lines.size(); }
+  bool IsFinished() const { return _next == _lines.size() && Time::UnscaledNow() >= _waitsUntil; }
 
  private:
   void Type() {
@@ -285,15 +285,15 @@ bool Perform(const Program::Options& options) {
   const Typist typist(options.console);
   if (isForPicture) {
     // Servers reply in real time, but a scene without them can run faster.
-    const auto isThrough = [&] { return typist.IsThrough(); };
-    options.until ? PlayUntil(isThrough) : static_cast<void>(FrameLoop::RunUntil(isThrough, kMaxTypingSeconds));
+    const auto isFinished = [&] { return typist.IsFinished(); };
+    options.until ? PlayUntil(isFinished) : static_cast<void>(FrameLoop::RunUntil(isFinished, kMaxTypingSeconds));
     isDone &= TakeScreenshot(options);
   } else if (options.until && options.seconds == 0) {
-    PlayUntil([&] { return typist.IsThrough(); });
+    PlayUntil([&] { return typist.IsFinished(); });
   } else {
     isDone &= Play(options.seconds, options.isWell);
   }
-  return isDone && typist.IsDone();
+  return isDone && typist.HasSucceeded();
 }
 
 }  // namespace

@@ -305,7 +305,7 @@ bool Mixer::IsPlaying(const AudioSource& source) {
       state.voices, [&](const Voice& voice) { return voice.source == &source && !voice.isPaused && !HasEnded(voice); });
 }
 
-bool Mixer::IsHeard(const AudioSource& source) {
+bool Mixer::IsAudible(const AudioSource& source) {
   return std::ranges::any_of(state.voices, [&](const Voice& voice) { return voice.source == &source && voice.handle; });
 }
 

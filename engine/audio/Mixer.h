@@ -17,7 +17,7 @@ class Mixer {
   static void PlayOnce(AudioSource& source, Sound& sound, float volumeScale);
   static void SetClipPaused(const AudioSource& source, bool paused);
   static void Stop(const AudioSource& source);
-  static bool IsHeard(const AudioSource& source);  // the source has one of the device's voices
+  static bool IsAudible(const AudioSource& source);  // the source has one of the device's voices
   static bool IsPlaying(const AudioSource& source);
   static float PlayedSeconds(const AudioSource& source);
 };

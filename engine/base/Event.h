@@ -85,16 +85,16 @@ class Event : public EventBase {
   // Returns false if a handler threw an exception, for callers that need to know.
   bool Raise(Args... args) const {
     if (!_handlers) return true;
-    bool isHeard = true;
+    bool hasSucceeded = true;
     for (Round round(*_handlers); const CallbackBase* const handler = round.Next();) {
       try {
         reinterpret_cast<typename Handler::Call>(handler->_invoke)(*handler, args...);
       } catch (const std::exception& error) {
         round.Fail(error);
-        isHeard = false;
+        hasSucceeded = false;
       }
     }
-    return isHeard;
+    return hasSucceeded;
   }
   void operator()(Args... args) const { Raise(args...); }
 };

@@ -167,11 +167,11 @@ StackWriter& Stacks() {
 [[maybe_unused]] const bool areFinishedAtTheEnd = (TaskQueue::OnShutdown.Add(&FinishSymbolisingStacks), true);
 
 // Lines that a listener writes are not sent to the listeners, to prevent endless recursion.
-void TellListeners(const LogLine& line) {
-  static bool isTelling = false;
-  if (std::exchange(isTelling, true)) return;
+void NotifyListeners(const LogLine& line) {
+  static bool isNotifying = false;
+  if (std::exchange(isNotifying, true)) return;
   Log::OnLine(line);
-  isTelling = false;
+  isNotifying = false;
 }
 
 }  // namespace
@@ -189,9 +189,9 @@ void Log::Write(LogLevel level, std::string text, std::string stack) {
   Sinks().log(LevelOf(level), line.text);
   if (!line.stack.empty()) Stacks().Write(line);
   if (TaskQueue::IsMainThread()) {
-    TellListeners(line);
+    NotifyListeners(line);
   } else {
-    TaskQueue::Post({kNoOwner, [line = std::move(line)] { TellListeners(line); }});
+    TaskQueue::Post({kNoOwner, [line = std::move(line)] { NotifyListeners(line); }});
   }
 }
 

@@ -29,10 +29,10 @@ Object::~Object() {
 
 void Object::ExpireRefs() {
   // Objects without references share one token.
-  static LifeToken* const ofTheGone = new LifeToken;
+  static LifeToken* const expired = new LifeToken;
   LifeToken* token = nullptr;
-  if (_token.compare_exchange_strong(token, ofTheGone, std::memory_order_acq_rel)) {
-    token = ofTheGone;
+  if (_token.compare_exchange_strong(token, expired, std::memory_order_acq_rel)) {
+    token = expired;
     token->Acquire();
   }
   token->Expire();

@@ -43,7 +43,7 @@ float LensFlare::WantedStrength(const Camera& camera) const {
   const RaycastHit hit = Physics::Linecast(camera.Owner().Position(), light, Physics::kDefaultLayers, Triggers::Ignore);
   const SceneObject& carrier = Owner().Parent() ? *Owner().Parent() : Owner();
   if (hit && (isDistant || !hit.Object()->IsChildOf(carrier))) return 0;
-  return withinPicture * ParticleSystem::Clearness(camera.Owner().Position(), light);
+  return withinPicture * ParticleSystem::Transmittance(camera.Owner().Position(), light);
 }
 
 Texture* LensFlare::DrawnTexture() const {
@@ -67,7 +67,7 @@ Mesh* LensFlare::DrawnMesh() const {
                .glow = glow * _strength,
                .variant = spot.variant});
   }
-  return quads.Into(_mesh);
+  return quads.WriteTo(_mesh);
 }
 
 ENGINE_DESCRIBE(LensFlare::Spot) {

@@ -3,27 +3,27 @@
 namespace engine {
 
 void Outliner::OnLateFrame() {
-  TakeBack();
-  Give(Owner());
+  RemoveOutlines();
+  AddOutlines(Owner());
 }
 
 void Outliner::OnDisable() {
-  TakeBack();
+  RemoveOutlines();
 }
 
-void Outliner::TakeBack() {
+void Outliner::RemoveOutlines() {
   for (const Ref<Visual>& visual : _outlined) {
     if (visual) visual->outline = nullptr;
   }
   _outlined.clear();
 }
 
-void Outliner::Give(const SceneObject& object) {
+void Outliner::AddOutlines(const SceneObject& object) {
   for (const auto& component : object.Components()) {
     auto* const visual = dynamic_cast<Visual*>(component.get());
     if (visual) _outlined.emplace_back(visual)->outline = material;
   }
-  for (const SceneObject& child : object.Children()) Give(child);
+  for (const SceneObject& child : object.Children()) AddOutlines(child);
 }
 
 ENGINE_DESCRIBE(Outliner) {

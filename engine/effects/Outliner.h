@@ -15,8 +15,8 @@ class Outliner : public Component {
   static void Describe(ClassBuilder<Outliner>& is);
 
  private:
-  void TakeBack();
-  void Give(const SceneObject& object);
+  void RemoveOutlines();
+  void AddOutlines(const SceneObject& object);
 
   std::vector<Ref<Visual>> _outlined;
 };

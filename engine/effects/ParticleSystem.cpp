@@ -18,7 +18,7 @@ using Reach = ParticleSystem::Reach;
 constexpr float kGroundReach = 30;        // metres; maximum distance to the ground
 constexpr int kGroundLayers = 1;          // only the map, not fighters
 constexpr float kGroundFadeShare = 0.2f;  // of a particle's size
-constexpr FloatRange kEitherWay{-1, 1};
+constexpr FloatRange kPlusMinusOne{-1, 1};
 
 std::vector<const ParticleSystem*> awake;
 
@@ -47,7 +47,7 @@ T Along(const std::vector<T>& steps, float share, const T& otherwise) {
 // Returns a random direction with an angle to +z within `degrees`, evenly distributed over the sphere.
 Vec3 PickDirection(const FloatRange& degrees) {
   const float z = FloatRange{std::cos(degrees.low * kDegToRad), std::cos(degrees.high * kDegToRad)}.Pick();
-  const float around = kEitherWay.Pick() * kPi, aside = std::sqrt(std::max(1 - z * z, 0.0f));
+  const float around = kPlusMinusOne.Pick() * kPi, aside = std::sqrt(std::max(1 - z * z, 0.0f));
   return {std::cos(around) * aside, std::sin(around) * aside, z};
 }
 
@@ -184,7 +184,7 @@ void ParticleSystem::AddParticle(const Vec3& origin, float age) {
   if (ParticleCount() >= most) return;
   const float scale = scalesWithObject ? MeanScale(Owner()) : 1;
   const Vec3 inBall = PickDirection({0, 180}) * (radius * std::cbrt(FloatRange{0, 1}.Pick()));
-  const Vec3 inBox = box * Vec3{kEitherWay.Pick(), kEitherWay.Pick(), kEitherWay.Pick()} / 2;
+  const Vec3 inBox = box * Vec3{kPlusMinusOne.Pick(), kPlusMinusOne.Pick(), kPlusMinusOne.Pick()} / 2;
   const Quat rotation = followsObject ? Quat() : Owner().Rotation();
   Particle particle{.position = (followsObject ? Vec3() : origin) + rotation * (inBall + inBox) * scale,
                     .velocity = rotation * PickDirection(spread) * (speed.Pick() * scale),
@@ -237,7 +237,7 @@ float ParticleSystem::HalfSize(const Particle& particle) const {
   return particle.size * Along(sizes, Clamp01(particle.age / particle.lifetime), 1.0f) / 2;
 }
 
-float ParticleSystem::Clearness(const Vec3& from, const Vec3& to) {
+float ParticleSystem::Transmittance(const Vec3& from, const Vec3& to) {
   const Vec3 way = (to - from).Normalized();
   const float length = Distance(from, to);
   float clearness = 1;
@@ -302,7 +302,7 @@ Mesh* ParticleSystem::DrawnMesh() const {
     quad.center -= _place.Position();
     if (quad.color.a > 0) quads.Add(quad);
   }
-  return quads.Into(_mesh);
+  return quads.WriteTo(_mesh);
 }
 
 ENGINE_DESCRIBE(ParticleSystem) {

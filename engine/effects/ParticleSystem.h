@@ -51,7 +51,7 @@ class ParticleSystem : public Visual {
 
   // The fraction of light that passes from one point to another through all clouds: 1 in clear air. Approximate,
   // because it treats the particles as balls.
-  static float Clearness(const Vec3& from, const Vec3& to);
+  static float Transmittance(const Vec3& from, const Vec3& to);
 
   // Raised when neither this system nor its descendants have particles left, before the stop action.
   Event<> OnStopped;

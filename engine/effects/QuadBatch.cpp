@@ -26,7 +26,7 @@ void QuadBatch::Add(const Quad& quad) {
   corners.push_back({quad.center - quad.right - quad.up, light, {left, 1}, color});
 }
 
-Mesh* QuadBatch::Into(Mesh& mesh) const {
+Mesh* QuadBatch::WriteTo(Mesh& mesh) const {
   if (corners.empty()) return nullptr;
   mesh.SetQuads(corners);
   return &mesh;

@@ -20,7 +20,7 @@ class QuadBatch {
   explicit QuadBatch(const EffectTexture& picture);
   void Add(const Quad& quad);
   // Writes the quads to the mesh, and returns it. Null if there are none.
-  Mesh* Into(Mesh& mesh) const;
+  Mesh* WriteTo(Mesh& mesh) const;
 
  private:
   const int _variants;

@@ -43,7 +43,7 @@ constexpr size_t kMouseButtons = 3;
 constexpr int kMouseFinger = 100;  // id of the touch that the mouse simulates
 
 // An event of a device, which the next frame processes.
-struct Happening {
+struct DeviceEvent {
   enum class Kind { Key, Text, MouseMoved, MouseButton, Wheel, Touch, Gamepad, Axis, GamepadButton, Turn };
   Kind kind;
   int index = 0;  // of the key, button, axis or finger
@@ -53,10 +53,10 @@ struct Happening {
   std::string text;
   Vec3 turnRate;
 };
-using Kind = Happening::Kind;
+using Kind = DeviceEvent::Kind;
 
 struct State {
-  std::vector<Happening> next, now;
+  std::vector<DeviceEvent> next, now;
 
   Buttons<SDL_NUM_SCANCODES> keys;
   Buttons<kMouseButtons> mouse;
@@ -107,7 +107,7 @@ int ButtonNumber(std::string_view name) {
                   [](const char* text) { return static_cast<int>(SDL_GameControllerGetButtonFromString(text)); });
 }
 
-void TakeTouch(const Happening& what) {
+void TakeTouch(const DeviceEvent& what) {
   state.hasTouchScreen |= what.index != kMouseFinger;
   const auto touch = std::ranges::find(state.touches, what.index, &Touch::id);
   const bool isLeaving = what.phase == TouchPhase::Ended || what.phase == TouchPhase::Canceled;
@@ -149,8 +149,8 @@ void TakeKey(int key, bool isDown) {
   if (!isRepeat && !isTyped) NativeDevices::Key(key, isDown);
 }
 
-void TakeMouseAsFinger(const Happening& what) {
-  Happening touch{.kind = Kind::Touch, .index = kMouseFinger, .phase = TouchPhase::Moved, .position = what.position};
+void TakeMouseAsFinger(const DeviceEvent& what) {
+  DeviceEvent touch{.kind = Kind::Touch, .index = kMouseFinger, .phase = TouchPhase::Moved, .position = what.position};
   if (what.kind == Kind::MouseButton) {
     if (what.index != static_cast<int>(MouseButton::Left)) return;
     touch.phase = what.isDown ? TouchPhase::Began : TouchPhase::Ended;
@@ -177,7 +177,7 @@ void OnDeviceChange(InputDevice& device, DeviceChange change) {
   for (size_t button = 0; button < kMouseButtons; ++button) state.mouse.Change(button, false);
 }
 
-void Take(const Happening& what) {
+void Take(const DeviceEvent& what) {
   const bool isOfMouse = what.kind == Kind::MouseMoved || what.kind == Kind::MouseButton;
   if (isOfMouse && state.isMouseFinger) return TakeMouseAsFinger(what);
   switch (what.kind) {
@@ -237,7 +237,7 @@ void BeginFrame() {
   // A handler of OnDevicesChanged may simulate events. They belong to the next frame.
   state.now.clear();
   state.now.swap(state.next);
-  for (const Happening& what : state.now) Take(what);
+  for (const DeviceEvent& what : state.now) Take(what);
   Input::Update();
 }
 
@@ -532,7 +532,7 @@ void Devices::SimulateText(std::string_view text) {
 void Devices::SimulateMouse(Vec2 position) {
   // If several moves wait for the next frame, each starts where the previous one ended.
   const auto last = std::find_if(state.next.rbegin(), state.next.rend(),
-                                 [](const Happening& what) { return what.kind == Kind::MouseMoved; });
+                                 [](const DeviceEvent& what) { return what.kind == Kind::MouseMoved; });
   const Vec2 from = last != state.next.rend() ? last->position : state.mousePosition;
   state.next.push_back({.kind = Kind::MouseMoved, .position = position, .delta = position - from});
 }

@@ -19,14 +19,14 @@ class BackgroundReader {
   // on the main thread.
   template <class Read, class Keep>
   void Start(const Key& key, Read read, Keep keep, Callback<> done) {
-    std::shared_ptr<Work> work = _underWay[key].lock();
-    if (work) return work->whomToTell.push_back(std::move(done));
-    _underWay[key] = work = std::make_shared<Work>();
-    work->whomToTell.push_back(std::move(done));
+    std::shared_ptr<Work> work = _pending[key].lock();
+    if (work) return work->callbacks.push_back(std::move(done));
+    _pending[key] = work = std::make_shared<Work>();
+    work->callbacks.push_back(std::move(done));
     const auto finish = [this, work, key, keep] {
-      _underWay.erase(key);
+      _pending.erase(key);
       if (work->result) keep(std::move(*work->result), ScriptReader::Load(work->sources));
-      for (const Callback<>& tell : work->whomToTell) tell();
+      for (const Callback<>& callback : work->callbacks) callback();
     };
     TaskQueue::RunInBackground(
         [work, read] {
@@ -44,9 +44,9 @@ class BackgroundReader {
   struct Work {
     std::optional<Result> result;
     std::vector<std::string> sources;
-    std::vector<Callback<>> whomToTell;
+    std::vector<Callback<>> callbacks;
   };
-  std::map<Key, std::weak_ptr<Work>> _underWay;
+  std::map<Key, std::weak_ptr<Work>> _pending;
 };
 
 }  // namespace engine

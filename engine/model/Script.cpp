@@ -15,7 +15,7 @@ constinit Event<> Script::OnChanged;
 
 namespace {
 
-constexpr float kSecondsBetweenLooks = 0.5f;
+constexpr float kSecondsBetweenChecks = 0.5f;
 
 std::vector<Ref<Script>>& Loaded() {
   static auto& loaded = *new std::vector<Ref<Script>>;
@@ -45,10 +45,10 @@ void Split(std::string_view text, std::vector<std::string>& words) {
   if (!word.empty()) words.push_back(std::move(word));
 }
 
-void LookNowAndThen() {
-  static float lastLook = 0;
-  if (!Renderer::IsOpen() || std::fabs(Time::UnscaledNow() - lastLook) < kSecondsBetweenLooks) return;
-  lastLook = Time::UnscaledNow();
+void CheckRegularly() {
+  static float lastCheck = 0;
+  if (!Renderer::IsOpen() || std::fabs(Time::UnscaledNow() - lastCheck) < kSecondsBetweenChecks) return;
+  lastCheck = Time::UnscaledNow();
   Script::ForgetChanged();
 }
 
@@ -87,7 +87,7 @@ const bool Script::_isKnown = [] {
 }();
 
 Script* Script::Load(std::string_view path) {
-  [[maybe_unused]] static const bool isWatched = (FrameLoop::OnInput.Add(&LookNowAndThen), true);
+  [[maybe_unused]] static const bool isWatched = (FrameLoop::OnInput.Add(&CheckRegularly), true);
   Script* const script = Resources::Load<Script>(path);
   if (script && !std::exchange(script->_isWatched, true)) {
     std::erase(Loaded(), nullptr);

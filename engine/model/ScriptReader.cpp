@@ -86,9 +86,9 @@ void ScriptReader::RunNested() {
 
 void ScriptReader::RunBlock() {
   ExpectEnd();
-  const size_t known = _meanings.size();
+  const size_t known = _definitions.size();
   Run(*_at.script, _at.line->block);
-  _meanings.resize(known);
+  _definitions.resize(known);
 }
 
 void ScriptReader::Revisit(const Bookmark& place, const std::function<void()>& read) {
@@ -109,7 +109,7 @@ void ScriptReader::RunStatement() {
   if (verb == "use") return RunUse();
   if (verb == "define") {
     std::string name = ReadName();
-    _meanings.push_back({.name = std::move(name), .piece = _at});
+    _definitions.push_back({.name = std::move(name), .piece = _at});
     return;
   }
   if (verb == "include") {
@@ -150,10 +150,10 @@ void ScriptReader::RunRepeat() {
   }
   Within({}, [&] {
     for (float i = 0; i < static_cast<float>(count); ++i) {
-      const size_t known = _meanings.size();
+      const size_t known = _definitions.size();
       Let(counter, i);
       Within(Mat4::TRS(step * i, Quat::Euler(spin * i), Vec3::One()), [this] { RunRest(); });
-      _meanings.resize(known);
+      _definitions.resize(known);
     }
   });
 }
@@ -165,13 +165,13 @@ void ScriptReader::RunMirror() {
   const bool wasMirrored = _isMirrored;
   Within({}, [&] {
     for (const float side : {1.0f, -1.0f}) {
-      const size_t known = _meanings.size();
+      const size_t known = _definitions.size();
       Let("side", side);
       _isMirrored = side < 0;
       Mat4 place;
       place.m[axis][axis] = side;
       Within(place, [this] { RunRest(); });
-      _meanings.resize(known);
+      _definitions.resize(known);
     }
   });
   _isMirrored = wasMirrored;
@@ -179,9 +179,9 @@ void ScriptReader::RunMirror() {
 
 void ScriptReader::RunUse() {
   const std::string name = ReadName();
-  const Meaning* const defined = Find(name);
+  const Definition* const defined = Find(name);
   const Bookmark piece = defined ? defined->piece : Bookmark();
-  std::vector<Meaning> given;
+  std::vector<Definition> given;
   while (!AtEnd()) {
     if (IsAssignment(Peek())) {
       given.push_back(ReadAssignment());
@@ -190,9 +190,9 @@ void ScriptReader::RunUse() {
     }
   }
   Within({}, [&] {
-    const size_t known = _meanings.size();
-    std::ranges::move(given, std::back_inserter(_meanings));
-    const size_t from = std::exchange(_givenFrom, known), to = std::exchange(_givenTo, _meanings.size());
+    const size_t known = _definitions.size();
+    std::ranges::move(given, std::back_inserter(_definitions));
+    const size_t from = std::exchange(_givenFrom, known), to = std::exchange(_givenTo, _definitions.size());
     ++_useDepth;
     if (piece.line) {
       Revisit(piece, [this] {
@@ -205,7 +205,7 @@ void ScriptReader::RunUse() {
     --_useDepth;
     _givenFrom = from;
     _givenTo = to;
-    _meanings.resize(known);
+    _definitions.resize(known);
     RunBlock();
   });
 }
@@ -213,40 +213,40 @@ void ScriptReader::RunUse() {
 // --- names
 
 void ScriptReader::Let(std::string name, Formula number) {
-  _meanings.push_back({.name = std::move(name), .number = std::move(number)});
+  _definitions.push_back({.name = std::move(name), .number = std::move(number)});
 }
 
-const ScriptReader::Meaning* ScriptReader::Find(std::string_view name) const {
-  for (size_t i = _meanings.size(); i-- > 0;) {
-    if (_meanings[i].name == name) return &_meanings[i];
+const ScriptReader::Definition* ScriptReader::Find(std::string_view name) const {
+  for (size_t i = _definitions.size(); i-- > 0;) {
+    if (_definitions[i].name == name) return &_definitions[i];
   }
   return nullptr;
 }
 
-ScriptReader::Meaning ScriptReader::ReadAssignment() {
+ScriptReader::Definition ScriptReader::ReadAssignment() {
   const std::string_view word = Peek();
   if (!IsAssignment(word) || word.ends_with('=')) Fail(Format("\"{0}\" where name=value belongs", word));
   Skip();
-  Meaning meaning{.name = std::string(LeadingName(word))};
-  const std::string_view value = word.substr(meaning.name.size() + 1);
-  const Meaning* const first = Find(LeadingName(value));
+  Definition definition{.name = std::string(LeadingName(word))};
+  const std::string_view value = word.substr(definition.name.size() + 1);
+  const Definition* const first = Find(LeadingName(value));
   const bool isNumber = IsLetter(value[0]) ? (first && first->number) || value.find('(') != value.npos
                                            : value[0] != '#' && value[0] != '{';
   if (isNumber) {
-    meaning.number = Parse(value);
+    definition.number = Parse(value);
   } else {
-    meaning.word = NameOf(value);
+    definition.word = NameOf(value);
   }
-  return meaning;
+  return definition;
 }
 
 void ScriptReader::ReadAssignments(Assignment kind) {
   while (!AtEnd()) {
     if (Take(",")) continue;
-    Meaning meaning = ReadAssignment();
-    const auto first = _meanings.begin() + _givenFrom, last = _meanings.begin() + _givenTo;
-    const bool isGiven = std::ranges::find(first, last, meaning.name, &Meaning::name) != last;
-    if (kind == Assignment::Always || !isGiven) _meanings.push_back(std::move(meaning));
+    Definition definition = ReadAssignment();
+    const auto first = _definitions.begin() + _givenFrom, last = _definitions.begin() + _givenTo;
+    const bool isGiven = std::ranges::find(first, last, definition.name, &Definition::name) != last;
+    if (kind == Assignment::Always || !isGiven) _definitions.push_back(std::move(definition));
   }
 }
 
@@ -254,15 +254,15 @@ std::string ScriptReader::NameOf(std::string_view word) const {
   if (word.size() > kMaxNameLength) Fail("a name is too long");
   const size_t open = word.find('{'), close = word.find('}', open);
   if (close == word.npos) {
-    const Meaning* const meaning = Find(word);
-    return meaning && !meaning->word.empty() ? meaning->word : std::string(word);
+    const Definition* const definition = Find(word);
+    return definition && !definition->word.empty() ? definition->word : std::string(word);
   }
   const std::string_view inner = word.substr(open + 1, close - open - 1), after = word.substr(close + 1);
   std::string filled;
   if (const size_t bar = inner.find('|'); bar != inner.npos) {
     filled = _isMirrored ? inner.substr(bar + 1) : inner.substr(0, bar);
-  } else if (const Meaning* const meaning = Find(inner); meaning && !meaning->word.empty()) {
-    filled = meaning->word;
+  } else if (const Definition* const definition = Find(inner); definition && !definition->word.empty()) {
+    filled = definition->word;
   } else {
     filled = std::to_string(RoundToInt(Parse(inner).At()));
   }
@@ -291,15 +291,15 @@ bool ScriptReader::HasNumber() const {
   if (!IsLetter(word[0])) return std::string_view("0123456789.-(").find(word[0]) != std::string_view::npos;
   if (IsAssignment(word)) return false;
   const std::string_view name = LeadingName(word);
-  const Meaning* const meaning = Find(name);
-  return (meaning && meaning->number) || (Formula::IsFunction(name) && name.size() < word.size());
+  const Definition* const definition = Find(name);
+  return (definition && definition->number) || (Formula::IsFunction(name) && name.size() < word.size());
 }
 
 Formula ScriptReader::Parse(std::string_view text) const {
   try {
     return Formula::Parse(text, [this](std::string_view name) {
-      const Meaning* const meaning = Find(name);
-      return meaning && meaning->number ? &*meaning->number : nullptr;
+      const Definition* const definition = Find(name);
+      return definition && definition->number ? &*definition->number : nullptr;
     });
   } catch (const std::invalid_argument& error) {
     Fail(error.what());

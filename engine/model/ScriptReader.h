@@ -73,7 +73,7 @@ class ScriptReader {
 
  private:
   // What a name stands for: a number, another name, or a piece.
-  struct Meaning {
+  struct Definition {
     std::string name;
     std::optional<Formula> number;
     std::string word;
@@ -90,16 +90,16 @@ class ScriptReader {
   void RunUse();
   void RunIf(bool holds);
   const Script& Open(std::string_view path);
-  Meaning ReadAssignment();
+  Definition ReadAssignment();
   void ReadAssignments(Assignment kind);
-  const Meaning* Find(std::string_view name) const;
+  const Definition* Find(std::string_view name) const;
 
   const std::string _folder;
   std::vector<std::string> _sources;  // paths
   // The scripts of a reader on a worker thread. It cannot use those of Resources, which may be unloaded at any time.
   std::map<std::string, std::unique_ptr<Script>, std::less<>> _own;
-  std::vector<Meaning> _meanings;       // later ones hide earlier ones with the same name
-  size_t _givenFrom = 0, _givenTo = 0;  // the range of the arguments of the current piece
+  std::vector<Definition> _definitions;  // later ones hide earlier ones with the same name
+  size_t _givenFrom = 0, _givenTo = 0;   // the range of the arguments of the current piece
   Bookmark _at;
   bool _isMirrored = false, _hasIfHeld = true;
   int _useDepth = 0, _depth = 0;

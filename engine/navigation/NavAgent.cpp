@@ -44,7 +44,7 @@ bool NavAgent::IsOnSurface() {
   return _mesh || Warp(Owner().Position());
 }
 
-bool NavAgent::TakeHold(const Vec3& position) {
+bool NavAgent::AttachToSurface(const Vec3& position) {
   if (!IsActiveAndEnabled()) return false;
   const NavSpot spot = NavMesh::Find(position - Vec3::Up() * baseOffset, NavMesh::kReach, Filter());
   if (!spot) return false;
@@ -60,7 +60,7 @@ bool NavAgent::TakeHold(const Vec3& position) {
 }
 
 bool NavAgent::Warp(const Vec3& position) {
-  if (!TakeHold(position)) return false;
+  if (!AttachToSurface(position)) return false;
   ResetPath();
   _velocity = {};
   Owner().SetPosition(NextPosition());
@@ -164,7 +164,7 @@ void NavAgent::Walk(float seconds) {
     if (autoTraverseLinks && !isStopped) CrossLink(seconds);
     return;
   }
-  const bool wasMoved = updatesPosition && Owner().Position() != _objectPosition && TakeHold(Owner().Position());
+  const bool wasMoved = updatesPosition && Owner().Position() != _objectPosition && AttachToSurface(Owner().Position());
   if (_hasPath && (wasMoved || (autoRepath && _meshVersion != _mesh->Version()))) Plan();
   Follow(seconds);
   MoveObject();

@@ -71,7 +71,7 @@ class NavAgent : public Component {
 
  private:
   NavFilter Filter() const { return {agentTypeId, areaMask}; }
-  bool TakeHold(const Vec3& position);
+  bool AttachToSurface(const Vec3& position);
   bool Plan();
   NavCorner LookAhead();
   NavCorner NextCorner();

@@ -45,7 +45,7 @@ class Builder {
         _height(CeilToInt(source.agent.height / kCellHeight)),
         _step(RoundToInt(source.agent.stepHeight / kCellHeight)) {}
 
-  std::string Build() { return FillColumns() && FindRoom() && MakePolygons() ? Pack() : ""; }
+  std::string Build() { return FillColumns() && FindWalkableSpace() && MakePolygons() ? Pack() : ""; }
 
  private:
   bool FillColumns() {
@@ -120,10 +120,10 @@ class Builder {
     }
   }
 
-  bool FindRoom() {
+  bool FindWalkableSpace() {
     constexpr float kMinIslandArea = 2, kSmallRegion = 9;  // square metres
-    if (!rcBuildCompactHeightfield(&_context, _height, _step, *_columns, *_room)) return false;
-    if (!rcErodeWalkableArea(&_context, kCellsPerRadius, *_room)) return false;
+    if (!rcBuildCompactHeightfield(&_context, _height, _step, *_columns, *_openSpace)) return false;
+    if (!rcErodeWalkableArea(&_context, kCellsPerRadius, *_openSpace)) return false;
     if (std::ssize(_source.obstacles) > NavSource::kMaxObstacles) {
       Log::Error("[NavSurface] Only the first {0} obstacles count", NavSource::kMaxObstacles);
     }
@@ -133,19 +133,19 @@ class Builder {
       const std::array<Vec3, 8> corners = box.Corners();
       const Vec3 outline[] = {corners[0], corners[1], corners[5], corners[4]};
       rcMarkConvexPolyArea(&_context, &outline[0].x, 4, corners[0].y, corners[2].y, NavSource::kFirstObstacleArea + i,
-                           *_room);
+                           *_openSpace);
     }
-    return rcBuildDistanceField(&_context, *_room) &&
-           rcBuildRegions(&_context, *_room, 0, kMinIslandArea / (_cell * _cell), kSmallRegion / (_cell * _cell));
+    return rcBuildDistanceField(&_context, *_openSpace) &&
+           rcBuildRegions(&_context, *_openSpace, 0, kMinIslandArea / (_cell * _cell), kSmallRegion / (_cell * _cell));
   }
 
   bool MakePolygons() {
     constexpr float kEdgeError = 1.2f;  // cells
     constexpr float kMaxEdgeLength = 8, kHeightSpacing = 0.6f, kHeightError = 0.06f;
     const Owned<rcContourSet> outlines{rcAllocContourSet(), rcFreeContourSet};
-    if (!rcBuildContours(&_context, *_room, kEdgeError, kMaxEdgeLength / _cell, *outlines) || outlines->nconts == 0 ||
-        !rcBuildPolyMesh(&_context, *outlines, DT_VERTS_PER_POLYGON, *_polygons) ||
-        !rcBuildPolyMeshDetail(&_context, *_polygons, *_room, kHeightSpacing, kHeightError, *_heights)) {
+    if (!rcBuildContours(&_context, *_openSpace, kEdgeError, kMaxEdgeLength / _cell, *outlines) ||
+        outlines->nconts == 0 || !rcBuildPolyMesh(&_context, *outlines, DT_VERTS_PER_POLYGON, *_polygons) ||
+        !rcBuildPolyMeshDetail(&_context, *_polygons, *_openSpace, kHeightSpacing, kHeightError, *_heights)) {
       return false;
     }
     std::fill_n(_polygons->flags, _polygons->npolys, 1 << static_cast<int>(NavArea::Walkable));
@@ -207,7 +207,7 @@ class Builder {
   const int _height, _step;  // in cells
   rcContext _context{false};
   const Owned<rcHeightfield> _columns{rcAllocHeightfield(), rcFreeHeightField};
-  const Owned<rcCompactHeightfield> _room{rcAllocCompactHeightfield(), rcFreeCompactHeightfield};
+  const Owned<rcCompactHeightfield> _openSpace{rcAllocCompactHeightfield(), rcFreeCompactHeightfield};
   const Owned<rcPolyMesh> _polygons{rcAllocPolyMesh(), rcFreePolyMesh};
   const Owned<rcPolyMeshDetail> _heights{rcAllocPolyMeshDetail(), rcFreePolyMeshDetail};
 };

@@ -122,7 +122,7 @@ ENGINE_DESCRIBE(NavLink) {
   is.Fields<&NavLink::agentType, &NavLink::kind, &NavLink::start, &NavLink::end>();
 }
 
-void NavObstacle::TellSurfaces() {
+void NavObstacle::NotifySurfaces() {
   for (NavSurface* surface : NavSurface::Active()) {
     if (surface->_mesh) surface->_mesh->FollowObstacles();
   }

@@ -57,12 +57,12 @@ class NavObstacle : public Component {
  public:
   Vec3 center, size{1, 2, 1};  // in the object's own space
 
-  void OnEnable() override { TellSurfaces(); }
-  void OnDisable() override { TellSurfaces(); }
+  void OnEnable() override { NotifySurfaces(); }
+  void OnDisable() override { NotifySurfaces(); }
   static void Describe(ClassBuilder<NavObstacle>& is);
 
  private:
-  static void TellSurfaces();
+  static void NotifySurfaces();
 };
 
 }  // namespace engine

@@ -87,7 +87,7 @@ bool Server::ListenInProcess(const std::string& address) {
 int Server::Listen(PeerProtocol protocol, int port, const std::string& address) {
   uint16_t taken = static_cast<uint16_t>(port);
   std::unique_ptr<LinkListener> listener =
-      protocol == PeerProtocol::Udp ? OpenUdpListener(address, taken, mostUdpClients) : OpenTcpListener(address, taken);
+      protocol == PeerProtocol::Udp ? OpenUdpListener(address, taken, maxUdpClients) : OpenTcpListener(address, taken);
   if (!listener) return 0;
   _listeners.push_back(std::move(listener));
   return taken;

@@ -136,7 +136,7 @@ class Server : public Object {
   void SetTimeInMilliseconds(int time);
 
   std::map<std::string, ServerApplication> applications;
-  int mostUdpClients = 256;  // for the next Listen; each slot makes Service a little slower
+  int maxUdpClients = 256;  // for the next Listen; each slot makes Service a little slower
   NetworkFaults& Faults() { return *_faults; }
 
  private:

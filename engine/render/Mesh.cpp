@@ -111,7 +111,7 @@ const std::vector<uint32_t>& Mesh::Colors() const {
 }
 
 void Mesh::KeepOnce() {
-  _staysAsItIs = true;
+  _isFinal = true;
   _points.KeepOnce();
   _colors.KeepOnce();
   _indices.KeepOnce();
@@ -180,7 +180,7 @@ unsigned Mesh::GpuHandle() {
     glBindVertexArray(_array);
     fill(GL_ELEMENT_ARRAY_BUFFER, _buffers[2], Indices(), GL_STATIC_DRAW);
   }
-  if (isNew && _staysAsItIs && !_skin) FreeCpuCopy();
+  if (isNew && _isFinal && !_skin) FreeCpuCopy();
   return _array;
 }
 

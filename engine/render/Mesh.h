@@ -123,7 +123,7 @@ class Mesh : public Asset {
   int _version = 0;
   unsigned _array = 0, _buffers[3] = {};  // for points, colours and indices
   int _gpuSession = 0;
-  bool _staysAsItIs = false;
+  bool _isFinal = false;
   mutable bool _isOnlyOnGpu = false;
   bool _arePointsStale = true, _areColorsStale = true, _areIndicesStale = true;
 };

@@ -165,7 +165,7 @@ void DrawBatches() {
 
 // Whether `judge` returns true for each texel between two points. Returns false for areas of more than `most` texels.
 template <class Judge>
-bool IsEachTexel(const Texture& texture, Vec2 fromUv, Vec2 toUv, int most, Judge judge) {
+bool HoldsForAllTexels(const Texture& texture, Vec2 fromUv, Vec2 toUv, int most, Judge judge) {
   const auto texel = [](float share, int size) { return Clamp(FloorToInt(share * size), 0, size - 1); };
   const int left = texel(std::min(fromUv.x, toUv.x), texture.Width()),
             right = texel(std::max(fromUv.x, toUv.x), texture.Width());
@@ -191,7 +191,8 @@ bool CoversScreen(std::span<const Vertex2D> corners, const Texture& texture, con
          reaches({corners[3].position.x, corners[1].position.y}, {corners[1].position.x, corners[3].position.y}) &&
          reaches({clip.x, clip.y}, Vec2{clip.x, clip.y} + clip.Size()) &&
          std::ranges::all_of(corners, [](const Vertex2D& corner) { return corner.color >> 24 == 255; }) &&
-         IsEachTexel(texture, corners[0].uv, corners[2].uv, 1024, [](uint32_t texel) { return texel >> 24 == 255; });
+         HoldsForAllTexels(texture, corners[0].uv, corners[2].uv, 1024,
+                           [](uint32_t texel) { return texel >> 24 == 255; });
 }
 
 void AddToBatch(unsigned texture, const Rect& clip, Blend2D blend, int firstIndex, int count) {
@@ -212,7 +213,7 @@ std::optional<uint32_t> OnlyTexelOf(std::span<const uint32_t> triangles, const T
   if (std::abs(size.x * size.y) < kMinPixels) return std::nullopt;
   std::optional<uint32_t> only;
   const auto isSame = [&](uint32_t texel) { return texel == *(only ? only : only = texel); };
-  return IsEachTexel(texture, from.uv, to.uv, 16, isSame) ? only : std::nullopt;
+  return HoldsForAllTexels(texture, from.uv, to.uv, 16, isSame) ? only : std::nullopt;
 }
 
 // Shrinks the window if it does not fit on the screen with its frame.

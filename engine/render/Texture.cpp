@@ -119,13 +119,13 @@ void Texture::ReplacePixels(std::vector<uint32_t> rgba) {
   if (rgba.size() != static_cast<size_t>(_width) * _height) {
     return Log::Error("[Texture] {0} pixels do not make a picture of {1} x {2}", rgba.size(), _width, _height);
   }
-  GiveBack();
+  FreeMemory();
   _pixels = std::move(rgba);
   _isLive = _hasOneSize = _isGone = false;
   _lastUse = Time::FrameCount();
 }
 
-void Texture::GiveBack() {
+void Texture::FreeMemory() {
   _pixels = std::vector<uint32_t>();  // assigning {} would keep the memory
   if (std::exchange(_isOnlyOnGpu, false)) GpuOnlyTextures().Remove(*this);
   gpu::DropTexture(std::exchange(_handle, 0), std::exchange(_gpuSession, 0));
@@ -145,7 +145,7 @@ void Texture::FreeIdle() {
   constexpr int kIdleFrames = 30;
   for (Texture* const texture : ReloadableTextures().All()) {
     if (texture->_isGone || Time::FrameCount() - texture->_lastUse < kIdleFrames) continue;
-    texture->GiveBack();
+    texture->FreeMemory();
     texture->_isGone = true;
   }
 }

@@ -59,7 +59,7 @@ class Texture : public Asset {
   bool IsOnGpu() const;
   void UploadToGpu(bool hasOneSize);
   void FreeCpuCopy();
-  void GiveBack();
+  void FreeMemory();
 
   int _width = 0, _height = 0;
   mutable std::vector<uint32_t> _pixels;  // empty: they are on the GPU, or the texture is transparent

@@ -27,7 +27,7 @@ bool isStepping = false;
 
 // Calls all components that belonged to an active object when the call began.
 template <class F>
-void TellAll(const char* name, F callback) {
+void NotifyAll(const char* name, F callback) {
   std::vector<Ref<Component>> told;
   for (const SceneObject* part : {&SceneInternals::Get().Scene(), &SceneInternals::Get().Kept()}) {
     std::ranges::copy(part->GetComponentsInChildren<Component>(), std::back_inserter(told));
@@ -37,8 +37,8 @@ void TellAll(const char* name, F callback) {
   }
 }
 
-void TellOfPause(bool paused) {
-  TellAll("OnPause", [=](Component& component) { component.OnPause(paused); });
+void NotifyOfPause(bool paused) {
+  NotifyAll("OnPause", [=](Component& component) { component.OnPause(paused); });
 }
 
 }  // namespace
@@ -101,21 +101,21 @@ bool FrameLoop::RunUntil(const std::function<bool()>& condition, float maxSecond
 }
 
 void FrameLoop::SetPaused(bool paused) {
-  if (std::exchange(isPaused, paused) != paused && !isMinimized) TellOfPause(paused);
+  if (std::exchange(isPaused, paused) != paused && !isMinimized) NotifyOfPause(paused);
 }
 
 void FrameLoop::SetMinimized(bool minimized) {
-  if (std::exchange(isMinimized, minimized) != minimized && !isPaused) TellOfPause(minimized);
+  if (std::exchange(isMinimized, minimized) != minimized && !isPaused) NotifyOfPause(minimized);
 }
 
 void FrameLoop::SetFocused(bool focused) {
   if (std::exchange(isFocused, focused) == focused) return;
-  TellAll("OnFocus", [=](Component& component) { component.OnFocus(focused); });
+  NotifyAll("OnFocus", [=](Component& component) { component.OnFocus(focused); });
 }
 
 void FrameLoop::Quit() {
   if (std::exchange(isQuitting, true)) return;
-  TellAll("OnQuit", [](Component& component) { component.OnQuit(); });
+  NotifyAll("OnQuit", [](Component& component) { component.OnQuit(); });
 }
 
 bool FrameLoop::IsQuitting() {

@@ -23,9 +23,9 @@ void Run(const std::shared_ptr<RoutineState>& routine) {
   const Component* const driver = routine->driver;
   const InCallback inCallback;
   RoutineState* const outer = std::exchange(running, routine.get());
-  const bool goesOn = routine->Advance();
+  const bool isWaiting = routine->Advance();
   running = outer;
-  if (goesOn) return;
+  if (isWaiting) return;
   if (routine->error) {
     try {
       std::rethrow_exception(routine->error);

@@ -106,12 +106,12 @@ std::string_view CutUtf16(std::string_view utf8, size_t maxUnits) {
 }
 
 std::u32string ToCharacters(std::string_view utf8) {
-  constexpr char32_t kDamaged = 0xfffd;
+  constexpr char32_t kReplacementCharacter = 0xfffd;
   std::u32string characters;
   characters.reserve(utf8.size());
   while (!utf8.empty()) {
     const Character first = FirstOf(utf8);
-    characters += first.code == 0 && utf8[0] != 0 ? kDamaged : first.code;
+    characters += first.code == 0 && utf8[0] != 0 ? kReplacementCharacter : first.code;
     utf8.remove_prefix(first.length);
   }
   return characters;

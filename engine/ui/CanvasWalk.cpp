@@ -154,14 +154,14 @@ void CanvasWalk::ArrangePart(int top) {
 
 void CanvasWalk::ArrangeAll() {
   _nodes.clear();
-  _told.clear();
+  _dirty.clear();
   Gather(UiRect::Of(_root), -1);
   ArrangePart(0);
 }
 
 void CanvasWalk::MarkDirty(int node) {
   // The index may be out of date if the tree has changed. In that case everything is arranged anyway.
-  if (node < std::ssize(_nodes) && !std::exchange(_nodes[node].isTold, true)) _told.push_back(node);
+  if (node < std::ssize(_nodes) && !std::exchange(_nodes[node].isDirty, true)) _dirty.push_back(node);
 }
 
 bool CanvasWalk::GoesByChildren(int node) const {
@@ -188,13 +188,13 @@ void CanvasWalk::Arrange() {
     return;
   }
   _parts.clear();
-  for (const int node : _told) {
-    _nodes[node].isTold = false;
+  for (const int node : _dirty) {
+    _nodes[node].isDirty = false;
     _parts.push_back(TopOf(node));
   }
-  _told.clear();
+  _dirty.clear();
   std::ranges::sort(_parts);
-  int arranged = 0;  // how many entries of _told are done
+  int arranged = 0;  // how many entries of _dirty are done
   for (const int part : _parts) {
     if (part < arranged) continue;
     ArrangePart(part);
@@ -206,12 +206,12 @@ void CanvasWalk::Arrange() {
 
 void CanvasWalk::PrepareDrawing() {
   const float width = static_cast<float>(Renderer::Width()), height = static_cast<float>(Renderer::Height());
-  _given.resize(_nodes.size());
+  _inherited.resize(_nodes.size());
   for (size_t i = 0; i < _nodes.size(); ++i) {
     const LayoutNode& node = _nodes[i];
     const UiRect& rect = *node.rect;
-    Inherited& own = _given[i];
-    own = node.parent >= 0 ? _given[node.parent] : Inherited{1, {.area = {0, 0, width, height}}, true};
+    Inherited& own = _inherited[i];
+    own = node.parent >= 0 ? _inherited[node.parent] : Inherited{1, {.area = {0, 0, width, height}}, true};
     if (rect._group) {
       own.alpha *= rect._group->Alpha();
       own.isUsable &= rect._group->IsInteractable();
@@ -234,8 +234,8 @@ void CanvasWalk::Draw(const UiRect& canvas) const {
       i = node.end - 1;
     } else if (node.rect->_graphic) {
       // A mask does not clip its own graphic.
-      const Clip& clip = node.rect->_mask && node.parent >= 0 ? _given[node.parent].clip : _given[i].clip;
-      Graphic::Drawing::Show(*node.rect->_graphic, node.size, _given[i].alpha, clip);
+      const Clip& clip = node.rect->_mask && node.parent >= 0 ? _inherited[node.parent].clip : _inherited[i].clip;
+      Graphic::Drawing::Show(*node.rect->_graphic, node.size, _inherited[i].alpha, clip);
     }
   }
 }

@@ -16,7 +16,7 @@ struct LayoutNode {
   UiRect* rect = nullptr;
   int parent = -1;
   int end = 0;  // index after its last descendant
-  bool isTold = false;
+  bool isDirty = false;
   bool takesPointer = false;
   Vec2 size;
   float preferred[2] = {-1, -1};
@@ -91,8 +91,8 @@ class CanvasWalk : public Object, public LayoutPass {
 
   SceneObject& _root;
   HierarchyWatcher _tree;
-  std::vector<int> _told, _parts;  // nodes
-  std::vector<Inherited> _given;   // by node index
+  std::vector<int> _dirty, _parts;    // nodes
+  std::vector<Inherited> _inherited;  // by node index
 };
 
 }  // namespace engine

@@ -117,12 +117,12 @@ void Pointer::SetFocus(Selectable* control) {
 
 namespace {
 
-bool AskBack(const SceneObject& object) {
+bool OfferBackKey(const SceneObject& object) {
   for (int i = object.ChildCount() - 1; i >= 0; --i) {
     const SceneObject& child = object.Child(i);
     const Canvas* const canvas = child.GetComponent<Canvas>();
-    const bool isAskedAlone = canvas && canvas->IsActiveAndEnabled() && canvas->HasOwnOrder();
-    if (child.IsActiveSelf() && !isAskedAlone && AskBack(child)) return true;
+    const bool isOfferedApart = canvas && canvas->IsActiveAndEnabled() && canvas->HasOwnOrder();
+    if (child.IsActiveSelf() && !isOfferedApart && OfferBackKey(child)) return true;
   }
   for (const auto& component : object.Components()) {
     BackHandler* const handler =
@@ -140,7 +140,7 @@ bool TakeBackKey(bool hasAction) {
   if (focused && focused->OnBack()) return true;
   const std::vector<Canvas*> canvases = Canvas::Layers();
   for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
-    if (AskBack((*canvas)->Owner())) return true;
+    if (OfferBackKey((*canvas)->Owner())) return true;
   }
   if (!hasAction) Pointer::OnCancel();
   return false;

@@ -79,10 +79,10 @@ CURLM* Transfers() {
   return transfers;
 }
 // The number of pending requests.
-int underWay = 0;
+int pendingRequests = 0;
 int MoveAll() {
-  curl_multi_perform(Transfers(), &underWay);
-  return underWay;
+  curl_multi_perform(Transfers(), &pendingRequests);
+  return pendingRequests;
 }
 
 class NetworkRequest final : public HttpRequest {
@@ -220,7 +220,7 @@ void Http::SetLocalHandler(Handler handler) {
 
 void Http::WorkUntil(std::chrono::steady_clock::time_point end) {
   using namespace std::chrono;
-  while (underWay > 0 && MoveAll() > 0) {
+  while (pendingRequests > 0 && MoveAll() > 0) {
     const auto left = duration_cast<milliseconds>(end - steady_clock::now()).count();
     if (left <= 0) break;
     curl_multi_poll(Transfers(), nullptr, 0, static_cast<int>(left), nullptr);

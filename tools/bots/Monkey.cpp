@@ -57,7 +57,7 @@ const RoundsGameMode* Rounds() {
 }
 
 // Returns what keeps the player's hands busy. Empty if they are free.
-std::string_view WorkOf(const IShotController& hands) {
+std::string_view BusyReason(const IShotController& hands) {
   if (hands.IsBoosterOrGrenadeBusy()) return "a booster or a grenade";
   if (hands.IsBusyByColdWpnCtrl()) return "a blade";
   return hands.IsBusy() ? "a killstreak or a switch" : "";
@@ -252,7 +252,7 @@ void Monkey::Rest() {
       Hold("t", 0.1f);
     }
   }
-  if (IsAlive() && calm > 0) CheckHim();
+  if (IsAlive() && calm > 0) CheckPlayer();
   if (!IsAlive()) return;
   backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
   if (!fighter.life) return;
@@ -288,7 +288,7 @@ int Monkey::NextStroke() const {
 
 // Checks that the player can walk and look around, and has a weapon, free hands and the HUD. Between rounds this is not
 // required.
-void Monkey::CheckHim() {
+void Monkey::CheckPlayer() {
   if (HeadlessGame::Battle().GameMode().CurrentState() != GameModeState::Round) return;
   const IFirstLookBattlePlayer& me = Me();
   if (me.ShotController()->Zoom()) {  // ends the zoom if the button toggles it, because a scope hides the weapon
@@ -300,7 +300,7 @@ void Monkey::CheckHim() {
   }
   const BattleWeapon* const weapon = me.WeaponController()->CurrentWeapon();
   const bool isSeen = weapon && weapon->WeaponView() && weapon->WeaponView()->VisualState();
-  std::string_view work = WorkOf(*me.ShotController());
+  std::string_view work = BusyReason(*me.ShotController());
   const bool hasDisplay = IBattleUI::Current()->HUD()->HUDViewComp().Owner().IsActive();
   const PopupInfoV2* const popup = PopupManagerV2::Instance().TopPopup();
   const Vec3 start = me.WorldPosition();
@@ -309,14 +309,14 @@ void Monkey::CheckHim() {
   for (const char* way : {"w", "d", "s", "a"}) {
     Hold(way, 0.3f);
     if (!IsAlive()) return;
-    if (!work.empty()) work = WorkOf(*me.ShotController());
+    if (!work.empty()) work = BusyReason(*me.ShotController());
     furthest = std::max(furthest, Distance(me.WorldPosition(), start));
   }
   // The server's response to a stroke may be late.
   for (int waits = 0; !work.empty() && waits < 10; ++waits) {
     _game.Run(0.3f);
     if (!IsAlive()) return;
-    work = NextStroke() == stroke ? WorkOf(*me.ShotController()) : std::string_view();
+    work = NextStroke() == stroke ? BusyReason(*me.ShotController()) : std::string_view();
   }
   const float turn = TurnByMouse();
   if (!IsAlive() || HeadlessGame::Battle().GameMode().CurrentState() != GameModeState::Round) return;

@@ -25,7 +25,7 @@ class Monkey : public engine::Object {
   void Rest();
   float TurnByMouse();
   int NextStroke() const;
-  void CheckHim();
+  void CheckPlayer();
   void Hold(std::string_view key, float seconds);
 
   HeadlessGame& _game;

@@ -19,7 +19,7 @@ constexpr float kAimTurn = 140, kWalkTurn = 160, kFirstMiss = 5, kMiss = 1.6f, k
 constexpr float kBurst = 0.7f, kPause = 0.35f, kHandSettles = 0.3f;
 
 // Returns a random aiming error with a roughly normal distribution, whose standard deviation is `degrees`.
-float Strays(float degrees) {
+float RandomAimError(float degrees) {
   return degrees * (Random::Value() + Random::Value() + Random::Value() - 1.5f) * 2;
 }
 
@@ -104,7 +104,7 @@ void Newcomer::Notice(const IFirstLookBattlePlayer& me) {
   if (nearest) {
     if (std::exchange(_enemy, nearest) != nearest) {
       _noticedAt = now;
-      _miss = {Strays(kFirstMiss), Strays(kFirstMiss / 2)};
+      _miss = {RandomAimError(kFirstMiss), RandomAimError(kFirstMiss / 2)};
       _missesAnewAt = now + kReaction + kHandSettles;
     }
     _seenAt = now;
@@ -119,7 +119,7 @@ void Newcomer::Fight(const IFirstLookBattlePlayer& me) {
   if (now - _noticedAt < kReaction) return;
   for (const char* key : {"w", "left shift"}) Hold(key, false);
   if (now >= _missesAnewAt) {
-    _miss = {Strays(kMiss), Strays(kMiss)};
+    _miss = {RandomAimError(kMiss), RandomAimError(kMiss)};
     _missesAnewAt = now + kHandSettles;
   }
   TurnTo(ChestOf(*_enemy), kAimTurn);

@@ -66,7 +66,7 @@ int main(int argc, char** argv) {
   if (isDrawn && !isInteractive) FrameLoop::OnInput.Add(drawPlainly);
   tour::TourPlayer player(level, server, hasStore);
   if (!device.empty()) SimulatedDevice::Install(device, isInteractive && level == 0);
-  if (isFailing) player.LoseTrust();
+  if (isFailing) player.StartFaults();
   if (isInteractive && level == 0) {
     player.Start();
   } else if (!player.Enter()) {

@@ -200,7 +200,7 @@ void TourPlayer::SlowLines(float seconds) {
   if (_servers) _servers->faults.roundTripSeconds.Set(seconds);
 }
 
-void TourPlayer::LoseTrust() {
+void TourPlayer::StartFaults() {
   if (!_servers) return Complain("These servers are somebody else's, and do not fail on purpose");
   _isImpatient = true;
   backend::Faults& faults = _servers->faults;

@@ -51,7 +51,7 @@ class TourPlayer : public engine::Object {
   void SlowLines(float seconds);  // sets the round-trip time
   // From now on, the tour's own web server is slow, and loses some requests and some replies. Each press becomes a
   // double click, like that of an impatient player.
-  void LoseTrust();
+  void StartFaults();
   // Complains if the account or the clan differs between client and servers. Does nothing while a change is in transit;
   // with `isEnd` it waits for that.
   void CompareAccounts(bool isEnd = false);

@@ -33,8 +33,8 @@ class Arsenal {
   const Weapon* InSlot(uint8_t slot) const;
   const Weapon* WithID(int id) const;
   // Whether the weapon was the last one removed. The client may not know yet that it is gone.
-  bool HadJustNow(int id) const { return _justRemovedID == id; }
-  bool HadSlotJustNow(uint8_t slot) const { return _justRemoved == slot; }
+  bool WasJustRemoved(int id) const { return _justRemovedID == id; }
+  bool WasSlotJustChanged(uint8_t slot) const { return _justRemoved == slot; }
   // Whether the selected weapon has just been replaced. Until the client is notified, it fires the previous one.
   bool MayFireReplaced(int now) const;
 

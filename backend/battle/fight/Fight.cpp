@@ -26,7 +26,7 @@ int ShieldMSecOf(const RoomProperties& room) {
 }
 
 // Operations without an interval of their own that every client must show.
-bool IsLoud(OperationCode code) {
+bool IsBroadcast(OperationCode code) {
   using enum OperationCode;
   constexpr OperationCode kLoud[] = {SwitchWeapon,
                                      LaunchGrenadeBattleUnit,
@@ -90,7 +90,7 @@ void Fight::ResetScores() {
     fighter.hasScoreChanged = true;
   }
   for (auto& [team, points] : teamScores) points = 0;
-  _hasBloodFlowed = false;
+  _hasHadFirstBlood = false;
   SendToAll(ResetPlayersScoresEvent{});
   SendToAll(ResetTeamsScoresEvent{});
 }
@@ -101,7 +101,7 @@ void Fight::Dispatch(Fight& fight, uint8_t client, const OperationRequest& opera
   Fighter* const fighter = fight.FindActing(client, request.BotActorID);
   if (!fighter || fight._phase == Phase::Ended) return;
   fighter->lastReceivedAt = fight._now;
-  if (IsLoud(Request::Code)) fighter->LimitBroadcasts(fight._now);
+  if (IsBroadcast(Request::Code)) fighter->LimitBroadcasts(fight._now);
   const bool keepsItsTurn = Request::Code != OperationCode::MoveNew && Request::Code != OperationCode::Spawn;
   if (keepsItsTurn && !fighter->delayedActions.empty()) {
     return fight.DelayAction(*fighter, [=, &fight] { (fight.*Handle)(*fighter, request); });
@@ -115,7 +115,7 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   Fighter* const fighter = fight.FindActing(client, request.BotActorID);
   if (!fighter || fight._phase != Phase::Fighting) return;
   fighter->lastReceivedAt = fight._now;
-  if (IsLoud(Request::Code)) fighter->LimitBroadcasts(fight._now);
+  if (IsBroadcast(Request::Code)) fighter->LimitBroadcasts(fight._now);
   const bool keepsItsTurn = Request::Code != OperationCode::BattleUnitMove;  // sent with every frame
   if (keepsItsTurn && !fighter->delayedActions.empty()) {
     return fight.DelayAction(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
@@ -207,7 +207,8 @@ float Fight::ShareOfPlay(const Fighter& fighter) const {
                                                         : 60 * GameModeFacts::Of(_properties.GameMode).minutes);
   const int took = _now - _rules->BeganAt();
   const bool isDecided = !_isForfeited && took < _durationMSec - kTickingMSec;
-  return static_cast<float>(_now - std::max(fighter.cameAt, _rules->BeganAt())) / std::max(isDecided ? took : usual, 1);
+  return static_cast<float>(_now - std::max(fighter.joinedAt, _rules->BeganAt())) /
+         std::max(isDecided ? took : usual, 1);
 }
 
 void Fight::End(bool isRated) {
@@ -324,12 +325,12 @@ void Fight::CountAction(Fighter& fighter, PlayerAction action, int times) const 
 std::optional<gamelogic::UserSaveData> Fight::CloseLedger(Fighter& fighter) const {
   if (!HasBegun() || fighter.IsBot()) return std::nullopt;
   if (_rules->IsWarmingUp()) fighter.ledger.ResetEarnings();
-  return fighter.ledger.Close(std::min(_now, _endedAt) - std::max(fighter.cameAt, _rules->BeganAt()));
+  return fighter.ledger.Close(std::min(_now, _endedAt) - std::max(fighter.joinedAt, _rules->BeganAt()));
 }
 
 std::optional<gamelogic::UserSaveData> Fight::LedgerSoFar(const Fighter& fighter) const {
   if (!HasBegun() || fighter.IsBot() || _rules->IsWarmingUp()) return std::nullopt;
-  return fighter.ledger.Changes(_now - std::max(fighter.cameAt, _rules->BeganAt()));
+  return fighter.ledger.Changes(_now - std::max(fighter.joinedAt, _rules->BeganAt()));
 }
 
 bool Fight::Accept(Fighter& fighter, Verdict verdict) {

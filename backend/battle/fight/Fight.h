@@ -198,7 +198,7 @@ class Fight {
   Killstreaks _killstreaks{*this};
   Projectiles _projectiles{*this};
   std::map<BattleTeam, int> _sentTeamScores;
-  bool _hasBloodFlowed = false, _isForfeited = false;
+  bool _hasHadFirstBlood = false, _isForfeited = false;
   const std::unique_ptr<BattleRules> _rules;  // last, because it may use all members above
 };
 

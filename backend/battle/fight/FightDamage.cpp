@@ -40,7 +40,7 @@ Vitals Fight::Hurt(Fighter& victim, const DamageFactors& factors, const Cause& c
 // his life within half a second in one life of nine, but never in many lives in a row. If it happens more often,
 // further damage is ignored until that half second is over.
 bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
-  constexpr int kLatelyMSec = 500, kMaxLives = 4, kEachMSec = 30'000;
+  constexpr int kLatelyMSec = 500, kMaxLives = 4, kMSecPerLife = 30'000;
   constexpr float kMinShareOfHisLife = 0.7f;
   Life& life = *victim.life;
   if (victim.IsBot() || life.isOverwhelmed || cause.unitType == BattleUnitType::BombInBombGameMode) return false;
@@ -58,8 +58,8 @@ bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
   if (static_cast<float>(lately) < kMinShareOfHisLife * static_cast<float>(victim.FullVitals().Total())) return false;
   int& until = victim.overwhelmedUntil;
   until = std::max(until, _now);
-  if (!Accept(*bot, until - _now <= (kMaxLives - 1) * kEachMSec ? Verdict::Fair : Verdict::TooSudden)) return true;
-  until += kEachMSec;
+  if (!Accept(*bot, until - _now <= (kMaxLives - 1) * kMSecPerLife ? Verdict::Fair : Verdict::TooSudden)) return true;
+  until += kMSecPerLife;
   life.isOverwhelmed = true;
   return false;
 }
@@ -166,12 +166,12 @@ void Fight::RecordDeath(Fighter& victim, Fighter& killer, const Cause& cause, Ki
 // count as often as a good player achieves them. A newcomer has a smaller allowance, so that changing rooms gains
 // nothing.
 bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
-  constexpr int kEachMSec = 4000, kMaxAtOnce = 12, kMaxAtFirst = 5;
+  constexpr int kMSecPerKill = 4000, kMaxAtOnce = 12, kMaxAtFirst = 5;
   if (!victim.IsBot() || killer.IsBot()) return true;
-  int& until = killer.tameKillsUntil;
-  until = std::max({until, _now, killer.cameAt + kEachMSec * (kMaxAtOnce - kMaxAtFirst)});
-  if (until - _now > kEachMSec * (kMaxAtOnce - 1)) return false;
-  until += kEachMSec;
+  int& until = killer.botKillsUntil;
+  until = std::max({until, _now, killer.joinedAt + kMSecPerKill * (kMaxAtOnce - kMaxAtFirst)});
+  if (until - _now > kMSecPerKill * (kMaxAtOnce - 1)) return false;
+  until += kMSecPerKill;
   return true;
 }
 
@@ -209,7 +209,7 @@ std::vector<RewardType> Fight::RecordKill(Fighter& killer, Fighter& victim, cons
                                            {isHead, RewardType::KillCabine},
                                            {isNuts, RewardType::KillEngine},
                                            {isBlade, RewardType::KillWithKnife},
-                                           {!std::exchange(_hasBloodFlowed, true), RewardType::KillFirstBlood},
+                                           {!std::exchange(_hasHadFirstBlood, true), RewardType::KillFirstBlood},
                                            {isRevenge, RewardType::KillRevenge},
                                            {isDomination, RewardType::KillDomination}}) {
     if (isDeserved) rewards.push_back(reward);

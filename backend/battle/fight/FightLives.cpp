@@ -22,8 +22,8 @@ float TopSpeedFactorOf(const Gear& gear) {
 float SpeedFactorOf(Life& life, int now) {
   constexpr int kGraceMSec = 1000;
   const float held = life.arsenal.InHand().stats.speedFactor;
-  if (held >= life.speedFactor || now - life.pacedAt > kGraceMSec) life.speedFactor = held;
-  if (held >= life.speedFactor) life.pacedAt = now;
+  if (held >= life.speedFactor || now - life.speedFactorAt > kGraceMSec) life.speedFactor = held;
+  if (held >= life.speedFactor) life.speedFactorAt = now;
   return life.speedFactor;
 }
 
@@ -63,7 +63,7 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
            .shieldUntil = _now + _rules->ShieldMSec(_shieldMSec)});
   life.moveHistory.Begin(place.Position, fighter.gear.kit.SprintSpeed, _now);
   life.speedFactor = TopSpeedFactorOf(fighter.gear);
-  life.pacedAt = _now;
+  life.speedFactorAt = _now;
 
   SpawnDC spawn = SpawnOf(fighter);
   spawn.Transform->RotationY = place.Heading;
@@ -130,7 +130,7 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   constexpr int kSureMSec = 300, kLookAgainMSec = 500;
   const bool isSure = _now - life.moveHistory.LastStepAt() < kSureMSec;  // no lost move explains it
   // Searching for a long path is slow, so it is not repeated at once.
-  const float reach = _now < life.looksForWayFrom ? 0 : life.moveHistory.Reach(_now);
+  const float reach = _now < life.nextPathSearchAt ? 0 : life.moveHistory.Reach(_now);
   const Vec3 step = place - life.moveHistory.Place();
   const bool isTooFar = Vec2{step.x, step.z}.Length() > life.moveHistory.Reach(_now);
   const Vec3 lineFrom = life.lineFrom, lineTo = life.lineTo;
@@ -143,7 +143,7 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
     }
     return verdict;
   }
-  if (reach > 0) life.looksForWayFrom = _now + kLookAgainMSec;
+  if (reach > 0) life.nextPathSearchAt = _now + kLookAgainMSec;
   life.isLost = true;
   return isSure ? Verdict::ThroughWall : Verdict::Void;
 }
@@ -172,8 +172,8 @@ bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
 
 void Fight::NoteGround(Life& life) const {
   constexpr int kLookAgainMSec = 400;
-  if (life.inAirSince == 0 && _now < life.looksForGroundFrom) return;
-  life.looksForGroundFrom = _now + kLookAgainMSec;
+  if (life.inAirSince == 0 && _now < life.nextGroundSearchAt) return;
+  life.nextGroundSearchAt = _now + kLookAgainMSec;
   const Vec3& feet = life.moveHistory.Place();
   const bool isFalling = life.inAirSince != 0 && feet.y < life.inAirFrom - kMinFallMetres;
   if (_collision.CanStandAt(feet)) {

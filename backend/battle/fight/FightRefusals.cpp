@@ -15,7 +15,7 @@ using Refusal = std::optional<OperationResponse>;
 using Refuser = Refusal (*)(const OperationRequest&);
 
 template <class Response>
-Refusal OfAPart(const OperationRequest& operation) {
+Refusal RefusePartChange(const OperationRequest& operation) {
   const auto request = ReadRecord<WeaponPartRequest>(operation.parameters);
   Response response;
   response.BotActorID = request.BotActorID;
@@ -29,8 +29,8 @@ Refusal Unanswered(const OperationRequest&) {
 }
 
 constexpr std::pair<OperationCode, Refuser> kRefusers[] = {
-    {OperationCode::AttachWeaponPart, &OfAPart<AttachWeaponPartResponse>},
-    {OperationCode::DetachWeaponPart, &OfAPart<DetachWeaponPartResponse>},
+    {OperationCode::AttachWeaponPart, &RefusePartChange<AttachWeaponPartResponse>},
+    {OperationCode::DetachWeaponPart, &RefusePartChange<DetachWeaponPartResponse>},
     {OperationCode::Move, &Unanswered},
     {OperationCode::AnimateState, &Unanswered}};
 

@@ -12,7 +12,7 @@ namespace backend {
 namespace {
 
 // A bullet has one target, and so has each pellet. A blade or spray names each fighter once.
-bool NamesTooMany(const WeaponTuning& kind, const std::vector<ShotTarget>& claims) {
+bool HasTooManyTargets(const WeaponTuning& kind, const std::vector<ShotTarget>& claims) {
   constexpr size_t kMaxTargets = 64;
   if (kind.aim == Aim::Bullet || kind.aim == Aim::Pellets) return std::ssize(claims) > kind.pellets;
   return claims.size() > kMaxTargets || std::ranges::any_of(claims, [&](const ShotTarget& one) {
@@ -63,7 +63,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   std::vector<ShotTarget> hits;
   const WeaponStats& weapon = shot.weapon;
   if (claims.empty()) return hits;
-  if (!AcceptShot(shooter, NamesTooMany(weapon.kind, claims) ? Verdict::TooManyTargets : Verdict::Fair, shot.now))
+  if (!AcceptShot(shooter, HasTooManyTargets(weapon.kind, claims) ? Verdict::TooManyTargets : Verdict::Fair, shot.now))
     return hits;
   if (!AcceptShot(shooter, Referee::JudgeOrigin(shot), shot.time)) return hits;
   Verdict worst = Verdict::Fair;  // several doubtful pellets count as one foul
@@ -126,7 +126,7 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   response.BotActorID = fighter.BotNumber();
   const Arsenal::Weapon* const weapon = fighter.life ? fighter.life->arsenal.WithID(request.WpnID) : nullptr;
   if (!weapon) {
-    if (fighter.life && !fighter.life->arsenal.HadJustNow(request.WpnID)) Accept(fighter, Verdict::NotInHand);
+    if (fighter.life && !fighter.life->arsenal.WasJustRemoved(request.WpnID)) Accept(fighter, Verdict::NotInHand);
     return _clients.Answer(fighter.clientActor, ResponseOf(response));
   }
   Arsenal& arsenal = fighter.life->arsenal;
@@ -153,7 +153,7 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   const int time = TimeOfAction(fighter, request.WhenSwitchingWasStarted);
   const auto done = !isHeld ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
   // The client will select another weapon as soon as it learns that this one is gone.
-  if (!done && !isHeld && arsenal.HadSlotJustNow(request.WpnSlotIndexToSelect)) {
+  if (!done && !isHeld && arsenal.WasSlotJustChanged(request.WpnSlotIndexToSelect)) {
     return _clients.Answer(fighter.clientActor, ResponseOf(response));
   }
   if (!done) {

@@ -9,7 +9,7 @@ using namespace battle;
 namespace backend {
 
 Fighter::Fighter(uint8_t actor, Dossier dossier, BattleTeam team, const RewardTable& rewards, int now)
-    : actor(actor), dossier(std::move(dossier)), team(team), cameAt(now), lastReceivedAt(now), ledger(rewards) {
+    : actor(actor), dossier(std::move(dossier)), team(team), joinedAt(now), lastReceivedAt(now), ledger(rewards) {
   if (!IsBot()) clientActor = actor;
 }
 
@@ -20,9 +20,9 @@ int Fighter::TimeOfAction(int stamp, int now) {
 }
 
 void Fighter::LimitBroadcasts(int now) {
-  constexpr int kEachMSec = 100, kMaxAtOnce = 20;  // a bad connection delivers several together
-  if (_broadcastsUntil - now >= kMaxAtOnce * kEachMSec) throw engine::WireError("nobody does so much at once");
-  _broadcastsUntil = std::max(_broadcastsUntil, now) + kEachMSec;
+  constexpr int kMSecPerAction = 100, kMaxAtOnce = 20;  // a bad connection delivers several together
+  if (_broadcastsUntil - now >= kMaxAtOnce * kMSecPerAction) throw engine::WireError("nobody does so much at once");
+  _broadcastsUntil = std::max(_broadcastsUntil, now) + kMSecPerAction;
 }
 
 PlayerDataDataContract Fighter::Record() const {

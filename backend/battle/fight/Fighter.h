@@ -63,16 +63,16 @@ struct Life {
   std::optional<uint8_t> lastSequence;  // sequence number of the latest move
   int lastMoveAt = 0;
   bool isLost = false;  // the client has reported an impossible position: fouls are not counted meanwhile
-  int looksForWayFrom = 0;
+  int nextPathSearchAt = 0;
   // A line that is known to be free of walls. The fighter is beside its start, and later moves along it need no new
   // test.
   engine::Vec3 lineFrom, lineTo;
   float speedFactor = 0;  // of the fastest weapon that he has held lately
-  int pacedAt = 0;
+  int speedFactorAt = 0;
   // When and at which height he lost the ground below him.
   int inAirSince = 0;
   float inAirFrom = 0;
-  int looksForGroundFrom = 0;
+  int nextGroundSearchAt = 0;
   int inDangerSince = 0;                 // the last time that he was outside of all death areas
   bool hasHealthChanged = false;         // since the last tick
   std::optional<Vitals> sentFullVitals;  // the maximum that clients know
@@ -113,7 +113,7 @@ struct Fighter {
   Dossier dossier;
   BattleTeam team;
   uint8_t clientActor = 0;  // the client that controls him: his own or, for a bot, its owner's; 0: none
-  const int cameAt;
+  const int joinedAt;
   int lastReceivedAt;   // the last request for him, or when he joined, spawned, died or got another client
   bool isAway = false;  // disconnected: he gets no place in the final ranking
 
@@ -157,7 +157,7 @@ struct Fighter {
   };
   std::vector<DelayedAction> delayedActions;
   // Limits the rate of kills of victims that the killer's own client controls.
-  int tameKillsUntil = 0;
+  int botKillsUntil = 0;
   // Limits how often the bots of another client may overwhelm him.
   int overwhelmedUntil = 0;
 

@@ -18,7 +18,7 @@ class MoveHistory {
   void Begin(const engine::Vec3& place, float topSpeed, int now, float topClimb = kRiseSpeed);
   // Restarts at the place where the history began, whatever the client has reported since.
   void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }
-  void Hasten(float times) { _topSpeed *= times; }
+  void MultiplySpeed(float times) { _topSpeed *= times; }
   void SetSpeedFactor(float share) { _speedFactor = share; }  // depends on the weapon in hand
   // The horizontal distance that the fighter can have covered by now if he uses all credit.
   float Reach(int now) const { return _levelCredit + Speed() * (now - LastStepAt()) * 0.001f; }

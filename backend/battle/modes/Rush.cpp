@@ -31,7 +31,7 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   deadline->second = fight.Now() + _tuning.rush;
   fight.SendToAll(RushNews(killer.actor, fight.OnServersClock(deadline->second)));
   if (isNew) {
-    killer.life->moveHistory.Hasten(_tuning.speed);
+    killer.life->moveHistory.MultiplySpeed(_tuning.speed);
     killer.life->rushSpeedFactor = _tuning.speed;
     return fight.SendSpeedFactor(killer);
   }

@@ -16,13 +16,13 @@ constexpr float kToTheHand = 1.2f;  // metres above the feet
 
 bool DroppedWeapons::Drop(Fighter& fighter, uint8_t slot) {
   if (!fighter.life || !fighter.life->arsenal.MayDrop(slot)) return false;
-  const Lying& drop = AddHis(fighter, slot, std::nullopt);
+  const DroppedWeapon& drop = DropFromFighter(fighter, slot, std::nullopt);
   _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record)}));
   return true;
 }
 
 const DroppedWeaponDC& DroppedWeapons::Place(const WeaponStats& weapon, const Vec3& place, float heading) {
-  Lying& drop = Add(weapon, {place, {0, heading, 0}});
+  DroppedWeapon& drop = Add(weapon, {place, {0, heading, 0}});
   drop.loaded = std::min(weapon.sent.MaxLoadedAmmo, weapon.sent.MaxReservedAmmo);
   drop.reserve = weapon.sent.MaxReservedAmmo - drop.loaded;
   drop.record.DisableDropAcceleration = true;
@@ -47,7 +47,7 @@ bool DroppedWeapons::Give(Fighter& fighter, const WeaponStats& weapon) {
 
 Dictionary DroppedWeapons::ToDictionary() const {
   Dictionary table;
-  for (const Lying& drop : _droppedWeapons) table.Set(drop.record.DropID, WriteRecord(drop.record));
+  for (const DroppedWeapon& drop : _droppedWeapons) table.Set(drop.record.DropID, WriteRecord(drop.record));
   return table;
 }
 
@@ -72,13 +72,13 @@ DroppedPickedWeaponsStateEvent DroppedWeapons::State() const {
 void DroppedWeapons::OnDying(Fighter& fighter) {
   const uint8_t slot = fighter.life->arsenal.InHand().Slot();
   if (!fighter.life->arsenal.MayDrop(slot)) return;
-  const Lying& drop = AddHis(fighter, slot, std::nullopt);
+  const DroppedWeapon& drop = DropFromFighter(fighter, slot, std::nullopt);
   _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
 }
 
 // Removes expired drops. Clients do the same by the time in each drop's record.
 void DroppedWeapons::Tick() {
-  std::erase_if(_droppedWeapons, [this](const Lying& drop) { return _fight._now >= drop.endsAt; });
+  std::erase_if(_droppedWeapons, [this](const DroppedWeapon& drop) { return _fight._now >= drop.endsAt; });
 }
 
 // --- requests
@@ -88,11 +88,11 @@ void DroppedWeapons::DropWeapon(Fighter& fighter, const DropWeaponRequest& reque
   response.BotActorID = fighter.BotNumber();
   if (!fighter.life || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
     // The fighter may have died meanwhile, or the server may have taken the weapon.
-    const bool isOvertaken = !fighter.life || fighter.life->arsenal.HadSlotJustNow(request.SlotIndex);
+    const bool isOvertaken = !fighter.life || fighter.life->arsenal.WasSlotJustChanged(request.SlotIndex);
     return _fight._clients.Answer(
         fighter.clientActor, ResponseOf(response, isOvertaken ? ReturnCode::Overtaken : ReturnCode::InvalidOperation));
   }
-  const Lying& drop = AddHis(fighter, request.SlotIndex, request.DropDirection);
+  const DroppedWeapon& drop = DropFromFighter(fighter, request.SlotIndex, request.DropDirection);
   response.DropData = WriteRecord(drop.record);
   _fight._clients.Confirm(fighter.clientActor, response, DropWeaponEvent{fighter.actor, response.DropData});
   SendHeldWeapon(fighter, request.SlotIndex);
@@ -116,7 +116,7 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
   response.DropID = request.DropID;
   response.BotActorID = fighter.BotNumber();
   const auto found =
-      std::ranges::find(_droppedWeapons, request.DropID, [](const Lying& drop) { return drop.record.DropID; });
+      std::ranges::find(_droppedWeapons, request.DropID, [](const DroppedWeapon& drop) { return drop.record.DropID; });
   const bool lies = found != _droppedWeapons.end();
   if (lies && !fighter.life) return;  // the drop stays for his next life
   const bool isNear = lies && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
@@ -126,7 +126,7 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
     return _fight._clients.Answer(fighter.clientActor,
                                   ResponseOf(response, lies ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
   }
-  const Lying taken = std::move(*found);
+  const DroppedWeapon taken = std::move(*found);
   _droppedWeapons.erase(found);
 
   Arsenal& arsenal = fighter.life->arsenal;
@@ -153,7 +153,7 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
 
 // Also drops weapons for which `MayDrop` is false.
 void DroppedWeapons::LeaveReplaced(const Fighter& fighter, const Arsenal::Weapon& weapon) {
-  Lying& drop = Add(weapon.stats, {fighter.life->moveHistory.Place() + Vec3::Up() * kToTheHand, {}});
+  DroppedWeapon& drop = Add(weapon.stats, {fighter.life->moveHistory.Place() + Vec3::Up() * kToTheHand, {}});
   drop.loaded = weapon.loaded;
   drop.reserve = weapon.reserve;
   LetExpire(drop);
@@ -162,28 +162,30 @@ void DroppedWeapons::LeaveReplaced(const Fighter& fighter, const Arsenal::Weapon
 
 // --- the list of drops
 
-DroppedWeapons::Lying& DroppedWeapons::AddHis(Fighter& fighter, uint8_t slot, const std::optional<Direction>& toss) {
+DroppedWeapons::DroppedWeapon& DroppedWeapons::DropFromFighter(Fighter& fighter, uint8_t slot,
+                                                               const std::optional<Direction>& toss) {
   constexpr float kDegreesAStep = 360.f / 256, kMaxHandDistance = 3;
   const Vec3 hand = fighter.life->moveHistory.Place() + Vec3::Up() * kToTheHand;
-  const bool isFromHim = toss && Referee::IsValidPosition(toss->Origin) &&
-                         Distance(toss->Origin, hand) <= kMaxHandDistance && Referee::IsValidPosition(toss->Rotation);
+  const bool isValidToss = toss && Referee::IsValidPosition(toss->Origin) &&
+                           Distance(toss->Origin, hand) <= kMaxHandDistance && Referee::IsValidPosition(toss->Rotation);
   const Arsenal::Weapon weapon = fighter.life->arsenal.Remove(slot, _fight._now);
-  Lying& drop = Add(weapon.stats, isFromHim ? *toss : Direction{hand, {0, fighter.life->move.RotY * kDegreesAStep, 0}});
+  DroppedWeapon& drop =
+      Add(weapon.stats, isValidToss ? *toss : Direction{hand, {0, fighter.life->move.RotY * kDegreesAStep, 0}});
   drop.loaded = weapon.loaded;
   drop.reserve = weapon.reserve;
   LetExpire(drop);
   return drop;
 }
 
-void DroppedWeapons::LetExpire(Lying& drop) const {
+void DroppedWeapons::LetExpire(DroppedWeapon& drop) const {
   constexpr int kLiesMSec = 30'000;
   drop.endsAt = _fight._now + kLiesMSec;
   drop.record.TimeWhenDropWillDisappear = _fight.OnServersClock(drop.endsAt);
 }
 
-DroppedWeapons::Lying& DroppedWeapons::Add(const WeaponStats& weapon, const Direction& toss) {
+DroppedWeapons::DroppedWeapon& DroppedWeapons::Add(const WeaponStats& weapon, const Direction& toss) {
   const auto isTaken = [this](uint8_t id) {
-    return std::ranges::count(_droppedWeapons, id, [](const Lying& drop) { return drop.record.DropID; }) > 0;
+    return std::ranges::count(_droppedWeapons, id, [](const DroppedWeapon& drop) { return drop.record.DropID; }) > 0;
   };
   constexpr size_t kMaxDrops = 200;  // ids are bytes
   if (_droppedWeapons.size() >= kMaxDrops) _droppedWeapons.erase(_droppedWeapons.begin());
@@ -199,7 +201,7 @@ DroppedWeapons::Lying& DroppedWeapons::Add(const WeaponStats& weapon, const Dire
     if (!record.WpnParts) record.WpnParts.emplace();
     record.WpnParts->push_back({part.PartID, part.PartType, part.SystemName});
   }
-  return _droppedWeapons.emplace_back(Lying{std::move(record), weapon});
+  return _droppedWeapons.emplace_back(DroppedWeapon{std::move(record), weapon});
 }
 
 }  // namespace backend

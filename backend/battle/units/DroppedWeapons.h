@@ -41,20 +41,20 @@ class DroppedWeapons {
   void PickWeapon(Fighter& fighter, const battle::PickDroppedWeaponRequest& request);
 
  private:
-  struct Lying {
+  struct DroppedWeapon {
     battle::DroppedWeaponDC record;
     WeaponStats weapon;
     int loaded = 0, reserve = 0;
     int endsAt = std::numeric_limits<int>::max();
   };
-  Lying& Add(const WeaponStats& weapon, const battle::Direction& toss);
-  Lying& AddHis(Fighter& fighter, uint8_t slot, const std::optional<battle::Direction>& toss);
+  DroppedWeapon& Add(const WeaponStats& weapon, const battle::Direction& toss);
+  DroppedWeapon& DropFromFighter(Fighter& fighter, uint8_t slot, const std::optional<battle::Direction>& toss);
   void LeaveReplaced(const Fighter& fighter, const Arsenal::Weapon& weapon);
-  void LetExpire(Lying& drop) const;
+  void LetExpire(DroppedWeapon& drop) const;
   void SendHeldWeapon(const Fighter& fighter, uint8_t removedSlot) const;
 
   Fight& _fight;
-  std::vector<Lying> _droppedWeapons;
+  std::vector<DroppedWeapon> _droppedWeapons;
   uint8_t _lastID = 0;
 };
 

@@ -106,7 +106,7 @@ void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThr
   _fight.CountAction(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = request.GrenadeID});
   _fight._clients.Answer(fighter.clientActor, ResponseOf(response));
   Unit unit = MakeGrenade(*drawn, origin, time);
-  if (unit.kind->isLaid) TakeAwayTheOldest(fighter, unit.kind->grenade);
+  if (unit.kind->isLaid) RemoveOldest(fighter, unit.kind->grenade);
   _fight._units.Launch(fighter, std::move(unit));
 }
 
@@ -137,7 +137,7 @@ Unit Projectiles::MakeGrenade(const GrenadeStats& grenade, BattleUnitThrowOrigin
   return unit;
 }
 
-void Projectiles::TakeAwayTheOldest(const Fighter& fighter, GrenadeType type) {
+void Projectiles::RemoveOldest(const Fighter& fighter, GrenadeType type) {
   constexpr int kMaxLaid = 2;
   std::vector<int16_t> laid;
   for (const Unit& unit : _fight._units.All()) {

@@ -27,7 +27,7 @@ class Projectiles {
 
  private:
   Unit MakeGrenade(const GrenadeStats& grenade, battle::BattleUnitThrowOriginData origin, int time) const;
-  void TakeAwayTheOldest(const Fighter& fighter, GrenadeType type);
+  void RemoveOldest(const Fighter& fighter, GrenadeType type);
   // Returns nothing for a shot that this launcher cannot have fired.
   std::optional<Unit> MakeProjectile(const Fighter& shooter, const WeaponStats& launcher,
                                      const battle::SpecialShotRequest& request, int time) const;

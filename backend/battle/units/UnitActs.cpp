@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kForgivenByUnitsMSec = 100;  // milliseconds by which an action may come early
 
-Bounds Grown(const Bounds& box, float metres) {
+Bounds Expanded(const Bounds& box, float metres) {
   return {box.center, box.extents + Vec3::One() * metres};
 }
 
@@ -77,7 +77,7 @@ bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const
 
 // Clients send a unit's moves with every frame. The others get the last one of each tick.
 void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
-  Unit* const unit = FindHis(owner, request.UnitID);
+  Unit* const unit = FindOwn(owner, request.UnitID);
   if (!unit || !_fight.Accept(owner, unit->kind->moves ? Verdict::Fair : Verdict::NotHis)) return;
   BattleUnitDataContract& record = unit->record;
   if (request.Position) {
@@ -102,7 +102,7 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
 
 // The event goes to all clients, because it takes the unit's round.
 void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
-  Unit* const unit = FindHis(owner, request.UnitID);
+  Unit* const unit = FindOwn(owner, request.UnitID);
   if (!unit || !_fight.Accept(owner, unit->gun && unit->kind->shoots ? Verdict::Fair : Verdict::NotInHand)) return;
   if (!_fight.Accept(owner, Referee::IsValidPosition(request.ShotOrigin) && Referee::IsValidPosition(request.HitPoint)
                                 ? Verdict::Fair
@@ -187,7 +187,7 @@ Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>
   constexpr float kMinShare = 0.8f;  // fraction of the flight's duration
   const Vec3 &start = path.front().Position, &end = path.back().Position;
   if (Distance(start, unit.moveHistory.Place()) > unit.kind->size + kMuzzleLeeway) return Verdict::WrongOrigin;
-  const float speed = unit.record.CustomProjectileSpeed.value_or(0) * unit.kind->paceOfShots;
+  const float speed = unit.record.CustomProjectileSpeed.value_or(0) * unit.kind->shotSpeedFactor;
   const int flight = FlightMSecOf(path);
   if (flight < 0 || flight > kMaxFlightMSec || flight * 0.001f * speed < LengthOf(path) * kMinShare) {
     return Verdict::TooEarly;
@@ -200,14 +200,14 @@ Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>
 bool Units::IsNearMap(const Vec3& place) const {
   constexpr float kOutside = 10;
   const MapPlaces* const map = _fight.Places();
-  return !map || Grown({(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f}, kOutside).Contains(place);
+  return !map || Expanded({(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f}, kOutside).Contains(place);
 }
 
 // A plane drops a bomb, or the artillery fires. The projectile becomes a unit of its own, on the path that the client
 // has calculated.
 void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest& request) {
   constexpr int kMinIntervalMSec = 100, kTimeToReportMSec = 3000;
-  Unit* const unit = FindHis(owner, request.UnitID);
+  Unit* const unit = FindOwn(owner, request.UnitID);
   if (!unit ||
       !_fight.Accept(owner, unit->kind->launches != BattleUnitType::None ? Verdict::Fair : Verdict::NotInHand)) {
     return;
@@ -241,7 +241,7 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   BattleUnitActivateResponse response;
   response.UnitID = request.UnitID;
   response.BotActorNr = owner.BotNumber();
-  Unit* const unit = FindHis(owner, request.UnitID);
+  Unit* const unit = FindOwn(owner, request.UnitID);
   const bool isMine = unit && unit->kind->grenade == GrenadeType::Mine;
   if (!isMine || std::exchange(unit->isTriggered, true)) {
     // A client reads a refusal without its keys, so a bot's refusal would affect its owner.
@@ -254,7 +254,7 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
 }
 
 void Units::Utilize(Fighter& owner, const BattleUnitUtilizeRequest& request) {
-  if (FindHis(owner, request.UnitID)) End(request.UnitID, DestroyReason::Utilized);
+  if (FindOwn(owner, request.UnitID)) End(request.UnitID, DestroyReason::Utilized);
 }
 
 void Units::EnterDeathArea(Fighter& fighter, const EnterDeathAreaRequest& request) {
@@ -267,12 +267,12 @@ void Units::EnterDeathArea(Fighter& fighter, const EnterDeathAreaRequest& reques
 bool Units::Endangers(const Unit& area, const Fighter& fighter, float leeway) {
   const BattleTeam victims = area.record.Team.value_or(BattleTeam::None);
   return area.record.Bounds && (victims == BattleTeam::None || victims == fighter.team) &&
-         Grown(*area.record.Bounds, leeway).Contains(fighter.life->moveHistory.Place());
+         Expanded(*area.record.Bounds, leeway).Contains(fighter.life->moveHistory.Place());
 }
 
 // The fighter's own client normally reports this first. This covers clients that do not.
 void Units::KillWhoeverStaysInDeathAreas() {
-  constexpr int kSaysSoWithinMSec = 1000;
+  constexpr int kMaxReportDelayMSec = 1000;
   for (Fighter& fighter : _fight._fighters) {
     if (!fighter.life) continue;
     const auto area = std::ranges::find_if(_units, [&](const Unit& unit) { return Endangers(unit, fighter, 0); });
@@ -280,7 +280,7 @@ void Units::KillWhoeverStaysInDeathAreas() {
     if (area == _units.end()) {
       since = _fight._now;
     } else if (_fight._now - std::max(since, fighter.life->moveHistory.BeganAt()) >
-               area->record.DelaySec.value_or(0) * 1000 + kSaysSoWithinMSec) {
+               area->record.DelaySec.value_or(0) * 1000 + kMaxReportDelayMSec) {
       _fight.Kill(fighter, {.type = KillerType::FallingDown});
     }
   }

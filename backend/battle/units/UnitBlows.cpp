@@ -40,7 +40,7 @@ bool IsWayFree(const MapCollision& collision, const Vec3& from, const Vec3& to, 
 }
 
 template <class Target>
-bool NamesOneTwice(const std::vector<Target>& claims) {
+bool HasDuplicates(const std::vector<Target>& claims) {
   constexpr size_t kMaxTargets = 64;
   return claims.size() > kMaxTargets || std::ranges::any_of(claims, [&](const Target& one) {
            return std::ranges::count_if(claims, [&](const Target& other) {
@@ -103,13 +103,13 @@ std::vector<Vec3> Units::FindThrowPath(const Unit& unit) const {
 // Whether the point is near the path of the throw, with no wall between. A mine jumps before it explodes, and a bounce
 // may differ where the server's geometry is a little coarser than the client's.
 bool Units::IsOnThrowPath(const Unit& unit, const Vec3& point) const {
-  constexpr float kAtThePath = 0.1f, kLeeway = 2;            // metres
-  const Vec3 aboveGround = point + Vec3::Up() * kAtThePath;  // the ground itself is no wall in between
+  constexpr float kOnPathMetres = 0.1f, kLeeway = 2;            // metres
+  const Vec3 aboveGround = point + Vec3::Up() * kOnPathMetres;  // the ground itself is no wall in between
   const std::vector<Vec3>& path = unit.throwPath;
   for (size_t i = 0; i < path.size(); ++i) {
     const Vec3 nearest = NearestOnSegment(point, path[i > 0 ? i - 1 : 0], path[i]);
     const float distance = Distance(point, nearest);
-    if (distance <= kAtThePath) return true;
+    if (distance <= kOnPathMetres) return true;
     if (distance <= kLeeway && _fight._collision.IsLineFree(nearest, aboveGround)) return true;
   }
   return false;
@@ -117,9 +117,9 @@ bool Units::IsOnThrowPath(const Unit& unit, const Vec3& point) const {
 
 // The distance that the unit can have covered by now. The throw may have arrived late, and the blow right after it.
 float Units::FurthestFlight(const Unit& unit) const {
-  constexpr float kHeardLateSeconds = 0.6f, kLeeway = 1.25f;
+  constexpr float kMaxDelaySeconds = 0.6f, kLeeway = 1.25f;
   const float seconds = std::min(_fight._now - unit.flewFrom, unit.fliesForMSec) * 0.001f;
-  return unit.flightSpeed * kLeeway * (seconds + kHeardLateSeconds);
+  return unit.flightSpeed * kLeeway * (seconds + kMaxDelaySeconds);
 }
 
 // The owner gets the response and the others the event, never both, because each client subtracts the damage that it
@@ -129,9 +129,9 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   response.UnitID = request.UnitID;
   response.BotActorNr = owner.BotNumber();
   response.BlowPos = request.BlowPoint;
-  Unit* const unit = FindHis(owner, request.UnitID);
+  Unit* const unit = FindOwn(owner, request.UnitID);
   const Verdict verdict = !unit                                ? Verdict::Void
-                          : NamesOneTwice(request.BlowTargets) ? Verdict::TooManyTargets
+                          : HasDuplicates(request.BlowTargets) ? Verdict::TooManyTargets
                                                                : JudgeBlow(*unit, request.BlowPoint);
   if (!unit || !_fight.Accept(owner, verdict)) {
     _fight._clients.Answer(owner.clientActor,

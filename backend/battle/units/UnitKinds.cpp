@@ -72,7 +72,7 @@ constexpr UnitKind kUnitKinds[] = {
     {.type = PlaneBombingLine,
      .moves = true,
      .launches = PlaneBombingLineProjectile,
-     .paceOfShots = 5,
+     .shotSpeedFactor = 5,
      .size = 8,
      .topSpeed = 150},
     {.type = RocketArtilleryLauncher, .launches = RocketArtilleryProjectile},
@@ -81,11 +81,11 @@ constexpr UnitKind kUnitKinds[] = {
     {.type = EnergyShield, .isTarget = true, .isWorn = true, .size = 2.5f},
 
     // Belong to the server.
-    {.type = BombInBombGameMode, .isModes = true},
-    {.type = CS_DefuseKit, .isModes = true},
-    {.type = Provision, .isModes = true},
-    {.type = SupplyCase, .isModes = true},
-    {.type = DeathArea, .isModes = true}};
+    {.type = BombInBombGameMode, .belongsToMode = true},
+    {.type = CS_DefuseKit, .belongsToMode = true},
+    {.type = Provision, .belongsToMode = true},
+    {.type = SupplyCase, .belongsToMode = true},
+    {.type = DeathArea, .belongsToMode = true}};
 constexpr UnitKind kUnknownKind;
 
 }  // namespace

@@ -90,7 +90,7 @@ void Units::Tick() {
 
 // Clients do not remove the units of an absent owner by themselves.
 void Units::OnLeaving(const Fighter& owner) {
-  RemoveIf([&](const Unit& unit) { return unit.Owner() == owner.actor && !unit.kind->isModes; });
+  RemoveIf([&](const Unit& unit) { return unit.Owner() == owner.actor && !unit.kind->belongsToMode; });
 }
 
 void Units::OnHandOver(const Fighter& owner) {
@@ -129,9 +129,9 @@ Unit* Units::FindUnit(int16_t id) {
   return found != _units.end() ? &*found : nullptr;
 }
 
-Unit* Units::FindHis(Fighter& fighter, int16_t id) {
+Unit* Units::FindOwn(Fighter& fighter, int16_t id) {
   Unit* const unit = FindUnit(id);
-  const bool isHis = unit && unit->Owner() == fighter.actor && !unit->kind->isModes;
+  const bool isHis = unit && unit->Owner() == fighter.actor && !unit->kind->belongsToMode;
   // A message about a unit that has just ended was in transit, and is no foul.
   if (!isHis) _fight.Accept(fighter, unit ? Verdict::NotHis : Verdict::Void);
   return isHis ? unit : nullptr;

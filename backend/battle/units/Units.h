@@ -106,7 +106,7 @@ class Units {
   void RemoveIf(const std::function<bool(const Unit&)>& isMeant);
   Unit* FindUnit(int16_t id);
   // Returns null for a unit that is not the fighter's. Counts a foul if it is another's.
-  Unit* FindHis(Fighter& fighter, int16_t id);
+  Unit* FindOwn(Fighter& fighter, int16_t id);
   const MoveHistory& MoveHistoryOf(const Unit& unit) const;
   static Cause CauseOf(const Unit& unit);
   bool AreEnemies(const Fighter& one, const Unit& other) const;

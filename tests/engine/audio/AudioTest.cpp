@@ -99,11 +99,11 @@ TEST_F(AudioTest, TheLeastGivesWayWhenAllVoicesAreTaken) {
   const AudioSource& farthest = play(90, 128);
   for (int i = 0; i < 47; ++i) play(10, 128);
   FrameLoop::Step();
-  EXPECT_TRUE(Mixer::IsHeard(farthest));
+  EXPECT_TRUE(Mixer::IsAudible(farthest));
   const AudioSource &alarm = play(200, 0), &whisper = play(50, 128);
   FrameLoop::Step();
-  EXPECT_TRUE(Mixer::IsHeard(alarm));
-  EXPECT_FALSE(Mixer::IsHeard(farthest) || Mixer::IsHeard(whisper));
+  EXPECT_TRUE(Mixer::IsAudible(alarm));
+  EXPECT_FALSE(Mixer::IsAudible(farthest) || Mixer::IsAudible(whisper));
   EXPECT_TRUE(farthest.IsPlaying());
   Audio::Close();
 }
@@ -114,7 +114,7 @@ TEST_F(AudioTest, ASlowFrameTakesNothingOfASoundsBeginning) {
   source->clip = &click;
   source->Play();
   FrameLoop::Step(0.1f);
-  EXPECT_TRUE(Mixer::IsHeard(*source));
+  EXPECT_TRUE(Mixer::IsAudible(*source));
   EXPECT_EQ(source->PlayedSeconds(), 0);
   FrameLoop::Step(0.1f);
   EXPECT_FALSE(source->IsPlaying());
@@ -132,5 +132,5 @@ TEST_F(AudioTest, SoundsContinueOnAnotherDeviceWhenOneIsUnplugged) {
   isUnplugged = false;
   FrameLoop::Step();
   EXPECT_NE(Mixer::Session(), session);
-  EXPECT_TRUE(Mixer::IsHeard(*source));
+  EXPECT_TRUE(Mixer::IsAudible(*source));
 }

@@ -145,7 +145,7 @@ TEST_F(Strangers, WhoOnlyConnectKeepNobodyOut) {
   EXPECT_LT(server.ClientCount(), 200u);
 
   // More connection requests than there are slots, from a socket that never completes them.
-  ENetHost* const flood = enet_host_create(nullptr, 2 * server.mostUdpClients, kLinkChannels, 0, 0);
+  ENetHost* const flood = enet_host_create(nullptr, 2 * server.maxUdpClients, kLinkChannels, 0, 0);
   flood->checksum = enet_crc32;
   const ENetAddress address{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(udpPort)};
   while (enet_host_connect(flood, &address, kLinkChannels, 0)) {
