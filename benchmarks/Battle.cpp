@@ -221,7 +221,8 @@ class BenchmarkGame : public Object {
     FirstLoadingPerfomanceManager::UseDefaultAnswers();
     CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
     if (!FrameLoop::RunUntil(&ConnectionManager::IsOnline)) throw std::runtime_error("the game does not start");
-    // The other players are updated between these two handlers, while the frame reads its input.
+    // Handlers are called in the order in which they are added. So these two enclose the updates of the other players,
+    // and measure their cost.
     FrameLoop::OnInput.Add(this, [this] { _ofOthers = Cost::SoFar(); });
     while (_others.size() < 9) {
       _others.push_back(std::make_unique<SimulatedPlayer>("http://web.inproc/", Format("phone {0}", _others.size())));

@@ -105,7 +105,7 @@ float LayerPlayer::RateOf(int state) const {
   return Clamp(speed / _states[state].length, -kMaxStateSpeed, kMaxStateSpeed);
 }
 
-// --- from state to state
+// --- transitions
 
 void LayerPlayer::Begin(int state, float normalizedTime, float seconds) {
   if (IsFading()) {

@@ -23,7 +23,8 @@ sockaddr_in AddressOf(const std::string& ipv4, uint16_t port) {
 // The address that the machine uses for outgoing connections, or 0 without a network. Nothing is sent.
 in_addr_t OutwardAddress() {
   const Socket socket(AF_INET, SOCK_DGRAM);
-  if (!socket.Connect(AddressOf("192.0.2.1", 9))) return 0;  // reserved for documentation
+  // This address is reserved for documentation, so it belongs to no real machine.
+  if (!socket.Connect(AddressOf("192.0.2.1", 9))) return 0;
   sockaddr_in own{};
   socklen_t size = sizeof own;
   getsockname(socket.Handle(), reinterpret_cast<sockaddr*>(&own), &size);

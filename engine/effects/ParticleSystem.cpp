@@ -240,7 +240,7 @@ float ParticleSystem::HalfSize(const Particle& particle) const {
 float ParticleSystem::Transmittance(const Vec3& from, const Vec3& to) {
   const Vec3 way = (to - from).Normalized();
   const float length = Distance(from, to);
-  float clearness = 1;
+  float transmittance = 1;
   for (const ParticleSystem* system : awake) {
     if (system->isLight) continue;
     for (const Particle& particle : system->_particles) {
@@ -249,10 +249,10 @@ float ParticleSystem::Transmittance(const Vec3& from, const Vec3& to) {
                   half = system->HalfSize(particle);
       if (aside >= half) continue;
       const float alpha = particle.color.a * Along(system->alphas, Clamp01(particle.age / particle.lifetime), 1.0f);
-      clearness *= 1 - alpha * InverseLerp(half, half / 2, aside);
+      transmittance *= 1 - alpha * InverseLerp(half, half / 2, aside);
     }
   }
-  return clearness;
+  return transmittance;
 }
 
 Texture* ParticleSystem::DrawnTexture() const {

@@ -97,7 +97,7 @@ bool RoutineState::HasLostObject() const {
   return coroutine && coroutine.promise()._isMethod && !coroutine.promise()._object;
 }
 
-// --- those that components drive
+// --- the list of started routines
 
 void Routines::Start(const std::shared_ptr<RoutineState>& routine, Component& driver) {
   Stop(*routine);

@@ -128,7 +128,7 @@ std::unique_ptr<SceneObject> SceneObject::Copy(const SceneObject& source, Copies
   return copy;
 }
 
-// --- the end
+// --- destruction
 
 void SceneObject::Destroy(SceneObject* object, float delaySeconds) {
   if (object) SceneInternals::Get().DestroyLater(object, nullptr, delaySeconds);
@@ -196,7 +196,7 @@ void SceneObject::KeepAcrossScenes(SceneObject& object) {
   object.RefreshActive();
 }
 
-// --- active or not
+// --- active state
 
 void SceneObject::SetActive(bool active) {
   _isActiveSelf = active;

@@ -202,7 +202,7 @@ void CanvasWalk::Arrange() {
   }
 }
 
-// --- pictures
+// --- drawing
 
 void CanvasWalk::PrepareDrawing() {
   const float width = static_cast<float>(Renderer::Width()), height = static_cast<float>(Renderer::Height());

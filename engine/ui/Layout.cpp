@@ -28,7 +28,7 @@ void LayoutPart::MarkLayoutDirty() const {
   if (const UiRect* const rect = UiRect::Find(Owner())) rect->MarkLayoutDirty();
 }
 
-// --- one object's wishes
+// --- the wanted size of an object
 
 ENGINE_DESCRIBE(LayoutElement) {
   is.Fields<&LayoutElement::_preferredSize, &LayoutElement::_flexible, &LayoutElement::_maxSize,

@@ -101,7 +101,7 @@ SceneObject* Pointer::Hovered() {
   return hovered.empty() ? nullptr : hovered.front().Get();
 }
 
-// --- focus and back
+// --- focus and back key
 
 Selectable* Pointer::Focused() {
   return ThePointer().focused.Get();
@@ -148,7 +148,7 @@ bool TakeBackKey(bool hasAction) {
 
 [[maybe_unused]] const bool isHooked = (Input::SetBackKeyTaker(&TakeBackKey), true);
 
-// --- hands
+// --- mouse and fingers
 
 PointerEvent EventOf(const Hand& hand, Vec2 delta = {}) {
   return {.id = hand.id,

@@ -272,7 +272,7 @@ std::vector<Part> Maker::Take(const std::function<bool(const Part&)>& matches) {
   return taken;
 }
 
-// --- from widgets back to fields
+// --- references from fields to widgets
 
 Object* Maker::Provide(const ClassInfo& type, const Made& made) {
   if (&type == &ClassOf<SceneObject>()) return made.object;

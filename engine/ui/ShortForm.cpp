@@ -57,7 +57,7 @@ SceneObject& Bearer(SceneObject& object, std::initializer_list<std::string_view>
   return object;
 }
 
-// --- pictures
+// --- images
 
 Image& ImageOn(SceneObject& object) {
   if (object.GetComponent<Text>()) throw JsonError("an object shows a text or a picture, not both");
@@ -183,7 +183,7 @@ void ReadAlign(const Json& value, SceneObject& object) {
   if (VerticalLayout* const column = object.GetComponent<VerticalLayout>()) column->SetExpands(false, false);
 }
 
-// --- place and size
+// --- position and size
 
 // Returns the size, with a negative value for each axis that is not specified.
 Vec2 ReadSize(const Json& json, SceneObject& object) {
@@ -244,7 +244,7 @@ void ReadGrow(const Json& value, SceneObject& object) {
   element.SetFlexible({NumberIn(value), (isInRow ? preferred.y : 0) > 0 ? 0 : NumberIn(value)});
 }
 
-// --- all of them, in the order in which they take effect
+// --- all members, in the order in which they take effect
 
 struct Member {
   std::string_view key;

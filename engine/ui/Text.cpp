@@ -301,7 +301,7 @@ Vec2 Text::PreferredSize(float maxWidth) {
   return known.size;
 }
 
-// --- the picture
+// --- drawing
 
 namespace {
 
@@ -338,7 +338,7 @@ void Text::Draw(Painter& painter) {
   }
 }
 
-// --- places
+// --- positions
 
 int Text::CaretAt(Vec2 screenPoint) {
   const Rect area = Rectangle().LocalRect();

@@ -42,7 +42,7 @@ void UiRect::MarkLayoutDirty() const {
   if (CanvasWalk* const walk = _walk.Get()) walk->MarkDirty(_node);
 }
 
-// --- place
+// --- position
 
 void UiRect::OnLocalTransformChanged() {
   const Vec3& local = Owner().LocalPosition();
@@ -141,7 +141,7 @@ UiRect& UiRect::Place(Vec2 anchorAndPivot, Vec2 position, Vec2 size) {
   return *this;
 }
 
-// --- on the screen
+// --- screen coordinates
 
 Rect UiRect::LocalRect() const {
   const Vec2 size = Size();

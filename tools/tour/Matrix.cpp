@@ -228,7 +228,7 @@ class Matrix : public Object {
     return FrameLoop::RunUntil([] { return Controls().contains(kBattleButton); }, 5, 1.0f / 30);
   }
 
-  // Plays a short battle. The reply arrives at `moment`.
+  // Plays a short battle, and delivers the held reply at `moment`, such as "loading" or "results".
   void Fight(std::string_view moment) {
     const auto runUntil = [this](const char* popup, float seconds) {
       return FrameLoop::RunUntil([&] { return _player.Place().find(popup) != std::string::npos; }, seconds, 1.0f / 30);

@@ -232,7 +232,8 @@ void Fight::End(bool isRated) {
                             .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
                             .PlaceInTeam = better + 1});
     }
-    // Results add up whole rewards, so a short battle brings fewer of them. The one for taking part comes first.
+    // Rewards are only paid in full. So a fighter who has played less gets fewer of them, and the one for taking part
+    // first.
     const std::vector<RewardType>& rewards = outcome++->rewards;
     for (size_t i = 0; i < rewards.size(); ++i) {
       const auto worth = _rewards.find(rewards[i]);

@@ -22,7 +22,7 @@ JSON_BaseUpgrade WithItemIDs(const Record& record) {
   return level;
 }
 
-// Rank 0 represents the purchase of the item itself, so each item that the player owns is the reward of a level.
+// Adds rank 0, which stands for the purchase of the basic item. So every item of the chain is the result of a rank.
 template <class Level>
 void AddFirstLevel(UpgradeChain& chain) {
   const BaseUpgrade& first = *chain.Levels().front();

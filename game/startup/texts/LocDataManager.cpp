@@ -28,7 +28,7 @@ bool LocDataManager::OnVersionsListed(const std::vector<CRC_ITEM>& versions) {
   return true;
 }
 
-// Set only now, because an interrupted update must not count as complete.
+// Stores the new version only when all texts have arrived. Otherwise an interrupted update would count as complete.
 void LocDataManager::OnAllArrived() {
   _crc[kWholeSet] = std::max(MainVersion(), _downloadedVersion);
 }

@@ -45,7 +45,7 @@ void ShowQuests(int paid, int value, int delaySec = -10) {
 void ShowEvent(int groupId, int points, int step) {
   MenuGallery::ShowWindow(WindowType::GameEventsWindow, SamplePlayer::kVeteran, [=](WindowBaseV2& window) {
     GameEventsManager& events = GameEventsManager::Instance();
-    // The files contain the dates of the first run only.
+    // Uses dates around today, because the events in the files may be over.
     auto groups = FromJson<JSON_GAME_EVENTS_GROUP>(DataManager::Instance().GetData(CRCType::GAME_EVENT_GROUP));
     const auto inDays = [](int days) {
       return TimeUtils::CustomDateTimeToString(

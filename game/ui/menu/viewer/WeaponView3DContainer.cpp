@@ -105,7 +105,7 @@ void WeaponContainer::Clean() {
 // --- replacing the weapon
 
 void WeaponContainer::StopChange() {
-  for (const RoutineHandle& routine : {_change, _hideMovement, _showMovement, _closingIn}) routine.Stop();
+  for (const RoutineHandle& routine : {_change, _hideMovement, _showMovement, _zoomingIn}) routine.Stop();
   _isHiding = false;
 }
 
@@ -220,10 +220,10 @@ void WeaponContainer::TryPart(WeaponPartType type, WeaponPart* part) {
 }
 
 void WeaponContainer::LookAtPart(WeaponPartType type) {
-  _closingIn.Stop();
+  _zoomingIn.Stop();
   const WeaponShopSettingAsset* const shop = _newWpnModel ? ShopSettingsOf(*_newWpnModel) : nullptr;
   if (!shop) {
-    _closingIn = StartRoutine(CloseIn(type));
+    _zoomingIn = StartRoutine(ZoomIn(type));
     return;
   }
   const auto view = std::ranges::find(shop->PartViews, type, &WeaponContainerTransformSerialization::Type);
@@ -231,7 +231,7 @@ void WeaponContainer::LookAtPart(WeaponPartType type) {
 }
 
 // Brings the weapon closer, with the slot for this part in the centre. Paints have no slot: the whole weapon is shown.
-Routine WeaponContainer::CloseIn(WeaponPartType type) {
+Routine WeaponContainer::ZoomIn(WeaponPartType type) {
   co_await WaitUntil([this] { return !IsWeaponChangingActive(); });
   const auto* const view = _newWpn ? _newWpn->GetComponentInChildren<MenuWeaponViewController>(true) : nullptr;
   const WeaponViewSlot* const place = view ? view->Slot(type) : nullptr;

@@ -48,7 +48,7 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
   void PrepareNewWeaponToShow();
   void ApplyOffsets();
   void UpdateWeaponParts();
-  engine::Routine CloseIn(WeaponPartType type);
+  engine::Routine ZoomIn(WeaponPartType type);
 
   engine::Curve _hideCurve = engine::Curve::Linear(0, 0, 1, 1), _showCurve = _hideCurve;
   float _waitSecBeforeShowNewWpn = 0.3f;
@@ -58,7 +58,7 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
 
   engine::Ref<engine::SceneObject> _prevWpn, _newWpn;
   engine::Ref<Weapon> _newWpnModel;  // the weapon that _newWpn shows
-  engine::RoutineHandle _change, _hideMovement, _showMovement, _closingIn;
+  engine::RoutineHandle _change, _hideMovement, _showMovement, _zoomingIn;
   std::optional<std::pair<WeaponPartType, engine::Ref<WeaponPart>>> _trial;
   bool _isHiding = false;
   engine::Vec3 _currentWeaponLocalPositionOffset, _currentWeaponLocalRotationOffset;
