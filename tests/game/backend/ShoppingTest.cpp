@@ -301,11 +301,12 @@ TEST_F(PurchaseTest, ARefusalSaysWhyAndChangesNothing) {
 
   FrameLoop::Run(12);  // the lobby updates its round meanwhile
 
-  // Without any response the request ends, too.
-  backend.faults.dropRequests.Set(6);
+  // Without any response the request ends, too. The lobby also sends requests, so their number is not known.
+  backend.faults.dropRequests.Set(100);
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return refusals == 2; }, 120));
+  backend.faults.dropRequests.Set(0);
   Settle();
-  EXPECT_EQ(refusals, 2);
   EXPECT_EQ(OwnedItems(), before);
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
 }
