@@ -55,5 +55,14 @@ void OwnUnitsBar::RefillCurrent(const BattleUnitViewBase& unit) {
 
 void OwnUnitsBar::Remove(const BattleUnitViewBase& unit) {
   if (std::erase_if(_activeBattleUnits, [&](const auto& known) { return !known || known == &unit; }) == 0) return;
-  NeedToShow() ? UpdateView(*_activeBattleUnits.front()) : Hide();
+  if (NeedToShow()) return UpdateView(*_activeBattleUnits.front());
+  _currentType.reset();
+  Hide();
+}
+
+// A unit that was lost soon after a switch stays on the bar until another type may be shown.
+void OwnUnitsBar::OnFrame() {
+  const auto isShown = [this](const auto& unit) { return unit && unit->UnitType == _currentType; };
+  const auto other = std::ranges::find_if(_activeBattleUnits, [](const auto& unit) { return bool(unit); });
+  if (other != _activeBattleUnits.end() && std::ranges::none_of(_activeBattleUnits, isShown)) UpdateView(**other);
 }

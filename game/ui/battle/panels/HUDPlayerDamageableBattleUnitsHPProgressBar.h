@@ -29,6 +29,7 @@ class HUDPlayerDamageableBattleUnitsHPProgressBar : public BaseHUDObjectV2 {
   void Show() { Owner().SetActive(true); }
   void Hide() { Owner().SetActive(false); }
 
+  void OnFrame() override;
   static void Describe(engine::ClassBuilder<HUDPlayerDamageableBattleUnitsHPProgressBar>& is);
 
  private:

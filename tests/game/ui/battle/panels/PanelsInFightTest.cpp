@@ -240,7 +240,12 @@ TEST_F(PanelsInFight, TheBarOfHisUnitsKeepsEachKindForASecond) {
   Run(1.1f);
   bar.Remove(turret);
   EXPECT_EQ(Says("OwnUnit/Points"), "70");
+  bar.UpdateView(turret);
   bar.Remove(dog);
+  EXPECT_EQ(Says("OwnUnit/Points"), "70");
+  Run(1.1f);
+  EXPECT_EQ(Says("OwnUnit/Points"), "13");
+  bar.Remove(turret);
   EXPECT_EQ(Says("OwnUnit/Points"), "");
   EXPECT_THAT(Errors(), IsEmpty());
 }
