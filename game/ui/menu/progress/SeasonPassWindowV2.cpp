@@ -238,12 +238,13 @@ void SeasonPassesShopScrollViewItemV2::Fill(const GroupedSeasonPass& pass) {
   _tex->SetSprite(SpriteAtlasCache::Sign(Format("Seasons/BackgroundSeason_{0}", pass.Legendary->ID)));
   const bool isOwned = pass.IsLegendaryOwned();
   _owned->SetActive(isOwned);
+  const bool isForSale = !isOwned && !pass.IsSeasonOver();
   const BankPack* const product = StoreProduct();
   const std::optional<std::string> price = product ? StoreCheckout::PriceOf(product->SystemName) : std::nullopt;
-  if (price && !isOwned) {
+  if (price && isForSale) {
     _price->FillWithRealCurrency(*price);
   } else {
-    _price->FillWithInGameCurrency(isOwned || product ? std::nullopt : pass.Legendary->Cost, false, true);
+    _price->FillWithInGameCurrency(product || !isForSale ? std::nullopt : pass.Legendary->Cost, false, true);
   }
   const std::vector<RewardItem>& steps = pass.Legendary->RewardItems;
   FillList(_rewards, static_cast<int>(steps.size()), [&](int index, StepTileView& tile) {
@@ -260,6 +261,8 @@ const BankPack* SeasonPassesShopScrollViewItemV2::StoreProduct() const {
 }
 
 void SeasonPassesShopScrollViewItemV2::OnBuyBtnClicked() {
+  // While the window was open, the season may have ended, or a delayed payment may have arrived.
+  if (_pass->IsSeasonOver() || _pass->IsLegendaryOwned()) return Fill(GroupedSeasonPass(*_pass));
   const Callback<bool> leave = {this, [](bool isBought) {
                                   WindowsManagerV2& windows = *Ref(WindowsManagerV2::Instance());
                                   // The player may have left the window before the reply, or be leaving it.

@@ -83,6 +83,15 @@ TEST_F(ProgressTest, SeasonPointsAndAGoldPassMayComeAfterTheirWindowWasLeft) {
   EXPECT_EQ(Active(), WindowType::SeasonPass);
 }
 
+TEST_F(ProgressTest, AGoldPassIsNotSoldAfterItsSeason) {
+  Start();
+  GoTo(WindowType::SeasonPassesShop);
+  Time::AdvanceReal(static_cast<double>(SeasonsManager::Instance().CurrentPass()->TimeToEndSeason()) + 2);
+  Click("Passes/Price");
+  EXPECT_FALSE(Popup());
+  EXPECT_FALSE(Part("Passes/Price").IsActive());
+}
+
 TEST_F(ProgressTest, ANewSeasonBeginsAtItsFirstRankThoughTheClientsClockIsAhead) {
   Time::AdvanceReal(10 * 24 * 3600.0);
   Start();
