@@ -74,7 +74,8 @@ void RocketLauncherWeapon::FillShot(battle::SpecialShotRequest& shot, const Scen
   constexpr int kIgnitionMSec = 200;
   const Vec3 look = shotOrigin.Forward();
   const float reach = std::max(LongRange, kSkyMetres);  // obstacles within this distance stop the rocket
-  const RaycastHit hit = Physics::Raycast({muzzle, look}, reach, LayersHelper::Mask(LayersHelper::DEFAULT));
+  constexpr int kObstacles = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
+  const RaycastHit hit = Physics::Raycast({muzzle, look}, reach, kObstacles);
   const Vec3 target = hit ? hit.point : muzzle + look * kSkyMetres, way = target - muzzle;
   // `Velocity` is in metres per tenth of a second.
   const int flightMSec = Velocity > 0 ? static_cast<int>(way.Length() * 100 / Velocity) : 0;

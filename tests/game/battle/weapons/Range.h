@@ -107,8 +107,8 @@ class ShootingRange : public testing::Test {
     return fighter;
   }
   FakeFighter& AddEnemy(const engine::Vec3& feet) { return AddFighter(feet, BattleTeam::Terror); }
-  static void AddWall(float z, const char* tag = "") {
-    AddBox(engine::SceneObject::Create("Wall"), tag, {0, 0, z}, {40, 40, 0.1f});
+  static engine::SceneObject& AddWall(float z, const char* tag = "") {
+    return AddBox(engine::SceneObject::Create("Wall"), tag, {0, 0, z}, {40, 40, 0.1f});
   }
 
   WeaponState UpdateAt(int time, BattleWeapon& weapon) {

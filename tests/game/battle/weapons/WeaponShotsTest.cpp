@@ -92,8 +92,9 @@ TEST_F(WeaponShots, ARocketHitsTheWallThatItsMuzzleReachesThrough) {
   const auto flight = [&] {
     return dynamic_cast<LauncherWeapon&>(*weapon).MakeSpecialShot(eye).Trajectory.value();
   };
-  AddWall(20);
+  AddWall(20).SetLayer(LayersHelper::BROKEN_ITEM);  // a ship beyond the quay
   EXPECT_EQ(flight()[0].Position, model.Owner().Position());
+  EXPECT_NEAR(flight()[1].Position.z, 19.95f, 0.01f);
   AddWall(0.6f);
   EXPECT_EQ(flight()[0].Position, eye.Position());
   EXPECT_NEAR(flight()[1].Position.z, 0.55f, 0.01f);
