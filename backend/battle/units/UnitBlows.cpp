@@ -71,7 +71,7 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
     const bool isRocket = unit.kind->type == BattleUnitType::Rocket;
     const float distance = isRocket ? DistanceToPath(point, path) : Distance(point, path.back().Position);
     if (distance > kLeeway) return Verdict::OutOfReach;
-    // Outside of the map a rocket passes through the ships, which only stop bullets.
+    // A rocket that has missed everything explodes outside of the map, where it hurts nobody.
     if (!isRocket || !IsNearMap(point)) return Verdict::Fair;
     const bool hasComeHere = Distance(path.front().Position, point) <= kLeeway + FurthestFlight(unit) &&
                              IsWayFree(_fight._collision, path.front().Position, point, kLeeway);
