@@ -76,7 +76,7 @@ void ChangeNameManager::AwaitConfirmation(const std::string& name) {
 
 // The name was not checked, so the player can try again.
 void ChangeNameManager::OnChangeNameFail(const std::string& reason, AjaxRequest& request) {
-  Log::Error("[ChangeNameManager.OnChangeNameFail] {0}", reason);
+  if (!request.IsCancelled()) Log::Error("[ChangeNameManager.OnChangeNameFail] {0}", reason);
   _currentNameState = NameState::NotValid;
   _currentLastError = ErrorInfo::CODE::NONE;
   OnCheckCallback(_currentNameState, std::any_cast<const std::string&>(request.Tag), {});

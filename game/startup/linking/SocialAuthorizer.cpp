@@ -61,7 +61,9 @@ void ISocialPlatformAuthorizer::ThrowError(const std::string& text) {
 void ISocialPlatformAuthorizer::Link(HttpRequest::Form proof) {
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(_platform.address), {}, std::move(proof));
   request->OnComplete.Add(this, [this](const std::string& reply, AjaxRequest&) { OnReply(reply); });
-  request->OnFail.Add(this, [this](const std::string& reason, AjaxRequest&) { ThrowError(reason); });
+  request->OnFail.Add(this, [this](const std::string& reason, AjaxRequest& failed) {
+    failed.IsCancelled() ? End() : ThrowError(reason);  // a restart cancels it
+  });
   _request = request;
   if (!Ajax::Request(request)) ThrowError("Another account is being linked");
 }
