@@ -61,12 +61,13 @@ bool ADSManager::HaveAds(ADSType type) {
 
 bool ADSManager::Show(ADSType type, OnShow callback) {
   ADSManager& self = Instance();
+  // Neither is an error: players press twice.
   if (self._inProgress) {
-    Log::Error("[ADSManager] ADS now is showed");
+    Log::Info("[ADSManager] ADS now is showed");
     return false;
   }
   if (!HaveAds(type)) {
-    Log::Error("[ADSManager] ADS not have");
+    Log::Info("[ADSManager] ADS not have");
     return false;
   }
   if (!self.GetAvailSource(type)->Show(type)) return false;
