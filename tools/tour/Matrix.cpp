@@ -9,13 +9,21 @@
 #include <limits>
 #include <sstream>
 
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Time.h"
+#include "engine/net/Peer.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/storage/Preferences.h"
+#include "engine/text/Localisation.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
 #include "engine/web/HeldReplies.h"
 #include "engine/web/Http.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/net/protocol/ClanProtocol.h"
+#include "game/net/protocol/GameLogicProtocol.h"
+#include "game/net/protocol/SocialProtocol.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/social/TopNotices.h"
@@ -33,6 +41,7 @@ namespace {
 ENGINE_ENUM(Reply, int, Late, LostOnce, Refused, Missing);
 
 constexpr const char* kBattleButton = "Menu/Windows/Lobby/Fight/Battle";
+constexpr const char* kEscape = "escape";
 
 // Processes that run at the same time.
 constexpr int kJobs = 4;
@@ -80,6 +89,28 @@ std::string Difference(const std::string& first, const std::string& second) {
   return difference;
 }
 
+// The connection of a friend who is online, but does nothing.
+class FriendConnection : public PeerListener, public Object {
+ public:
+  void Connect(backend::Accounts& accounts, backend::Account& account, const JSON_SrvItem& server) {
+    using Key = social::ParameterCode;
+    Dictionary login;
+    login.Set(Key::AuthID, account.Id());
+    login.Set(Key::AuthKey, accounts.OpenSession(account));
+    login.Set(Key::ApplicationVersion, 0);
+    _peer.Connect(Format("{0}:{1}", server.h, server.tcp), "Social", login);
+    FrameLoop::OnInput.Add(this, [this] { _peer.Service(); });
+  }
+
+ private:
+  void DebugReturn(PeerDebugLevel, const std::string&) override {}
+  void OnOperationResponse(const OperationResponse&) override {}
+  void OnEvent(const EventData&) override {}
+  void OnStatusChanged(StatusCode) override {}
+
+  Peer _peer{this, PeerProtocol::Tcp};
+};
+
 // Explores the menu. A question is a press of a control that sends a request.
 class Matrix : public Object {
  public:
@@ -96,13 +127,14 @@ class Matrix : public Object {
     AddCompany();
     InterceptRequests();
     FindChangingWords();
-    Explore("");
+    Explore("", "");
     sem_post(&_progress->freeJobs);
     while (wait(nullptr) > 0) {
     }
     std::printf("%d questions, %d combinations, %d of them with a late reply in a battle, %d findings\n",
                 _progress->questions.load(), _progress->combinations.load(), _progress->inBattle.load(),
                 _progress->findings.load());
+    PrintUnasked();
     return _progress->findings == 0;
   }
 
@@ -113,11 +145,11 @@ class Matrix : public Object {
     bool isCompared = true;  // false: it ends differently each time, so only complaints count
   };
 
-  // Adds friends, a clan and rewards, which lead to more questions.
+  // Adds friends, a clan, blueprints and rewards, which lead to more questions.
   void AddCompany() {
     backend::Accounts& accounts = _servers.accounts;
     backend::Account &own = *accounts.Find(LocalUser::UserID()), &friendly = accounts.Create("Friendly"),
-                     &asking = accounts.Create("Asking");
+                     &asking = accounts.Create("Asking"), &member = accounts.Create("Member");
     own.luck = "the same chests in each fork";
     for (auto* events : {&own.timedEvents, &own.circularEvents}) {
       for (auto& event : *events) event.value = 100'000;
@@ -128,25 +160,68 @@ class Matrix : public Object {
     own.friends.push_back(friendly.Id());
     friendly.friends.push_back(own.Id());
     asking.requests.push_back(own.Id());
-    const bool isFounder = own.info.lvl == TourPlayer::kTopLevel;
-    backend::Clan& clan = accounts.CreateClan("Gulls", "GULL", isFounder ? own : friendly);
-    if (isFounder) clan.applicants.push_back({.user = asking.Id(), .time = Time::UtcMilliseconds() / 1000});
-    accounts.Store({&own, &friendly, &asking}, &clan);
+    for (const auto& [document, type] : {std::pair(CRCType::BLUEPRINT, CCItemType::BLUEPRINT),
+                                         {CRCType::CARD, CCItemType::CARD},
+                                         {CRCType::LOGO, CCItemType::LOGO},
+                                         {CRCType::MEDAL, CCItemType::MEDAL},
+                                         {CRCType::WEAPON_PARTS, CCItemType::WEAPON_PART}}) {
+      for (const Json& item : backend::ItemRecords(document)) {
+        const int id = item["i"].Int();
+        if (id <= 0 || id % 2 != 0) continue;
+        type == CCItemType::BLUEPRINT ? own.AddCopies(id, 100) : own.Give(type, id);
+      }
+    }
+    // The first quest is complete: the client stores its progress, and the server requires a new battle.
+    Preferences::SetInt(Format("QuestValue__{0}_{1}", own.Id(), own.quests.ids.front()), 1000);
+    own.paidBattles.push_back(1);
+    // The player can join this clan with all rights, or found another one.
+    backend::Clan& clan = accounts.CreateClan("Gulls", "GULL", friendly);
+    friendly.clan = 0;
+    member.clan = clan.id;
+    clan.ranks[own.Id()] = static_cast<int>(MemberAccessLevel::Owner);
+    const int64_t now = Time::UtcMilliseconds() / 1000;
+    clan.applicants.push_back({.user = asking.Id(), .time = now});
+    clan.wishes.push_back({.id = ++clan.lastWish,
+                           .user = member.Id(),
+                           .blueprint = own.inventory.bp.front().id,
+                           .most = 10,
+                           .time = now});
+    accounts.Store({&own, &friendly, &asking, &member}, &clan);
+    _friend.Connect(accounts, friendly, _servers.Servers(ServerNetworkType::Social).front()->Item());
     _player.Restart();
     _player.Settle();
   }
 
+  // Prints the requests to the web server and the game-logic server that exploring has not sent.
+  void PrintUnasked() {
+    std::string unasked;
+    for (const auto& [name, type] : EnumInfoOf(UrlType{}).Entries()) {
+      const std::string url = WebUrls::GetUrl(static_cast<UrlType>(type));
+      if (_progress->IsNew(TargetOf(url.substr(0, url.find('&'))))) unasked += " " + name;
+    }
+    for (const auto& [name, code] : EnumInfoOf(gamelogic::OperationCode{}).Entries()) {
+      if (_progress->IsNew(Format("GM {0}", code))) unasked += " " + name;
+    }
+    std::printf("Never asked:%s\n", unasked.c_str());
+  }
+
+  // The address without the server's name.
+  static std::string TargetOf(const std::string& url) {
+    return url.substr(std::min(url.find('/', url.find("://") + 3), url.size()));
+  }
+
   void InterceptRequests() {
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string& body) {
-      const size_t host = url.find("://") + 3;
-      return ReplyTo(url.substr(std::min(url.find('/', host), url.size())), body);
+      return ReplyTo(TargetOf(url), body);
     });
     for (const auto type : {ServerNetworkType::GameLogic, ServerNetworkType::Clan, ServerNetworkType::Social}) {
       for (backend::RealtimeServer* server : _servers.Servers(type)) {
         for (auto& [name, application] : server->Server().applications) {
           application.onOperation = [this, name = name, serve = application.onOperation](
                                         ServerClient& client, const OperationRequest& request) {
-            if (_isAsking) _operations += Format("{0} {1} ", name, request.code);
+            const std::string operation = Format("{0} {1}", name, request.code);
+            _progress->IsNew(operation);  // for PrintUnasked
+            if (_isAsking) _operations += operation + " ";
             if (_isAsking && _isHeld) _player.SlowLines(6);  // delays the reply by 3 s, but not the request
             serve(client, request);
             _player.SlowLines(0);
@@ -158,7 +233,10 @@ class Matrix : public Object {
 
   HttpReply ReplyTo(const std::string& target, const std::string& body) {
     const HttpReply none{.status = 0, .error = "Connection refused"};
-    if (_isAsking) _asked.emplace(target, _reply == Reply::Missing ? 1 + Ajax::ERROR_ATTEMPT : 1);
+    if (_isAsking) {
+      _asked.emplace(target, _reply == Reply::Missing ? 1 + Ajax::ERROR_ATTEMPT : 1);
+      _progress->IsNew(target.substr(0, target.find('&')));  // for PrintUnasked
+    }
     const auto asked = _asked.find(target);
     if (asked == _asked.end() || asked->second-- <= 0) return _servers.web.Answer(target, body);
     if (_reply == Reply::Missing) return none;
@@ -194,6 +272,7 @@ class Matrix : public Object {
   }
 
   void Press(const std::string& path) {
+    if (path == kEscape) return _player.PressKey(kEscape);
     const auto controls = Controls();
     if (const auto control = controls.find(path); control != controls.end()) _player.Press(*control->second);
   }
@@ -285,12 +364,13 @@ class Matrix : public Object {
     return actions;
   }
 
-  // Presses the control, and returns what that asked the servers.
+  // Presses the control, and returns what that asked the servers. Windows that close send their changes a little later.
   std::string Ask(const std::string& question) {
     _asked.clear();
     _operations.clear();
     _isAsking = true;
     Press(question);
+    FrameLoop::RunUntil([this] { return !_asked.empty() || !_operations.empty(); }, 0.5f, 1.0f / 30);
     _player.Run(0.07f);
     _isAsking = false;
     std::string asked = _operations;
@@ -319,6 +399,7 @@ class Matrix : public Object {
     _player.ReadScreen();
     if (!GoHome()) _player.Complain("There is no way home");
     _player.CompareAccounts(true);
+    Devices::SimulateMouse({});  // closes a tooltip
     _player.Run(1.5f);
     GoHome();  // a reward may have opened late
     if (!IsLobbyReady()) _player.Complain("The lobby does not react");
@@ -327,12 +408,16 @@ class Matrix : public Object {
     for (const std::string& word : Words()) std::printf("lobby: %s\n", word.c_str());
   }
 
-  std::set<std::string> Words() const {
+  static std::string WithoutTime(const std::string& text) {
     static const Regex time("[0-9]+:[0-9][0-9](:[0-9][0-9])?|[0-9]+ ?(h|m|s|min|d)\\b( [0-9]+ ?(m|s|h)\\b)?|\n");
+    return time.Replace(text, "_");
+  }
+
+  std::set<std::string> Words() const {
     std::set<std::string> words;
     for (const Canvas* screen : Screens()) {
       for (const Text* text : screen->Owner().GetComponentsInChildren<Text>()) {
-        const std::string line = time.Replace(text->GetText(), "_");
+        const std::string line = WithoutTime(text->GetText());
         if (text->Owner().GetComponentInParent<TopNoticeView>()) continue;  // disappears by itself
         if (text->Owner().IsActive() && !line.empty() && !_changingWords.contains(line)) words.insert(line);
       }
@@ -385,57 +470,92 @@ class Matrix : public Object {
     if (write(STDOUT_FILENO, text.data(), text.size()) < 0) throw std::runtime_error("The output is closed");
   }
 
-  // Presses each control of this place in a fork, and explores whatever opens. The controls of a popup count again for
-  // each control that opens it.
-  void Explore(const std::string& opener) {
-    constexpr int kIsQuestion = 3;  // exit status of an explorer
+  // The texts on a control, which tell what it does, without those that change by themselves.
+  static std::string LabelOf(const Selectable& control) {
+    std::string label;
+    for (const Text* text : control.Owner().GetComponentsInChildren<Text>()) {
+      if (text->Owner().IsActive()) label += " " + WithoutTime(text->GetText());
+    }
+    return label;
+  }
+
+  // Whether this is one of the first `maxLabels` labels that the control has had, and a new one.
+  bool IsWorthTrying(const std::string& control, const std::string& label, int maxLabels) {
+    if (!_progress->IsNew(control + label)) return false;
+    for (int i = 0; i < maxLabels; ++i) {
+      if (_progress->IsNew(Format("{0} {1}", control, i))) return true;
+    }
+    return false;
+  }
+
+  // Presses each control of this place in a fork, and explores whatever opens or changes. A control with another label
+  // counts as another one. Those of a popup count again for each control that opens it, the `opener`. If a press has
+  // changed this window without leaving it, `change` is its control: the player may also leave now, because some
+  // windows send their changes then.
+  void Explore(const std::string& opener, const std::string& change) {
     const std::string place = _player.Place();
     if (CustomSceneManager::IsCurrentSceneIsGame() || TourPlayer::IsTheWayOut()) return;
-    const bool isPopup = place.find(" > ") != place.npos;
-    std::vector<std::string> paths;
+    if (Localisation::CurrentLanguage() != _language) return;  // all labels would be new
+    std::vector<std::string> fields;                           // a form needs new texts in all of them
     for (const auto& [path, control] : Controls()) {
       const auto* const field = dynamic_cast<InputField*>(control);
-      if (field && field->GetText().empty()) paths.push_back(path);
+      if (field && (change.empty() || field->GetText().empty())) fields.push_back(path);
     }
-    for (const std::string& path : std::exchange(paths, {})) Press(path);  // a form needs all its fields
+    for (const std::string& path : fields) Press(path);
+    const bool isPopup = place.find(" > ") != place.npos;
+    std::map<std::string, std::string> openers;  // by path
     for (const auto& [path, control] : Controls()) {
-      const std::string key = path.starts_with("Menu/Head/") ? "" : place + (isPopup ? opener : "");
-      if (_progress->IsNew(key + path) && path != kBattleButton) paths.push_back(path);
+      const std::string label = LabelOf(*control);
+      const std::string area = path.starts_with("Menu/Head/") ? "" : place + (isPopup ? opener : "");
+      if (path == kBattleButton || !IsWorthTrying(area + path, label, isPopup ? 2 : 8)) continue;
+      openers[path] = isPopup ? opener : path + label;
     }
-    for (const std::string& path : paths) {
+    if (!isPopup && !change.empty() && _progress->IsNew(place + change + kEscape)) openers[kEscape] = kEscape;
+    for (const auto& [path, nextOpener] : openers) {
       Fork::EndThreads();
-      const pid_t explorer = fork();
-      if (explorer == 0) {
-        const size_t complaints = _player.Complaints().size();
-        const std::string asked = Ask(path);
-        const bool isQuestion =
-            !asked.empty() && _progress->IsNew(place + asked) && std::hash<std::string>()(place + asked) % _step == 0;
-        _player.Settle();
-        _progress->findings += static_cast<int>(_player.Complaints().size() - complaints);
-        Explore(isPopup ? opener : path);
-        _exit(isQuestion ? kIsQuestion : 0);
+      if (sem_trywait(&_progress->freeJobs) != 0) {
+        Try(path, nextOpener);
+      } else if (fork() == 0) {
+        Try(path, nextOpener);
+        sem_post(&_progress->freeJobs);
+        _exit(0);
       }
-      int status = 0;
-      waitpid(explorer, &status, 0);
-      if (WIFEXITED(status) && WEXITSTATUS(status) == kIsQuestion) {
-        ++_progress->questions;
-        sem_wait(&_progress->freeJobs);
-        if (fork() == 0) {
-          Examine(path);
-          sem_post(&_progress->freeJobs);
-          _exit(0);
-        }
-      } else if (status != 0) {
-        ++_progress->findings;
-        Print(Format("! {0}: {1} ends the game with status {2}\n", place, path, status));
-      }
+    }
+  }
+
+  // Presses the control in a fork, and explores from there. Examines the press if it was a question.
+  void Try(const std::string& path, const std::string& opener) {
+    constexpr int kIsQuestion = 3;  // exit status of the fork
+    const std::string place = _player.Place();
+    const pid_t explorer = fork();
+    if (explorer == 0) {
+      const size_t complaints = _player.Complaints().size();
+      const std::string asked = Ask(path);
+      // A press that restarts the game is none: its login cannot go on without the replies.
+      const bool isQuestion = !asked.empty() && asked.find(WebUrls::Path(UrlType::GET_REGION_URL)) == asked.npos &&
+                              _progress->IsNew(place + asked) && std::hash<std::string>()(place + asked) % _step == 0;
+      _player.Settle();
+      _progress->findings += static_cast<int>(_player.Complaints().size() - complaints);
+      Explore(opener, _player.Place() == place ? path : "");
+      _exit(isQuestion ? kIsQuestion : 0);
+    }
+    int status = 0;
+    waitpid(explorer, &status, 0);
+    if (WIFEXITED(status) && WEXITSTATUS(status) == kIsQuestion) {
+      ++_progress->questions;
+      Examine(path);
+    } else if (status != 0) {
+      ++_progress->findings;
+      Print(Format("! {0}: {1} ends the game with status {2}\n", place, path, status));
     }
   }
 
   TourPlayer& _player;
   backend::Backend& _servers;
+  FriendConnection _friend;
   const int _step;
   const bool _tellsSteps;
+  const std::string _language = Localisation::CurrentLanguage();
   Progress* _progress;
   std::set<std::string> _changingWords;
 
