@@ -187,7 +187,8 @@ TEST_F(Catalogue, SellsEachItemOnceAndKeepsItsPartsThroughItsUpgrades) {
     }
     const auto* upgradable = dynamic_cast<IUpgradableCCItem*>(item);
     if (item->State == ItemStateType::Upgrade) {
-      EXPECT_TRUE(upgradable && upgradable->UpgradeID != 0);
+      EXPECT_TRUE(upgradable && upgradable->UpgradeID != 0)
+          << "It has no row in CRCD32 (weapons), CRCD33 (wears) or CRCD34 (killstreaks)";
     }
     if (!upgradable || !upgradable->Upgrade) continue;
 

@@ -30,7 +30,7 @@ inline float Strength(const engine::SceneObject& part) {
 
 // Returns an empty text if it is not visible.
 inline std::string Words(const engine::SceneObject& part) {
-  return Strength(part) > 0 ? part.GetComponent<engine::Text>()->GetText() : "";
+  return Strength(part) > 0 ? engine::Ref(part.GetComponent<engine::Text>())->GetText() : "";
 }
 
 inline std::string SignOn(const engine::SceneObject& part) {
