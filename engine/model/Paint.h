@@ -17,7 +17,7 @@ struct PaintPattern {
   };
   std::vector<Patch> patches;
   float grain = 0;     // 0..1: how much darker single pixels may be
-  float blotches = 0;  // the same for soft spots of various sizes
+  float blotches = 0;  // 0..1: how much darker soft spots of various sizes may be
   bool operator==(const PaintPattern&) const = default;
 };
 

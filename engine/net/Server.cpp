@@ -220,7 +220,7 @@ bool Server::MayLogInvalidMessage() {
 
 // A client sends one ping a second, and a few more to synchronise its clock. The pings of a minute may arrive at once.
 void Server::LimitPings(ServerClient& client) {
-  constexpr double kPingSeconds = 0.05, kMaxPings = 200;  // how long each ping counts
+  constexpr double kPingSeconds = 0.05, kMaxPings = 200;  // kMaxPings at once, then one every kPingSeconds
   const double now = Time::RealSinceStart();
   if (client._pingsUntil - now > kMaxPings * kPingSeconds) throw WireError("too many pings");
   client._pingsUntil = std::max(client._pingsUntil, now) + kPingSeconds;

@@ -14,7 +14,7 @@ namespace engine {
 struct Neighbour {
   Ref<Rigidbody> source;  // null: the collider has no body
   Bounds bounds;
-  Vec3 scale;  // of its object, when the shape was made
+  Vec3 scale;  // the scale of the collider's object when `shape` was created
   std::unique_ptr<btCollisionShape> shape;
   std::unique_ptr<btRigidBody> body;
   int holders = 0;  // free bodies in whose list it is
@@ -35,8 +35,8 @@ struct FreeBody {
   btVector3 center{0, 0, 0};  // in the object's space, without its scale
   btTransform before;         // the body's transform one step ago
   btTransform shown;          // the object's transform, as the solver last set it
-  // The colliders within `room`. The list is valid while the body stays in `room` and the colliders on `layers` still
-  // have this version.
+  // The colliders within `room`. The list is valid while the body stays in `room` and `version` is the current version
+  // of the colliders on `layers`.
   std::vector<Neighbour*> neighbours;
   Bounds room;
   int layers = 0;

@@ -19,7 +19,7 @@ class GoogleUMPManager : public Singleton<GoogleUMPManager> {
   // Clears the player's consent. Returns false while a request is in progress.
   bool ResetConsentInformation();
 
-  // The same functions for the buttons of a window. They log the result, and return true on success.
+  // Request the form or clear the consent for the buttons of a window. Both log the result, and return true on success.
   bool ShowForm(std::string_view window);
   bool Reset(std::string_view window);
 

@@ -68,7 +68,7 @@ void FillComplicatedGUIList(engine::SceneObject& content, int count, bool forceR
   engine::FillList<T>(content, count, fill, {.reusesShown = forceReuseActiveItems, .keepsOrder = false});
 }
 
-// The same with one card per key.
+// Shows one card for each key of `dict`.
 template <class T, class Map>
 void FillComplicatedGUIList(engine::SceneObject& content, const Map& dict, bool forceReuseActiveItems,
                             const std::function<void(const typename Map::key_type&, T&)>& newObjCreatedHandler) {

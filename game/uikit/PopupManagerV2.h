@@ -91,7 +91,7 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
 
   engine::Event<PopupInfoV2*> OnPopupOpen;
   engine::Event<PopupInfoV2*> OnPopupClose;
-  // Raised before these two, with whether any popup is open. The windows of the menu ignore input in that case.
+  // Raised before OnPopupOpen and OnPopupClose. True while any popup is open: the menu's windows then ignore input.
   static inline engine::Event<bool> OnBlockWindows;
 
   // Creates the background and the layers as children.

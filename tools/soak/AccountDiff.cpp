@@ -183,7 +183,7 @@ void MakeVeteran(Account& account) {
   account.info.rcur = 20'000;
   account.info.trop = 1500;
   account.info.scur = 5000;
-  constexpr size_t kReached = 8;  // achievements
+  constexpr size_t kReached = 8;  // number of completed achievements
   for (const Json& record : backend::ItemRecords(CRCType::ACHIEVEMENT)) {
     if (account.achievements.size() == kReached) break;
     account.achievements.push_back({.i = record["id"].Int(), .v = record["v"].Int(), .c = true});

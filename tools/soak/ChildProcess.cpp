@@ -44,7 +44,7 @@ void ChildProcess::Begin(const std::function<void()>& live, const fs::path& log)
     dup2(ends[1], STDIN_FILENO);
     dup2(output, STDOUT_FILENO);
     dup2(output, STDERR_FILENO);
-    close_range(STDERR_FILENO + 1, ~0u, 0);  // the sockets of the other processes
+    close_range(STDERR_FILENO + 1, ~0u, 0);  // closes inherited sockets, which belong to the other child processes
     if (getppid() == parent) live();
     _exit(127);
   }

@@ -32,7 +32,8 @@ class LeakCheck {
   };
   // The trend of each count since then. Empty if the samples span less than a minute.
   std::map<std::string, Trend> TrendsSince(double seconds) const;
-  // For each count, what every longer pause between two samples has added: a client's battles.
+  // By count: its growth during each longer gap between two samples. Clients take samples only in the lobby, so a gap
+  // usually is a battle.
   std::map<std::string, std::vector<double>> LeftByPausesSince(double seconds) const;
   std::string ToString() const;  // one line for each count, with its samples
 

@@ -285,7 +285,7 @@ class Matrix : public Object {
   bool GoHome() {
     constexpr int kMaxSteps = 40;
     std::string before;
-    int stuck = 0;  // steps in the same place; an animation may take the first two
+    int stuck = 0;  // consecutive steps that did not leave the screen; an animation may take two
     for (int i = 0; i < kMaxSteps && _player.Place() != "Lobby"; ++i) {
       const std::string place = _player.Place();
       stuck = place == before ? stuck + 1 : 0;

@@ -104,7 +104,7 @@ std::optional<int> Arsenal::Reload(int time) {
   const int room = has.MaxLoadedAmmo - gun.loaded;
   const int rounds = std::min(has.ReloadingType == kRoundByRound ? std::min(room, 1) : room, gun.reserve);
   if (rounds <= 0) return std::nullopt;
-  // Loading the next round before the last is in takes the time of both, and a switch undoes both.
+  // A reload that is requested before the previous one has ended begins after it. A weapon switch then undoes both.
   if (!_reloading || time >= _reloading->until - kForgivenMSec) {
     _reloading = {std::max(time, _reloading ? _reloading->until : time), gun.loaded, gun.reserve};
   }

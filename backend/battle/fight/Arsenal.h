@@ -64,7 +64,7 @@ class Arsenal {
   const std::vector<Weapon>& Weapons() const { return _weapons; }
   // False for the last weapon, a blade and a killstreak's weapon.
   bool MayDrop(uint8_t slot) const;
-  // A weapon that becomes the selected one through these two is drawn first.
+  // If Remove or Take puts another weapon into the fighter's hands, it must be drawn before it can fire.
   Weapon Remove(uint8_t slot, int now);
   // Replaces the weapon in the same slot.
   void Take(Weapon weapon, int now);
@@ -73,7 +73,7 @@ class Arsenal {
   struct Grenade {
     GrenadeStats stats;
     int left = 0, readyAt = 0;
-    int given = 0;  // of `left`: found in the battle, so they cost the account nothing
+    int given = 0;  // how many of `left` were found in the battle; they cost the account nothing
   };
   const std::vector<Grenade>& Grenades() const { return _grenades; }
   Grenade* GrenadeInSlot(uint8_t slot);  // null for an empty slot

@@ -13,8 +13,8 @@ namespace backend {
 // each step uses up some of it.
 class MoveHistory {
  public:
+  static constexpr float kRiseSpeed = 7;  // maximum upward speed of a fighter, in metres a second
   // Clears the history. Speeds are in metres a second.
-  static constexpr float kRiseSpeed = 7;  // of a fighter
   void Begin(const engine::Vec3& place, float topSpeed, int now, float topClimb = kRiseSpeed);
   // Restarts at the place where the history began, whatever the client has reported since.
   void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }

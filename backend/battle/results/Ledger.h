@@ -48,7 +48,7 @@ class Ledger {
   int KillstreakPoints() const { return Sum(&RewardData::Killstreak) - killstreakPointsSpent; }
   // All changes to the account, before premium.
   gamelogic::UserSaveData Changes(int playedMSec) const;
-  // The same, and closes the ledger. Later calls return nothing.
+  // Closes the ledger, and returns its Changes. Later calls return nothing.
   std::optional<gamelogic::UserSaveData> Close(int playedMSec);
 
  private:

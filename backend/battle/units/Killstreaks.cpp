@@ -60,7 +60,7 @@ bool Killstreaks::Give(Fighter& fighter, int id) {
 void Killstreaks::HandOverGift(Fighter& fighter) const {
   if (!fighter.nextGift || IsLaunchingGift(fighter)) return;
   fighter.gift = std::exchange(fighter.nextGift, std::nullopt);
-  // The fighter's client launches the gift. The others need it to show what he does.
+  // The fighter's client needs the killstreak to launch it, and all other clients to show it.
   _fight._clients.SendToAll(MessageOf(SetTempKillstreakEvent{fighter.actor, WriteRecord(fighter.gift->sent)}));
 }
 

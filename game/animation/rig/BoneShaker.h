@@ -19,7 +19,8 @@ class BoneTransformWeight : public engine::Component {
   float compensationPrecision = 0;
   ChildCompensationType compensationType = ChildCompensationType::OnlyFirstLayer;
 
-  // The same compensation for children of another node: record their positions first, and move them back later.
+  // Compensate the children of another node, too. The first function records their positions, and the second one moves
+  // them back.
   void BuildCompensationMask(engine::SceneObject& node);
   void RecursiveCompensation(const engine::SceneObject& node, float precision);
 

@@ -1,7 +1,5 @@
 #pragma once
 
-// Not used yet. For testers.
-
 #include <string>
 #include <string_view>
 #include <utility>
@@ -9,8 +7,8 @@
 
 // This folder has tools for developers: build options, debug lines, and a record of shots.
 
-// For build scripts: writes the options of a build into a file that programs outside the game can read. Throws if the
-// file cannot be read or written.
+// Writes the options of a build into a file that programs outside the game can read. Throws if the file cannot be read
+// or written. Meant for build scripts, none of which uses it yet.
 class BuildOptionsManager {
  public:
   static void SetIsBuildMadeForHuawei(bool yes) { SetOption("isBuildMadeForHuawei", yes ? "1" : "0"); }

@@ -1,7 +1,5 @@
 #pragma once
 
-// Not used yet. For testers.
-
 #include <deque>
 #include <memory>
 #include <span>
@@ -16,7 +14,7 @@ struct ShotReg {
   std::vector<engine::Ref<engine::SceneObject>> _targetTransforms;  // the objects that the shot hit, in order
 };
 
-// Records the local player's shots for later inspection.
+// Records the local player's shots, so that testers can inspect them later. The game does not use it yet.
 class DebugLocalPlayerShotRegister {
  public:
   static inline bool enableDebug = false;              // checked by the callers of RegistrateShot

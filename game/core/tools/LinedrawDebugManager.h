@@ -1,7 +1,5 @@
 #pragma once
 
-// Not used yet. For testers.
-
 #include <vector>
 
 #include "game/core/utils/SegmentLine.h"
@@ -12,7 +10,7 @@ struct DebugSegmentLine {
   float VisibleTimeLeft = 45;  // seconds
 };
 
-// Stores debug lines of the battle's geometry until they expire.
+// Stores debug lines of the battle's geometry for testers, until they expire. The game does not use it yet.
 class LinedrawDebugManager {
  public:
   bool IsDrawOnlyForLocalPlayer = false;  // a hint for the code that shows the lines

@@ -44,10 +44,10 @@ void getInvalidNames(const engine::SceneObject& tr, std::vector<std::string>& na
 
 // Returns "Root/Body/Hand/" followed by `path`.
 std::string GetTransformPath(const engine::SceneObject& transform, std::string_view path = {});
-// The same, but begins at the highest ancestor up to which the predicate accepts all names.
+// Like GetTransformPath, but begins at the highest ancestor up to which the predicate accepts all names.
 std::string BuildTransformPath(const engine::SceneObject& transform, std::string_view path,
                                const NamePredicate& TransformLevelPredicate);
-// The same, but begins at `stopParent`, or at its child.
+// Like GetTransformPath, but begins at `stopParent`, or at its child.
 std::string GetPathToParent(const engine::SceneObject& transform, const engine::SceneObject& stopParent,
                             bool includeParent);
 // Returns "Root/Body/Hand", or an empty string for null.

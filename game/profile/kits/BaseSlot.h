@@ -23,7 +23,7 @@ class BaseSlot : public engine::Object {
     }
     return GetSlotItemModel(slot);
   }
-  // The same, without logging an error.
+  // Like operator[], but does not log an error.
   T* GetSlotItemModel(int slot) const {
     const auto found = _slotsData.find(slot);
     return found == _slotsData.end() ? nullptr : found->second.ItemModel.Get();

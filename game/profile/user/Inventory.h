@@ -35,7 +35,7 @@ class Inventory : public Singleton<Inventory> {
   // Reads the web server's list, and synchronises the clock. Throws std::runtime_error if the request was refused; the
   // inventory is empty then.
   void Init(const JSON_Inventory& response);
-  // The same during the game. Items that are no longer in the list are removed.
+  // Reads a newer list during the game. Items that are no longer in the list are removed.
   void Refresh(const JSON_Inventory& response);
   bool Initialized() const { return _initialized; }
   static inline engine::Event<> OnLoad;  // after each time that a list was read

@@ -16,7 +16,7 @@ class LookAtDamped : public engine::Component {
   engine::Vec3 _velocity;
 };
 
-// The same, but slower.
+// A LookAtDamped that turns slowly by default.
 class RotationDamping : public LookAtDamped {
  public:
   RotationDamping() { smooth = 0.55f; }

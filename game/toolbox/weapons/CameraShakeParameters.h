@@ -18,7 +18,7 @@ struct Spot {
   static void Describe(engine::ClassBuilder<Spot>& is);
 };
 
-// The same box as stored in a weapon's data.
+// A Spot, as stored in a weapon's data.
 struct WeaponCameraShakeSpot {
   float MinX = 0, MaxX = 0, MinY = 0, MaxY = 0, MinZ = 0, MaxZ = 0;
   static void Describe(engine::ClassBuilder<WeaponCameraShakeSpot>& is);

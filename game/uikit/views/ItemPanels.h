@@ -24,8 +24,9 @@ class MaxUpgradeRankPanelV2 : public engine::Component {
 // A challenge of the player with its progress: "Kit/Challenge".
 class CurrentChallengeItem : public engine::Component {
  public:
-  void Initialize(std::string_view description, int curValue, int targetValue);  // a term
-  void FillProgress(int curValue, int targetValue);                              // shown as complete if the target is 0
+  // `description` is a term of Localisation.
+  void Initialize(std::string_view description, int curValue, int targetValue);
+  void FillProgress(int curValue, int targetValue);  // shown as complete if the target is 0
   static void Describe(engine::ClassBuilder<CurrentChallengeItem>& is);
 
  private:
@@ -38,7 +39,7 @@ class CurrentChallengeItem : public engine::Component {
 // empty.
 class CurrentItemPanel : public engine::Component {
  public:
-  virtual void Fill(std::string_view currentWeaponName);  // a term
+  virtual void Fill(std::string_view currentWeaponName);  // a term of Localisation
   static void Describe(engine::ClassBuilder<CurrentItemPanel>& is);
 
  private:

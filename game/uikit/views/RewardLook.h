@@ -13,7 +13,7 @@ class Sprite;
 
 // The appearance of a reward in tiles, popups and rows.
 struct RewardLook {
-  std::string name;  // a term
+  std::string name;  // a term of Localisation
   engine::Sprite* picture = nullptr;
   ItemRarityType rarity = ItemRarityType::COMMON;
   std::string amount;        // "1 500", "x10"; empty for a single item

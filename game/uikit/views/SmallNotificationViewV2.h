@@ -21,7 +21,7 @@ class SmallNotificationViewV2 : public engine::Component {
   int _maxCount = 0;  // larger counts are shown as "9+"; 0: no limit
 };
 
-// The same with additional objects that are shown or hidden together with the badge.
+// A badge with additional objects that are shown or hidden together with it.
 class BigNotificationView : public SmallNotificationViewV2 {
  public:
   void SetCount(int count) override;

@@ -62,7 +62,7 @@ class BlueprintRequestsTimerPanelV2 : public TimerInTextPanel {
   void ShowTime(float secondsLeft) override;
 };
 
-// The same in the format "25:01:01": "Kit/ChestTimer".
+// Shows the remaining time in the format "25:01:01": "Kit/ChestTimer".
 class ChestTimerPanelV2 : public TimerPanelV2 {
  public:
   static void Describe(engine::ClassBuilder<ChestTimerPanelV2>& is);

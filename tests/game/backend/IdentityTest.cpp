@@ -80,7 +80,7 @@ TEST_F(Identities, APlatformsAccountOpensOneAccountOnEveryDevice) {
   phone.LogIn();  // its registration is still valid
   EXPECT_EQ(phone.user, ann);
 
-  // After signing out, each device gets an account of its own, and a new device needs no other proof.
+  // After signing out, each device gets an account of its own, and a new device only needs the platform account.
   tablet.Register();
   phone.Register();
   EXPECT_EQ(tablet.user, guest);

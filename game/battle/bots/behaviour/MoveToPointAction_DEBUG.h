@@ -1,6 +1,6 @@
 #pragma once
 
-// Not in use yet: for testers.
+// The game does not use this file yet. It is meant for testers.
 
 #include <map>
 #include <optional>

@@ -64,7 +64,7 @@ Vec3 AgentLinkMover::PositionAt(const Move& move, float share) const {
     return place;
   }
   Vec3 place = Lerp(move.start, move.end, share);
-  if (move.falls) {  // the edge is in the middle
+  if (move.falls) {  // the first half of the time leads to the edge, the second half down
     const float fallen = std::max(2 * share - 1, 0.0f);
     place.y = Lerp(move.start.y, move.end.y, fallen * fallen);
   }

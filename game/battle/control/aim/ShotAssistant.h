@@ -54,7 +54,7 @@ class ShotAssistant {
                                                  const ITargetPointsContainer& targetContainer, int layerMask);
   static bool CheckVisibilityRay(const engine::Vec3& origin, const engine::Vec3& direction,
                                  engine::SceneObject& checkTransform, int layerMask);
-  // The same with the radius of a bullet. With the mask -1 the distance is unlimited.
+  // Like CheckVisibilityRay, but with the radius of a bullet. With the mask -1 the distance is unlimited.
   static bool CheckVisibilitySphere(const engine::Vec3& origin, const engine::Vec3& direction,
                                     engine::SceneObject& checkTransform, int layerMask);
 };

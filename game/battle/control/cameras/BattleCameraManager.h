@@ -67,7 +67,7 @@ class BattleCameraManager : public engine::Object {
   // --- Kill cams. Each ends the previous one.
   // Shows the killer from behind the victim, then follows the killer.
   void KillCamProcess(engine::SceneObject& killer);
-  // The same, but follows a teammate afterwards.
+  // Like KillCamProcess, but follows a teammate afterwards.
   void GameModeKillCamProcess(engine::SceneObject& target);
   void BombKillCamProcess(engine::SceneObject& target) { GameModeKillCamProcess(target); }
   // Both first show the player's falling body, if there is one.

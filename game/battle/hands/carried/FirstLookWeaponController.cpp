@@ -165,8 +165,8 @@ void FirstLookWeaponController::LetGoOfHands(HandsUser who, Callback<> onWeaponU
   }
 }
 
-// Animations stop while the player's cameras are off, and a model may be removed while it is being lowered. In both
-// cases the wait ends here.
+// Treats a weapon as lowered if no model is left that could finish the animation. This happens while the player's
+// cameras are off, or if the model is removed while it is being lowered.
 void FirstLookWeaponController::UpdateHands() {
   if (!_isLowering || ShownViewOf(PreviousWeapon()) || ShownViewOf(CurrentWeapon())) return;
   PutAside();

@@ -249,7 +249,8 @@ void ThirdLookWeaponAnimatorV2::WorkBolt(float duration) {
   _animator->CrossFadeInFixedTime(HandsKey::BoltState, kFadeSeconds, HandsKey::kUpperLayer);
 }
 
-// The movements to the first shell and away from the last one are part of the time of their rounds.
+// The movements at the start and end of a reload take no additional time: the first and the last round are loaded
+// faster.
 void ThirdLookWeaponAnimatorV2::PlayPartialReload(int reloadIterationDurMSec, int loadedAmmo, int maxLoadedAmmo,
                                                   int ammoReserve) {
   if (!CanPlay()) return;

@@ -51,7 +51,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   void PlayAnimator() override;
   // Called at the moment when the weapon's model must appear or disappear.
   OptionalAction OnWeaponRaiseUp, OnWeaponHide;
-  void SetVisualState(bool isUp);  // calls one of these two now
+  void SetVisualState(bool isUp);  // calls OnWeaponRaiseUp or OnWeaponHide
 
   // --- Shooting and looking
   void PlayShot();

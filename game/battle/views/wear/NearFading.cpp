@@ -9,7 +9,7 @@ using namespace engine;
 
 ENGINE_DESCRIBE(NearFading) {}
 
-// Otherwise it is a spectating camera, such as the kill cam.
+// Whether the camera shows a fighter's own view. Spectating cameras, such as the kill cam, do not.
 static bool IsFightersEye(const Camera& eye) {
   return eye.Owner().GetComponentInParent<IFirstLookBattlePlayer>() != nullptr;
 }

@@ -22,7 +22,7 @@ class Jobs_FromToDirSphereCast {
   std::vector<engine::RaycastHit> _hits;
 };
 
-// The same with rays instead of spheres.
+// Like Jobs_FromToDirSphereCast, but casts rays instead of spheres.
 class Jobs_FromToDirRayCast {
  public:
   explicit Jobs_FromToDirRayCast(int count) : _job(count) {}

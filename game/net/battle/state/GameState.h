@@ -33,7 +33,7 @@ struct GameStateForSpectatorRequestDataContract {
   static void Describe(engine::ClassBuilder<GameStateForSpectatorRequestDataContract>& is);
 };
 
-// The game state for a player.
+// The state of the battle, as the server sends it to a player.
 struct GameStateRequestDataContract : GameStateForSpectatorRequestDataContract {
   PlayerDataDataContract ActorData;
   uint8_t ActorID = 0;

@@ -20,7 +20,7 @@ class Text;
 
 // A characteristic of an item, such as its damage, as panels and popups show it.
 struct ItemCharacteristic {
-  std::string_view term;  // the name
+  std::string_view term;  // the name, as a term of Localisation
   float value = 0;
   float maximum = 0;           // value of a full bar; 0: no bar
   std::optional<float> other;  // value of the item to compare with
@@ -55,8 +55,8 @@ class CharacteristicValueV2 : public engine::Component {
   engine::Ref<WeaponPowerDiffPanelV2> _difference;
 };
 
-// The same with a bar: "Kit/CharacteristicBar". If two items are compared, the bar shows the smaller value, followed by
-// the difference in green for a gain or red for a loss.
+// A characteristic with a bar: "Kit/CharacteristicBar". If two items are compared, the bar shows the smaller value,
+// followed by the difference in green for a gain or red for a loss.
 class ItemCharacteristicSliderV2 : public CharacteristicValueV2 {
  public:
   void Fill(const ItemCharacteristic& of) override;

@@ -78,7 +78,7 @@ class RewardUpgradeItemView : public engine::Component {
   engine::Ref<engine::Graphic> _rankImage;
 };
 
-// The same with a list of all levels.
+// The upgrade popup of a weapon, with a list of all levels.
 class UpgradePopup_WeaponVosk : public UpgradePopup_WeaponV2 {
  public:
   static void Describe(engine::ClassBuilder<UpgradePopup_WeaponVosk>& is);

@@ -96,7 +96,7 @@ class GEAchievementsPanel : public engine::Component {
   engine::Ref<AchievementsListView> _grid;
 };
 
-// The same in a separate window, with two tabs for open and claimed achievements.
+// All achievements in a separate window, with two tabs for open and claimed achievements.
 class AchievementsWindowV2 : public WindowBaseV2 {
  public:
   void OnEnable() override { Fill(); }

@@ -29,7 +29,7 @@ class BattleModesSettingsTabV2 : public TabViewBaseV2 {
 // Watches the room with an entered id, or the room of a player.
 class BattleModesSpectateTab : public TabViewBaseV2 {
  public:
-  static constexpr const char* LAST_SPECTATED_USER_ID = "LAST_SPECTATED_USER_ID";  // a preference
+  static constexpr const char* LAST_SPECTATED_USER_ID = "LAST_SPECTATED_USER_ID";  // key in Preferences
 
   void OnBattleServerClicked(const ServerConfigPtr& server);
   void OnSpectateBtnClicked();       // a server must be selected

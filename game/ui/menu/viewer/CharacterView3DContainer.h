@@ -34,7 +34,7 @@ class CharacterView3DContainer : public View3DContainer {
   ::PlayerView* PlayerView() const { return _playerView.get(); }
   void SetPlayerView(const ::PlayerView& view);
   void ResetViewToSelectedKit();
-  // `force`: changes only the copy, and not the fighter.
+  // `force`: changes only PlayerView(), and not the 3D model.
   void ResetViewWearSlotToSelectedKit(CCWearType wearType, bool force);
 
   // These change only the 3D model, not PlayerView().

@@ -1,6 +1,6 @@
 #pragma once
 
-// Not in use yet: for phones and tablets.
+// The game does not use this file yet. It is meant for phones and tablets.
 
 #include <string>
 

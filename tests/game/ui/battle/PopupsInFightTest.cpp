@@ -386,7 +386,7 @@ TEST_F(BattlePopups, ServeASpectatorToo) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The same as a player who has not replied yet, so that bots cannot be recognised.
+// Bots look like players who have not replied yet, so that they cannot be recognised.
 TEST_F(BattlePopups, ABotWhoIsAskedForFriendshipStaysAsked) {
   Settings().bots = BattleAIMode::MultiPlayerAI;
   Begin(0);

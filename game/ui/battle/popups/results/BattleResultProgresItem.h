@@ -39,7 +39,8 @@ class BattleResultProgresItem : public engine::Component {
   engine::RoutineHandle _routine;
 };
 
-// The same without animation, for an account that already contains the battle's experience. Any part may be missing.
+// The progress bar without animation, for an account that already contains the battle's experience. Any part may be
+// missing.
 class UserLevelPanelInfoViewVosk : public engine::Component {
  public:
   void Fill(const TotalRewardsValues& totalRewardsValues, const RewardData& premiumKoefs);
