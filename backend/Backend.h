@@ -31,8 +31,8 @@ struct Hosting {
   int battleServers = 1;              // players on different servers do not meet
   // Arguments with which this program calls BattleProcess::Run. Empty: the battle servers stay in this process.
   std::vector<std::string> battleProcess;
-  bool checksLevels = true;     // that modes and maps require
-  bool hasBots = false;         // in places that a search leaves empty
+  bool checksLevels = true;     // whether players need the level that a mode or map requires
+  bool hasBots = false;         // whether bots take the places for which a search finds no players
   bool isSinglePlayer = false;  // no other players can connect, so no battle waits for them
 };
 

@@ -33,7 +33,7 @@ class BattleProcess : public engine::Object {
   const std::vector<JSON_SrvItem>& Items() const { return _items; }
   // Restarts the process on the same ports if it has ended. Call it often.
   void Watch();
-  engine::Event<> OnEnded;  // before the restart
+  engine::Event<> OnEnded;  // raised when the process has ended, before it is restarted
   void DropClients() const;
   void RunInItsConsole(const std::string& line) const;
   // Sets a console variable in that process, and again after each restart.

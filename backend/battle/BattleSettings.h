@@ -33,7 +33,7 @@ struct BattleSettings {
   bool choosesEquipment = true;  // whether players choose their equipment before a battle of one round
 
   // Milliseconds.
-  int searchMSec = 500;        // before a search is placed, so that the player can cancel
+  int searchMSec = 500;        // delay before a search is placed in a room, so that the player can cancel it
   int squadWaitMSec = 20'000;  // for a squad's members; then the others start without them
   int roomWaitMSec = 2000;     // for more players; then the room starts with those present
   int warmupMSec = 20'000;     // for players who still load when the first is ready; 0: no warm-up

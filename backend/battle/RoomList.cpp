@@ -49,7 +49,8 @@ void RoomList::SendChanges(const std::vector<int>& roomIds) {
   for (const Ref<ServerClient>& reader : _readers) reader->Send(message);
 }
 
-// The list rows of these rooms. Clients remove a room without a row.
+// Returns a message with the rows of these rooms for the room list. The row of a room that is no longer listed is
+// empty, and clients remove the room.
 EventData RoomList::MessageAbout(EventCode code, const std::vector<int>& roomIds) const {
   Table rows;
   for (const int id : roomIds) {

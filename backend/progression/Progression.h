@@ -8,15 +8,16 @@
 #include "game/records/JsonLocalUser.h"
 
 // Rewards for the player's progress: the rules behind the game-logic server's operations. A claim names the exact step
-// or achievement instead of "the next one", which makes it idempotent.
+// or achievement instead of "the next one", which makes it idempotent. The comments name the operation of each
+// function, and the meaning of `subject` and `items` in its Approval.
 namespace backend {
 
 ErrorInfo::CODE ConfirmLevel(const Change& change);  // ConfirmSEvent; subject: the event's id
 
 ErrorInfo::CODE ClaimAchievement(const Change& change);  // CompleteAchievement; subject: the achievement
 ErrorInfo::CODE ClaimArmoryStep(const Change& change);   // CompleteArmoryItem; subject: the step
-ErrorInfo::CODE ClaimGloryStep(const Change& change);    // CompleteGloryItem; item: the step
-// CompleteSeasonItem, for the daily bonus and for season passes. Subject: the season; item: the step.
+ErrorInfo::CODE ClaimGloryStep(const Change& change);    // CompleteGloryItem; items: the step
+// CompleteSeasonItem, for the daily bonus and for season passes. Subject: the season; items: the step.
 ErrorInfo::CODE ClaimSeasonStep(const Change& change);
 
 // Returns the achievements that differ between the two states, to be sent to the client.

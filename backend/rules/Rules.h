@@ -27,7 +27,7 @@ struct Approval {
   std::optional<gamelogic::MainStat> gain;  // added to the profile, and sent to the client
   int subject = 0;                          // id of the kit, item, upgrade chain or chest
   std::vector<int> items;                   // item ids for the slots, or the rank of an upgrade
-  bool usesFreeChange = false;              // of the free changes of the name
+  bool usesFreeChange = false;              // uses one of the player's free name changes
   bool isBought = false;                    // a part or a chest; false: the player already owns it
   int gold = 0;                             // price for finishing an upgrade at once
   std::vector<Drop> drops;                  // what the chest holds

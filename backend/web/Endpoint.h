@@ -64,7 +64,8 @@ std::string Refuse(ErrorInfo::CODE code);
 // Returns a signed text that the client passes on to the game-logic server, or a refusal if that server's rules forbid
 // the change.
 std::string Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval);
-// The same for a reply with more fields. Returns false, and sets the reason in the reply, for a refusal.
+// Writes the signed text into a reply that has more fields. Returns false, and sets the reason in the reply, for a
+// refusal.
 bool Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval,
              JSON_SendToGMRequest& reply);
 

@@ -51,7 +51,7 @@ class Pose {
   // Finds a bone by its path below the root, or by its name at any depth. Returns -1 if there is none. Its current pose
   // becomes the rest pose.
   int Find(std::string_view path);
-  // The same for a bone that the caller needs. If it is missing, this logs an error and returns a dummy that moves
+  // Like Find, for a bone that the caller needs. If it is missing, this logs an error and returns a dummy that moves
   // nothing.
   int Require(std::string_view path);
   int Add(SceneObject& object);  // -1 unless it is below the root

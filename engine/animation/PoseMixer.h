@@ -29,7 +29,7 @@ class BoundClip {
 
   Ref<AnimationClip> _clip;
   int _version, _slotCount;
-  const PlayedTracks* _played;  // valid while _version is current
+  const PlayedTracks* _played;  // only valid while IsFresh() returns true
   std::vector<Target> _targets;
 };
 

@@ -35,8 +35,8 @@ class EnumInfo {
   std::vector<uint32_t> _byName;
 };
 
-// Replaces an enumerator while ENGINE_ENUM collects the values. Like in C++, it increments the previous value, and
-// later expressions can use it.
+// Replaces an enumerator while ENGINE_ENUM collects the values. As in C++, its default value is that of the previous
+// enumerator plus 1, and the expressions of later ones can use it.
 class EnumSlot {
  public:
   static thread_local std::vector<int64_t>* collecting;

@@ -23,7 +23,7 @@ class OnScreenControl : public Component {
 
  private:
   std::string _controlPath;
-  InputControl _control;  // while enabled
+  InputControl _control;  // empty while the component is disabled
 };
 
 }  // namespace engine

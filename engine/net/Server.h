@@ -63,7 +63,7 @@ class ServerClient : public Object {
   bool _isAnonymous = true;
   int _operations = 0;       // counted only while _isAnonymous
   double _invalidUntil = 0;  // for the rate limit of invalid messages, see LimitInvalidMessages; seconds of real time
-  double _pingsUntil = 0;    // the same for pings
+  double _pingsUntil = 0;    // for the rate limit of pings; seconds of real time
   double _lastReceived;      // when the last message arrived, in seconds of real time
 };
 

@@ -234,9 +234,9 @@ void main() {
   result = vec4(ThroughAir(light, way, distance), base.a);
 })";
 
-// The same for the lowest quality, which is also used in software. There, every calculation costs time at every pixel,
-// even behind an `if`. So the vertex shader computes everything that changes slowly. There is one point light and one
-// shadow map.
+// The surface shaders for the lowest quality, which are also used in software. There, every calculation costs time at
+// every pixel, even behind an `if`. So the vertex shader computes everything that changes slowly. There is one point
+// light and one shadow map.
 inline constexpr char kPlainSurfaceVertex[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normalIn;

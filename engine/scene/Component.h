@@ -49,7 +49,9 @@ class Component : public Object {
   // Runs the routine up to its first wait before it returns. The routine is stopped when the object is deactivated or
   // the component destroyed, but not when the component is disabled.
   RoutineHandle StartRoutine(const Routine& routine);
-  // The same for a lambda, whose captures are kept until the routine ends: StartRoutine([this]() -> Routine { ... });
+  // Starts a routine from a lambda, and keeps its captures until the routine ends:
+  //
+  //   StartRoutine([this]() -> Routine { ... });
   template <class F>
   requires std::is_invocable_r_v<Routine, F&> RoutineHandle StartRoutine(F body) {
     return StartRoutine(RunBody(std::move(body)));

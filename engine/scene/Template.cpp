@@ -52,8 +52,8 @@ bool ReferTo(SceneObject& object, std::string_view className, const TypeInfo& ty
   });
 }
 
-// The same with the template at a path. Only accepts templates with a file or a definition, because any misspelt path
-// could otherwise generate one from a class.
+// Sets a reference to the template at a path. Only accepts templates with a file or a definition, because any misspelt
+// path could otherwise generate one from a class.
 bool ReferToTemplate(std::string_view path, const TypeInfo& type, void* reference);
 
 constinit Templates::ShortForm shortForm;

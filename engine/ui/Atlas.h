@@ -20,7 +20,7 @@ class Atlas {
   // Adds a white image with this coverage per pixel. Returns an empty region when the texture is full: the atlas is
   // then cleared at the start of the next frame, which changes Generation and invalidates all regions.
   static Region Add(int width, int height, std::span<const uint8_t> coverage);
-  static Region AddPixels(int width, int height, std::span<const uint32_t> rgba);  // the same for a coloured image
+  static Region AddPixels(int width, int height, std::span<const uint32_t> rgba);  // like Add, for a coloured image
   // Adds the silhouette that eight copies of the region `uv` cover together when each is moved by `reach` pixels around
   // it. The result is larger by `reach` on each side. Returns no value if the region is not drawn at one texel per
   // pixel, which `size` (its size on the screen) shows.

@@ -183,7 +183,8 @@ bool KeepFocusInReach() {
   if (focused && FocusNavigation::IsReachable(*focused)) return false;
   state.awaitsMainStep = false;
   Focus(FirstControl());
-  if (!focused || ComesLast(focused)) return true;  // the player should not return to a back button
+  // Do not remember a back button or the like, because the focus should not return to it.
+  if (!focused || ComesLast(focused)) return true;
   if (state.covered.size() == kRemembered) state.covered.erase(state.covered.begin());
   state.covered.emplace_back(focused);
   return true;

@@ -51,7 +51,7 @@ class UiRect final : public Component {
   UiRect& Fill(float left = 0, float top = 0, float right = 0, float bottom = 0);
   UiRect& Place(Vec2 anchorAndPivot, Vec2 position, Vec2 size);
 
-  Rect LocalRect() const;     // from the pivot
+  Rect LocalRect() const;     // relative to the pivot
   Rect RectInParent() const;  // relative to the parent's pivot, ignoring rotation and scale
   Rect ScreenRect() const;    // in pixels from the lower left; the bounding box if it is rotated
   bool ContainsScreenPoint(Vec2 pixels) const;

@@ -35,7 +35,7 @@ class BankManager : public Singleton<BankManager> {
   List<BankPigPack> PigPacks;
   List<BankPremium> Premiums;
   List<BankCurExchangePack> CurExchangePacks;   // packs in the shop
-  List<BankCurExchangePack> ExchangeRatePacks;  // exchange rates, for any multiple of the amount
+  List<BankCurExchangePack> ExchangeRatePacks;  // exchange rates; the player chooses the amount
   List<BankSetPack> AllSetPacks;
   const List<BaseIAPItem>& BankIAPItems() const { return _items; }  // all products of the store
   std::vector<const SubscriptionIAP*> Subscriptions() const;

@@ -56,7 +56,8 @@ class BankPremium : public IBannerData {
 };
 
 ENGINE_ENUM(CurrencyExchangeGroup, int32_t, VCur = 1, PCur = 2, GCur = 3, SCur = 4);
-// Enabled: a pack in the shop. Exchange: an exchange rate, for any multiple of the amount.
+// Enabled: the shop sells the pack for its price. Exchange: the pack is an exchange rate. The player chooses how many
+// times its amount he exchanges.
 ENGINE_ENUM(AvailableCurrencyExchangeGroup, int32_t, Disabled, Enabled, Exchange);
 
 // Sells one of the game's currencies for another.

@@ -44,7 +44,7 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
   T* Show(PopupPriority priority = PopupPriority::Low, bool canHaveDublicate = false) {
     return dynamic_cast<T*>(Show(T::kType, &engine::ClassOf<T>(), priority, canHaveDublicate));
   }
-  // The same for callers that do not know the class, such as tables of types or lower layers of the code.
+  // Like Show, for callers that do not know the class, such as tables of types or lower layers of the code.
   PopupInfoV2* ShowPopup(PopupType type, PopupPriority priority = PopupPriority::Low, bool canHaveDublicate = false) {
     return Show(type, nullptr, priority, canHaveDublicate);
   }

@@ -33,7 +33,7 @@ double Allowance(const std::string& count) {
   return count == "heapKB" ? 100 : count == "objects" ? 5 : 1;
 }
 
-// The same for clients, also for each battle. A client keeps the last lines of its log.
+// The allowed increase of a client, in a minute and also in each battle. A client keeps the last lines of its log.
 double AllowanceOfClient(const std::string& count) {
   return count == "heapKB" ? 250 : Allowance(count);
 }

@@ -112,7 +112,9 @@ void WalkTo(Vec2 goal) {
   if (!from || !to || !Navigation::CalculatePath(*from, *to, path, onFoot)) return void(std::printf("no way there\n"));
   const float begun = Time::Now(), health = static_cast<float>(me->Health());
   const char* end = nullptr;
-  size_t corner = 0;  // where the path enters the mesh; beside a crate, the player stands off it
+  // The next corner to walk to. The first one is the path's start on the navigation mesh, and the player may stand
+  // outside the mesh, for example beside a crate.
+  size_t corner = 0;
   Go(true);
   for (;;) {
     me = Me();

@@ -225,7 +225,8 @@ void Fight::End(bool isRated) {
     const int better = static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
       return other.team == fighter.team && !other.isAway && other.ledger.stats.Points > fighter.ledger.stats.Points;
     }));
-    // A custom game that the opponents left early is no battle for the achievements.
+    // If the opponents left a custom game early, it only counts for quests and achievements of fighters who have played
+    // at least this fraction of the mode's usual duration.
     constexpr float kNeededShareOfForfeited = 0.5f;
     if (!_isForfeited || ShareOfPlay(fighter) >= kNeededShareOfForfeited) {
       CountAction(fighter, {.Type = QuestType::GameMode,

@@ -113,7 +113,8 @@ std::optional<Vec3> MapCollision::GroundBelow(const Vec3& point, float depth) co
 
 bool MapCollision::CanStandAt(const Vec3& feet) const {
   constexpr float kKnee = 0.5f, kShoulder = 0.35f;
-  constexpr float kDepth = 2.2f;  // the fighter may be jumping, or stand on another one
+  // How far below the feet the ground may be, because the fighter may be jumping or standing on another one.
+  constexpr float kDepth = 2.2f;
   if (!_tree || std::ranges::any_of(_ladders, [&](const Bounds& ladder) { return ladder.Contains(feet); })) return true;
   return std::ranges::any_of(
       std::array<Vec3, 5>{{{}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}}}, [&](const Vec3& side) {

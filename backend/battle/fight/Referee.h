@@ -40,7 +40,8 @@ Verdict JudgeOrigin(const Shot& shot);
 // Whether the shot can have hit the target where the shooter saw it. `areOfOneClient`: the same client runs both, and
 // may have moved the target further than the server knows.
 Finding JudgeHit(const Shot& shot, const MoveHistory& target, PlayerHitZone claimed, bool areOfOneClient);
-// The same for a unit. `size` is the distance from its position to its furthest part.
+// Whether the shot can have hit a unit where the shooter saw it. `size` is the distance from its position to its
+// furthest part.
 Finding JudgeHit(const Shot& shot, const MoveHistory& target, float size);
 // Whether a blast reaches a fighter: it does unless walls hide both his head and his chest.
 bool Reaches(const MapCollision& collision, const engine::Vec3& blast, const engine::Vec3& feet);

@@ -13,7 +13,7 @@ Gear Equip(const OwnedGear& ownedGear, int kit, BattleTeam team, const UsedItems
 
 // A weapon of the catalogue with its standard parts, as modes hand it out. Nothing for an unknown id.
 std::optional<WeaponStats> WeaponOf(int id);
-// The same for a grenade, without counts, and for a killstreak, without a slot.
+// A grenade without counts, and a killstreak without a slot. Nothing for an unknown id.
 std::optional<GrenadeStats> GrenadeOf(int id);
 std::optional<KillstreakStats> KillstreakOf(int id);
 // The armour of a wear; 0 for an unknown id.

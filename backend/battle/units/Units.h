@@ -61,7 +61,7 @@ class Units {
   // --- A mode's own units, such as the bomb or a defuse kit. They stay until the mode removes them, whoever dies. Ids
   // are never 0.
   int16_t Add(battle::BattleUnitDataContract record);
-  // The same for a unit that an event of the mode announces: clients are not notified here.
+  // Like Add, but does not notify clients, because an event of the mode announces the unit.
   const battle::BattleUnitDataContract& Enlist(battle::BattleUnitDataContract record);
   // Returns null once it is gone. The mode may change its owner and position.
   battle::BattleUnitDataContract* Find(int16_t id);

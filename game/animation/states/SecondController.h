@@ -34,10 +34,10 @@ class SecondController : public IAnimatorController {
   // `host`.
   void Attach(engine::Pose& pose, engine::SceneObject& host);
   void Detach();
-  void RaiseStateEvents();        // during the frame
-  void Step(float deltaSeconds);  // after the frame
-  void Apply();                   // while the pose is calculated
-  void RaiseClipEvents();         // after the pose has been applied
+  void RaiseStateEvents();        // call it during the frame
+  void Step(float deltaSeconds);  // call it after the frame
+  void Apply();                   // call it while the pose is calculated
+  void RaiseClipEvents();         // call it after the pose has been applied
 
  protected:
   virtual void OnCut() {}  // called before the pose changes abruptly

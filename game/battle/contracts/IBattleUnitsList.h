@@ -16,6 +16,6 @@ class IBattleUnitsList {
   virtual const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const = 0;
   // Null if the unit is not in the battle, or no longer.
   virtual BattleUnitBase* GetBattleUnit(UnitId unitID) const = 0;
-  // The bodies of all units that can be damaged and are not dead, in the same order.
+  // The bodies of all units that can be damaged and are not dead, in the order of BattleUnits.
   virtual std::vector<BattleUnitViewBase*> DamageableUnitViews() const { return {}; }
 };

@@ -107,7 +107,8 @@ class BattleWeapon : public BaseWeapon {
   BaseWeaponViewController* WeaponView() const;
   void SetWeaponView(IWeaponView* view);  // attaches the parts to it
   engine::SceneObject* Muzzle() const;    // of the model; null without one
-  bool IsZoomEnabled() const;             // this and the next are false without a model
+  // Both return false if the weapon has no model.
+  bool IsZoomEnabled() const;
   bool IsAutoshotEnabled() const;
   engine::Ref<WeaponSettings> WeaponInfo;
   void ApplyWeaponParts();

@@ -55,6 +55,7 @@ class SceneSingleton : public SceneSingletonBase<T, true, Base> {
   using SceneSingletonBase<T, true, Base>::SceneSingletonBase;
 };
 
-// The same for a manager that is destroyed with the scene in which it was created. The next use creates a new one.
+// Like SceneSingleton, but the manager is destroyed with the scene in which it was created. The next use creates a new
+// one.
 template <class T>
 class SceneSingletonDestroyable : public SceneSingletonBase<T, false> {};

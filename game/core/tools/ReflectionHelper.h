@@ -10,7 +10,8 @@
 namespace ReflectionHelper {
 
 std::string GetInfoAboutComponent(const engine::Component& component);
-std::string GetInfoAboutAllComponents(const engine::SceneObject& object);  // one line per component, with descendants
+// One line per component, including those of descendants.
+std::string GetInfoAboutAllComponents(const engine::SceneObject& object);
 std::vector<const engine::ClassInfo*> GetAllDerivedTypes(const engine::ClassInfo& type);
 
 // Stores the component's values until LoadComponent restores them. LoadComponent does nothing if no values are stored.

@@ -12,7 +12,7 @@ class Duration {
   // Counts down to a time of the web server, in Unix seconds. Ends a second later, so that it has certainly ended for
   // the server, too.
   static Duration Until(int64_t serverTime);
-  // The same for fields in which 0 means that there is no countdown.
+  // Like Until, for fields in which 0 means that there is no countdown.
   static std::optional<Duration> UntilIfAny(int64_t serverTime);
 
   float TotalSecLeft() const;  // negative after the end

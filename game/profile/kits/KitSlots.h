@@ -55,7 +55,7 @@ class WeaponSlot : public KitSlot<Weapon> {
 
   // The weapon determines the slot. A weapon that the player does not own clears it.
   SlotChange<Weapon> SetSlot(Weapon* weapon);
-  // Clears the slot, whichever weapon is in it.
+  // Clears the slot to which `weapon` belongs, even if another weapon is in it.
   SlotChange<Weapon> ResetSlot(const Weapon* weapon);
 };
 
@@ -67,7 +67,7 @@ class ConsumableSlot : public KitSlot<T> {
   bool IsSet(int slot) const { return IsSet((*this)[slot]); }
 
   SlotChange<T> SetSlot(T* item);
-  // Clears the slot, whichever item is in it.
+  // Clears the slot to which `item` belongs, even if another item is in it.
   SlotChange<T> ResetSlot(const T* item);
 
  protected:

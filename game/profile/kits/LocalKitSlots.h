@@ -112,8 +112,9 @@ class LocalKillStreakSlot : public LocalSlot<KillStreakSlot> {
   void Set(KillStreak* first, int firstSlot, KillStreak* second, int secondSlot, bool delayedRequest);
   void Unset(KillStreak* killStreak, int slot);
 
-  engine::Event<KillStreak*, KillStreak*, int, bool> OnSet;                                      // new, previous, slot
-  engine::Event<KillStreak*, KillStreak*, int, KillStreak*, KillStreak*, int, bool> OnSetGroup;  // the same, twice
+  engine::Event<KillStreak*, KillStreak*, int, bool> OnSet;  // new, previous, slot
+  // The arguments of OnSet for both killstreaks.
+  engine::Event<KillStreak*, KillStreak*, int, KillStreak*, KillStreak*, int, bool> OnSetGroup;
   engine::Event<KillStreak*, int, bool> OnUnset;
   engine::Event<bool> OnKillStreakChangedResponse;
 

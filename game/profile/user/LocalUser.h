@@ -131,7 +131,7 @@ class LocalUser {
   static void SubShopCost(uint32_t money, uint32_t gem);
   static void SubShopCost(uint32_t money, uint32_t gem, uint32_t keys);
   static void SubShopCost(uint32_t money, uint32_t gem, uint32_t keys, uint32_t bcur);
-  // The same for `count` times the price.
+  // Like SubShopCost(cost) and GaveShopCost(cost), for `count` times the price.
   static void SubShopCost(const ShopCost& cost, int count);
   static void GaveShopCost(const ShopCost& cost, int count);
 

@@ -33,8 +33,9 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
 
   // Opens the store's dialog. The events below report the result. Returns false if the dialog does not open.
   bool Purchase(const std::string& productID);
-  // The same for a screen. Shows a waiting popup until the purchase ends, and calls `done` once with its result.
-  // Returns false without calling `done` if another such purchase is in progress.
+  // Also opens the store's dialog, for screens that wait for the result. Shows a waiting popup until the purchase ends,
+  // and calls `done` once with its result. Returns false without calling `done` if another such purchase is in
+  // progress.
   bool Purchase(const std::string& productID, engine::Callback<StorePurchaseEnd> done);
 
   // Whether no check of a purchase is pending, and the store will not be queried again soon.

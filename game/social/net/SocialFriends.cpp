@@ -74,7 +74,7 @@ void SocialNetworkManager::FollowFriends() {
       if (const auto other = (Friends().*take)(data)) raised(*other);
     });
   };
-  // The same for replies to the player's own operations.
+  // Like `pass`, for replies to the player's own operations.
   const auto answer = [&]<class News, class Change, class Other>(
                           Event<const News&, ReturnCode>& heard, const char* handler,
                           Change (FriendsManager::*take)(const News&), const Event<Other&>& raised) {

@@ -39,7 +39,7 @@ class CameraLookController : public engine::Component {
 // Rotates the camera on the spot, smoothed by the average over the last frames.
 class SmoothMouseLook : public CameraLookController {
  public:
-  int frameCounter = 20;  // the average includes one frame less than this
+  int frameCounter = 20;  // number of frames in the average, plus one
 
   void OnStart() override { _originalRotation = Owner().LocalRotation(); }
   static void Describe(engine::ClassBuilder<SmoothMouseLook>& is);

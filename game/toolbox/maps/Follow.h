@@ -18,7 +18,7 @@ class Follow : public engine::Component {
   engine::Quat _rotationOffset;
 };
 
-// The same for a camera whose target is set in the scene. It keeps its initial offset from the target.
+// Keeps a camera at its initial offset from a target that is set in the scene.
 class SimpleCameraFollow : public Follow {
  public:
   void OnCreate() override;

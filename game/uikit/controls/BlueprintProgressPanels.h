@@ -24,7 +24,7 @@ class BlueprintProgressPanelV2 : public engine::Component {
   engine::Ref<engine::Text> _sliderProgressLabel;
 };
 
-// The same for the copies that the next upgrade needs.
+// Shows how many copies of a blueprint the player has, and how many the next upgrade needs.
 class BlueprintUpgradeProgressPanelV2 : public BlueprintProgressPanelV2 {
  public:
   void Fill(const Blueprint& bp, int neededCountToNextNotBuyedUpgrade);

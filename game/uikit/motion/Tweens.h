@@ -9,7 +9,8 @@ namespace engine {
 class CanvasGroup;
 }
 
-// The seven tweens of the user interface. They differ in details on which screens rely; see the table in Tweens.cpp.
+// The seven tweens of the user interface. Screens rely on the small differences between them, which the table in
+// Tweens.cpp lists.
 
 // Animates the alpha of all graphics at and below its object. A run ends one frame before `to` is reached.
 class TweenAlphaV2 : public engine::ValueTween<float> {

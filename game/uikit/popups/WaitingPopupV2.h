@@ -36,7 +36,7 @@ class WaitingPopupV2 : public PopupInfoV2 {
   void BeginWait(Condition whileFunc, float maxDurationSec);
 };
 
-// The same for purchases, with another text.
+// A waiting popup for purchases, with another text.
 class WaitingPurchasePopup : public WaitingPopupV2 {
  public:
   static constexpr PopupType kType = PopupType::WaitingPurchasePopup;

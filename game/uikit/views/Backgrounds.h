@@ -37,7 +37,7 @@ class ScaleBackgroundUgui : public engine::Component {
   engine::Ref<engine::Canvas> _parentCanvas;  // by default, the nearest parent canvas
 };
 
-// The same for a sprite in the scene of the menu, whose edges would be visible on wider screens.
+// Enlarges a sprite in the menu's scene, whose edges would otherwise be visible on wide screens.
 class ScaleSpriteRendererBackground : public engine::Component {
  public:
   void OnStart() override;
@@ -55,7 +55,7 @@ class NoiseScript : public engine::Component {
   static void Describe(engine::ClassBuilder<NoiseScript>& is);
 
  private:
-  engine::Ref<engine::UiRect> _rect;  // by default, its own
+  engine::Ref<engine::UiRect> _rect;  // the rotated image; by default, the one on this object
   std::vector<int> countIndex{1, 0, 3, 2};
   size_t _index = 0;
   float _deltaTime = 0;

@@ -211,7 +211,7 @@ TEST_F(PeerTest, LetsACallbackDoAnything) {
   Run(0.1);
   EXPECT_THAT(listener.Take(), ElementsAre("event 1 {}", "1025"));
 
-  // One of three messages causes an exception.
+  // The second of three messages causes an exception, and the third one is still delivered.
   listener.then = nullptr;
   Connect();
   listener.then = [&] {

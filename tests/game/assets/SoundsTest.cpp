@@ -124,7 +124,8 @@ TEST_F(Sounds, AFighterHitByEightPelletsIsNotLouder) {
   FrameLoop::Run(1);
   const auto peakOf = [&](int pellets) {
     Audio::TakeRecording();
-    for (int i = 0; i < pellets; ++i) voice.PlayClip(VoiceEventType::KnifeHit);  // it has only one clip
+    // KnifeHit has only one clip, so all recordings have the same sound.
+    for (int i = 0; i < pellets; ++i) voice.PlayClip(VoiceEventType::KnifeHit);
     FrameLoop::Run(0.6f);
     return std::ranges::max(Audio::TakeRecording());
   };

@@ -10,7 +10,7 @@ class TailSolver : public engine::Component {
   // Each joint is the child of the previous one, and the first is a child of this object. The initial pose is the rest
   // pose.
   std::vector<engine::Ref<engine::SceneObject>> joints;
-  engine::Quat baseRotationOffset;  // from this object to the space in which the chain rests
+  engine::Quat baseRotationOffset;  // rotation from this object's space to that of the chain's rest pose
   float smoothing = 0.15f;          // seconds by which a joint lags behind
   bool isSpringStyle = false;
   float springFrequency = 30, springDamping = 0.3f;

@@ -46,5 +46,5 @@ class AISettings {
   float RunAcceleration = RUN_ACCELERATION_MIN;  // metres per second, added in each update
 
  private:
-  battle::AIDataContract _ranges;  // without the destinations
+  battle::AIDataContract _ranges;  // the received ranges of all values; AIPoints is empty
 };

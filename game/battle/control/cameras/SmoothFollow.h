@@ -15,7 +15,8 @@ class SmoothFollow : public engine::Component {
   // `distance`: metres behind the target.
   void SetTarget(engine::SceneObject& target, float distance);
   void SetTargetImmidiate(engine::SceneObject& target, float distance);
-  // The same for a body on the ground. The camera looks lower, because a popup covers the bottom of the screen.
+  // Like SetTargetImmidiate, for a body on the ground. The camera looks lower, because a popup covers the bottom of the
+  // screen.
   void SetFallenTarget(engine::SceneObject& body, float distance);
   // From now on the camera is behind this object, and looks past it at the target.
   void SetTroughTarget(engine::SceneObject& target, float distance);

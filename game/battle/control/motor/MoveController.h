@@ -28,7 +28,7 @@ class MoveController : public engine::Component {
   // The player starts to run after moving forward for a while, or at once while the sprint button is held.
   bool IsRunning() const { return _isRunning; }
   bool IsSprinting() const { return _isSprinting; }
-  engine::Vec3 GetPosition() const;  // of the calculator
+  engine::Vec3 GetPosition() const;  // position of the calculator object
   const std::string& ColliderTag() const;
 
   bool IsDoubleTapJumpAvailable = true;

@@ -30,7 +30,7 @@ class BattleGrenade : public engine::Object {
   const int MaxLoadedAmmoForSpawn;                      // 0: unlimited
   const int LaunchAnimationDuration;                    // duration of the whole throw
   const int BattleUnitGenerationDelay;                  // time from the start of the throw until the grenade flies
-  const ::ThrowTrajectoryConfig ThrowTrajectoryConfig;  // with this grenade's own speed
+  const ::ThrowTrajectoryConfig ThrowTrajectoryConfig;  // the configured trajectory, but with this grenade's own speed
   int TotalGrenadesCount;                               // left in this kit, for all lives
   int LoadedGrenadesCount = 0;                          // left in this life
   engine::Ref<GrenadeViewController> GrenadeView;  // the model in the local player's hands; null for other fighters

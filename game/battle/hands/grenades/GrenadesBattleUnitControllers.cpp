@@ -335,7 +335,8 @@ void FirstLookGrenades::ExplodeCharges() {
   for (RemoteExploGBU_Controllable* const charge : ReadyCharges()) charge->Explode();
 }
 
-// If the player's kit now has other grenades, the button throws those, and the charges explode after their time.
+// Returns whether the grenade button explodes the placed charges instead of throwing a grenade. If the player's kit now
+// has other grenades, the button throws those, and the charges explode after their time.
 bool FirstLookGrenades::HasReadyToBlowRemoteExplosiveGrenades() const {
   const BattleGrenade* const grenade = GrenadeIn(GrenadeSlotType::Explosive);
   return grenade && grenade->GType == GrenadeType::RemoteExplosive && !ReadyCharges().empty();

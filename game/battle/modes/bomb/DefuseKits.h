@@ -23,7 +23,8 @@ class DefuseKits : public engine::Object {
   // --- For the game mode
   void Join();          // finds the kits that existed before the player joined
   void CustomUpdate();  // picks kits for the local player
-  bool ProcessUniqueEvent(const battle::BaseGameModeUniqueEvent& ev);  // these return false if it is not about a kit
+  // Both return false if the message is not about a defuse kit.
+  bool ProcessUniqueEvent(const battle::BaseGameModeUniqueEvent& ev);
   bool ProcessResponse(const battle::GameModeUniqueOperationResponse& response);
 
   bool Has(const IBattlePlayer& fighter) const;

@@ -22,7 +22,7 @@ class GunGameGameMode : public RespawnGameMode {
   // A player's progress on the weapon ladder.
   struct CurrentWeaponData {
     int GunGameWeaponIndex = 0;
-    int CurrentKillsCount = 0;  // with that weapon
+    int CurrentKillsCount = 0;  // kills with the current weapon
   };
 
   explicit GunGameGameMode(IBattle& battle);

@@ -184,7 +184,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   std::unique_ptr<FirstLookGrenadesBattleUnitController> _grenadesCtrl;
   std::unique_ptr<IWeaponController> _weaponController;
   engine::Ref<IFirstLookWeaponController> _firstLookWpnCtrl;  // the same object as `_weaponController`
-  engine::Ref<IControllerProcessor> _weaponsProcessor;        // the same object again
+  engine::Ref<IControllerProcessor> _weaponsProcessor;        // also the same object as `_weaponController`
   std::unique_ptr<BattleKillstreaksController> _killstreaks;
   std::unique_ptr<BaseImpactController> _impactController;
   std::unique_ptr<ISoldierController> _soldierController;

@@ -11,7 +11,7 @@ class TopDownLocalPlayerPlayerAnimator : public ThirdLookPlayerAnimator {
   float crouchStateProgress() const;  // 0: standing; 1: crouching
   // Moves the hands so that `sight` is in front of the eye. Null: back to normal.
   void LookThrough(engine::SceneObject* sight);
-  void SetSightProgress(float progress);  // of that movement, 0 to 1
+  void SetSightProgress(float progress);  // progress of the hands' movement to the eye, 0 to 1
 
   static void Describe(engine::ClassBuilder<TopDownLocalPlayerPlayerAnimator>& is);
 

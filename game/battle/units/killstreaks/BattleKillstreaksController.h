@@ -27,7 +27,8 @@ class BattleKillstreaksController : public engine::Object {
 
   // --- Killstreaks in use
   const std::map<int, engine::Ref<BattleKillstreakBase>>& GetActiveKillstreaks() const { return _activeKillstreaks; }
-  BattleKillstreakBase* FindActive(int ksID) const;  // these return null if there is none
+  // Both return null if no such killstreak is active.
+  BattleKillstreakBase* FindActive(int ksID) const;
   BattleKillstreakBase* FindActive(KillStreakType type) const;
   // Null when it is over.
   BattleKillstreakBase* LastLaunchedKillstreak() const { return _lastLaunchedKillstreak.Get(); }

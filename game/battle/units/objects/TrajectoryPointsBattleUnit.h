@@ -8,7 +8,8 @@
 // This folder has projectiles and other units that follow a path or a target, shields that fighters wear, and objects
 // to pick up.
 
-// A unit without a control. Its record has the whole path, which it follows according to the battle time.
+// A unit that follows a fixed path according to the battle time. Its record contains the whole path, so no client
+// reports its movement.
 class TrajectoryPointsBattleUnit : public BattleUnitBase, public IInterpolatedUnit {
  public:
   // Throws if the record has no path.

@@ -49,7 +49,7 @@ struct ControlPointsModeStateDataDC {
 // Both maps are by actor number. Players without a kill are missing; they have the ladder's first weapon.
 struct GunGameModeStateDataDC : ModeStateDataDC {
   std::map<uint8_t, uint8_t> WeaponIndices;
-  std::map<uint8_t, uint8_t> KillsCounts;  // with that weapon
+  std::map<uint8_t, uint8_t> KillsCounts;  // kills with the player's current weapon
   static void Describe(engine::ClassBuilder<GunGameModeStateDataDC>& is);
 };
 

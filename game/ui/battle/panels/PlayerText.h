@@ -10,7 +10,7 @@ inline constexpr size_t kMaxNameLength = 32;  // UTF-16 units, including the cla
 
 // Replaces line breaks by blanks, and cuts the text after `maxLength` UTF-16 units.
 std::string Line(std::string_view text, size_t maxLength);
-// The same for a name. Also hides its bad words.
+// Like Line, for a name. Also hides its bad words.
 std::string Name(const std::string& name);
 
 }  // namespace PlayerText

@@ -64,7 +64,7 @@ class ItemLockedStateViewV2 : public ItemViewStateBaseV2 {
   engine::Ref<BlueprintProgressPanelV2> _bpPanel;  // may be null
 };
 
-// The same for grenades and boosters of which the player has some, but cannot buy more yet.
+// Like ItemLockedStateViewV2, for grenades and boosters of which the player has some, but cannot buy more yet.
 class ItemLockedAndExistStateView : public ItemLockedStateViewV2 {
  public:
   void Fill(CCItem& item) override;

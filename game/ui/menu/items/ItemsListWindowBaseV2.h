@@ -44,7 +44,7 @@ class ItemsListWindowBaseV2 : public WindowBaseV2 {
   // --- Scrolls a card to the middle of the list, as far as possible
   void ScrollToViewItem(const Card* target);
   void ScrollToSelectedItem();  // in the next frame, after the layout
-  // The same for any list. Throws std::invalid_argument if an argument is null.
+  // Scrolls an item of any list to the middle. Throws std::invalid_argument if an argument is null.
   static engine::Routine MoveToItemHL(engine::Ref<engine::UiRect> itemsContainer, engine::Ref<engine::UiRect> itemRect,
                                       engine::Ref<engine::ScrollView> scrollRect);
 

@@ -40,7 +40,7 @@ class UpgradePopupV2 : public PopupInfoV2 {
     return {};
   }
   virtual void Buy(BaseUpgrade& /*upg*/) {}
-  virtual int KitSlot() const { return 0; }  // for killstreaks
+  virtual int KitSlot() const { return 0; }  // the slot of a killstreak; 0 for other items
   virtual void FillLevel(const BaseUpgrade& upg);
 
  private:

@@ -10,7 +10,7 @@ class Object;
 // that are always refilled completely.
 void FollowFriends(const engine::Object* owner, const std::function<void()>& refresh);
 
-// The same for the squad's members, options and invitations.
+// Like FollowFriends, for the squad's members, options and invitations.
 void FollowSquad(const engine::Object* owner, const std::function<void()>& refresh);
-// The same for the members of the player's clan and their online states.
+// Like FollowFriends, for the members of the player's clan and their online states.
 void FollowClanPresence(const engine::Object* owner, const std::function<void()>& refresh);
