@@ -13,7 +13,8 @@ namespace ModelPivotCreationUtility {
 
 inline constexpr std::string_view PIVOT_OBJECT_NAME = "CenterPivot";
 
-// Moves the model so that its marker is at the model's previous position. Ignored if there is no marker.
+// Moves the model so that its child named PIVOT_OBJECT_NAME is at the model's previous position. Does nothing if
+// there is no such child.
 void AdjustTransformPositionToCenter(engine::SceneObject* instance);
 // Searches depth first below `parent`. Null if there is none.
 engine::SceneObject* FindChildByName(const engine::SceneObject& parent, std::string_view name);

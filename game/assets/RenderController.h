@@ -17,8 +17,8 @@ class RenderController : public engine::Component {
 
   const Renderers& All() const { return _renderers; }
   void SetRenderers(Renderers renderers) { _renderers = std::move(renderers); }
-  void FindRendersInChildren();             // only active ones
-  void DoFind(const Filter& leftOut = {});  // also inactive ones
+  void FindRendersInChildren();             // only active visuals
+  void DoFind(const Filter& leftOut = {});  // also inactive visuals
   bool ExistReference(const engine::Visual* renderer) const;
   bool IsControllerEmpty() const { return _renderers.empty(); }
   bool IsContainMissingRefs() const { return ExistReference(nullptr); }

@@ -71,7 +71,8 @@ void DebugConsole::OnStart() {
   });
   for (Variable& entry : Variables()) {
     entry.variable.Set(*entry.setting);
-    // A line from the command line or a script is run while the console is closed.
+    // An open console applies all settings when it closes. Lines from the command line or a script run while the
+    // console is closed, so they change the setting at once.
     entry.variable.OnChanged.Add(this, [setting = entry.setting](const bool& on) {
       if (!Console::IsOpen()) *setting = on;
     });

@@ -75,7 +75,7 @@ constexpr Stage kStages[] = {
     {"room", &IsInRoom,
      [](GameModeType mode, const std::string& map) { RoomConnectorsFactory::FastJoinRoom(mode, map); }},
     {"spawn", &HasSpawned, [](GameModeType, const std::string&) { RunningBattle()->GameMode().SendSpawnRequest(); }},
-    // A separate path, which begins before the menu.
+    // The tutorial's stages do not follow those above: the tutorial begins before the menu.
     {"tutorial", &IsInTraining},
     {"trained", &IsInRoom, [](GameModeType, const std::string&) { TutorialAutoPlayer::Begin(); }},
 };

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double kAdvertTimeoutSeconds = 180;  // the player waits for the reward meanwhile
+constexpr double kAdvertTimeoutSeconds = 180;  // limited, because the player waits for the reward
 
 }  // namespace
 

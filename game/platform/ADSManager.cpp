@@ -61,7 +61,7 @@ bool ADSManager::HaveAds(ADSType type) {
 
 bool ADSManager::Show(ADSType type, OnShow callback) {
   ADSManager& self = Instance();
-  // Neither is an error: players press twice.
+  // Refusals are not logged as errors, because players often press the button twice.
   if (self._inProgress) {
     Log::Info("[ADSManager] ADS now is showed");
     return false;

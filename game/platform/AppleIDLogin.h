@@ -15,7 +15,7 @@ class AppleIDLogin : public AppleID {
  protected:
   // Fails if the system no longer confirms that this player has authorised the game.
   virtual void GetCredentialState(const std::string& userID, engine::Answer<> done) = 0;
-  // Both fail if the system returns another type of credential.
+  // QuickLogin and LoginWithAppleId fail if the system returns another type of credential.
   virtual void QuickLogin(engine::Answer<Credential> done) = 0;        // without a dialog
   virtual void LoginWithAppleId(engine::Answer<Credential> done) = 0;  // with the system's dialog
 

@@ -18,7 +18,7 @@ class DeviceDialog : public engine::Component, public engine::BackHandler {
   static void Show(const engine::LocalQuestion& question, const engine::Callback<int>& answer);
 
   void Answer(int button);
-  bool OnBack() override;  // the same as the last button, which refuses
+  bool OnBack() override;  // presses the last button, which refuses the request
   static void Describe(engine::ClassBuilder<DeviceDialog>& is);
 
  private:

@@ -36,7 +36,7 @@ class GameCenter : public engine::Service<GameCenter> {
     std::string ToString() const;
   };
   virtual bool IsAchievementsInfoLoaded() const { return false; }
-  virtual const std::vector<GCAchievement>& Achievements() const;  // the ones that were last loaded
+  virtual const std::vector<GCAchievement>& Achievements() const;  // as last loaded by LoadAchievements
   const GCAchievement* GetAchievement(const std::string& achievementID) const;
   virtual void LoadAchievements([[maybe_unused]] const std::vector<std::string>& achievementsIDs,
                                 engine::Answer<> done) {

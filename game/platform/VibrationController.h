@@ -34,7 +34,7 @@ class VibrationController : public SceneSingleton<VibrationController> {
   static bool IsVibrationEnabledInGameSettings();
 
   void Vibrate(int64_t durationMSec, int amplitude);  // 1..255
-  // These three do not affect the gamepad.
+  // VibrateTick, VibrateDoubleClick and StopVibrationEngine do not affect the gamepad.
   void VibrateTick();
   void VibrateDoubleClick();
   void StopVibrationEngine();

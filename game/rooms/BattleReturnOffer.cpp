@@ -19,7 +19,8 @@ Routine CloseAfter(float seconds, Ref<PromptPopupV2> prompt) {
 PopupInfoV2* BattleReturnOffer::ShowIfDue() {
   const auto room = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
   BattleServerConnectionController::CleanLastDisconnectedRoomData();
-  // For any other reason the client has sent a leave request, so the server keeps no place.
+  // The server keeps the player's place only after a lost connection (Error) or the end of the process (None). In all
+  // other cases the client has sent a leave request.
   const BattleLeaveReasonType reason = LastFinishedBattleDataContainer::LastBattleLeaveReason;
   if (!room || (reason != BattleLeaveReasonType::Error && reason != BattleLeaveReasonType::None)) return nullptr;
 

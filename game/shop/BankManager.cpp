@@ -63,7 +63,7 @@ void BankManager::InitBegin() {
 }
 
 void BankManager::InitIAP(const JSON_BANK_IAP& json) {
-  if (!InAppPurchasesManager::HasStore()) return;  // then no window offers anything for real money
+  if (!InAppPurchasesManager::HasStore()) return;  // without a store, no window offers anything for real money
   for (const JSON_BankIAP& record : json.d) {
     std::unique_ptr<BaseIAPItem> read = BaseIAPItem::Read(record);
     if (!read) continue;

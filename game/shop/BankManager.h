@@ -87,7 +87,7 @@ class BankManager : public Singleton<BankManager> {
 
   // --- For testers
   void ForceAddBankSetDebug(BankSetPack& bank);
-  bool DebugMode = false;  // set when a pack is forced
+  bool DebugMode = false;  // set by ForceAddBankSetDebug; keeps the player's own triggered offers unchanged
   // Selects the packs on offer again, without changing the cached lists above.
   std::vector<BankSetPack*> GetAvailableBankSetPackDebug(const std::vector<BankSetPack::PackType>& types);
   engine::Event<> OnDebugUniqueSetPacksListChangedEvent;

@@ -13,7 +13,7 @@ class BankPack : public IBannerData {
 
   ::BannerType BannerType() const override;
 
-  int ID = 0;         // of the item, the blueprint or the season; for a currency, its ShopCost::Currency
+  int ID = 0;         // id of the item, blueprint or season; for a currency, its ShopCost::Currency
   int Count = 0;      // amount of the currency, or number of copies
   int PrevCount = 0;  // amount without the bonus; 0 if there is no bonus
   engine::Ref<const BaseIAPItem> IAP;
@@ -72,5 +72,5 @@ class BankCurExchangePack : public IBannerData {
   AvailableCurrencyExchangeGroup AvailableType = AvailableCurrencyExchangeGroup::Disabled;
   int NeedLevel = 0;
   ::ShopCost ShopCost, RewardCost;              // the price, and the amount that the player receives
-  ::ShopCost PrevShopCost, PrevRewardShopCost;  // the same without the discount and the bonus
+  ::ShopCost PrevShopCost, PrevRewardShopCost;  // price without the discount, and amount without the bonus
 };

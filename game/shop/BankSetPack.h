@@ -33,7 +33,7 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
     CCItemType ItemType = CCItemType::NONE;  // NONE for premium time, season passes and currencies
     engine::Ref<CCItem> Item;                // the object in the catalogue; for a blueprint, the item that it produces
     int Count = 0;
-    std::optional<::Reward> Reward;  // the same data for code that shows or grants rewards
+    std::optional<::Reward> Reward;  // the content in the form in which rewards are shown and granted
     std::string ToString() const;
   };
 
@@ -68,7 +68,7 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
   bool IsLocked() const { return !IsAccessibleForLocalUserByLevel(); }
   // Whether the player owns any weapon, wear or killstreak of the pack, or an upgrade of it.
   bool IsAnyItemBought() const;
-  bool SkipIfAnyItemBought() const;  // the same, but false if the game is configured to offer such packs
+  bool SkipIfAnyItemBought() const;  // IsAnyItemBought(), but false if the game is configured to offer such packs
 
   // --- The remaining time
   bool IsTemp() const { return _availabilityDuration.has_value(); }
@@ -80,7 +80,7 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
   std::optional<::Duration>& Duration() override { return _availabilityDuration; }
   int HashForDurationManager() const override { return ItemID; }
 
-  // --- Images. The first two return the shop's image if they have none of their own.
+  // --- Images. BannerIco and PopupIco return the shop's image if the pack has no separate one.
   ::Ico& BannerIco();
   ::Ico& PopupIco();
   ::Ico& ShopIco() { return Ico(); }

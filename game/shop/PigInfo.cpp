@@ -45,7 +45,7 @@ int PigNow() {
 }
 
 const BankPigPack* GetFirstPigPack() {
-  const auto& packs = BankManager::Instance().PigPacks;  // by their order
+  const auto& packs = BankManager::Instance().PigPacks;  // sorted by `Order`
   return packs.empty() ? nullptr : packs.front().get();
 }
 
@@ -140,7 +140,7 @@ void PigInfo::HandleBoughtPig() {
     return SetCurrent(next, boughtAt);
   }
 
-  // The next box has expired. Another one may have started since then.
+  // The box that followed the purchase has expired. Another one may have started since then.
   const std::string lastName = Preferences::GetString(LastPigNameKey());
   const int lastTime = Preferences::GetInt(LastPigTimeKey());
   if (lastName.empty() || boughtAt >= lastTime) {

@@ -50,7 +50,7 @@ void SoundManager::InitializeSingleton() {
 
 AudioSource& SoundManager::AddSource(const char* name) {
   AudioSource& source = SceneObject::Create(name, &Owner()).AddComponent<AudioSource>();
-  source.priority = 0;  // highest priority, so that battle sounds cannot displace these
+  source.priority = 0;  // highest priority, so that battle sounds cannot displace menu sounds and music
   return source;
 }
 

@@ -77,7 +77,7 @@ class PlaneBombingLineExplosionParticleEffect : public BaseBattleUnitParticleEff
   engine::Ref<engine::AudioSource> _audioSrc;
 };
 
-// Also chooses one of several sounds at random, and varies the pitch slightly.
+// An explosion of rocket artillery. Each one plays one of several sounds at random, with a slightly varied pitch.
 class RocketArtilleryProjectileExplosionEffect : public PlaneBombingLineExplosionParticleEffect {
  public:
   void Play(OnComplete onComplete) override;

@@ -31,7 +31,7 @@ AbilityItem ReadAbility(const JSON_Ability_Item& json) {
                       .Cost = json.sc ? json.sc->ToShopCost() : ShopCost(),
                       .BlueprintID = json.bid,
                       .BlueprintCountToUpgrade = json.bcn};
-  if (json.v.empty()) return ability;  // stays disabled
+  if (json.v.empty()) return ability;  // an ability without properties stays disabled
   for (const auto& each : FromJson<std::vector<JSON_Ability_Property>>(json.v)) {
     ability.Property.push_back({static_cast<AbilityPropertyType>(each.t), each.v,
                                 static_cast<AbilityData::AbilityProperty::AbilityPropertyValueType>(each.vt)});
@@ -69,7 +69,7 @@ std::string AbilityItem::ToString() const {
                 NeedLevel, Cost.ToString(), Availability);
 }
 
-// --- all of them
+// --- the list of abilities
 
 void AbilityManagerV2::Init(const JSON_ABILITIES& json) {
   AbilityData data;

@@ -74,7 +74,8 @@ class AbilityManagerV2 : public Singleton<AbilityManagerV2> {
   // One entry for each ability of this type that is for sale: the player's rank, or rank 1 if he does not have it.
   std::vector<AbilityItem> AbilitiesOf(AbilityItem::AbilityType type) const;
 
-  // Both raise the event below when they end. A player who lacks money is led to the shop instead, without an event.
+  // BuyAbility and CraftAbility raise their event when the request ends. A player who lacks money is led to the shop
+  // instead, without an event.
   void BuyAbility(const AbilityItem& ability);
   void CraftAbility(const AbilityItem& ability);
   engine::Event<const AbilityItem&, bool> OnBuyAbilityRequestDone;  // also raised for crafted and drawn abilities

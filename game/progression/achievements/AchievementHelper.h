@@ -11,7 +11,8 @@ class AchievementHelper : public Singleton<AchievementHelper> {
  public:
   AchievementHelper();
 
-  // Also unlocks those that the player completed while the platform was not available.
+  // Loads the platform's achievements, and unlocks those that the player completed while the platform was not
+  // available.
   void LoadAchievements();
   void UnlockPlatformAchievement(int serverAchievementID);
 

@@ -43,11 +43,11 @@ class AchievementManager : public Singleton<AchievementManager> {
   const std::vector<Achievement>& Achievements() const { return _achievements; }
   const Achievement* Find(int id) const;
 
-  // --- those without a medal, in the document's order
+  // --- achievements without a medal, in the document's order
   std::vector<const Achievement*> SimpleActiveAchievements() const;    // not claimed yet, including locked ones
   std::vector<const Achievement*> CompleteSimpleAchievements() const;  // claimed
   int RewardsCount() const;  // the number of rewards that can be claimed, without medals
-  // Achievements that the current level has unlocked. Reset once the player has seen them on this device.
+  // The number of achievements that the current level has unlocked. Reset once the player has seen them on this device.
   int GetNewSimpleAchievementsCount() const;
   static void SetInspectedNewSimpleAchievments();
 

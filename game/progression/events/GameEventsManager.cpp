@@ -130,7 +130,7 @@ const UserGameEventGroup* BaseGameEventsManager::GetUserGameEventGroup(int group
 }
 
 void BaseGameEventsManager::UpdateUserEvents(const std::vector<gamelogic::GameEvent>& saved) {
-  if (!_isInited) return InitUserGameEvent();  // its reply contains `saved`
+  if (!_isInited) return InitUserGameEvent();  // loads all records, which include `saved`
   for (const gamelogic::GameEvent& event : saved) {
     const auto user = std::ranges::find(_userGroups, event.GroupId, &UserGameEventGroup::GroupID);
     if (user == _userGroups.end() || !event.Data) continue;
@@ -282,7 +282,7 @@ void GameEventsManager::CheckAndActivateGroupsIfNeeded() {
 void GameEventsManager::ActivateGameEventGroup(int groupId, Callback<bool> done) {
   const UserGameEventGroup* const user = GetUserGameEventGroup(groupId);
   if (user && IsGroupAlreadyActive(*user)) return done(true);
-  if (user && HasUntakeRewards(*user)) return done(false);  // a new run would delete them
+  if (user && HasUntakeRewards(*user)) return done(false);  // a new run would delete the unclaimed rewards
   Activate(Format("&id={0}", groupId), {.GroupID = groupId, .ActivatedTime = UnixTime::CurrentPHPTime()}, done);
 }
 

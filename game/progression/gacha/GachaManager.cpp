@@ -90,7 +90,7 @@ bool GachaToSpin::NeedShowNotificationToSpin() const {
   return price && !GachaManager::Instance().IsInspected(Data->ID) && ShopCostHelper::IsEnoughMoney(*price);
 }
 
-// --- all of them
+// --- the list of draws
 
 void GachaManager::Init(const JSON_GACHA& json) {
   _gachas.clear();

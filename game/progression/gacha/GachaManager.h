@@ -68,7 +68,7 @@ class GachaManager : public Singleton<GachaManager> {
   // The draw that the window selects when it opens. 0: keep the last one.
   int Chosen() const { return _chosen; }
   void Choose(int id) { _chosen = id; }
-  void SetInspected(int id) { _inspected.insert(id); }  // resets when the number of tickets changes
+  void SetInspected(int id) { _inspected.insert(id); }  // until the number of tickets changes
   bool IsInspected(int id) const { return _inspected.contains(id); }
 
  private:

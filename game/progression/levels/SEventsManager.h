@@ -34,9 +34,9 @@ class SEventsManager : public Singleton<SEventsManager> {
   // The level whose rewards contain this item. -1: none.
   int GetLvlWithReward(const CCItem& item) const;
 
-  // --- the levels that wait, the lowest first
+  // --- the new levels that the player has not confirmed yet, the lowest first
   const std::vector<NewLvlSEvent>& NewLevels() const { return _newLevels; }
-  void AddToList(const JSON_LocalUserTotalInfo::JSON_SEvent& record);  // a record of the profile
+  void AddToList(const JSON_LocalUserTotalInfo::JSON_SEvent& record);  // `record` is from the profile
   // Queues the level. One confirmation is sent at a time, and only while the queue is processed (in the menu).
   void Confirm(const NewLvlSEvent& event);
   void StartProcessQueue();

@@ -171,7 +171,7 @@ void DailyQuestsManager::OnUserLeftBattle() {
   if (quest->Has(QuestExecutionRulesMask::WithinOneRound)) SetValue(*quest, 0);
 }
 
-// --- the servers
+// --- requests to the servers
 
 void DailyQuestsManager::CompleteAndTakeReward(const ActiveQuest& quest) {
   const auto onReply = [this, claimed = quest](const Purchase::Reply& reply) mutable {

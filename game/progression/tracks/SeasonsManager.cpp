@@ -86,7 +86,7 @@ const SeasonsManager::UserSeason* SeasonsManager::GetUserSeason(int seasonID) {
 
 std::vector<GroupedSeasonPass> SeasonsManager::GroupedPasses() const {
   std::map<int, std::vector<const SeasonData*>> groups;
-  std::vector<int> order;  // in the order of the document
+  std::vector<int> order;  // group ids in the order of the document
   for (const SeasonData& season : _seasons) {
     if (season.GroupID < 1 || !season.IsEnabled || !season.IsAccesibleByTime()) continue;
     if (groups[season.GroupID].empty()) order.push_back(season.GroupID);
@@ -158,7 +158,8 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
                           .isCovered = isPaid};
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
                            if (reply.IsAccepted()) {
-                             // The points of the previous season end with it.
+                             // The points of the previous season are lost when the player opens a new one. The reply
+                             // has the new number.
                              LocalUser::UpdateSeasonsPointAfterSeasonActivation(reply.As<JSON_ActivateSeasonData>());
                              ProfileParts::SetUserSeason({.sid = id, .s = 1});
                              GMNetworkManager::Instance().ReloadProfile();

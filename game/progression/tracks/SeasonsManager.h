@@ -47,7 +47,7 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   static const UserSeason* GetUserSeason(int seasonID);  // null if the player has not opened it
   // The passes of all running seasons.
   std::vector<GroupedSeasonPass> GroupedPasses() const;
-  std::optional<GroupedSeasonPass> CurrentPass() const;  // the first of them
+  std::optional<GroupedSeasonPass> CurrentPass() const;  // the first of GroupedPasses()
 
   // --- Claims and purchases. They return false without calling `done` if the reward or pass is not available now, or
   // if the same request is pending. When `done` receives true, the player already has the reward.
@@ -59,7 +59,7 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   // Opens the free line of the current season, unless the player has it or his level is too low. Idempotent.
   void JoinSeason();
 
-  int GetDailyStepWithReward(const CCItem& item) const;  // the day that brings it. -1: none
+  int GetDailyStepWithReward(const CCItem& item) const;  // the day whose daily bonus is `item`. -1: none
   bool IsRewardExistInUserSeasonPass(const CCItem& item) const;
 
  private:

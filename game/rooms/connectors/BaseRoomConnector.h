@@ -45,7 +45,8 @@ class BaseRoomConnector : public IRoomConnector {
   // Shows the searching view, with map and mode if they are known, and then calls Search.
   void OpenLoadingWindow(RoomConnectionMode connectionMode, MapPtr map = nullptr, GameModeType mode = {});
   virtual void Search() = 0;
-  // Both survive a change of scene, and are cancelled when the attempt ends. The first has no timeout.
+  // The two waiting functions survive a change of scene, and are cancelled when the attempt ends.
+  // WaitConnectionToGameLogicServer has no timeout.
   void WaitConnectionToGameLogicServer(engine::Callback<> onConnected);
   void Wait(float seconds, engine::Callback<> then);
 

@@ -17,7 +17,7 @@ class MatchMakerConnector : public BaseRoomConnector {
   void SendRequest() final;
   void OnCancelSearchingBtnClickedHandler() override;
 
-  // MatchMakerConnectorDev overrides these.
+  // The steps that MatchMakerConnectorDev replaces.
   virtual void OpenWindow();
   virtual void RequestSignature();
   virtual bool SendSignature2Server();  // returns whether the server searches for a room from now on
@@ -46,8 +46,8 @@ class MatchMakerConnector : public BaseRoomConnector {
   std::vector<ServerConfigPtr> _availServers;  // sorted by ping
   size_t _serverIndex = 0;                     // incremented when a server is full
   ServerConfigPtr _selectedServer;
-  bool _hasSpareServer = false;     // replaces the selected server if that is lost before there is a room
-  bool _isServerSearching = false;  // the server must confirm a cancellation then
+  bool _hasSpareServer = false;  // another server can replace the selected one if that is lost before there is a room
+  bool _isServerSearching = false;  // while true, the server must confirm a cancellation
   bool _isClosing = false;          // the player has cancelled
   bool _wasSignatureRefused = false;
 };

@@ -41,7 +41,7 @@ class BaseBattleServersUpdater : public engine::Object {
   State _state = State::None;
   bool _isInfiniteUpdate = false;
   int _awaitedCount = 0;  // listeners that are still pending in the current attempt
-  Listeners _listeners;   // one for each server, in the same order
+  Listeners _listeners;   // one for each server passed to Refresh, in that order
 };
 
 // Finds out which servers accept players, and their ping.

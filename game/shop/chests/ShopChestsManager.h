@@ -21,7 +21,8 @@ using ChestResult = std::vector<Reward>;
 // be opened at a time, and only after the servers have processed all earlier changes.
 class ShopChestsManager : public Singleton<ShopChestsManager> {
  public:
-  // These return whether a request was sent. The event then has the contents, or null if the chest did not open.
+  // OpenChest and BuyChest return whether a request was sent. The event then has the contents, or null if the chest did
+  // not open.
   bool OpenChest(InventoryChest& chest, engine::Callback<const ChestResult*> onOpened = {}, bool isQuiet = false);
   bool BuyChest(ShopChest& chest);  // also opens it
 

@@ -35,14 +35,15 @@ class SubscriptionsManager : public Singleton<SubscriptionsManager> {
  public:
   static constexpr const char *kBasic = "sub30", *kPremium = "sub90";
 
-  // These store the data for Init, which needs the bank's products.
+  // The two Cache functions only store data for Init, which also needs the bank's products.
   void CacheSubscriptionsBaseDataJSON(const JSON_SUBSCRIBES& json) { _baseData = json; }
   using UserRecord = JSON_LocalUserTotalInfo::JSON_UserSubscription;
   void CacheLocalUserActiveSubscriptionsJSON(const std::vector<UserRecord>& subscriptions);
   void Init();
 
   void AddOrUpdateUserSubscription(const UserRecord& record);
-  // These return null if there is none. The second also returns subscriptions that have ended.
+  // The TryGet functions return null if there is no such subscription. TryGetActiveSubscriptionData also returns
+  // subscriptions that have ended.
   const SubscriptionData* TryGetSubscriptionBaseData(const std::string& productId) const;
   const UserSubscription* TryGetActiveSubscriptionData(const std::string& productId) const;
   bool HasPremium() const { return IsActive(kPremium); }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* kLoginTypeKey = "LOGIN_TYPE_PREFS_KEY";
 
-// The game waits for the system, which may wait for the player.
+// Limits how long the game waits for a reply of the system, which may itself be waiting for the player.
 template <class... Results>
 Answer<Results...> InTime(Answer<Results...> done) {
   constexpr double kTimeoutSeconds = 150;

@@ -146,7 +146,7 @@ void AuthorizeFacebook::SignIn() {
   FacebookWrapper::Instance().Init({this, InThisAttempt(logIn)});
 }
 
-// Otherwise the game service would open the previous account at the next start.
+// Disables the automatic login to the game service, which would open the previous account at the next start.
 void AuthorizeFacebook::OnSwitched() {
   AuthAndroidHelper::OnUserRejectedLoginWithGP();
 }

@@ -62,7 +62,7 @@ void ISocialPlatformAuthorizer::Link(HttpRequest::Form proof) {
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(_platform.address), {}, std::move(proof));
   request->OnComplete.Add(this, [this](const std::string& reply, AjaxRequest&) { OnReply(reply); });
   request->OnFail.Add(this, [this](const std::string& reason, AjaxRequest& failed) {
-    failed.IsCancelled() ? End() : ThrowError(reason);  // a restart cancels it
+    failed.IsCancelled() ? End() : ThrowError(reason);  // a restart of the game cancels the request
   });
   _request = request;
   if (!Ajax::Request(request)) ThrowError("Another account is being linked");

@@ -149,7 +149,7 @@ void FirstLoadingPerfomanceManager::TryFinish() {
 void FirstLoadingPerfomanceManager::OnBack() {
   if (_adsGDPRPopup->IsActive()) return OnClickGDPR_No();
   if (_textPopup->IsActive()) return OnCloseTextBtnClicked();
-  // Windows on a desktop have a close button for this.
+  // The back key quits the game only on Android, because a desktop's window has a close button.
   if (!_termsPopup->IsActive() || Device().operatingSystemFamily != "Android") return;
   Log::Info("[FirstLoadingPerfomanceManager.CloseTheGame]");
   FrameLoop::Quit();

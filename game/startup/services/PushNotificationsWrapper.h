@@ -14,7 +14,7 @@ class PushNotificationsWrapper : public SceneSingleton<PushNotificationsWrapper>
   // Call this after FirebaseAppWrapper is ready. The registration begins in the next frame.
   void Init();
   bool HasToken() const { return !_token.empty(); }
-  // Without a token, these log an error and do not call the handler.
+  // Without a token, subscribing and unsubscribing log an error and do not call the handler.
   void SubscribeToTopic(const std::string& topic, engine::Callback<bool> onDoneHandler = {});
   void UnsubscribeFromTopic(const std::string& topic, engine::Callback<bool> onDoneHandler = {});
 

@@ -249,7 +249,7 @@ std::vector<std::unique_ptr<BaseLoadManager>> MakeLoadSteps() {
               AppsFlyerLoadManager,           // starts the attribution service
               NetworkTypeCheckerLoadManager,  // finds out how the realtime servers can be reached
               DataLoadManager,                // downloads the static documents that have changed
-              BaseJsonLoadManager,            // reads most of them
+              BaseJsonLoadManager,            // reads most of the static documents
               FirebaseLoadManager,            // analytics, if the settings allow it
               SettingsLoadManager,            // configuration files among the assets
               LocalUserLoadManager,           // the profile

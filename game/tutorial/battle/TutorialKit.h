@@ -12,7 +12,7 @@ struct TutorialFirstLookWeaponsConfig {
   static battle::KillstreakDC RocketLauncherKillstreakWeapon();
   static constexpr float ROCKET_BLOW_RADIUS = 8;  // metres
 
-  // The system names of all four, in this order, for preloading their models.
+  // The system names of the three weapons and the rocket launcher, for preloading their models.
   static std::vector<std::string> SystemNames();
 };
 

@@ -101,7 +101,7 @@ void Chest::OnCompleteHandler() {
   TryToSetUserKitReference();
 }
 
-// The menu handles later replies as usual.
+// Unsubscribes from all events, so that the menu handles a late reply as it does without the tutorial.
 void Chest::OnBeforeForceSkipWillBeActivated() {
   StopListening();
 }

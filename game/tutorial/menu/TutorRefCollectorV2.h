@@ -7,7 +7,7 @@ ENGINE_ENUM(TutorGOType, int32_t, None = 0, OpenEquipmentWindowButton = 1, OpenM
             OpenUpgradeWeaponPopupButton = 3, OpenArmorsWindowButton = 5, OpenUpgradeArmorWindowButton = 6,
             UpgradeArmorButton = 7, FastBattleBtn = 8, KillStreakBtn = 9, EquipKillStreakBtn = 10);
 
-// Marks such a button in the template of its window.
+// Marks a button that the menu tutorial uses, in the template of its window.
 class MenuTutorialButtonToCloneV2 : public engine::Component {
  public:
   TutorGOType Type() const { return _type; }

@@ -30,7 +30,7 @@ TEST(ConstraintBind, FollowsAsItWasHeld) {
   FrameLoop::Step();
   ExpectAt(rifle, {5, 0, 0}, {1, 0, 0});
 
-  // Covers half of the remaining distance in every frame.
+  // With a weight of 0.5, the object covers half of the remaining distance in every frame.
   bind.SetInitialOffset(hand.Position(), hand.Rotation());
   bind.Weight = 0.5f;
   FrameLoop::Step();

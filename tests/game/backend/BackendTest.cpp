@@ -102,7 +102,7 @@ TEST_F(BackendTest, AWebRequestSucceedsAtTheSixthSend) {
   EXPECT_TRUE(Ask(WebUrls::GetUrl(UrlType::USER_INFO_URL))["result"].Bool());
   EXPECT_NEAR(Time::Now() - start, 10, 0.5);
 
-  EXPECT_EQ(Ask(WebUrls::GetUrl(UrlType::AUTH_CONNECT_HUAWEI)).GetKind(), Json::Kind::Null);  // has no endpoint
+  EXPECT_EQ(Ask(WebUrls::GetUrl(UrlType::AUTH_CONNECT_HUAWEI)).GetKind(), Json::Kind::Null);  // no such endpoint
 }
 
 TEST_F(BackendTest, TheConnectionMovesToTheServerThatLives) {

@@ -191,7 +191,7 @@ TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
   const std::string own = Format("&cid={0}", clan.id);
   ASSERT_EQ(CodeOf(Ask(bob, "joinm/" + own)), Code::NONE);
   const auto ask = [&] { return CodeOf(Ask(bob, Format("rbp/&bid={0}", kBlueprint) + own)); };
-  EXPECT_EQ(ask(), Code::INVENTORY_ITEM_NOT_FOUND);  // Bob does not own any
+  EXPECT_EQ(ask(), Code::INVENTORY_ITEM_NOT_FOUND);  // Bob owns no copies of this blueprint
   ann.AddCopies(kBlueprint, 5);
   bob.AddCopies(kBlueprint, 1);
   EXPECT_EQ(ask(), Code::NONE);

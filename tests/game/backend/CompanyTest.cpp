@@ -151,7 +151,7 @@ TEST_F(Company, TwoWhoAskEachOtherAtTheSameMomentAreFriends) {
   EXPECT_THAT(bob.friends, ElementsAre(player.Id()));
   EXPECT_TRUE(player.requests.empty() && bob.requests.empty());
 
-  // Ending the friendship at the same moment is no error either.
+  // It is no error either if both players end the friendship at the same moment.
   other.OperationRemoveFriendRequest(player.Id());
   EXPECT_TRUE(manager.SendOpRemoveFriendRequest(bob.Id()));
   FrameLoop::Run(0.1f);
@@ -207,7 +207,7 @@ TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   EXPECT_EQ(lines[0], lines[1]);
   EXPECT_EQ(lines[0], lines[2]);
 
-  others[0].OperationKickSquad(player.Id());  // refused, because only the owner may do that
+  others[0].OperationKickSquad(player.Id());  // refused, because only the squad's owner may remove members
   manager.SendOpKickFromSquad(bob.Id());
   EXPECT_THAT(Take(), ElementsAre(Format("{0} is out", bob.Id())));
   EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 2u);
@@ -411,7 +411,7 @@ TEST(Signatures, NothingIsRedeemedTwiceThoughLittleIsRemembered) {
   backend::Signatures signatures;
   std::vector<std::string> texts;
   for (size_t i = 0; i < 2 * backend::Signatures::kRemembered; ++i) texts.push_back(signatures.Sign(1, "gift"));
-  std::swap(texts[texts.size() - 50], texts.back());  // one arrives late
+  std::swap(texts[texts.size() - 50], texts.back());  // one text arrives late
   for (const std::string& text : texts) EXPECT_TRUE(signatures.Redeem(text, 1, "gift"));
   for (const std::string& text : texts) EXPECT_FALSE(signatures.Redeem(text, 1, "gift"));
 }

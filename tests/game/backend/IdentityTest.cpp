@@ -77,7 +77,7 @@ TEST_F(Identities, APlatformsAccountOpensOneAccountOnEveryDevice) {
   tablet.token = elsewhere.reg->regtoken;
   EXPECT_FALSE(tablet.LogIn().ig);
   EXPECT_EQ(tablet.user, ann);
-  phone.LogIn();  // its registration is still valid
+  phone.LogIn();  // the phone's registration is still valid
   EXPECT_EQ(phone.user, ann);
 
   // After signing out, each device gets an account of its own, and a new device only needs the platform account.
@@ -102,7 +102,7 @@ TEST_F(Identities, WhoCannotAskThePlatformBelievesNobody) {
         tablet.Ask<JSON_ConnectSocial>(path, kAnn + "&data[token]=t&data[sig]=00&data[uid]=ann&data[idToken]=t");
     EXPECT_FALSE(reply.result || reply.reg) << path;
   }
-  phone.Register();  // its device still opens the account
+  phone.Register();  // the device on which the account was created still opens it
   EXPECT_EQ(phone.user, ann);
 }
 

@@ -97,7 +97,7 @@ TEST_F(Progression, ADayBringsOneBonus) {
     EXPECT_FALSE(seasons.DailyBonus());
     Pass(24);
   }
-  EXPECT_EQ(SeasonsManager::GetUserSeason(SeasonsManager::DAILY_REWARD_SEASON_ID)->s, 2);  // a second week
+  EXPECT_EQ(SeasonsManager::GetUserSeason(SeasonsManager::DAILY_REWARD_SEASON_ID)->s, 2);  // day 8 starts a new week
 }
 
 TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
@@ -199,7 +199,7 @@ TEST_F(Progression, AnAbilityIsLearntRankByRankAndPaidOnce) {
   ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   EXPECT_TRUE(abilities.CanBuyAnyAbility());
-  buy(2);  // requires the first
+  buy(2);  // requires ability 1
   buy(1);
   buy(1);
   buy(2);

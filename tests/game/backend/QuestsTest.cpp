@@ -78,9 +78,9 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
       {"100000000000000", kHeadShot, true},   // any kill
       {"110000000320200", kHeadShot, true},   // with a sniper rifle, to the head
       {"103000000000000", kHeadShot, false},  // with a pistol
-      {"100000000160000", kHeadShot, false},  // elsewhere
+      {"100000000160000", kHeadShot, false},  // to another part of the body
       {"100000000000100", kHeadShot, false},  // in deathmatch
-      {"100000000000300", kHeadShot, true},   // in either
+      {"100000000000300", kHeadShot, true},   // in deathmatch or team deathmatch
       {"100021000000000", kHeadShot, true},   // with the previous level of this rifle
       {"100021200000000", kHeadShot, false},  // with the next level of this rifle
       {"100000003000000", kHeadShot, false},  // on another map
@@ -298,7 +298,7 @@ TEST_F(EventDays, AnEndedGroupWaitsForItsClaimAndBeginsAnew) {
 }
 
 TEST_F(EventDays, ABoughtChestCountsForItsTask) {
-  Time::AdvanceReal(10 * 24 * 3600.0);  // their fortnight starts later
+  Time::AdvanceReal(10 * 24 * 3600.0);  // the events with chests start later
   events.InitEventGroupsList(FromJson<JSON_GAME_EVENTS_GROUP>(backend::DocumentText("CRCD37")));
   const GameEventGroupData& group = Open(true);
   events.CheckAndActivateGroupsIfNeeded();

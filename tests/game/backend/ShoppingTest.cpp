@@ -290,7 +290,7 @@ TEST_F(PurchaseTest, ARefusalSaysWhyAndChangesNothing) {
   int refusals = 0;
   shop.OnBuyWeaponRequestDone.Add(this, [&](Weapon&, bool isBought) { refusals += !isBought; });
   const std::string before = OwnedItems();
-  // The shop's windows prevent this.
+  // Buys a weapon above the player's level, which the shop's windows prevent.
   Weapon& mammoth = Find(shop.Weapons, 200);
   LocalUser::SetVCur(200'000);
   EXPECT_TRUE(shop.BuyWeapon(mammoth));
@@ -338,7 +338,7 @@ TEST_F(PurchaseTest, ChestsKeepTheirOdds) {
   }
   EXPECT_EQ(hits[1], kDraws);
   EXPECT_NEAR(hits[kGrenade], kDraws / 2, kDraws / 50);
-  EXPECT_EQ(hits[21], kDraws);  // weapon plans are certain
+  EXPECT_EQ(hits[21], kDraws);  // every chest contains weapon plans
   EXPECT_NEAR(hits[20], kDraws * 0.4, kDraws / 50);
   EXPECT_NEAR(hits[12], kDraws * 0.05, kDraws / 100);
 }

@@ -144,7 +144,7 @@ class BattleConnection : public testing::Test {
   TestBattleServer& server = *servers[0];
   std::function<void(ServerClient&, OperationCode)> answer;
   std::vector<OperationCode> asked;
-  Dictionary parameters;  // of the last operation
+  Dictionary parameters;  // those of the last operation that the server received
 
   BattleServerConnectionController& controller = ConnectionManager::BattleServerConnectionController();
   const Object listener;
@@ -408,7 +408,7 @@ TEST_F(BattleConnection, FailuresAreShownAndThenHaveTheirConsequence) {
   const struct {
     const char* name;
     std::function<void()> fail;
-    const char* text;  // of the popup; none: nothing is shown
+    const char* text;  // the popup's text; null: no popup is shown
     std::vector<std::string> events;
   } failures[] = {
       {"kicked",

@@ -223,7 +223,7 @@ class ClientBattleTest : public MultiplayerTest {
     return errors;
   }
 
-  backend::Account* account = nullptr;  // the player's, on the servers
+  backend::Account* account = nullptr;  // the player's account on the servers
 
  private:
   Other& FindOther(bool isEnemy, int index) const {

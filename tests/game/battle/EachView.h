@@ -8,7 +8,7 @@ inline std::string NameOfView(const testing::TestParamInfo<bool>& info) {
   return info.param ? "OverHisShoulder" : "ThroughHisEyes";
 }
 
-// Runs the tests of a fixture once with each of them.
+// Runs the tests of a fixture once in first person and once over the shoulder.
 //
 //   class Bombs : public WithEachView<ClientBattleTest> {};
 //   INSTANTIATE_TEST_SUITE_P(Seen, Bombs, kEachView, &NameOfView);

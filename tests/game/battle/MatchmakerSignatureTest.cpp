@@ -42,7 +42,7 @@ TEST(MatchmakerSignature, IsReusedWhileItHolds) {
   ask(GameModeType::BOMB, 13);
   EXPECT_THAT(urls, ElementsAre(EndsWith("&m=256&mi=12"), EndsWith("&m=256&mi=13")));
   FrameLoop::Run(59);
-  ask(GameModeType::BOMB, 13);  // at its last second
+  ask(GameModeType::BOMB, 13);  // a signature in its last second is not used again
   EXPECT_EQ(urls.size(), 3u);
 
   heard.clear();

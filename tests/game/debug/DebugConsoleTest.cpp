@@ -36,7 +36,7 @@ TEST(DebugConsole, OpensAfterSixHiddenTapsInTime) {
   SceneObject::Create("DebugConsole").AddComponent<DebugConsole>();
   Tap(0.5f, 0.25f);
   Tap(0.5f, 0.75f);
-  FrameLoop::Run(2);  // too late for the next one
+  FrameLoop::Run(2);  // too late for the next tap
   Tap(0.5f, 0.75f);
   for (int i = 0; i < 3; ++i) Tap(0.5f, 0.5f);
   EXPECT_FALSE(Console::IsOpen());
@@ -64,7 +64,7 @@ TEST(DebugConsole, ChangesTheGamesSwitchesWhenItCloses) {
   ASSERT_TRUE(Console::Run("ForceUseOldNavMeshForBots = true"));
   EXPECT_FALSE(Configuration::ForceUseOldNavMeshForBots);
   ASSERT_TRUE(Console::Run("Enable FPSDisplay stats = true"));
-  EXPECT_TRUE(FPSDisplay::Instance().EnableStats());  // those switch at once
+  EXPECT_TRUE(FPSDisplay::Instance().EnableStats());  // the displays of statistics switch at once
   Console::Close();
   EXPECT_TRUE(Configuration::ForceUseOldNavMeshForBots);
 }

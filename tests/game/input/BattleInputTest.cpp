@@ -302,7 +302,8 @@ TEST_F(BattleInput, SprintLastsAsLongAsItsButtonIsHeld) {
   input.DisableUIActionMapForPopup(1, PopupType::InfoPopup);
   FrameLoop::Run(0.1f);
   EXPECT_TRUE(input.IsSprintPressed());
-  fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::Flamer);  // its map ignores the button
+  // The killstreak's action map ignores the sprint button.
+  fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::Flamer);
   Key("left shift", false);
   fake.OnKillstreakHasBeenFinishedEvent(KillStreakType::Flamer);
   FrameLoop::Step();
@@ -366,7 +367,7 @@ TEST_F(BattleInput, OneEscapeClosesAPopupAndNothingElse) {
   Key("escape", true);
   input.DisableUIActionMapForPopup(-5, PopupType::GameMenuPopup);
   FrameLoop::Run(0.1f);
-  Key("escape", true);  // the system repeats it
+  Key("escape", true);  // the system repeats a key that is held down
   Key("escape", false);
   EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
   EXPECT_TRUE(Devices::IsMouseLocked());

@@ -145,7 +145,7 @@ TEST_F(GameLogic, MovesOnFromDeadServersAndSaysWhenAllAreDead) {
   FrameLoop::Run(8 * ServerConnection::CONNECT_TIMEOUT);
   EXPECT_EQ(tried, "111112!12");
 
-  // Stays with the server that it is told to use, until that one cannot be reached either.
+  // After SwitchServer, the client stays with the new server until that one cannot be reached either.
   tried.clear();
   gm.SwitchServer();
   FrameLoop::Run(5 * ServerConnection::CONNECT_TIMEOUT);

@@ -173,7 +173,7 @@ TEST_F(Kits, ARentedWeaponGivesWayToTheOneThatItDisplaced) {
   EXPECT_EQ(MainWeapon(), kHeron);
   EXPECT_EQ(LocalWeaponSlot::GetPrevWpnID(WeaponSlot::Main), -1);
 
-  // The same for a rental that ends while the game is closed.
+  // A rented weapon is also removed if its time ends while the game is closed.
   WeaponOf(kBison)->EquipToLocalUser(false);
   Settle();
   std::ranges::find(player.inventory.we, +kBison, &JSON_InventoryWeapon::id)->eD = Now() - 1;
@@ -292,7 +292,7 @@ TEST_F(Kits, ABoughtKitIsACopyOfTheOneBeforeIt) {
 }
 
 TEST_F(Kits, ABoughtKitHoldsOnTheServerWhatTheClientShows) {
-  player.kits[1].boosters = {0, 2};  // the second is not copied
+  player.kits[1].boosters = {0, 2};  // the second booster is not copied to the new kit
   Start();
   Buy(3);
   EXPECT_EQ(player.kits.at(3).boosters, Kit().BoosterSlot.GetSlotIDs());

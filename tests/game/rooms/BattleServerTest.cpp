@@ -57,7 +57,7 @@ TEST_F(BattleServer, RoomsRunSideBySideAndHearOnlyThemselves) {
   EXPECT_THAT(bob.Room().chat, ElementsAre(name + ": all"));
   EXPECT_THAT(late.Room().chat, ElementsAre());
 
-  // Twenty steps a second at any frame rate.
+  // The server sends twenty snapshots a second at any frame rate.
   for (const float frame : {1 / 144.0f, 1 / 7.0f}) {
     const int snapshots = bob.Room().snapshots;
     const auto place = bob.Room().fighters.at(ann.Room().actor).move;
@@ -333,7 +333,7 @@ TEST_F(BattleServer, OnlyTestersChooseARoomOrWatchIt) {
   EXPECT_EQ(answer(JoinRoomAsSpectatorRequest{room}), ReturnCode::InvalidOperation);
   EXPECT_EQ(answer(GetUsersRoomIDRequest{ann.UserID()}), ReturnCode::InvalidOperation);
   EXPECT_EQ(answer(JoinRoomRequest{.GameId = room}), ReturnCode::InvalidOperation);
-  // A player with this right may also join late.
+  // A player with the right to create rooms may also join late.
   backend.accounts.Find(bob.UserID())->rights.cm = 1;
   bob.Leave();
   Pass(70);

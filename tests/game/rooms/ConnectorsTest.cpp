@@ -194,7 +194,7 @@ TEST_F(Connectors, GrenadesBoughtAgainOnTheRespawnScreenAreInTheNextLife) {
   player.info.vcur = 100'000;
   GMNetworkManager::Instance().ReloadProfile();
   FrameLoop::Run(15);
-  // The last battle used them up, and the kit has been sent to the servers since.
+  // The last battle used up all flashbangs, and the kit has been sent to the servers since.
   backend.gameLogic.Save(player, {.UsedGrenades = gamelogic::UserSaveData::UsedItems{{kFlash, 10}}});
   FrameLoop::Run(0.2f);
   LocalGrenadeSlot& slots = LocalUser::KitsCtrl().SelectedKit()->GrenadeSlot;

@@ -186,7 +186,7 @@ TEST_F(Shopping, GoldThatIsPaidForArrivesOnce) {
   ExpectSameAccount("a start with an open order");
   EXPECT_EQ(OpenOrders(), 0u);
 
-  // The game ends after that request, and before the confirmation reaches the store.
+  // The game ends after the web server's check of the purchase, and before the confirmation reaches the store.
   Configuration::RejectInAppPurchasesConfirmationForDebug = true;
   EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Bought);
   EXPECT_EQ(OpenOrders(), 1u);
@@ -350,7 +350,7 @@ TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
   EXPECT_FALSE(isPromoted());
   ExpectSameAccount("the promotion");
 
-  // Half full.
+  // The money box is half full.
   player->info.tcur = 150;
   const int before = player->info.rcur;
   reachLevel(10);
@@ -369,7 +369,7 @@ TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
   reachLevel(10);
   ExpectSameAccount("an empty box");
 
-  // Another computer does not know how that box has ended.
+  // Another computer does not know how the last money box has ended.
   for (const char* mark : {"LAST_PIG_NAME_USER_ID={0}", "LAST_PIG_TIME_USER_ID={0}", "RUNNING_PIG_USER_ID={0}"})
     Preferences::Delete(Format(mark, player->Id()));
   player->info.tcur = 200;

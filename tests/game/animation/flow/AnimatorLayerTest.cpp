@@ -130,7 +130,7 @@ TEST_F(AnimatorLayerTest, ThroughOpticsTheSightComesBeforeHisEyeInBothHands) {
 
   locomotion.IsAim = locomotion.IsOptic = isCrouching = true;
   Pass(1);
-  EXPECT_LT(Part("CATRigPelvis").Position().y, 0.7f);  // 0.96 when standing
+  EXPECT_LT(Part("CATRigPelvis").Position().y, 0.7f);  // the hips of a standing fighter are at 0.96
 }
 
 TEST_F(AnimatorLayerTest, AMixerMovesOnlyTheBonesThatItIsGiven) {

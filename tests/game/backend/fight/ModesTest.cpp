@@ -24,7 +24,7 @@ struct Screen {
   std::map<uint8_t, int> weapons;    // the last weapon that each fighter was given
   Vec3 bomb;
   std::optional<uint8_t> bearer;
-  int16_t kit = 0;  // the last one that was dropped
+  int16_t kit = 0;  // unit id of the defuse kit that was dropped last
   std::set<uint8_t> rushing;
   std::map<uint8_t, std::pair<ControlPointState, BattleTeam>> held;
 };

@@ -25,7 +25,7 @@ struct Cheat {
   int weapon = ServerFightTest::kBadger;
 };
 
-// Puts the ground between them.
+// Puts the ground between Ann and Bob.
 void Bury(Cheat::Scene s) {
   s.ann.life->moveHistory.Begin({-41.4f, 0, -2.2f}, 6, 0);
   s.bob.life->moveHistory.Begin({-41.4f, -2.5f, -1.5f}, 6, 0);
@@ -228,7 +228,7 @@ TEST_F(ServerFightTest, TheNextShotCountsHoweverLongTheLastHasHung) {
   EXPECT_EQ(ann.conduct.Fouls(), 0);
 }
 
-// Such a shot is delayed until the new gun is ready.
+// A shot that the client fires before it knows of its new, slower gun is delayed until that gun is ready.
 TEST_F(ServerFightTest, ShotsOfAQuickGunAreNoFoulBeforeItsOwnerHearsOfTheSlowOneInItsPlace) {
   auto [ann, bob] = Duel(10, kOsprey);
   fight->GetDroppedWeapons().Give(ann, ann.life->arsenal.InHand().stats);
@@ -327,10 +327,10 @@ TEST_F(ServerFightTest, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
     }
     return ann.life->moveHistory.Place();
   };
-  // Into a container on the quay, beyond its end.
+  // Nobody can run into the container on the quay, not even with a target beyond its end.
   EXPECT_LT(walk({5.5f, 0, -14.6f}, {9, 0, -14.6f}).x, 8);
   EXPECT_GT(ann.conduct.Fouls(), 0);
-  // Slow steps do not lead into it either, nor does running along its side.
+  // Slow steps do not lead into the container either, nor does running along its side.
   EXPECT_LT(walk({5.5f, 0, -14.6f}, {6.5f, 0, -14.6f}, 50).x, 6);
   EXPECT_LT(walk({5.5f, 0, -13.5f}, {6.2f, 0, -15.3f}, 60).x, 6);
   ann.conduct = {};

@@ -574,7 +574,7 @@ TEST_F(ServerUnitsTest, ABotsUnitsGoWithItOrEndWhenItChangesHands) {
   EXPECT_EQ(ann->conduct.LastFoul(), backend::Verdict::NotHis);
 }
 
-// None of these does damage. Each is one foul, and a client that waits for a response gets a refusal.
+// No cheat with a unit does damage. Each one is a single foul, and a client that waits for a response gets a refusal.
 TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
   using backend::Verdict;
   const Vec3 nowhere(std::numeric_limits<float>::quiet_NaN(), 0, 0);

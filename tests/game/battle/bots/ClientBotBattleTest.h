@@ -11,6 +11,7 @@ class ClientBotBattleTest : public ClientBattleTest {
   ClientBotBattleTest() { Settings().bots = BattleAIMode::MultiPlayerAI; }
 
   static BattleManagerAI& BattleWithBots() { return dynamic_cast<BattleManagerAI&>(Battle()); }
-  static const BattleAI::Controllers& Bots() { return BattleWithBots().AI()->Bots(); }  // those that the client runs
+  // The bots that the client runs.
+  static const BattleAI::Controllers& Bots() { return BattleWithBots().AI()->Bots(); }
   backend::Fight& ServersFight() const { return Rooms().All().begin()->second->GetFight(); }
 };

@@ -263,7 +263,7 @@ TEST_F(Grenades, AFlashBlindsBothWhoSeeItAndSmokeHidesThem) {
       if (type == ImpactType::Blindness) ++blinded[player->UserID()];
     });
   }
-  throwAhead(GrenadeType::Flashbang, 0.5f);  // it continues to roll
+  throwAhead(GrenadeType::Flashbang, 0.5f);  // the flashbang continues to roll
   Run(0.3f);
   EXPECT_EQ(blinded[Me().UserID()], 1);
   EXPECT_EQ(blinded[BodyOf(Enemy()).UserID()], 1);

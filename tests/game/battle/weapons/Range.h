@@ -31,7 +31,7 @@ struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   int GetServerTimestamp() const override { return now; }
   bool ArePlayersEnemies(const IBattlePlayer& a, const IBattlePlayer& b) const override { return a.Team() != b.Team(); }
 
-  // Weapons do not call the rest.
+  // Weapons do not call the functions below.
   [[noreturn]] static void Unasked() { throw std::logic_error("Not on the range"); }
   const RoomSettingsResponse& RoomSettings() const override { Unasked(); }
   const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override { Unasked(); }

@@ -53,7 +53,7 @@ TEST_F(WeaponShots, HitOnlyLivingUnshieldedEnemies) {
   EXPECT_EQ(hit.WpnSlotIndex, 2);
   EXPECT_NEAR(hit.Rotation.z, -1, 0.001f);
 
-  other.mayBeAimedAt = false;  // a spy
+  other.mayBeAimedAt = false;  // aim assistance ignores a spy, but shots hit him
   EXPECT_TRUE(Fire(*rifle).HasTargets());
   other.isShielded = true;
   EXPECT_FALSE(Fire(*rifle).HasTargets());
@@ -109,7 +109,7 @@ TEST_F(WeaponShots, PelletsAreTargetsOfTheirOwn) {
   for (int shots = 0; shots < 2; ++shots) {
     const Shot shot = Fire(*shotgun);
     EXPECT_EQ(FightersHitBy(shot), (Actors{2, 2}));
-    EXPECT_NEAR(Distance(shot.HitPoint, eye.Position()), 500, 0.1f);  // of the first pellet
+    EXPECT_NEAR(Distance(shot.HitPoint, eye.Position()), 500, 0.1f);  // where the first pellet ends
     EXPECT_EQ(shot.Normals, std::vector(2, -Vec3::Forward()));
   }
 }

@@ -44,7 +44,7 @@ TEST(UtilsGeometry, SwingsAndFollowsWithTheGameTime) {
     FrameLoop::Step(1.0f / 60);
     angle = Utils::Glerp(angle, 10, 5);
     rotation = Utils::SmoothDampQuaternionRotation(rotation, Quat::Euler(0, 20, 0), speed, 0.1f);
-    EXPECT_FALSE(rotation.EulerAngles().y > 30 && rotation.EulerAngles().y < 349);  // in the shorter direction
+    EXPECT_FALSE(rotation.EulerAngles().y > 30 && rotation.EulerAngles().y < 349);  // takes the shorter direction
   }
   EXPECT_NEAR(Time::Now() - start, 1, 1e-3f);
   EXPECT_NEAR(angle, 10 * (1 - std::exp(-5.0f)), 1e-3f);

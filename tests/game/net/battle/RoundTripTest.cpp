@@ -27,7 +27,7 @@ class Filler {
   }
 
  private:
-  // These identify the record, or follow from the return code.
+  // Whether the field identifies the record or follows from the return code. Such fields are not filled.
   static bool IsNoContent(std::string_view name) {
     return name == "UniqueOperationType" || name == "UniqueEventType" || name == "ParseRule" ||
            name == "IsSuccessful" || name == "ResponseReturnCode" || name == "DebugMessage";

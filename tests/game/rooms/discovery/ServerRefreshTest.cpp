@@ -64,7 +64,7 @@ TEST_F(ServerRefresh, FindsTheFastestServer) {
   BattleServersPingUpdater& updater = manager.UpdateServersPing();
   Listen(updater);
   FrameLoop::Run(3.5f);
-  EXPECT_THAT(heard, ElementsAre());  // the silent one still has time
+  EXPECT_THAT(heard, ElementsAre());  // the silent server still has time to reply
   FrameLoop::Run(1);
   EXPECT_THAT(heard, ElementsAre("done"));
   EXPECT_EQ(updater.GetBestServer()->ID, 2);
@@ -122,7 +122,7 @@ TEST_F(ServerRefresh, KeepsTheRoomListCurrent) {
 
   const ResponseRoomPtr kept = rooms.Rooms()[1].Rooms[1];
 
-  // The same data as a table of another type.
+  // The client also accepts rows in a table with another value type.
   Dictionary update(ValueType::Int32, ValueType::Any);
   update.Set(1, RoomRow{.online = 8});
   update.Set(2, Value());

@@ -131,7 +131,7 @@ class BattlePopups : public ClientBattleTest {
 
 }  // namespace
 
-// For killstreaks that are weapons as well as for those that create units.
+// The card shows killstreaks that are weapons as well as those that create units.
 TEST_F(BattlePopups, TheKillersCardNamesEveryKillstreak) {
   Begin(1);
   FragKill frag(BodyOf(Enemy()), Me(), Me().UserID());

@@ -212,7 +212,7 @@ TEST_F(ArmoryTest, AChosenKillstreakStaysSelectedForTheOtherSlot) {
   EXPECT_EQ(selected(), KillStreakOf(kRockets));
   Click("KillStreaks/Info/Unequipped/Equip");
   EXPECT_EQ(Kit().KillStreakSlot.GetSlotItemModel(KillStreakSlot::Second), KillStreakOf(kRockets));
-  clickSlot(1);  // nothing else was chosen: what this slot holds
+  clickSlot(1);  // no other killstreak was chosen, so the click selects the slot's own
   EXPECT_EQ(selected(), KillStreakOf(kRadar));
 }
 

@@ -54,7 +54,7 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
   EXPECT_LT(player.info.vcur, credits);
   EXPECT_EQ(LocalUser::VCur(), player.info.vcur);
 
-  // The line returns from the clan's room.
+  // The clan server sends the chat line back to its author.
   InputField& input = Part<InputField>("ClanWindow/Talk/Input");
   input.SetText("Hello");
   Click("ClanWindow/Talk/Send");

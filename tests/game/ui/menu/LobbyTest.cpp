@@ -178,7 +178,7 @@ TEST_F(LobbyTest, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   hasNewLevel = true;
   EXPECT_THAT(ReadPopups(), ElementsAre("level"));
 
-  // The tutorial replaces them once.
+  // The tutorial replaces the popups once.
   CustomSceneManager::OnSceneFullyLoaded.Add([](const std::string&) {
     MenuSceneManagerV2::OnMenuTutorialWanted.RemoveAll();  // the real tutorial has its own tests
     MenuSceneManagerV2::OnMenuTutorialWanted.Add([](bool isFast) { Say(isFast ? "short tutorial" : "tutorial"); });
@@ -202,7 +202,7 @@ TEST(MenuChests, OnlyThoseThatAnAdvertOrAWaitOpensAreLeftAndUnknownOnes) {
     if (MenuSceneManagerV2::ShouldIgnoreChest(static_cast<ChestType>(type))) left.push_back(type);
   }
   EXPECT_THAT(left, ElementsAre(1, 11, 12, 14, 19, 20, 21, 26, 27, 28, 29, 32));
-  EXPECT_THAT(log.Take(LogLevel::Error), SizeIs(2));  // 20 and 21
+  EXPECT_THAT(log.Take(LogLevel::Error), SizeIs(2));  // the chest types 20 and 21 are unknown
 }
 
 TEST_F(LobbyTest, NobodyWhoIsNotSignedInGetsThere) {

@@ -188,7 +188,7 @@ TEST_F(ProgressTest, AChestBoughtInAnEventIsRevealedOnce) {
 
 TEST_F(ProgressTest, AnEventSellsItsChestsWhileTheyCount) {
   constexpr int kChests = 5;
-  Time::AdvanceReal(10 * 24 * 3600.0);  // its fortnight begins later
+  Time::AdvanceReal(10 * 24 * 3600.0);  // the event with chests begins later
   player.timedEvents = {{.group = kChests, .step = 1, .value = 60, .begun = Now()}};
   Start();
   const GameEventGroupData& group = *GameEventsManager::Instance().GetGameEventGroup(kChests);

@@ -126,7 +126,8 @@ TEST_F(AccountOnPhone, ItIsLinkedAndParted) {
 
   Click("Guest");
   EXPECT_FALSE(IsLinked());
-  Answer("SaveProgress/Content");  // it belongs to the first profile, so the game asks whether to switch
+  // The platform account belongs to the first profile, so the game asks whether to switch.
+  Answer("SaveProgress/Content");
   Answer("Confirm");
   EnterMenuAgain();
   EXPECT_EQ(LocalUser::UserID(), id);
