@@ -10,9 +10,9 @@ ENGINE_ENUM(ContainerRotationStyle, int32_t, Disable, Enabled, Limited);
 // How the menu's character viewer shows clothing of one type.
 class CharacterWearShopSettingAsset : public engine::Asset {
  public:
-  TransformSerializationSet transformInfo;  // of the viewer's container
+  TransformSerializationSet transformInfo;  // position, rotation and scale of the viewer's container
   ContainerRotationStyle rotationStyle = ContainerRotationStyle::Disable;
-  RangeData<float> rotationLimit;  // degrees, for Limited
+  RangeData<float> rotationLimit;  // degrees; only for ContainerRotationStyle::Limited
   bool IsEnableScale = false;
   RangeData<engine::Vec3> scaleRange;
   static void Describe(engine::ClassBuilder<CharacterWearShopSettingAsset>& is);

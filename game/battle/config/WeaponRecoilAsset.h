@@ -13,7 +13,7 @@ struct RecoilAxisSettings {
   WeaponRecoilStyle style = WeaponRecoilStyle::Constant;
   float ConstShift = 0;
   engine::Vec2 RandomShift;
-  engine::Curve Curve;  // over the progress of a burst
+  engine::Curve Curve;  // the angle over the progress of a burst
   static void Describe(engine::ClassBuilder<RecoilAxisSettings>& is);
 };
 
@@ -27,8 +27,8 @@ struct WeaponRecoilDaraWrap {
   float RecoilSpeed = 0;
 
   RecoilAxisSettings recoilX, recoilY;      // to the right, and up
-  float ForceMultiplier = 1;                // ignored for constant recoil
-  engine::Vec2 randomXShift, randomYShift;  // added to a curve
+  float ForceMultiplier = 1;                // factor for random and curve recoil, but not for constant recoil
+  engine::Vec2 randomXShift, randomYShift;  // ranges of a random angle that is added to the curve's angle
   engine::Vec2 fovShift, zRotationShift;    // degrees
 
   engine::Vec2 GetRecoilVectorDirection(float progress) const;  // positive is right and down
@@ -46,6 +46,6 @@ struct HVParameter {
 class WeaponRecoilAsset : public engine::Asset {
  public:
   WeaponRecoilDaraWrap defaultData, zoomData;
-  HVParameter walkMultiplier, jumpMultiplier, crouchMultiplier;  // not used for the camera
+  HVParameter walkMultiplier, jumpMultiplier, crouchMultiplier;  // the game does not use them
   static void Describe(engine::ClassBuilder<WeaponRecoilAsset>& is);
 };

@@ -11,9 +11,9 @@ struct WeaponContainerTransformSerialization {
   WeaponPartType Type = WeaponPartType::NONE;
   // The fraction of the weapon's own rotation that is kept, for each axis: 0 to 1.
   engine::Vec3 defulatContainerRotationUsage;
-  TransformSerializationSet transformInfo;  // of the viewer's container
+  TransformSerializationSet transformInfo;  // position, rotation and scale of the viewer's container
   ContainerRotationStyle xRotationStyle = ContainerRotationStyle::Disable, yRotationStyle = xRotationStyle;
-  RangeData<float> xRotationLimit, yRotationLimit;  // degrees, for Limited
+  RangeData<float> xRotationLimit, yRotationLimit;  // degrees; only for ContainerRotationStyle::Limited
   bool IsEnableScale = false;
   RangeData<engine::Vec3> scaleRange;
   static void Describe(engine::ClassBuilder<WeaponContainerTransformSerialization>& is);

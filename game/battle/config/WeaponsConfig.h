@@ -22,7 +22,7 @@ class WeaponsConfig : public Singleton<WeaponsConfig> {
   RecoilData* GetFirstLookRecoilData(std::string_view systemName, WeaponType weaponType);
   RecoilData* GetThirdLookRecoilData(std::string_view systemName, WeaponType weaponType);
   RecoilData* GetThirdLookDefaultRecoilData();
-  // Both views share the default.
+  // The first-person and the third-person view have the same default.
   RecoilData* GetFirstLookDefaultRecoilData() { return GetThirdLookDefaultRecoilData(); }
   const WeaponCameraSettingsAsset& GetCameraSettings(int systemNameHash, WeaponType weaponType);
 

@@ -62,8 +62,8 @@ class BaseGameMode : public engine::Object, public IGameMode {
   virtual void InitGameModeUIController(IGameModeUI& gameModeUICtrl);
   void SetStartTime(int startTime);
   void Start();
-  // Enters the state that the battle was in when the player joined. Start calls it. A spectator's battle calls only
-  // this.
+  // Enters the state that the battle was in when the player joined. Start calls it. For a spectator, the battle calls
+  // it instead of Start.
   void CatchUp();
   virtual void CustomUpdate();
   virtual void CustomFixedUpdate() {}
@@ -119,16 +119,16 @@ class BaseGameMode : public engine::Object, public IGameMode {
   virtual void StartWarmup(int whenStateWillFinish) = 0;
   virtual void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) = 0;
   virtual void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) = 0;
-  // Enters the state that the battle was in when the player joined. Modes with more states than the three above
-  // override it.
+  // Enters the state that the battle was in when the player joined. Modes with states other than warm-up,
+  // equipment choosing and round override it.
   virtual void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined);
-  // Modes whose state record is a different one override it.
+  // Overridden by modes whose state record has another type.
   virtual battle::ModeStateDataDC ReadJoinState(const engine::Dictionary& state);
   // Ends the old state, even if the new one is the same, and sets the new one. Every Start... method above calls it.
   void ChangeCurrentState(GameModeState newState, int whenStateWillFinish);
   // Raises the event for the end of `state`. Overrides first hide what they showed during the state.
   virtual void OnStateFinished(GameModeState state);
-  // When the state ends, in battle time. Throws a WireError if the event does not say so.
+  // Returns when the state ends, in battle time. Throws a WireError if the event does not contain this time.
   static int EndOf(const battle::BaseGameModeStateEvent& ev);
   void SetCurrentRound(int round) { _currentRound = round; }
   void SetWhenCurrentStateWillFinish(int end) { _whenCurrentStateWillFinish = end; }

@@ -23,7 +23,7 @@ class IGameModeUI {
   virtual void SetHUDTotalVisibility(bool visible) = 0;
 
   virtual void ShowWarmupMessage() = 0;
-  virtual void UpdateWarmupMessageTimerLabel(int secToCurStateFinishing) = 0;  // in every frame of the warm-up
+  virtual void UpdateWarmupMessageTimerLabel(int secToCurStateFinishing) = 0;  // called in every frame of the warm-up
   virtual void HideWarmupMessage() = 0;
 
   // --- The end

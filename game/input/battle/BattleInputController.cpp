@@ -93,7 +93,7 @@ void FighterInput::OnKillstreakLaunchingHasBeenInterrupted(KillStreakType type) 
 void FighterInput::OnKillstreakHasBeenActivated(KillStreakType type) {
   if (IsPlaced(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
   if (IsCarried(type)) SetCurrentPlayerActionMap(*_killstreakWrappers.at(type));
-  // Its map has no crouch button, so a player who crouches could not stand up again.
+  // The juggernaut's action map has no crouch button, so a player who crouches could not stand up again.
   if (type == KillStreakType::Juggernaut) SetIsCrouchPressed(false);
 }
 

@@ -91,8 +91,8 @@ class BattleInputController : public BaseBattleInputController {
   void OnWeaponReloadingFinished();
   void OnFoundDroppedWeapon(engine::Component* dropped);
 
-  // Hold to zoom: a fighter who is busy loses or refuses the zoom. The routine restores it while the aim button is
-  // held.
+  // If the zoom lasts while the aim button is held, a busy fighter loses or refuses it. HoldZoomingUpdaterRoutine then
+  // restores it.
   void SetZoomAndAim(bool isOn);
   void OnZoomOptionChanged(OptionFieldType field);
   void StartHoldZoomingUpdaterRoutine();
@@ -103,10 +103,10 @@ class BattleInputController : public BaseBattleInputController {
   engine::Ref<BaseInputActionWrapper> _shopWrapper;
   engine::Ref<UI_BaseInputActionWrapper> _ui_TabScoresPopup, _ui_RespawnPopup, _ui_ChatPopup;
 
-  int _prevMainSlot = 1;  // from 1; of the last weapon that was neither a knife nor lent by a killstreak
+  int _prevMainSlot = 1;  // slot (from 1) of the last weapon that was neither a knife nor lent by a killstreak
   engine::Ref<engine::Component> _currentDroppedWeapon;
   bool _isAimBtnPressed = false;
-  // At the routine's last check
+  // Whether the fighter was busy at the last check of HoldZoomingUpdaterRoutine.
   bool _isBusy = false;
   WeaponState _wpnCurrMode = WeaponState::None;
   engine::RoutineHandle _holdZoomingUpdaterRoutine;

@@ -75,7 +75,7 @@ void TutorialInput::OnExplosionGrenadeStarted() {
 }
 
 void TutorialInput::OnExplosionGrenadeCanceled() {
-  // Also after the step has ended, because the player may still hold the grenade.
+  // Finish the throw even after the step has ended, because the player may still hold the grenade.
   _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Explosive);
 }
 

@@ -14,7 +14,7 @@ class CursorControllerManager : public SceneSingleton<CursorControllerManager>, 
   bool DoesSupportSystemCursor() const override { return _cursorCtrl && _cursorCtrl->DoesSupportSystemCursor(); }
   bool IsSystemCursorLocked() const override { return _cursorCtrl && _cursorCtrl->IsSystemCursorLocked(); }
 
-  void Enable() override;  // these two only log an error; use SetEnabled
+  void Enable() override;  // Enable and Disable only log an error; use SetEnabled
   void Disable() override;
   void SetAsLastSibling() override;
   void ShowCursor() override;

@@ -38,8 +38,8 @@ class VirtualCursorController : public engine::Component {
   void LinkButton(const char* action, const char* button);
 
   float _cursorSpeed = 800;  // pixels per second on a screen that is 1920 pixels wide
-  float _scrollSpeed = 200;  // per sixtieth of a second; a notch of a wheel is 120
+  float _scrollSpeed = 200;  // scroll units per 1/60 second; a notch of a mouse wheel is 120 units
   std::optional<Controls> _controls;
-  std::optional<double> _lastTime;  // of the last move; empty while the stick is at rest
+  std::optional<double> _lastTime;  // time of the last move; empty while the stick is at rest
   bool _isEnabled = false, _isVirtualMouseActive = false;
 };

@@ -18,7 +18,7 @@ class FirstLookBombController : public engine::Component, public IControllerProc
   void OnChangeProcessor(engine::Callback<> completeChangeProcessor) override;
   void OnFrame() override;
   void Abort() override;
-  bool Process() override { return true; }  // until the game mode releases the hands
+  bool Process() override { return true; }  // keeps the hands until the game mode releases them
 
   void AddWearSlots(std::vector<WearSlotsControler*>& arms) const override;
   static void Describe(engine::ClassBuilder<FirstLookBombController>& is);

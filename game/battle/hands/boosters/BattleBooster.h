@@ -31,7 +31,7 @@ class BattleBooster : public engine::Object {
   int16_t LoadedAmmo = 0;     // charges left in this life
   int16_t TotalCount;         // charges left in this battle
   bool IsActive = false;      // from the launch to the end of the cooldown
-  float CurrentProgress = 1;  // of the cooldown, 0 to 1
+  float CurrentProgress = 1;  // progress of the cooldown, 0 to 1
   engine::Ref<BaseItemViewController> BoosterView;
 
   bool CanLaunch() const;

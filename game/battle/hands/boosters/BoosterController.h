@@ -31,10 +31,10 @@ class BoosterController : public engine::Component {
   BattleBooster* CurrentBooster() const { return _boosters.empty() ? nullptr : _boosters.back().get(); }
   BattleBooster* GetBoosterByID(int id) const;
   virtual bool CanLaunchBooster() const;
-  // The server has allowed it: uses a charge and starts the cooldown.
+  // Call it when the server has allowed the launch. Uses a charge and starts the cooldown.
   void LaunchBooster();
 
-  // These have no effect without a model.
+  // The three functions below do nothing if the current booster has no model.
   void ShowCurrentBooster();
   void HideCurrentBooster();
   void LaunchBoosterAnimation(float launchDurationSec, engine::Callback<> onComplete);

@@ -28,7 +28,7 @@ BattleWeapon* BaseWeaponController::Item(int slotIndex) const {
   return found != _wpnsSlots.end() ? found->second.Get() : nullptr;
 }
 
-// If a borrowed melee weapon is gone, the player's own one counts.
+// If the current melee weapon was borrowed and is gone, returns the fighter's own one.
 ColdWeapon* BaseWeaponController::CurrentKnife() const {
   if (_currentKnife && Item(_currentKnife->SlotIndex) == _currentKnife.Get()) return _currentKnife.Get();
   for (const auto& [slotIndex, weapon] : _wpnsSlots) {
@@ -124,7 +124,7 @@ void BaseWeaponController::Spawn(AudioSource* audioSource) {
   InitEffects(audioSource);
 }
 
-// After a death the slots are empty.
+// Prepares the weapons that the fighter has kept by surviving the round. After a death there are none.
 void BaseWeaponController::RestoreRemainingWeapons() {
   std::erase_if(_adopted, [this](const std::unique_ptr<BattleWeapon>& weapon) {
     if (Item(weapon->SlotIndex) == weapon.get()) return false;
@@ -148,7 +148,8 @@ void BaseWeaponController::RestoreWeaponFromInstances() {
     weapon->RestoreAmmo();
     weapon->ResetWeapon();
     InitWeapon(slotIndex, *weapon, false);
-    if (weapon->WeaponView()) weapon->WeaponView()->SetDisguise({});  // a spy may have lost the disguised weapon
+    // A spy may have lost the weapon while it was disguised.
+    if (weapon->WeaponView()) weapon->WeaponView()->SetDisguise({});
   }
 }
 

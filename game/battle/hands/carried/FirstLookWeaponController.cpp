@@ -16,7 +16,8 @@ using namespace engine;
 
 namespace {
 
-// Null also if the model is inactive, because it then plays no animation and would never call back.
+// Returns the weapon's model. Null if it has none, or if the model is inactive, because it then plays no animation and
+// would never call back.
 BaseWeaponViewController* ShownViewOf(const BattleWeapon* weapon) {
   BaseWeaponViewController* const view = weapon ? weapon->WeaponView() : nullptr;
   return view && view->Owner().IsActive() ? view : nullptr;
@@ -94,7 +95,8 @@ void FirstLookWeaponController::ClearHandsQueue() {
 bool FirstLookWeaponController::SwitchWeapon(uint8_t slotIndex, Callback<> onSwitchFinishCallback) {
   const BattleWeapon* const earlier = PreviousWeapon();
   if (!BaseWeaponController::SwitchWeapon(slotIndex)) return false;
-  if (earlier != PreviousWeapon()) Deactivate(earlier);  // after a forced switch it may still be visible
+  // After a forced switch, the weapon before the previous one may still be visible.
+  if (earlier != PreviousWeapon()) Deactivate(earlier);
   _onSwitched = PreviousWeapon() ? std::move(onSwitchFinishCallback) : nullptr;
   if (ShownViewOf(PreviousWeapon()) || !AreHandsTaken()) Lower(PreviousWeapon());
   return true;

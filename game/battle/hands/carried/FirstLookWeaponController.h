@@ -28,7 +28,7 @@ class FirstLookWeaponController : public BaseWeaponController,
   void LetGoOfHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) override;
   void UpdateHands() override;
   void InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) override;
-  // Also switches to the previous weapon, or else to the first usable one.
+  // Restores `weapon` in its slot. Then switches to the previous weapon, or else to the first usable one.
   void RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) override;
   void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
   void DetachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
@@ -53,7 +53,7 @@ class FirstLookWeaponController : public BaseWeaponController,
   bool AreHandsTaken() const { return !_handsQueue.empty(); }
   // --- Weapon animations
   virtual void PutDown(const BattleWeapon* weapon, engine::Callback<> onDown);  // `weapon` may be null
-  virtual void Raise(engine::Callback<> onUp, std::optional<float> seconds);    // the current weapon
+  virtual void Raise(engine::Callback<> onUp, std::optional<float> seconds);    // raises the current weapon
   virtual void PutAside();                                                      // hides the weapons at once
 
  private:

@@ -23,9 +23,9 @@ class ThirdLookWeaponController : public BaseWeaponController, public ICharacter
 
   void InitEffects(engine::AudioSource* audioSource) override;
   void Kill() override;
-  // Another item is taken in hand. From now on only the current weapon must be hidden.
+  // Call it when another item is taken in hand. From then on, only the current weapon has to be hidden.
   void LaunchAddition() { ForgetPreviousWeapon(); }
-  // Throw std::logic_error, because the server sends changes of weapon parts only to the owner.
+  // The next two throw std::logic_error, because the server sends changes of weapon parts only to the owner.
   void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
   void DetachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
 

@@ -94,7 +94,7 @@ void FigureHands::CancelAction() {
   ShowWeaponAgain();
 }
 
-// Another item replaces the weapon.
+// Starts the pose in which the weapon is put away, because another item replaces it.
 void FigureHands::LowerWeapon() {
   if (const BattleWeapon* const weapon = CurrentWeapon())
     _pose->HideWeapon(static_cast<float>(weapon->HidingDurationMSec) * 0.001f);
@@ -137,7 +137,7 @@ void FigureHands::HideWeaponViews() {
     if (weapon && weapon->WeaponView()) weapon->WeaponView()->SetVisualState(false);
   };
   for (const auto& [slot, weapon] : _fighter->WeaponController()->Slots()) hide(weapon.Get());
-  // Both weapons may no longer be in a slot.
+  // The previous weapon, and the one that was shown last, may no longer be in a slot.
   hide(_fighter->WeaponController()->PreviousWeapon());
   hide(_fittedWeapon.Get());
 }

@@ -47,7 +47,7 @@ class FigureHands : public engine::Object {
   void WorkBolt(float seconds);
 
   // --- Boosters and killstreaks
-  // Takes `milliseconds` from now, or the animation's own time.
+  // The use lasts `milliseconds` from now. If omitted, it lasts as long as its animation.
   void UseBooster(BoosterController& boosters, Done onUsed, std::optional<float> milliseconds = {});
   // `device` may be null.
   void UseDevice(BaseItemViewController* device, KillStreakType type, Done onUsed);
@@ -77,7 +77,7 @@ class FigureHands : public engine::Object {
   const engine::Ref<ThirdLookWeaponAnimatorV2> _animator;
   const engine::Ref<WeaponProceduralAnimationController> _pose;
   engine::Ref<const BattleWeapon> _fittedWeapon;   // the weapon for which pose and recoil were last set
-  engine::Ref<BoosterController> _boosters;        // set while the fighter uses one
+  engine::Ref<BoosterController> _boosters;        // set while the fighter uses a booster
   engine::Ref<engine::SceneObject> _grenadeModel;  // in the fighter's hand
   std::string _grenadeModelName;
   engine::Ref<BombInBombGameModeBattleUnitUncontrollable> _bomb;  // carried by the fighter

@@ -190,7 +190,7 @@ bool FirstLookGrenades::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLau
   if (!_battle->Requests().Send(battle::LaunchGrenadeBattleUnitRequest{.GrenadeSlotIndex = grenade->SlotIndex})) {
     return false;
   }
-  // Before the hands count as busy, because zoom cannot be changed then.
+  // End the zoom before the hands count as busy, because it cannot be changed after that.
   _hands->Fighter().ShotController()->SetZoom(false);
   grenade->SetState(GrenadeState::WaitingForLaunchSwingResponse);
   _requested = grenade;
@@ -314,7 +314,8 @@ void FirstLookGrenades::OnPlayerHasBeenKilled(bool byGameMode) {
   _handsFreeAt.reset();
   _isSettingOff = false;
   ShowTrajectory(nullptr);
-  // Otherwise the charges would remain for the player's next lives, because only the player can detonate them.
+  // Explode the placed charges. Otherwise they would remain for the player's next lives, because only the player can
+  // detonate them.
   if (!byGameMode) ExplodeCharges();
 }
 
@@ -363,7 +364,7 @@ void FirstLookGrenades::OnBlowResponse(BattleGrenade& grenade, bool success) {
   ShowBlow(grenade, kGestureMSec);
 }
 
-// --- Over the shoulder
+// --- The local player seen over the shoulder
 
 TopDownLocalPlayerGrenadesBattleUnitController::TopDownLocalPlayerGrenadesBattleUnitController(
     IBattle& battle, IHands& hands, PlayerTrajectoryRenderersCtrl* trajectory,

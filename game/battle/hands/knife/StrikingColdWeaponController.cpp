@@ -61,7 +61,7 @@ bool StrikingColdWeaponController::Ask(bool isQuickShot) {
     Log::Error("[{0}.TryLaunchColdWeapon {1}] Can't send launch cold weapon request!", TypeName(), BattleTimeMSec());
     return false;
   }
-  ZoomOut();  // before the request, after which the hands count as busy
+  ZoomOut();  // before the flag below is set, because the hands count as busy from then on
   (isQuickShot ? _isWaitingForQuickShot : _isWaitingForStrike) = true;
   return true;
 }

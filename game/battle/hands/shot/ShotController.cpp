@@ -30,7 +30,7 @@ using namespace engine;
 
 namespace {
 
-// These bits are specific to the spread check. They differ from those of a move.
+// Returns the motion flags as the server's spread check expects them. The messages about moves use different bits.
 uint8_t SpreadCheckMaskOf(const PlayerMotionState& motion) {
   return static_cast<uint8_t>(motion.Move | motion.InAirLocal << 1 | motion.Crouch << 2 | motion.Aim << 3 |
                               motion.InAir << 4);
@@ -98,7 +98,7 @@ void ShotController::ResetWeapon() {
 void ShotController::OnChangeLocalPlayerProcessor() {
   SetZoom(false);
   _needToSetReloadingWhenShotTimigIsDone = false;
-  _needToCheckAutoreloadingOrChangingToNextWeapon = true;  // the shot before a booster may have been the last one
+  _needToCheckAutoreloadingOrChangingToNextWeapon = true;  // the last shot may have emptied the magazine
 }
 
 void ShotController::OnOptionChanged(OptionFieldType field, const OptionValue&) {
@@ -201,7 +201,8 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   if (!_shot) _shotCounter = std::max(0.0f, _shotCounter - SHOT_COUNTER_DECOY_SPEED * 60 * Time::Delta());
   const bool wasInShot = weapon.CurrentState() == WeaponState::Shooting;
   weapon.UpdateWeapon(_onWeaponChangeMode);
-  // Auto-shot needs a second update before the next shot. In the next frame, it would fire more slowly than the player.
+  // Auto-shot needs two updates before the next shot. Do both in this frame, because auto-shot would otherwise fire
+  // more slowly than a player who pulls the trigger.
   if (wasInShot && weapon.CurrentState() == WeaponState::ReadyToShooting) weapon.UpdateWeapon(_onWeaponChangeMode);
   if (_isBoosterRequested && !IsBusyWithAnything()) LaunchBooster();
   if (_isReloadRequested && !weapon.IsBolt()) TryToStartReloading();

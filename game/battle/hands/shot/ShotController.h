@@ -100,8 +100,8 @@ class ShotController : public engine::Object, public IShotController, private IS
   // --- Shots
   virtual void Fire(BattleWeapon& weapon);
   virtual void StopFire(BattleWeapon& weapon);
-  virtual void ShowShot(const BattleWeapon& weapon);         // a shot has been sent
-  virtual void OnShotConfirmed() { NotifyShotProcessor(); }  // the server has confirmed a shot
+  virtual void ShowShot(const BattleWeapon& weapon);         // called when a shot has been sent
+  virtual void OnShotConfirmed() { NotifyShotProcessor(); }  // called when the server has confirmed a shot
   void NotifyShotProcessor();
   virtual void WorkBolt(BattleWeapon& weapon);  // called after a reload
 
@@ -139,7 +139,8 @@ class ShotController : public engine::Object, public IShotController, private IS
   std::unique_ptr<IShotProcessor> _currentShotProcessor;  // null while a weapon is being raised
 
   bool _shot = false, _zoom = false;  // requested by the player
-  // Since the last frame, because a click may be shorter than a frame; or while a round is being loaded.
+  // Whether the trigger was pulled since the last frame, because a click may be shorter than a frame. Stays true while
+  // a shotgun loads round by round, until it can fire.
   bool _wasTriggerPulled = false;
   bool _inputShotButtonState = false, _isAiming = false;
   bool _isBoosterRequested = false;  // requested during a weapon switch; waits until the hands are free

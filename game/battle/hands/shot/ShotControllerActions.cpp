@@ -171,7 +171,8 @@ void ShotController::Reload(const BattleWeapon& weapon) {
 
 // --- Empty magazine
 
-// Returns true if it has used the frame.
+// Reloads or replaces an empty weapon, if this check is due and the hands are free. Returns true if the check was made.
+// The weapon is then not updated in this frame.
 bool ShotController::ProcessAmmoCheck() {
   if (!_needToCheckAutoreloadingOrChangingToNextWeapon || IsBusy() || IsBoosterOrGrenadeBusy()) return false;
   if (IsBusyByColdWpnCtrl()) return false;

@@ -76,7 +76,7 @@ void SlingShotProcessor::OnInputShootingStart() {
 void SlingShotProcessor::OnInputShootingFinish() {
   DropAim();
   if (!std::exchange(_fireButtonInput, false)) return;
-  // ReadyShotDelay is the frame between the other two states.
+  // Between ReadyToShooting and TargetReady, a weapon may be in the state ReadyShotDelay for a frame.
   const WeaponState state = _weapon->CurrentState();
   if (state == WeaponState::ReadyToShooting || state == WeaponState::ReadyShotDelay ||
       state == WeaponState::TargetReady) {

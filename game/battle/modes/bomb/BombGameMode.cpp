@@ -44,8 +44,8 @@ BombPlay::Parameters ParametersOf(const BombModeConfig& config) {
 BombRoundsGameMode::BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules,
                                        const BombPlay::Parameters& parameters, int totalRoundsCount)
     : RoundsGameMode(type, battle, rules), _totalRoundsCount(totalRoundsCount), _bomb(battle, parameters) {
-  // The round's timer then counts down to the explosion. The event is also raised for a player who joins after the
-  // round.
+  // When the bomb is planted, the round's timer counts down to the explosion. The event is also raised for a player who
+  // joins after the round.
   _bomb.OnBombHasBeenPlantedEvent.Add(this, [this](IBattlePlayer*, int explodesAt) {
     if (CurrentState() == GameModeState::Round) SetWhenCurrentStateWillFinish(explodesAt);
   });
@@ -83,8 +83,8 @@ void BombRoundsGameMode::CustomUpdate() {
 // --- Rounds
 
 void BombRoundsGameMode::PrepareRound(const BaseGameModeStateEvent* ev) {
-  // Raised only once per round: it removes the smoke and fire of the last one, but players may already have thrown new
-  // grenades when the state Round begins.
+  // This event removes the smoke and fire of the last round. Raise it only once per round, because players may already
+  // have thrown new grenades when the state Round begins.
   if (SpawnsIn(CurrentState())) _newRounds(CurrentRound());
   _bombsEndTerm = {};
   if (const auto* const round = dynamic_cast<const BombStartRoundStateEvent*>(ev)) {

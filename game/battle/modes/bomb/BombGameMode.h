@@ -52,4 +52,4 @@ class BombGameMode : public BombRoundsGameMode {
  public:
   explicit BombGameMode(IBattle& battle);
 };
-using BombGameModeAI = BombGameMode;  // BombPlay handles bots, too
+using BombGameModeAI = BombGameMode;  // no separate class for bots, because BombPlay handles them, too

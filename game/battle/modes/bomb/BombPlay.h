@@ -29,7 +29,8 @@ class BombPlay : public engine::Object {
   struct Parameters {
     float distToPickDroppedBomb = 0, minDefusingDistance = 0;  // metres
     int delayBeforePickBombAfterDropMSec = 0, plantingDurationMSec = 0, defusingDurationMSec = 0;
-    float plantSampleDistance = 4;      // metres from the planter to the surface on which it will lie
+    // Maximum distance in metres from the planter to the surface on which the bomb will lie.
+    float plantSampleDistance = 4;
     bool allSeeTheDroppedBomb = false;  // otherwise only Terror sees it
   };
   BombPlay(IBattle& battle, const Parameters& parameters);
@@ -54,7 +55,7 @@ class BombPlay : public engine::Object {
   bool SendPlantBombStartedRequest(IBattlePlayer& fighter);
   bool SendDefuseBombStartedRequest(IBattlePlayer& fighter);
   bool SendInterruptedRequest(IBattlePlayer& fighter);  // stops planting or defusing
-  bool IsBusy(const IBattlePlayer& fighter) const;      // plants or defuses
+  bool IsBusy(const IBattlePlayer& fighter) const;      // whether the fighter is planting or defusing
   bool CanBotPickBombByTime() const;                    // bots wait a moment, so that players can pick the bomb first
 
   // --- Current state

@@ -62,7 +62,7 @@ bool DefuseKits::ProcessUniqueEvent(const BaseGameModeUniqueEvent& ev) {
   return Dispatch(
       ev,
       [&](const CS_PickDefuseKitEvent& picked) {
-        // The event for a new kit contains its unit.
+        // For a new kit, the event contains the record of its unit instead of an id.
         Kit* const kit = picked.DefuseKitBattleUnitID ? Find(*picked.DefuseKitBattleUnitID)
                          : picked.DefuseKitBattleUnitDC
                              ? dynamic_cast<Kit*>(_battle->AddBattleUnit(*picked.DefuseKitBattleUnitDC))

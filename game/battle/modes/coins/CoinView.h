@@ -22,7 +22,7 @@ class CoinView : public engine::Component {
   const battle::CoinDC& CoinData() const { return _coin; }
   void InitAsSpawnedCoin(const battle::CoinDC& coin, const engine::Vec3& startPos, const engine::Quat& startRot,
                          float arcHeight);
-  void InitAsCreatedOnGameStateCoin(const battle::CoinDC& coin);  // without a flight
+  void InitAsCreatedOnGameStateCoin(const battle::CoinDC& coin);  // shows the coin on the ground, without a flight
   void InitAsDroppedCoin(const battle::CoinDC& coin, const engine::Vec3& startPos);
   void OnPlayerPickedCoin(const IBattlePlayer& owner);
 
@@ -55,7 +55,7 @@ class CoinView : public engine::Component {
   engine::Ref<const IBattlePlayer> _owner;
   State _state = State::Lying;
   engine::Vec3 _startPos;
-  float _seconds = 0, _arcHeight = 0;  // of the current flight
+  float _seconds = 0, _arcHeight = 0;  // seconds since the current flight began; height of its arc
 };
 
 // The money bag, with its animation for each coin that it throws.

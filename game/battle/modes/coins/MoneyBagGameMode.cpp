@@ -47,7 +47,7 @@ Vec3 DirectionAt(float degrees) {
 
 MoneyBagGameMode::MoneyBagGameMode(IBattle& battle)
     : RespawnGameMode(GameModeType::MONEY_BAG, battle), _config(ConfigOfMoneyBag()) {
-  // The podium at the end stands at the same place.
+  // Hide the bag and the coins at the end, because the podium stands at the same place.
   OnGameModeFinishedEvent.Add(this, [this] {
     if (_moneyBagView) _moneyBagView->Owner().SetActive(false);
     for (const auto& [id, coin] : _freeCoins) {
@@ -256,7 +256,7 @@ void MoneyBagGameMode::FindDropPositions(const RequestCoinsDropPositionsEvent& e
   for (const float angle : DropAngles(freeAngles, ev.CoinsCount)) {
     const Vec3 place = origin + DirectionAt(angle) * _config.CoinDropOnDeathRadius;
     const RaycastHit ground = Physics::Raycast({place, Vec3(0, -1, 0)}, kMaxFall, kStaticWorld);
-    // Only where players can walk, so not on a planter or in the water.
+    // Use only points where players can walk, so not on a planter or in the water.
     std::optional<Vec3> surface = ground ? Navigation::Sample(ground.point, kAside) : std::nullopt;
     if (!surface || Distance(*surface, ev.CoinsOwnerPosInFeet) > _config.CoinDropOnDeathRadius) {
       surface = ev.CoinsOwnerPosInFeet;

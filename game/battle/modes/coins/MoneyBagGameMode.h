@@ -80,4 +80,4 @@ class MoneyBagGameMode : public RespawnGameMode {
   std::optional<battle::CoinsDropPositionsRequest> _dropPositionsToSend;
   engine::RoutineHandle _nextCoinAnnouncement;
 };
-using MoneyBagGameModeAI = MoneyBagGameMode;  // coins are picked for bots, too
+using MoneyBagGameModeAI = MoneyBagGameMode;  // no separate class for bots, because this one picks coins for them, too

@@ -21,7 +21,7 @@ const GameModeFactory::Row<ControlPointGameMode> controlPointsRow(GameModeType::
 }  // namespace
 
 ControlPointGameMode::ControlPointGameMode(IBattle& battle) : RespawnGameMode(GameModeType::CONTROL_POINTS, battle) {
-  // The podium at the end stands at one of the points.
+  // Hide the points at the end, because the podium stands at one of them.
   OnGameModeFinishedEvent.Add(this, [this] {
     for (const Ref<ControlPoint>& point : _points) {
       if (point) point->Owner().SetActive(false);

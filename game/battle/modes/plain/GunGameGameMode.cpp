@@ -57,7 +57,7 @@ void GunGameGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
 }
 
 void GunGameGameMode::StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) {
-  // Kills of the warm-up do not count. Without an event the player has joined a running round, and keeps his kills.
+  // Kills of the warm-up do not count. If `ev` is null, the player has joined a running round, and all kills are kept.
   for (auto& [actor, data] : _playersWpnIndices) {
     if (ev) data.CurrentKillsCount = 0;
   }

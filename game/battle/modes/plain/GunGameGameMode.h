@@ -10,7 +10,7 @@
 class IGunGameModeUI {
  public:
   virtual ~IGunGameModeUI() = default;
-  virtual void InitBestPlayer(const GameScore& gs) = 0;    // the current leader, who is not announced
+  virtual void InitBestPlayer(const GameScore& gs) = 0;    // stores the current leader without announcing him
   virtual void ShowNewLeagerMsg(const GameScore& gs) = 0;  // does nothing if the leader is the same
   virtual void ShowNewStageMsg(int currentStageIndex) = 0;
 };

@@ -4,8 +4,8 @@
 
 // This folder has the modes with a single round, in which dead players respawn.
 
-// Base class of these modes: a warm-up or a time to choose equipment, then the round. Shows a popup and a fade before
-// each spawn.
+// Base class of the modes with a single round, which follows a warm-up or a time to choose equipment. Shows a popup and
+// a fade before each spawn.
 class RespawnGameMode : public BaseGameMode {
  public:
   using BaseGameMode::BaseGameMode;

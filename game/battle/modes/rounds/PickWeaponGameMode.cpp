@@ -38,7 +38,7 @@ RoundsGameMode::JoinedRound PickWeaponGameMode::ReadJoinedRound(const Dictionary
   return {joined.CurrentRound, joined.LastRoundWinnerTeam, joined.WasLastRoundInFirstHalf};
 }
 
-// Without an event the player has joined late, and got the weapons with the game state.
+// If `ev` is null, the player has joined late, and has received the weapons with the game state.
 void PickWeaponGameMode::PrepareRound(const BaseGameModeStateEvent* ev) {
   const auto* const choosing = dynamic_cast<const PickWeaponStartEquipmentChoosingStateEvent*>(ev);
   if (choosing) Drops().InitDroppedWeaponsFromServerDataAsync(choosing->PlacedWeaponsData);

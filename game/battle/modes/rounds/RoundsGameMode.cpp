@@ -67,7 +67,7 @@ void RoundsGameMode::ProcessStartTeamSwappingEvent(const StartTeamSwappingStateE
 
 void RoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
   const JoinedRound round = ReadJoinedRound(JoinState());
-  // The state in which players spawn increments the number when it starts.
+  // The state in which players spawn increments the round number when it starts, so begin with the number before it.
   SetCurrentRound(SpawnsIn(joined.CurrentGameModeState) ? std::max(0, round.number - 1) : round.number);
   const int end = joined.WhenCurStateWillFinish;
   switch (joined.CurrentGameModeState) {

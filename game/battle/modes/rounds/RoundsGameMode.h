@@ -42,7 +42,7 @@ class RoundsGameMode : public BaseGameMode {
   std::string_view RoundEndReason() const { return _roundEndReason; }
   // Milliseconds between the end of a round and the popup with its result.
   virtual int DelayBeforeShowEndRoundUIMSec() const { return 0; }
-  bool IsBlockPhaseOfEndRoundActive() const;  // whether that popup is shown
+  bool IsBlockPhaseOfEndRoundActive() const;  // whether the popup with the round's result is shown
 
   int InvulnerabilityDurMSec() const override;
   std::unique_ptr<DroppedWeaponController> CreateDroppedWeaponController(IBattle& battle) const final;

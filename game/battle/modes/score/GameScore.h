@@ -42,7 +42,7 @@ class GameScore : public engine::Object {
   void OnPlayerKilled(UserId userID);
   void OnPlayerHasLeftTheBattle(UserId userID);
   engine::Event<const ScorePlayer&> OnAddPlayerEvent, OnPlayerLeftTheBattleEvent, OnPlayerDeathStateUpdatedEvent;
-  engine::Event<const ScorePlayer&> OnRemovePlayerEvent;  // when a player changes his team
+  engine::Event<const ScorePlayer&> OnRemovePlayerEvent;  // raised when a player leaves his team for the other one
 
   // --- Scores
   void UpdatePlayerGameScore(UserId userID, const battle::ScoreStats& stats);
@@ -65,7 +65,7 @@ class GameScore : public engine::Object {
   // --- The results at the end of the battle. These raise no events.
   void AddPlayerBattleResultsData(const battle::PlayerBattleResultsData& data);
   void ReplaceTeamPoints(BattleTeam team, int points);
-  // Removes players without a result from Players(), and takes the scores of the others from theirs.
+  // Removes players without a result from Players(), and updates the scores of the others from their results.
   void ApplyServerBattleResultsData();
   bool HaveBattleResultsData(UserId userID) const { return FindResults(userID) != nullptr; }
   const battle::PlayerBattleResultsData* GetBattleResultsData(

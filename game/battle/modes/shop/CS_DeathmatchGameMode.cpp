@@ -43,7 +43,7 @@ std::unique_ptr<DroppedWeaponController> CS_DeathmatchGameMode::CreateDroppedWea
   return std::make_unique<RestrictedDroppedWeaponControllerWithAutoPicking>(battle);
 }
 
-// --- States. The local player spawns at the start of each
+// --- States. The local player spawns at the start of each state
 
 void CS_DeathmatchGameMode::StartWarmup(int whenStateWillFinish) {
   RespawnGameMode::StartWarmup(whenStateWillFinish);

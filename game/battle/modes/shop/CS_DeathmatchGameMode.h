@@ -35,7 +35,8 @@ class CS_DeathmatchGameMode : public RespawnGameMode, public IInGameShopOwner {
   const int _shieldMSec;
   InGameShop _shop;
 };
-using CS_DeathmatchGameModeAI = CS_DeathmatchGameMode;  // the shop handles bots, too
+// No separate class for bots, because the shop handles them, too.
+using CS_DeathmatchGameModeAI = CS_DeathmatchGameMode;
 
 class CS_TeamDeathmatchGameMode : public CS_DeathmatchGameMode {
  public:

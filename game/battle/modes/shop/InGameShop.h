@@ -71,7 +71,7 @@ class InGameShop : public engine::Object {
 
   engine::Event<IBattlePlayer&> OnGameModeMoneyAmountHasBeenChangedEvent;
   engine::Event<IBattlePlayer&, const InGameShopItemData&> OnPlayerBoughtGameModeShopItemEvent;
-  engine::Event<battle::CS_ModeActionResult> OnRefusedEvent;  // a purchase of the local player
+  engine::Event<battle::CS_ModeActionResult> OnRefusedEvent;  // the server has refused a purchase of the local player
   engine::Event<IBattlePlayer&, battle::CS_ArmorType> OnPlayerArmorTypeChangedEvent;
 
  private:
@@ -86,7 +86,7 @@ class InGameShop : public engine::Object {
   const std::vector<Group> _swat, _terror;
   const Sells _sells;
   bool _randomWeaponState = true;
-  const InGameShopItemData* _boughtWeapon = nullptr;  // the last one that was no pistol
+  const InGameShopItemData* _boughtWeapon = nullptr;  // the last bought weapon that was not a pistol
   std::map<ActorId, battle::CS_ArmorType> _armor;
 };
 

@@ -88,7 +88,7 @@ ENGINE_DESCRIBE(CopterFlamerGunView) {
 struct CopterFlight {
   float onNavMeshLinkAgentSpeedFactor = 0.5f;
   float moveLerpPower = 2, rotationLerpPower = 2, gunAimLerpPower = 5, gunAimLerpPowerForUncontrollable = 30;
-  float underCeilMaxHeightFactor = 0.7f;                                            // relative to the free height
+  float underCeilMaxHeightFactor = 0.7f;  // flight height below a ceiling, relative to the ceiling's height
   float additionalVerticalForceFactor = 3, horizontalSpeedDecreasingFactor = 0.7f;  // while rising over an obstacle
   float maxSqrDistToForgetLastCeilPos = 9;
   float yOffsetFromGround = 3, yOffsetFromObstacle = 2, minMaxYOffset = 1;

@@ -76,7 +76,7 @@ class BattleUnitBase : public engine::Object {
   // Called when the view has its owner, team and position, but is not active yet.
   virtual void PrepareView(BattleUnitViewBase&) {}
   virtual bool ActivatesAtOnce() const { return true; }  // if false, the class activates its view itself
-  virtual void ShowEnd(battle::DestroyReason) {}         // the view still exists
+  virtual void ShowEnd(battle::DestroyReason) {}         // called while the view still exists
   // Called before the view is returned to its pool, whatever the reason.
   virtual void ReleaseView(BattleUnitViewBase&) {}
   // Null if this kind of unit is never controlled.
@@ -88,7 +88,7 @@ class BattleUnitBase : public engine::Object {
   void StopFollowing();                          // ignores further movement reports
 
  public:
-  // --- For its control
+  // --- For the unit's control
   virtual void SetPositionAndRotation(std::optional<engine::Vec3> position,
                                       std::optional<engine::Vec3> rotation);  // degrees
   // Sends the request for the unit's owner. Does nothing if the owner has left, or is now controlled by another client.

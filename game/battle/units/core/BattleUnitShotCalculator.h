@@ -25,7 +25,7 @@ struct RaycastHit;
 class BattleUnitShotCalculator {
  public:
   static constexpr float CAST_CYLINDER = 0.05f;  // metres; radius of the sphere that is cast for a shot
-  // The layers that a shot can hit: the same as for other players and bots.
+  // The layers that a shot can hit. They are the same as for shots of other players and of bots.
   static constexpr int LAYER_MASK_TO_HIT = LayersHelper::Mask(
       LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM, LayersHelper::IGNORE_PHYSICS, LayersHelper::AI_RESERVE_1,
       LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER, LayersHelper::BATTLE_UNIT);

@@ -11,7 +11,7 @@
 class BattleUnitVisibilityController {
  public:
   struct VisiblePoint {
-    engine::Ref<AssistTarget> point;  // the first visible one, in this order
+    engine::Ref<AssistTarget> point;  // the first visible one of the target's head, body and feet
     float distance;
   };
 

@@ -40,6 +40,6 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   std::unique_ptr<BattleUnitBase> Take(UnitId unitID);
 
   std::vector<std::unique_ptr<BattleUnitBase>> _allBattleUnits;
-  std::vector<engine::Ref<BattleUnitBase>> _listed;         // the same units as references, for BattleUnits()
+  std::vector<engine::Ref<BattleUnitBase>> _listed;  // references to _allBattleUnits, which BattleUnits() returns
   std::vector<std::unique_ptr<BattleUnitBase>> _departing;  // ended by the server, but still visible
 };

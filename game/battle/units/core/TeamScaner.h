@@ -44,7 +44,7 @@ std::vector<BaseCombatUnit*> GetDistanceSortedActiveTargetsForBattleUnit(const B
 BaseCombatUnit* GetClosestTargetForBattleUnit(const BattleUnitViewBase& view, const IBattle& battle,
                                               engine::NavPath& resultPath, float radialOffset = 0,
                                               const TargetFilter& filter = {});
-// For a target off the navigation surface, these use a path to the nearest point on it.
+// For a target off the navigation surface, the two functions below use a path to the nearest point on the surface.
 BaseCombatUnit* GetClosestTargetForWeaponPursuerBattleUnit(const BattleUnitViewBase& view,
                                                            const engine::NavAgent& agent, const IBattle& battle,
                                                            engine::NavPath& resultPath, float radialOffset = 0);

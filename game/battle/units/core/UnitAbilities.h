@@ -37,7 +37,7 @@ class IWeaponBattleUnit : public IShotBattleUnit {
   virtual WeaponType WpnType() const = 0;
 };
 
-// A unit that launches projectiles. Called when the server has allowed a launch.
+// A unit that launches projectiles. ProcessSpecialShotResponse is called when the server has allowed a launch.
 class ISpecialShotBattleUnit {
  public:
   virtual ~ISpecialShotBattleUnit() = default;
@@ -51,13 +51,13 @@ class IBlowableBattleUnit : public virtual IDamageSourceBattleUnit {
   virtual void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) = 0;
   virtual bool ShouldVibrateOnBlow() const { return true; }
 
-  // For victims. The default implementations show the effects of a normal explosion.
+  // Called for the victims of an explosion. The default implementations show the effects of a normal one.
   virtual void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer& localPlayer,
                                                         const engine::Vec3& hitPoint, int totalDamage);
   virtual void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim, IBattlePlayer* unitOwner,
                                                              const engine::Vec3& hitPoint, PlayerHitZone hz,
                                                              int totalDamage);
-  // For every fighter in the battle, hurt or not, such as the effect of a flash or smoke.
+  // Called for every fighter in the battle, hurt or not, to show effects such as a flash or smoke.
   virtual void PlayAdditionalAffectsEffectsOnLocalPlayer() {}
   virtual void PlayAdditionalAffectsEffectsOnThirdLookPlayers() {}
 };

@@ -90,7 +90,8 @@ class DroppedWeaponController : public engine::Object {
   const float _maxSqrDistToPickWpn;
   std::vector<engine::Ref<DropWeaponBehaviour>> _droppedWpns;  // in the order in which they were dropped
   std::vector<engine::Ref<DropWeaponBehaviour>> _falling;
-  PhysicsStepTimer _look{5};  // short enough to notice a fall before it becomes audible
+  // How often to check for weapons that fall again; short enough to notice it before the impact is audible.
+  PhysicsStepTimer _look{5};
   PhysicsStepTimer _search{15};
   engine::Ref<DropWeaponBehaviour> _targetDroppedWpn;  // the last one requested automatically
   engine::Ref<DropWeaponBehaviour> _thrownAway;

@@ -27,7 +27,7 @@ class ClusterExploGBU_Uncontrollable : public BaseThrowableBU {
   const int _blowCount;
 };
 
-// One of the bomblets. The server creates it, and sets the time of its explosion.
+// A bomblet of a cluster grenade. The server creates it, and sets the time of its explosion.
 class ClusterExploGBUChild_Uncontrollable : public BaseThrowableBU {
  public:
   static constexpr const char* PREFAB_SYSTEM_NAME = "ClusterExplosive_Child";

@@ -93,7 +93,7 @@ class FireGBU_Controllable : public ThrownControl {
   Targets GetBlowTargets(const engine::Vec3& blowPoint) const override;
 };
 
-// When it has come to rest, it waits for an enemy, and then asks the server for permission to jump.
+// When the mine has come to rest, it waits for an enemy, and then asks the server for permission to jump.
 class MineGBU_Controllable : public ThrownControl {
  public:
   MineGBU_Controllable(const MineGBU_Uncontrollable& unit, IBattle& battle);

@@ -58,7 +58,7 @@ class MachineBattleUnit : public DamageableBattleUnit, public IBlowableBattleUni
   void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const engine::Vec3&, int) override {}
 
  protected:
-  // Overrides must call these.
+  // Overrides must call the base implementations.
   void PrepareView(BattleUnitViewBase& view) override;
   void ShowEnd(battle::DestroyReason reason) override;
 

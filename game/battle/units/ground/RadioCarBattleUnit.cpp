@@ -52,7 +52,7 @@ class RadioCarBattleUnitControllable : public MachineControl {
       _lastAgroItem = nullptr;
       _traceTimer = TARGET_TRACE_DELAY_SEC;
     }
-    // It cannot turn round while it crosses a link.
+    // The car cannot turn round while it crosses a navigation link.
     if (_traceTimer >= TARGET_TRACE_DELAY_SEC && !_driver.Agent().Crossing()) TraceTarget();
     if (_lastAgroItem &&
         (_lastAgroItem->WorldPosition() - _driver.Position()).SqrLength() <= SQR_DISTANCE_TO_TARGET_TO_BLOW) {

@@ -174,7 +174,8 @@ class WeaponPursuerBattleUnitControllable : public MachineControl {
 
   void Approach() {
     using enum BattleUnitType;
-    constexpr float kBeforeMachines = 3, kBeforeOthers = 1;  // metres
+    // Metres at which it stops before copters and pursuers, and before other targets.
+    constexpr float kBeforeMachines = 3, kBeforeOthers = 1;
     const auto* const unit = dynamic_cast<const BattleUnitViewBase*>(_agroUnit.Get());
     const bool isFast =
         unit && (unit->UnitType == Copter || unit->UnitType == CopterFlamer || unit->UnitType == WeaponPursuer);
@@ -185,7 +186,8 @@ class WeaponPursuerBattleUnitControllable : public MachineControl {
 
   void TryJump() {
     constexpr float kSqrDistToTargetToJump = 25;
-    constexpr float kAhead = 2, kUp = 5;  // metres per second: for each metre of distance; upwards
+    // Speed towards the target for each metre of distance, and upwards; metres per second.
+    constexpr float kAhead = 2, kUp = 5;
     _driver.Agent().stoppingDistance = 1;
     const Vec3 way = _agroUnit->WorldPosition() - _driver.Position();
     if (way.SqrLength() > kSqrDistToTargetToJump) return;

@@ -103,7 +103,7 @@ void BattleKillstreakBase::EndLaunch(const KillstreakPlace* place) {
 }
 
 void BattleKillstreakBase::Activate(std::optional<int> timeOfFinishingMSec) {
-  _thisLaunch.End();  // other clients may still be showing the launch
+  _thisLaunch.End();  // on clients that only show the launch, it may still be in progress
   _onLaunched = nullptr;
   _currentState = Activating;
   _timeToFinish = timeOfFinishingMSec;

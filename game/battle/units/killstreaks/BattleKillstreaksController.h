@@ -45,8 +45,8 @@ class BattleKillstreaksController : public engine::Object {
   void ResetKillstreakScores() { SetKillstreakScores(0); }
   engine::Event<int16_t, int16_t> OnKillstreakScoreHasBeenChangedEvent;  // the new and the old number of points
 
-  // When the cooldowns of killstreaks end that a returning player has used before, by killstreak id: server time in
-  // milliseconds.
+  // Sets the ends of cooldowns by killstreak id, in milliseconds of server time. They are those of killstreaks that a
+  // returning player has used before.
   void SetCooldowns(std::map<int, int> endsMSec);
 
   // --- For the manager

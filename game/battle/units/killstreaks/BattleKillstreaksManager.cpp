@@ -79,7 +79,7 @@ bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ks
 // --- Messages of the server
 
 void BattleKillstreaksManager::RefuseLaunch() {
-  // Long enough for a player whose hands are busy for a second when the gift is requested.
+  // Each attempt to launch a gift keeps the player's hands busy for a second, so wait before the next one.
   constexpr float kWaitSeconds = 5;
   _nextGiftTime = Time::Now() + kWaitSeconds;
 }

@@ -35,7 +35,7 @@ class BattleKillstreakDog : public BattleKillstreakBattleUnitBase {
   std::optional<KillstreakPlace> ChoosePlace() override;
 };
 
-// The next two follow a path that the map has for each team.
+// BattleKillstreakMGPlane and BattleKillstreakRocketArtillery use a path that the map has for each team.
 class BattleKillstreakMGPlane : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;

@@ -81,7 +81,7 @@ class BombInBombGameModeBattleUnitUncontrollable : public BattleUnitBase, public
   void DefuseBomb();
   void Explode(const engine::Vec3& blowPos);
 
-  // For the bodies of players who carry it.
+  // Null if it has no view at the moment.
   BombInBombGameModeBattleUnitView* View() const;
 
   engine::Vec3 CurrentPosition() const override;  // the bearer's position while it is carried

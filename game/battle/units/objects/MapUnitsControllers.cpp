@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// If several are equally near, the first one.
+// Returns the nearest unit within its own reach, or null. If several are equally near, returns the first one.
 template <class Unit, class Reach, class Filter>
 Unit* NearestOf(const std::vector<Ref<Unit>>& units, const Vec3& to, Reach sqrReach, const Filter& filter) {
   Unit* nearest = nullptr;

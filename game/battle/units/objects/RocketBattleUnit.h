@@ -23,9 +23,10 @@ class RocketHomingBattleUnitView : public RocketBattleUnitView {
  public:
   bool MustBeVisibleOnRadar() const override { return true; }
 
-  float MoveLerpPower() const { return _moveLerpPower; }              // factor on its speed
-  float SqrDistToFlyForward() const { return _sqrDistToFlyForward; }  // before it starts to turn
-  float AimDeltaLerpPower() const { return _aimDeltaLerpPower; }      // how fast it reaches its maximum turning speed
+  float MoveLerpPower() const { return _moveLerpPower; }  // factor on its speed
+  // Squared distance that it flies before it starts to turn.
+  float SqrDistToFlyForward() const { return _sqrDistToFlyForward; }
+  float AimDeltaLerpPower() const { return _aimDeltaLerpPower; }  // how fast it reaches its maximum turning speed
   void PlayPrepareToAttachSound();
 
   static void Describe(engine::ClassBuilder<RocketHomingBattleUnitView>& is);

@@ -122,7 +122,7 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
     _curAimDeltaInRad +=
         (_unit.maxAimDeltaInRad - _curAimDeltaInRad) * Clamp01(view.AimDeltaLerpPower() * Time::Delta());
     const Vec3 desired = (target.WorldPosition() + kChest - _unit.CurrentPosition()).Normalized();
-    // The limit is the maximum rotation per 1/60 second.
+    // `_curAimDeltaInRad` is the maximum rotation in 1/60 second.
     constexpr float kFrames = 60;
     _moveDirection = RotateTowards(Quat::Look(_moveDirection), Quat::Look(desired),
                                    _curAimDeltaInRad * kRadToDeg * kFrames * Time::Delta()) *

@@ -23,7 +23,7 @@ class TrajectoryPointsBattleUnit : public BattleUnitBase, public IInterpolatedUn
   void ProcessInterpolationResults(const engine::Vec3& position, const engine::Vec3& rotation) override;
 
  protected:
-  // Overrides must call these.
+  // Overrides must call the base implementations.
   void PrepareView(BattleUnitViewBase& view) override;
   void ReleaseView(BattleUnitViewBase& view) override;
 

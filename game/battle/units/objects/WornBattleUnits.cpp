@@ -107,7 +107,7 @@ void ShieldBattleUnitHitColliderForBots::Set(BattleUnitViewBase* shield) {
 
 namespace {
 
-// Null for the first-person arms.
+// Null if `bearer` has only first-person arms.
 const ICharacterContainer* HandsOf(const IBattlePlayer& bearer) {
   return bearer.Body().GetComponentInChildren<ICharacterContainer>(true);
 }

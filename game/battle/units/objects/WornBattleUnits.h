@@ -27,7 +27,7 @@ class WornBattleUnitView : public BattleUnitViewBase {
 
  private:
   engine::Ref<engine::SceneObject> _collidersRoot;      // colliders for shots
-  engine::Vec3 _thirdLookLocalPos, _thirdLookLocalRot;  // degrees
+  engine::Vec3 _thirdLookLocalPos, _thirdLookLocalRot;  // metres, and degrees
   engine::Vec3 _firstLookLocalPos, _firstLookLocalRot;
 };
 
@@ -60,7 +60,7 @@ class ShieldBattleUnitBrokenView : public engine::Component {
  private:
   engine::Routine WaitAndDestroy();
 
-  // Newtons for one physics step, and twice metres.
+  // The force in newtons, which acts for one physics step, and the explosion's radius and upward shift in metres.
   float _breakExploPower = 100, _brealExploRadius = 10, _upwardsModifier = 1;
   std::vector<engine::Ref<engine::Rigidbody>> _brokenShieldRigidBodies;
 };

@@ -19,7 +19,8 @@ class SpeedFilterSmooth {
 
   const engine::Vec3& Velocity() const { return _velocity; }  // relative to the body
   float Speed() const { return engine::Vec2{_velocity.x, _velocity.z}.Length(); }
-  SpeedMode Mode() const { return _speedMode; }  // does not change between the two speeds
+  // Changes to Run above RunAnimationSpeed, and to Walk below WalkAnimationSpeed.
+  SpeedMode Mode() const { return _speedMode; }
   float WalkRunBlend() const { return _walkRunBlend; }
   // Movement to the right and forward, relative to the current mode's top speed. Each is within -1 to 1.
   engine::Vec2 MoveVectorThreasholded() const;

@@ -18,17 +18,17 @@ class BaseAnimatorHelper : public engine::Object {
   using Done = engine::Callback<>;
   explicit BaseAnimatorHelper(IThirdLookWeaponAnimator& weaponAnimator) : _weaponAnimator(&weaponAnimator) {}
 
-  void SetWeapon(const std::string& systemName, Done onSet);  // does not put anything away
+  void SetWeapon(const std::string& systemName, Done onSet);  // does not put the held item away first
   void ChangeWeapon(const std::string& systemName, Done onChange, std::optional<float> hideDuration = {});
   // Does not wait until the old weapon is put away.
   void FastChangeWeapon(const std::string& systemName, Done onChange, float hideDuration);
   void LaunchGrenade(const std::string& systemName, Done onChange);
   void LaunchBooster(const std::string& systemName, Done onChange);
   void LaunchKillstreak(const std::string& systemName, Done onChange);
-  void LaunchPlant(const std::string& systemName, Done onChange);  // does not put anything away
+  void LaunchPlant(const std::string& systemName, Done onChange);  // does not put the held item away first
 
   void CustomUpdate();
-  void Cancel();  // the fighter has died
+  void Cancel();  // ends the running change without calling back
   bool isSwitchingInProgress() const { return _isSwitchingInProgress; }
   // `handler` is called once at the end of the running change, and ignored if there is none.
   void WaitForSwitching(Done handler);
@@ -37,7 +37,7 @@ class BaseAnimatorHelper : public engine::Object {
   // --- The controller of the fighter's weapon, which is restored after another action
   bool CanCacheAnimator() const { return _weaponAnimator->currentAnimator() != nullptr; }
   void CacheCurrentAnimator();
-  // Load it before it plays, because its change may be interrupted.
+  // Call it before the change to the weapon, so that the new controller is cached even if the change is interrupted.
   void CacheWeaponAnimator(const std::string& systemName);
   void ClearCachedAnimator() { _cachedAnimator = nullptr; }
   engine::AnimatorController* CachedAnimator() const { return _cachedAnimator.Get(); }

@@ -307,7 +307,7 @@ void ThirdLookWeaponAnimatorV2::OnFrame() {
   UpdateAim();
   UpdateReadyState();
   UpdateMoveState();
-  // Each reported shot causes one recoil.
+  // Stop repeating the recoil, because each reported shot causes only one.
   if (_recoilAnimation) _recoilAnimation->Stop();
   if (_secondsToNextRound && (*_secondsToNextRound -= Time::Delta()) <= 0) InterruptReloading();
 }

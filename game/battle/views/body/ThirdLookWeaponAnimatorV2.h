@@ -43,7 +43,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   // --- Changing weapons
   engine::AnimatorController* currentAnimator() const override;
   void SetCurrentAnimator(engine::AnimatorController* controller) override;
-  void ShowWeapon(float duration);  // after its controller was set
+  void ShowWeapon(float duration);  // call it after the weapon's controller was set
   void ShowWeapon();
   bool HideWeapon(Done onHide, float duration) override;
   bool HideWeapon(Done onHide) override;

@@ -133,7 +133,8 @@ void WeaponProceduralAnimationController::Bolt(float duration) {
 
 void WeaponProceduralAnimationController::Shot(float duration, bool isNeedBolt) {
   if (!_poseStateMachineLayer) return;
-  // The hands follow this time, so the bolt gets the same fraction as in their clips.
+  // OnStateUpdate synchronises the hands with this state, so the bolt gets the same fraction of the time as in the
+  // hands' clips.
   const float ownShare = _animatorLayer ? _animatorLayer->GetFloat(PlayerAnimatorKey::BoltToShotRatio) : 0;
   const float bolt = !isNeedBolt ? 0 : (ownShare > 0 ? ownShare : 0.75f) * duration;
   _poseStateMachineLayer->ActivateState(0, PoseKey::Shot, duration - bolt);

@@ -5,7 +5,7 @@
 
 // The devices that call killstreaks.
 
-// In the local player's first-person hands. The animation lasts `launchDurationSec`.
+// A device in the local player's first-person hands. Its animation lasts `launchDurationSec`.
 class RadarKillStreakViewController : public BaseItemViewController {
  public:
   void Launch(Done onComplete, float launchDurationSec) override;
@@ -33,7 +33,7 @@ class WhistleKillstreakController : public RadarKillStreakViewController {
   void OnWhistle();  // animation event
 };
 
-// In the hand of a fighter that other players see. The body's animation moves it.
+// A device in the hand of a fighter that other players see. The body's animation moves it.
 class ThirdLookTabletViewController : public BaseItemViewController {
  public:
   TransformVersion additionalTabletTransform;  // relative to the hand

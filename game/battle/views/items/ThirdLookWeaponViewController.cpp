@@ -80,7 +80,7 @@ ENGINE_DESCRIBE(TopDownWeaponViewController) {
   is.Fields<&TopDownWeaponViewController::BoltToShotRatio, &TopDownWeaponViewController::BoltToReloadRatio>();
 }
 
-// --- One in each hand
+// --- One weapon in each hand
 
 bool DoubleHandedWeaponViewController::VisualState() const {
   return ThirdLookWeaponViewController::VisualState() && _leftHandView->VisualState();

@@ -17,11 +17,11 @@ class ThirdLookWeaponViewController : public BaseWeaponViewController {
   // --- Parts that the fighter's clips may animate; both may be null
   engine::Ref<ConstraintBindDeferred> constraint;
   engine::Ref<RenderersVisibleBindContainer> RenderersVisible;
-  std::vector<FlowAnimatedBindingData> GetAnimationProperties() const;  // starts with the constraint's property
+  std::vector<FlowAnimatedBindingData> GetAnimationProperties() const;  // the constraint's property is the first
   // The model's objects whose names contain "dummy", including inactive ones.
   std::vector<engine::SceneObject*> GetAnimationTransforms() const;
 
-  // Both functions call back before they return.
+  // ShowWeapon and HideWeapon call back before they return.
   using BaseWeaponViewController::HideWeapon;
   using BaseWeaponViewController::ShowWeapon;
   void ShowWeapon(Done onShow) override;

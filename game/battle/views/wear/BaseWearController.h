@@ -55,12 +55,12 @@ class BaseWearController : public engine::Component {
   void SetLoadingSkinNameByType(const std::string& name, BattleTeam team);
   void SetSkinWear(const std::string& wearSystemName, CCWearType type);  // ignored if `type` is not a skin
   SkinLoadingInfo GetInitedSkin(BattleTeam team) const;                  // empty if `team` is not one of the two teams
-  SkinLoadingInfo currentSkinInfo;                                       // the last one requested
+  SkinLoadingInfo currentSkinInfo;                                       // the skin that was requested last
 
   // --- Wearing the skin
   void ApplyWearByTeam(BattleTeam team);  // cancels what an earlier call is still loading
   void ApplyDefaultSkin();                // applies the last loaded one again
-  void ApplyDefaultAccessories();         // the skin's own ones, after an accessory was removed
+  void ApplyDefaultAccessories();         // shows the skin's own accessories again after another one was removed
   void EnableCurrentMesh(SkinWearType type);
   void SetupMeshAsSkin(const SkinAsset& skin);
   bool ApplyMaterial(SkinWearType type, PaintsAsset* material);  // returns false if that is not allowed at the moment
@@ -90,7 +90,7 @@ class BaseWearController : public engine::Component {
   static void Describe(engine::ClassBuilder<BaseWearController>& is);
 
  protected:
-  // The prefix of its assets' paths.
+  // The first folder in the paths of the skin's and the accessories' assets.
   virtual std::string_view Look() const { return "thirdlook"; }
 
  private:
@@ -108,7 +108,7 @@ class BaseWearController : public engine::Component {
   void InstantiateWearAndApply(engine::SceneObject* prefab);
   void OnLoadGlovesMesh(SkinAsset* gloves);
   void OnLoadGlovesMaterial(SkinMaterialAsset* gloves);
-  AccessoryWearInfo* AdaptedIn(SkinWearType slot);  // adds an adapter to it
+  AccessoryWearInfo* AdaptedIn(SkinWearType slot);  // returns the slot's accessory, with an adapter; or null
   void Apply(const AccessoryWearInfo& accessory);
   static void Destroy(BaseAccessoryModel* model);
 
@@ -121,13 +121,13 @@ class BaseWearController : public engine::Component {
       _backpackLoad;
 };
 
-// In a battle.
+// The clothes of a fighter in a battle.
 class ThirdLookWearController : public BaseWearController {
  public:
   static void Describe(engine::ClassBuilder<ThirdLookWearController>& is);
 };
 
-// In the menu and on the podium.
+// The clothes of a fighter in the menu or on the podium.
 class MenuWearController : public BaseWearController {
  public:
   static void Describe(engine::ClassBuilder<MenuWearController>& is);

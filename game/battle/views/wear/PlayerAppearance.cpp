@@ -71,7 +71,7 @@ void PlayerAppearance::Kill(PlayerHitZone hitZone, const Vec3& shotImpulse) {
   if (hitZone != PlayerHitZone::HEAD) return;
   const auto* const headgear = wearController().GetAccessoryModel<BaseAccessoryModel>(
       [](const BaseAccessoryModel& model) { return model.physicsModel() != nullptr; });  // hats stay on
-  // A killstreak's suit or disguise hides it.
+  // A killstreak's suit or disguise hides the headgear.
   const bool isWorn = headgear && headgear->physicsModel()->IsActiveAndEnabled();
   if (isWorn) headgear->physicsModel()->Detach(shotImpulse / 60 + Vec3::Up() * 45);
 }

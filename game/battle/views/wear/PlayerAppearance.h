@@ -12,7 +12,7 @@ class PlayerAppearance : public engine::Component {
   SkinLoadingInfo GetInitedSkin(BattleTeam team) const { return wearController().GetInitedSkin(team); }
   bool IsVisible() const { return wearController().IsVisible; }
 
-  std::optional<bool> isEnemy;  // of the local player; takes effect at the next spawn
+  std::optional<bool> isEnemy;  // whether the fighter is the local player's enemy; takes effect at the next spawn
 
   // Starts loading the accessories. The skin is loaded at the spawn, because it depends on the team.
   void Init(const battle::KitWearsDC& wears);

@@ -27,7 +27,7 @@ struct SkinLoadingInfo {
   bool operator==(const SkinLoadingInfo&) const = default;
 };
 
-// Another wear item of the fighter.
+// A wear item of the fighter that is not a skin.
 struct WearLoadingInfo {
   CCWearType WearType = CCWearType::None;
   std::string SystemName;

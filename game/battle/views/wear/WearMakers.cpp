@@ -26,14 +26,14 @@ bool IsOfArms(std::string_view path) {
   return path.starts_with("firstlook/");
 }
 
-// Empty if there is no such file.
+// Returns the path of a wear item's model. Empty if there is no such file.
 std::string WearModelOf(const std::string& wear) {
   const std::string path = "Models/Wears/" + wear;
   return !wear.empty() && Script::Load(path) ? path : "";
 }
 
-// Empty if the file is not a fighter's model. This must be checked, because the skin's name comes from a server, and
-// the folder also has single pieces of fighters.
+// Returns the path of a fighter's model. Empty if the file is not one. This must be checked, because the skin's name
+// comes from a server, and the folder also has single pieces of fighters.
 std::string FighterModelOf(std::string_view path) {
   const std::string file = FighterModelPath(path);
   const Model* const model = Script::Load(file) ? Model::Load(file) : nullptr;

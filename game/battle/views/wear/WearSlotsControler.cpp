@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// Like a model's own materials, these are never freed.
+// Returns a copy of the material with a rim light. The copies are never freed, like a model's own materials.
 Material* WithRimLight(const Material& plain) {
   static auto& made = *new std::map<const Material*, Material>;
   const auto [entry, isNew] = made.try_emplace(&plain, plain);

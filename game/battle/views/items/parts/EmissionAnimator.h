@@ -11,7 +11,7 @@ class RenderController;
 class EmissionAnimator : public engine::Object {
  public:
   void AddByRenderController(RenderController& renderController, const EmissionAnimatorData& data);
-  void RemoveByRenderController(const RenderController* renderController);  // removes one entry
+  void RemoveByRenderController(const RenderController* renderController);  // removes only the first entry with it
   void Update();
 
  private:
