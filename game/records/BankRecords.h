@@ -71,7 +71,7 @@ struct JSON_BankCurExchangePackageBase {
   std::optional<JSON_ShopCost> rsc;   // amount received
   std::optional<JSON_ShopCost> psc;   // previous price
   std::optional<JSON_ShopCost> prsc;  // previous amount received
-  int en = 0;                         // the exchange group in which it is available
+  int en = 0;                         // sold as a pack, or used as an exchange rate (AvailableCurrencyExchangeGroup)
   static void Describe(engine::ClassBuilder<JSON_BankCurExchangePackageBase>& is);
 };
 struct JSON_BANK_MONEY : JSON_Document<std::vector<JSON_BankCurExchangePackageBase>> {};
@@ -120,7 +120,7 @@ struct JSON_SubscriptionData {
 };
 struct JSON_SUBSCRIBES : JSON_Document<std::vector<JSON_SubscriptionData>> {};
 
-// The reply with all four lists.
+// The reply with all lists of the bank's offers.
 struct JSON_BankItems : JSON_Response {
   std::vector<JSON_BankItemPackageBase> bpack;        // set packs
   std::vector<JSON_BankCurExchangePackageBase> bmon;  // currency exchange packs

@@ -3,7 +3,8 @@
 #include <cmath>
 
 uint32_t GoldToSkip(double seconds) {
-  // Linear interpolation between 1 for a minute, 12 for an hour and 150 for a day. Then 75 for each further day.
+  // The price in gold is 1 for a minute, 12 for an hour and 150 for a day, with linear interpolation in between. Each
+  // further day costs 75.
   struct Stretch {
     double fromSec, gold, goldPerSec;
   };

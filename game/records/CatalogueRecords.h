@@ -3,7 +3,8 @@
 #include "game/records/JSON_ShopCost.h"
 #include "game/records/Response.h"
 
-// The rest of the catalogue: upgrades, blueprints, chests, and decorations of the profile.
+// Records of the catalogue for upgrades, blueprints, chests and decorations of the profile. Weapons, wears and other
+// equipment are in ItemRecords.h.
 
 // One rank of an upgrade chain.
 struct JSON_BaseUpgrade {
@@ -25,15 +26,15 @@ struct JSON_BaseUpgrade {
 uint32_t GoldToSkip(double seconds);
 
 struct JSON_WeaponUpgrade : JSON_BaseUpgrade {
-  int w_id = 0;   // used instead of sid
-  int rw_id = 0;  // used instead of rid
+  int w_id = 0;   // the weapon to upgrade; used instead of sid
+  int rw_id = 0;  // the resulting weapon; used instead of rid
   static void Describe(engine::ClassBuilder<JSON_WeaponUpgrade>& is);
 };
 struct JSON_WEAPON_UPGRADES : JSON_Document<std::vector<JSON_WeaponUpgrade>> {};
 
 struct JSON_WearUpgrade : JSON_BaseUpgrade {
-  int w_id = 0;   // used instead of sid
-  int rw_id = 0;  // used instead of rid
+  int w_id = 0;   // the wear to upgrade; used instead of sid
+  int rw_id = 0;  // the resulting wear; used instead of rid
   static void Describe(engine::ClassBuilder<JSON_WearUpgrade>& is);
 };
 struct JSON_WEAR_UPGRADES : JSON_Document<std::vector<JSON_WearUpgrade>> {};

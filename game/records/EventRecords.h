@@ -52,11 +52,11 @@ struct JSON_GameEventCircularReward {
   static void Describe(engine::ClassBuilder<JSON_GameEventCircularReward>& is);
 };
 
-// Tasks that are repeated periodically.
+// Tasks that run for a limited time from when the player joins their group.
 struct JSON_GameEventCircularGroupItem {
   int i = 0;   // group id
-  int gi = 0;  // sub-id
-  int d = 0;   // duration of one round
+  int gi = 0;  // only one group with the same value can run at a time
+  int d = 0;   // duration in seconds
   bool ena = false;
   int l = 0;   // lowest player level
   int lM = 0;  // highest player level

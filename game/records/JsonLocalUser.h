@@ -39,7 +39,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
   struct JSON_BaseCommonInfo {
     struct ExpInfo {
       int cur = 0;
-      int min = 0, max = 0;  // of the current level
+      int min = 0, max = 0;  // experience at the start and the end of the current level
       static void Describe(engine::ClassBuilder<ExpInfo>& is);
     };
     int u_id = 0;
@@ -148,7 +148,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     static void Describe(engine::ClassBuilder<JSON_UserArmory>& is);
   };
 
-  // --- Sent in separate replies
+  // --- Records that the web server sends in separate replies
   struct JSON_UserGameEventGroup {
     int gid = 0;
     int s = 0, v = 0;  // step and value reached

@@ -75,13 +75,13 @@ struct JSON_UserRatingAdvanced : JSON_Response {
 struct JSON_UserRating {
   int i = 0;
   std::string n;
-  int l = 0, kd = 0, tr = 0;  // l: level, tr: trophies
+  int l = 0, kd = 0, tr = 0;  // level, kills per death in thousandths, trophies
   int cid = 0;                // clan
   std::string ct;             // the clan's tag
   static void Describe(engine::ClassBuilder<JSON_UserRating>& is);
 };
 
-// The listed players of each league, and its total number of players.
+// The listed players of each league (l1 to l15), and its total number of players (c1 to c15).
 struct JSON_Leagues : JSON_Response {
   std::vector<JSON_UserRating> l1, l2, l3, l4, l5, l6, l7, l8, l9, l10, l11, l12, l13, l14, l15;
   int c1 = 0, c2 = 0, c3 = 0, c4 = 0, c5 = 0, c6 = 0, c7 = 0, c8 = 0;

@@ -123,7 +123,7 @@ bool QuestConditions::Accepts(const PlayerAction& action) const {
              UseBuyActionAdditional == action.UseBuyActionAdditional;  // upgrades count only for quests requiring them
     case ::QuestType::Use:
       return isInMode && IsAnyOr(ItemType, action.ItemType) && IsAnyOr(ItemID, action.ItemID);
-    // Here, 0 is not a wildcard.
+    // For this type, 0 is not a wildcard: the action must have the same values.
     case ::QuestType::GameAction:
       return isInMode && GameActionType == action.GameActionType &&
              GameActionAdditionalValue == action.GameActionAdditionalValue;

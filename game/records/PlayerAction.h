@@ -24,19 +24,19 @@ struct PlayerAction {
   QuestType Type = QuestType::None;
   GameModeType GameMode = GameModeType::NONE;  // for all types except Buy
 
-  // For Kill. WeaponIDs has the weapon and all weapons from which it was upgraded.
+  // Only for Kill. WeaponIDs has the weapon and all weapons from which it was upgraded.
   ::WeaponType WeaponType = ::WeaponType::NONE;
   std::vector<int> WeaponIDs = {};
   int MapID = 0;
   PlayerHitZone EnemyBodyPart = PlayerHitZone::BASE;
-  // For GameMode: a battle has ended.
+  // Only for GameMode, the end of a battle.
   QuestGameType GameType = QuestGameType::None;
   int PlaceInTeam = 0;  // 1 is the best
-  // For Buy and Use.
+  // Only for Buy and Use.
   CCItemType ItemType = CCItemType::NONE;
   int ItemID = 0;
   QuestUseBuyActionAdditionalType UseBuyActionAdditional = QuestUseBuyActionAdditionalType::None;
-  // For GameAction. The value is the type of the battle medal.
+  // Only for GameAction. The value is the type of the battle medal.
   QuestGameActionType GameActionType = QuestGameActionType::None;
   int GameActionAdditionalValue = 0;
 

@@ -126,7 +126,7 @@ struct JSON_Ability_Item {
   int nl = 0;                       // player level needed
   std::optional<JSON_ShopCost> sc;  // price
   std::string v;                    // the properties: a JSON_Property as JSON text; empty: none
-  int en = 0;                       // availability
+  int en = 0;                       // how it can be obtained (AbilityAvailability)
   int bid = 0;                      // blueprint id needed
   int bcn = 0;                      // blueprint count needed
   static void Describe(engine::ClassBuilder<JSON_Ability_Item>& is);

@@ -12,7 +12,7 @@ namespace {
 using Kind = Reward::Kind;
 using Money = ShopCost::Currency;
 
-// A type of reward of one source.
+// The meaning of a reward type, for one RewardSource.
 struct RewardRow {
   int type;
   Kind kind;
@@ -124,7 +124,7 @@ constexpr RewardRow kGacha[] = {{1, Money::VCur},
                                 {24, Kind::Chest},
                                 {26, CCItemType::KILLSTREAK}};
 
-// Also used by the armory's track.
+// The way to glory and the armory have the same reward types.
 constexpr RewardRow kGlory[] = {{1, Money::VCur},
                                 {2, Money::RCur},
                                 {3, Money::PVPCur},
@@ -147,7 +147,7 @@ constexpr RewardRow kGlory[] = {{1, Money::VCur},
                                 {27, CCItemType::WEAR, Kind::Blueprint},
                                 {28, CCItemType::WEAPON, Kind::Blueprint}};
 
-// For timed and circular events.
+// Timed and circular events have the same reward types.
 constexpr RewardRow kGameEvent[] = {{1, Money::VCur},
                                     {2, Money::RCur},
                                     {3, Money::PVPCur},
@@ -179,7 +179,7 @@ constexpr RewardRow kQuest[] = {{1, Money::VCur}, {2, Money::RCur}, {3, Kind::Ch
 
 struct SourceRows {
   std::span<const RewardRow> rows;
-  bool countsAll;  // whether `count` also has the amounts of currency and premium
+  bool countsAll;  // whether `count` instead of `value` has the amount of currency or premium
 };
 
 SourceRows RowsOf(RewardSource source) {

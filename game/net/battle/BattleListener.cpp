@@ -9,7 +9,7 @@ using namespace battle;
 
 namespace {
 
-// Closing the connection from this side is not an error.
+// Logs the end of a connection: as an error, unless this side closed it.
 void LogEnd(StatusCode reason, const char* kind) {
   const std::string line = Format("[BattleListener.OnStatusChanged(StatusCode)] {0} peer.state={1}, statusCode={2}",
                                   kind, PeerState::Disconnected, reason);
@@ -122,7 +122,7 @@ void BattleListener::HandleGameLogicServerError(const OperationResponse& respons
       Log::Error("[BattleListener.HandleGameLogicServerError(...)] Game logic server error! opResponse={0}", response);
       return;
     }
-    // Only the low byte is the code.
+    // The value is sent with 16 bits, but only its low byte is the code.
     gameLogicCode = static_cast<GameLogicOperationReturnCode>(response.parameters.Get<int16_t>(kGameLogicCode));
   }
   const auto code = static_cast<OperationCode>(response.code);

@@ -42,7 +42,7 @@ class BattleListener : public Listener {
   int Ping() const { return Peer().RoundTripTime(); }  // milliseconds
 
   // --- Operations. Each returns whether the peer accepted the message.
-  // Takes any record of operations/ or modes/ModeRequests.h.
+  // Sends any record of operations/ or modes/ModeRequests.h.
   template <class Request>
   bool Send(const Request& request);
   bool OperationRequest(battle::OperationCode operationCode, const engine::Dictionary& data2send = {},
@@ -70,19 +70,19 @@ class BattleListener : public Listener {
                                   std::optional<bool> hiddenRoom);
   bool SendMatchMakerCancel() { return OperationRequest(battle::OperationCode::MatchMakerCancel); }
 
-  // --- On the way into a room
+  // --- Events about joining rooms and squads
   engine::Event<> OnJoinLobbyEvent;
   engine::Event<battle::ReturnCode> OnJoinLobbyFailedEvent;
   engine::Event<const battle::JoinRoomResponse&> OnJoinRoomEvent;
   engine::Event<const battle::JoinRoomAsSpectatorResponse&> OnJoinRoomAsSpectatorEvent;
   engine::Event<const battle::ReconnectRoomResponse&> OnReconnectRoomEvent;
-  // With the server's message. UnkownError, here and for squads, means that the server agreed, but its response is
-  // damaged or a handler has thrown.
+  // The second argument is the server's message. The return code UnkownError means that the server agreed, but its
+  // response is damaged or a handler has thrown. OnMakeSquadFailedEvent uses it in the same way.
   engine::Event<battle::ReturnCode, const std::string&> OnJoinRoomFailedEvent, OnJoinRoomAsSpectatorFailedEvent,
       OnReconnectRoomFailedEvent;
   engine::Event<const battle::SquadOperationResponse&> OnMakeSquadEvent;
   engine::Event<battle::ReturnCode> OnMakeSquadFailedEvent;
-  engine::Event<battle::ReturnCode> OnJoinSquadFailedEvent;  // after a success, the next message is OnJoinRoomEvent
+  engine::Event<battle::ReturnCode> OnJoinSquadFailedEvent;  // a success has no event: OnJoinRoomEvent follows
   engine::Event<const battle::GetUsersRoomIDResponse&, battle::ReturnCode> OnGetUsersRoomIDResponse;
   engine::Event<battle::ReturnCode> OnMatchMakerResponse, OnMatchMakerCancelResponse;
   engine::Event<const engine::Dictionary&> OnOperationResponseServerConfig;
@@ -91,7 +91,7 @@ class BattleListener : public Listener {
   engine::Event<battle::OperationCode, battle::ReturnCode, gamelogic::GameLogicOperationReturnCode>
       OnGameLogicServerErrorEvent;
 
-  // --- In a room
+  // --- Events in a room
   engine::Event<RoomState> OnChangedRoomStateEvent;
   // Sender's actor number, text, team, target's actor number.
   using ChatMessageReceived = engine::Event<uint8_t, const std::string&, uint8_t, uint8_t>;
@@ -101,8 +101,8 @@ class BattleListener : public Listener {
   engine::Event<> OnRefreshingUserKitsDoneEvent;
   engine::Event<battle::ReturnCode> OnLeftRoomEvent;
 
-  // --- In the fight
-  // Null if the operation itself failed, or if its type has no response record.
+  // --- Events about the fight
+  // The record is null if the operation itself failed, or if there is no record for its type.
   engine::Event<const battle::GameModeUniqueOperationResponse*> OnGameModeUniqueOperationResponse;
 #define BATTLE_EVENT(Name, Record) engine::Event<const battle::Record&> Name;
 #define BATTLE_RESPONSE(Name, Record) engine::Event<const battle::Record&> Name;
@@ -118,11 +118,11 @@ class BattleListener : public Listener {
   }
   // Called when the connection or the attempt has ended. `reason` is StatusCode::Disconnect if this side closed it.
   virtual void OnEnded(engine::StatusCode reason);
-  // The connection could not be established, or failed.
+  // Whether `reason` means that the connection could not be established, or failed.
   static bool IsConnectionError(engine::StatusCode reason);
 
  private:
-  // These return false if the message belongs to another group.
+  // Each of these four functions handles one group of messages, and returns false for all other messages.
   bool RaiseFightEvent(const engine::EventData& event);
   bool RaiseFightResponse(const engine::OperationResponse& response);
   bool RaiseRoomEvent(const engine::EventData& event);
@@ -131,9 +131,10 @@ class BattleListener : public Listener {
   void HandleOnJoinSquadResponse(const engine::OperationResponse& response);
   void HandleGameLogicServerError(const engine::OperationResponse& response);
 
-  std::string _host, _appName;  // of the last attempt
+  std::string _host, _appName;  // of the last connection attempt
   bool _gameRuns = false, _isJoinedToLobby = false;
-  engine::StatusCode _endReason = engine::StatusCode::Disconnect;  // passed to OnEnded by the status that follows
+  // Why the connection is ending. The peer reports it before the Disconnect status, with which OnEnded is called.
+  engine::StatusCode _endReason = engine::StatusCode::Disconnect;
 };
 
 template <class Request>

@@ -56,7 +56,7 @@ bool BattleListener::SendMatchMakerDevSignature(int tms, const std::string& sign
   return Send(MatchMakerDevRequest{{signature, tms, gmSrvId}, maxPlayers, roundTime, worldType, hiddenRoom});
 }
 
-// --- raising the event of a message
+// --- helpers that raise the listener's event for a message
 
 namespace {
 
@@ -148,7 +148,7 @@ void RaiseNotification(BattleListener& listener, const EventData& message) {
 
 }  // namespace
 
-// --- the lists
+// --- the handler of each response and event
 
 bool BattleListener::RaiseRoomResponse(const OperationResponse& response) {
   using enum OperationCode;

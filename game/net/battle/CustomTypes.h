@@ -4,8 +4,8 @@
 #include "engine/wire/Record.h"
 #include "game/core/types/HitZones.h"
 
-// Custom wire types: each has a type code of its own and a fixed size. engine::Vec3 (255) and MoveData (247) are two
-// more. Timestamps are battle-server time in milliseconds.
+// Custom wire types: each has a type code and a fixed size. Two more are defined elsewhere: engine::Vec3 (code 255) and
+// MoveData (247). Timestamps are battle-server time in milliseconds.
 namespace battle {
 
 // The target of a fighter's shot. Damages are sent as 16 bits, and ids as 8 bits except for battle units.
@@ -14,7 +14,7 @@ struct ShotTarget {
   ShotTargetType TargetType = ShotTargetType::NONE;
   PlayerHitZone HitZone = PlayerHitZone::BASE;
   int HealthDamage = 0, EnergyDamage = 0;
-  // These are not sent.
+  // HitPoint and WallHitZone are not sent.
   engine::Vec3 HitPoint;
   ::WallHitZone WallHitZone = ::WallHitZone::NONE;
   static void Describe(engine::ClassBuilder<ShotTarget>& is);
@@ -56,7 +56,7 @@ struct WeaponAmmoData {
   static void Describe(engine::ClassBuilder<WeaponAmmoData>& is);
 };
 
-// From this, every client computes the same flight.
+// The start of a throw, from which every client computes the same flight.
 struct BattleUnitThrowOriginData {
   int StartTimestamp = 0;
   engine::Vec3 Origin, Direction;

@@ -57,7 +57,7 @@ void Serializer::Serialize_MoveData(const battle::MoveData& move, std::span<uint
 
 battle::MoveData Serializer::Deserialize_MoveData(std::span<const uint8_t> buffer, int& position) {
   ByteReader reader(buffer);
-  reader.Read(position);  // skips the bytes before it
+  reader.Read(position);  // skips the bytes before the move
   battle::MoveData move;
   for (int16_t* const coordinate : {&move.PosX, &move.PosY, &move.PosZ}) *coordinate = reader.Read<int16_t>();
   for (uint8_t* const byte : {&move.RotX, &move.RotY, &move.AnimState}) *byte = reader.Read<uint8_t>();

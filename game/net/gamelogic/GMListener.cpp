@@ -28,8 +28,8 @@ void GMListener::OnOperationResponse(const OperationResponse& response) {
   const auto code = static_cast<OperationCode>(response.code);
   const GMReturnCodeDecoder result(response.returnCode);
   OnAnswered(response.code);
-  // The client has already applied the change. Or the server made it before the last disconnection, and its save event
-  // never arrived.
+  // After a refusal, the local profile may be wrong: the client has already applied the change, or the server made it
+  // before the last disconnection, and its save event never arrived.
   if (result.ReturnCode != ReturnCode::Ok) OnProfileOutdated();
   if (code == OperationCode::BuyGrenade && result.ReturnCode == ReturnCode::Ok) return OnBuyGrenadeDoneEvent();
   if (code == OperationCode::BuyBooster && result.ReturnCode == ReturnCode::Ok) return OnBuyBoosterDoneEvent();

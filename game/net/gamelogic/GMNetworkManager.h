@@ -30,8 +30,8 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   // Whether every operation has its response, and the profile is not being reloaded.
   bool IsSettled() const { return _listener->IsQuiet() && !_catchingUp.IsRunning(); }
 
-  // Each forwards a text that the web server has signed. Returns false if the text is empty, or if the operation has to
-  // wait for a connection.
+  // Each of the following functions forwards a text that the web server has signed. Returns false if the text is empty,
+  // or if the operation has to wait for a connection.
   bool UpgradeItemComplete(const std::string& sig);
   bool BuyKillstrikeUpgrade(const std::string& sig);
   bool BuyKillstrike(const std::string& sig);
@@ -83,7 +83,8 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   // Call this when the web server has changed the profile itself. Profile documents requested before may not include
   // the change.
   void NoteChange() { ++_changeCount; }
-  int ChangeCount() const { return _changeCount; }  // a document that was requested at another count may be out of date
+  // If the count has changed since a profile document was requested, the document may be out of date.
+  int ChangeCount() const { return _changeCount; }
   // Call this after a request to the web server for a change. Without a reply, it is unknown whether the change was
   // made.
   void NoteReply(bool hasCome) { hasCome ? NoteChange() : ReloadProfile(); }
@@ -94,7 +95,8 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   engine::Event<> OnKitChangedEvent;  // the servers have saved a change of the player's kits
   engine::Event<GameLogicErrorType, const std::string&> OnErrorEvent;
 
-  // For the profile: one event applies a save; the other reloads the whole profile and reports whether that succeeded.
+  // Handled by the local profile. OnApplySave passes it the changes that the server has saved. OnProfileWanted asks it
+  // to reload everything, and to call the callback with whether that succeeded.
   static inline engine::Event<const gamelogic::UserSaveData&> OnApplySave;
   static inline engine::Event<const engine::Callback<bool>&> OnProfileWanted;
   static inline engine::Event<> OnCaughtUp;  // the profile matches the servers', and no change is in transit
@@ -106,7 +108,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
 
  private:
   bool Send(gamelogic::OperationCode code, const std::string& sig, engine::Dictionary data = {});
-  // Adds an id, which the server repeats in its response.
+  // Sends the operation with an id, which the server repeats in its response.
   bool SendNumbered(gamelogic::OperationCode code, const std::string& sig);
   uint8_t GenerateRequestId();
 

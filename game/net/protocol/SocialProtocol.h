@@ -11,7 +11,7 @@ ENGINE_ENUM(OperationCode, uint8_t, ChangeSquadOption = 192, ChangeTeamSquad = 1
             RemoveOutboxRequest = 250, RemoveFriend = 251, AddFriendRequest = 252, DeclineFriendRequest = 253,
             AcceptFriendRequest = 254, FriendList = 255);
 
-// Some have the same number as an unrelated operation.
+// Some events have the same number as an unrelated operation.
 ENGINE_ENUM(EventCode, uint8_t, ChangePlayerState = 90, AddFriend = 100, AcceptFriend = 101, DeclineFriend = 102,
             RemoveFriend = 103, PrivateChat = 105, RemoveInbox = 106, ChangeOptionSquad = 193, ChatMessageSquad = 194,
             ChangeTeamSquad = 195, KickFromSquad = 196, Invite2Squad = 197, LeaveSquad = 198, JoinSquad = 199,

@@ -53,7 +53,7 @@ struct UserSaveData {
   using Statistics = std::map<std::string, engine::Value>;
   using UsedItems = std::vector<std::pair<int16_t, int16_t>>;  // item id, and the number used
 
-  // Empty if the server has not changed this part.
+  // Each optional field is empty if the server has not changed that part of the profile.
   std::optional<gamelogic::MainStat> MainStat;
   std::optional<std::vector<std::optional<Statistics>>> WeaponStat;
   std::optional<Statistics> PlayerStat;

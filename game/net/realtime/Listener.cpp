@@ -45,7 +45,7 @@ void Listener::OnStatusChanged(StatusCode statusCode) {
       return OnConnectedEvent();
     case StatusCode::Disconnect:
       return OnDisconnectedEvent(EnumText(statusCode));
-    // These are only reasons. The Disconnect itself follows.
+    // These statuses only give the reason. The Disconnect status follows.
     case StatusCode::TimeoutDisconnect:
       return;
     case StatusCode::DisconnectByServer:

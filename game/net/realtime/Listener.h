@@ -35,7 +35,7 @@ class Listener : public engine::Object, public engine::PeerListener {
   int GetServerTimestamp() const { return _peer.GetServerTime(); }
 
   engine::Event<> OnConnectedEvent;
-  engine::Event<const std::string&> OnConnectionErrorEvent;  // with the reason
+  engine::Event<const std::string&> OnConnectionErrorEvent;  // the argument is the reason
   engine::Event<const std::string&> OnDisconnectedEvent;
 
   void DebugReturn(engine::PeerDebugLevel level, const std::string& message) override;

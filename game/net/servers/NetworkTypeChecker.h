@@ -16,8 +16,8 @@ class NetworkTypeChecker : public engine::Object {
   void OnCheckDone(int run, const IPData& address, bool success);
   void OnCheckNetworkDone();
 
-  int _run = 0;      // late replies to an earlier run only add their port
+  int _run = 0;      // number of this run; late replies to earlier runs do not end it
   int _running = 0;  // pending probes of this run
   bool _complete = true;
-  bool _ipV4ok = false, _ipV6ok = false;  // kept between runs
+  bool _ipV4ok = false, _ipV6ok = false;  // whether any server has replied, in this run or an earlier one
 };

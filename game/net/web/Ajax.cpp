@@ -27,7 +27,7 @@ int ServerErrorOf(const std::string& body) {
   try {
     return Json::Parse(body)["error"].Int();
   } catch (const JsonError&) {
-    return 0;  // the text only contains the word "error"
+    return 0;  // not an error reply, but a text that contains the word "error"
   }
 }
 

@@ -69,7 +69,7 @@ void Send(const Purchase& purchase, const std::shared_ptr<PurchaseClaim>& claim,
       LocalUser::SubShopCost(price, 1);
     } else {
       if (!isQuiet) Explain(reply.Refusal());
-      // The offer was based on an outdated profile.
+      // A refusal means that the offer was based on an outdated profile.
       if (reply.record) GMNetworkManager::Instance().ReloadProfile();
     }
     done(reply);

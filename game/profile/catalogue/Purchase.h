@@ -19,8 +19,9 @@ struct Purchase {
   using Reply = SignedChange::Reply;
 
   std::string url;
-  SignedChange::Operation operation = nullptr;  // without one, the web server changes the account itself
-  ShopCost price = {};                          // the total; empty if it is free, or if the reply contains the price
+  // forwards the signed text; null: the web server changes the account itself
+  SignedChange::Operation operation = nullptr;
+  ShopCost price = {};  // the total; empty if it is free, or if the reply contains the price
   // The name in the confirmation popup. Empty: buy without a confirmation.
   std::string name = {};
   bool isNameTerm = true;
@@ -33,8 +34,8 @@ struct Purchase {
   // Returns false without calling `done` if the player cannot pay (the menu then shows where to get more), or if the
   // same purchase is in progress, as after a double click. Otherwise calls `done` once, unless the player declines.
   //
-  // Before that, subtracts the price or explains the refusal to the player. The owner of `done` must be the bought
-  // item: if the catalogue is reloaded meanwhile, so is the profile, and `done` is no longer needed.
+  // Before calling `done`, subtracts the price or explains the refusal to the player. The owner of `done` must be the
+  // bought item: if the catalogue is reloaded meanwhile, so is the profile, and `done` is no longer needed.
   bool Start(engine::Callback<const Reply&> done) const;
 
   // Whether the reply to any covered purchase is pending.

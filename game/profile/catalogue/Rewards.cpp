@@ -122,7 +122,7 @@ void GrantCurrency(const Reward& reward, RewardSource source) {
 
 void GrantExperience(int experience) {
   LocalUser::SetExp(LocalUser::Exp() + experience);
-  // A new level also brings rewards, which the server knows.
+  // A new level brings further rewards, which the reloaded profile contains.
   if (LocalUser::Exp() >= LocalUser::MaxExp()) GMNetworkManager::Instance().ReloadProfile();
 }
 

@@ -12,8 +12,8 @@ namespace ShopCostHelper {
 
 using Currency = ShopCost::Currency;
 
-// --- Showing it
-Currency SelectedCurrency(const ShopCost& price);  // keys for an empty price
+// --- Displaying a price
+Currency SelectedCurrency(const ShopCost& price);  // PVPCur (keys) for an empty price
 uint32_t GetSelectedShopPrice(const ShopCost& price);
 // The price of a grenade or a booster in credits (`getCoins`) or gold.
 inline uint32_t GetShopPriceByDurationType(const ShopCost& price, DurationType, bool getCoins) {
@@ -24,31 +24,31 @@ std::string_view GetPrevSelectedShopSprite(const ShopCost& price);
 std::string_view GetBuyBtnSelectedCostSprite(const ShopCost& price);
 ItemRarityType GetCurrencyRarity(Currency currency);
 
-// --- Paying it
+// --- Paying a price
 // The price of a pack of grenades or boosters: in credits if it has such a price, otherwise in gold.
 inline ShopCost GetConsumablePrice(const ShopCost& price) {
   return price.VCost != 0 ? ShopCost{.VCost = price.VCost} : ShopCost{.RCost = price.RCost};
 }
 ENGINE_ENUM(NotEnoughMoneyBehaviourType, int32_t, None, ShowNoMoneyPopup, ShowAppropriateShopTab);
-// Returns whether the player has enough of the selected currency. If not, raises one of the two events below, depending
-// on `behaviourType`.
+// Returns whether the player has enough of the selected currency. If not, raises OnShowNoMoneyPopup or
+// OnShowAppropriateShopTab, depending on `behaviourType`.
 bool CanBuyCheck(const ShopCost& price, NotEnoughMoneyBehaviourType behaviourType);
 inline engine::Event<Currency> OnShowNoMoneyPopup;
 inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;  // `source` is the place that sells the currency
 // Raised to ask the player to confirm a purchase. The callback receives the answer.
 struct PurchaseQuestion {
-  std::string name;        // of the goods
+  std::string name;        // the goods in the confirmation popup
   bool isNameTerm = true;  // false: `name` is shown without translation
   ShopCost price;
   ItemRarityType rarity = ItemRarityType::COMMON;
 };
 inline engine::Event<const PurchaseQuestion&, const engine::Callback<bool>&> OnConfirmationWanted;
 
-// These check all currencies of the price, and show nothing to the player.
+// These two functions check all currencies of the price except DCur and FCur, and show nothing to the player.
 bool IsEnoughMoney(const std::optional<ShopCost>& price);  // false without a price
 ShopCost GetMissingCost(const ShopCost& price);
 
-// --- Arithmetic, in the same currencies. Amounts saturate instead of overflowing.
+// --- Arithmetic with prices. DCur and FCur are left out. Amounts saturate instead of overflowing.
 std::optional<ShopCost> Add(const std::optional<ShopCost>& a, const std::optional<ShopCost>& b);
 std::optional<ShopCost> Multiply(const std::optional<ShopCost>& price, uint32_t count);
 

@@ -114,7 +114,7 @@ class ShopManager : public Singleton<ShopManager> {
 
   // Unloads the images of the items.
   void UnloadResource();
-  static inline engine::Event<> OnUnloadResource;  // other managers then unload theirs
+  static inline engine::Event<> OnUnloadResource;  // raised so that other managers unload their images, too
 
   // --- Buying, see Purchase.h. Each returns false without starting a purchase if the item is owned or not for sale, if
   // the player cannot pay, or if the same purchase is in progress. Otherwise the item's event reports the result,
@@ -132,7 +132,7 @@ class ShopManager : public Singleton<ShopManager> {
   bool IsHandingOutSet() const { return _isHandingOutSet; }
   // The price of the missing pieces, or nothing if the player owns the whole set.
   std::optional<ShopCost> LeftCost(const Assemblage& assemblage) const;
-  // The player's item of the piece's upgrade chain, or null if he has none.
+  // The player's item of the piece's upgrade chain, or null if the player has none.
   IUpgradableCCItem* OwnPiece(IUpgradableCCItem& piece) const;
   // Apply a completed purchase, whether it was paid with the game's money or in the store.
   void ApplyBuyedWeapon(Weapon& weapon);
@@ -150,8 +150,9 @@ class ShopManager : public Singleton<ShopManager> {
   engine::Event<Assemblage&, bool> OnBuyAssemblageRequestDone;
 
   // --- Blueprints. Nothing changes until the web server accepts.
-  using BlueprintsSoldEvent = engine::Callback<::Blueprint&, int, bool>;  // the count, and whether they were sold
-  void CraftBlueprint(::Blueprint& blueprint);                            // does nothing without enough copies
+  // number of copies, and whether they were sold
+  using BlueprintsSoldEvent = engine::Callback<::Blueprint&, int, bool>;
+  void CraftBlueprint(::Blueprint& blueprint);  // does nothing without enough copies
   void BuyBlueprints(::Blueprint& blueprint, int count);
   void SellBlueprints(::Blueprint& blueprint, int count, BlueprintsSoldEvent onSoldHandler = {});
   static int GetBlueprintsCountByDurationType(DurationType durationType);  // the number of copies in an offer

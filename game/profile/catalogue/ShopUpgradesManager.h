@@ -12,7 +12,7 @@ struct JSON_KillStreakUpgrade;
 struct JSON_WeaponUpgrade;
 struct JSON_WearUpgrade;
 
-// The result of buying an upgrade, or of its delay.
+// The result of buying an upgrade, or of completing it after its delay.
 struct BoughtUpgrade {
   bool success = false;
   BaseUpgrade* level = nullptr;     // the player owns its reward now, or after its delay
@@ -29,18 +29,18 @@ class ShopUpgradesManager : public engine::Object {
  public:
   using Chains = std::map<int, UpgradeChain>;  // by UpgradeID; each chain has at least one level
 
-  // These link the levels to the items, and add a level of rank 0 to the start of each chain. A record whose source
-  // item does not exist is reported and ignored.
+  // These functions link the levels to the items, and add a level of rank 0 to the start of each chain. A record whose
+  // source item does not exist is reported and ignored.
   void LoadWeaponsUpgrades(const std::vector<JSON_WeaponUpgrade>& records, const ItemList<Weapon>& weapons);
   void LoadWearsUpgrades(const std::vector<JSON_WearUpgrade>& records, const ItemList<Wear>& wears);
   void LoadKillStreakUpgrades(const std::vector<JSON_KillStreakUpgrade>& records,
                               const ItemList<KillStreak>& killStreaks);
   void Clean();
-  void Init();  // from now on, upgrades are completed at the end of their delay
+  void Init();  // Call this after loading. From then on, upgrades are completed at the end of their delay.
 
   Chains WeaponUpgrades, WearUpgrades, KillStreakUpgrades;
 
-  // These return null if there is no such level.
+  // Both functions return null if there is no such level.
   BaseUpgrade* GetUpgrade(CCItemType kind, int upgID, int rank) const;
   BaseUpgrade* GetLastUpgradeLevel(CCItemType kind, int upgID) const;
   // 1 for an item without upgrades, and one more for each upgrade. -1 for an item without a chain.
@@ -52,21 +52,23 @@ class ShopUpgradesManager : public engine::Object {
   // Marks all items of the chain below the player's highest one as not owned.
   static void DisablePassedUpgradeItems(const UpgradeChain& chain);
 
-  // Also adds it to DurationManager. Returns false if that refuses it.
+  // Remembers that the delay of `upg` is running, and adds it to DurationManager. Returns false if DurationManager does
+  // not accept it.
   bool CacheActiveDelayedUpgrade(BaseUpgrade& upg);
   bool RemoveActiveDelayedUpgradeFromCache(const BaseUpgrade& upg);
-  void ForgetDelays();  // before the server's list of running delays is read
+  void ForgetDelays();  // call this before reading the server's list of running delays
   bool HasActiveDelayedUpgrade() const { return !_activeDelayedUpgrades.empty(); }
   BaseUpgrade* CurrentActiveDelayedUpgrade() const;  // null if there is none
 
-  // --- Buying, see Purchase.h, without a confirmation. Each returns whether a request was sent, whose result its event
-  // reports. Returns false if the level is locked, or if the player cannot pay. If he lacks blueprints, also raises
-  // OnBlueprintsMissing.
+  // --- Buying upgrades without a confirmation, see Purchase.h. Each function returns whether a request was sent. The
+  // event for the item's type then reports the result. Returns false if the level is locked, or if the player lacks
+  // money or blueprints. Without enough blueprints, also raises OnBlueprintsMissing.
   bool BuyWeaponUpgrade(BaseUpgrade& upg);
   bool BuyWearUpgrade(BaseUpgrade& upg);
-  // Only one upgrade with a delay can run at a time. `ksSlot` is the slot in the kits that contains it; 0: none.
+  // Only one upgrade with a delay can run at a time. `ksSlot` is the killstreak's slot in the kits, or 0.
   bool BuyKillStreakUpgrade(BaseUpgrade& upg, int ksSlot);
-  // These end or shorten a delay. `onDone` receives whether they succeeded. The first is for a delay that has expired.
+  // These functions complete or shorten a delay, and call `onDone` with whether that succeeded.
+  // ApproveKillstreakUpgradingFinishing is for a delay that has expired.
   bool ApproveKillstreakUpgradingFinishing(BaseUpgrade& upg, engine::Callback<bool> onDone = {});
   bool ForceFinishKillstreakUpgrade(BaseUpgrade& upg, int ksSlot, engine::Callback<bool> onDone = {});
   bool ReduceUpgradeDelayByADS(BaseUpgrade& upg, const std::string& adsZone, const std::string& adsType,
@@ -76,7 +78,7 @@ class ShopUpgradesManager : public engine::Object {
   engine::Event<const BoughtUpgrade&> OnBuyWearUpgradeRequestDone;
   engine::Event<const BoughtUpgrade&> OnBuyKillStreakUpgradeRequestDone;
   engine::Event<BaseUpgrade&, bool> OnUpgradeTimeReductionDone;
-  // The player has too few blueprints, which chests contain.
+  // Raised if the player has too few blueprints for the upgrade. Chests contain them.
   static inline engine::Event<const BaseUpgrade&> OnBlueprintsMissing;
   // The purchase of an upgrade has failed: it was not sent, was refused, or got no reply.
   engine::Event<bool> OnDeclineUpgrade;
@@ -93,5 +95,5 @@ class ShopUpgradesManager : public engine::Object {
   void FinishPassed();  // completes upgrades whose delay ended while the player was offline
 
   std::vector<engine::Ref<BaseUpgrade>> _activeDelayedUpgrades;
-  int _refusedChain = 0;  // the server refused to complete its upgrade, so it is not asked again
+  int _refusedChain = 0;  // id of the chain whose upgrade the server refused to complete; it is not requested again
 };

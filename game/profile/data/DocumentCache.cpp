@@ -70,7 +70,8 @@ void DocumentCache::LoadLocalCrc() {
     return versions;
   };
   _crc = read(Preferences::GetString(_setup.key, "{}"));
-  _crc.merge(read(ReadShipped(_setup.key)));  // for documents that were never downloaded, or that are no longer listed
+  // Adds the shipped copies of documents that were never downloaded, or that the server no longer lists.
+  _crc.merge(read(ReadShipped(_setup.key)));
   for (auto& [type, version] : _crc) {
     if (!IsDocument(type) || version == kUnreadable) continue;
     std::string text = ReadLocal(KeyOf(type));

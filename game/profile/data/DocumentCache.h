@@ -42,11 +42,11 @@ class DocumentCache : public engine::Object {
  protected:
   // --- For subclasses with special rules
   virtual std::string NameOf(int type) const { return std::to_string(type); }
-  // False for entries that have only a version and no text.
+  // Returns false for entries that have only a version and no text.
   virtual bool IsDocument(int /*type*/) const { return true; }
   // Called after the local copies have been loaded.
   virtual void OnLocalLoaded() {}
-  // Whether to compare and download the documents in the server's list.
+  // Returns whether to compare and download the documents in the server's list.
   virtual bool OnVersionsListed(const std::vector<CRC_ITEM>& /*versions*/) { return true; }
   // Called when no document is missing any more. Changes that it makes to the versions are stored.
   virtual void OnAllArrived() {}

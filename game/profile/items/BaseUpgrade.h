@@ -30,11 +30,11 @@ class BaseUpgrade : public engine::Object, public IItemWithDuration {
   int BlueprintID = 0, BlueprintCountToUpgrade = 0;
 
   // --- The chain. The player owns the reward of at most one level.
-  BaseUpgrade* PrevLevel() const;  // null for the first level, as NextLevel for the last
-  BaseUpgrade* NextLevel() const;
+  BaseUpgrade* PrevLevel() const;  // null for the first level
+  BaseUpgrade* NextLevel() const;  // null for the last level
   bool IsPrevLevel(const BaseUpgrade* upg) const { return upg && upg->UpgradeID == UpgradeID && upg->Rank < Rank; }
   const BaseUpgrade& GetLastLevel() const;
-  BaseUpgrade* GetLastBuyedLevel() const;  // null if there is none
+  BaseUpgrade* GetLastBuyedLevel() const;  // null if the player has bought none
   bool IsAnyLevelAlreadyBought() const { return GetLastBuyedLevel() != nullptr; }
   bool IsAnyUpLevelAlreadyBought() const;  // this level or a higher one
   // Returns the highest rank or, with `onlyEnabled`, the number of enabled levels including rank 0.

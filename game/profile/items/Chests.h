@@ -57,7 +57,7 @@ class InventoryChest : public BaseChest, public IItemWithDuration {
   static int16_t CalcForceUnlockGemPrice(float secLeft);
 
   void OnOpened();
-  void IncreaseCount(const BaseChest& other);  // by one, if `other` has the same type
+  void IncreaseCount(const BaseChest& other);  // adds one chest if `other` has the same type
 
   std::optional<::Duration>& Duration() override { return _unlockDuration; }
   int HashForDurationManager() const override { return static_cast<int>(Type); }

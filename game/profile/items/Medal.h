@@ -33,7 +33,7 @@ class MedalsList : public Singleton<MedalsList> {
   // Call this after Init.
   void LinkAchievements(const JSON_ACHIEVEMENTS& json);
 
-  // Returns null if there is none. For either of the default ids, returns the slot's own default.
+  // Returns null if there is no such medal. For either of the two default ids, returns the default medal of `slot`.
   Medal* GetMedal(int medalID, MedalSlotType slot) const;
   Medal* DefaultMedal_1() const { return FindItem(Medals, DEFAULT_FIRST_SLOT_MEDAL_ID); }
   Medal* DefaultMedal_2() const { return FindItem(Medals, DEFAULT_SECOND_SLOT_MEDAL_ID); }

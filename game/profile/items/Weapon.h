@@ -44,7 +44,7 @@ class Weapon : public CCRentableItem, public IPartOfAssemblage {
 
   // --- Parts
   LocalWeaponPartSlot& PartSlot();            // the parts that the player has fitted
-  const WeaponPartSlot& FittedParts() const;  // the same, read-only
+  const WeaponPartSlot& FittedParts() const;  // the fitted parts, read-only
   bool IsWeaponPartSuitable(const WeaponPart* part) const;
   bool CanDetachWpnPart(WeaponPart::Type type) const;
   // The catalogue calls these after creating all parts.
@@ -54,7 +54,7 @@ class Weapon : public CCRentableItem, public IPartOfAssemblage {
   WeaponPartSlot IncludedPartsSlot;                    // the default parts
   std::vector<engine::Ref<WeaponPart>> PossibleParts;  // all parts that fit the weapon
 
-  // The sum of the best parts of each type, separately for each stat.
+  // The highest total effect that parts can have on each stat, with the best part of each type.
   float MaxGivenPowerPercentByWeaponPart() const { return MaxGiven(&WeaponPart::Power); }
   float MaxGivenDamagePercentByWeaponPart() const { return MaxGiven(&WeaponPart::DamagePercent); }
   float MaxGivenFireratePercentByWeaponPart() const { return MaxGiven(&WeaponPart::FireratePercent); }

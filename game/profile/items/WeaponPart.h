@@ -9,7 +9,7 @@ struct JSON_WeaponPart;
 class WeaponPart : public CCItem {
  public:
   using Type = WeaponPartType;
-  static constexpr int kSlots = 8;  // OPTIC to AMMO
+  static constexpr int kSlots = 8;  // one for each type from OPTIC to AMMO
 
   WeaponPart() = default;
   // Weapons that the document names but the catalogue lacks are logged and ignored.

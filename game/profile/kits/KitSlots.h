@@ -37,7 +37,7 @@ class KitSlot : public BaseSlot<T> {
   // Sets the first slots, one for each id.
   void Assign(const ItemIds& ids);
   SlotChange<T> Put(int slot, T* item);
-  int IdAt(int slot) const;  // also if the item is not loaded yet; 0: empty
+  int IdAt(int slot) const;  // known even before the item is loaded; 0: empty
 
  private:
   void OnInventoryLoaded();
@@ -51,7 +51,7 @@ class WeaponSlot : public KitSlot<Weapon> {
   explicit WeaponSlot(const ItemIds& ids) : KitSlot(ids) {}
 
   bool IsSet(const Weapon* weapon) const;
-  bool AreAllWeaponEquipped() const;  // the three slots that every fighter needs
+  bool AreAllWeaponEquipped() const;  // whether the three slots that every fighter needs are filled
 
   // The weapon determines the slot. A weapon that the player does not own clears it.
   SlotChange<Weapon> SetSlot(Weapon* weapon);
@@ -59,7 +59,8 @@ class WeaponSlot : public KitSlot<Weapon> {
   SlotChange<Weapon> ResetSlot(const Weapon* weapon);
 };
 
-// For grenades and boosters. The item determines the slot, and stays there even if none is left.
+// Base class of the slots for grenades and boosters. The item determines the slot, and stays there even if none is
+// left.
 template <class T>
 class ConsumableSlot : public KitSlot<T> {
  public:

@@ -54,7 +54,7 @@ class LocalWeaponSlot : public LocalSlot<WeaponSlot> {
   static int GetPrevWpnID(int wpnSlot);  // -1: none
   static void CleanPrefsData();
 
-  engine::Event<Weapon*, Weapon*, bool> OnSet;  // new, previous
+  engine::Event<Weapon*, Weapon*, bool> OnSet;  // new and previous weapon, whether they differ
   engine::Event<Weapon*, bool> OnUnset;
   engine::Event<const std::vector<Weapon*>&, bool> OnSlotFullySet, OnSlotFullyUnset;
   engine::Event<bool> OnWeaponsChangedResponse;
@@ -76,7 +76,7 @@ class LocalGrenadeSlot : public LocalSlot<GrenadeSlot> {
   // Moves grenades that are in the wrong slot.
   void SyncWithInventory(const std::vector<Grenade*>& inventoryListOfItems) override;
 
-  engine::Event<Grenade*, Grenade*, bool> OnSet;  // new, previous
+  engine::Event<Grenade*, Grenade*, bool> OnSet;  // new and previous grenade, whether they differ
   engine::Event<Grenade*, bool> OnUnset;
   engine::Event<bool> OnGrenadeChangedResponse;
 
@@ -94,7 +94,7 @@ class LocalBoosterSlot : public LocalSlot<BoosterSlot> {
   // In the selected kit, replaces boosters that are used up by others from the inventory.
   static void EquipNotEmptyBooster();
 
-  engine::Event<Booster*, Booster*, bool> OnSet;  // new, previous
+  engine::Event<Booster*, Booster*, bool> OnSet;  // new and previous booster, whether they differ
   engine::Event<Booster*, bool> OnUnset;
   engine::Event<bool> OnBoosterChangedResponse;
 
@@ -112,8 +112,8 @@ class LocalKillStreakSlot : public LocalSlot<KillStreakSlot> {
   void Set(KillStreak* first, int firstSlot, KillStreak* second, int secondSlot, bool delayedRequest);
   void Unset(KillStreak* killStreak, int slot);
 
-  engine::Event<KillStreak*, KillStreak*, int, bool> OnSet;  // new, previous, slot
-  // The arguments of OnSet for both killstreaks.
+  engine::Event<KillStreak*, KillStreak*, int, bool> OnSet;  // new and previous killstreak, slot, whether they differ
+  // The arguments are those of OnSet for both killstreaks.
   engine::Event<KillStreak*, KillStreak*, int, KillStreak*, KillStreak*, int, bool> OnSetGroup;
   engine::Event<KillStreak*, int, bool> OnUnset;
   engine::Event<bool> OnKillStreakChangedResponse;

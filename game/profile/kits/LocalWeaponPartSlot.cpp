@@ -16,7 +16,7 @@ LocalWeaponPartSlot::LocalWeaponPartSlot(::Weapon& weapon) : _wpn(&weapon) {}
 
 void LocalWeaponPartSlot::Parse(const JSON_InventoryWeapon& invWpn) {
   const PartIDs held{invWpn.s1, invWpn.s2, invWpn.s3, invWpn.s4, invWpn.s5, invWpn.s6, invWpn.s7, invWpn.s8};
-  // Changes that the player has made meanwhile are newer.
+  // Keeps changes that the player has made meanwhile, because they are newer than the server's record.
   const bool isChanging = _unanswered > 0 || IDs() != _sentParts;
   isChanging ? void(_currentWeaponParts = held) : Accept(held);
 }
@@ -79,8 +79,8 @@ bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
                                 } else if (IDs() == ids) {
                                   Accept(_currentWeaponParts);
                                 }
-                                // The latest set was not sent because it equalled a pending one, or an older request
-                                // overtook it.
+                                // Sends the latest set again if it was dropped because it equalled a pending one, or if
+                                // an older request overtook it.
                                 const bool isLast = IDs() == _sentParts && _sentParts != _currentWeaponParts;
                                 if (_unanswered == 0 && isLast) SendChangesToAjax(false);
                                 OnResponse();

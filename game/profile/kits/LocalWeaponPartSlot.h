@@ -16,19 +16,21 @@ class LocalWeaponPartSlot : public WeaponPartSlot {
   ::Weapon& Weapon() const { return *_wpn; }
   // Reads the parts stored on the server. Changes by the player that the server does not know yet are kept.
   void Parse(const JSON_InventoryWeapon& invWpn);
-  // Call this if the weapon is an upgrade of the other one. It keeps the parts, and the server has copied them itself.
+  // Call this after the other weapon has been upgraded to this one. Copies its parts without notifying the server,
+  // which has copied them itself.
   void CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSlot* partsSlotToCopy);
 
-  // These do not notify the server. Set returns whether anything changed, and then raises OnSet if `useCallback` is
-  // true.
+  // Setting or removing a single part does not notify the server. Set returns whether anything changed, and then raises
+  // OnSet if `useCallback` is true.
   bool Set(WeaponPart& part, bool useCallback);
   void Unset(WeaponPart& part);
-  // If this changes anything, sends the set and returns true.
+  // Fits several parts. If this changes anything, sends the whole set and returns true.
   bool Set(const std::vector<WeaponPart*>& parts, bool delayedRequest);
   // Returns false if the server already has this set.
   bool SendChangesToAjax(bool delayedRequest);
 
-  engine::Event<::Weapon&, WeaponPart*, WeaponPart*> OnSet;  // new, previous; both null after setting several parts
+  // new and previous part; both null after setting several parts
+  engine::Event<::Weapon&, WeaponPart*, WeaponPart*> OnSet;
   engine::Event<::Weapon&, WeaponPart&> OnUnset;
   engine::Event<> OnResponse;  // the server has replied, and the slots match its decision
 

@@ -41,12 +41,12 @@ class PlayerView : public engine::Object {
   void DressAssemblage(Assemblage& assemblage);
   void UndressAssemblage(Assemblage& assemblage);  // clears the slots of the set's wears, whatever is in them
 
-  engine::Event<Wear*, Wear*> OnWearDressed;                                           // new, previous (or null)
-  engine::Event<const std::vector<Wear*>&, const std::vector<Wear*>&> OnWearsDressed;  // new, previous
+  engine::Event<Wear*, Wear*> OnWearDressed;  // new wear, and the previous one or null
+  engine::Event<const std::vector<Wear*>&, const std::vector<Wear*>&> OnWearsDressed;  // new and previous wears
   engine::Event<Wear*> OnWearUndressed;
   engine::Event<Assemblage&> OnAssemblageDressed, OnAssemblageUndressed;
 
-  // These raise no event. SetWear returns whether the slot has changed, SetWearID whether it exists.
+  // These three functions raise no event. SetWear returns whether the slot has changed, SetWearID whether it exists.
   bool SetWear(CCWearType type, Wear* wear);
   bool SetWearID(CCWearType type, int id);
   void Reset() { _wears = {}; }

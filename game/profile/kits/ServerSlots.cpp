@@ -38,7 +38,7 @@ void ServerSlots::Restore(const Ids& ids) {
 
 void ServerSlots::OnReply(const Ids& sent, const SignedChange::Reply& reply) {
   --_unanswered;
-  if (reply.record) {  // otherwise the result is unknown, and the profile will be reloaded
+  if (reply.record) {  // without a record, the result is unknown, and the profile will be reloaded
     if (reply.IsAccepted()) {
       Log::Info("[{0}] result={1}", _route.logName, reply.text);
       _accepted = sent;

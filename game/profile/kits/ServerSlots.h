@@ -46,6 +46,6 @@ class ServerSlots : public engine::Object {
   const int _kit;
   const Owner _owner;
   Ids _accepted, _wanted;
-  Verdict _verdict = Verdict::None;  // for `_wanted`
+  Verdict _verdict = Verdict::None;  // the server's decision about `_wanted`
   int _unanswered = 0;
 };

@@ -38,7 +38,7 @@ class Inventory : public Singleton<Inventory> {
   // Reads a newer list during the game. Items that are no longer in the list are removed.
   void Refresh(const JSON_Inventory& response);
   bool Initialized() const { return _initialized; }
-  static inline engine::Event<> OnLoad;  // after each time that a list was read
+  static inline engine::Event<> OnLoad;  // raised each time after the web server's list was read
 
   // --- Owned items, in the order in which they were added
   template <class T>
@@ -75,7 +75,7 @@ class Inventory : public Singleton<Inventory> {
   void AddMedal(int medalID, bool markAsNew);
   bool AddBlueprint(int bp_id, int count);  // returns false if the catalogue has no such blueprint
   void AddChest(const JSON_InventoryChest& jsonInvData);
-  // For example an item that has been upgraded to another one.
+  // Call this for an item that the player no longer owns, for example after upgrading it to another one.
   void RemoveItem(CCItem& item);
   void RemoveBlueprint(const ::Blueprint& blueprint);  // call this when no copy is left
 
@@ -95,7 +95,7 @@ class Inventory : public Singleton<Inventory> {
   engine::Event<Weapon&, WeaponPart&> OnWeaponPartHasBeenUnsetEvent;
 
  private:
-  // Return the rented weapons whose time is over.
+  // Load and FillWeapons return the weapons whose rental has ended.
   std::vector<Weapon*> Load(const JSON_Inventory& response);
   std::vector<Weapon*> FillWeapons(const JSON_InventoryData& data);
   void FillBlueprints(const JSON_InventoryData& data);

@@ -104,7 +104,8 @@ void LocalUser::ParseBaseUserData(const Document::JSON_BaseInfo& info) {
     ExceptionAnalytic::Instance().AddException("[LocalUser.ParseBaseUserData(...)] info.u_id is null!");
   LocalAccount::UserID = info.u_id;
   std::string name = ReadPlayerName(info.un);
-  const bool isRenamed = name != LocalAccount::Name;  // for example the old name, if another player was faster
+  // for example back to the old name, if another player has taken the new one
+  const bool isRenamed = name != LocalAccount::Name;
   LocalAccount::Name = std::move(name);
   SetLevel(info.lvl);
   _minExp = info.exp.min;

@@ -39,10 +39,9 @@ class LocalUser {
   // player.
   static const engine::Object& Session();
 
-  // Requests the parts that change often, and reads the reply when it arrives. The two functions below do the same for
-  // other parts.
+  // Requests the parts of the profile that change often, and reads them when the reply arrives.
   static void RequestRefreshLite();
-  // Requests balances and trophies, after a short delay.
+  // Requests only balances and trophies, after a short delay.
   static void RequestDelayBaseInfoRefresh();
   // Requests everything that a failed change may have left wrong: the parts that change often, the items, the kits and
   // the decorations. Calls `done` with whether that succeeded.
@@ -127,7 +126,7 @@ class LocalUser {
   // large for a balance.
   static void SubShopCost(const ShopCost& cost);
   static void GaveShopCost(const ShopCost& cost);
-  // Change only the given balances.
+  // Subtract only from the balances that the parameters name.
   static void SubShopCost(uint32_t money, uint32_t gem);
   static void SubShopCost(uint32_t money, uint32_t gem, uint32_t keys);
   static void SubShopCost(uint32_t money, uint32_t gem, uint32_t keys, uint32_t bcur);

@@ -13,7 +13,7 @@
 using namespace engine;
 
 namespace {
-
+// Subtracts the grenades or boosters that were used in a battle. Returns false if the save has no list of them.
 // Returns whether anything was used.
 template <class T>
 bool TakeUsed(const std::optional<gamelogic::UserSaveData::UsedItems>& used, const std::vector<T*>& owned,
@@ -51,7 +51,7 @@ void ApplySave(const gamelogic::UserSaveData& data) {
     if (usedGrenades) LocalGrenadeSlot::EquipNotEmptyGrenades();
     if (usedBoosters) LocalBoosterSlot::EquipNotEmptyBooster();
   }
-  // A single document could be older than the player's next changes.
+  // Reloads the whole profile, because a single document could be older than the player's next changes.
   if (data.SystemEvent) GMNetworkManager::Instance().ReloadProfile();
 }
 

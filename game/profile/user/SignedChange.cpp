@@ -65,7 +65,7 @@ bool SignedChange::Send(Callback<const Reply&> done) const {
     if (!failed.IsCancelled()) ReloadAfterUnknownResult();  // a restart reloads everything anyway
   });
   if (Ajax::Request(request)) return true;
-  // This change was dropped as a repetition, but a different one may have been made in between.
+  // This change was dropped because the same one is in transit, but a different one may have been made in between.
   ReloadAfterUnknownResult();
   return false;
 }

@@ -18,18 +18,19 @@ class StatisticManager : public Singleton<StatisticManager> {
   void Refresh();
   Advanced* LocalUserAdvanced();  // empty until loaded; null before Init
 
-  // Return false if the statistics have to be requested from the web server. An invalid user id is logged, and the
-  // handler is not called. If the server fails, View calls its handler with null, and ViewShortInfo does not call it.
+  // Both functions return false if the statistics have to be requested from the web server. An invalid user id is
+  // logged, and the handler is not called. If the server fails, View calls its handler with null, and ViewShortInfo
+  // does not call it.
   bool View(int userID, engine::Callback<const Advanced*> onResponseHandler);
   bool ViewShortInfo(int userID, engine::Callback<const Short&> onResponseHandler);
-  static inline engine::Event<const Advanced&> OnUserHasBeenUpdatedEvent;  // loaded, or opened again
+  static inline engine::Event<const Advanced&> OnUserHasBeenUpdatedEvent;  // statistics were loaded, or opened again
 
-  // The player can pay to reset statistics.
+  // The statistics that the player can pay to reset.
   enum class Kind { Weapons = 1, Player = 2 };
   bool CanClear(Kind type);
   void ClearStatistic(Kind type);
 
-  // Add the counters of a battle.
+  // These functions add the counters of a battle to the local player's statistics.
   void UpdateWeaponLocal(const std::vector<std::optional<Ratings::BattleCounters>>& data);
   void UpdatePlayerLocal(const Ratings::BattleCounters& data);
   // Call this if the server may know of more battles than the client. The statistics are then requested again when the

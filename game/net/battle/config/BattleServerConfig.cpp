@@ -16,7 +16,7 @@ uint8_t KillstreaksLimitForTeamConfig::Get(GameModeType gameMode, int systemName
 }
 
 int SystemNameHash(std::string_view systemName) {
-  uint32_t sums[] = {5381, 5381};  // for the UTF-16 units at even and odd positions
+  uint32_t sums[] = {5381, 5381};  // one hash of the UTF-16 units at even positions, and one of those at odd positions
   size_t count = 0;
   const auto add = [&](uint32_t unit) {
     uint32_t& sum = sums[count++ % 2];

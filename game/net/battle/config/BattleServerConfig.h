@@ -9,8 +9,8 @@
 
 // How many killstreaks of the same kind a team may have active at once.
 struct KillstreaksLimitForTeamConfig {
-  // By mode, then by the hash of the killstreak's system name. No killstreak can be launched until a server has sent
-  // them.
+  // The limits by mode, then by the hash of the killstreak's system name. Empty until a server has sent them; until
+  // then, no killstreak can be launched.
   std::optional<std::map<GameModeType, std::map<int, uint8_t>>> Limits;
 
   bool IsInited() const { return Limits.has_value(); }

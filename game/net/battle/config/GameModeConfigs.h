@@ -35,7 +35,7 @@ class GameModeConfigs {
   };
   struct GunGameModeConfig {
     std::vector<int16_t> WeaponsIDs;           // from the first step of the ladder to the last
-    std::vector<uint8_t> KillsToChangeWeapon;  // for each of them
+    std::vector<uint8_t> KillsToChangeWeapon;  // kills needed with each weapon of the ladder
     void ReadRest(const engine::Dictionary& table);
     static void Describe(engine::ClassBuilder<GunGameModeConfig>& is);
   };

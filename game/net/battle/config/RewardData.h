@@ -14,7 +14,7 @@ struct RewardData {
   float GMMoney = 0;     // only in modes with a shop
 
   bool Enable() const;        // whether any amount is set; GMMoney may be negative
-  float GetMaxValue() const;  // the results are sorted by it
+  float GetMaxValue() const;  // the largest amount, without TCur, ACur, DCur and FCur
   static void Describe(engine::ClassBuilder<RewardData>& is);
 };
 

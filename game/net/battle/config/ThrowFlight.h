@@ -11,7 +11,7 @@
 // the same path, the server can check it, and no positions need to be sent.
 struct ThrowFlight {
   struct Hit {
-    engine::Vec3 point, normal;  // of the surface
+    engine::Vec3 point, normal;  // the point of the surface that was hit, and the normal there
   };
   // Sphere cast with kBallRadius from `from` to `from + step`. Returns the first surface of the map that it hits.
   using Cast = std::function<std::optional<Hit>(const engine::Vec3& from, const engine::Vec3& step)>;

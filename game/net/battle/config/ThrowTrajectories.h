@@ -44,7 +44,8 @@ class BattleUnitThrowTrajectoryDataConfig {
   static BattleUnitThrowTrajectoryDataConfig Read(const engine::Dictionary& data, TypeOfGrenade typeOf);
   engine::Dictionary Serialize() const;
 
-  // These return the most specific record: of the item, the type, or the default. Null if the configuration is empty.
+  // Each of these functions returns the most specific record that exists: that of the item, that of its type, or the
+  // default. Returns null if the configuration is empty.
   const ThrowTrajectoryConfig* Get(BattleUnitType type) const;
   const ThrowTrajectoryConfig* Get(GrenadeType type, int16_t grenadeID) const;
   const ThrowTrajectoryConfig* GetForGrenadeLauncher(GrenadeType type, int16_t grenadeID) const;

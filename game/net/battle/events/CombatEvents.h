@@ -59,8 +59,8 @@ struct KillPlayerEvent {
   std::optional<engine::Vec3> CharacterThrowingDir;
   std::optional<PlayerHitZone> HitZone;
   std::optional<float> KillerHealth, KillerEnergy;
-  std::optional<int16_t> PlayerLevel;  // the killer's
-  std::optional<int> TargetID;         // the victim
+  std::optional<int16_t> PlayerLevel;  // the killer's level
+  std::optional<int> TargetID;         // the victim's actor number
   battle::KillerType KillerType = battle::KillerType::None;
   std::optional<uint8_t> KillerDamageSourceInnerType;  // for a weapon: its WeaponType
   std::optional<int> KillerDamageSourceDataBaseID;     // the weapon's or unit's id in the catalogue

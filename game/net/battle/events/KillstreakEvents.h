@@ -8,7 +8,7 @@ namespace battle {
 struct IncreaseKillstreakScoresEvent {
   static constexpr EventCode Code = EventCode::IncreaseKillstreakScores;
   int16_t ScoresToAdd = 0;
-  std::optional<uint8_t> ActorID;  // absent: the player
+  std::optional<uint8_t> ActorID;  // absent: the scores are the player's
   static void Describe(engine::ClassBuilder<IncreaseKillstreakScoresEvent>& is);
 };
 

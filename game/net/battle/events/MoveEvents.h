@@ -13,7 +13,7 @@ struct MoveEvent {
   engine::Vec3 Position;
   int Timestamp = 0;
   engine::Vec3 Rotation;        // degrees; sent either rounded and packed, or as exact x and y
-  std::optional<int16_t> Ping;  // the mover's
+  std::optional<int16_t> Ping;  // ping of the player who moves, in milliseconds
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<MoveEvent>& is);
@@ -23,10 +23,10 @@ struct MoveEvent {
 struct SnapshotEvent {
   static constexpr EventCode Code = EventCode::Snapshot;
   static constexpr int SIZE_OF_ONE_ENTRY = 1 + MoveData::SIZE_OF;
-  // Both have the same size: MoveDatas[i] belongs to ActorIDs[i].
+  // Both lists have the same size: MoveDatas[i] belongs to ActorIDs[i].
   std::vector<uint8_t> ActorIDs;
   std::vector<MoveData> MoveDatas;
-  // The server sends one of the two.
+  // The server sends either TickIDDelta or TickID.
   std::optional<uint8_t> TickIDDelta;  // ticks since the last TickID
   std::optional<uint16_t> TickID;
   void ReadRest(const engine::Dictionary& table);

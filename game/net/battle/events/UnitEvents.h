@@ -57,7 +57,7 @@ struct BattleUnitShotEvent {
 
 struct BattleUnitSpecialShotEvent {
   static constexpr EventCode Code = EventCode::BattleUnitSpecialShot;
-  int16_t UnitWhoMadeShot = 0;  // 0: not sent
+  int16_t UnitWhoMadeShot = 0;  // 0 if the message does not contain it
   uint8_t ActorNr = 0;
   static BattleUnitSpecialShotEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<BattleUnitSpecialShotEvent>& is);

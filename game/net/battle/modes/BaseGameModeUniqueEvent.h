@@ -16,7 +16,7 @@ struct BaseGameModeUniqueEvent {
   // Throws WireError if there is no record for the message.
   static std::unique_ptr<BaseGameModeUniqueEvent> Deserialize(const engine::Dictionary& parameters);
 
-  UniqueEventParseRuleType ParseRule;  // the family
+  UniqueEventParseRuleType ParseRule;  // the family of records to which the event belongs
   static void Describe(engine::ClassBuilder<BaseGameModeUniqueEvent>& is);
 };
 

@@ -13,7 +13,7 @@ ENGINE_ENUM(GameModeUniqueOperationType, uint8_t, None, Bomb_DropBomb, Bomb_Pick
             Bomb_InterruptBombPlanting, Bomb_FinishBombPlanting, Bomb_StartBombDefusing, Bomb_InterruptBombDefusing,
             Bomb_FinishBombDefusing, CS_BuyGameModeShopItem, CS_ToggleRandomWeaponState, CS_PickDroppedDefuseKit,
             MoneyBag_PickCoin, MoneyBag_CoinsDropPositions);
-// The key of the type in the operation and in its response.
+// The key of the GameModeUniqueOperationType, both in the operation and in its response.
 constexpr uint8_t kUniqueOperationTypeKey = 0;
 
 // Clients use further values from 100 on while they wait for a response. Servers never send those.

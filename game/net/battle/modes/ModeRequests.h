@@ -9,7 +9,8 @@
 // player. ClientTimestamp is when the action happened, in battle-server time (milliseconds).
 namespace battle {
 
-// All are sent with the same operation code. The server reads the type under kUniqueOperationTypeKey, then the record.
+// Base class of all requests in this file. They are sent with the same operation code: the server reads the type under
+// kUniqueOperationTypeKey, then the record.
 template <GameModeUniqueOperationType type>
 struct GameModeUniqueOperationRequest {
   static constexpr OperationCode Code = OperationCode::GameModeUniqueOperation;

@@ -40,7 +40,8 @@ std::unique_ptr<GameModeUniqueOperationResponse> ReadResponse(GameModeUniqueOper
 std::unique_ptr<GameModeUniqueOperationResponse> GameModeUniqueOperationResponse::Deserialize(
     const OperationResponse& response) {
   const ReturnCode returnCode{response.returnCode};
-  // Such a response has a record, and is not logged as an error.
+  // Overtaken: the action was refused only because another event came first. Such a response also has a record, and is
+  // not logged as an error.
   const bool isOvertaken = returnCode == ReturnCode::Overtaken;
   if (returnCode != ReturnCode::Ok && !isOvertaken) {
     Log::Error(

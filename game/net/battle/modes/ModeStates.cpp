@@ -13,7 +13,7 @@ constexpr uint8_t kPointsKey = 1, kBombUnitKey = 3;
 
 }  // namespace
 
-// --- places
+// --- places on the map
 
 ENGINE_DESCRIBE(PlaceDC) {
   is.Key<&PlaceDC::Index>(0);

@@ -58,7 +58,7 @@ struct GunGameModeStateDataDC : ModeStateDataDC {
 struct MoneyBagModeCommonDataDC {
   engine::Vec3 MoneyBagPosition;
   float MoveArcHeight = 0;        // height of a new coin's trajectory
-  float BotPatrollingRadius = 0;  // around the bag
+  float BotPatrollingRadius = 0;  // radius around the bag in which bots patrol
   static void Describe(engine::ClassBuilder<MoneyBagModeCommonDataDC>& is);
 };
 
@@ -79,7 +79,7 @@ struct PickWeaponModeStateDataDC : ModeStateDataDC {
   static void Describe(engine::ClassBuilder<PickWeaponModeStateDataDC>& is);
 };
 
-// For all three bomb modes. BombCurrentStateData is one of the records below, depending on CurrentBombState.
+// The state of all three bomb modes. BombCurrentStateData is one of the records below, depending on CurrentBombState.
 struct BombModeStateDataDC : ModeStateDataDC {
   uint8_t CurrentRound = 0;
   std::optional<int16_t> BombBattleUnitID;
@@ -93,7 +93,8 @@ struct BombModeStateDataDC : ModeStateDataDC {
 
 struct DroppedBombStateData {
   std::optional<Direction> BombDropDirection;
-  std::optional<bool> DroppedByPlayerRequest;  // if absent, BombDropDirection.Rotation is in degrees
+  // true: BombDropDirection.Rotation is a direction vector; otherwise Euler angles in degrees
+  std::optional<bool> DroppedByPlayerRequest;
   std::optional<uint8_t> PreviousBearerActorID;
   static void Describe(engine::ClassBuilder<DroppedBombStateData>& is);
 };
@@ -117,13 +118,13 @@ struct DefusingBombStateData : PlantedBombStateData {
   int WhenDefusingWillFinishMSec = 0;
   static void Describe(engine::ClassBuilder<DefusingBombStateData>& is);
 };
-// For a bomb that was defused or has exploded.
+// The state of a bomb that was defused or has exploded.
 struct EndedBombStateData {
   engine::Vec3 BombPos;
   static void Describe(engine::ClassBuilder<EndedBombStateData>& is);
 };
 
-// For CS_BOMB_FAST, in which the bomb is already planted.
+// The state of the bomb in CS_BOMB_FAST, in which it is already planted.
 struct PlacedBombStateData {
   int WhenBombWillExplodeMSec = 0;
   std::optional<BattleUnitDataContract> BombBattleUnitData;

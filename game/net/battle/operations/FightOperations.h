@@ -58,7 +58,7 @@ struct ShotRequest {
   int Timestamp = 0;
   PackedDirection Rotation;
   uint8_t WeaponSlotIndex = 0;
-  // The server needs these to check the spread. They are only sent if all four are set.
+  // The server needs the next four fields to check the spread. They are only sent if all four are set.
   std::optional<engine::Vec3> LookDir, ShotOrigin;
   std::optional<int16_t> ShotNumber;
   std::optional<uint8_t> PlayerMotionStateMask;

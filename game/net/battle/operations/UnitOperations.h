@@ -118,7 +118,7 @@ struct EnterDeathAreaRequest : ReachedUnitRequest {
 
 struct LaunchKillstreakRequest {
   static constexpr OperationCode Code = OperationCode::LaunchKillstreak;
-  uint8_t Index = 0;  // of the slot
+  uint8_t Index = 0;  // the killstreak's slot
   std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<LaunchKillstreakRequest>& is);
 };

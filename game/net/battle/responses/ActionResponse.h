@@ -7,7 +7,8 @@ namespace battle {
 // Base class of the server's responses to a fighter's actions. If a response has a bot's actor number, it is for that
 // bot, which this client runs; otherwise for the player. Times are battle-server time in milliseconds.
 struct ActionResponse {
-  // The base class whose keys are also sent with a refusal. The other fields then keep their defaults.
+  // The part of the response that the server also sends if it refuses the action: a base class of the record, or the
+  // record itself. After a refusal, all other fields keep their defaults.
   using Refusal = ActionResponse;
   // Whether the return code was Ok. Set by DecodeResponse.
   bool IsSuccessful = true;

@@ -53,7 +53,7 @@ struct PickProvisionBattleUnitResponse : ActionResponse {
   using Refusal = PickProvisionBattleUnitResponse;
   std::optional<uint8_t> BotActorID;
   int16_t ProvisionBattleUnitID = 0;
-  // Not logged, because another player may have picked it up first.
+  // A refusal is not logged, because another player may have picked up the item first.
   void OnRefused(const engine::ClassInfo&, const engine::OperationResponse&) const {}
   static void Describe(engine::ClassBuilder<PickProvisionBattleUnitResponse>& is);
 };
@@ -88,7 +88,7 @@ struct FinishKillstreakResponse : ActionResponse {
   static constexpr OperationCode Code = OperationCode::FinishKillstreak;
   int KillstreakID = 0;
   std::optional<uint8_t> BotActorID;
-  // Not logged, because the killstreak may have ended while the request was in transit.
+  // A refusal is not logged, because the killstreak may have ended while the request was in transit.
   void OnRefused(const engine::ClassInfo&, const engine::OperationResponse&) const {}
   static void Describe(engine::ClassBuilder<FinishKillstreakResponse>& is);
 };

@@ -17,7 +17,7 @@ struct MotorSettingDataContract {
   int Stunning = 50;
   float Acceleration = 200;
   float Decceration = 100;
-  float AirAccelerationCoefficient = 0.1f;  // factor for both in the air
+  float AirAccelerationCoefficient = 0.1f;  // factor for acceleration and deceleration in the air
   static void Describe(engine::ClassBuilder<MotorSettingDataContract>& is);
 };
 

@@ -35,7 +35,7 @@ struct BattleUnitDataContract {
   std::optional<int> SupplyCaseDropItemID;
   std::optional<uint8_t> ProvisionType;   // 3: a grenade
   std::optional<float> MaxAimDeltaInRad;  // limits how fast a homing rocket turns
-  std::optional<Hundredths> Velocity;     // of the throw
+  std::optional<Hundredths> Velocity;     // speed of the throw
   std::optional<int> BlowDelayMSec;
   std::optional<float> RotationSpeed, AimSpeed;
   std::optional<uint8_t> BlowCounts;

@@ -6,7 +6,7 @@
 
 namespace battle {
 
-// Identified by its id, or by type and name.
+// A part that is fitted to the dropped weapon. Identified by its id, or by type and name.
 struct DroppedWeaponPartDC {
   std::optional<int16_t> PartID;
   std::optional<WeaponPartType> PartType;

@@ -14,15 +14,15 @@ struct BaseGameModeData {
   engine::Dictionary GameModeCommonData, GameModeStateData;  // decoded by the game mode
   int WeaponSpreadRandomSeed = 0;                            // the same for all clients
 
-  // With a random seed.
+  // Creates the data of a battle without a server. The seed for weapon spread is random.
   static BaseGameModeData CreateOffline(WorldStateType worldState, int startTime);
   static BaseGameModeData CreateForTutorial(int startTime) { return CreateOffline(WorldStateType::Play, startTime); }
   static void Describe(engine::ClassBuilder<BaseGameModeData>& is);
 };
 
-// The part that spectators get, too.
+// The part of the game state that both players and spectators receive.
 struct GameStateForSpectatorRequestDataContract {
-  std::map<int, PlayerDataDataContract> JoinRoomActors;  // the others, by actor number
+  std::map<int, PlayerDataDataContract> JoinRoomActors;  // the other fighters, by actor number
   ScoreDataDataContract Scores;
   engine::Dictionary PlayersActivatedKillstreaksData;  // decoded by the killstreaks
   BaseGameModeData GameModeData;

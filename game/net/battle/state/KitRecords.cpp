@@ -84,14 +84,15 @@ namespace looseKeys {
 constexpr uint8_t kSlot = 89, kSystemName = 99, kType = 98, kVelocity = 97;
 constexpr uint8_t kReloadingType = 42, kHiding = 44, kShowing = 45;
 constexpr uint8_t kShortRange = 74, kMediumRange = 73, kLongRange = 72;
-constexpr uint8_t kFirstSpread = 56, kLastSpread = 71, kSpreadWitness = 67;  // a weapon with this key has all of them
+// A weapon has either all keys from kFirstSpread to kLastSpread, or none. kSpreadWitness is the one that is checked.
+constexpr uint8_t kFirstSpread = 56, kLastSpread = 71, kSpreadWitness = 67;
 }  // namespace looseKeys
 
 }  // namespace
 
 LooseWeaponDC LooseWeaponDC::From(const Dictionary& data) {
   using namespace looseKeys;
-  // With defaults for the optional keys, it can be read like a kit's weapon.
+  // Adds defaults for the keys that may be missing, so that the weapon can be read like that of a kit.
   Dictionary whole = data;
   const auto fill = [&](uint8_t key, const Value& value) {
     if (!whole.Has(key)) whole.Set(key, value);

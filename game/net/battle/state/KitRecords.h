@@ -20,7 +20,7 @@ struct AdditionalValueDC {
 
 using AdditionalValuesDC = std::vector<AdditionalValueDC>;
 
-// Identified by its id, or by type and name.
+// A part that is fitted to a weapon. Identified by its id, or by type and name.
 struct WeaponPartsDC {
   std::optional<int16_t> PartID;
   std::optional<WeaponPartType> PartType;
@@ -42,7 +42,7 @@ struct GrenadeForGrenadeLauncherDC {
 struct WeaponDC {
   int WeaponID = 0;
   WeaponType Type = WeaponType::NONE;
-  int16_t Velocity = 0;  // in hundredths
+  int16_t Velocity = 0;  // speed of its projectile, in centimetres per 100 ms
   int ShotInterval = 0;  // milliseconds
   bool BoltAction = false;
   int MaxLoadedAmmo = 0;
@@ -81,7 +81,7 @@ struct GrenadeDC {
   int CooldownMSec = 0;
   uint8_t MaxCountForSpawn = 0;
   int16_t BlowDelayMSec = 0;
-  int16_t FlightVelocity = 0;  // in hundredths
+  int16_t FlightVelocity = 0;  // in centimetres per 100 ms
   GrenadeType GType{};
   int16_t LaunchingAnimationDurationMSec = 0;
   int16_t BattleUnitGenerationDelayMSec = 0;
@@ -94,7 +94,7 @@ struct GrenadeDC {
 
 struct BoosterDC {
   int16_t ID = 0;
-  int16_t Index = 0;  // of the slot
+  int16_t Index = 0;  // the booster's slot
   int16_t TotalCount = 0;
   int16_t MaxLoadedAmmoForSpawn = 0;
   BoosterType Type{};

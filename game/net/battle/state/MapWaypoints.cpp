@@ -11,7 +11,8 @@ namespace {
 constexpr uint8_t kMGPlanesKey = 0, kRocketArtilleryKey = 2, kBombingLinesKey = 3, kDogSpawnPointsKey = 4,
                   kPurchasingPointsKey = 5;
 
-// Depending on the kind, a team keeps only the last entry or a list of all.
+// Stores an entry for a team. Of some kinds of waypoints, a team has only one entry, and the last one received counts.
+// Of others, it has a list.
 template <class Entry>
 void Keep(std::optional<Entry>& one, const Entry& entry) {
   one = entry;

@@ -47,7 +47,7 @@ struct CS_PurchasingPoint {
   static void Describe(engine::ClassBuilder<CS_PurchasingPoint>& is);
 };
 
-// Entries of the same kind are sent in one list for both teams, and sorted by their Team.
+// The waypoints of both teams. Each kind is sent as one list, in which every entry names its team.
 struct MapWaypointsDataContract {
   std::optional<MGPlaneWaypoints> MGPlaneSwatWaypoints, MGPlaneTerrorWaypoints;
   std::vector<PlaneBombingLineWaypoints> PlaneBombingLineSwatWaypoints, PlaneBombingLineTerrorWaypoints;

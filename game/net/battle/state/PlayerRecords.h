@@ -18,7 +18,8 @@ struct PlayerInfoDataContract {
   int League = 0, Level = 0;
   std::map<int, engine::Table> UserKitsAll;  // by id
   std::map<uint8_t, engine::Table> Enhancers;
-  // Their keys are sent at the same level as the others. Both have the speeds; the kit's values are sent.
+  // The keys of CurrentKit and MotorSettingDC are sent at the same level as all others. Both records contain the
+  // speeds; the kit's values are sent.
   KitDC CurrentKit;
   MotorSettingDataContract MotorSettingDC;
   void ReadRest(const engine::Dictionary& table);

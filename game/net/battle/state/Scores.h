@@ -7,7 +7,7 @@
 // Scores and results.
 namespace battle {
 
-// The score of one fighter. Shared by the server's ledger, both records below and the scoreboard.
+// The score of one fighter. Shared by the server's ledger, the two records for clients, and the scoreboard.
 struct ScoreStats {
   int Kills = 0, Deaths = 0, Assists = 0, Dominations = 0;
   int Points = 0, Exp = 0, Trophies = 0;
