@@ -160,7 +160,7 @@ void BattleUIManager::DestroyEnterBattlePopup() {
 void BattleUIManager::Clean() {
   _isReady = false;
   _current = nullptr;
-  _modeUI.reset();  // first, so that closing its popups has no effect on the battle
+  _modeUI.reset();  // destroyed first, so that it no longer reacts when its popups close
   if (_hud) _hud->Clean();
   SceneObject::Destroy(&Owner());
 }

@@ -65,7 +65,7 @@ bool DrawSheet(std::span<const Gallery::Page> pages, Size size, const std::strin
   const auto sheet = Texture::FromPixels(width, height, std::vector<uint32_t>(width * height, 0xff606060));
   for (int i = 0; i < count; ++i) {
     Gallery::Open(pages[i]);
-    // Only the last frames are rendered.
+    // Opens the renderer only for the last frames, because the page needs no images until it is complete.
     if (!Renderer::Open({.width = size.width, .height = size.height, .isOffscreen = true})) return false;
     Gallery::OnBeforeScreenshot();
     FrameLoop::Step();

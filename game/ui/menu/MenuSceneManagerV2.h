@@ -5,8 +5,8 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/tutorial/TutorialFlow.h"
 
-// This folder contains the menu: its scene and the popups that come first. The windows are in sub-folders, and frame/
-// contains what they share.
+// This folder contains the menu: its scene, and the popups that open before the player can use the lobby. The windows
+// are in sub-folders, and frame/ contains what they share.
 
 class MainMenuHeadV2;
 
@@ -26,7 +26,7 @@ class MenuSceneManagerV2 : public engine::Component, public TutorialFlow {
   // the tutorial must lift. At its end, the tutorial sets IsTutorialActive to false.
   static inline engine::Event<bool> OnMenuTutorialWanted;
 
-  // Starts the tutorial instead of the popups that come first. Can be called at any time.
+  // Starts the tutorial instead of the popups of PreHomeSteps.h. Can be called at any time.
   void TestMenuTutorial();
 
   // Whether chests of this type are not opened automatically.

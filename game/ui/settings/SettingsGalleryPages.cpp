@@ -60,7 +60,7 @@ void ShowReport() {
   BugReports::Remove();
 }
 
-// With one control selected.
+// Shows the layout editor with a selected control.
 void ShowLayoutEditor() {
   auto& editor = *PopupManagerV2::Instance().Show<HUDLayoutConstructorPopupV2>();
   editor.Init(0);

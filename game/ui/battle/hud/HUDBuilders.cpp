@@ -23,7 +23,7 @@ T* PartIn(const SceneObject* object) {
   return object ? object->GetComponentInChildren<T>(true) : nullptr;
 }
 
-// Returns false if it was already so.
+// Activates or deactivates the object. Returns false if it is null, or if nothing changes.
 bool SwitchPart(SceneObject* object, bool active) {
   if (!object || object->IsActiveSelf() == active) return false;
   object->SetActive(active);
@@ -37,10 +37,10 @@ void HUDBuilderBaseV2::Load() {
   _hudView = PartIn<HUDViewV2>(LoadHUDPart(_templates.Hud));
   _leftTopPanelGO = LoadHUDPart(_templates.HudTopLeftPanel);
   _leftTopPanel = PartIn<IHUDLeftTopPanel>(_leftTopPanelGO.Get());
-  // A child of the view, so that both are shown and hidden together.
+  // The score panel is a child of the view, so that both are shown and hidden together.
   if (_templates.HudScoresPanel) {
     _scoresPanel = PartIn<BaseHUDScoresV2>(&SceneObject::Clone(*_templates.HudScoresPanel, &_hudView->Owner()));
-    _scoresPanel->Owner().SetName("Scores");  // the same in all modes, because the player's layouts refer to it
+    _scoresPanel->Owner().SetName("Scores");  // the same name in all modes, because the player's layouts refer to it
   }
   _inGameMessagesGO = LoadHUDPart(_templates.InGameMessagesCtrl);
   _inGameMessagesCtrl = PartIn<InGameMessagesControllerV2>(_inGameMessagesGO.Get());

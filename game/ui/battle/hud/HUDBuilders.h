@@ -58,7 +58,7 @@ class HUDBuilderBaseV2 {
   engine::Ref<HUDKillCamOverlay> _killCamOverlay;
 };
 
-// These modes only have a different score panel.
+// The HUDs of these modes need no builder of their own, because only the template of their score panel differs.
 using ControlPointHUDBuilderV2 = HUDBuilderBaseV2;
 using GunGameHUDBuilder = HUDBuilderBaseV2;
 using TutorialHUDBuilderV2 = HUDBuilderBaseV2;

@@ -144,7 +144,7 @@ void ShowWarmup(int seconds) {
   message.UpdateTimerLabel(seconds);
 }
 
-// In a battle, all banners are in the position of row 0.
+// Shows a banner `row` lines below its usual position, so that a page can show several banners.
 template <class T>
 T& BannerInRow(const std::string& name, int row) {
   T& banner = BattleGallery::Show<T>("Battle/HUD/" + name);

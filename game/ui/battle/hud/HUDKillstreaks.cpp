@@ -234,7 +234,7 @@ void HUDKillstreaks::UpdateRadar() {
 void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
   auto& plane = dynamic_cast<MGPlaneBattleUnitUncontrollable&>(unit);
   if (!plane.PlaneCamera() || Player().IsDead()) return;
-  _view->PointedNickname().HideHard();  // the player whom he aimed at on the ground
+  _view->PointedNickname().HideHard();  // hides the name of the player whom he last looked at on the ground
   _view->Crosshairs().SetTotalState(false);
   _plane = &plane;
   HUDMGPlaneOverlay& seat = _view->MGPlaneOverlay();

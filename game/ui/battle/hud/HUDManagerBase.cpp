@@ -43,7 +43,8 @@ void HUDManagerBase::Initialize(IBattle& battle) {
   });
   _infoPanels = CreateInfoPanels(dynamic_cast<BattleManager&>(battle));
   _infoPanels->Start();
-  // Before Subscribe, so that a player who joins while a radar killstreak is active sees its points at once.
+  // Initialises the panel before Subscribe, so that a player who joins while a radar killstreak is active sees its
+  // points at once.
   if (IHUDLeftTopPanel* const panel = LeftTopPanel()) panel->Init(battle);
   Subscribe();
 
@@ -57,8 +58,9 @@ void HUDManagerBase::InitPartsVisibility() {
   _partsVisibility = HUDViewComp().Owner().GetComponentInChildren<HUDPartsVisibilityControllerForGameMode>(true);
   if (!_partsVisibility) return Log::Error("ERROR! [HUDManager] Can`t find HUDBtnToDisableManager!");
   _partsVisibility->Init(Battle().GameMode().Type(), BattleServerConfigsController::GameModeConfigs());
-  // Parts that were still hidden at the end of a round are visible in the next one. Not while the player is alive,
-  // because the event also comes when a round continues after a countdown, and his killstreak may need them hidden.
+  // Shows parts of the HUD again that were still hidden when the last round ended. Does nothing while the player is
+  // alive, because the event also comes when a round continues after a countdown, and his killstreak may need them
+  // hidden.
   const auto reset = [this](auto&&...) {
     if (!Battle().LocalPlayer()->IsDead()) return;
     KillStreakActivationPanel().GiveControlsBack();

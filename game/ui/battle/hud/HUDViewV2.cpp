@@ -191,7 +191,7 @@ void HUDViewV2::HidePlantingDifusingBtn() {
 
 void HUDViewV2::ShowPlantingDifusingProgressBar(bool planting, float progress) {
   _plantingDifusingProgressBar->Show(planting, progress);
-  _plantingDifusingBtn->GetComponent<CanvasGroup>()->SetAlpha(0);  // stays active, because a finger holds it
+  _plantingDifusingBtn->GetComponent<CanvasGroup>()->SetAlpha(0);  // not deactivated, because a finger holds it
 }
 
 void HUDViewV2::SetPlantingDifusingProgress(float progress) {

@@ -23,6 +23,6 @@ struct GameModeScreens {
   bool SpawnsWhileChoosing = false;       // the respawn popup's button also works before the round
   bool HasRounds = false;                 // each player has one life per round
   std::string_view Objective = {};        // term of the task shown to the player; may be empty
-  std::string_view ObjectiveOfSwat = {};  // if Swat's task differs
+  std::string_view ObjectiveOfSwat = {};  // replaces Objective for the team Swat; may be empty
   std::string_view Worth = {};            // term for the points of a kill, in modes that are won by them
 };

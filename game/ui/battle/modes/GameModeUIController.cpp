@@ -54,7 +54,7 @@ Banner& CloneBehindCrosshair(const Banner& source, IHUDManager& hud) {
 GameModeUIController::GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud,
                                            IBattle& battle)
     : _hud(&hud), _battle(&battle), _screens(screens), _consumableItemsManager(battle) {
-  // Not inside the HUD view, which is hidden while the player is dead.
+  // The message is not a child of the HUD view, because the view is hidden while the player is dead.
   _warmupMsg =
       MainSceneGui::Instance()->LoadHUDGameObject(&data.WarmupMsgTemplate->Owner())->GetComponent<WarmupMessage>();
   _warmupMsg->Hide();
@@ -65,7 +65,7 @@ GameModeUIController::GameModeUIController(const GameModeScreens& screens, const
   if (screens.Objective.empty() || !data.ObjectiveMsgTemplate) return;
   _objectiveMsg = &CloneBehindCrosshair(*data.ObjectiveMsgTemplate, hud);
   if (!screens.HasRounds) return;
-  // Below the message with the round's number.
+  // Moves the objective below the message with the round's number.
   UiRect& rect = UiRect::Of(_objectiveMsg->Owner());
   rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2{0, 90});
 }
@@ -181,7 +181,8 @@ void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
   HideWarmupMessage();
   auto* const popup = dynamic_cast<BattleShortResultPopup*>(Compose(_screens.ShortResultPopup));
   if (!popup) {
-    // Not synchronously: the callback leaves the room, which would destroy the battle while it is still finishing.
+    // Calls the callback in the next frame, because it leaves the room, which would destroy the battle while it is
+    // still finishing.
     _battle->RoutineHost().WaitSomeFrames(1, std::move(onPopupHidden));
     return;
   }

@@ -66,7 +66,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
  protected:
   enum class Occasion { BeforeALife, Choosing, Death };
   virtual void ShowRespawnPopup(Occasion occasion);
-  void ExplainDeath(std::string_view term);  // for a death without a killer
+  void ExplainDeath(std::string_view term);  // says in the respawn popup why the player died without a killer
 
   // Shows the objective again at the next spawn outside the warm-up.
   void SayObjectiveAgain() { _isObjectiveDue = true; }
@@ -118,7 +118,7 @@ class GunGameGameModeUIController : public GameModeUIController, public IGunGame
   engine::Ref<const ScorePlayer> _bestPlayer;
 };
 
-// Any of these controllers for a spectator: without the respawn popup.
+// Turns the controller of a mode into one for spectators, who get no respawn popup.
 template <class Controller>
 class SpectatorGameModeUIController : public Controller {
  public:

@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-// Not inside the HUD view, which is hidden while the player is dead.
+// Creates a hidden banner. It is not a child of the HUD view, because the view is hidden while the player is dead.
 template <class Banner>
 Banner* LoadBanner(const Ref<Banner>& banner) {
   if (!banner) return nullptr;
@@ -93,14 +93,14 @@ void RoundsGameModeUIController::ShowRoundBeginningMessage(int round, int totalR
 }
 
 void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSec) {
-  HidePlantPointPointer();  // the next spawn shows them again
+  HidePlantPointPointer();  // the pointers to the bomb sites return with the next spawn
   if (delayMSec == 0) {
     if (!_winnerTeamMsg) return;
     _winnerTeamMsg->Show(winner, OwnTeam(), false);
     return _winnerTeamMsg->Explain(Mode().RoundEndReason());
   }
-  // The result popup follows after the delay. It omits the reason if the player has already read it, and is skipped for
-  // dead players, whose popup shows everything.
+  // The result popup follows after the delay. It only gives the reason if the player has not read it here. Dead players
+  // get no result popup, because the popup that they already see shows the result.
   const std::string_view why = Mode().RoundEndReason();
   const bool isTold = !why.empty() && !_battle->LocalPlayer()->IsDead();
   if (isTold) Say(why);
@@ -142,7 +142,7 @@ void RoundsGameModeUIController::ShowWaitingForEndOfRoundPopup() {
 }
 
 void RoundsGameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
-  HideRoundResult();  // no later state would hide it
+  HideRoundResult();  // no later state of the mode would hide the banner
   GameModeUIController::ShowBattleResultPopup(std::move(onPopupHidden));
 }
 
@@ -199,7 +199,7 @@ void RoundsGameModeUIController::SetDropBombBtnVisibility(bool visible) {
 void RoundsGameModeUIController::SetPlantingDifusingProgress(std::optional<float> progress) {
   HUDViewV2& view = _hud->HUDViewComp();
   const bool wasShown = std::exchange(_isProgressShown, progress.has_value());
-  // Hides the controls that the player cannot use meanwhile.
+  // Hides the controls that the player cannot use while he plants or defuses the bomb.
   auto* const parts = _hud->PartsVisibilityManagerForGameMode();
   if (parts && wasShown != _isProgressShown) _isProgressShown ? parts->ChangeState(false) : parts->RestoreState();
   if (!progress) {

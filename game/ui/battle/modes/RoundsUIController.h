@@ -53,5 +53,6 @@ class RoundsGameModeUIController : public GameModeUIController, public IRoundsGa
   int _plantingPointsCount = 0;
   BombButton _bombButton = BombButton::None;
   bool _isDropButtonShown = false, _isProgressShown = false;
-  const engine::SceneObject* _shownDroppedBomb = nullptr;  // only compared, because the bomb may have been destroyed
+  // Never dereferenced, because the bomb may have been destroyed.
+  const engine::SceneObject* _shownDroppedBomb = nullptr;
 };

@@ -7,7 +7,7 @@ class HUDChatPanelV2;
 class HUDChatSamplesPanelV2;
 class HUDImpactsPanelV2;
 
-// The panel of a fighter.
+// The panels on the left side of a fighter's HUD.
 class HUDLeftTopPanelV2 : public engine::Component, public IHUDLeftTopPanel {
  public:
   void Init(IBattle& battle) override;

@@ -28,7 +28,7 @@ class BattlePopup : public PopupInfoV2 {
 // Closes a popup that a dead player has opened when he spawns again. Otherwise he would spawn behind it.
 void EndWithNextLife(PopupInfoV2& popup, IBattle& battle);
 
-// A popup for a player who waits for his next life. The keys for the scores and the menu work as in a life.
+// A popup for a player who waits for his next life. The keys for the scores and the menu work as while he is alive.
 class DeadPlayerPopup : public BattlePopup {
  public:
   void OnMenuBtnClicked();

@@ -11,7 +11,8 @@ ENGINE_DESCRIBE(EnterBattlePopupV2) {
   is.Methods<&EnterBattlePopupV2::OnCancelBtnClicked>();
 }
 
-// Not a routine: another popup over this one would stop it, and the player could no longer leave.
+// Counts the time here, because a routine would stop while another popup covers this one, and the player could no
+// longer leave.
 void EnterBattlePopupV2::OnFrame() {
   _waitedSeconds += Time::Delta();
   _cancelBtnGO->SetActive(_waitedSeconds >= DELAY_FOR_SHOW_CANCEL_BTN_SEC);

@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 void ShowMapView(const MapView& view) {
-  SoundManager::Instance().Init();  // done by the game's start otherwise
+  SoundManager::Instance().Init();  // the game itself does this at its start
   Scenes::Load("Harbor");
   SceneObject& eye = SceneObject::Create("GalleryEye");
   eye.AddComponent<Camera>().depth = 1;

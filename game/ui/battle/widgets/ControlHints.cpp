@@ -21,7 +21,7 @@ ENGINE_DESCRIBE(ControlHints) {
 
 namespace {
 
-// By the start of the control's path. The first match is used, so longer paths must come first.
+// How each control is shown, by the start of its path. The first match is used, so longer paths must come first.
 const struct {
   std::string_view path;
   const char *letter, *sign;

@@ -38,7 +38,7 @@ class HUDHealthBarsV2 : public engine::Component {
   };
 
   void Init(const Combatant& player);
-  // Without a player they show 0.
+  // The Update functions show 0 if there is no player.
   void UpdateHealth();
   void UpdateArmor();
   void UpdateFully();

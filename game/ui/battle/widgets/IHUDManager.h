@@ -64,13 +64,13 @@ class IHUDManager {
   virtual void HideHUDTopLeftPanel() = 0;
   virtual void ActivateMessagesTable() = 0;
   virtual void HideMessageTable() = 0;
-  // These do not clear the messages.
+  // Unlike HideMessageTable, HideInGameMessagesPanel does not clear the messages.
   virtual void ShowInGameMessagesPanel() = 0;
   virtual void HideInGameMessagesPanel() = 0;
   virtual void SetSmallMessagesTablePosition(const engine::Vec3& position) = 0;
   virtual void ResetSmallMessagesTablePositionToDefault() = 0;
 
-  // --- No effect for a spectator.
+  // --- These functions do nothing for a spectator.
   virtual void SetKillReward(RewardType type) = 0;
   virtual void SetMovementJoystickActiveState(bool active) = 0;
 };

@@ -37,7 +37,7 @@ class TouchPlace : public engine::Component {
 // if no key is bound to the action.
 class KeyCap : public engine::Component {
  public:
-  void SetAction(std::string mapAndAction);  // "Player/Booster"
+  void SetAction(std::string mapAndAction);  // for example "Player/Booster"
   void OnCreate() override { SetAction(_action); }
   void OnFrame() override;  // the player may change to another device
   static void Describe(engine::ClassBuilder<KeyCap>& is);

@@ -51,7 +51,7 @@ class KillStreaksWindowV2 : public EquipmentSelectWindowV2 {
   static void Open(KillStreakSlot::Slot slot, KillStreak* killStreak = nullptr);
   void Init(KillStreakSlot::Slot killStreakSlotID, KillStreak* itemToSelectOnShow = nullptr);
   bool IsItemEquipped(const CCItem& item) const override;
-  bool SelectTutorialItem();                                               // the second one; false if there is none
+  bool SelectTutorialItem();  // selects the second killstreak of the list; false if there is none
   engine::UiRect& KillstreaksPanel() const { return *_killstreaksPanel; }  // the information panel
 
   void OnCreate() override;

@@ -77,7 +77,7 @@ class SellBlueprintsWindowV2 : public WindowBaseV2 {
   engine::Callback<> _onSoldHandler;
 };
 
-// The button on an item's panel that opens the window above. Hidden if there are no copies to sell.
+// The button on an item's panel that opens SellBlueprintsWindowV2. Hidden if there are no copies to sell.
 class SellBlueprintsBtnV2 : public engine::Component {
  public:
   void Fill(const CCItem& item);

@@ -63,6 +63,6 @@ class BlackMarketWindowV2 : public WindowBaseV2 {
   void OnOpenByVideoBtnClicked();
   void DurationManager_OnTick(IItemWithDuration& sender);
 
-  engine::ListOf<BlackMarketChestItemViewV2> _grid, _gridX3;  // the four basic types, and all others
+  engine::ListOf<BlackMarketChestItemViewV2> _grid, _gridX3;  // _grid: the four basic types; _gridX3: all others
   engine::Ref<BlackMarketChestItemViewV2> _freeChest;         // the card that also offers a chest for an advert
 };

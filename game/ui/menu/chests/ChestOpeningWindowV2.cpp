@@ -92,7 +92,7 @@ void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceSh
   // Another chest may open while the player still watches this one.
   if (isStaying && window->_time < window->EndTime()) return unseen.push_back({type, result});
   window->Fill(type, result, forceShowAutoOpened);
-  if (!isStaying) windows->Show(WindowType::ChestOpening);  // immediately if the screen is covered
+  if (!isStaying) windows->Show(WindowType::ChestOpening);  // without a fade if the screen is already covered
 }
 
 std::optional<OpeningWindow::Opened> OpeningWindow::TakeUnseen() {

@@ -30,7 +30,8 @@ class LobbyWindowChestsPanelV2 : public engine::Component {
   void ShowAdvert(ADSType type, bool (ShopChestsManager::*open)(const std::string&, const std::string&));
 
   engine::Ref<engine::SceneObject> _supplyChest, _supplyTakeMark, _adsMark, _mainFreeGoldPanelWidget, _iapPromoGO;
-  std::vector<engine::Ref<engine::LocalisedText>> _freeGoldValue;  // one for each of the two buttons
+  // The amount of gold on each of the two buttons for adverts.
+  std::vector<engine::Ref<engine::LocalisedText>> _freeGoldValue;
   engine::Ref<ChestTimerPanelV2> _supplyTimer;
   ChestType _currentChestType = ChestType::SUPPLY;
 };

@@ -153,7 +153,7 @@ Routine ClanRequestsHandlingWindowV2::ProcessAll(bool accepts) {
     const ClanRequestState state =
         AnswerRequest(userID, isLetIn, {kNoOwner, [result](ClanRequestState end) { *result = end; }});
     if (state == ClanRequestState::ClanIsFull) refusal = state;
-    if (state != ClanRequestState::OK) continue;  // for example, another officer has answered it
+    if (state != ClanRequestState::OK) continue;  // skipped, for example because another officer has answered it
     co_await WaitUntil{[result] { return result->has_value(); }};
     if (!isLetIn || **result == ClanRequestState::OK) continue;
     if (**result == ClanRequestState::UserIsInClanNow) {

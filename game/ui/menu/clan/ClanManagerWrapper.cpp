@@ -45,7 +45,7 @@ void SendAndWait(const std::function<ClanRequestState(StateHandler)>& send, Stat
 }
 
 void ShowRefusal(ClanRequestState state) {
-  if (state == ClanRequestState::NotEnoughMoney) return;  // the shop has opened
+  if (state == ClanRequestState::NotEnoughMoney) return;  // no message, because the shop has opened
   ShowGameError({.title = "Clans/requestState_Title", .text = Format("Clans/requestState_{0}", state)});
 }
 

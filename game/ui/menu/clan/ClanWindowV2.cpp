@@ -97,7 +97,7 @@ ENGINE_DESCRIBE(ClanChatTabV2) {
 namespace {
 
 struct ClanMomentLine {
-  std::pair<int64_t, int> time;  // the second, and the order within it
+  std::pair<int64_t, int> time;  // Unix time in seconds, and the order within the same second
   ChatView::Line line;
 };
 

@@ -12,8 +12,8 @@ void ShowShopTab(std::string_view tabClass, std::string_view reason = {});
 // Whether the player can get more of the currency for money or by exchange. False for gold, keys and tickets if the
 // server has no store.
 bool HasOffersOf(ShopCost::Currency currency);
-// Shows the window or popup with these offers. Without any, a popup says how to earn the currency. `isMissing`: the
-// player has too little of it for a purchase, and is told so.
+// Shows the window or popup in which the player can get more of the currency. If there are no offers, a popup says how
+// to earn it. `isMissing`: says that the player has too little of it for a purchase.
 void ShowSourceOf(ShopCost::Currency currency, bool isMissing = false);
 void ShowSettings();
 

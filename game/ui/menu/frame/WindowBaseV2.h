@@ -17,7 +17,7 @@ class WindowBaseV2 : public engine::Component {
   WindowType Type() const { return _type; }
   MainMenuHeadV2::ViewState HeadViewState() const { return _headViewState; }
   void SetHeadViewState(MainMenuHeadV2::ViewState state) { _headViewState = state; }
-  // Translated.
+  // The translated title of the window.
   virtual std::string WindowTitle() const { return TitleOf(_type); }
   static std::string TitleOf(WindowType type);
 

@@ -46,7 +46,7 @@ void WindowsManagerV2::OnCreate() {
   for (const Ref<WindowBaseV2>& window : _windows) {
     if (Renderer::IsOpen()) window->Preload();
   }
-  // A popup that leads to a window closes while the window before still fades out. The player must not reach that one.
+  // A popup that opens a window closes while the previous window still fades out. That window must not react to input.
   PopupManagerV2::OnBlockWindows.Add(this, [this](bool hasPopup) {
     Block(hasPopup || (_isFadingOut && GlobalUIFaderV2::Instance().IsFaderActive()));
   });
@@ -160,7 +160,8 @@ WindowBaseV2* WindowsManagerV2::ShowPrevWindowInstantly() {
 WindowBaseV2* WindowsManagerV2::ShowInstantly(WindowBaseV2* win, bool saveInPrevQueue, ViewState customHeadType,
                                               bool fireEvent) {
   if (!win) return nullptr;
-  // Not earlier, because during the fade another window may have replaced this one and still need the entry.
+  // Removes the entry only after the fade, because until then another window may replace this one, and still needs the
+  // entry.
   if (!saveInPrevQueue && win == PeekPrevWindow()) _prevWindows.pop_back();
   HideActiveWindow(saveInPrevQueue && win != ActiveWindow(), win, fireEvent);
   PrepareHeadForNewWindow(*win, customHeadType);

@@ -19,7 +19,7 @@ namespace ItemSources {
 void Craft(CCItem& item);
 void ShowChests(CCItem& item);
 void ShowChest(ShopChest& chest);
-void ShowBank(CCItem& item);  // the packs of the shop
+void ShowBank(CCItem& item);  // opens the packs of the shop
 void ShowSeason(CCItem& item);
 void ShowEvent(CCItem& item);
 void ShowGacha(CCItem& item);

@@ -52,7 +52,8 @@ class NotBuyedOrInProgressStateViewV2 : public engine::Component {
   engine::Ref<engine::LocalisedText> _reduceUpgradeDelayLocParams;
 };
 
-// Shown instead while another upgrade is in progress, because only one is possible at a time.
+// Replaces the price and the progress in an upgrade popup while another upgrade is in progress, because only one is
+// possible at a time.
 class AnotherDelayedUpgradeIsActiveStateViewV2 : public engine::Component {
  public:
   void SetVisibility(bool visible) { Owner().SetActive(visible); }

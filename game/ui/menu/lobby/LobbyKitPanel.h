@@ -35,7 +35,7 @@ class LobbyKitTab : public engine::Component {
 // Shows the weapons and gear of the selected kit, and a tab for each kit.
 class LobbyKitPanel : public engine::Component {
  public:
-  engine::Event<> OnFilled;  // when the panel is enabled, and whenever the kit may have changed
+  engine::Event<> OnFilled;  // raised when the panel is enabled, and whenever the kit may have changed
   engine::Event<CCItem&> OnItemClicked;
   void MarkShown(const CCItem* item);  // frames the item's card; null: no card
 

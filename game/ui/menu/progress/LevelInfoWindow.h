@@ -30,7 +30,7 @@ class LevelInfoNewAvaliableItem : public engine::Component {
   Handler _onItemClicked;
 };
 
-// The tooltip of such a tile.
+// The tooltip of a LevelInfoNewAvaliableItem.
 class LevelInfoNewAvailableHoverInfo : public UIHoverControllerV2 {
  public:
   void Fill(LevelInfoNewAvaliableItem& item);

@@ -58,7 +58,7 @@ class StepTileView : public engine::Component {
 
  private:
   engine::Ref<ItemCardView> _tile;
-  engine::Ref<engine::Text> _threshold;  // this and the bar may be missing
+  engine::Ref<engine::Text> _threshold;  // may be missing, like _bar
   engine::Ref<engine::Image> _bar;
   engine::Ref<engine::SceneObject> _ready, _taken, _locked;
   engine::Ref<WayToGloryProgressHandle> _progressHandle;  // may be missing

@@ -27,7 +27,7 @@ int CountQuestsToClaim() {
 }
 [[maybe_unused]] const bool isOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, &CountQuestsToClaim);
 
-// For the loading screen of a battle.
+// Gives the current quest to the loading screen of a battle. Leaves `shown` unchanged if no quest is in progress.
 void NameCurrentQuest(std::optional<LoadingBattleQuestsPanelV2::Quest>& shown) {
   const ActiveQuest* const quest = OpenQuest();
   if (!quest || quest->IsCompleted()) return;

@@ -9,7 +9,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A task of the current step.
+// Describes a task in the current step of the lobby's circular event.
 class LobbyGECircularDescView : public engine::Component {
  public:
   void Fill(const GameEventData& event);

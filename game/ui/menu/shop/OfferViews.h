@@ -52,7 +52,7 @@ class DiscountOrHitViewV2 : public engine::Component {
   engine::Ref<engine::LocalisedText> _popularity;
   engine::Ref<engine::SceneObject> _discountTag;
   engine::Ref<engine::Image> _popularityTag;
-  engine::Ref<UIGradient> _popularityColors;  // of `_popularityTag`
+  engine::Ref<UIGradient> _popularityColors;  // the colours of `_popularityTag`
 };
 
 // The card of an offer of currency, premium or blueprint copies. A click buys it: "Menu/Offer".

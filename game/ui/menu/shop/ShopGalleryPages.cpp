@@ -41,7 +41,8 @@ void ShowShop(std::string_view tab) {
   dynamic_cast<TabsWindowBaseV2&>(shop).ShowTabByType(tab);
 }
 
-// If they are running, one has paid today's rewards, and the other has not.
+// Shows both subscriptions, as offers or running. One of the running ones has paid today's rewards, and the other has
+// not.
 void ShowSubscriptions(bool areRunning) {
   MenuGallery::ShowWindow(WindowType::Subscription, SamplePlayer::kVeteran, [&](WindowBaseV2&) {
     OpenBank();

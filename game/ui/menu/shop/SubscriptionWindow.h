@@ -46,10 +46,10 @@ class BaseSubscriptionPanel : public engine::Component {
   engine::Ref<engine::SceneObject> _content, _inactiveState, _activeState;
   engine::Ref<engine::LocalisedText> _name;
   engine::ListOf<ItemCardView> _rewardsGrid;
-  // The offer.
+  // Parts that show a subscription on offer.
   engine::ListOf<SubscriptionRewardDescriptionItemView> _rewardsDescGrid;
   engine::Ref<OfferPriceView> _price;
-  // An active subscription.
+  // Parts that show an active subscription.
   engine::Ref<engine::SceneObject> _takeRewardBtn;
   engine::Ref<engine::LocalisedText> _nextRewardsWillAvailableTimerLabel;
 };

@@ -13,7 +13,8 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// The three choices of a squad's owner. Each passes the chosen value as its closing data, and closes with the squad.
+// Base of the popups in which the owner of a squad chooses its type, its mode and its map. A popup passes the chosen
+// value as its closing data, and also closes when the squad ends.
 class SquadChoicePopup : public PopupInfoV2 {
  public:
   void OnCreate() override;

@@ -19,7 +19,7 @@ class Image;
 // change, and identify their rows by user id.
 class BaseUsersListPanelScrollItemV2 : public engine::Component {
  public:
-  // All get the user's id. The template defines the two buttons.
+  // All callbacks receive the user's id. The template defines the two buttons.
   struct Callbacks {
     engine::Callback<int> onClicked, onFirst, onSecond;
   };

@@ -42,8 +42,8 @@ class CharacterView3DContainer : public View3DContainer {
   void AddAccessory(const std::string& systemName, CCWearType wearType);
   void CleanAccessories(CCWearType wearType);
 
-  // --- What he holds
-  // Shows the main weapon of these slots, also after it changes.
+  // --- The fighter's weapon
+  // Shows the main weapon in `slot`, and follows its changes.
   void OnChangeWeaponMainSlot(LocalWeaponSlot& slot);
   void PrepareWeaponInHandsView(Weapon* weapon);  // ignores weapons of other slots
   void UpdateAttachedWeaponPartsOnCurrentWeapon();

@@ -13,7 +13,7 @@ class AmmoView3DContainer : public View3DContainer {
   static void Describe(engine::ClassBuilder<AmmoView3DContainer>& is);
 };
 
-// These two show the item that was passed to InitDataModel.
+// BoosterView3DContainer and KillStreakView3DContainer show the item that was passed to InitDataModel.
 class BoosterView3DContainer : public ModelWithCollider3DContainer {
  public:
   engine::SceneObject* Instantiate3DModel(CCItem*) override;

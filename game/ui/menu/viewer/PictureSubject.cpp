@@ -57,7 +57,7 @@ PictureSubject Gloves(Name name) {
   return pair;
 }
 
-// Packs are shown from behind.
+// Other wears. Backpacks are shown from behind.
 PictureSubject Other(Name name) {
   return name.starts_with("Pack_") ? Thing("Wears", name, 208, 10) : Thing("Wears", name, 24, 8);
 }

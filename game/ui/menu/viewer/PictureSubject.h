@@ -22,7 +22,7 @@ struct PictureSubject {
   Kind kind = Kind::Thing;
   int width = 0, height = 0;
   float yaw = 0, pitch = 0;                                   // degrees; a yaw of 0 shows the front, 90 the right side
-  std::vector<std::pair<WeaponPartType, std::string>> parts;  // those included with a weapon, by system name
+  std::vector<std::pair<WeaponPartType, std::string>> parts;  // parts that are included with a weapon, by system name
 
   std::string ToString() const;
   auto operator<=>(const PictureSubject&) const = default;

@@ -45,7 +45,7 @@ void Viewer3DController::OnCreate() {
   CustomSceneManager::OnSceneChange.Add(this, [this](const std::string&) { Dispose(); });
 }
 
-// Narrower screens show more above and below, as in the windows. So the models still fit between the panels.
+// Widens the view on screens that are narrower than 16:9, so that the models still fit between the panels.
 void Viewer3DController::FitCamera(int width, int height) {
   const float taller = std::max(1.0f, 16.0f / 9 * static_cast<float>(height) / static_cast<float>(width));
   _camera->fieldOfView = 2 * std::atan(std::tan(_fieldOfView * kDegToRad / 2) * taller) / kDegToRad;

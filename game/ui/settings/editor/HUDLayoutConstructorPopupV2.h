@@ -51,5 +51,5 @@ class HUDLayoutConstructorPopupV2 : public PopupInfoV2 {
 
   std::unique_ptr<HUDConstructorV2> _constructor;
   engine::Callback<float> _onSliderProgressChangedHandler;
-  int _layoutIndex = 0;  // the index under which it saves
+  int _layoutIndex = 0;  // index of the edited layout
 };

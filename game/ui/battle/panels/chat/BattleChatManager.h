@@ -21,7 +21,7 @@ struct BattleChatMessage {
   std::string Text;
   BattleTeam TargetTeam{0};
   ActorId TargetActorID;
-  // At the time when the message arrived.
+  // The local player's team when the message arrived.
   BattleTeam LocalPlayerTeam{0};
   ActorId LocalPlayerActorID;
 

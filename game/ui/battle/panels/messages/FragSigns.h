@@ -20,7 +20,8 @@ inline constexpr const char* HEADSHOT_ICON_NAME = "Killicons_headshot";
 std::string GetSpriteName(const FragKill& frag);
 std::string GetCauseSpriteName(const FragKill& frag);
 
-// Loads the sign with one of these names. If it does not exist, logs an error and returns the sign of a suicide.
+// Loads the sign with a name from GetSpriteName or GetCauseSpriteName. If it does not exist, logs an error and returns
+// the sign of a suicide.
 engine::Sprite* Load(const std::string& spriteName);
 engine::Sprite* OfWeapon(const Weapon& weapon);
 

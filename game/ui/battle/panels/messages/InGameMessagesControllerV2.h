@@ -24,7 +24,7 @@ class InGameMessagesControllerV2 : public engine::Component {
 
   void SetPosition(const engine::Vec3& localPosition) { _table->Owner().SetLocalPosition(localPosition); }
   void ResetPositionToDefault() { SetPosition(_defaultLocalPos); }
-  void SetVisibility(bool isVisible);  // does not stop the rows
+  void SetVisibility(bool isVisible);  // the time of the rows also passes while they are hidden
 
   static void Describe(engine::ClassBuilder<InGameMessagesControllerV2>& is);
 
@@ -38,6 +38,6 @@ class InGameMessagesControllerV2 : public engine::Component {
   engine::Color _redTeamColor{1, 0, 0, 1}, _blueTeamColor{0, 0, 1, 1}, _deathMatchColor{0.5f, 0.5f, 0.5f, 1};
   engine::Color _selfKillCollor = engine::Color::FromBytes(255, 235, 4);
   engine::Vec3 _defaultLocalPos;
-  int _mostLines = 6;  // on the left, so that many messages do not cover the fight
+  int _mostLines = 6;  // maximum number of rows on the left, so that they do not cover the fight
   engine::Ref<IBattle> _battle;
 };

@@ -220,7 +220,7 @@ void HUDRadarPanelV2::AddPoint(const BaseThirdLookCombatUnit& unit) {
   BaseRadarPointViewV2* const point = PointOf(unit);
   if (!point) return;
   point->UpdateView(point->IsOutOfTheVisibleArea(), true,
-                    RadarPointArrowDirection::None);  // the unit may have changed teams before it returned
+                    RadarPointArrowDirection::None);  // the unit may have changed teams while it had no point
   !ShowAllPoints && point->IsEnemy() && !unit.VisibilityInfo.IsVisible ? point->DisablePoint() : Reveal(point);
 }
 

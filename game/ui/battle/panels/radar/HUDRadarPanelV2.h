@@ -53,7 +53,7 @@ class HUDRadarPanelV2 : public engine::Component {
   int RadarMapSize() const;  // side length of the scheme, in canvas units
   void SetRadarMapSize(int side);
 
-  // In each frame, because the map turns with the player's view.
+  // Runs in each frame, because the map turns with the player's view.
   void OnLateFrame() override { UpdatePoints(); }
   static void Describe(engine::ClassBuilder<HUDRadarPanelV2>& is);
 
@@ -82,7 +82,7 @@ class HUDRadarPanelV2 : public engine::Component {
   engine::Ref<engine::SceneObject> _noiseEffectPanel, _scanningEffectPanel, _teammateAntiRadarUsedKS, _enemyRadarUsedKS;
   float _maxHeightDeltaToShowArrowIndicator = 2;  // metres
 
-  std::vector<engine::Ref<BaseRadarPointViewV2>> _combatUnitRadarPoints;  // including the free ones
+  std::vector<engine::Ref<BaseRadarPointViewV2>> _combatUnitRadarPoints;  // also contains points that no unit uses
   engine::Ref<const IPlayersRelationshipsController> _playersRelationshipsCtrl;
   engine::Ref<const Combatant> _watched;
   engine::Mat4 _worldToLeftBottom;

@@ -80,7 +80,7 @@ void HUDScoresGunGame::Init(IBattle& battle) {
   ShowKills();
 }
 
-// Disabling the display stops a fade without its last step.
+// Sets the colours of the skulls again, because a fade is cancelled when the display is disabled.
 void HUDScoresGunGame::OnEnable() {
   HUDScoresWithoutTeams::OnEnable();
   if (HasBattle()) ShowKills();
@@ -126,7 +126,7 @@ void HUDScoresGunGame::OnPlayerWpnDataChanged(int stage, std::span<const int> we
   if (!hasRisen || stage + 1 == std::ssize(weaponIDs)) return PutOut(*_firstKill, *_firstKillAlphaTween);
   Light(*_firstKill, *_firstKillAlphaTween);
   Light(*_secondKill, *_secondKillAlphaTween);
-  // By then the player may have made a kill with the new weapon.
+  // Shows the actual kills after the fade, because the player may already have one with the new weapon.
   _secondKillAlphaTween->AddOnFinished({this, &HUDScoresGunGame::ShowKills});
 }
 

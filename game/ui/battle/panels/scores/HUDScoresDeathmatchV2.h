@@ -20,7 +20,7 @@ class HUDScoresWithoutTeams : public BaseHUDScoresV2 {
   static void Describe(engine::ClassBuilder<HUDScoresWithoutTeams>& is);
 
  protected:
-  // Both may be null.
+  // The scores of the local player and of the leader. Null if there is none.
   const ScorePlayer* MyScore() const;
   const ScorePlayer* Leader() const;
 

@@ -47,7 +47,7 @@ class HUDBombScoresV2 : public HUDScoresV2 {
   std::optional<std::array<int, 3>> _shownPlayers;
 };
 
-// With a bar for each team, which is full when the team wins.
+// The points of two teams, with a bar for each. A bar is full when its team wins.
 class HUDControlPointScoresV2 : public HUDScoresV2 {
  public:
   void Fill(const Side& mine, const Side& enemy, int fragLimit) override;

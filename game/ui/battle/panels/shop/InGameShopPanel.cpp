@@ -145,7 +145,7 @@ void InGameShopPanel::Close() {
 }
 
 void InGameShopPanel::OnDisable() {
-  _whenItOpens->Owner().SetActive(false);  // disabling stops the routine that would do so
+  _whenItOpens->Owner().SetActive(false);  // disabling the panel stops the routine that hides this text later
   ShowHead();
   EndBuying();
 }
@@ -211,7 +211,7 @@ bool InGameShopPanel::HasFullHands(const Item& ware) const {
   return _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::WrongPlayerState;
 }
 
-// Immediately, or when the player's hands are free.
+// Whether the player can buy the item now, or as soon as his hands are free.
 bool InGameShopPanel::CanBuy(const Item& ware) const {
   return HasFullHands(ware) || _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::OK;
 }

@@ -59,7 +59,8 @@ void ChatPopup::OnPlayerClicked(const std::string& name) {
   TakeKeyboard();
 }
 
-// Not on touch screens, where the keyboard would cover the messages.
+// Gives the keyboard to the input field. On touch screens the player opens the on-screen keyboard himself, because it
+// covers the messages.
 void ChatPopup::TakeKeyboard() {
   if (!Devices::HasTouchScreen() && !IsDestroyed()) _chat->Input().Activate();
 }

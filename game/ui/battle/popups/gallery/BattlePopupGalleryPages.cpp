@@ -183,7 +183,7 @@ void ShowResults(ResultsTab tab, GameModeType mode = kTeams, std::string_view pl
   FrameLoop::Run(2);
 }
 
-// With a store, and with enough gold for a day of premium.
+// Shows the results to a player who can buy premium: there is a store, and he has enough gold for a day.
 void ShowOffers() {
   constexpr std::string_view kCustomer =
       R"({"u_id":9,"un":"Dockhand","lvl":6,"exp":{"cur":1340,"min":1200,"max":1900},"rcur":95,"trop":140})";

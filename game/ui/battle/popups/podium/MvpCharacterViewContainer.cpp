@@ -63,7 +63,7 @@ void Podium::Dress(MenuCharacter& character, const PlayerMvpInfo& mvp) {
 
   wears.OnAddAccessory.Add(this, [this](const AccessoryWearInfo&) { --_accessoriesCountToLoad; });
   for (const auto& [type, name] : mvp.AccessoriesInfo) {
-    if (type != CCWearType::Heads) ++_accessoriesCountToLoad;  // heads are only listed
+    if (type != CCWearType::Heads) ++_accessoriesCountToLoad;  // AddAccessory loads no model for heads
     wears.AddAccessory(name, type);
   }
   character.UpdateProportions();

@@ -20,7 +20,7 @@ class MvpPlayerInfoView : public engine::Component {
  public:
   void Fill(const PlayerMvpInfo& mvp);  // the view stays transparent until FadeInAfter
   void FadeInAfter(float seconds);
-  void SetPosition(engine::Vec2 position);  // of the player's feet, relative to the popup's centre
+  void SetPosition(engine::Vec2 position);  // position of the player's feet, relative to the popup's centre
   static void Describe(engine::ClassBuilder<MvpPlayerInfoView>& is);
 
  private:

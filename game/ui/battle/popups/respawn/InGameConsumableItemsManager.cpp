@@ -19,8 +19,8 @@ using Supplies = InGameConsumableItemsManager;
 
 namespace {
 
-constexpr float kSettlingSeconds = 0.5f;  // after the battle server has reloaded the kits
-constexpr float kTimeoutSeconds = 15;     // for a purchase without a reply
+constexpr float kSettlingSeconds = 0.5f;  // wait after the battle server has reloaded the kits
+constexpr float kTimeoutSeconds = 15;     // ends a purchase that gets no reply
 
 }  // namespace
 
@@ -77,7 +77,7 @@ void Supplies::EndRequestAfter(float seconds) {
   if (_battle) _waitRoutine = _battle->RoutineHost().StartRoutine(WaitAndEndRequest(seconds));
 }
 
-// The host may outlive this manager.
+// The battle runs this routine, and may outlive this manager.
 Routine Supplies::WaitAndEndRequest(float seconds) {
   const Ref self(this);
   co_await WaitSeconds(seconds);

@@ -193,7 +193,7 @@ CCItem* KillerInfoPanel::FindDeadlyItem(const FragKill& frag) {
     KillStreak* const lender = FragSigns::FindLender(frag);
     return lender ? lender : KillstreakThatLends(static_cast<WeaponType>(kind));
   }
-  if (frag.KillerType != KillerType::BattleUnit) return nullptr;  // a fall, or burning
+  if (frag.KillerType != KillerType::BattleUnit) return nullptr;  // for example a fall or fire
   return ItemBehindUnit(static_cast<BattleUnitType>(kind), frag.KillerDamageSourceInnerID);
 }
 

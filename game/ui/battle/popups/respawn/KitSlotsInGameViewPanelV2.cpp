@@ -32,7 +32,8 @@ void BattleKits::Init(InGameConsumableItemsManager& consumableItemsManager, IFir
   };
   consumableItemsManager.OnRequestStartedEvent.Add(this, refill);
   consumableItemsManager.OnRequestDoneEvent.Add(this, refill);
-  // A kit that was bought in the menu may arrive now. It replaces the kit object of its empty slot.
+  // The reply to the purchase of a kit in the menu may arrive only now. The new kit replaces the object of its empty
+  // slot.
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, [this] { Fill(LocalUser::KitsCtrl().SelectedKit()); });
   // What the player can afford may change while the popup is open.
   LocalUser::OnInfoRefreshChangedEvent.Add(this, refill);

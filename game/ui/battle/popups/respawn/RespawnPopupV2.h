@@ -26,7 +26,7 @@ class LocalisedText;
 class RespawnPopupV2 : public DeadPlayerPopup {
  public:
   static constexpr const char* BATTLE_BTN_CLICKED = "BattleBtnClicked";
-  enum class State { Default, DeathWithoutAbilityToRespawn };  // in the second, the spawn key is ignored
+  enum class State { Default, DeathWithoutAbilityToRespawn };  // the spawn key only works in Default
   enum class ViewState { Respawn, KillerInfo };                // the part above the kits
 
   void Init(IBattle& battle, BaseGameMode& gameMode, InGameConsumableItemsManager& consumables);

@@ -34,7 +34,7 @@ void ExpBar::Fill(const PlayerBattleStartData& localPlayerBattleStartData, float
   StartAmountChanging();
 }
 
-// Popups that cover the results hide them for a while.
+// Starts the animation again if it was interrupted, because popups that cover the results hide the bars for a while.
 void ExpBar::OnEnable() {
   if (!_hasShownGain) StartAmountChanging();
 }

@@ -26,7 +26,7 @@ using Results = BattleResultsPopupV2;
 namespace {
 
 void ShowResultsOfLastBattle() {
-  UISounds::PlayMusic();  // continues in the menu
+  UISounds::PlayMusic();  // the music continues in the menu
   using Last = LastFinishedBattleDataContainer;
   Ref(PopupManagerV2::Instance().Show<Results>())
       ->Fill(Last::GameMode->GameScore(), *Last::RoomSettings, Last::AllReceivedByLocalUserBattleRewards);
@@ -77,7 +77,7 @@ void Results::SetViewState(BattleResultsState state) {
   _rewardX2Tab_Total->Owner().SetActive(state == RewardX2_Total);
 }
 
-// --- From tab to tab
+// --- Switching tabs and closing
 
 void Results::OnCloseBtnClicked() {
   if (_battleResultsState == BattleResultsState::Score) return OnClickContinueScoreTab();
@@ -111,7 +111,7 @@ void Results::ShowMenuScene() {
   Destroy();
 }
 
-// --- Twice the reward
+// --- Doubling the reward by an advert
 
 bool Results::CanDoubleRewards() {
   return Configuration::AdsRewardX2Enable && !LocalUser::HavePremium() && LocalUser::Level() > 1 &&

@@ -59,14 +59,14 @@ void MoneyBoxGainView::Fill(int tcur) {
   const PigInfo::CurrentPigInfo* const info = bank.PigInfo.CurrentInfo();
   const auto isCurrent = [&](const auto& pack) { return info && pack.get() == info->CurrentPigPack(); };
   const auto box = std::ranges::find_if(bank.PigPacks, isCurrent);
-  // A full one takes nothing more.
+  // A full money box takes no more gold.
   const bool hasRoom = box != bank.PigPacks.end() && LocalUser::TCur() - tcur < (*box)->Pig().Value;
   const int gold = hasRoom ? static_cast<int>((*box)->Pig().PayoutAt(tcur).RCost) : 0;
   Owner().SetActive(gold > 0);
   if (gold <= 0) return;
   Sprite* const picture = (*box)->Ico().Sprite();
   _picture->SetSprite(picture);
-  // The battle has freed its memory. Load it now, while the score table still hides it.
+  // The pixels of the picture were released for the battle. Load them now, while the score table still covers it.
   if (Texture* const texture = picture ? picture->GetTexture() : nullptr) texture->BringBack();
   _gold->SetText(Format("+{0}", gold));
 }

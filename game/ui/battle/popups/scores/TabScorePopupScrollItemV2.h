@@ -29,7 +29,7 @@ class TabScorePopupScrollItemV2 : public engine::Component {
   engine::Ref<engine::Text> _positionLabel, _nameLabel, _pointsLabel, _killsLabel, _assistLabel, _deathsLabel;
   engine::Color _normalTextColor, _ownerNameTextColor{0, 0, 0, 1}, _deadTextColor{0.5f, 0.5f, 0.5f, 1};
   engine::Ref<engine::Button> _addFriendBtn;
-  engine::Ref<engine::SceneObject> _iconFriendBtnGO, _alreadyFriendIconGO;  // the first: the request is pending
+  engine::Ref<engine::SceneObject> _iconFriendBtnGO, _alreadyFriendIconGO;  // _iconFriendBtnGO: the request is pending
   engine::Ref<engine::SceneObject> _iconDead, _frameOwner;
   engine::Ref<engine::Image> _cardTex;
   engine::Ref<const ScorePlayer> _playerData;

@@ -75,7 +75,7 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
   engine::Ref<CrosshairViewBaseV2> _curView;
   bool _isContainerShown = true;
   int _crossHairTargetSize = 100;
-  // Only the rectangles are rounded up. If these values were rounded, they would stop before the target, depending on
-  // the frame rate.
+  // Not rounded, because the smoothing would then stop before the target, depending on the frame rate. Only the sizes
+  // of the rectangles are rounded up.
   float _spreadSize = 0, _kickSize = 0;
 };

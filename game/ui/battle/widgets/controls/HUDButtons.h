@@ -35,7 +35,7 @@ class HUDBtnWithPulseAnimationV2 : public BaseHUDObjectV2 {
 // Reloads the weapon, or inspects it if the magazine is full.
 class HUDReloadBtnV2 : public HUDBtnWithPulseAnimationV2 {
  public:
-  // The magazine is at most a third full, and there are rounds in reserve.
+  // Whether the magazine is at most a third full, and there are rounds in reserve.
   static bool IsLowOnAmmo(int loaded, int max, int reserve);
 
   void SetButtonState(bool enabled);
@@ -47,7 +47,7 @@ class HUDReloadBtnV2 : public HUDBtnWithPulseAnimationV2 {
 
  private:
   engine::Ref<OnScreenButton_Custom> _button;
-  engine::Ref<engine::Text> _ammoLoadedLabel, _ammoReserveLabel;  // may be null, like the indicator
+  engine::Ref<engine::Text> _ammoLoadedLabel, _ammoReserveLabel;  // may be null, like _ammoIndicator
   engine::Ref<engine::Image> _ammoIndicator;
 };
 

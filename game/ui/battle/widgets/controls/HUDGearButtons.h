@@ -77,7 +77,7 @@ class HUDGrenadeBtnV2 : public HUDButtonWithRadialProgressBarV2 {
 class HUDBoosterBtnV2 : public HUDButtonWithRadialProgressBarV2 {
  public:
   void Init(IBattlePlayer& localPlayer);
-  void Fill();  // with the player's booster; hidden if he has none
+  void Fill();  // shows the player's booster; hides the button if he has none
   void Fill(int loadedAmmo, float cooldownProgress, bool isLowHP);
   void SetAnimationState(bool active);  // no effect if no booster is left
   void UpdateTweenScaleFromToValues();

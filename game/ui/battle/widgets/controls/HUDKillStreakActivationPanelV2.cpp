@@ -91,7 +91,8 @@ void StreakPanel::ResetView() {
 
 // --- Controls that are hidden during a killstreak
 
-// Needs the player's hands until it is placed. Other killstreaks need them while they are active.
+// Whether the player carries this killstreak until he places it. Such a killstreak hides controls only until then,
+// others as long as they are active.
 static bool IsPlaced(KillStreakType type) {
   return type == KillStreakType::Turret || type == KillStreakType::Wall;
 }

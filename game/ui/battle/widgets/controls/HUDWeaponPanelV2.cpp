@@ -128,7 +128,8 @@ void HUDWeaponPanelV2::UpdateButtonsWithPulseAnimationsValues() {
 
 void HUDWeaponPanelV2::OnFrame() {
   const BattleWeapon* const weapon = CurrentWeapon();
-  // The numbers are not updated before the end, because the weapon has the server's new values much earlier.
+  // Only the bar follows the reload. The numbers change at its end, although the weapon has the server's new values
+  // much earlier.
   if (weapon && weapon->IsReloading()) _mainWpnView->SetReloadProgress(weapon->GetReloadTime());
 }
 
@@ -152,7 +153,7 @@ void HUDWeaponPanelV2::ShowWeapon(BattleWeapon& inHand) {
   const bool isBlade = inHand.IsColdWeapon();
   if (!isBlade && !inHand.IsKillstreakWeapon()) _prevMainWpn = &inHand;
   const IWeaponController& weapons = *_battleMngr->LocalPlayer()->WeaponController();
-  // The player may have dropped it.
+  // The player may have dropped his last gun.
   const bool hasGun = _prevMainWpn && weapons.Item(_prevMainWpn->SlotIndex) == _prevMainWpn.Get();
   const BattleWeapon& shown = isBlade && hasGun ? *_prevMainWpn : inHand;
   ShowAmmo(shown);

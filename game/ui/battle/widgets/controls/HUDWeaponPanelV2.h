@@ -55,7 +55,8 @@ class HUDMainWeaponPanelItemViewV2 : public HUDWeaponPanelItemBaseV2 {
 // because the buttons act through the input system.
 class HUDWeaponPanelV2 : public BaseHUDObjectV2 {
  public:
-  static constexpr int MAX_RESERVED_AMMO_TO_HIDE_AMMO_LABELS = 31767;  // treated as unlimited
+  // From this reserve on, the ammunition counts as unlimited.
+  static constexpr int MAX_RESERVED_AMMO_TO_HIDE_AMMO_LABELS = 31767;
 
   void Init(IBattle& battle);
   void Fill();

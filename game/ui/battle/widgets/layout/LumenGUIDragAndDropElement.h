@@ -8,7 +8,7 @@
 class LumenGUIDragAndDropElement : public engine::Selectable, public engine::DragHandler, public engine::ClickHandler {
  public:
   void Init(const LayoutEditorTools& tools);
-  void SetHightLightScale();  // must be called after a change of its size
+  void SetHightLightScale();  // must be called after a change of the control's size
   // The centre of the size slider if it is attached to the control, in pixels.
   engine::Vec2 SetSliderPos() const;
 

@@ -95,7 +95,7 @@ class WinnerTeamMsgPanel : public BannerBase {
   // If a parent is inactive, the banner fades in when the parent becomes active. With `hard`, it is then fully visible
   // at once.
   void Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam, bool hard);
-  void Explain(std::string_view term);  // the line below; empty: none
+  void Explain(std::string_view term);  // the text below the result; empty: none
   static void Describe(engine::ClassBuilder<WinnerTeamMsgPanel>& is);
 
  private:

@@ -42,8 +42,8 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
 
   void Show(MessageType msgType, std::string_view iconSpriteNameToOverride = {});
   void Hide();
-  // `iconSpriteNameToOverride` is used for rocket launchers, which have different signs, and for types without their
-  // own message. These also need it for the name of the killstreak.
+  // `iconSpriteNameToOverride` is the sign of a rocket launcher, and of a killstreak without its own message. For the
+  // latter, it also selects the name in the text.
   void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
                               BattleUnitType battleUnitType);
   void HideKillStreakReadyMsg(KillStreakType ksT);  // ignored if another message is shown
@@ -68,7 +68,7 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
   engine::Ref<engine::Text> _additionalMsgLabel;
   std::vector<MessageData> _msgData;
   float _alphaDuration = 2;
-  KillStreakType _readyKillstreak{};  // that the current message announces
+  KillStreakType _readyKillstreak{};  // the killstreak that the current message announces
 
   engine::Ref<IGameMode> _gameMode;
   engine::RoutineHandle _fade;

@@ -34,7 +34,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
   ThirdLookCombatUnitInfoPanel* PanelOf(const BaseThirdLookCombatUnit& unit) const;  // or null
   void SetAllUnitsPanelVisible(bool isVisible);                                      // panels of dead units stay hidden
 
-  // One of these two is raised every UPDATE_INTERVAL_SEC while the local player is alive.
+  // While the local player is alive, one of the following events is raised every UPDATE_INTERVAL_SEC.
   engine::Event<BaseThirdLookCombatUnit&> OnLocalPlayerIsLookingAtCombatUnitEvent;
   engine::Event<> OnLocalPlayerIsNotLookingAtAnyCombatUnitEvent;
 

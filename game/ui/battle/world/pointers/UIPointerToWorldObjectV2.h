@@ -44,7 +44,7 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   bool IsBeside() const {
     return _isBeside;
   }                   // the marker is at the left or right edge, also for targets behind the camera
-  void HideStates();  // until the next frame, for a player who is at the target
+  void HideStates();  // hides the marker in this frame, for a player who is at the target
 
  private:
   float GetYViewportCoord(const engine::Vec3& point, const engine::Camera& eye) const;
