@@ -28,7 +28,7 @@ void BattleAI::Update() {
   const bool isPrimaryFrame = ++_framesSinceThought >= _bots.size() && MoveSendTimer::IsDue();
   if (isPrimaryFrame) _framesSinceThought = 0;
   Log::Guard("BotsGlobalContext.Update", [this] { GlobalContext().Update(); });
-  // A bot that throws does not stop the others.
+  // An exception in one bot's update must not stop the other bots.
   for (size_t i = 0; i < _bots.size(); ++i) {
     Log::Guard("BattlePlayerAIController.Update", [&] { _bots[i]->Update(isPrimaryFrame); });
   }

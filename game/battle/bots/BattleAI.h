@@ -20,11 +20,11 @@ class IBattle;
 class IBattlePlayer;
 class ThirdLookBattlePlayer;
 
-// The bots that this client runs in one battle, and their shared data. All of them think and look in the same frame,
-// when MoveSendTimer is due, and then not for at least as many frames as there are bots.
+// The bots that this client runs in one battle, and their shared data. All bots think and look in the same frame, the
+// primary frame. It comes when MoveSendTimer is due, but only after at least as many frames as there are bots.
 class BattleAI : public engine::Object {
  public:
-  static constexpr int DEFAULT_AI_LAYER = LayersHelper::AI_RESERVE_1;  // layer of their hit colliders
+  static constexpr int DEFAULT_AI_LAYER = LayersHelper::AI_RESERVE_1;  // layer of the bots' hit colliders
   using Controllers = std::vector<std::unique_ptr<BattlePlayerAIController>>;
 
   // Without `aiData`, the bots have no destinations and see nothing.

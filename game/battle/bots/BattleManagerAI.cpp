@@ -97,7 +97,7 @@ void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID, std::o
   if (isMine == _battleAI->IsBotPlayer(passedBotActorID)) return;
   if (isMine) {
     body->ResetGameModeMoney(gameModeMoney);
-    body->BattleKillstreakCtrl()->ResetKillstreakScores();  // the server sends the current number next
+    body->BattleKillstreakCtrl()->ResetKillstreakScores();  // the server sends the current scores next
     return TakeBot(*body);
   }
   Units().LoseControlUnderBotUnits(passedBotActorID);
@@ -132,7 +132,7 @@ void BattleManagerAI::SpawnPlayer(ActorId actorID, const SpawnDC* spawnData) {
   BattlePlayerAIController* const bot = FindOwnBot(actorID);
   if (!bot) return BattleManager::SpawnPlayer(actorID, spawnData);
 
-  // The bot's behaviour graph repeats the request.
+  // The bot's behaviour graph will request the spawn again.
   if (!spawnData) return Log::Error("[BattleManagerAI.SpawnPlayer] spawnData is null for bot! actorID={0}", actorID);
   if (spawnData->IsRefused()) {
     return Log::Error("[BattleManagerAI.SpawnPlayer] Spawn error! ErrorCode={0}, actorID={1}, spawnData={2}",

@@ -20,7 +20,7 @@ class BattleManagerAI : public BattleManager {
                   GameGlobalRoutineHost& routineHost);
   ~BattleManagerAI() override;
 
-  BattleAI* AI() const { return _battleAI.get(); }              // null before the game state
+  BattleAI* AI() const { return _battleAI.get(); }              // null until the game state has arrived
   BattlePlayerAIController* FindOwnBot(ActorId actorID) const;  // may be null
   bool BotUpdateEnabled = true;                                 // false: bots neither think nor shoot, and do not move
 

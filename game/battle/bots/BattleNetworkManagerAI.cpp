@@ -86,7 +86,7 @@ void BattleNetworkManagerAI::OnReloadWeaponResponse(const ReloadWeaponResponse& 
 
 // --- Events
 
-// This client's bots have already received their reply.
+// Ignores boosters of this client's own bots, which have already received a response.
 void BattleNetworkManagerAI::OnActivateBoosterEvent(const ActivateBoosterEvent& event) {
   if (!OwnBot(event.ActorID)) BattleNetworkManager::OnActivateBoosterEvent(event);
 }

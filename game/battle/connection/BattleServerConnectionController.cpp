@@ -123,7 +123,7 @@ void BattleServerConnectionController::Restart() {
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   gameLogic.OnBuyGrenadeDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
   gameLogic.OnBuyBoosterDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
-  // The player may have bought an item that was used up and therefore missing in the kit.
+  // The player may have bought an item again that was missing in the kit because it had been used up.
   gameLogic.OnKitChangedEvent.Add(self, [this] {
     if (_currentResponsedRoom) SendRefreshUserKitsRequest();
   });

@@ -30,7 +30,9 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   void Restart();  // subscribes to the server's events, and to purchases that change the kits
   void Dispose();  // cleans up the battle, disconnects and unsubscribes
 
-  // --- The connection. Each attempt raises one of the first two events, and each connection one of the last two.
+  // --- The connection. Each attempt raises OnConnectedToServerEvent or OnConnectionErrorEvent. The end of a connection
+  // raises OnConnectionErrorEvent or OnDisconnectedFromServerEvent.
+
   // Returns false without a game-logic connection, or if the attempt could not start. While the previous connection is
   // closing, the attempt waits for its end, which then raises no event.
   bool Connect(const ServerConfigPtr& serverInfo);
@@ -90,7 +92,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
 
   // Called when the room has started: loads the map and begins the battle.
   void LoadRoomAppropriateScene();
-  BattleManager* Battle() const { return _driver.Battle(); }  // null until then
+  BattleManager* Battle() const { return _driver.Battle(); }  // null until the battle begins
 
   // Returns whether the message was sent. Team 0: to all players.
   bool SendChatMessage(const std::string& msgText, uint8_t team = 0);
@@ -100,7 +102,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
 
   // --- Leaving
   void LeaveRoomByUser();
-  void LeaveRoomByTimeout();  // the battle is over
+  void LeaveRoomByTimeout();  // called when the battle is over
   void LeaveRoomByError(const std::string& reason);
   void LeaveRoomBySearchingOrCreatingTimeout();
   void LeaveRoomFromWaitingForAnotherPlayersStucking();

@@ -39,7 +39,7 @@ void BattleServerConnectionController::LeaveRoom(const LeaveOptions& options) {
   LastFinishedBattleDataContainer::LastBattleLeaveReason = options.reason;
   FriendsTempDateManager::Instance().LastBattleFriendsManager.Store();
   if (options.analytic) BattleEndDataToAnalytic(*options.analytic);
-  // After a lost connection the minute has already started, so do not restart it.
+  // After a lost connection, the minute in which the player may return has already started, so do not restart it.
   if (options.reconnectionData == ReconnectionData::Save && IsConnected()) SaveLastDisconnectedRoomData();
   if (options.reconnectionData == ReconnectionData::Clear) CleanLastDisconnectedRoomData();
   CleanBattleData();

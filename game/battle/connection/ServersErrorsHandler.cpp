@@ -71,7 +71,7 @@ void ServersErrorsHandler::IgnoreLossOfBattleConnection() {
 
 Callback<> ServersErrorsHandler::Leave(const std::string& reason) const {
   return {_battleConnection.Get(), [this, reason] {
-            // Otherwise the results screen leads to the menu.
+            // At the end of a battle, the results screen leads to the menu.
             if (!IsBattleOver()) _battleConnection->LeaveRoomByError(reason);
           }};
 }

@@ -46,7 +46,7 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   // Whether the battle is showing its end. The results follow without the server.
   bool IsBattleOver() const;
 
-  // Actions for the time when a popup is closed.
+  // Leave, Close and Restart return the action that runs when the player closes a popup.
   engine::Callback<> Leave(const std::string& reason) const;
   engine::Callback<> Close(const std::string& reason) const;
   engine::Callback<> Restart(const std::string& reason) const;

@@ -39,7 +39,7 @@ class IBattleEventsManager {
 
   engine::Event<IBattlePlayer&> OnPlayerInited;
   engine::Event<IBattlePlayer&> OnPlayerRemoved;  // raised while the player is still in the list
-  // Whether the spawn succeeded. After a failure the player is the local one, or null.
+  // The player, and whether the spawn succeeded. After a failure, the player is the local one or null.
   engine::Event<IBattlePlayer*, bool> OnSpawnPlayer;
   // Killer, victim, cause, and the cause's subtype, such as a WeaponType. Raised after the game mode has handled the
   // kill.
@@ -59,7 +59,7 @@ class IBattleEventsManager {
   // The last argument is how many boosters of this kind the player has used in this battle, if the server sends it.
   engine::Event<IBattlePlayer&, BattleBooster&, std::optional<int16_t>> OnPlayerUsedBooster;
   engine::Event<const BattleGrenade&> OnLaunchGrenadeResponse;  // the local player starts the throw
-  // The grenade has been thrown. The number is how many of its kind the player has used.
+  // The local player has thrown the grenade. The number is how many grenades of its kind the player has used.
   engine::Event<BattleGrenade&, int16_t> OnThrowGrenadeResponse;
   engine::Event<> OnLocalPlayerPickedGrenadeEvent;
 

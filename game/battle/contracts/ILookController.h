@@ -40,9 +40,8 @@ class ILookController : public ZoomEvents {
   virtual void Block(bool block) = 0;
   virtual bool IsBlocked() const = 0;
 
-  // Called once a frame: the first turns the body before it moves, the second updates the cameras after the move.
-  virtual void CustomUpdateAutoAim() = 0;
-  virtual void CustomUpdateCameraView() = 0;
+  virtual void CustomUpdateAutoAim() = 0;     // turns the body; called once a frame, before the body moves
+  virtual void CustomUpdateCameraView() = 0;  // updates the cameras; called once a frame, after the move
 
   // Yaw and pitch in degrees; positive is right and down.
   virtual float X() const = 0;
@@ -66,8 +65,9 @@ class ILookController : public ZoomEvents {
 
   // --- Camera and weapon movement
   virtual void SetWeapon(BattleWeapon& weapon) = 0;
-  // The first is for launchers, the second for all other weapons.
+  // Shows the shot of a launcher: recoil, shake and the weapon's animation.
   virtual void Shot(int systemNameHash, WeaponType wt, BaseWeaponViewController& viewCtrl, float shotProgres) = 0;
+  // Shows the shot of any weapon that is not a launcher.
   virtual void Shot(int durationMSec, int systemNameHash, WeaponType wt, BaseWeaponViewController& viewCtrl,
                     float shotingTime) = 0;
   virtual void Land(bool inAir) = 0;

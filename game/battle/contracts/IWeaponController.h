@@ -109,8 +109,9 @@ class IFirstLookWeaponController {
 
   // A correction by the server, without an animation.
   virtual void HardSwitchWeapon(uint8_t slotIndex) = 0;
-  // Both return the weapon that received the server's counts, or null.
+  // The server's reply to a reload. Returns the weapon that received the ammunition counts, or null.
   virtual BattleWeapon* ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo,
                                              int16_t reservedAmmo) = 0;
+  // Ends a reload. Returns the weapon that received the server's ammunition counts, or null.
   virtual BattleWeapon* InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) = 0;
 };

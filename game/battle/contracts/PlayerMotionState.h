@@ -43,10 +43,11 @@ struct PlayerMotionState {
     return static_cast<uint8_t>((Crouch ? CROUCH : NONE) | (Walk ? WALK : NONE) | (InAir ? AIR : NONE) |
                                 (Aim ? AIM : NONE));
   }
-  // Whether the byte has all of these bits, and whether it has any.
+  // Whether the byte `state` has all bits of `stateType`.
   static constexpr bool ReadState(MotionStateType stateType, uint8_t state) {
     return (state & static_cast<uint8_t>(stateType)) == static_cast<uint8_t>(stateType);
   }
+  // Whether the byte `statesValue` has any bit of `motionState`.
   static constexpr bool IsMotionStateActive(uint8_t statesValue, MotionStateType motionState) {
     return (statesValue & static_cast<uint8_t>(motionState)) != 0;
   }

@@ -27,7 +27,7 @@ struct Shot {
   engine::Vec3 Rotation;  // normal of the surface that was hit; if nothing was hit, the shot's direction
   uint8_t WpnSlotIndex = 0;
   std::vector<ShotTarget> Targets;    // includes walls, for the effects
-  std::vector<engine::Vec3> Normals;  // of the surface at each target; only the shooter's client has them
+  std::vector<engine::Vec3> Normals;  // normal of the surface at each target; only the shooter's client has them
   bool Crit = false;
   std::optional<SpreadCheck> Check;
 

@@ -22,7 +22,7 @@ inline constexpr std::string_view kAICalculator = "FighterAI_calculator";
 // from the next battle on, but not in modes with a shop, because that body does not support their weapons.
 std::string_view LocalFighterOf(GameModeType mode);
 
-// The following objects are active.
+// All functions that return an object activate it, except GetRemotePlayer.
 engine::SceneObject* GetLocalPlayer(std::string_view templateName, engine::SceneObject* parent);
 engine::SceneObject* GetLocalPlayerForSpectating(engine::SceneObject* parent);
 engine::SceneObject* GetPlayerCalculator(engine::SceneObject* parent);

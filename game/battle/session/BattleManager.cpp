@@ -311,7 +311,7 @@ void BattleManager::CustomUpdate() {
   _killstreakMngr->CustomUpdate();
   // Read the input before the bodies move, so that they react in the same frame.
   if (_isInputRunning) _inputCtrl->CustomUpdate();
-  // The steps above may have left the battle. An exception in one body must not stop the others.
+  // A previous step may have ended the battle, so check again. An exception in one body must not stop the others.
   for (const Ref<IBattlePlayer>& player : _players) {
     if (IsPlayed() && player) Log::Guard("IBattlePlayer.CustomUpdate", [&] { player->CustomUpdate(); });
   }

@@ -66,12 +66,13 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   // Players, cameras and controls exist, and the mode starts next. Subscribers create the mode's screen here. They also
   // show a first popup, and the player gets the controls when it closes.
   static inline engine::Event<BattleManager&> OnBattleStarting;
-  static inline engine::Event<BattleManager&> OnBattleCleaning;  // nothing has been removed yet
+  static inline engine::Event<BattleManager&> OnBattleCleaning;  // raised before anything is removed
 
   engine::Event<> OnLateUpdateEvent;            // for presentation only; bodies and cameras have moved already
   engine::Event<RewardType> OnKillRewardEvent;  // the local player has earned a reward that has an icon
-  engine::Event<const BattleWeapon&> OnPickedDroppedWeaponEvent;              // the local player has picked it up
-  engine::Event<> OnTabScoreRequested, OnGameMenuRequested, OnChatRequested;  // the player has pressed their keys
+  engine::Event<const BattleWeapon&> OnPickedDroppedWeaponEvent;  // the local player has picked up a weapon
+  // The player has pressed the key for the scores, the menu or the chat.
+  engine::Event<> OnTabScoreRequested, OnGameMenuRequested, OnChatRequested;
   engine::Event<bool> OnSecondFireBtnPressedChanged;
 
   // --- For BattleDriver
@@ -200,7 +201,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
     battle::KillerType killerType{};
     engine::Vec3 impulse;
     PlayerHitZone hitZone{};
-    bool endGame = false;  // the player only disappears
+    bool endGame = false;  // the battle is over: the player disappears without dying
   };
   virtual void KillMe(const Death& death);
   virtual void KillEnemy(IBattlePlayer& victim, const Death& death);
@@ -246,7 +247,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   bool _isInit = false, _isInputRunning = false;
   engine::Ref<IBattleInputController> _inputCtrl;
   std::vector<float> _wpnSpreadRandomArray;
-  std::vector<RewardType> _allReceivedRewards;  // those of the local player
+  std::vector<RewardType> _allReceivedRewards;  // rewards of the local player
   std::map<int, int> _grenadesUsedBefore, _boostersUsedBefore;
 
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;

@@ -293,7 +293,7 @@ void BattleManager::LeaveEnemy(ActorId actorID) {
   std::erase(_thirdLookPlayers, player);
   std::erase(_players, Ref<IBattlePlayer>(player));
   player->AddToPool();
-  // The pool may soon give the body to another player.
+  // Update the camera and the targets now, because the pool may soon give the body to another player.
   _battleCameraController->UpdatePlayerCount();
   UpdateTargets();
 }

@@ -37,5 +37,5 @@ class SessionDrops : public engine::Object {
                                                     std::optional<int16_t> loadedAmmo,
                                                     std::optional<int16_t> reservedAmmo);
 
-  BattleManager& _battle;  // owns this
+  BattleManager& _battle;  // owns this object
 };

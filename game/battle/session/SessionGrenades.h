@@ -27,8 +27,8 @@ class SessionGrenades {
 
  private:
   void PlayLaunchGrenadeSoundEffect(IBattlePlayer& bp, const BattleGrenade& gr) const;
-  // The local player's; null, with an error, if the slot is empty.
+  // Returns the local player's grenade in this slot. Null, and logs an error, if the slot is empty.
   BattleGrenade* OwnGrenade(const char* operation, uint8_t grenadeSlotIndex) const;
 
-  BattleManager& _battle;  // owns this
+  BattleManager& _battle;  // owns this object
 };

@@ -49,5 +49,5 @@ class SessionWeapons {
   void DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime);
   BattleWeapon* CreatePickedWeapon(const battle::PickWeaponEvent& event, IBattlePlayer& owner);
 
-  BattleManager& _battle;  // owns this
+  BattleManager& _battle;  // owns this object
 };

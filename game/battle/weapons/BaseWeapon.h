@@ -49,20 +49,20 @@ class BaseWeapon : public engine::Object {
   ReloadingTypes ReloadingType;
   bool IsNeededToBoltAfterShot;
   bool HasAmmo() const { return LoadedAmmo != 0 || AmmoReserve != 0; }
-  void RestoreAmmo();  // fills it as at a spawn
+  void RestoreAmmo();  // a full magazine, and the rest as reserve
   void ResetAmmo();    // a full magazine, and the whole maximum as reserve
   void ResetAmmoToZero();
 
   // --- times
   int ShotDurMSec, ReloadDurMSec;
-  int BoltDurMSec = 850, BoltReloadDurMSec = 850;  // the bolt's part of the two durations above, if the weapon has one
+  int BoltDurMSec = 850, BoltReloadDurMSec = 850;  // the bolt's part of ShotDurMSec and ReloadDurMSec
   int ShowingDurationMSec, HidingDurationMSec;
   int ZoomInDurationMSec, ZoomOutDurationMSec;
 
   // --- reach, in metres, and spread
   float ShortRange, MediumRange, LongRange;
-  float MaxRange;  // the largest of the three
-  float Velocity;  // flight speed of its rocket
+  float MaxRange;  // the largest of the three ranges
+  float Velocity;  // flight speed of its rocket, metres per tenth of a second
   ::WeaponSpread WeaponSpread;
   float Angle() const { return WeaponSpread.GetMaxSpread(); }
   virtual float ActualWeaponRangeForBots() const { return MaxRange; }

@@ -57,8 +57,8 @@ class BattleWeapon : public BaseWeapon {
   // --- state
   WeaponState CurrentState() const;
   WeaponState PrevState() const;
-  // Ends states whose time is over. The callback is called only for this change, not for changes by the functions
-  // below.
+  // Ends states whose time is over. `onWeaponChangeMode` is called only for these changes, not for those by other
+  // functions.
   void UpdateWeapon(const OnWeaponChangeMode& onWeaponChangeMode);
   void SwitchToThis(int finishTime);
   void ResetWeapon();
@@ -68,7 +68,8 @@ class BattleWeapon : public BaseWeapon {
   bool IsNotReady() const { return IsReloading() || IsChanging() || IsBolt(); }
 
   // --- shooting
-  // These pull the trigger. A weapon with a delay returns false at first, and true after a later update.
+  // Pulls the trigger, as CanFireBot does for a bot. A weapon with a delay returns false at first, and true after a
+  // later update.
   virtual bool CanFire();
   bool CanFireBot();
   // `originalRay` receives the aim without spread. Only a melee weapon may return no shot.
@@ -84,7 +85,7 @@ class BattleWeapon : public BaseWeapon {
   bool CheckIfCanHitTarget(const engine::SceneObject& shotOrigin, ScanResult& scanResult);
   bool CheckIfCanHitTargetForBot(BotSight sight);
   bool HasInvalidTarget() const;  // an enemy is under the crosshair, but out of range
-  float GetTargetTime() const;    // progress of the delay before it fires by itself, 0 to 1
+  float GetTargetTime() const;    // progress of the delay before the weapon fires by itself, 0 to 1
   engine::Event<float>& OnTargetDelayUpdate();
   float GetAimClampedSpeed() const;
   virtual void SetZoom(bool isOn);
@@ -103,13 +104,12 @@ class BattleWeapon : public BaseWeapon {
   int TimeWhenReloadingWillBeFinished() const;
   void Bolt(engine::Callback<> onComplete);
 
-  // --- Its model. It may have none.
+  // --- The weapon's model, which may be missing
   BaseWeaponViewController* WeaponView() const;
-  void SetWeaponView(IWeaponView* view);  // attaches the parts to it
-  engine::SceneObject* Muzzle() const;    // of the model; null without one
-  // Both return false if the weapon has no model.
-  bool IsZoomEnabled() const;
-  bool IsAutoshotEnabled() const;
+  void SetWeaponView(IWeaponView* view);  // attaches the weapon's parts to the model
+  engine::SceneObject* Muzzle() const;    // the model's muzzle; null without a model
+  bool IsZoomEnabled() const;             // false without a model
+  bool IsAutoshotEnabled() const;         // false without a model
   engine::Ref<WeaponSettings> WeaponInfo;
   void ApplyWeaponParts();
   void DetachWeaponPart(WeaponPartType type);
@@ -117,7 +117,7 @@ class BattleWeapon : public BaseWeapon {
 
   std::string ToString() const override;
 
-  // For derived classes. Others must use the functions above, which also add the calculator.
+  // Only for derived classes. Other code must call one of the static Create functions, which also add the calculator.
   explicit BattleWeapon(const Recipe& recipe);
 
  protected:

@@ -10,7 +10,7 @@ class ColdWeapon : public BattleWeapon {
  public:
   using BattleWeapon::BattleWeapon;
 
-  // These do not play the animation; the caller does.
+  // LaunchLogic and LaunchQuickShotLogic do not play the animation; the caller does.
   void LaunchLogic();
   void LaunchQuickShotLogic();
   std::optional<Shot> Strike();  // no shot if it reaches nobody

@@ -13,7 +13,7 @@ using battle::BattleUnitThrowOriginData;
 namespace {
 
 struct Flight : ThrowFlight {
-  std::vector<WallHitZone> hitZones;  // one for each place
+  std::vector<WallHitZone> hitZones;  // one for each position
 };
 
 Flight SimulateThrow(const BattleUnitThrowOriginData& origin, const ThrowTrajectoryConfig& tc, int layerMask,

@@ -35,7 +35,7 @@ class SniperGunWeapon : public BattleWeapon {
   std::unique_ptr<WeaponCalculator> CreateCalculator(const Recipe& recipe) override;
 };
 
-// The next three spray a cone.
+// Base class of weapons that spray a cone.
 class SprayerWeapon : public BattleWeapon {
  public:
   using BattleWeapon::BattleWeapon;
@@ -66,7 +66,7 @@ class SnowStormWeapon : public SprayerWeapon {
   std::unique_ptr<WeaponCalculator> CreateCalculator(const Recipe& recipe) override;
 };
 
-// The last two exist only in killstreaks.
+// JuggernautWeapon and HandShieldGunWeapon exist only in killstreaks.
 class JuggernautWeapon : public BattleWeapon {
  public:
   using BattleWeapon::BattleWeapon;

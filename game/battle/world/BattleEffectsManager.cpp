@@ -58,7 +58,7 @@ struct BattleEffectsManager::Landing {
   WallHitZone zone;
   ShotTargetType type;
   bool leavesDecal;
-  float loudness;  // of the spark
+  float loudness;  // volume of the spark
 };
 
 // --- Life cycle

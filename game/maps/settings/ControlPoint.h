@@ -23,7 +23,7 @@ class ControlPointPill : public engine::Component {
 
   std::string letter;
   engine::Ref<engine::Material> Aletter, Bletter, Cletter;  // materials of the badge, one for each letter
-  std::array<engine::Ref<engine::SceneObject>, 3> letters;  // only the current one is active
+  std::array<engine::Ref<engine::SceneObject>, 3> letters;  // only the current letter's object is active
 
   static void Describe(engine::ClassBuilder<ControlPointPill>& is);
 };

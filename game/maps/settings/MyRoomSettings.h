@@ -22,7 +22,7 @@ class MyRoomSettings {
 
   int16_t MaxPlayers() const { return ::Map::AvailPlayers[_selectPlayerIndex]; }
   int SelectPlayerIndex() const { return _selectPlayerIndex; }
-  void SetSelectPlayerIndex(int index);  // into Map::AvailPlayers; ignored if out of range
+  void SetSelectPlayerIndex(int index);  // index into Map::AvailPlayers; ignored if out of range
 
   std::span<const int16_t> AvailFragLimit() const;
   int16_t FragLimit() const { return AvailFragLimit().front(); }

@@ -56,7 +56,7 @@ TaskStatus BaseMoveAction::ProcessMoveToDestination(float deltaTime) {
     _framesLeftToUseNextDest.reset();
     return StartNextLeg() ? Status::Running : Status::Failure;
   }
-  if (!_curDest) return Status::Failure;  // no path was found, and the action continues in spite of it
+  if (!_curDest) return Status::Failure;  // there was no path, but the derived class has called this again
 
   const float sqrDistance = (*_curDest - Bot().GetPosition()).SqrLength();
   if (_isCurDestPartial && sqrDistance < sqrDistToPartlyDestToRecalcPath) {
@@ -83,7 +83,7 @@ bool BaseMoveAction::StartNextLeg() {
   _curDest.reset();
   if (!Context().MovementOwnerCtrl.SetDestination(_isCurDestPartial ? *partial : *_finalDest, *this)) return false;
 
-  // A map's destination may not be exactly on the navigation mesh.
+  // A destination from the map's data is not always exactly on the navigation mesh, so use the end of the path.
   _curDest = agent.EndPosition();
   _nearest = agent.RemainingDistance();
   _secondsNoNearer = 0;

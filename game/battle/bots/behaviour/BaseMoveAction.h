@@ -12,7 +12,7 @@
 class BaseMoveAction : public BaseAction {
  public:
   // A longer path is divided into sections of this length, each heading straight for the destination. Only for open
-  // maps, because this leads astray between walls.
+  // maps: between walls, a straight line may lead the bot the wrong way.
   float maxDistToFinalDestToKeepFullPath = std::numeric_limits<float>::max();
   float sqrDistToPartlyDestToRecalcPath = 100;  // squared distance to the end of a section at which the next one starts
   float partialDestNavMeshSampleMaxDist = 10;
@@ -36,7 +36,8 @@ class BaseMoveAction : public BaseAction {
   Status ProcessMoveToDestination(float deltaTime);
   void UpdateLookDirection(const engine::Vec3& finalTargetPosition);
 
-  // Return a random reachable point in a sphere or on a ring, or `centre` if none was found.
+  // Returns a random reachable point in a sphere, or on a ring if there are two radii. Returns `centre` if none was
+  // found.
   engine::Vec3 GenerateRandomPointAround(const engine::Vec3& centre, float radius);
   engine::Vec3 GenerateRandomPointAround(const engine::Vec3& centre, float minRadius, float maxRadius);
   bool CanWalkTo(const engine::Vec3& point);

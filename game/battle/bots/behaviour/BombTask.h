@@ -6,7 +6,7 @@
 #include "game/battle/bots/brain/BombBotContext.h"
 #include "game/battle/modes/bomb/BombPlay.h"
 
-// Base of all tasks about the bomb. Throws in the graph of a mode without one.
+// Base of all tasks about the bomb. Initialize throws std::runtime_error if the mode has no bomb.
 template <class Kind>
 class BombTask : public Kind {
  public:

@@ -19,7 +19,7 @@ bool TryKnifeQuickShot(BattlePlayerAIController& bot, const BaseCombatUnit& targ
 
 }  // namespace
 
-// Allows the bot to shoot, snipers with zoom, and does not control the movement. Never ends by itself.
+// Allows the bot to shoot, and to zoom if it has a sniper rifle. Does not control the movement. Never ends by itself.
 class AttackWithoutMovingAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<AttackWithoutMovingAction>& is);
@@ -48,7 +48,7 @@ class AttackWithoutMovingAction : public BaseAction {
 };
 ENGINE_DESCRIBE(AttackWithoutMovingAction) {}
 
-// Also controls the movement, one step at a time. Succeeds when the bot has no target.
+// Base of the attacks in which the bot moves, one step at a time. Succeeds when the bot has no target.
 class BaseSteppingAttackAction : public AttackWithoutMovingAction {
  protected:
   void OnEnter() override {

@@ -115,7 +115,8 @@ struct CanMoveAroundWhileAttackCondition : BaseCondition {
 };
 ENGINE_DESCRIBE(CanMoveAroundWhileAttackCondition) {}
 
-// Bots always move towards other bots.
+// Whether the bot approaches a distant target. It always approaches another bot; for players, its skill determines how
+// often.
 struct CanMoveTowardsWhileAttackCondition : BaseCondition {
   bool Check() override {
     const BaseCombatUnit* const target = Calculator().TryGetTargetUnit();

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// Base of the tasks in this file. Throws in the graph of any other mode.
+// Base of the tasks in this file. Initialize throws std::runtime_error if the mode has no control points.
 template <class Kind>
 class ControlPointTask : public Kind {
  public:
@@ -31,8 +31,8 @@ class ControlPointTask : public Kind {
 
 }  // namespace
 
-// Also selects a point, which stays selected until it has been captured. Prefers the nearest one, but each teammate
-// that heads for a point makes it count as further away.
+// Whether there is a point that the bot should capture. Selects that point until it has been captured. Prefers the
+// nearest one, but each teammate that heads for a point makes it count as further away.
 struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
   int minFriendlyCaptureProgress = 90;
 
@@ -46,7 +46,7 @@ struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
       Plan().SelectedPoint = nullptr;
       return false;
     }
-    constexpr float kFurtherForEach = 12;  // metres
+    constexpr float kFurtherForEach = 12;  // metres added for each teammate
     const ControlPoint* best = nullptr;
     float least = 0;
     for (const Ref<ControlPoint>& point : Plan().Mode.ControlPoints()) {

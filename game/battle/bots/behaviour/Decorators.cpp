@@ -52,7 +52,7 @@ ENGINE_DESCRIBE(RandomGlobalCooldownDecorator) {
   is.Fields<&RandomGlobalCooldownDecorator::minMSec, &RandomGlobalCooldownDecorator::maxMSec>();
 }
 
-// Uses game time; the other two use real time.
+// Uses game time. The other cooldown decorators use real time.
 struct RandomCooldownDecorator : BaseCooldownDecorator {
   float minSec = 0, maxSec = 0;
 

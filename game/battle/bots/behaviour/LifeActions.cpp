@@ -151,7 +151,7 @@ class SwitchToRandomWeaponSlotAction : public BaseAction {
     const BattleWeapon* const weapon = Bot().CurrentWeapon();
     const int index = GetWeightedRandomIndex(weights);
     if (!weapon || weapon->IsKillstreakWeapon() || index == weapon->SlotIndex) return Status::Success;
-    // In some modes the bot has few weapons, or may not choose.
+    // In some modes the slot is empty, or the bot may not change its weapon.
     const BattleWeapon* const other = Body().WeaponController()->Item(index);
     if (!other || !Context().GameMode().CanChangeWeapon(Body(), *other)) return Status::Success;
     if (!Bot().BotShotController().ChangeWeapon(SlotNumberOf(index), false)) {

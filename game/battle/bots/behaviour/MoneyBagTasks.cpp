@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// Base of the tasks in this file. Throws in the graph of any other mode.
+// Base of the tasks in this file. Initialize throws std::runtime_error if the mode has no money bag.
 template <class Kind>
 class MoneyBagTask : public Kind {
  public:
@@ -76,7 +76,7 @@ struct IsAllCoinsSpawnedCondition : MoneyBagTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(IsAllCoinsSpawnedCondition) {}
 
-// Only after all coins have appeared, because collecting them is more important.
+// During a round, this is false until all coins have appeared, because collecting them is more important.
 struct CanChaseRichestEnemyCondition : MoneyBagTask<BaseCondition> {
   bool Check() override {
     return (Mode().IsAllCoinsSpawned() || Mode().CurrentState() == GameModeState::EndRound) &&
@@ -103,7 +103,7 @@ ENGINE_DESCRIBE(NeedTakeAwayEnemiesCoinsCondition) {}
 
 // --- Coins
 
-// Also selects a coin, which stays selected as long as it lies there.
+// Whether there is a free coin near the bot. Selects that coin, which stays selected as long as it lies there.
 struct HasCoinNearToPickCondition : MoneyBagTask<BaseCondition> {
   float scanDistanceFactor = 1;  // relative to the distance that the mode has set
 
@@ -153,7 +153,7 @@ struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
 
   Status OnProcess(float deltaTime) override {
     const CoinView* const coin = Plan().CoinToPick.Get();
-    // The first coin is gone, and the bot may have selected another.
+    // The coin of this action is gone. The bot may have selected another one.
     if (!coin || _coin != coin) return Status::Success;
     const Status walk = ProcessMoveToDestination(deltaTime);
     UpdateLookDirection(coin->CoinData().Position);
@@ -184,7 +184,7 @@ ENGINE_DESCRIBE(MoveToCoinAction) {
   is.Fields<&MoveToCoinAction::secToWaitToCheckStuckCoin, &MoveToCoinAction::attemptsCountToPickStuckCoin>();
 }
 
-// Fewer attempts, because the bot is in a fight.
+// Makes fewer attempts than MoveToCoinAction, because the bot is in a fight.
 struct MoveToCoinQuicklyAction : MoveToCoinAction {
   MoveToCoinQuicklyAction() { attemptsCountToPickStuckCoin = 2; }
   static void Describe(ClassBuilder<MoveToCoinQuicklyAction>& is);

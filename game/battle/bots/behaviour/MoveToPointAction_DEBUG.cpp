@@ -11,7 +11,7 @@ MoveToPointAction_DEBUG::TargetPointData* MoveToPointAction_DEBUG::Order() const
   return found != UsersTargetPointData.end() && found->second.TargetPoint ? &found->second : nullptr;
 }
 
-// An interrupted walk continues.
+// Sets the destination again, so that an interrupted walk continues.
 void MoveToPointAction_DEBUG::OnEnter() {
   BaseMoveAction::OnEnter();
   if (TargetPointData* const order = Order()) order->ForceUpdateMoveDest = true;

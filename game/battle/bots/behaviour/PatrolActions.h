@@ -45,7 +45,7 @@ class BaseScaledRadiusPatrolAction : public BaseRingPatrolAction {
   float OuterRadius() const final { return maxRadius; }
 };
 
-// For zones with their own radius.
+// Patrols around a zone that has its own radius, such as a bomb site.
 class BaseZoneScaledRadiusPatrolAction : public BaseRingPatrolAction {
  public:
   float maxRadiusScaler = 1;

@@ -48,7 +48,7 @@ class ShoppingList {
       const auto ware = std::ranges::find(wares, id, &Ware::ID);
       if (type != InGameShop::ItemType::EQUIPMENT && ware != wares.end()) return ware->Cost;
     }
-    return 0;  // the bot has picked it up
+    return 0;  // the bot has picked the weapon up instead of buying it
   }
   // Selects one of the best weapons that leave enough money for armour. It must be much better than the current one.
   const Ware* BetterWeapon() const {

@@ -59,7 +59,7 @@ ENGINE_DESCRIBE(HasTerrorPlantAreaToPlantBombCondition) {
   is.Fields<&HasTerrorPlantAreaToPlantBombCondition::maxSqrDistToLastSpawnToGetRandomPlantPoint>();
 }
 
-// Copies the carrier's site. Not possible if a player has the bomb, because a player's destination is unknown.
+// Copies the carrier's site. False if a player has the bomb, because a player's destination is unknown.
 struct HasBearersPlantAreaCondition : BombTask<BaseCondition> {
   bool Check() override {
     const BombBotContext* const bearer = Plan().Shared.BearersPlan();

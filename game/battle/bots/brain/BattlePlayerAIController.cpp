@@ -33,7 +33,7 @@ BattlePlayerAIController::BattlePlayerAIController(ThirdLookBattlePlayer& botPla
   _graph = BehaviourGraph::Load(Format("AIBehaviourTrees/{0}/{0}_FSM", _botContext->GameMode().Type()), _blackboard);
 }
 
-// The scene may have been destroyed before the battle.
+// `_botCalculator` is null if the scene was destroyed before the battle.
 BattlePlayerAIController::~BattlePlayerAIController() {
   Dispose();
   if (_botCalculator) _botCalculator->AddToPool();

@@ -28,7 +28,7 @@ class BombBotContext : public BotContext {
   const BombRoundsGameMode& Mode;
   BombPlay& Bomb;
   BombBotsGlobalContext& Shared;
-  // One for each team, because the bot may change teams. The other one has no meaning.
+  // The current objective as a member of Terror, and as a member of Swat. Only that of the bot's current team is valid.
   TerrorBehaviourStrategyType CurrentTerrorBehaviourStrategy = TerrorBehaviourStrategyType::None;
   SwatBehaviourStrategyType CurrentSwatBehaviourStrategy = SwatBehaviourStrategyType::None;
   // The site at which the bot plants in this round, or guards. Null until it has selected one.
@@ -58,7 +58,7 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   void MarkBombBearerAsVisibleBySwat();
   float TimeToForgetBombBearer() const { return _timeToForgetBombBearer; }  // game time; 0: position unknown
   bool IsKnownBombBearerChaser(const BattlePlayerAIController& bot) const;
-  void UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot);  // another bot replaces it
+  void UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot);  // another bot takes over the chase
 
   int SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area) const;  // number of bots that guard this site
 

@@ -125,7 +125,7 @@ void BattlePlayerAICalculator::UpdateVision(bool mayStartNewCheck) {
 
 // --- Targets
 
-// Without those who have died or left since the last vision check.
+// Leaves out targets who have died or left since the last vision check.
 std::span<const AssistTargetResultData> BattlePlayerAICalculator::GetVisibleTargetsSortedByDist() {
   const std::span<AssistTargetResultData> seen = VisionMngr.VisibleTargets();
   const auto gone = std::ranges::partition(seen, [](const AssistTargetResultData& result) {

@@ -30,7 +30,7 @@ class BotVisionManager {
 
   // The caller may reorder the list.
   std::span<AssistTargetResultData> VisibleTargets() { return _currentResults; }
-  BotSight Sight() const { return _sight; }  // the same result, for the bot's weapon
+  BotSight Sight() const { return _sight; }  // distance and angle of each visible target, for the bot's weapon
   void ResetCurrentCalculatedVisibleTargets();
   void Dispose();  // also discards a pending check
 

@@ -19,7 +19,7 @@ class AISettings {
   void SetupValues(float progressRatio);
   std::string ToString() const;
 
-  float OwnerTeamKoef = 0;  // shifts the ratio in favour of the local player's team
+  float OwnerTeamKoef = 0;  // handicap of bots against the local player's team, see AIPlayersIndexation
 
   // --- Vision and aim
   float MaxAngle = 0;  // field of view: maximum degrees from the look direction

@@ -7,7 +7,7 @@ class FirstLookBattlePlayerForSpectating;
 class IThirdLookBattlePlayer;
 
 // The battle of a spectator. It is the same as on any client, but the local player is only a camera that never spawns,
-// and the game mode only follows the others'.
+// and the game mode joins the match that the others are playing.
 class BattleManagerSpectator : public BattleManagerAI {
  public:
   using BattleManagerAI::BattleManagerAI;

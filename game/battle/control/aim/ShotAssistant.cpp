@@ -28,7 +28,7 @@ bool BelongsTo(const RaycastHit& hit, SceneObject& target) {
 
 bool IsUnitATarget(const BattleUnitBase& unit, const BattleUnitViewBase& view,
                    const IPlayersRelationshipsController& relationships) {
-  // Players of both teams look for these two.
+  // The bomb and the defuse kit are targets for players of both teams, who search for them.
   if (unit.Type() == BattleUnitType::BombInBombGameMode || unit.Type() == BattleUnitType::CS_DefuseKit) return true;
   return view.IsDamageable() && view.MustTakePartInAutoAiming() && relationships.IsEnemyForLocalPlayer(view);
 }

@@ -70,8 +70,9 @@ class BattleCameraManager : public engine::Object {
   // Like KillCamProcess, but follows a teammate afterwards.
   void GameModeKillCamProcess(engine::SceneObject& target);
   void BombKillCamProcess(engine::SceneObject& target) { GameModeKillCamProcess(target); }
-  // Both first show the player's falling body, if there is one.
+  // Like KillCamProcess, but first shows the player's falling body, if there is one.
   void KillCamAfterScreenProcess(engine::SceneObject& killer);
+  // Like BombKillCamProcess, but first shows the player's falling body, if there is one.
   void BombKillCamAfterScreenProcess(engine::SceneObject& killer);
 
   void StartMvpCameraMovement(MvpFlight flight);
@@ -99,6 +100,6 @@ class BattleCameraManager : public engine::Object {
   engine::Ref<engine::Component> _globalRoutineHost;
   std::vector<engine::Ref<IBattlePlayer>> _playersForSpectate;
   int _currentSpectatorCameraIndex = 0;
-  engine::Ref<IBattlePlayer> _chosenPlayer;  // the player from that list whom the camera shows, or null
+  engine::Ref<IBattlePlayer> _chosenPlayer;  // the player in `_playersForSpectate` whom the camera shows, or null
   engine::RoutineHandle _mvpRoutine, _killCamProcessRoutine;
 };

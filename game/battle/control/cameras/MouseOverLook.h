@@ -7,7 +7,7 @@ class MouseOverLook : public engine::Component {
  public:
   float sensitivityX = 15, sensitivityY = 15;
   float minimumX = -360, maximumX = 360;  // degrees
-  float minimumY = -60, maximumY = 60;    // the view may turn twice as far
+  float minimumY = -60, maximumY = 60;    // degrees; the pitch may be up to twice these limits
   float minZ = -8, maxZ = 11;             // the Z offset stays within `maxZ` of `minZ`
   float minY = 2;                         // Y offset while the Z offset is `minZ` or more
   bool RotationEnabled = true;

@@ -30,7 +30,7 @@ namespace {
 
 constexpr float kAssistSeconds = 0.5f;  // duration of aim assistance after a manual shot
 
-// These rifles only have aim assistance while aiming.
+// A bolt-action rifle that the player fires manually has aim assistance only while aiming.
 bool IsBoltRifleFiredByHand() {
   return OptionsManager::ManualShootingMode() && OptionsManager::IsBoltSniperRifle();
 }

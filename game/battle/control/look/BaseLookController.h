@@ -83,7 +83,7 @@ class BaseLookController : public engine::Component, public ILookController {
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
   engine::Ref<BattleWeapon> _curWpn;
   AutoAimConfiguration _autoAimConfiguration;
-  float _targetDistance = 0;  // metres, of the latest target
+  float _targetDistance = 0;  // metres to the latest target
   bool _isCanHitTarget = false;
   bool _isForceTargetAttack = false;  // the next correction covers the whole angle at once
 

@@ -96,7 +96,7 @@ void CharacterMotor::Climb(const Vec3& groundNormal) {
     TakeOff();
   } else if (IsGrounded() && _velocity.y < 0) {
     _isClimb = false;
-    _ladder = nullptr;  // the next step may lead off the edge above it
+    _ladder = nullptr;  // so that a fighter who steps off the edge above can take hold of it again
     _velocity.y = -kStickToGroundSpeed;
   } else {
     SetLevelVelocity({InputMoveDirection.x, 0, 0}, groundNormal);

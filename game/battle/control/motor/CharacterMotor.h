@@ -65,7 +65,7 @@ class CharacterMotor : public engine::Component, public engine::TriggerHandler {
   std::string _colliderTag;
   bool _isOnSteepSurface = false;
   bool _isClimb = false;
-  bool _jumpPressed = false;  // requested; starts on the ground
+  bool _jumpPressed = false;  // a jump was requested; it starts on the ground
   bool _jumping = false;
   bool _previouslyGrounded = false;
 };

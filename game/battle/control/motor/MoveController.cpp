@@ -45,7 +45,7 @@ void MoveController::Block(bool block) {
 
 void MoveController::UpdateFunction(const PlayerMotionState& motionState, float weaponSpeedMultiplier) {
   const bool isBlocked = !IsActiveAndEnabled();
-  if (isBlocked && !_inAir && !_inAirLocal) return;  // otherwise the body is still falling
+  if (isBlocked && !_inAir && !_inAirLocal) return;  // a blocked body that is in the air must still fall
   const IBattleInputController* const input = isBlocked ? nullptr : _soldierController->InputCtrl();
   Step(input ? input->MoveInputVector() : Vec2{}, motionState, weaponSpeedMultiplier);
 }

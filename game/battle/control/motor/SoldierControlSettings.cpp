@@ -12,7 +12,7 @@ SoldierControlSettings::SoldierControlSettings(const battle::MotorSettingDataCon
 void SoldierControlSettings::UpdateSpeed(std::optional<float> speed, std::optional<float> crouchSpeed,
                                          std::optional<float> runSpeed, std::optional<float> sprintSpeed) {
   BaseSpeed = speed.value_or(BaseSpeed);
-  if (BaseSpeed <= 0) return;  // cannot move, whatever the ratios are
+  if (BaseSpeed <= 0) return;  // without a walking speed the fighter cannot move, so the ratios do not matter
   if (crouchSpeed) CrouchSpeedCoefficient = *crouchSpeed / BaseSpeed;
   if (runSpeed) RunSpeedCoefficient = *runSpeed / BaseSpeed;
   if (sprintSpeed) SprintSpeedCoefficient = *sprintSpeed / BaseSpeed;

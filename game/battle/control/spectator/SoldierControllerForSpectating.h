@@ -2,7 +2,8 @@
 
 #include "game/battle/control/BaseSoldierController.h"
 
-// The soldier controller of a spectator. It does not move the body, which has two components for that.
+// The soldier controller of a spectator. It does not move the body: MoveControllerForSpectator and
+// LookControllerForSpectating do.
 class SoldierControllerForSpectating : public BaseSoldierController {
  public:
   SoldierControllerForSpectating(IFirstLookBattlePlayer& localPlayer, const ShotAssistSetting& shotAssistSettings,

@@ -24,7 +24,7 @@ class CameraWalkController : public engine::Component {
     bool isInAir = false;  // at the displayed position
     bool isZoomed = false;
     float cameraEffectMultiplier = 1;  // scales the weapon's bob and lag
-    std::string_view colliderTag;      // of the ground
+    std::string_view colliderTag;      // tag of the ground
   };
 
   virtual void InitCurves();
@@ -44,7 +44,7 @@ class CameraWalkController : public engine::Component {
  protected:
   void InitSteps();
   void UpdateAnimationState(const Motion& motion);
-  void UpdateRotation(const Motion& motion);  // of the view
+  void UpdateRotation(const Motion& motion);  // rotates the view with the steps
   void MatchRunAnimation();                   // adapts the speed of the run curves
   void LandOnBothFeet();
 

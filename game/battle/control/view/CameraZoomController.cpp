@@ -103,7 +103,7 @@ void CameraZoomController::SetFieldOfView(const ZoomWeapon& weapon) {
   _targetFieldOfView = 1;
 }
 
-// Without a weapon, ProcessZoom would not restore the view, so this does it at once.
+// Ends the zoom immediately. Without a weapon, ProcessZoom would not restore the view.
 void CameraZoomController::UnsetZoom() {
   _currentFovCurveFactor = 0;
   ProcessWeaponCorrection();

@@ -100,7 +100,7 @@ class CameraZoomController : public engine::Component {
   void ProcessAimCorrection();
 
   engine::Ref<engine::SceneObject> _weaponContainer;
-  // Over the progress from 0 to 1.
+  // Functions of the zoom's progress from 0 to 1.
   engine::Curve _zoomFovCurve, _zoomOutFovCurve, _zoomPositionCurve, _zoomOutPositionCurve;
   engine::Vec3 _mainCameraCorrectionVector;  // from the eye to the weapon's origin
   float _additionalCorrectionLerp = 0.2f;
@@ -111,7 +111,7 @@ class CameraZoomController : public engine::Component {
   ZoomState _zoomState = ZoomState::ZoomedOut;
   bool _isZoomInProgress = false;  // stays set after the zoom is complete
   float _timeFactor = 0;           // seconds since the zoom last changed direction
-  float _fovFactorAtStart = 0;     // `_currentFovCurveFactor` at that moment
+  float _fovFactorAtStart = 0;     // `_currentFovCurveFactor` when the zoom last changed direction
   float _targetFieldOfView = 1, _mainCameraFOVValue = 0, _weaponCameraFOVValue = 0;
   engine::Vec3 _targetOpticCorrectionPosition, _weaponCorrectionPosition;
 };

@@ -37,7 +37,7 @@ void CustomShakeController::CustomUpdate(int systemNameHash, WeaponType wt, cons
     _shakeRotation = originRotation;
     _fovShift = 0;
     _zAdd = {};
-    // Otherwise the next weapon would start with the recoil of this one.
+    // Reset the recoil, otherwise the next weapon would start with it.
     targetRecoilCameraRotation = _currentRecoilAdds = {};
     return;
   }

@@ -37,8 +37,9 @@ class CustomShakeController : public SceneRecoilController {
 
   bool UpdateInFixedTime = false;
   engine::Vec3 _shakeRotation;
-  engine::Vec3 targetRecoilCameraRotation, _currentRecoilAdds;  // now, and right after the latest shot
+  // The current recoil, and the recoil right after the latest shot.
+  engine::Vec3 targetRecoilCameraRotation, _currentRecoilAdds;
   float _fovShift = 0;
   engine::Quat _zAdd;
-  float _shakeTimeStampSec = 0;  // of the latest shot
+  float _shakeTimeStampSec = 0;  // time of the latest shot
 };

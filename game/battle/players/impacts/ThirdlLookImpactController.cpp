@@ -27,7 +27,7 @@ class ThirdLookImpactEffect : public BaseImpactEffect {
   Ref<SceneObject> _effectObject;
 };
 
-// Has no visible effect, but lasts two seconds longer.
+// Blindness has no visible effect on the body, but lasts two seconds longer than other impacts.
 class ThirdLookBlindnessImpactEffect : public BaseImpactEffect {
   float StartValue() const override { return -2; }
 };

@@ -114,7 +114,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   _shotController->Spawn();
   SwitchWeaponTo(ChooseSpawnSlot(curWpnSlotIndex), 0);
   _soldierController->Spawn(LastSpawnPosition, spawnData.Transform->Rotation());
-  SetWeaponZoomState(_soldierController->zoomState());  // the previous life ended its zoom without an event
+  SetWeaponZoomState(_soldierController->zoomState());  // the zoom of the previous life ended without an event
   StandUp();
 }
 

@@ -142,7 +142,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   virtual void InitPlayerAppearance(const battle::KitDC& kit) = 0;
   // Dresses the body for the player's team, and returns the skin's system name.
   virtual std::string RefreshView() = 0;
-  virtual void RefreshViewManagers() {}  // a new item is in hand
+  virtual void RefreshViewManagers() {}  // called when a new item is in hand
 
   // --- The visible body
   virtual void StandUp() = 0;   // called after a spawn
@@ -195,6 +195,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   bool _isCharacterControlSystemBlocked = false;
   engine::Ref<IControllerProcessor> _controllerProcessor;  // occupies the hands; null before the first spawn
   bool _isInProcessorChanging = false;
-  bool _isAtBomb = false, _hasBombHands = false;  // requested by the player; allowed by the server
+  // Whether the player has requested to plant or defuse, and whether the server has allowed it.
+  bool _isAtBomb = false, _hasBombHands = false;
   engine::Subscriptions _thisLife;
 };

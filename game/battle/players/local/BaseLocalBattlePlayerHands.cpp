@@ -124,7 +124,7 @@ bool BaseLocalBattlePlayer::InterruptReloading(const battle::WeaponAmmoData* int
 
 // --- Boosters
 
-// The current processor may need some frames to put its item away.
+// Passes the hands to `newProcessor`. The current processor may need some frames to put its item away.
 void BaseLocalBattlePlayer::ChangeProcessorHandler(IControllerProcessor& newProcessor, Callback<> onChange) {
   _controllerProcessor->OnChangeProcessor({_thisLife, [this, next = Ref(&newProcessor), onChange] {
                                              _controllerProcessor = next;
@@ -171,7 +171,7 @@ void BaseLocalBattlePlayer::TakeHandsFromBomb() {
   _isInProcessorChanging = false;
   if (!std::exchange(_hasBombHands, false)) return;
   if (_controllerProcessor != _weaponsProcessor) return ChangeProcessorHandler(*_weaponsProcessor, {});
-  _weaponsProcessor->OnSetProcessor();  // the weapon was still being lowered
+  _weaponsProcessor->OnSetProcessor();  // the weapon was still being lowered, so raise it again
 }
 
 // --- Killstreaks

@@ -29,7 +29,8 @@ ControlledFighter::ControlledFighter(IFirstLookBattlePlayer& fighter) : _fighter
 }
 
 void ControlledFighter::SetSteeredUnit(IBattleUnitWithCustomControl* unit) {
-  if (_steeredUnit) _steeredUnit->OnKillstreaFireButtonReleased();  // the unit may continue without the player
+  // The unit may continue without the player, but must not keep firing.
+  if (_steeredUnit) _steeredUnit->OnKillstreaFireButtonReleased();
   _steeredUnit = unit;
 }
 

@@ -139,7 +139,7 @@ void FirstLookBattlePlayer::PickBomb(BombInBombGameModeBattleUnitUncontrollable&
 void FirstLookBattlePlayer::LoadBombHands(bool isPlanting) {
   _bombCtrl->isPlanting = isPlanting;
   _bombCtrl->LoadView();
-  if (!_isDead) RefreshViewManagers();  // otherwise the next spawn refreshes them
+  if (!_isDead) RefreshViewManagers();  // for a dead player, the next spawn refreshes them
 }
 
 IControllerProcessor& FirstLookBattlePlayer::BombProcessor(bool isPlanting) {

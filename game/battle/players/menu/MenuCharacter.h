@@ -18,10 +18,11 @@ class MenuWearController;
 class MenuCharacter : public engine::Component {
  public:
   MenuWearController& wearController() const;
-  AnimationPlayer& animationPlayer() const;  // plays a clip instead of the idle animation, if it has one
+  AnimationPlayer& animationPlayer() const;  // its clip, if it has one, replaces the idle animation
 
-  // Call both after each change of the skin: they apply its proportions and backpack position, and its idle animation.
+  // Applies the skin's proportions and backpack position. Call this after each change of the skin.
   void UpdateProportions();
+  // Applies the skin's idle animation. Call this after each change of the skin.
   void SetSkinAnimator();
 
   // Replaces the weapon in hand. The new one has the character's layer and no attachments. Returns null and logs an
@@ -31,7 +32,7 @@ class MenuCharacter : public engine::Component {
 
   // --- Animations
   void PlayDefaultAnimation();
-  void PlayInspectMode(CCWearType wearType);        // shows clothing of this type
+  void PlayInspectMode(CCWearType wearType);        // plays the animation that presents clothing of this type
   void SetMenuIdleControllerState(bool isEnabled);  // whether the character sometimes plays another idle animation
   // If false, only the animations move the arms.
   void SetPosePlayed(bool isPlayed);

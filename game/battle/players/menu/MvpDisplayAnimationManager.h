@@ -19,7 +19,7 @@ class MvpDisplayAnimationManager : public engine::Object {
 
   void ApplyImmidiate(std::string_view weaponSystemName, WeaponType weaponType, int positionIndex);
   void ApplyImmidiate(std::string_view weaponSystemName, WeaponType weaponType, MvpDisplayPosition position);
-  // Sets it in a later frame, unless this object has been destroyed by then.
+  // Sets the animation in a later frame, unless this object has been destroyed by then.
   void ApplyAsync(std::string_view weaponSystemName, WeaponType weaponType, int positionIndex);
   void ApplyAsync(std::string_view weaponSystemName, WeaponType weaponType, MvpDisplayPosition position);
 

@@ -15,7 +15,7 @@ class SpeedEstimate {
   engine::Vec3 _lastPosition;
 };
 
-// Estimates the number of shots per second, for the same purpose.
+// Estimates a fighter's number of shots per second. Shown to spectators, who can recognise cheaters by it.
 class FirerateEstimate {
  public:
   void Calculate(const BaseWeapon& shotWpn);               // call for every shot

@@ -191,6 +191,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
 
   PlayerMotionState motionState;
   std::optional<uint8_t> _awaitedSlot;  // selected at the spawn, but its picked up weapon has not arrived yet
-  std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;  // rest of the throw once the grenade flies
-  std::optional<int> TimeUntilRespawnShieldWillBeActive;         // server time at which the protection ends
+  // Duration of the rest of the throw animation, after the grenade has left the hand.
+  std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;
+  std::optional<int> TimeUntilRespawnShieldWillBeActive;  // server time at which the protection ends
 };

@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-// For a switch that should already be over.
+// Durations of the animations for a weapon switch that should already be over.
 constexpr float kFastHideSeconds = 0.025f, kFastShowSeconds = 0.001f;
 
 float SecondsOf(int milliseconds) {

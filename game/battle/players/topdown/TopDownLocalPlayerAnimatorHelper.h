@@ -11,7 +11,8 @@ class PoolAnimatorContainer : public engine::Component {
   static void Describe(engine::ClassBuilder<PoolAnimatorContainer>& is);
 };
 
-// The animator helper of the local player seen over the shoulder. It searches that pool before it loads a controller.
+// The animator helper of the local player seen over the shoulder. It searches the pool AnimatorAsset before it loads a
+// controller.
 class TopDownLocalPlayerAnimatorHelper : public BaseAnimatorHelper {
  public:
   using BaseAnimatorHelper::BaseAnimatorHelper;

@@ -71,7 +71,7 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   int _layerMaskForCameraCast = 1 | 1 << 29;
   float _cameraRadius = 0.13f;                     // free space around the camera
   engine::Ref<engine::SceneObject> _opticsTarget;  // where the hands hold the optic
-  engine::Vec3 _opticsOffset{0, 0.15f, 0.36f};     // of the optic from the neck
+  engine::Vec3 _opticsOffset{0, 0.15f, 0.36f};     // from the neck to the optic, metres
   engine::Ref<engine::SceneObject> _shootingReferencePoint, _shootingOrigin;
   float _shootingOriginAdditionalDistance = 3;
 
@@ -79,8 +79,8 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   engine::Vec3 _cameraLocalOffset;
   engine::Vec3 _obstacleHitNormal;
   bool _hasHitObstacle = false;
-  bool _needToPushCameraBackAfterObstacle = false;  // until it is back at its maximum distance
-  bool _isPlaced = false;                           // since the last spawn
+  bool _needToPushCameraBackAfterObstacle = false;  // after an obstacle, until the camera is back
+  bool _isPlaced = false;                           // the camera was placed since the last spawn
   bool _hasSight = false;                           // the camera is at the optic, or moving there or back
   engine::Vec3 _sightToEye;
   engine::Vec3 _cameraEnterZoomRotationOffset;      // degrees; turns the optic to the previous aim

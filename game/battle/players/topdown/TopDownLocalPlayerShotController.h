@@ -5,7 +5,7 @@
 class FigureHands;
 
 // The shots of the local player seen over the shoulder. The whole figure shows each shot, and the rules for sights,
-// boosters and empty weapons are simpler.
+// boosters and empty weapons are simpler than in first person.
 class TopDownLocalPlayerShotController : public ShotController {
  public:
   TopDownLocalPlayerShotController(IBattle& battle, IHands& hands, FigureHands& figure);

@@ -55,7 +55,8 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   bool IsLocalPlayer(ActorId actorID) const;
   // The sender of a request; null if this client no longer controls the bot.
   IBattleRequests* RequesterOf(std::optional<uint8_t> botActorID);
-  // For Init: calls the handler only while the battle is being played. A response also ends the waiting of its sender.
+  // For Init: calls the handler only while the battle is being played. After a response, its sender may send the next
+  // request of the same kind.
   template <class Message, class Handler>
   void WhilePlayed(engine::Event<Message>& event, Handler handler) {
     event.Add(_subscriptions, [this, handler](Message message) {
@@ -94,7 +95,7 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   engine::Subscriptions _subscriptions;
 
  private:
-  // BattleNetworkManagerEvents.cpp
+  // Defined in BattleNetworkManagerEvents.cpp.
   void SubscribeToFighters(BattleListener& listener);
   void SubscribeToWeapons(BattleListener& listener);
   void SubscribeToGrenades(BattleListener& listener);

@@ -23,7 +23,7 @@ using namespace battle;
 // --- Fighters
 
 void BattleNetworkManager::SubscribeToFighters(BattleListener& listener) {
-  BattleManager* const battle = _battleMngr.get();  // the bridge owns it, so it lives as long
+  BattleManager* const battle = _battleMngr.get();  // the handlers may keep it, because this object owns the battle
   WhilePlayed(listener.OnSpawnEvent, [=](const SpawnEvent& event) {
     battle->SpawnPlayer(event.ActorID, event.Data ? &*event.Data : nullptr);
   });

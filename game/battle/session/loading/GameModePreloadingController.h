@@ -18,9 +18,9 @@ class GameModePreloadingController : public IPreloadingController {
   int _thirdPlayerCount = 1;
 };
 
-class GunGamePreloadingController : public GameModePreloadingController {};             // the weapon ladder
-class PickWeaponGameModePreloadingController : public GameModePreloadingController {};  // the weapons on the map
-class CS_BaseGameModePreloadingController : public GameModePreloadingController {};     // the mode's shop
+class GunGamePreloadingController : public GameModePreloadingController {};  // for a mode with a weapon ladder
+class PickWeaponGameModePreloadingController : public GameModePreloadingController {};  // for weapons on the map
+class CS_BaseGameModePreloadingController : public GameModePreloadingController {};  // for weapons in the mode's shop
 
 // Loads the tutorial's weapons, which only the local player holds.
 class TutorialPreloadingController : public IPreloadingController {

@@ -31,7 +31,6 @@ class ColdWeaponCalculator : public WeaponCalculator {
   bool CheckIfCanHitTargetForBot(BotSight sight) override;
 
  private:
-  // These accept fighters and battle units.
   bool IsClose(const Combatant& enemy) const;
   bool IsInReach(const Combatant& enemy) const;
   bool HasFreeLineTo(const Combatant& enemy, std::string_view tag) const;

@@ -78,7 +78,7 @@ void MuzzleEffectParticle::OnFrame() {
   Owner().SetParent(nullptr);
 }
 
-// Otherwise it would flash when the weapon is drawn again.
+// Keeps the object inactive, otherwise the flash would play when the weapon is drawn again.
 void MuzzleEffectParticle::OnDisable() {
   Owner().SetActive(false);
 }

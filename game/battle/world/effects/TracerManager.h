@@ -15,7 +15,7 @@ class AudioSource;
 // The tracer of a bullet, from the muzzle to the point that it hits.
 class BulletTracerEffect : public engine::Component {
  public:
-  static constexpr int FRAME_DELAY_COUNT = 0;  // frames that it waits at the muzzle after the first
+  static constexpr int FRAME_DELAY_COUNT = 0;  // frames for which the tracer waits at the muzzle, after the first one
 
   void Enable() { Owner().SetActive(true); }
   void Disable() { Owner().SetActive(false); }
@@ -72,7 +72,7 @@ class TracerManager {
   // Counts are for each type.
   TracerManager(int maxTracerCount, int maxSparkCount);
 
-  // These return the next effect in turn, even if it is still in use. Null if there is none.
+  // Returns the next effect in turn, even if it is still in use. Null if there is none.
   BulletTracerEffect* TryGetTracerEffect(WeaponType wt);
   SparkEffect* TryGetSparkEffect(WallHitZone whz);
   void ClearPool();

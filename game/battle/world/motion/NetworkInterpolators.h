@@ -39,7 +39,7 @@ class INetworkInterpolator : public engine::Component {
   // `useForceIfNeed`.
   void UpdateInterpolator(bool useForceIfNeed);
   virtual void StopReceiving();
-  void Clean();  // removes all updates and the unit
+  void Clean();  // removes all updates, and the reference to the unit
 
   static void Describe(engine::ClassBuilder<INetworkInterpolator>& is);
 

@@ -31,7 +31,7 @@ class ReportBuffer {
 
   struct Span {
     const Report &older, &newer;
-    float fraction;  // negative before the oldest update
+    float fraction;  // position between the two updates, 0 to 1; negative before the oldest one
   };
   // The two updates around `time`. `timeOf` is the member that has an update's time. The buffer must not be empty.
   Span Around(int time, auto timeOf) const {
