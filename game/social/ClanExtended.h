@@ -55,7 +55,8 @@ class ClanExtended : public Clan, public IItemWithDuration {
   bool ProcessClanUpgrading(const clan::EvUpgradeClan& data);
   ClanMember* ProcessMemberAccessLevelChanging(const clan::EvChangeMemberLevel& data);
 
-  // These also return the new log entry. It may come without a change of the members, if a load included it already.
+  // A member who has joined or left, and the new entry of the clan's log. The member is null if a load from the web
+  // server has already applied the change.
   template <class Entry>
   using MemberChange = std::pair<std::shared_ptr<ClanMember>, std::optional<Entry>>;
   // Returns the accepted request. The member is null if the user is in the clan already.
@@ -67,14 +68,16 @@ class ClanExtended : public Clan, public IItemWithDuration {
 
  private:
   std::string NameOf(int userID) const;
-  std::shared_ptr<ClanMember> AddMember(const clan::IClanMemberInfoContainer& data);  // null if the user is one already
-  std::shared_ptr<ClanMember> RemoveMember(int memberID);                             // null if the user is none
-  // Both log the reason if they refuse.
+  // Returns null if the user is already a member.
+  std::shared_ptr<ClanMember> AddMember(const clan::IClanMemberInfoContainer& data);
+  std::shared_ptr<ClanMember> RemoveMember(int memberID);  // null if the user is not a member
+  // IsRequestNews and TakeRequest log the reason if they return false or null.
   template <class Record>
   bool IsRequestNews(const Record& data, const char* method) const;
   template <class Record>
   std::shared_ptr<ClanRequest> TakeRequest(int invitedID, const Record& data, const char* method);
-  bool HasMissedGift(const ClanExtended& fresh) const;  // a donation from or to the local user
+  // Whether `fresh` may include a donation from or to the local user that this clan does not include yet.
+  bool HasMissedGift(const ClanExtended& fresh) const;
   void SetLoadTimes();
 
   std::optional<::Duration> _blueprintRequestCooldown;

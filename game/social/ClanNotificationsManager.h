@@ -17,7 +17,7 @@ class ClanNotificationsManager {
   ENGINE_NESTED_ENUM(EventType, int32_t, None, NewClanChatEvents, ClanChatEventsHaveBeenSeen, NewClanEntranceRequests,
                      ClanEntranceRequestsHaveBeenSeen, LocalUserEntranceRequestAccepted,
                      LocalUserHasBeenExcludedFromClan, LocalUserHasBeenJoinedOpenedClan);
-  // The clan is set for the last three types, otherwise null.
+  // The clan is set for the types whose names begin with "LocalUser", otherwise null.
   engine::Event<EventType, const Clan*> OnSomeChangesOccurred;
 
   // The latest change of the player's own membership. Kept until it is taken, because the player may be in a battle.
@@ -32,7 +32,7 @@ class ClanNotificationsManager {
   int NewClanChatEventsCount() const { return _newClanChatEventsCount; }
   int NewClanEntranceRequestsCount() const { return _newClanEntranceRequestsCount; }
 
-  // Counts an entry of the clan's chat, unless the player wrote or did it himself.
+  // Counts an entry of the clan's chat, unless the local user caused it.
   void ProcessChatEvent(const clan::EventBase& data);
   void ProcessMemberRemoved(const clan::EvRemove& data, const Clan& clan);
   void ProcessInvitationAdded(const clan::EvAddInvite& data);

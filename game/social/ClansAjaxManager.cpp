@@ -32,7 +32,7 @@ Subscriptions session;
 
 void ShowErrorPopup(const JSON_Response& response) {
   const auto code = static_cast<ErrorInfo::CODE>(response.code);
-  if (code == ErrorInfo::CODE::CLAN_BLUEPRINT_INCORRECT_COUNT) return;  // another member was faster
+  if (code == ErrorInfo::CODE::CLAN_BLUEPRINT_INCORRECT_COUNT) return;  // another member may have donated first
   Log::Error("[ClansAjaxManager.ShowErrorPopup(JSON_Response)] code={0}", code);
   const std::string term = "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(response.code);
   ShowGameError({.title = "Clan error!", .text = Localisation::HasTerm(term) ? term : EnumText(code)});
@@ -56,7 +56,7 @@ std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
     handler(reply ? &*reply : nullptr);
   });
   request->OnFail.Add(session, [=](const std::string& reason, AjaxRequest& failed) {
-    if (failed.IsCancelled()) return;  // the game restarts, and loads everything again
+    if (failed.IsCancelled()) return;  // requests are cancelled by a restart, which loads everything again
     Log::Error("[ClansAjaxManager.{0}] {1}", action, reason);
     handler(nullptr);
   });

@@ -52,12 +52,13 @@ class FriendsManager : public Singleton<FriendsManager> {
   InboxFriendRequest* ProcessInboxRequestReception(const social::AddFriendEvent& data);
   std::unique_ptr<InboxFriendRequest> ProcessInboxRequestCancellation(const social::RemoveInboxEvent& data);
   std::unique_ptr<Friend> ProcessRemovingFromFriends(const social::RemoveFriendEvent& data);
-  Friend* ProcessPrivateMessageReception(const social::PrivateChatMsgEvent& data);  // the new line is the last one
+  // The new line is the last one of the friend's chat.
+  Friend* ProcessPrivateMessageReception(const social::PrivateChatMsgEvent& data);
   // Also null if the user is no friend, but has a pending request.
   Friend* ProcessFriendOnlineStatusChanging(const social::ChangePlayerStateEvent& data);
 
  private:
-  Friend* MakeFriend(const Player& request);  // null if the user is one already
+  Friend* MakeFriend(const Player& request);  // null if the user is already a friend
 
   List<Friend> _friends;
   List<InboxFriendRequest> _inboxFriendRequest;

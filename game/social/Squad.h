@@ -61,7 +61,8 @@ class Squad : public engine::Object {
   const int OwnerID;
   LobbyType Type;
   ::MyRoomSettings MyRoomSettings{RoomConnectionMode::Create};
-  void SetOptions(GameModeType mode, const std::string& mapSystemName);  // values of the social server
+  // Takes the options that the social server has sent.
+  void SetOptions(GameModeType mode, const std::string& mapSystemName);
 
   // The short mode if the catalogue has a map for it, otherwise the normal one.
   static GameModeType GetDefaultMapMode();
@@ -73,7 +74,7 @@ class Squad : public engine::Object {
   bool IsInited() const;
   bool IsLocalUserSquadOwner() const;
 
-  // Whether the local user is the owner, has access to the value, and it differs from the current one.
+  // Whether the local user owns the squad and may choose this value, and the value differs from the current one.
   bool CanSetLobbyType(LobbyType type) const { return IsLocalUserSquadOwner() && type != Type; }
   bool CanSetGameMode(GameModeType mode) const;
   bool CanSetMap(const Map& map) const;

@@ -70,7 +70,7 @@ void SquadController::Subscribe() {
   server.OnInviteToSquadEvent.Add(owner, [this](const Invite2SquadEvent& data) {
     OnInvitationReceivedEvent({data.SquadId, data.InviterId, data.Name, data.Tag});
   });
-  // The other events need a current squad.
+  // Subscribes to an event that needs a current squad.
   const auto follow = [&]<class Record>(Event<const Record&>& event, const char* handler,
                                         void (SquadController::*apply)(const Record&)) {
     event.Add(owner, [this, handler, apply](const Record& data) {

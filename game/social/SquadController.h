@@ -67,10 +67,11 @@ class SquadController : public Singleton<SquadController> {
   // Raised for the other members, with the battle server and the id of the battle squad there.
   static inline engine::Event<const ServerConfigPtr&, int> OnSquadRoomReady;
 
-  engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // always true
+  engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // the argument is always true
   engine::Event<bool> OnLocalUserLeftEvent;                                     // false if the server refused
   engine::Event<> OnOutOfSquadEvent;                                            // see TakeExitReason
-  engine::Event<bool, int> OnLocalUserSentInvitationEvent;  // always true, and the invited user's id
+  // The first argument is always true; the second is the invited user's id.
+  engine::Event<bool, int> OnLocalUserSentInvitationEvent;
   engine::Event<social::ReturnCode> OnBattleSquadReadyOpDoneEvent;
   engine::Event<const Squad::ReceivedInvitation&> OnInvitationReceivedEvent;
   engine::Event<Squad::Member&> OnNewMemberJoinedEvent, OnMemberLeftEvent, OnMemberTeamChangedEvent;
@@ -92,7 +93,7 @@ class SquadController : public Singleton<SquadController> {
   void OnBattleSquadReady(const social::BattleSquadReadyEvent& data);
   void OnConnectionLost();
   void NoteExitReason(ExitReason why);
-  // Both log the reason if they return false, except without a squad.
+  // IsSquadInited and IsOwnerOfSquad log the reason if they return false, unless there is no squad.
   bool IsSquadInited(const char* operation) const;
   bool IsOwnerOfSquad(const char* operation) const;
   bool SendSquadOptionsChanging(Squad::LobbyType type, GameModeType mode, const MapPtr& map);

@@ -13,7 +13,7 @@
 class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
  public:
   const std::vector<Squad::ReceivedInvitation>& ReceivedInvitation() const { return _received; }  // one per inviter
-  float ReceivedSecondsLeft() const;  // until the last one expires; 0 if it has expired
+  float ReceivedSecondsLeft() const;  // until the last received invitation expires; 0 if it has expired
   const std::vector<Squad::SentInvitation>& SentInvitation() const { return _sent; }
   bool HaveSentInvitation(int squadID, int invitedUserID) const;
 
@@ -37,6 +37,6 @@ class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
   std::vector<Squad::ReceivedInvitation> _received;
   double _lastReceived = 0;
   std::vector<Squad::SentInvitation> _sent;
-  std::map<int, double> _sentTimes;  // of the last invitation to each user
+  std::map<int, double> _sentTimes;  // when the last invitation to each user was sent
   engine::Subscriptions _subscriptions;
 };

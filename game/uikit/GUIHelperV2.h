@@ -48,7 +48,7 @@ float GetAlpha(const engine::SceneObject* container);  // alpha of the first gra
 
 // Converts "[FF0000]red[-]" to the markup of engine::Text. Parameters such as "{[VALUE]}" are kept.
 std::string ModifyToRichText(std::string str);
-std::string GetRomeRank(int rank);                        // I to X; empty for others
+std::string GetRomeRank(int rank);                        // I to X; empty for other ranks
 engine::Color GetRarityColor(ItemRarityType rarityType);  // white for rarities without a colour
 
 // --- lists of cards, each with a component T
@@ -92,7 +92,7 @@ void HideItems(engine::SceneObject& content) {
   for (T* card : content.GetComponentsInChildren<T>(true)) card->Owner().SetActive(false);
 }
 
-// Returns only the hidden ones.
+// Removes the visible cards from the list.
 template <class T>
 void GetInactiveItems(std::vector<T*>& items) {
   std::erase_if(items, [](const T* card) { return card->Owner().IsActiveSelf(); });

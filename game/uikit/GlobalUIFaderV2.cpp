@@ -38,7 +38,7 @@ GlobalUIFaderV2& GlobalUIFaderV2::Instance() {
 void GlobalUIFaderV2::OnCreate() {
   _faderImage = Owner().GetComponentInChildren<Image>(true);
   instance = this;
-  // A restart ends whatever was going to uncover the screen.
+  // A restart may cancel the code that would have uncovered the screen.
   CustomSceneManager::OnRestart.Add(this, [this](auto, const std::string&) { SetForceValue(0); });
 }
 

@@ -16,7 +16,8 @@ Sprite* OwnPicture(CCItem* item) {
   return picture && picture->Name() != Ico::kStubName ? picture : Signs::All().Find(item->IcoFileName);
 }
 
-// Returns the sprite of a weapon with the paint that is among `parts`.
+// Returns the sprite for a weapon with the paint among the parts that `partsOf` returns. Null if there is no paint, or
+// if the item is no weapon.
 template <class Parts>
 Sprite* PaintedWith(const CCItem& item, Parts partsOf) {
   const Weapon* const weapon = dynamic_cast<const Weapon*>(&item);

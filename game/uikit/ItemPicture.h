@@ -7,8 +7,8 @@ namespace engine {
 class Sprite;
 }
 
-// The sprite that represents an item on all screens. For a painted weapon, it is the one of its paint. Without an image
-// file, it is the sign with the same name, or else the sign of the item's class.
+// The sprite that represents an item on all screens. A painted weapon has the sprite of its paint. If the image file is
+// missing, returns the sign with the file's name, or else the sign of the item's class.
 engine::Sprite* ItemPicture(CCItem& item);
 engine::Sprite* PlainItemPicture(CCItem& item);  // ignores the paint that the local player has applied
 engine::Sprite* KindSign(const CCItem& item);    // the sign of the item's class

@@ -70,7 +70,8 @@ class PopupInfoV2 : public engine::Component {
   virtual void OnParentPanelSet(engine::UiRect& /*panel*/) {}
   // Called before the closed event.
   virtual void OnPopupWasDestroyed() {}
-  // A popup that does not block the battle's controls overrides both with empty functions.
+  // A popup that does not block the battle's controls overrides TryInitPopupInputActionMap and
+  // TryCleanPopupInputActionMap with empty functions.
   virtual void TryInitPopupInputActionMap() { OnInputActionMapWanted(Owner().InstanceId(), _currentType); }
   virtual void TryCleanPopupInputActionMap() { OnInputActionMapReleased(Owner().InstanceId(), _currentType); }
 

@@ -76,7 +76,7 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
   void DestroyAllPopupsInAllLayers();
 
   PopupInfoV2* GetCurrentPopup(PopupPriority layer) const;  // the top one, or null
-  PopupInfoV2* TopPopup() const;                            // of the highest layer that has one
+  PopupInfoV2* TopPopup() const;                            // the top popup of the highest layer that has any, or null
   // The popups of the normal layer and then of the critical layer, each from the oldest to the latest. Does not include
   // the low layer.
   std::vector<PopupInfoV2*> Popups() const;

@@ -27,5 +27,5 @@ class SpriteAtlasCache {
   // Called at the end of a scene, and when the system is low on memory.
   static void ClearCache();
   static void ClearCacheImmediate();  // includes the error icon
-  static void Cleanup();              // also unsubscribes from both events until the next access
+  static void Cleanup();              // also unsubscribes from the events that clear the cache, until the next access
 };

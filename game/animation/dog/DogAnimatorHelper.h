@@ -11,8 +11,8 @@ class NavAgent;
 
 // This folder animates the guard dog and plays its footsteps.
 
-// Passes the dog's actual movement to its animator: "Velocity" is the speed as a fraction of the top speed. The time of
-// the state "Bend" on the third layer is 0.5 while the dog runs straight.
+// Passes the dog's actual movement to its animator. The parameter "Velocity" is the speed as a fraction of the top
+// speed. The time of the state "Bend" on the third layer shows the turn: it is 0.5 while the dog runs straight.
 class DogAnimatorHelper : public engine::Component {
  public:
   engine::Ref<engine::NavAgent> agent;
@@ -34,7 +34,7 @@ class DogAnimatorHelper : public engine::Component {
 class DogSoundHandler : public engine::Component {
  public:
   engine::Ref<FootstepAudioPlayer> footstepAudioPlayer;
-  engine::Event<bool> OnStep;  // a step with a sound; true: on the left
+  engine::Event<bool> OnStep;  // raised for each step that plays a sound; true: a left paw
 
   void OnFrontLeftLeg() { Step(Leg::LeftFront); }
   void OnFrontRightLeg() { Step(Leg::RightFront); }

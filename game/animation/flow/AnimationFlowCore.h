@@ -24,11 +24,11 @@ class BaseAnimationFlowLayer : public engine::Component {
   virtual void OnInitialize(engine::Pose&, const FlowRigStreamData&) {}
   // Called once a frame, outside of posing. Layers raise their events here.
   virtual void UpdateLayerQueued() {}
-  // Called later in each frame, even if no pose is made because the fighter is not visible.
+  // Called in every frame before the pose is computed, even if it is not computed because no camera sees the fighter.
   virtual void Advance(float) {}
   // `deltaSeconds` is the time since the last pose.
   virtual void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) = 0;
-  virtual void DisableLayer() {}  // when the core has stopped
+  virtual void DisableLayer() {}  // called when the core has stopped
 };
 
 // Runs the layers on an animator's pose while this component is enabled. The layers need not be enabled themselves.
@@ -39,7 +39,7 @@ class AnimationFlowCore : public engine::Component, public engine::PoseLayer {
   InverseKinematicsHandles rightIKSettings, leftIKSettings, rightLegIKSettings, leftLegIKSettings;
   LookEffectorHandle lookEffectorSettings;
   FlowCharacterSceletonData sceletonData;  // if left empty, the bones are found by their names
-  bool IsLateUpdate = false;               // when the layers raise their events
+  bool IsLateUpdate = false;               // true: the layers raise their events in OnLateFrame, not in OnFrame
   // Raised when the clips have made a pose, before the layers change it.
   engine::Event<const engine::Pose&> OnPoseBegun;
 

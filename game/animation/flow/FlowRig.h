@@ -37,7 +37,7 @@ struct InverseKinematicsHandles {
 struct LookEffectorHandle {
   engine::Ref<engine::SceneObject> lookRotor;  // follows the view direction; a child of the root
   engine::Ref<engine::SceneObject> lookTarget;
-  // While aiming through optics, the optics are moved from the second object to the first.
+  // While aiming through optics, the optics are moved from `firstLookModelEffector` to `opticsTarget`.
   engine::Ref<engine::SceneObject> opticsTarget, firstLookModelEffector;
 
   float UpDownLocalRotation() const;  // degrees within 0..360, down is positive
@@ -45,7 +45,7 @@ struct LookEffectorHandle {
   static void Describe(engine::ClassBuilder<LookEffectorHandle>& is);
 };
 
-// --- the same rig as bone indices of the pose; -1: none. All positions are relative to the root.
+// --- the fighter's rig as bone indices of the pose; -1: none. All positions are relative to the root.
 
 struct FlowLimb : engine::Limb {
   int effector = -1, hint = -1;
@@ -56,12 +56,12 @@ struct FlowLimb : engine::Limb {
     engine::Placement effector;
     engine::Vec3 hint;
     engine::Quat collarbone;
-    float upperCrunch = 0, lowerCrunch = 0;  // twist in degrees
+    float upperCrunch = 0, lowerCrunch = 0;  // twist of the upper and the lower bone, in degrees
   } offsets;
 
   bool IsWhole() const { return upper >= 0 && lower >= 0 && end >= 0 && effector >= 0 && hint >= 0; }
   engine::Vec3 HintNow(const engine::Pose& pose) const;  // the current target of the elbow or knee
-  // Move a target to the current position of the bones.
+  // Move the effector or the hint to the current position of the limb's bones.
   void SyncEffector(engine::Pose& pose) const;
   void SyncHint(engine::Pose& pose) const;
 };
@@ -81,12 +81,13 @@ class FlowRigStreamData {
   bool HasArms() const { return rightArm.IsWhole() && leftArm.IsWhole(); }
   bool HasLegs() const { return rightLeg.IsWhole() && leftLeg.IsWhole(); }
 
-  // These functions ignore bones that the skeleton does not have.
+  // If the skeleton lacks the bone, GetBoneOrientation returns the root's own pose, and the functions that rotate it do
+  // nothing.
   engine::Placement GetBoneOrientation(const engine::Pose& pose, SceletonBoneID id) const;
   void SetBoneRotation(engine::Pose& pose, SceletonBoneID id, const engine::Quat& rotation) const;
   void AddBoneLocalRotation(engine::Pose& pose, SceletonBoneID id, const engine::Quat& rotation) const;
 
-  void SyncTargets(engine::Pose& pose) const;  // of all limbs
+  void SyncTargets(engine::Pose& pose) const;  // moves the targets of all limbs to the limbs' bones
 
   engine::Placement Look(const engine::Pose& pose) const;
   // Moves the look rotor to the neck, because the arms turn around the neck, whose position depends on the trunk.

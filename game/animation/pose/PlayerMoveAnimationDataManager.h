@@ -16,5 +16,5 @@ class PlayerMoveAnimationDataManager : public Singleton<PlayerMoveAnimationDataM
   PoseModifierData* GetMoveAnimationData(std::string_view weaponSystemName) const;
 
  private:
-  std::map<int, engine::Ref<PoseModifierData>> _moveAnimationsData;  // by the hash of the name
+  std::map<int, engine::Ref<PoseModifierData>> _moveAnimationsData;  // by the hash of the weapon's name
 };

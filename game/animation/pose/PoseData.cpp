@@ -75,7 +75,8 @@ StreamPoseData StreamPoseData::operator-(const StreamPoseData& b) const {
           TurnFrom(rightCollarboneRotation, b.rightCollarboneRotation)};
 }
 
-// An item stays attached to the left hand, whatever pose is added.
+// Keeps the item constraint of the left operand, so that an item stays attached to the left hand, whatever pose is
+// added.
 RuntimePoseData RuntimePoseData::operator+(const RuntimePoseData& b) const {
   const auto inParent = [](const Quat& own, const Quat& added) { return added * own; };
   RuntimePoseData sum{StreamPoseData::operator+(b), Joined(leftHandFingersData, b.leftHandFingersData, inParent),

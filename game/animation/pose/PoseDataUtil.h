@@ -22,7 +22,7 @@ RuntimePoseData ProcessRuntimeBlend(const RuntimePoseData& from, const RuntimePo
                                     const PoseUpdateMask* mask, float weight);
 StreamPoseData Blend(const StreamPoseData& from, const StreamPoseData& to, float factor);
 IKSettings BlendIKSettings(const IKSettings& from, const IKSettings& to, float factor);
-// If only one of the two is active, it is used unchanged.
+// If only one of the two constraints is active, returns it unchanged.
 PoseConstraintSettings BlendConstraintSettings(const PoseConstraintSettings& from, const PoseConstraintSettings& to,
                                                float factor);
 
@@ -31,7 +31,7 @@ PoseConstraintSettings BlendConstraintSettings(const PoseConstraintSettings& fro
 RuntimePoseData ModificationToPoseDataKey(const PoseModifierData& modifier, float time);
 RuntimePoseData AddModification(const RuntimePoseData& origin, const PoseModifierData& modifier, float time);
 ModificationItemID GetCurrentModificationID(std::string_view transformName);  // Head if the name is unknown
-// Returns the neutral pose for the held item.
+// Returns the position and rotation of the modified part in `pose`. Always neutral for the held item.
 PositionAndRotationData GetPositionAndRotationByModificatorID(ModificationItemID id, const RuntimePoseData& pose);
 
 // --- offsets of a rig's pose (the target) from a reference. Positions are target minus reference; rotations lead from

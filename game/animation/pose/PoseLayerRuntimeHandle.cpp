@@ -17,7 +17,7 @@ PoseLayerRuntimeHandle::PoseLayerRuntimeHandle(StateMachineHandle::IParameterCon
   if (PoseState* const first = _root->DefaultState()) ChangeState(first);
 }
 
-// --- a frame
+// --- updating the layer
 
 void PoseLayerRuntimeHandle::UpdateLayerStateMachine(float deltaSeconds) {
   _passedEvents.clear();
@@ -65,7 +65,7 @@ void PoseLayerRuntimeHandle::FinishTransition() {
   const PoseTransition& link = *std::exchange(_transition, nullptr);
   if (link.DestinationStateMachine) _machine = link.DestinationStateMachine;
   if (_next.state) return ChangeState(_next.state.Get(), _next.seconds);
-  // After a fade: if none of the machine's own transitions can be taken, it stays in its state.
+  // If none of the machine's own transitions can be taken, the layer stays in its current state.
   if (!_machine->parent || _machine->Transitions.empty()) return ChangeState(_machine->DefaultState());
   if (!TestAnyState()) Test(_machine->Transitions);
 }

@@ -12,7 +12,7 @@ struct BlendTreeInfo {
   float bParamValue = 0, bParamYValue = 0;
 };
 
-// All values are zero if there is no such state.
+// Describes the current or the next state of a layer. All values are zero if there is none.
 struct PoseStateInfo {
   int stateID = 0;  // the hash of its name
   std::string_view stateName;
@@ -95,7 +95,7 @@ class PoseLayerRuntimeHandle {
   float DurationOf(const PoseState& state) const;
   float ProgressOf(const Playing& playing) const;
   const Custom* FindCustom(int stateID) const;
-  Custom* CustomOf(Name state);  // creates the entry if the state exists
+  Custom* CustomOf(Name state);  // creates the entry if necessary; null if the state is unknown
 
   StateMachineHandle::IParameterController& _parameters;
   float _weight;

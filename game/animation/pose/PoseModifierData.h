@@ -10,7 +10,7 @@
 ENGINE_ENUM(ModificationItemID, int32_t, LeftCollarbone, RightCollarbone, LeftEffector, RightEffector, LeftHint,
             RightHint, Head, Neck, Ribcage, Spine2, Spine1, ItemTransform);
 
-// The movement of one of these parts. A default-constructed one adds nothing.
+// The movement of one part of a pose. A default-constructed one adds nothing.
 struct ModifikationKey {
   explicit ModifikationKey(ModificationItemID itemID = {});
 

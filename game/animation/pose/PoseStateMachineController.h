@@ -32,7 +32,7 @@ class PoseTransition : public StateMachineHandle::BaseLink {
  public:
   std::string to;  // a state or machine of the same layer; empty: exit
   std::vector<StateMachineHandle::TransitionCondition> Conditions;
-  float Duration = 0;        // of the fade, in seconds
+  float Duration = 0;        // duration of the fade in seconds
   bool HasExitTime = false;  // true: not taken before the state has ended
   static void Describe(engine::ClassBuilder<PoseTransition>& is);
 
@@ -72,7 +72,7 @@ class PoseState : public StateMachineHandle::BaseStateWithOutputs {
 class PoseStateMachine : public StateMachineHandle::BaseStateMachine {
  public:
   std::string name;
-  std::vector<std::unique_ptr<PoseState>> States;  // starts with the first one
+  std::vector<std::unique_ptr<PoseState>> States;  // the machine starts with the first one
   std::vector<std::unique_ptr<PoseStateMachine>> StateMachines;
   PoseTransitions AnyStateTransitions, EntranceStateTransitions;
   PoseTransitions Transitions;  // taken when the machine is left by an exit
@@ -81,7 +81,7 @@ class PoseStateMachine : public StateMachineHandle::BaseStateMachine {
   engine::Ref<PoseStateMachine> parent;
 
   PoseState* DefaultState() const { return GetState(0); }
-  PoseState* FindState(int id) const;  // only among its own states
+  PoseState* FindState(int id) const;  // does not search child machines
 
   int ID() const override { return engine::StringHash(name); }
   PoseStateMachine* parentStateMachine() const override { return parent.Get(); }
@@ -106,7 +106,7 @@ struct PoseMachineLayer : StateMachineHandle::BaseStateMachineLayer {
 // The poses of a weapon in the fighter's hands, and the transitions between them.
 class PoseStateMachineController : public StateMachineHandle::BaseStateMachineController {
  public:
-  engine::Ref<PoseStateMachineController> base;  // if set, its layers and parameters replace the own ones
+  engine::Ref<PoseStateMachineController> base;  // if set, its layers and parameters are used instead of those below
   std::optional<RuntimePoseData> hold;           // added to the pose of the layers
   std::vector<PoseMachineLayer> layers;
   std::vector<StateMachineHandle::BaseStateMachineParameter> Parameters;

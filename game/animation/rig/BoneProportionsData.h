@@ -36,7 +36,7 @@ class AnimationRetargetingEvaluator : public engine::Component {
   static void Describe(engine::ClassBuilder<AnimationRetargetingEvaluator>& is);
 };
 
-// The bones of a spine, in order.
+// The bones of a model's spine, from the head down.
 class SpineController : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> spines;

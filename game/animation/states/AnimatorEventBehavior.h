@@ -45,7 +45,7 @@ class AnimatorEventBehavior : public engine::StateBehaviour {
   bool IsContainStateEvents(engine::AnimatorName stateName) const {
     return OnStateEventsCollection.contains(stateName.Hash());
   }
-  // Keeps the listeners for all states.
+  // Removes the listeners for single states, but keeps those for all states.
   void Clear() { OnStateEventsCollection.clear(); }
 
   void OnStateEnter(engine::StateMachine&, const engine::AnimatorStateInfo& state, int) override;

@@ -7,7 +7,7 @@ using namespace engine;
 namespace {
 
 // Gradient band interpolation: a point's weight decreases towards each other point, and is 0 beyond it. `wayOf(from,
-// to, other)` returns a vector between two points.
+// to, other)` returns the vector from `from` to `to`, which may be scaled by the distance of `other`.
 void WeighByBands(Vec2 sample, std::span<const Vec2> points, std::span<float> weights, auto wayOf) {
   float sum = 0;
   for (size_t i = 0; i < points.size(); ++i) {

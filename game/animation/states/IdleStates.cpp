@@ -20,7 +20,7 @@ void MapAnimatedObjectSimpleController::OnStart() {
 }
 
 void MapAnimatedObjectSimpleController::OnStateExit() {
-  if (states.empty() || animator->speed == 0) return;  // this exit was caused by the call of Play below
+  if (states.empty() || animator->speed == 0) return;  // speed 0: the call of Play below has caused this exit
   animator->speed = 0;
   animator->Play(states[Random::Range(0, static_cast<int>(states.size()))]);
   _timeSinceLastAnimation = 0;

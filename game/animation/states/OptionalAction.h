@@ -4,7 +4,7 @@
 
 #include "engine/base/Callback.h"
 
-// A list of callbacks that is called every time, or only once.
+// A list of callbacks. If `isOneShot` is true, Execute removes them after calling them.
 class OptionalAction {
  public:
   OptionalAction() = default;

@@ -11,11 +11,11 @@ class Vector3AnimationCurve : public BaseAnimationCurve {
  public:
   engine::Curve CurveX, CurveY, CurveZ;
 
-  float GetLength() const override;                  // of the longest curve
+  float GetLength() const override;                  // the length of the longest curve
   engine::Vec3 GetValue(float time) const override;  // zero if one of the curves has no keys
 
   static Vector3AnimationCurve ZeroCurve();
-  int LengthKeys() const;                                             // of the curve with the most keys
+  int LengthKeys() const;  // the number of keys of the curve with the most keys
   std::map<float, std::vector<engine::Keyframe>> GetAllKeys() const;  // by time
 
   // --- editing all three curves. Existing keys at the same time are not replaced.

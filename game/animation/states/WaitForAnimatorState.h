@@ -24,7 +24,7 @@ inline engine::WaitWhile WaitWhileBaseAnimatorState(engine::AnimatorName state,
   return {[=] { return animator && animator->GetCurrentAnimatorStateInfo(layer).IsName(state); }};
 }
 
-// --- for a mixer
+// --- waiting for states of an AnimatorMixer
 
 inline engine::WaitUntil WaitForAnimatorMixerState(const std::string& stateName, AnimatorMixer* mixer, int layer) {
   return WaitForAnimatorStateBase(stateName, mixer, layer);
@@ -34,7 +34,7 @@ inline engine::WaitWhile WaitWhileAnimatorMixerState(engine::AnimatorName state,
   return WaitWhileBaseAnimatorState(state, mixer, layer);
 }
 
-// --- for a model's own animator
+// --- waiting for states of a model's own animator
 
 inline engine::WaitUntil WaitForAnimatorStates(const engine::Ref<engine::Animator>& animator, int layer,
                                                std::vector<engine::AnimatorName> states) {
@@ -50,7 +50,7 @@ inline engine::WaitUntil WaitForAnimatorState(engine::AnimatorName state, const 
   return WaitForAnimatorStates(animator, layer, {state});
 }
 
-// For the first layer: waits until it plays the state, or until a transition to the state starts.
+// Wait until the first layer plays the state, or until it starts a transition to the state.
 inline engine::WaitUntil WaitForCurrentAnimatorState(engine::AnimatorName state,
                                                      const engine::Ref<engine::Animator>& animator) {
   return {[=] { return !animator || animator->CurrentState(0).IsName(state); }};

@@ -46,7 +46,8 @@ class Holds : public engine::Asset {
   // Loads the animations of the player's own arms for this weapon on worker threads, because that takes too long for a
   // frame of the battle. Afterwards, the template "firstlook/..." can be created.
   static void PreloadArms(std::string_view systemName, engine::Callback<> done = {});
-  static const CallingDevice& DeviceOf(std::string_view killstreak);  // the tablet if there is no entry
+  // Returns the tablet if the killstreak has no entry.
+  static const CallingDevice& DeviceOf(std::string_view killstreak);
 
   std::vector<Hold> rows;
   std::vector<CallingDevice> devices;

@@ -20,7 +20,7 @@ std::string FighterPath(std::string_view name) {
   return Format("Animations/Fighter/{0}", name);
 }
 
-// The fraction that working the bolt takes of the whole time of shot and bolt.
+// Returns the time for working the bolt, as a fraction of the time for the shot and the bolt together.
 float BoltToShotRatio(const std::string& style) {
   const ClipSet* const clips = ClipSet::Load(FighterPath(style));
   const AnimationClip *const shot = clips ? clips->Find("Shot") : nullptr, *const bolt =

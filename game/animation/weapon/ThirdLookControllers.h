@@ -23,6 +23,6 @@ engine::AnimatorController* OfBomb();
 
 // Loads the clips for all ways of holding items, because that takes too long for a frame of the battle.
 void Preload();
-std::vector<std::string> ClipFiles();  // the paths of their files
+std::vector<std::string> ClipFiles();  // the paths of the files that Preload loads
 
 }  // namespace ThirdLookControllers

@@ -66,7 +66,7 @@ class Configuration {
     SETTING_ADS_REWARD_X2_ENABLE = 84,
     SETTING_ADS_HUAWEI_MAX_COUNT = 85,
     SETTING_ADS_IRON_SOURCE_MAX_COUNT = 86,
-    SETTING_ADS_LEAVE_BATLLE_TIMEOUT = 89,  // the same value as 80
+    SETTING_ADS_LEAVE_BATLLE_TIMEOUT = 89,  // sets the same value as SETTING_ADS_TIMEOUT_REFRESH
     SETTING_ADS_UPGRADE_TIME_DECREASE = 90,
     SETTING_ADS_CNT_VIDEO_CHEST = 91,
     SETTING_ADS_CNT_VIDEO_SUPPLY_CHEST = 92,
@@ -102,7 +102,7 @@ class Configuration {
   static inline std::optional<ShopCost> SecondUserKitSlotPrice, ThirdUserKitSlotPrice, FourthUserKitSlotPrice,
       FifthUserKitSlotPrice, SixthUserKitSlotPrice;
   static inline std::optional<ShopCost> ClanCreationCost, ClanNameTagChangingCost;
-  static inline int CLEAR_STATS_COST = 100;  // in RCur
+  static inline int CLEAR_STATS_COST = 100;  // in the currency RCur
   static inline int SaleDurationSec = 0;     // 0 or less: no sale timer
 
   static inline int GAME_SRV_MAX_PING = 1000;       // ms; battle servers with a higher ping are not offered
@@ -126,7 +126,8 @@ class Configuration {
 
   static inline bool EnableFirebase = true;  // whether the analytics and push service starts
   static inline int DisableIosIapClientValidate = 1;
-  static inline int UserLvlToShowRateUs = 3;  // asked at exactly this level; 0 or less: never
+  // The player is asked to rate the game at exactly this level; 0 or less: never.
+  static inline int UserLvlToShowRateUs = 3;
   static bool EnabledRateUs() { return UserLvlToShowRateUs > 0; }
 
   // Adverts: how many a player may watch until the counters are reset, in total and at each place.
@@ -204,7 +205,7 @@ class Configuration {
   static inline int OpenedSquadCapacityDM = 4;  // in all-against-all modes
   static inline int PrivateSquadCapacity = 8;
   static inline int SquadSentInvitationLifeTime = 15;  // seconds
-  static inline int LobbyRandomPopups = 3;             // offers that the lobby opens by itself
+  static inline int LobbyRandomPopups = 3;             // number of offers that the lobby opens by itself
   static inline int LobbyAfterBattleRandomPopups = 0;
   static inline bool SkipBankSetIfAnyItemBought = true;
   static inline bool LoadingSkinByMaterial = true;
@@ -225,7 +226,7 @@ class Configuration {
 
   // --- Battle
   static inline float FaderInDuration = 0.2f;  // seconds of fading to black before a spawn is requested
-  static inline bool NeedShowMvp = false;      // the podium after a battle; set in Config/Features
+  static inline bool NeedShowMvp = false;      // whether the podium is shown after a battle; set in Config/Features
   static inline bool UseJuggernautOverlay = true;
   static inline bool FlamerUseJuggernautSkin = true;
   static inline bool HasTargetRedCrosshair = false;

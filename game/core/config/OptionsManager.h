@@ -46,7 +46,8 @@ class OptionsManager {
   static constexpr const char* QUALITY_LEVEL_INDEX_PREFS_KEY = "qli";
   static constexpr const char* FIRST_QUALITY_LEVEL_PREFS_KEY = "dqli";  // the level at the first start
   static constexpr int DEFAULT_QUALITY_LVL_INDEX = 3;
-  static constexpr const char* FPS_LIMIT_PERFORMANCE_KEY = "fpslimitPerformance";  // recommended for the device
+  // Stores the frame limit that is recommended for the device.
+  static constexpr const char* FPS_LIMIT_PERFORMANCE_KEY = "fpslimitPerformance";
   static constexpr float FOV_MIN = 45, FOV_MAX = 60;
   // From 0 (low) to 3 (ultra). A change is stored at once.
   static inline Option<int> QualityLevelIndex{DEFAULT_QUALITY_LVL_INDEX,
@@ -118,7 +119,7 @@ class OptionsManager {
   static constexpr bool ReturnZoomAfterReloading = false;
   static inline Option<float> ForceAimCooldown{1.0f, {}};                                // seconds
   static inline Option<float> NewAimAngle{15, {nullptr, Field::AngleChanged, ByValue}};  // degrees
-  static inline Option<bool> IsBoltSniperRifle{false, {}};  // whether the weapon in hand is one
+  static inline Option<bool> IsBoltSniperRifle{false, {}};  // whether the weapon in hand is a bolt-action sniper rifle
   static inline Option<float> ShotAssistPower{0.014f, {}};
   static inline Option<float> ShotAssistRadius{0.075f, {}};
   static inline Option<bool> EnableShotAssistFPSDepedned{true, {}};

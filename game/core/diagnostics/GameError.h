@@ -20,7 +20,7 @@ struct GameError {
   // Uses the three texts of the error code.
   static GameError Of(ErrorInfo::CODE code, engine::Callback<> onClosed = {});
 
-  static inline engine::Event<const GameError&> OnShow;  // for the popup manager
+  static inline engine::Event<const GameError&> OnShow;  // raised by ShowGameError; the popup manager shows the error
 };
 
 // Shows the error above all other popups.

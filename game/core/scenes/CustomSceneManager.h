@@ -64,7 +64,8 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   void OnQuit() override;
 
  private:
-  static constexpr float CHECK_FIRST_START_GAME_SEC = 10;  // a resume before this is part of the start-up
+  // Seconds after the start; an earlier resume is part of the start-up.
+  static constexpr float CHECK_FIRST_START_GAME_SEC = 10;
   static constexpr int TIME_TO_RESTART = 3600;  // seconds in the background after which a resume restarts the game
 
   // Logs a line with its frame and time.
@@ -74,7 +75,7 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   }
   static void WriteLine(const std::string& text);
 
-  // The common first steps of both loads. Returns false if there is nothing to load.
+  // The common first steps of LoadScene and LoadSceneAsync. Returns false if there is nothing to load.
   static bool PrepareLoad(const char* method, const std::string& sceneToLoad, OnSceneLoadedCallback onSceneLoaded);
   void OnSceneLoaded(const engine::Scene& loadedScene);
   static void CheckSessionTimeout();
@@ -82,6 +83,6 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
 
   OnSceneLoadedCallback _currentOnSceneLoadedCallback;
   engine::RoutineHandle _waitChangeRegionCoroutine;
-  bool _isRestarting = false;  // until the menu is loaded again
+  bool _isRestarting = false;  // true until the menu is loaded again
   int64_t _lastFrameTime = 0;  // web server time; needed because some systems report a pause only after it has ended
 };

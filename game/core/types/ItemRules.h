@@ -17,7 +17,7 @@ struct ItemRules {
   // Returns the defaults for an item without a row.
   static const ItemRules& Of(std::string_view systemName);
 
-  std::string fragSprite;  // system name of the item whose sprite the kill feed shows; empty: its own
+  std::string fragSprite;  // system name of the item whose sprite the kill feed shows; empty: this item
   GrenadeType grenadeType = GrenadeType::None;  // used if the server does not send a type
   bool hasSniperOverlay = false;                // even if it is not a sniper rifle
   std::vector<int> menuAnimations = {0, 1, 2};  // idle animations that suit a character who holds the item

@@ -36,7 +36,7 @@ engine::SceneObject* MoveUpWhile(engine::SceneObject& child, std::string_view pa
 // Returns the first match among the object and its descendants, parents before children, or null.
 engine::SceneObject* FindTransformRecursively(engine::SceneObject& current, const NamePredicate& namePredicate);
 engine::SceneObject* FindTransformRecursively(engine::SceneObject& current, std::string_view partialName);
-// Appends all matching descendants in the same order, without `current` itself.
+// Appends all matching descendants, parents before children, without `current` itself.
 void FindTransformChilds(const engine::SceneObject& current, const NamePredicate& namePredicate,
                          std::vector<engine::SceneObject*>& found);
 // Appends the names of the object and its descendants that fail LatinStringValidation.

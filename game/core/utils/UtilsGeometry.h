@@ -90,7 +90,7 @@ engine::Ray RefineRayOrigin(const engine::Ray& ray, const engine::SceneObject& r
                             const engine::Vec3& limitationPosition, float refineDotThreshold,
                             float frontOffsetMultiplier);
 
-// Returns four corners, two on each side of x.
+// Returns four corners: two at the minimum of x and z, and two at their maximum.
 std::array<engine::Vec3, 4> GetBoundsVertices(const engine::Bounds& bounds);
 // For flat content: the local size has no depth.
 engine::Bounds ConvertFromWorldToLocalBounds(const engine::Bounds& worldBounds, const engine::SceneObject& relativeTo);

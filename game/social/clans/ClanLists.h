@@ -14,7 +14,7 @@ struct JSON_CLAN_UPGRADES;
 struct ClanLogo {
   int ItemId = 0;
   int Order = 0;
-  int NeedLvl = 0;  // the clan's level
+  int NeedLvl = 0;  // the clan level that the logo needs
 };
 
 // All logos, sorted by `Order`.

@@ -66,13 +66,14 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
   engine::Event<InboxFriendRequest&> OnFriendInboxRequestAcceptanceOpDone, OnFriendInboxRequestRejectionOpDone;
   engine::Event<Friend&> OnFriendRemovalOpDone;
   engine::Event<> OnFriendOutboxRequestSendOpDone;
-  // With the local user's last line to this friend, or null. Also raised if the server refused the line.
+  // Passes the friend, and the local user's last line to that friend or null. Also raised if the server refused the
+  // line.
   engine::Event<Friend&, const FriendChatMessage*> OnFriendPrivateMsgSendOpDone;
   engine::Event<OutboxFriendRequest&, Friend&> OnOutboxFriendRequestAcceptedEvent;
   engine::Event<OutboxFriendRequest&> OnOutboxFriendRequestRejectedEvent;
-  engine::Event<OutboxFriendRequest&> OnOutboxFriendRequestCanceledEvent;  // by the local user
+  engine::Event<OutboxFriendRequest&> OnOutboxFriendRequestCanceledEvent;  // the local user has withdrawn the request
   engine::Event<InboxFriendRequest&> OnInboxFriendRequestReceivedEvent;
-  engine::Event<InboxFriendRequest&> OnInboxFriendRequestCanceledEvent;  // by the other user
+  engine::Event<InboxFriendRequest&> OnInboxFriendRequestCanceledEvent;  // the other user has withdrawn the request
   engine::Event<Friend&> OnRemovedFromFriendsEvent;
   engine::Event<Friend&, const FriendChatMessage&> OnPrivateChatMsgReceivedEvent;
   engine::Event<Friend&> OnFriendOnlineStatusChangedEvent;

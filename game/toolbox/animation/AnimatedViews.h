@@ -9,8 +9,8 @@ namespace engine {
 class Animator;
 }
 
-// Shows a progress value by holding the clip "BattleStatsProgress" at this time, in seconds. The clip's Animation is on
-// this object or below it.
+// Shows a progress value by holding the clip "BattleStatsProgress" at the time `val`, in seconds. The clip's Animation
+// is on this object or below it.
 class BattleStatsProgress : public engine::Component {
  public:
   void SetValue(float val);

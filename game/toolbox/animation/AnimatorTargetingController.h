@@ -53,7 +53,7 @@ class ConstraintTargetWrap : public engine::Component {
   std::string rootRelatedTranformPath;
   engine::Ref<engine::SceneObject> rootBind;
 
-  void Extract();                                  // each call adds another source
+  void Extract();                                  // adds the object to the constraint, again with each call
   engine::ParentConstraint* extractedContraint();  // null if there is nothing to follow
   static void Describe(engine::ClassBuilder<ConstraintTargetWrap>& is);
 

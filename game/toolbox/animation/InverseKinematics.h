@@ -49,7 +49,7 @@ class InverseKinematicsController : public engine::Component {
   engine::Ref<engine::SceneObject> MainIKRoot;
   engine::Ref<InverseKinematics> leftIK, rightIK;
 
-  // Convert from world space to the space of that object. Without one, the values are returned unchanged.
+  // Convert from world space to the space of `MainIKRoot`. If that is null, the values are returned unchanged.
   engine::Vec3 GetLocalPositionForHandler(const engine::Vec3& worldPosition) const;
   engine::Quat GetLocalRotationForHandler(const engine::Quat& worldRotation) const;
   void RecalculateIK() const;  // solves the right arm first

@@ -35,7 +35,7 @@ class PalmController : public engine::Component {
 
 struct FingerGripData {
   float openProgress = 0;     // 0 closed, 1 open
-  engine::Quat leadRotation;  // of the first bone
+  engine::Quat leadRotation;  // rotation of the finger's first bone
   static void Describe(engine::ClassBuilder<FingerGripData>& is);
 };
 

@@ -45,7 +45,7 @@ class ThirdLookWeaponAnimator : public engine::Component {
   void Aim(bool isAiming);
   void ForcedShot(Name systemName, Name stateName, int n);  // if `n` is below 1, `stateName` must start with the dot
 
-  // --- actions. After each of the first four, the fighter draws the weapon again.
+  // --- actions. After a knife attack, a booster, a killstreak or a grenade, the fighter draws the weapon again.
   void LaunchQuickShot(Name knifeSystemName, Done onEnd);
   void LaunchBooster(Name boosterName, Done onEnd);
   void LaunchKillStreak(KillStreakType type, Done onEnd);

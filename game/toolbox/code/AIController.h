@@ -74,7 +74,7 @@ class AIStateMachineLayer {
 
   void Initialize();
   void Disable() { _isExecute = false; }
-  // These functions do not notify the handlers.
+  // Reset and ForceState do not notify the handlers.
   void Reset();
   bool ForceState(std::string_view name);
   void Update(RuntimeAIController& controller, bool isPrimaryUpdateFrame);
@@ -99,10 +99,10 @@ class AIStateMachineLayer {
 class RuntimeAIController : public engine::Object, public StateMachineParameters {
  public:
   engine::Event<const std::string&, Type> OnParameterValueChanged;
-  // Name of the state; whether it was active, and whether it is active now.
+  // Name of the layer; whether it was enabled before, and whether it is enabled now.
   engine::Event<const std::string&, bool, bool> OnLayerActiveStateChanged;
 
-  std::unique_ptr<RuntimeAIController> DoInstance() const;  // a copy for another user
+  std::unique_ptr<RuntimeAIController> DoInstance() const;  // a copy for another owner
   // Reads a file with the format of PoseStateMachineController, whose states need no poses. Each call returns a new
   // controller, or null if the file is missing or faulty.
   static std::unique_ptr<RuntimeAIController> LoadController(std::string_view path);
@@ -157,6 +157,6 @@ class AIStateMachineController : public engine::Component {
 
   void UpdateStateMachine(bool isPrimaryUpdateFrame) const;
   RuntimeLayerPlaybackInfo GetCurrentStateInfo(int layerIndex) const;
-  bool IsContaintStateInAnyLayer(std::string_view name) const;  // logs an error if there is none
+  bool IsContaintStateInAnyLayer(std::string_view name) const;  // logs an error if no layer has the state
   static void Describe(engine::ClassBuilder<AIStateMachineController>& is);
 };

@@ -10,7 +10,7 @@
 class TrajectoryInfo {
  public:
   std::vector<TrajectoryKeyInfo> trajectoryKeys;
-  std::vector<TrajectoryKeyInfo> rebounds;  // with the normal of the surface
+  std::vector<TrajectoryKeyInfo> rebounds;  // the bounces, each with the normal of the surface
 
   engine::Vec3 final() const;  // the end position
   // After the last key, the position does not change.

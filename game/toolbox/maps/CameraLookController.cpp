@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kAxisPerCount = 0.1f;  // for movements of the mouse and of its wheel
+constexpr float kAxisPerCount = 0.1f;  // converts counts of the mouse and of its wheel to axis values
 
 }  // namespace
 

@@ -23,7 +23,7 @@ class MapTester : public engine::Component {
 
   void InitColliders();  // finds the triggers, and marks two corners of each
   void CheckColliders() const;
-  void SelectCollider(int index);  // from 1; shows this trigger and deactivates all others
+  void SelectCollider(int index);  // `index` starts at 1; shows this trigger and deactivates all others
 
   void OnStart() override { ShowCheatPositions(); }
   static void Describe(engine::ClassBuilder<MapTester>& is);

@@ -9,7 +9,7 @@
 // switched off.
 class AudioSourceVC : public engine::Component {
  public:
-  std::string SoundType = "effect";  // or "music"
+  std::string SoundType = "effect";  // "effect" or "music"
 
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<AudioSourceVC>& is);

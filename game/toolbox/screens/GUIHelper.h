@@ -44,7 +44,7 @@ void RefillOrHide(const std::vector<engine::Ref<V>>& scrollViewItems, const std:
   }
 }
 
-// For records with ids.
+// Updates the list from records with ids. IGUIListItem::RequestID finds the record of a view.
 template <class V, class M>
 void UpdateGUIList(const std::map<int, M>& originalDict, const std::vector<engine::Ref<V>>& scrollViewItems,
                    IScrollListController<V, M>& scrollListCtrl) {
@@ -54,7 +54,7 @@ void UpdateGUIList(const std::map<int, M>& originalDict, const std::vector<engin
   for (const auto& [id, record] : rest) scrollListCtrl.AddSingleViewItem(*record);
 }
 
-// For records that the window compares itself.
+// Updates the list from records without ids. IScrollListController::CompareItems finds the record of a view.
 template <class V, class M>
 void UpdateGUIList(const std::vector<M>& originalList, const std::vector<engine::Ref<V>>& scrollViewItems,
                    IScrollListController<V, M>& scrollListCtrl) {

@@ -16,7 +16,7 @@ class BattleTaunt {
   int16_t ID = 0;
   int16_t Value = 10;
   TauntType Type = TauntType::Healing;
-  int Duration = 10000;  // of the cooldown
+  int Duration = 10000;  // duration of the cooldown
   int ActiveDuration = 5000;
   engine::Ref<BoosterViewController> view;
 

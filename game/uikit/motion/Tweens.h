@@ -57,7 +57,7 @@ class TweenColor : public engine::ValueTween<engine::Color> {
  public:
   TweenColor();
   const engine::Color& Value() const { return _value; }
-  // These two do not change the graphic.
+  // ResetToBeginning and Finished do not change the graphic.
   void ResetToBeginning() override;
   void Finished() override;
   static void Describe(engine::ClassBuilder<TweenColor>& is);
@@ -105,7 +105,7 @@ class TweenScaleV2 : public engine::ValueTween<engine::Vec3> {
   TweenScaleV2();
   float Value() const { return _shaped; }
   void SetScale(const engine::Vec3& scale) { Owner().SetLocalScale(scale); }
-  void ResetToBeginning() override;  // and continues to run
+  void ResetToBeginning() override;  // shows the first value and continues to run
   void Finished() override;          // stops at the current value
   static void Describe(engine::ClassBuilder<TweenScaleV2>& is);
 
@@ -122,7 +122,7 @@ class TweenSize : public engine::ValueTween<engine::Vec2> {
   void SetStartToCurrentValue();
   void SetEndToCurrentValue();
   void ResetToBeginning() override;  // restarts a run without its delay
-  void Finished() override;          // also calls the callback and raises the event
+  void Finished() override;          // also calls the callback and raises `eventAfterOncePlay`
   engine::Event<> eventAfterOncePlay;
   static void Describe(engine::ClassBuilder<TweenSize>& is);
 

@@ -14,7 +14,7 @@ class InfoPopup : public MessagePopup {
   void FillButtonsWithText(std::string_view yesBtnText) { ShowText(*_yesBtnLabel, yesBtnText); }
 
   void OnYesBtnClicked() { Destroy(YES_BTN_CLICKED); }
-  void OnNoBtnClicked() { Destroy(NO_BTN_CLICKED); }  // for a template with a second button
+  void OnNoBtnClicked() { Destroy(NO_BTN_CLICKED); }  // called by the second button, if the template has one
   void OnCloseBtnClicked() override { Destroy(CLOSE_BTN_CLICKED); }
 
   static void Describe(engine::ClassBuilder<InfoPopup>& is);

@@ -33,7 +33,7 @@ void PromptPopupV2::SwapButtons() {
   } else {
     FillButtonsWithText(std::string(_noBtnLabel->GetText()), std::string(_yesBtnLabel->GetText()));
   }
-  // Later captions are also set on the button with the matching answer.
+  // Swap the labels as well, so that captions that are set later appear on the button with the matching answer.
   std::swap(_yesBtnLabel, _noBtnLabel);
   _isSwapped = !_isSwapped;
 }

@@ -112,7 +112,7 @@ int KitPanel::CountOf(const IConsumableCCItem& item) const {
   return item.Count;
 }
 
-// --- Their badges
+// --- The slots' badges
 
 void KitPanel::FillNewItemNotificationsPanels() {
   using enum CCItemType;

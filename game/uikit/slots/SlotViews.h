@@ -18,7 +18,7 @@ class UpgradableSlotView : public BaseSlotViewV2 {
   void Fill(IUpgradableCCItem* item);
   void FillName(std::string_view nameTerm);
   void FillActiveLevel(int curLvl, int maxLvl);
-  void FillLevelLabel(int level);  // only the number; hidden for 0
+  void FillLevelLabel(int level);  // shows only the current level, as "2"; hidden for 0
   static void Describe(engine::ClassBuilder<UpgradableSlotView>& is);
 
  private:
@@ -34,7 +34,7 @@ using WearSlotViewV2 = UpgradableSlotView;
 using HatSlotView = UpgradableSlotView;
 using KillStreakSlotViewV2 = UpgradableSlotView;
 
-// Also shows the badge of the weapon's rarity.
+// A slot for weapons. Also shows the badge of the weapon's rarity.
 class WeaponSlotViewV2 : public UpgradableSlotView {
  public:
   void Fill(Weapon* w);

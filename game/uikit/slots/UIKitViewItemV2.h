@@ -32,7 +32,7 @@ class UIKitViewItemV2 : public engine::Component {
 
   // Only one of these is visible. Each may be null.
   engine::Ref<engine::SceneObject> _unselectedState, _selectedState, _lockedState, _lockedInGameState;
-  engine::Ref<engine::SceneObject> _unlockedStateObj;  // visible together with the first two
+  engine::Ref<engine::SceneObject> _unlockedStateObj;  // visible together with `_unselectedState` or `_selectedState`
   engine::Ref<engine::Text> _kitNumLabel;
   engine::Ref<engine::LocalisedText> _kitNameLocLabel;
   engine::Ref<engine::Image> _wpnSprite;

@@ -44,7 +44,7 @@ class ScaleSpriteRendererBackground : public engine::Component {
   static void Describe(engine::ClassBuilder<ScaleSpriteRendererBackground>& is);
 
  private:
-  engine::Ref<engine::SpriteRenderer> _fog;  // its sprite is set here
+  engine::Ref<engine::SpriteRenderer> _fog;  // OnStart sets its sprite
 };
 
 // Animates film grain by rotating an image in steps of 90 degrees.

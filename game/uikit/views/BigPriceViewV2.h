@@ -48,7 +48,7 @@ class BigPriceViewV2 : public engine::Component {
                 _bcurColor = engine::Color::FromBytes(0xFB, 0xC9, 0x00);
 };
 
-// For packs of blueprints, which cost credits or gold.
+// The price of a pack of blueprints, in credits or gold.
 class BlueprintPurchaseBigPriceViewV2 : public BigPriceViewV2 {
  public:
   void InitDurationType(DurationType dt) { _dt = dt; }
@@ -62,7 +62,7 @@ class BlueprintPurchaseBigPriceViewV2 : public BigPriceViewV2 {
   DurationType _dt = DurationType::NONE;
 };
 
-// For grenades. Also shows how many of them the price includes.
+// The price of grenades. Also shows how many of them the price includes.
 class GrenadeBigPriceViewV2 : public BigPriceViewV2 {
  public:
   void FillWithInGameCurrency(const std::optional<ShopCost>& sc, bool isPrev, bool showLabelsWithZeros) override;

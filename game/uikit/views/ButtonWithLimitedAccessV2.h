@@ -19,5 +19,5 @@ class ButtonWithLimitedAccessV2 : public engine::Component {
   engine::Ref<engine::SceneObject> _unlockStateGO, _lockStateGO;
   engine::Ref<engine::Button> _btnComp;
   engine::Ref<engine::LocalisedText> _minAccessLvlParams;
-  engine::Ref<engine::Text> _numberOfKeys;  // the player's keys, for the button of the feature that uses them
+  engine::Ref<engine::Text> _numberOfKeys;  // number of the player's keys; null if the button's feature needs none
 };

@@ -28,6 +28,6 @@ class BigNotificationView : public SmallNotificationViewV2 {
   static void Describe(engine::ClassBuilder<BigNotificationView>& is);
 
  private:
-  // hidden and visible while the count is above 0
+  // While the count is above 0, the objects in `_setInactiveGO` are hidden, and those in `_setActiveGO` are visible.
   std::vector<engine::Ref<engine::SceneObject>> _setInactiveGO, _setActiveGO;
 };

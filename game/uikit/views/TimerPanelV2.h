@@ -44,7 +44,7 @@ class TimerInTextPanel : public TimerPanelV2 {
   void Show(std::string_view parameter, std::string_view time);
 };
 
-// For packs with limited availability. The parameter is "TIME".
+// The time until a pack is no longer available. The parameter is "TIME".
 class StockTimerPanel : public TimerInTextPanel {
  public:
   static void Describe(engine::ClassBuilder<StockTimerPanel>& is);

@@ -42,7 +42,8 @@ struct SpineSetting {
   static void Describe(engine::ClassBuilder<SpineSetting>& is);
 };
 
-// Offsets for looking straight up or straight down. Those of the arms are in the space of the look rotor.
+// Offsets for looking straight up or straight down. The arms' offsets are in the space of the look rotor, an object
+// that follows the view direction.
 struct AimState {
   engine::Vec3 rightArmEffectorOffset, rightArmHintOffset, leftArmHintOffset;
   float leftUpperArmCrunchAngle = 0, leftLowerArmCrunchAngle = 0;  // twist in degrees

@@ -20,7 +20,7 @@ class AnimationDataManager : public Singleton<AnimationDataManager> {
   bool _hasComplained = false;
 };
 
-// Event ids, and the assets that belong to them.
+// The id of an event, and the assets that belong to it.
 struct DefaultAnimationDataItem {
   int eventID = 0;
   std::vector<engine::Ref<engine::Asset>> actualAssets;

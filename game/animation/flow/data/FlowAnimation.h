@@ -62,8 +62,8 @@ using StreamBlendTree = CustomBlendTree<FlowAnimation>;
 
 // The two steps with which a standing fighter follows a turn of the body.
 struct TurnSettings {
-  FlowCurve hipsCurve;                       // over the time of both steps
-  engine::Curve kneeAltCurve, footAltCurve;  // over the time of each step
+  FlowCurve hipsCurve;                       // its time spans both steps
+  engine::Curve kneeAltCurve, footAltCurve;  // their time spans a single step
   static void Describe(engine::ClassBuilder<TurnSettings>& is);
 };
 struct StandTurnSettings {

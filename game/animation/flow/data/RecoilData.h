@@ -8,7 +8,7 @@
 // A curve for each axis, with a common time. A curve without keys counts as missing.
 struct VectorCurve {
   engine::Curve x = engine::Curve::Linear(0, 0, 1, 0), y = x, z = x;
-  engine::Curve all;  // replaces the three others if it has keys
+  engine::Curve all;  // if it has keys, it is used for all axes instead of x, y and z
 
   bool IsValid() const;
   float GetLastTime() const;

@@ -40,7 +40,7 @@ class LCMLayer : public BaseAnimationFlowLayer {
   void ApplyTree(engine::Pose& pose, const FlowRigStreamData& rig, const StreamBlendTree& tree, const Sample& sample);
 
   engine::Vec3 _opticsPelvisLocalPosition;
-  bool _leansWhileCarrying = false;  // lean even if the weapon is not raised
+  bool _leansWhileCarrying = false;  // whether the trunk leans even if the weapon is not raised
   float _followSeconds = 0;          // delay of the trunk behind `moveVector`
 
   engine::Ref<CharacterAnimationFlowData> _data;

@@ -13,7 +13,7 @@ class LegsBodyDampLayer : public BaseAnimationFlowLayer {
  public:
   // Whether the fighter stands still; set in every frame by the component that drives the legs.
   bool isProcessEqualizer = false;
-  engine::Event<bool> StepsEvent;  // a foot touches the ground; true: the second one
+  engine::Event<bool> StepsEvent;  // raised when a foot touches the ground; true: the second step
 
   bool IsStepping() const { return _isStepping; }
   static void Describe(engine::ClassBuilder<LegsBodyDampLayer>& is);
@@ -37,7 +37,7 @@ class LegsBodyDampLayer : public BaseAnimationFlowLayer {
 
   engine::Ref<CharacterAnimationFlowData> _data;
   BonesTranslationGroup _activeBonesGroup;
-  BonesGroupSnapshot _originSnapshotGroup;  // the targets as if the fighter had not turned
+  BonesGroupSnapshot _originSnapshotGroup;  // the targets of feet and knees as if the fighter had not turned
   float _originYaw = 0, _hipsYaw = 0;       // world yaw of the feet, and current yaw of the hips
   bool _hasStance = false, _isStepping = false, _isLeftFirst = false, _firstLegEventShooted = false;
   float _equalizerProgress = 0;

@@ -9,9 +9,9 @@
 class PosePlayerLayer : public BaseAnimationFlowLayer {
  public:
   bool IsPlayed = false;
-  bool IsUsingSpineRotations = true;  // only has an effect if the pose uses them, too
+  bool IsUsingSpineRotations = true;  // the spine is only posed if the pose's `useSpineRotations` is also true
 
-  void SetSourcePoseData(PoseData* pose) { _currentPose = pose; }  // null: none
+  void SetSourcePoseData(PoseData* pose) { _currentPose = pose; }  // null: the layer changes nothing
   PoseData* currentPose() const { return _currentPose.Get(); }
 
   static void Describe(engine::ClassBuilder<PosePlayerLayer>& is);

@@ -7,7 +7,7 @@
 // This folder has components that make objects trail, swing or turn after another object once the clips have been
 // applied.
 
-// Calculations for these components. Angles are in degrees, positions in world space.
+// Calculations for components that make objects trail, swing or turn. Angles are in degrees, positions in world space.
 namespace JobsCalculator {
 
 enum class Axis { Forward, Back, Up, Down, Left, Right };
@@ -17,10 +17,9 @@ struct AxisLock {
   bool xLock = false, yLock = false, zLock = false;
 };
 
-// Returns the angle opposite the side of length `a`, in radians.
+// Returns the angle between the sides `b` and `c` of a triangle, in radians. `a` is the length of the third side.
 float TriangleAngle(float a, const engine::Vec3& b, const engine::Vec3& c);
-// Returns the rotation that points the direction from the joint to its child at the target, and the rotation that
-// points the joint's own axis at it.
+// Return the joint's rotation in the world with which its child, or its own `axis`, points at the target.
 engine::Quat CalculateJointLookRotation(const engine::SceneObject& joint, const engine::SceneObject& child,
                                         const engine::Vec3& target);
 engine::Quat CalculateLookRotation(const engine::SceneObject& joint, const engine::Vec3& target,
@@ -28,8 +27,8 @@ engine::Quat CalculateLookRotation(const engine::SceneObject& joint, const engin
 
 // Rotates the bone by the fraction `weight` of the effector's rotation.
 void EffectorRotationSolve(engine::SceneObject& bone, const engine::SceneObject& effector, float weight);
-// Keeps the bone's direction from the origin, and changes its distance. The distance is calculated with the effector's
-// coordinates on the locked axes.
+// Moves the bone along its direction from the world's origin. Its new distance from the origin is that of a point with
+// the effector's coordinates on the locked axes, and the bone's own on the others.
 void EffectorPositionSolve(engine::SceneObject& bone, const engine::SceneObject& effector, const AxisLock& lock,
                            float weight);
 
@@ -46,7 +45,7 @@ void LookAtDampedSolve(engine::SceneObject& joint, const AxisLock& lock, engine:
                        const engine::Vec3& direction, const engine::Vec3& jointAxis, float minAngle, float maxAngle,
                        float deltaSeconds);
 
-// --- a chain, starting at its root
+// --- calculations for a chain of links, listed from its root
 
 struct DumpingTransformJobInfo {
   engine::Vec3 position, velocity;

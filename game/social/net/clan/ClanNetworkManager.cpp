@@ -54,7 +54,7 @@ void ClanNetworkManager::Unsibscribe() {
 
 void ClanNetworkManager::Dispose() {
   NotificationManager.Clean();
-  NotificationManager.TakeOwnNews();  // do not show it to the next player
+  NotificationManager.TakeOwnNews();  // discards the news, so that the next player does not see them
   _roomID = _serverIPV4 = 0;
   Unsibscribe();
   StopReconnecting();

@@ -45,7 +45,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
 
   // An action that the web server has approved. `req` is its signed text, unchanged.
   bool SendRequest(clan::OperationCode requestCode, int clanID, const std::string& req);
-  void SendSetClan(const std::string& sig);  // to the game-logic server
+  void SendSetClan(const std::string& sig);  // sends the clan's signed text to the game-logic server
   // Returns false for a blank text, and for lines that follow each other too fast. A text that is too long is cut.
   bool SendChatMessage(std::string message);
   bool SendGetMembersStates() { return _listener->OperationGetStates(); }
@@ -101,6 +101,6 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   engine::Subscriptions _subscriptions;
   int _reloads = 0;                  // requests of ReloadClan without a reply yet
   int _roomID = 0, _serverIPV4 = 0;  // the last reported battle room
-  clan::GetStatesResponse _states;   // the last reply
+  clan::GetStatesResponse _states;   // the last reply to SendGetMembersStates
   int64_t _statesTime = 0;
 };
