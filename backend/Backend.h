@@ -25,10 +25,10 @@ class AccountService;
 class Tickets;
 struct BattleHostSetup;
 
-// How a back end is reachable on the network.
+// Options of a back end that clients reach over the network.
 struct Hosting {
   std::string address = "127.0.0.1";  // an IPv4 address of this machine, which the login sends to clients
-  int battleServers = 1;              // players on different servers do not meet
+  int battleServers = 1;              // number of battle servers; players on different ones never meet
   // Arguments with which this program calls BattleProcess::Run. Empty: the battle servers stay in this process.
   std::vector<std::string> battleProcess;
   bool checksLevels = true;     // whether players need the level that a mode or map requires
@@ -48,8 +48,8 @@ class Backend : public engine::Object {
   explicit Backend(const std::string& file = ":memory:");
   ~Backend() override;
 
-  // Call one of these two, once. This one handles all requests of the client in this process, whatever address it uses
-  // for the web server. It has three battle servers, which advance with the frames.
+  // Call either ServeInProcess or Listen, once. ServeInProcess handles all requests of the client in this process,
+  // whatever address it uses for the web server. It has three battle servers, which advance with the frames.
   void ServeInProcess();
   // Returns the web server's port, or 0 if a port is taken. The realtime servers use the ports after it, so that
   // clients find them again after a restart. With port 0 the system chooses all ports.
@@ -62,7 +62,7 @@ class Backend : public engine::Object {
   // The servers of this type in this process, in the order of the login's list.
   std::vector<RealtimeServer*> Servers(ServerNetworkType type) const;
   BattleServer& Battles(int index) const;
-  void DropClients();  // on all servers
+  void DropClients();  // disconnects the clients of all servers
   Tickets& BattleTickets() { return *_tickets; }
   AccountService& BattleAccountService() { return *_accountService; }
 
@@ -70,7 +70,8 @@ class Backend : public engine::Object {
   // Accepts orders of the development store, which are not paid, and platform identities without proof. Otherwise
   // nothing is sold for real money, and no account can be linked.
   bool hasTestStore = false;
-  // Sent to clients; see also Hosting::checksLevels.
+  // Tells clients that every mode is open, whatever the player's level. The battle servers only allow that if
+  // Hosting::checksLevels is false.
   bool opensAllModes = false;
   // Seconds between a player's request to delete his account and its deletion.
   engine::ConsoleVariable<int> deletionDelay{"BackendDeletionSeconds", 14 * 24 * 3600};
@@ -85,23 +86,23 @@ class Backend : public engine::Object {
   void MakeDeveloper(int user);
   void RemoveDueAccounts();
   void LogProcessStats() const;
-  void ListServers(const std::vector<JSON_SrvItem>& battleServers);  // in the login's reply
+  void ListServers(const std::vector<JSON_SrvItem>& battleServers);  // fills the server list in the login's reply
   std::vector<RealtimeServer*> AllServers() const;
   BattleHostSetup BattleSetup(int servers, std::string accountService) const;
 
-  std::vector<std::unique_ptr<RealtimeServer>> _servers;  // all but the battle servers
+  std::vector<std::unique_ptr<RealtimeServer>> _servers;  // all servers except the battle servers
   const std::string _battleSecret = RandomText();
   std::unique_ptr<Tickets> _tickets;
   std::unique_ptr<AccountService> _accountService;
-  // Only one of the two exists.
+  // The battle servers: in this process, or in one of their own. The other pointer is null.
   std::unique_ptr<BattleHost> _battleHost;
   std::unique_ptr<BattleProcess> _battleProcess;
   std::unique_ptr<HttpListener> _http;
-  engine::ConsoleVariable<int> _developer{"BackendDeveloper",
-                                          0};  // gives this user the rights to make rooms and to test, permanently
+  // Id of a user who permanently gets the rights to make rooms and to test.
+  engine::ConsoleVariable<int> _developer{"BackendDeveloper", 0};
   bool _isInProcess = false;
-  int64_t _lastDueCheck = 0;    // for accounts to delete, in seconds since 1970
-  int64_t _lastCheckpoint = 0;  // of the accounts' file, in seconds since 1970
+  int64_t _lastDueCheck = 0;    // when accounts due for deletion were last removed, in seconds since 1970
+  int64_t _lastCheckpoint = 0;  // when the accounts' log was last written into the main file, in seconds since 1970
 };
 
 }  // namespace backend

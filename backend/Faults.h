@@ -12,8 +12,10 @@ struct Faults {
   engine::ConsoleVariable<int> truncateReplies{"BackendTruncateReplies", 0};  // only half of the reply arrives
   engine::ConsoleVariable<int> answerBusy{"BackendAnswerBusy", 0};            // the server is busy and says so
   engine::ConsoleVariable<bool> isMaintenance{"BackendMaintenance", false};
-  engine::ConsoleVariable<bool> requireUpdate{"BackendRequireUpdate", false};  // this version may not sign in any more
-  engine::ConsoleVariable<int> loginError{"BackendLoginError", 0};  // refuses logins with it; 97: no such account
+  // Refuses logins because the client's version is too old.
+  engine::ConsoleVariable<bool> requireUpdate{"BackendRequireUpdate", false};
+  // Error code with which logins are refused; 97: no such account.
+  engine::ConsoleVariable<int> loginError{"BackendLoginError", 0};
 
   // For the web server only: the delay of each response, and faults that affect every n-th request.
   engine::ConsoleVariable<float> webDelaySeconds{"BackendWebDelaySeconds", 0};
@@ -26,7 +28,7 @@ struct Faults {
   engine::ConsoleVariable<float> webFailureRate{"BackendWebFailureRate", 0};
   engine::ConsoleVariable<float> disconnectRate{"BackendDisconnectRate", 0};
 
-  // For connections inside this process only.
+  // The two faults below only affect connections inside this process.
   engine::ConsoleVariable<float> roundTripSeconds{"BackendRoundTripSeconds", 0};  // seconds, there and back again
   engine::ConsoleVariable<float> corruptionRate{"BackendCorruptionRate", 0};  // fraction of messages with one wrong bit
 };

@@ -21,7 +21,7 @@ namespace {
 using CallClock = std::chrono::steady_clock;
 
 constexpr size_t kMaxHeaderSize = 12 * 1024, kMaxBodySize = 64 * 1024;
-constexpr auto kCallTimeout = std::chrono::seconds(15);  // for the request, and again for the response
+constexpr auto kCallTimeout = std::chrono::seconds(15);  // to receive the request, and again to send the response
 constexpr size_t kMaxCalls = 256;
 
 // One connection with one request. The library reads and writes these buffers instead of the socket.
@@ -64,7 +64,8 @@ struct WebCall final : httplib::Stream {
   std::string request, reply;
   size_t readUntil = 0;
   bool wantsMore = false, isAnswered = false, isOver = false;
-  CallClock::time_point since = CallClock::now();  // after the request was handled: when the response may be sent
+  // Start of the connection; once the request is handled, the time at which the response may be sent.
+  CallClock::time_point since = CallClock::now();
 };
 
 }  // namespace
@@ -85,7 +86,8 @@ class HttpListener::Listening : httplib::Server {
   }
 
   void Service() {
-    // Limits the new connections, so that each is served at least once before others push it out.
+    // Accepts at most this many connections at once, so that each is served at least once before newer ones push it out
+    // of the full list.
     for (size_t taken = 0; taken < kMaxCalls / 2; ++taken) {
       std::optional<Socket> caller = _door.Accept();
       if (!caller) break;
@@ -148,7 +150,7 @@ class HttpListener::Listening : httplib::Server {
   const Socket _door;
   const Answer _answer;
   std::deque<std::unique_ptr<WebCall>> _calls;  // oldest first
-  HttpReply _reply;                             // for the request in progress
+  HttpReply _reply;                             // the reply to the request in progress
 };
 
 HttpListener::HttpListener(const std::string& address, int port, Answer answer) {

@@ -13,7 +13,7 @@ namespace backend {
 // deadline, so slow and hostile clients delay nobody.
 class HttpListener {
  public:
-  // Gets the URL from its path on, the body, and the client's address.
+  // Handles a request: gets the URL from its path on, the body, and the client's address.
   using Answer =
       std::function<engine::HttpReply(const std::string& target, const std::string& body, const std::string& caller)>;
 

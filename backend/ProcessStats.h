@@ -9,7 +9,8 @@ namespace backend {
 
 // The resources of this process at one moment. Taken repeatedly, they show leaks.
 struct ProcessStats {
-  static constexpr const char* kAction = "BackendProcessStats";  // in the console, for all server processes
+  // Console action that logs the stats of all server processes.
+  static constexpr const char* kAction = "BackendProcessStats";
   static constexpr std::string_view kMark = "[ProcessStats] ";
 
   // Heap in kilobytes, open handles and threads.
@@ -17,7 +18,7 @@ struct ProcessStats {
 
   std::string ToString() const;  // "handles=12 heapKB=5310"
   static ProcessStats Parse(std::string_view text);
-  // Writes one log line: the mark, `who` and the counts.
+  // Writes one log line: `kMark`, `who` and the counts.
   void Log(std::string_view who) const;
 
   std::map<std::string, int64_t> counts;

@@ -100,7 +100,7 @@ class BenchmarkGame : public Object {
   struct Setup {
     int players = 9;  // in addition to the client's player
     bool hasBots = false;
-    std::optional<battle::SpawnTransform> ownPlace;  // nothing: on the square, like all others
+    std::optional<battle::SpawnTransform> ownPlace;  // nothing: the player spawns on the square, like all others
   };
 
   static BenchmarkGame& Instance() {
@@ -221,8 +221,8 @@ class BenchmarkGame : public Object {
     FirstLoadingPerfomanceManager::UseDefaultAnswers();
     CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
     if (!FrameLoop::RunUntil(&ConnectionManager::IsOnline)) throw std::runtime_error("the game does not start");
-    // Handlers are called in the order in which they are added. So these two enclose the updates of the other players,
-    // and measure their cost.
+    // Handlers are called in the order in which they are added. So the first and the last handler enclose the updates
+    // of the other players, and measure their cost.
     FrameLoop::OnInput.Add(this, [this] { _ofOthers = Cost::SoFar(); });
     while (_others.size() < 9) {
       _others.push_back(std::make_unique<SimulatedPlayer>("http://web.inproc/", Format("phone {0}", _others.size())));
@@ -297,7 +297,7 @@ void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false)
   state.counters["MB"] = App::Memory().resident / 1e6;  // includes the servers and the other players
   state.counters["KB/s_down"] = bill.ASecond(bill.client.received) / 1e3;
   state.counters["KB/s_up"] = bill.ASecond(bill.client.sent) / 1e3;
-  // Subtracts the cost of the servers without a room.
+  // Subtracts what the servers cost without a room.
   state.counters["room_ms/s"] = bill.ASecond(bill.servers.milliseconds) - empty.ASecond(empty.servers.milliseconds);
   game.Leave();
 }
@@ -305,7 +305,7 @@ BENCHMARK_CAPTURE(HotFight, players, false)->Iterations(3600)->UseManualTime()->
 BENCHMARK_CAPTURE(HotFight, bots, true)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(HotFight, paced_bots, true, true)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The other players walk, and nobody shoots.
+// Measures a quiet phase: the other players walk, and nobody shoots.
 void Lull(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   game.EnterAndSettle({});

@@ -46,7 +46,7 @@ int64_t Now() {
   return Time::UtcMilliseconds() / 1000;
 }
 
-// In the order of ShopCost::Currency.
+// The fields of a player's balances, in the order of ShopCost::Currency.
 using Info = JSON_LocalUserTotalInfo::JSON_BaseInfo;
 constexpr int Info::*kBalances[ShopCost::kCurrencies] = {&Info::vcur, &Info::rcur, &Info::pcur, &Info::scur,
                                                          &Info::bcur, &Info::gcur, &Info::tcur, &Info::acur,

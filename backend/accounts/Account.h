@@ -37,7 +37,7 @@ struct Account {
   std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that the player has not confirmed
   // What the player did on each of the last two days with a battle.
   struct Day {
-    int day = 0;  // since 1970
+    int day = 0;  // days since 1970
     int experience = 0, kills = 0, headShots = 0, dominations = 0, assists = 0;
     static void Describe(engine::ClassBuilder<Day>& is);
   };
@@ -60,7 +60,7 @@ struct Account {
   // Purchases in the bank.
   std::vector<int> setPacks;        // ids of the packs that were bought
   std::vector<std::string> orders;  // granted orders of the platform's store, so that none is granted twice
-  JSON_BaseDataPig moneyBox;        // the last one that was bought
+  JSON_BaseDataPig moneyBox;        // the money box that was bought last
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSubscription> subscriptions;
   // The latest changes made by the web server, each with its reply. A repeated request gets the stored reply, which
   // makes it idempotent.
@@ -71,12 +71,12 @@ struct Account {
   std::vector<Answered> answered;
   // Secret seed from which the contents of the player's chests are drawn.
   std::string luck;
-  std::map<int, int> openedChests;                // by type
+  std::map<int, int> openedChests;                // number of opened chests by chest type
   JSON_LocalUserTotalInfo::JSON_UserAds adverts;  // adverts watched today
   QuestBook quests;
   std::vector<EventProgress> timedEvents, circularEvents;
 
-  int clan = 0;          // its id, 0 without one
+  int clan = 0;          // id of the player's clan; 0: none
   int64_t nextWish = 0;  // when the player may request blueprints from the clan again
   std::vector<int> friends;
   std::vector<int> requests;  // users to whom this player has sent friend requests

@@ -329,7 +329,8 @@ Account* Accounts::FindByDevice(std::string_view device, const std::string& ownA
   }
   const auto found = _earlierDevices->find(std::string(device));
   Account* const earlier = found != _earlierDevices->end() ? Find(found->second) : nullptr;
-  if (earlier) earlier->device = engine::Sha256Hex(device);  // stored with its new registration
+  // The caller registers the device again, which stores the account.
+  if (earlier) earlier->device = engine::Sha256Hex(device);
   return earlier;
 }
 std::string Accounts::UnreadableRecordOf(std::string_view device) const {
@@ -403,7 +404,7 @@ Account* Accounts::FindRegistered(const Registration& registration) {
   Account* const found = FindByKey(RegistrationKey(sum), [&](const Account& account) {
     return account.registration == sum || std::ranges::count(account.earlierRegistrations, sum) > 0;
   });
-  if (found) UseRegistration(*found, sum);  // stored with the session that follows
+  if (found) UseRegistration(*found, sum);  // the caller opens a session, which stores the account
   return found;
 }
 

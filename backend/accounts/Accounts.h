@@ -54,7 +54,8 @@ class Accounts {
   Account* Find(int id);
   Account* FindByName(std::string_view name);  // ignores case, and also finds names that look alike
   Account* FindByDevice(std::string_view device);
-  // Also finds an account from the time when devices sent the same id to every server.
+  // Like the other FindByDevice, but also finds accounts that were made when devices still sent the same id to every
+  // server.
   Account* FindByDevice(std::string_view device, const std::string& ownAddress);
   // The key of this device's stored account if that cannot be read, otherwise empty.
   std::string UnreadableRecordOf(std::string_view device) const;
@@ -74,7 +75,7 @@ class Accounts {
   // Returns a new registration. The account's latest earlier ones stay valid.
   Registration Register(Account& account);
   Account* FindRegistered(const Registration& registration);
-  bool WasRemoved(const Registration& registration) const;  // because its account was removed
+  bool WasRemoved(const Registration& registration) const;  // whether it is invalid because its account was removed
   // The player's identity on a platform. Each identity opens one account.
   struct Identity {
     std::string platform, id;
@@ -87,7 +88,7 @@ class Accounts {
   // Returns the account with this session, or null.
   Account* FindSession(int id, std::string_view key);
 
-  Signatures signatures;  // of messages that one server sends to another through the client
+  Signatures signatures;  // for messages that one server sends to another through the client
 
  private:
   void Lock(const std::string& file);
@@ -97,7 +98,7 @@ class Accounts {
   template <class Test>
   Account* FindByKey(const std::string& key, const Test& isWanted);
   static void UseRegistration(Account& account, const std::string& sum);
-  int HeirOf(const Clan& clan, int founder) const;  // 0: no other member
+  int HeirOf(const Clan& clan, int founder) const;  // the member who succeeds `founder`; 0 if there is no other member
   // Keys and texts. A record without a text is removed.
   using Records = std::vector<std::pair<std::string, std::optional<std::string>>>;
   void Write(const Records& records);
@@ -107,8 +108,8 @@ class Accounts {
   std::unordered_map<std::string, std::set<int>> _keys;
   std::optional<std::map<std::string, int>> _earlierDevices;  // built when the first unknown device signs in
   std::map<int, Clan> _clans;
-  std::vector<std::string> _unreadable;            // keys of accounts
-  std::vector<std::string> _removedRegistrations;  // hashes of the registrations
+  std::vector<std::string> _unreadable;            // keys of the accounts that could not be read
+  std::vector<std::string> _removedRegistrations;  // hashes of the registrations of removed accounts
   engine::SettingsFile _file;
   int _lock = -1;  // a file descriptor
   std::string _problem;

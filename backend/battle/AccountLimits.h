@@ -16,7 +16,7 @@ class AccountLimits {
   // one closed.
   std::shared_ptr<RateLimits> RateLimitsOf(int user);
 
-  ConnectionLimit connections{8};  // a tester also has one to each server's list of rooms
+  ConnectionLimit connections{8};  // enough for a tester, who is also connected to the room list of each server
 
   // A player joins a room, or returns to this one. The other servers remove his account from every other room and
   // search.

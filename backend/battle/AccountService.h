@@ -30,9 +30,9 @@ class AccountService {
  public:
   AccountService(Accounts& accounts, GameLogic& gameLogic, std::string secret);
 
-  // Both return the address, or an empty string if the server cannot listen.
+  // ServeInProcess and Listen return the service's address, or an empty string if it cannot listen.
   std::string ServeInProcess();
-  std::string Listen();  // on loopback
+  std::string Listen();  // only on the loopback address
   void Service() { _server.Service(); }
   const engine::Server& Server() const { return _server; }
   engine::NetworkFaults& Faults() { return _server.Faults(); }
@@ -87,11 +87,11 @@ class AccountClient : private engine::PeerListener {
   const std::string _address, _secret;
   engine::Peer _peer{this, engine::PeerProtocol::Tcp};
   bool _hasSent = false;    // a message was sent since the last call of Service
-  double _nextService = 0;  // seconds on the real clock, like the next two
+  double _nextService = 0;  // seconds on the real clock, like _nextAttempt and _nextRepetition
   double _nextAttempt = 0;
   std::map<int, Open> _open;  // requests without a response, by number
   int _lastNumber = 0;
-  std::map<int64_t, Unstored> _reports;  // not yet stored, by the report's id
+  std::map<int64_t, Unstored> _reports;  // reports that the accounts have not stored yet, by report id
   double _nextRepetition = 0;            // when the reports are sent again
 };
 

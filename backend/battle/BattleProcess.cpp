@@ -26,9 +26,9 @@ namespace backend {
 
 namespace {
 
-// The two processes exchange lines over a socket, which is the new one's standard input. It gets the setup, returns the
-// list of its servers, and takes all later lines as console commands. The secret is in the setup, because anybody can
-// read a command line.
+// This program and the battle process exchange lines over a socket, which is the battle process's standard input. The
+// battle process reads the setup, returns the list of its servers, and takes all later lines as console commands. The
+// secret is in the setup, because anybody can read a command line.
 constexpr const char* kDropClients = "BackendDropClients";
 constexpr int kStartTimeoutMSec = 20'000;
 

@@ -57,7 +57,7 @@ bool TryGive(std::string_view command, Fight& fight, Fighter& player) {
     for (const Json& item : ItemRecords(gift.document)) {
       if (item["sn"].Text() != command.substr(gift.Command().size())) continue;
       gift.give(fight, player, item["i"].Int());
-      break;  // only gives the item's first upgrade level
+      break;  // later matches are upgrades of the same item
     }
     return true;
   }

@@ -12,7 +12,7 @@ class Fight;
 // Console variables for BattleSettings, and testers' commands. They apply to all battle servers.
 class BattleServerConsole : public engine::Object {
  public:
-  explicit BattleServerConsole(bool hasBots);  // initial value
+  explicit BattleServerConsole(bool hasBots);  // whether rooms have bots at first
 
   // Copies the changed variable into the setting that it stands for.
   void Apply(const engine::ConsoleVariableBase& changed, BattleSettings& settings) const;
@@ -24,7 +24,7 @@ class BattleServerConsole : public engine::Object {
 
  private:
   engine::ConsoleVariable<bool> _hasBots;
-  engine::ConsoleVariable<std::string> _botSkill{"BackendBotSkill", "ByLevel"};  // or Easy, Normal, Hard
+  engine::ConsoleVariable<std::string> _botSkill{"BackendBotSkill", "ByLevel"};  // ByLevel, Easy, Normal or Hard
   // System names. Every player launches the killstreak at once, or gets one more of the grenade.
   std::array<engine::ConsoleVariable<std::string>, 2> _gifts{{{"Killstreak", ""}, {"Grenade", ""}}};
   // Example: "-3 0 -7". The players spawn there, six metres apart.

@@ -13,8 +13,8 @@ namespace backend {
 // Settings of one battle server. They may change at any time.
 struct BattleSettings {
   bool isOpen = true;        // a closed server accepts no new players; its battles continue
-  int maxPlayers = 2000;     // in rooms and in searches
-  bool checksLevels = true;  // that modes and maps require
+  int maxPlayers = 2000;     // total of the players in rooms and in searches
+  bool checksLevels = true;  // whether players need the level that a mode or map requires
   bool checksRights = true;  // false: every player may list, join and watch rooms; see Dossier
 
   // Which clients simulate the bots in the matchmaker's rooms. `None`: no bots.
@@ -28,15 +28,15 @@ struct BattleSettings {
   std::function<std::optional<battle::SpawnTransform>(int userID)> spawnPlace;
   bool checksGround = true;  // whether fighters must have ground below them
 
-  std::string map;  // for searches that name no map, if it has the mode; empty: any
+  std::string map;  // map for searches that name none, if it supports their mode; empty: any map
 
   bool choosesEquipment = true;  // whether players choose their equipment before a battle of one round
 
   // Milliseconds.
   int searchMSec = 500;        // delay before a search is placed in a room, so that the player can cancel it
-  int squadWaitMSec = 20'000;  // for a squad's members; then the others start without them
-  int roomWaitMSec = 2000;     // for more players; then the room starts with those present
-  int warmupMSec = 20'000;     // for players who still load when the first is ready; 0: no warm-up
+  int squadWaitMSec = 20'000;  // how long a squad waits for its members; then it plays without the missing ones
+  int roomWaitMSec = 2000;     // how long a room waits for more players; then it starts with those present
+  int warmupMSec = 20'000;     // longest warm-up, which gives players time to load after the first is ready; 0: none
   int returnMSec = 75'000;  // how long a disconnected player's place is kept; his client offers the return for a minute
   int resultMSec = 30'000;  // how long the room of a finished battle stays; result and podium take a client 15 s
 };

@@ -30,7 +30,7 @@ void Matchmaker::RemoveUser(int user) {
   for (Waiting& party : _parties) {
     for (Party::Seat& seat : party.seats) {
       if (seat.user != user || !seat.player) continue;
-      // Otherwise the player's other client would search for ever.
+      // Disconnects the player's other client, because it would search for ever.
       std::exchange(seat.player, nullptr)->connection->Disconnect(engine::StatusCode::DisconnectByServerLogic);
     }
   }
@@ -78,7 +78,7 @@ void Matchmaker::Tick(BattleTime now) {
   });
 }
 
-// Their clients treat this like arriving too late.
+// Tells the members that their squad no longer exists, as if they had joined it too late.
 void Matchmaker::RejectParty(const Party& party) {
   for (const Party::Seat& seat : party.seats) {
     if (seat.player)

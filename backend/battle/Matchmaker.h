@@ -12,9 +12,9 @@ namespace backend {
 struct Party {
   struct Seat {
     int user = 0;
-    std::optional<BattleTeam> team;  // only in a custom game; otherwise all of them join one team
+    std::optional<BattleTeam> team;  // the player's team in a custom game; nothing: the whole party joins one team
     engine::Ref<ConnectedPlayer> player;
-    bool hasJoined = false;  // if `player` is null then, he has left the party again
+    bool hasJoined = false;  // whether the player has joined; if `player` is null then, he has left again
   };
   std::vector<Seat> seats;
   RoomCriteria criteria;
@@ -30,19 +30,19 @@ class Matchmaker {
   int Search(Party party, ConnectedPlayer& player, BattleTime now);
   // Returns null if no party with this id waits for this user.
   RoomCriteria* CriteriaOf(int partyId, int user);
-  void Join(int partyId, ConnectedPlayer& player);  // joins a party that waits for him
+  void Join(int partyId, ConnectedPlayer& player);  // joins a party in which the player has a seat
   void Cancel(const ConnectedPlayer& player);
   void RemoveUser(int user);
 
   void Tick(BattleTime now);
   int CountSeats() const;
-  int CountSeekers(const RoomCriteria& criteria) const;  // players whose search the same room would fit
+  int CountSeekers(const RoomCriteria& criteria) const;  // counts players whose search the same room would suit
   bool IsEmpty() const { return _parties.empty(); }
 
  private:
   struct Waiting : Party {
     int id = 0;
-    int leader = 0;  // the others cannot play without him
+    int leader = 0;  // user id of the player who started the search; the party cannot play without him
     BattleTime since;
   };
   static void RejectParty(const Party& party);

@@ -59,8 +59,8 @@ std::optional<BattleTeam> Room::FindPlace(int players, bool mayBeLate) const {
 void Room::Enter(ConnectedPlayer& player, BattleTeam team) {
   MakeWayForPlayer(team);
   Fighter& fighter = _fight.Add(NextActor(), player.dossier, team);
-  // The dossier was loaded when the player connected. Grenades and boosters left now are only known from the accounts'
-  // response.
+  // Removes the counts from the dossier, which was loaded when the player connected and may be out of date. RefreshGear
+  // requests the current ones.
   fighter.dossier.ownedGear.grenades.clear();
   fighter.dossier.ownedGear.boosters.clear();
   _members.push_back({.actor = fighter.actor, .user = player.UserID(), .player = &player});
@@ -140,7 +140,7 @@ void Room::Remove(uint8_t actor) {
   Settle(*_fight.Find(actor));
   _fight.Remove(actor);
   _hasChanged = true;
-  // Before the clients remove the bots' owner.
+  // The bots need a new owner before the clients remove the old one.
   HandBotsOver();
   SendToRoom(MessageOf(ActorLeaveEvent{actor}));
 }

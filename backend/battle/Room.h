@@ -23,7 +23,7 @@ struct Member {
   int user = 0;
   engine::Ref<ConnectedPlayer> player;  // null while he is disconnected
   std::optional<BattleTime> lostSince;  // when he was disconnected; his place is kept for a while
-  bool isStalled = false;               // his bots have stopped, and nothing has arrived from him since
+  bool isStalled = false;               // his client has stopped running his bots, and has sent nothing since
 
   bool IsInBattle() const { return player && player->hasGameState; }
   bool IsLoading() const { return player && !player->hasGameState; }
@@ -63,14 +63,14 @@ class Room : public engine::Object, private BattleClients {
   // Returns the team that can take `players` more. Nothing if the room is full, or if the battle has run for too long
   // and `mayBeLate` is false.
   std::optional<BattleTeam> FindPlace(int players, bool mayBeLate = false) const;
-  // These send the player a response, unless they return false.
+  // Enter, Return and Watch send the player a response, except when they return false.
   void Enter(ConnectedPlayer& player, BattleTeam team);
   template <class Response>
   bool Return(ConnectedPlayer& player);  // gives the player his old place back
   bool Watch(ConnectedPlayer& player);
   // The player gives up his place.
   void Leave(ConnectedPlayer& player);
-  void RemoveUser(int user);  // a player or a spectator
+  void RemoveUser(int user);  // removes the user's player or spectator
 
   // --- The battle
   Fight& GetFight() { return _fight; }
@@ -94,7 +94,7 @@ class Room : public engine::Object, private BattleClients {
   Member* FindActor(uint8_t actor);
   Member* FindMember(const ConnectedPlayer& player);
   uint8_t NextActor();
-  void Remove(uint8_t actor);  // a player or a bot
+  void Remove(uint8_t actor);  // removes a player or a bot
   void Expel(const Member& member, Verdict foul);
   void Seat(ConnectedPlayer& player);
   static void Release(ConnectedPlayer& player);
@@ -103,7 +103,7 @@ class Room : public engine::Object, private BattleClients {
   void Settle(Fighter& fighter);  // sends the fighter's ledger to the accounts, once
   void SendInterimReports();
 
-  // In RoomBots.cpp.
+  // Defined in RoomBots.cpp.
   bool HasBots() const;
   int PlayersLevel() const;
   void FillWithBots();
@@ -113,16 +113,16 @@ class Room : public engine::Object, private BattleClients {
   void NoticeStalledOwners();
   void HandBotsOver();
 
-  // In RoomMessages.cpp.
+  // Defined in RoomMessages.cpp.
   void SendGameState(ConnectedPlayer& player);
   void FillGameState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
   void Chat(const ConnectedPlayer& player, const battle::ChatMessageRequest& line);
   void SendArrival(const Fighter& fighter);
   template <class Visit>
   void ForEachConnected(Visit visit) const;
-  // To all connected clients, even without the game state.
+  // Sends to all connected clients, even to those without the game state.
   void SendToRoom(const engine::EventData& event) const;
-  // The fight's clients are those that have received the game state.
+  // SendToAll, SendToOthers and SendToEach only reach clients that have received the game state.
   void SendToAll(const engine::EventData& event, battle::Delivery delivery = {}) override;
   void SendToOthers(uint8_t client, const engine::EventData& event, battle::Delivery delivery = {}) override;
   void SendToEach(const std::function<std::optional<engine::EventData>(uint8_t client)>& eventFor,

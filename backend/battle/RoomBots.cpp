@@ -76,7 +76,7 @@ void Room::HandBotsOver() {
     if (!bot.IsBot()) continue;
     const Member* const owner = FindActor(bot.clientActor);
     const bool isOrphan = !owner || !owner->IsInBattle();
-    // A newcomer gets dead bots, because nobody sees how their behaviour changes.
+    // Only dead bots move to the client of a newcomer, because then nobody sees how their behaviour changes.
     const bool mayBeShared = !bot.life && !bot.spawnWish;
     if (!isOrphan && !owner->isStalled && !mayBeShared) continue;
 

@@ -11,7 +11,7 @@ bool IsListed(const Room* room) {
   return room && room->GetAccess() != Room::Access::Hidden && room->GetState() <= Room::State::Playing;
 }
 
-// See ResponseRoom::GameListProperties.
+// The room's row in the room list. Its format is that of ResponseRoom::GameListProperties.
 Array RowOf(const Room& room) {
   const RoomProperties& is = room.Properties();
   constexpr bool kHasPassword = false;

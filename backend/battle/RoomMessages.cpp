@@ -49,7 +49,7 @@ bool Room::Serve(ConnectedPlayer& player, const OperationRequest& request, Battl
     default:
       break;
   }
-  // A player without the game state cannot act in the battle.
+  // Without the game state, the player counts as a spectator, who cannot act.
   Member* const member = player.hasGameState ? FindMember(player) : nullptr;
   if (member) member->isStalled = false;
   return _fight.Serve(member ? member->actor : 0, request);

@@ -11,7 +11,7 @@ namespace backend {
 // The properties of a wanted room. The server chooses what is left open.
 struct RoomCriteria {
   GameModeType mode = GameModeType::TEAM_DEATHMATCH;
-  std::vector<std::string> maps;  // system names; any of these; never empty
+  std::vector<std::string> maps;  // system names of the acceptable maps; never empty
   int16_t maxPlayers = 10;
   int16_t minutes = 0, fragLimit = 0;  // 0: the mode's default
   bool hasFriendlyFire = false;

@@ -17,7 +17,8 @@ namespace {
 constexpr int kFramesJitterMSec = 5;
 constexpr SimulationConfig kSimulation{.TickIntervalMSec = BattleTime::kTickMSec,
                                        .PosQuantScale = Fight::kPlaceScale,
-                                       .InterpolatorRenderTimeOffsetMSec = -150,  // three ticks: two may be lost
+                                       // Three ticks, so that two snapshots may be lost.
+                                       .InterpolatorRenderTimeOffsetMSec = -150,
                                        .InterpolatorSmoothPower = 20,
                                        .SendPosIntervalMSec = BattleTime::kTickMSec - kFramesJitterMSec,
                                        .DispatchIncomingCommandsIntervalMSec = 16,
@@ -52,7 +53,7 @@ BattleUnitThrowTrajectoryDataConfig ReadThrowFlights() {
     for (auto* const grenades : {&flights.Thrown, &flights.Launched}) {
       ThrowTrajectoryConfig& flight = grenades->ByType[type] = *grenades->Default;
       flight.StopOnHitWithHorizontalSurface = true;
-      if (kind.lifeMSec > 0) flight.RotationType = ThrowRotationType::OneTurnToSpecificRot;  // lands flat
+      if (kind.lifeMSec > 0) flight.RotationType = ThrowRotationType::OneTurnToSpecificRot;  // the grenade lands flat
     }
   }
   return flights;

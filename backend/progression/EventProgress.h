@@ -12,9 +12,9 @@ struct EventProgress {
   int group = 0;
   int step = 1;               // the next step to claim
   int value = 0;              // points
-  std::map<int, int> counts;  // by task
+  std::map<int, int> counts;  // how often each task was done, by task id
   int64_t begun = 0;
-  int64_t ends = 0;  // only for repeating groups
+  int64_t ends = 0;  // end of a repeating group's current run, in seconds since 1970; 0 for other groups
   static void Describe(engine::ClassBuilder<EventProgress>& is);
 };
 

@@ -210,7 +210,7 @@ void CountForEvents(Account& account, const CountedActions& actions, gamelogic::
 }
 
 void CountChest(Account& account, ChestType type) {
-  gamelogic::UserSaveData unsent;  // the client loads its events again instead
+  gamelogic::UserSaveData unsent;  // not sent, because the client loads its events again after opening a chest
   CountEvents(
       account, [type](const JSON_GameEventItem& task) { return task.sCt == static_cast<int>(type) ? 1 : 0; }, unsent);
 }

@@ -46,7 +46,7 @@ std::vector<JSON_LocalUserTotalInfo::JSON_UserGacha> GachasOf(const Account& acc
 
 // --- seasons
 
-inline constexpr int kDailyBonus = 1;  // the season whose steps are the days
+inline constexpr int kDailyBonus = 1;  // id of the season that pays the daily bonus; its steps are days
 
 // Ends the passes of finished seasons and clears their season points. Gives new players the daily bonus. Returns false
 // if nothing has changed.

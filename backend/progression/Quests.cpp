@@ -76,7 +76,7 @@ bool DrawQuests(Account& account) {
 }
 
 JSON_CompleteQuestResponse ClaimQuest(Account& draft, int slot) {
-  constexpr int kPauseSeconds = 5;  // before the next quest starts to count
+  constexpr int kPauseSeconds = 5;  // pause before the next quest starts to count
   QuestBook& quests = draft.quests;
   const bool isTraining = slot == 0 && quests.hasTraining;
   const bool hasFought = isTraining || LastBattle(draft) != quests.battle;

@@ -16,7 +16,8 @@ void Application::AddTo(Server& server) {
                                     },
                                 .onDisconnect =
                                     [this](ServerClient& client) {
-                                      Account* const account = _accounts.Find(IdOf(client));  // null once deleted
+                                      // Null once the account is deleted.
+                                      Account* const account = _accounts.Find(IdOf(client));
                                       if (account && !IsHere(account->Id())) OnLeave(*account);
                                     }};
 }

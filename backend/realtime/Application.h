@@ -22,7 +22,8 @@ class Application {
   void AddTo(engine::Server& server);
   std::vector<Account*> Players() const;  // the connected players
   bool IsHere(int account) const;
-  // Before an account is removed: a connection that is being closed would come too late for it.
+  // Call it before an account is removed. When its connections close later, OnLeave is no longer called, because the
+  // account is gone.
   void Dismiss(Account& account) { OnLeave(account); }
 
  protected:
@@ -43,7 +44,8 @@ class Application {
   const std::string _name;
   std::vector<engine::Server*> _servers;
   ConnectionLimit _connectionLimit{4};
-  // Friends and clan are notified each time. A bad line breaks off often, but not for long at this rate.
+  // Limits how often a player can connect, because friends and clan are notified each time. Even a bad connection does
+  // not reach this rate for long.
   ActionRateLimit _arrivalRateLimit{1000, 30};
 };
 

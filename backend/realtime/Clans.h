@@ -18,7 +18,7 @@ class Clans : public Application {
   // Returns the signed text that a member needs to enter the room.
   std::string ApproveEntry(const Account& member) const;
 
-  static clan::EventBase About(int user);  // with the current time
+  static clan::EventBase About(int user);  // an event about the user, with the current time
   void SendToRoom(int clan, const engine::EventData& event) const;
   // Notifies a player whose request to join was accepted. The client then enters the room.
   void SendAdmission(const Account& member) const;
@@ -31,7 +31,7 @@ class Clans : public Application {
  private:
   struct Place {
     int clan;
-    int room, server;  // of the member's battle; 0: none
+    int room, server;  // the member's battle room and its server; 0: none
   };
 
   void Enter(engine::ServerClient& client, const Account& account, const engine::OperationRequest& request);

@@ -71,11 +71,11 @@ class Social : public Application {
   void ChangeSquadAsOwner(const Call& call, Squad& squad);
   void ChangeMember(const Call& call, Squad& squad);
   bool IsInvited(int user, int squad) const;
-  // Uses the account's data instead of what the client sent.
+  // Describes the player to a squad. Uses the account's data instead of what the client sent.
   social::SquadPlayerEntry Introduce(const Account& account) const;
   social::JoinSquadEvent JoinEventOf(const Squad& squad, const social::SquadPlayerEntry& member);
-  // Called after a member's battle and when the owner chooses a mode. Clients take a second JoinSquadEvent for a member
-  // as an update.
+  // Sends the members' new levels to the squad, after a member's battle and when the owner chooses a mode. Clients take
+  // a second JoinSquadEvent for a member as an update.
   void UpdateLevels(Squad& squad);
   void RemoveMember(Squad& squad, int member);
   Squad* SquadOf(int member);
@@ -89,7 +89,7 @@ class Social : public Application {
   std::map<int, std::vector<Invitation>> _invitations;  // by the invited user's id
   ActionRateLimit _chatRateLimit, _stateRateLimit;
   ActionRateLimit _inviteRateLimit{1000, 10};  // enough to fill a squad with quick clicks
-  ActionRateLimit _squadRateLimit{200, 20};    // for the operations of squad owners
+  ActionRateLimit _squadRateLimit{200, 20};    // limits the operations of squad owners
   int _lastSquad = 0;
   int64_t _lastTime = 0;
 };

@@ -92,7 +92,7 @@ Code FillKit(const Change& change) {
 }
 
 Code BuyKit(const Change& change) {
-  constexpr int kFirstForSale = 2;  // kit number; the prices are consecutive settings
+  constexpr int kFirstForSale = 2;  // number of the first kit for sale; the prices are consecutive settings
   // Sells the sixth kit only to players with the right to extra kits, because others would lose it at the next login.
   Permission permission;
   permission.Update(change.account.rights);

@@ -36,7 +36,7 @@ ShopCost ReadPrice(const Json& record) {
 // --- upgrades
 
 struct Rank {
-  int source = 0, result = 0;  // items
+  int source = 0, result = 0;  // item ids before and after the upgrade
   Json record;
 };
 

@@ -7,7 +7,7 @@ namespace backend {
 
 // Purchases of items and upgrades: operations for the table in Rules.cpp.
 
-// Refused if the player already owns the item or an upgrade of it.
+// Buys an item. Refused if the player already owns it or an upgrade of it.
 template <CCItemType type>
 ErrorInfo::CODE BuyItem(const Change& change);
 

@@ -25,12 +25,12 @@ class SimulatedCrowd : public engine::Object {
  private:
   struct Extra {
     std::unique_ptr<SimulatedPlayer> player;
-    double lastNeeded = 0;  // seconds on the real clock
+    double lastNeeded = 0;  // when a real player was last with this one, in seconds on the real clock
   };
   void Follow(const SearchNotice& search);
   void RemoveUnneeded();
   bool IsSimulated(int user) const;
-  bool IsWithRealPlayer(const SimulatedPlayer& player, int other = 0) const;  // other than `other`
+  bool IsWithRealPlayer(const SimulatedPlayer& player, int other = 0) const;  // ignores the user `other`
 
   Backend& _backend;
   const std::string _webServer;

@@ -44,13 +44,13 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
 
   // --- Requests. `battleServer` is an index into the list of the login's reply.
   void SignIn();
-  void Search(GameModeType mode, int battleServer = 0, int mapID = 0);  // 0: any map
+  void Search(GameModeType mode, int battleServer = 0, int mapID = 0);  // map 0: any map
   void JoinSquad(int battleSquadID, int battleServer = 0);
   void Chat(const std::string& text, BattleTeam team = BattleTeam{0});
   void Leave();
-  void LoseConnection();    // without notifying the server
-  void Return();            // to the room of the lost connection
-  void Return(int roomID);  // from another client
+  void LoseConnection();    // closes the connection without notifying the server
+  void Return();            // returns to the room of the lost connection
+  void Return(int roomID);  // returns to a room that this player joined from another client
   // Sends any other operation. Requires a connection.
   void Send(battle::OperationCode code, const engine::Dictionary& parameters = {}, battle::Delivery delivery = {});
   template <class Request>
@@ -63,7 +63,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   bool isScripted = false;                 // true: does not spawn or walk by itself, but keeps sending its position
   std::optional<battle::MoveData> mimics;  // copies the pitch, crouching and aiming of this move
   void Spawn();
-  void WalkTo(const engine::Vec3& place);  // in a straight line, at a run
+  void WalkTo(const engine::Vec3& place);  // runs there in a straight line
   // Fires one valid shot with the current weapon at the last known position of `actor`.
   void Shoot(uint8_t actor, PlayerHitZone zone = PlayerHitZone::BASE);
   void Reload();
@@ -79,11 +79,11 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
     int user = 0;
     std::string name;
     BattleTeam team = BattleTeam::None;
-    std::optional<uint8_t> owner;          // only for bots
-    std::optional<battle::MoveData> move;  // from the last snapshot
+    std::optional<uint8_t> owner;          // actor number of the client that controls this bot; nothing for a player
+    std::optional<battle::MoveData> move;  // the latest move, from the last snapshot
     bool isAlive = false;
     int health = 0, armour = 0;
-    engine::Vec3 position;  // of the feet
+    engine::Vec3 position;  // position of the feet
     float heading = 0;      // degrees
     battle::KitDC kit;
     uint8_t slot = 0;  // slot of the current weapon
@@ -99,7 +99,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
     std::vector<std::string> chat;        // "Ann: hello"
     int snapshots = 0;
     std::map<BattleTeam, int> teamScores;
-    std::vector<RewardType> rewards;  // its own, as on the results screen
+    std::vector<RewardType> rewards;  // the rewards of this player, as on the results screen
   };
   const Battle& Room() const { return _battle; }
 

@@ -151,7 +151,8 @@ std::string TakeSubscriptionRewards(const Request& request) {
     for (const JSON_SubscriptionItem& item : rewards->il) {
       if (const auto reward = Reward::Read(RewardSource::Subscription, item.vT, item.v, item.vC)) draft.Give(*reward);
     }
-    own->nT += ((now - own->nT) / kSecondsPerDay + 1) * kSecondsPerDay;  // one a day, at a fixed time of day
+    // The next reward is due at the same time of day.
+    own->nT += ((now - own->nT) / kSecondsPerDay + 1) * kSecondsPerDay;
     ++own->st;
     JSON_SubscriptionTakeRewardUpdate reply;
     reply.result = true;
@@ -161,7 +162,7 @@ std::string TakeSubscriptionRewards(const Request& request) {
   });
 }
 
-// For a money box that expired before it was bought.
+// Empties a money box that expired before it was bought.
 std::string EmptyMoneyBox(const Request& request) {
   request.Player().info.tcur = 0;
   request.backend.accounts.Store(request.Player());

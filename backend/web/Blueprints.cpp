@@ -13,7 +13,7 @@ namespace backend::web {
 
 namespace {
 
-// Not signed, because the game-logic server is not involved in the trade with copies.
+// Replies without a signed text, because the game-logic server is not involved in the trade with copies.
 std::string BuyCopies(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     constexpr int kMaxCopies = 1'000'000;

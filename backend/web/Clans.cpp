@@ -186,7 +186,7 @@ std::string Act(const Request& request) {
   return Reply(action({request, accounts, request.backend.clans, self, *clan, clan->RankOf(self.Id())}));
 }
 
-// Repeated requests succeed here and in the next two functions.
+// Accept, Decline and Remove succeed if the same request was carried out before.
 Code Accept(const ClanAction& action) {
   Account* const applicant = action.accounts.Find(action.request.Number("uid"));
   if (!ClanRules::CanHandleRequests(action.rank) || !applicant) return Code::CLAN_ACCESS_DENIED;

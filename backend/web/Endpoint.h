@@ -73,7 +73,7 @@ bool Approve(const Request& request, gamelogic::OperationCode operation, const A
 // test servers believe the client.
 bool PayWithAdvert(const Request& request, Account& draft, AdvertPlace where);
 
-// Steps of ChangeOnce.
+// FindReply and StoreReply are steps of ChangeOnce.
 const std::string* FindReply(const Request& request);
 void StoreReply(const Request& request, Account draft, const std::string& reply);
 

@@ -34,7 +34,7 @@ std::string Statistics(const Request& request) {
   for (const auto& [id, counters] : player->weaponStatistics) weapons.push_back(counters);
   JSON_UserRatingAdvanced reply;
   reply.result = true;
-  reply.info = player->info;  // without balances
+  reply.info = player->info;  // only copies the fields that others may see, without the balances
   reply.info->v = player->HasPremium();
   reply.pr = player->profile;
   reply.sA = JSON_UserRatingAdvanced::Stats{.wd = ToJson(weapons), .ud = ToJson(player->statistics)};
@@ -129,7 +129,7 @@ std::string SetMedals(const Request& request) {
   return Approve(request, OperationCode::SetMedals, {.items = {request.Number("mid1"), request.Number("mid2")}});
 }
 
-// This reply has a format of its own.
+// Does not use Approve, because this reply has a format of its own.
 std::string Rename(const Request& request, const Approval& approval) {
   GameLogic& gameLogic = request.backend.gameLogic;
   const Code refusal = gameLogic.Check(request.Player(), OperationCode::SetUserName, approval);
@@ -158,7 +158,7 @@ std::string DoubleReward(const Request& request) {
                  {.gain = request.Player().reward, .advert = AdvertPlace::BattleReward});
 }
 
-// Not signed, because the game-logic server is not involved.
+// Replies without a signed text, because the game-logic server is not involved.
 std::string ClearStatistics(const Request& request) {
   constexpr int kWeapons = 1, kPlayer = 2, kUsualPrice = 100;
   Account& player = request.Player();

@@ -29,7 +29,7 @@ JSON_UserRating RowOf(const Request& request, const Account& player) {
 }
 
 struct LeagueRow {
-  std::string span;  // key in the document
+  std::string span;  // key of the league's range of trophies in the document
   std::vector<JSON_UserRating> JSON_Leagues::*players;
   int JSON_Leagues::*count;
 };

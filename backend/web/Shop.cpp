@@ -23,7 +23,8 @@ std::string BuyItem(const Request& request) {
   return Approve(request, operation, {.subject = request.Number("id"), .isBought = true});
 }
 
-// Only the smallest pack has a price in the catalogue.
+// Buys a pack of grenades or boosters. Refuses all pack sizes but the smallest, because only that one has a price in
+// the catalogue.
 template <OperationCode operation>
 std::string BuyPack(const Request& request) {
   if (request.Number("d") != static_cast<int>(DurationType::DAY)) return Refuse(Code::SYSTEM_ERROR);

@@ -20,8 +20,8 @@ class WebServer {
 
   // `target` is the URL from its path on, `form` the body of a POST. An empty `caller` stands for this process.
   engine::HttpReply Answer(const std::string& target, const std::string& form, const std::string& caller = {});
-  // Returns whether one more account may be made from this address, and counts it. The limit allows for a household that
-  // shares one address, and does not apply to this machine.
+  // Returns whether one more account may be made from this address, and counts it. The limit allows for a household
+  // that shares one address, and does not apply to this machine.
   bool MayMakeAccount(const std::string& caller);
 
   std::vector<JSON_SrvItem> servers;  // as the login lists them
@@ -35,8 +35,8 @@ class WebServer {
   struct Counts {
     int asked = 0, denied = 0, answered = 0;
   };
-  Counts _counts;                                                // for faults at fixed intervals
-  std::map<std::string, double> _accountsUntil;                  // by address: when its new accounts no longer count
+  Counts _counts;                                // counts requests, for faults that affect every n-th one
+  std::map<std::string, double> _accountsUntil;  // by address: when its new accounts no longer count
   std::map<std::string, web::Endpoint, std::less<>> _endpoints;  // by path
 };
 

@@ -172,7 +172,8 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
   PrintFigure("their time over the ideal",
               Format("{0:F2} in the mean, 95 % under {1:F2}", _walks.Mean(), _walks.At(0.95f)), "within 1.15",
               _walks.Mean() <= 1.15f);
-  const bool isOnTheSquare = mode == GameModeType::MONEY_BAG;  // the coins are there
+  // In this mode the bots stay on the square, where the coins are, and need few links.
+  const bool isOnTheSquare = mode == GameModeType::MONEY_BAG;
   PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
               isOnTheSquare ? "" : "every kind", isOnTheSquare || std::ranges::min(_crossings) > 0);
   const double inWays = _inWay[0] + _inWay[1] + _inWay[2];

@@ -41,7 +41,7 @@ class BattleWatch : public engine::Object {
   std::map<uint8_t, Watched> _watched;  // by actor, in this battle
   std::map<uint8_t, float> _lived;      // seconds alive, by actor, in this battle
 
-  // In seconds.
+  // Total seconds that bots were alive, were stuck, and were off the navigation surface.
   double _living = 0, _stuck = 0, _offSurface = 0;
   float _longestStuck = 0;
   std::array<double, 3> _inWay{};  // seconds in each of the map's three lanes
@@ -49,8 +49,9 @@ class BattleWatch : public engine::Object {
 
   int _walksGivenUp = 0;
   Samples _walks;                   // the duration of each walk, divided by the ideal one
-  std::array<int, 3> _crossings{};  // by the kind of off-mesh link
-  Samples _killsAMinute;  // one value a bot and battle; in modes with one life a round, only living minutes count
+  std::array<int, 3> _crossings{};  // number of crossings by kind of off-mesh link
+  // One value for each bot and battle; in modes with one life a round, only living minutes count.
+  Samples _killsAMinute;
   int _botsWithKills = 0;
   struct Use {
     double seconds = 0;

@@ -24,6 +24,6 @@ class Film : public engine::Object {
   const float _secondsApart;
   float _next = 0;
   std::unique_ptr<engine::Texture> _sheet;
-  int _pictures = 0;  // on the current sheet
-  int _sheets = 0;    // saved so far
+  int _pictures = 0;  // number of pictures on the current sheet
+  int _sheets = 0;    // number of sheets saved so far
 };

@@ -165,7 +165,7 @@ void GoalWatch::LookAtCoins() {
 
 void GoalWatch::Print(bool hasEvenTeams) const {
   if (_rounds > 0) {
-    // With five players against four, one team may win before the teams change sides.
+    // Only checks the figure with even teams. With five players against four, one team may win before the sides change.
     PrintFigure("rounds", Format("{0}: Swat {1}, Terror {2}", _rounds, _ofSwat, _ofTerror),
                 hasEvenTeams ? "35-65 % each" : "35-65 % each with --even",
                 !hasEvenTeams || (Percent(_ofTerror, _rounds) >= 35 && Percent(_ofSwat, _rounds) >= 35));

@@ -15,8 +15,8 @@ class GoalWatch : public engine::Object {
  public:
   GoalWatch(HeadlessGame& game, bool isPlayerIdle) : _game(game), _isPlayerIdle(isPlayerIdle) {}
 
-  void Begin();  // at the start of a battle
-  void Look();   // called in each frame
+  void Begin();  // call it at the start of a battle
+  void Look();   // call it in each frame
   void End();
   void Print(bool hasEvenTeams) const;
   int RoundsCount() const { return _rounds; }  // 0: a mode with respawns
@@ -40,13 +40,14 @@ class GoalWatch : public engine::Object {
   int _rounds = 0, _ofTerror = 0, _ofSwat = 0, _byTime = 0;
   Samples _firstKills;  // seconds after the start of the round
   std::optional<float> _roundBegan;
-  int _secondsLeft = 0;      // of the round, in the last frame
+  int _secondsLeft = 0;      // seconds that were left of the round in the last frame
   std::set<int> _haveLived;  // actors that have spawned in this round
   int _livesMissed = 0;      // how often a bot did not spawn in a round
 
   // --- The bomb
   int _carried = 0, _planted = 0, _defused = 0;
-  bool _isCarried = false, _isSettled = false;  // in this round: a bot carries the bomb; the bomb decided it
+  // Whether a bot carries the bomb, and whether the bomb has decided the round.
+  bool _isCarried = false, _isSettled = false;
   std::map<int, int> _sites;
 
   // --- Points
@@ -56,7 +57,7 @@ class GoalWatch : public engine::Object {
   int _changes = 0;
 
   // --- Coins
-  std::map<int, float> _lying;  // by coin: when it appeared
+  std::map<int, float> _lying;  // when each coin appeared, by coin id
   int _picked = 0, _pickedInTime = 0, _countdowns = 0;
   bool _hasCountedDown = false;
 

@@ -31,7 +31,7 @@ constexpr const char* kUsage =
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
 struct Plan {
-  std::optional<GameModeType> mode;  // none: duels
+  std::optional<GameModeType> mode;  // nothing: plays duels
   int times = 0, seconds = 0, seed = 1, fps = 60, monkeySeconds = 0;
   std::optional<backend::BotSkill> skill;
   bool hasEvenTeams = false, hasNewcomer = false, showsLog = false, isFar = false;
@@ -78,7 +78,7 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
   return plan;
 }
 
-// Prints a list of problems. The target is an empty one.
+// Prints a list of problems. The target is an empty list.
 void PrintLines(std::string_view what, const std::vector<std::string>& lines) {
   constexpr size_t kMaxShown = 20;
   PrintFigure(what, ToText(lines.size()), "none", lines.empty());

@@ -97,7 +97,7 @@ void Monkey::Print() const {
 void Monkey::Complain(const std::string& what) {
   const std::string complaint =
       Format("{0:F1} s, {1}: {2}", Time::Now(), HeadlessGame::Battle().GameMode().CurrentState(), what);
-  Log::Info("[Monkey] {0}", complaint);  // to find it in the log
+  Log::Info("[Monkey] {0}", complaint);  // logs it, too, so that the log shows what happened before
   _game.errors.push_back(complaint);
 }
 

@@ -257,7 +257,7 @@ Account AccountOfLocalUser() {
 
 std::string FirstDifference(const Account& client, const Account& server) {
   Account believed = client, known = server;
-  // The client loads these only when the player opens them.
+  // The client only loads events and ticket draws when the player opens their windows.
   if (client.timedEvents.empty()) known.timedEvents.clear();
   if (client.circularEvents.empty()) known.circularEvents.clear();
   if (client.gachas.empty()) known.gachas.clear();

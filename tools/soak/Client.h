@@ -33,9 +33,9 @@ void ReadForAllClients();
 // Sends one line to the parent process.
 void Say(std::string_view word, std::string_view rest = {});
 
-PopupInfoV2* TopPopup();             // or null
-bool IsInLobby();                    // with no popup over it
-const BattleManager* ReadyBattle();  // or null
+PopupInfoV2* TopPopup();             // null without a popup
+bool IsInLobby();                    // whether the lobby is shown without a popup over it
+const BattleManager* ReadyBattle();  // the current battle once it is initialised; otherwise null
 std::string Place();                 // "lobby", or the scene and its popup
 
 }  // namespace soak

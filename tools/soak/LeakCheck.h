@@ -19,8 +19,8 @@ class LeakCheck {
     // The median slope between neighbouring samples. Loading a map, window or weapon adds a step that stays; between
     // the steps only a leak rises.
     double perMinute = 0;
-    // The slope that six of seven short stretches reach. In the lobby a player may fit a part or open a list each time,
-    // and these steps look like a slope to the median.
+    // The slope that is reached in six of seven short stretches of samples. In the lobby a player may fit a part or
+    // open a list before each sample, and the median takes these steps for a slope.
     double steadily = 0;
     // The slope from the middle sample of the first half to that of the second half.
     double betweenHalves = 0;
@@ -30,10 +30,10 @@ class LeakCheck {
     // but no rise in the long run.
     double Lasting() const { return std::min(perMinute, betweenHalves); }
   };
-  // The trend of each count since then. Empty if the samples span less than a minute.
+  // The trend of each count since the time `seconds`. Empty if the samples span less than a minute.
   std::map<std::string, Trend> TrendsSince(double seconds) const;
-  // By count: its growth during each longer gap between two samples. Clients take samples only in the lobby, so a gap
-  // usually is a battle.
+  // By count: its growth during each longer gap between two samples since the time `seconds`. Clients take samples only
+  // in the lobby, so a gap usually is a battle.
   std::map<std::string, std::vector<double>> LeftByPausesSince(double seconds) const;
   std::string ToString() const;  // one line for each count, with its samples
 

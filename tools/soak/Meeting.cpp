@@ -66,8 +66,8 @@ void Meeting::Gather() {
       std::ofstream(_folder / seat.name / "device-id") << device;
       backend::Account& account = accounts.CreateForDevice(device + device);
       seat.user = account.Id();
-      MakeVeteran(account);   // may play every mode
-      account.rights.cm = 1;  // and may watch
+      MakeVeteran(account);   // raises the level, which opens every mode
+      account.rights.cm = 1;  // gives the right to watch battles
       accounts.Store(account);
     }
   }

@@ -39,7 +39,7 @@ namespace soak {
 
 namespace {
 
-constexpr int kFrameRate = 10;  // so that hundreds fit one machine
+constexpr int kFrameRate = 10;  // low, so that hundreds of clients can run on one machine
 
 // Returns which request is pending, or an empty string.
 std::string Business() {
@@ -51,7 +51,7 @@ std::string Business() {
   return SquadController::Instance().CurrentSquad() ? "a squad" : "";
 }
 
-// Each of these returns what it has done, or nothing.
+// Answers the popup. Returns the action's name for the report, or an empty text if the popup is still open.
 std::string_view Answer(PopupInfoV2& popup, bool agrees) {
   if (auto* const purchase = dynamic_cast<PurchaseConfirmationPopupV2*>(&popup); purchase && agrees) {
     purchase->OnBuyBtnClicked();
@@ -67,7 +67,7 @@ std::string_view Answer(PopupInfoV2& popup, bool agrees) {
   return popup.IsDestroyed() ? "popups answered" : "";
 }
 
-// Only visible buttons can be clicked.
+// Clicks on the cancel button that the window shows. Returns the action's name for the report, or an empty text.
 std::string_view Cancel(LoadingBattleWindowV2& window) {
   using State = LoadingBattleWindowV2::ViewState;
   if (window.CurrentViewState() == State::Searching) {

@@ -111,13 +111,15 @@ void SoakRun::MakeAccounts() {
     fs::create_directory_symlink("../navigation", FolderOf(client) / "navigation");
     std::ofstream(FolderOf(client) / "device-id") << device;
     if (client.number % 4 == 3) continue;
-    backend::Account& account = accounts.CreateForDevice(device + device);  // a desktop uses it as both ids
+    // A desktop client sends its device id twice.
+    backend::Account& account = accounts.CreateForDevice(device + device);
     MakeVeteran(account);
     accounts.Store(account);
   }
 }
 
-// The servers keep their ports, so that clients find them again. The system assigns higher ones to others.
+// Finds free ports for the servers. They keep these after a restart, so that clients find them again. The ports are
+// below those that the system assigns to other programs.
 void SoakRun::StartServers() {
   constexpr int kFirst = 20'000, kRow = 16, kRows = 700;
   _serversLog.open(_options.folder / "servers.log");
@@ -180,7 +182,7 @@ void SoakRun::KillBackEnd() {
   SetFaults(true);
 }
 
-// Only the battle servers. The back end restarts them.
+// Kills only the battle servers. The back end restarts them.
 void SoakRun::KillBattleServers() {
   pid_t process = 0;
   std::ifstream(Format("/proc/{0}/task/{0}/children", _servers->Id())) >> process;
@@ -205,7 +207,7 @@ void SoakRun::Strike() {
                                       "Clan2",      "Social1",    "Social2",    "Battle1"};
   const float lot = Random::Value();
   if (lot < 0.15f) {
-    // Some outages last longer than requests are repeated.
+    // Some outages last longer than clients repeat their requests.
     breakFor(Random::Range(2.f, 16.f), "BackendWebFailureRate", "1", ToText(kWebFailures));
   } else if (lot < 0.6f) {
     const char* const server = kServers[Random::Range(0, std::size(kServers))];
@@ -248,7 +250,7 @@ void SoakRun::CalmDown() {
   };
   awaitRest();
   Spoil(true);
-  // Battles that players left early pay at their end.
+  // Wait for battles that their players left early, because they only pay at their end.
   _lastStats.clear();
   const auto areBattlesOver = [this] {
     return _lastStats.contains("battles") && _lastStats["battles"].counts["rooms"] == 0;

@@ -19,7 +19,7 @@ struct SoakOptions {
   int seed = 1;
   int pace = 1;                       // speed factor for players and faults
   std::filesystem::path folder;       // created for the run, and kept only after a failure
-  std::vector<std::string> spoilers;  // one client each
+  std::vector<std::string> spoilers;  // faults that clients cause on purpose, one client each
   int battles = 0;                    // run a Meeting with this many battles instead
 };
 
@@ -71,8 +71,9 @@ class SoakRun {
   void KillBattleServers();
   void Spoil(bool isAtEnd);
   void SetFaults(bool areThere);
-  double WarmFrom() const { return _faultsBegan + _options.seconds / 3.0; }  // caches fill until then
-  bool AreAll(const std::function<bool(const Client&)>& holds) const;        // only clients that have not been given up
+  // When the caches are full, so that growth means a leak.
+  double WarmFrom() const { return _faultsBegan + _options.seconds / 3.0; }
+  bool AreAll(const std::function<bool(const Client&)>& holds) const;  // ignores clients that have been given up
 
   // --- checks at the end
   void CompareAccounts();
@@ -92,7 +93,7 @@ class SoakRun {
   std::ofstream _serversLog;
   int _port = 0;
   bool _areServing = false;
-  double _serversBegan = 0;              // the last start
+  double _serversBegan = 0;              // when the servers were last started
   std::map<std::string, int> _payments;  // how often each battle report was paid
   int _strikes = 0;
   std::map<std::string, LeakCheck> _serversLeakChecks;  // by process

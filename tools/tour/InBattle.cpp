@@ -149,7 +149,7 @@ void Fight(float seconds) {
   const float begun = Time::Now();
   bool isFiring = false;
   const auto fire = [&](bool isDown) {
-    if (Devices::HasTouchScreen()) return;  // weapons fire automatically there
+    if (Devices::HasTouchScreen()) return;  // with a touch screen, weapons fire automatically
     if (std::exchange(isFiring, isDown) == isDown) return;
     if (Devices::HasGamepad()) return Devices::SimulateGamepadAxis("righttrigger", isDown ? 1.0f : 0.0f);
     Devices::SimulateMouseButton(MouseButton::Left, isDown);

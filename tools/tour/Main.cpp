@@ -53,12 +53,13 @@ int main(int argc, char** argv) {
   }
   App::Start(GameIdentity());
   if (!log.empty()) Log::SetFile(log);
-  // Before the audio recorder opens, because it uses this clock. A shared server needs the real time.
+  // Set the clock before the audio recorder opens, because the recorder uses it. A shared server needs the real time.
   server.empty() ? Time::UseManualClock() : Time::UseManualClock(Time::UtcMilliseconds());
   if ((isInteractive || isDrawn) && !Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true}))
     return App::End(1);
   if (isInteractive && !Audio::OpenRecorder()) return App::End(1);
-  if (isInteractive) FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // only its commands draw a frame
+  // Only the commands of the interactive tour draw a frame.
+  if (isInteractive) FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   // Nobody looks at these frames, and without a GPU, a frame of the best quality takes a second.
   const auto drawPlainly = [] {
     if (Renderer::Quality() > 0) Renderer::SetQuality(0);

@@ -120,7 +120,8 @@ class Matrix : public Object {
     if (memory == MAP_FAILED) throw std::runtime_error("There is no memory to share with forks");
     _progress = new (memory) Progress;
     sem_init(&_progress->freeJobs, true, kJobs - 1);
-    prctl(PR_SET_CHILD_SUBREAPER, 1);  // to wait for the examiners of explorers that have ended
+    // Adopts the examiners of explorers that have ended, so that it can wait for them.
+    prctl(PR_SET_CHILD_SUBREAPER, 1);
   }
 
   bool Run() {
@@ -220,7 +221,7 @@ class Matrix : public Object {
           application.onOperation = [this, name = name, serve = application.onOperation](
                                         ServerClient& client, const OperationRequest& request) {
             const std::string operation = Format("{0} {1}", name, request.code);
-            _progress->IsNew(operation);  // for PrintUnasked
+            _progress->IsNew(operation);  // PrintUnasked needs to know that it was sent
             if (_isAsking) _operations += operation + " ";
             if (_isAsking && _isHeld) _player.SlowLines(6);  // delays the reply by 3 s, but not the request
             serve(client, request);
@@ -235,7 +236,7 @@ class Matrix : public Object {
     const HttpReply none{.status = 0, .error = "Connection refused"};
     if (_isAsking) {
       _asked.emplace(target, _reply == Reply::Missing ? 1 + Ajax::ERROR_ATTEMPT : 1);
-      _progress->IsNew(target.substr(0, target.find('&')));  // for PrintUnasked
+      _progress->IsNew(target.substr(0, target.find('&')));  // PrintUnasked needs to know that it was sent
     }
     const auto asked = _asked.find(target);
     if (asked == _asked.end() || asked->second-- <= 0) return _servers.web.Answer(target, body);
@@ -281,7 +282,7 @@ class Matrix : public Object {
     for (const char* key : keys) _player.PressKey(key, 0.1f);
   }
 
-  // Returns to the lobby with Escape, and where that does nothing with the controls on the screen.
+  // Returns to the lobby with Escape and, where that does nothing, with the controls on the screen.
   bool GoHome() {
     constexpr int kMaxSteps = 40;
     std::string before;
@@ -401,7 +402,7 @@ class Matrix : public Object {
     _player.CompareAccounts(true);
     Devices::SimulateMouse({});  // closes a tooltip
     _player.Run(1.5f);
-    GoHome();  // a reward may have opened late
+    GoHome();  // a reward may have opened a popup late
     if (!IsLobbyReady()) _player.Complain("The lobby does not react");
     if (!action.isCompared) return;
     for (const std::string& line : seen) std::printf("%s\n", line.c_str());
@@ -454,7 +455,8 @@ class Matrix : public Object {
         if (usual.empty()) usual = play(false);
         const std::string output = play(true);
         ++_progress->combinations;
-        // Most actions change nothing, so only the others need their own comparison.
+        // Most outputs equal the usual one. Compare only the others with a second run, in which the reply comes before
+        // the action.
         const std::string difference =
             output == (action.isCompared ? usual : "") ? "" : Difference(output, play(false));
         if (difference.empty()) continue;
@@ -464,7 +466,7 @@ class Matrix : public Object {
     }
   }
 
-  // In one piece, because other processes print, too.
+  // Writes the text in one piece, because other processes print at the same time.
   static void Print(const std::string& text) {
     std::fflush(stdout);
     if (write(STDOUT_FILENO, text.data(), text.size()) < 0) throw std::runtime_error("The output is closed");
@@ -495,8 +497,8 @@ class Matrix : public Object {
   void Explore(const std::string& opener, const std::string& change) {
     const std::string place = _player.Place();
     if (CustomSceneManager::IsCurrentSceneIsGame() || TourPlayer::IsTheWayOut()) return;
-    if (Localisation::CurrentLanguage() != _language) return;  // all labels would be new
-    std::vector<std::string> fields;                           // a form needs new texts in all of them
+    if (Localisation::CurrentLanguage() != _language) return;  // in another language, all labels would count as new
+    std::vector<std::string> fields;                           // input fields: a form needs new texts in all of them
     for (const auto& [path, control] : Controls()) {
       const auto* const field = dynamic_cast<InputField*>(control);
       if (field && (change.empty() || field->GetText().empty())) fields.push_back(path);
@@ -531,7 +533,7 @@ class Matrix : public Object {
     if (explorer == 0) {
       const size_t complaints = _player.Complaints().size();
       const std::string asked = Ask(path);
-      // A press that restarts the game is none: its login cannot go on without the replies.
+      // A press that restarts the game is no question: its login cannot go on without the replies.
       const bool isQuestion = !asked.empty() && asked.find(WebUrls::Path(UrlType::GET_REGION_URL)) == asked.npos &&
                               _progress->IsNew(place + asked) && std::hash<std::string>()(place + asked) % _step == 0;
       _player.Settle();

@@ -22,12 +22,12 @@ bool TryCombinations(TourPlayer& player, int step, bool tellsSteps);
 // Runs the commands of stdin line by line. The game's time stands still between them.
 bool PlayInteractively(TourPlayer& player);
 
-// Interactive: turns the view to the right and up, at the speed of a hand. On a touch screen the finger stays down
-// until StopTurning.
+// Turns the view in the interactive tour, to the right and up at the speed of a hand. On a touch screen the finger
+// stays down until StopTurning.
 void Turn(engine::Vec2 degrees);
 void StopTurning();
 
-// Interactive, in a battle. The first two print how they ended.
+// Commands of the interactive tour in a battle. WalkTo and Fight print how they ended.
 void WalkTo(engine::Vec2 goal);  // x and z, along the navigation mesh
 void Fight(float seconds);       // turns to visible enemies and fires
 void PrintBattle();

@@ -45,7 +45,7 @@ namespace tour {
 namespace {
 
 constexpr float kTimeoutSeconds = 30;
-constexpr float kLongTimeoutSeconds = 200;  // with servers that fail
+constexpr float kLongTimeoutSeconds = 200;  // timeout while the servers fail on purpose
 
 PopupInfoV2* TopPopup() {
   return PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
@@ -109,7 +109,8 @@ void TourPlayer::OpenOwnServers(bool hasStore) {
   BaseData::Instance().OnBaseDataInited.Add(this, [hasStore] {
     if (!hasStore) return SimulatedDevice::RemoveAdverts();
     DevelopmentStore::Open();
-    dynamic_cast<LocalStore&>(Store::Get()).KeepIn(":memory:");  // apart from the orders of this computer's player
+    // Keeps the tour's orders apart from those of this computer's player.
+    dynamic_cast<LocalStore&>(Store::Get()).KeepIn(":memory:");
   });
 }
 

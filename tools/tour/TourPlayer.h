@@ -31,13 +31,13 @@ class TourPlayer : public engine::Object {
 
   void Start();    // loads the first scene, whose questions the caller answers
   bool Enter();    // starts with the default answers; returns false if the lobby does not open
-  bool Restart();  // of the whole game in this process, after a change of the account
+  bool Restart();  // restarts the whole game in this process, after a change of the account
   void Run(float seconds);
   // Runs until the screen has faded in and no web request is pending.
   void Settle();
 
   bool IsAmongOthers() const { return !_servers; }
-  backend::Backend& OwnServers() { return *_servers; }  // unless IsAmongOthers
+  backend::Backend& OwnServers() { return *_servers; }  // only if IsAmongOthers is false
   // The open window, or else the scene, and the popup over it: "Lobby > PromptPopup".
   std::string Place() const;
   // See ControlsOnScreen.

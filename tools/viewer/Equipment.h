@@ -14,7 +14,7 @@ struct Equipment {
   std::vector<std::string> parts;  // also a paint; parts without a slot on the weapon are left out
   std::vector<std::string> wears;
 
-  // These return false if a name has no model.
+  // FitParts and Dress return false if a name has no model.
   bool FitParts(engine::SceneObject& made) const;
   bool Dress(engine::SceneObject& fighter) const;
   // Creates the battle's or the menu's fighter with this skin and equipment. Null if a name is unknown.

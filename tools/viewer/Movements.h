@@ -13,7 +13,7 @@ struct Movements {
   std::string skin = "Ranger";
   Equipment equipment;
   bool isFirstLook = false;
-  int pictures = 8;                  // in each row
+  int pictures = 8;                  // number of pictures in each row
   std::optional<engine::Vec2> view;  // yaw and pitch in degrees; none: the movement's own
   bool showsBones = false;           // draws the bones and the IK targets over the fighter
   bool isTraced = false;             // logs the state changes of legs and hands

@@ -17,7 +17,7 @@ struct OwnMovement {
   const char* name;
   float seconds;
   void (*begin)(OwnHands&);
-  void (*prepare)(OwnHands&) = nullptr;  // called a second earlier
+  void (*prepare)(OwnHands&) = nullptr;  // called 1.2 s before `begin`
 };
 
 Routine Burst(OwnHands& hands) {

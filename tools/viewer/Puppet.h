@@ -32,17 +32,17 @@ class Puppet : public engine::Component {
     float heading = 0;
   } motion;
 
-  void Shoot();  // with a knife: strikes
+  void Shoot();  // fires, or strikes with a knife
   void Reload();
   void Change();  // lowers the weapon and raises it again
   void Strike();  // a quick knife strike with a gun in hand
   void Heal();
   void Throw();
   void Detonate();
-  void Tap();  // on the tablet that launches killstreaks
+  void Tap();  // taps on the tablet that launches killstreaks
   void Whistle();
   void Plant();
-  // Both come from the front.
+  // Hit and Die show a shot from the front.
   void Hit();
   void Die();
 

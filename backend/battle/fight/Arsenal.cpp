@@ -57,7 +57,8 @@ bool Arsenal::IsReceivedTooSoon(uint8_t slot, int now) const {
   return gun.Slot() == slot && gun.stats.kind.aim != Aim::Blade && now < _busyUntil - kJitterMSec;
 }
 
-// The time of a delayed shot is unknown, so any later shot may follow it.
+// Keeps the gun busy after a shot that has arrived. If the shot was delayed for long, its true time is unknown, so any
+// later shot may follow it.
 void Arsenal::NoteShot(int now, int time) {
   Weapon& gun = _weapons[_inHand];
   _busyUntil = std::max(_busyUntil, now) + gun.stats.sent.ShotInterval;
@@ -76,12 +77,13 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
   // The client counts its rounds by the server's echo, and so may fire past its magazine. Aiming lets it cut a reload
   // short.
   if (gun.loaded == 0 || (_reloading && time < _reloading->until - kForgivenMSec)) return Verdict::Void;
-  // A client that learns that a switch has undone its reload considers that weapon ready.
+  // When a client learns that a weapon switch has undone a reload, it considers the weapon of that reload ready, and
+  // may fire it too early without cheating.
   if (time < _drawnAt - kForgivenMSec) return Verdict::Void;
   if (time < gun.nextShot - kForgivenMSec) return Verdict::TooEarly;
   gun.nextShot = std::max(gun.nextShot, time) + gun.stats.sent.ShotInterval;
   --gun.loaded;
-  _reloading.reset();  // a later switch cannot undo it
+  _reloading.reset();  // the reload is complete: a later switch does not undo it
   return Verdict::Fair;
 }
 

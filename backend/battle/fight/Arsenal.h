@@ -19,7 +19,7 @@ class Arsenal {
     WeaponStats stats;
     int loaded = 0, reserve = 0;
     int nextShot = 0;
-    int killstreak = 0;     // the killstreak that lent it; 0: none
+    int killstreak = 0;     // id of the killstreak that lent the weapon; 0: none
     bool isPicked = false;  // from the ground, not from the fighter's kit
 
     uint8_t Slot() const { return stats.sent.WeaponSlot; }
@@ -103,7 +103,7 @@ class Arsenal {
   size_t _inHand = 0;
   int _drawnAt = 0;
   int _busyUntil = 0;                   // until the last shot or switch is over, counted from its arrival
-  std::optional<Reloading> _reloading;  // of the selected weapon; kept after its end
+  std::optional<Reloading> _reloading;  // the selected weapon's latest reload; kept after its end
   std::optional<int> _strokeUntil;
   // slot of the last weapon removed or replaced: shots from it may still be in transit
   std::optional<uint8_t> _justRemoved;

@@ -34,7 +34,7 @@ class BattleRules {
   // Called when the first player is ready. Starts a warm-up, in which nothing counts, until the others have loaded the
   // battle. It lasts at most `longestWarmupMSec`. 0: no warm-up.
   virtual void Open(int longestWarmupMSec) = 0;
-  virtual void CutWarmupShort() = 0;  // all players have loaded
+  virtual void CutWarmupShort() = 0;  // called when all players have loaded
   virtual void Tick() = 0;
   virtual bool IsWarmingUp() const = 0;
   virtual bool IsOver() const = 0;
@@ -51,7 +51,7 @@ class BattleRules {
   virtual bool MaySpawn(const Fighter& fighter) const = 0;
   virtual MapPlace ChooseSpawn(const Fighter& fighter) const = 0;
   virtual Gear GearFor(const Fighter& fighter, int kitNumber) const = 0;
-  virtual int ShieldMSec(int usual) const = 0;  // for a life that begins now
+  virtual int ShieldMSec(int usual) const = 0;  // duration of the shield after a spawn
   virtual bool AllowsBoosters() const = 0;
   virtual bool AllowsKillstreaks() const = 0;
   virtual void OnSpawn(Fighter& fighter) = 0;

@@ -14,7 +14,7 @@ struct Vitals {
 
 // The factors of a damage.
 struct DamageFactors {
-  float base = 0;                   // after the factors for distance and body zone
+  float base = 0;                   // damage after the factors for distance and body zone
   float bonus = 0, protection = 0;  // fractions
   float penetration = 0;            // 1 ignores armour
 };

@@ -25,7 +25,7 @@ int ShieldMSecOf(const RoomProperties& room) {
   return 1000 * (HasTeams(room.GameMode) ? told.RESPAWN_SHIELD : told.RESPAWN_SHIELD_DEATHMATCH).value();
 }
 
-// Operations without an interval of their own that every client must show.
+// Whether every client must show the operation, and no weapon's interval limits it.
 bool IsBroadcast(OperationCode code) {
   using enum OperationCode;
   constexpr OperationCode kLoud[] = {SwitchWeapon,
@@ -68,7 +68,7 @@ Fight::~Fight() = default;
 
 void Fight::Begin() {
   _phase = Phase::Fighting;
-  // For clients that requested the game state before the start.
+  // Notifies clients that requested the game state before the start.
   SendToAll(WorldStateEvent{{.StartTime = OnServersClock(_now), .WorldState = WorldStateType::Play}});
 }
 
@@ -116,7 +116,7 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   if (!fighter || fight._phase != Phase::Fighting) return;
   fighter->lastReceivedAt = fight._now;
   if (IsBroadcast(Request::Code)) fighter->LimitBroadcasts(fight._now);
-  const bool keepsItsTurn = Request::Code != OperationCode::BattleUnitMove;  // sent with every frame
+  const bool keepsItsTurn = Request::Code != OperationCode::BattleUnitMove;  // sent with every frame, so never queued
   if (keepsItsTurn && !fighter->delayedActions.empty()) {
     return fight.DelayAction(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
   }
@@ -260,7 +260,7 @@ void Fight::Retire(Fighter& fighter) {
   _killstreaks.OnLeaving(fighter);
   _units.OnLeaving(fighter);
   if (!fighter.life) return;
-  // Otherwise a nearly dead player would reconnect and be back at once with full health and a shield.
+  // Without this pause, a nearly dead player could reconnect and be back at once with full health and a shield.
   constexpr int kAwayMSec = 5000, kLatelyMSec = 5000;
   fighter.spawnsFrom = _now + kAwayMSec;
   Cause cause{.type = KillerType::GameMode};
@@ -288,7 +288,7 @@ void Fight::HandOver(Fighter& bot, uint8_t clientActor) {
   _units.OnHandOver(bot);
   bot.clientActor = clientActor;
   bot.lastReceivedAt = _now;
-  bot.sentKit = {};  // the new client reads the speeds from it
+  bot.sentKit = {};  // the new client needs the kit again, because it reads the bot's speeds from it
   if (bot.life) bot.life->lastSequence.reset();
 }
 
@@ -364,7 +364,7 @@ void Fight::RunDelayedActions(Fighter& fighter) {
   if (fighter.delayedActions.empty()) return;
   for (Fighter::DelayedAction& next : std::exchange(fighter.delayedActions, {})) {
     if (!fighter.delayedActions.empty()) {
-      fighter.delayedActions.push_back(std::move(next));  // keeps the order
+      fighter.delayedActions.push_back(std::move(next));  // one action waits again, so all later ones must wait, too
       continue;
     }
     _receivedAt = next.receivedAt;

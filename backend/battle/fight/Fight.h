@@ -37,7 +37,7 @@ class Fight {
 
   // --- Start, end and requests. Call SetClock before any of the others.
   void SetClock(BattleTime now) { _now = std::max(_now, now.SignedMSecSince(_opened)); }
-  void Begin();  // the mode then waits for the first player
+  void Begin();  // starts the fight; the mode then waits for the first player
   // Handles an operation of a player's client, or of a spectator's (0). Returns false for operations that do not belong
   // to a fight. Throws WireError for nonsense.
   bool Serve(uint8_t client, const engine::OperationRequest& request);
@@ -74,7 +74,7 @@ class Fight {
   void CountAction(Fighter& fighter, PlayerAction action, int times = 1) const;
   // Returns the changes to the fighter's account. Only the first call returns them.
   std::optional<gamelogic::UserSaveData> CloseLedger(Fighter& fighter) const;
-  // nothing if there is nothing to report
+  // Returns the changes so far without closing the ledger, or nothing if there are none.
   std::optional<gamelogic::UserSaveData> LedgerSoFar(const Fighter& fighter) const;
 
   // --- For clients that join, and for the results
@@ -82,7 +82,7 @@ class Fight {
   // Sends everybody's health with the next tick. A client that joins takes the current health in the game state for the
   // maximum.
   void ResendHealth();
-  void ResendKits();  // with each fighter's next spawn, for a client that has joined
+  void ResendKits();  // sends each kit again with its fighter's next spawn, for a client that has joined
   battle::WorldStateEvent Results() const;
 
   // --- For BattleRules
@@ -90,7 +90,7 @@ class Fight {
   const BattleSettings& Settings() const { return _settings; }
   BattleRules& Rules() { return *_rules; }
   const BattleRules& Rules() const { return *_rules; }
-  const MapPlaces* Places() const { return _places.Get(); }  // null if the map has none
+  const MapPlaces* Places() const { return _places.Get(); }  // the map's places; null if it has none
   const MapCollision& Collision() const { return _collision; }
   BattleClients& Clients() { return _clients; }
   Units& GetUnits() { return _units; }
@@ -105,7 +105,7 @@ class Fight {
   // The fighter whom an operation is about: the client's own player, or a bot that it runs. Otherwise null.
   Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
   void Kill(Fighter& victim, const Cause& cause);  // the victim must be alive
-  void SendSpeedFactor(const Fighter& fighter);    // to the client that moves this living fighter
+  void SendSpeedFactor(const Fighter& fighter);    // sends it to the client that moves this living fighter
   // Ends all lives without counting them, and removes whatever lies on the ground. Each new state of a mode starts with
   // this, because clients ask to spawn only while dead.
   void KillAll();
@@ -126,7 +126,7 @@ class Fight {
   using Handler = void (*)(Fight&, uint8_t client, const engine::OperationRequest&);
   template <class Request, void (Fight::*Handle)(Fighter&, const Request&)>
   static void Dispatch(Fight& fight, uint8_t client, const engine::OperationRequest& request);
-  template <class Request, auto Part, auto Handle>  // &Fight::_units, &Units::Move
+  template <class Request, auto Part, auto Handle>  // example: DispatchTo<Request, &Fight::_units, &Units::Move>
   static void DispatchTo(Fight& fight, uint8_t client, const engine::OperationRequest& request);
   // Returns whether the verdict is Fair. Counts fouls against the fighter.
   bool Accept(Fighter& fighter, Verdict verdict);
@@ -140,7 +140,7 @@ class Fight {
   void SendChanges();
   void SendSnapshot();
 
-  // In FightLives.cpp.
+  // Defined in FightLives.cpp.
   void AskToSpawn(Fighter& fighter, const battle::SpawnRequest& request);
   void SpawnIfAllowed(Fighter& fighter);
   MapPlace ChooseSpawn(const Fighter& fighter) const;
@@ -153,7 +153,7 @@ class Fight {
   void UseBooster(Fighter& fighter, const battle::ActivateBoosterRequest& request);
   void Heal(Fighter& fighter);
 
-  // In FightWeapons.cpp.
+  // Defined in FightWeapons.cpp.
   void Shoot(Fighter& shooter, const battle::ShotRequest& request);
   std::vector<battle::ShotTarget> LandShot(Fighter& shooter, const Referee::Shot& shot,
                                            const std::vector<battle::ShotTarget>& claims);
@@ -161,8 +161,8 @@ class Fight {
   void Reload(Fighter& fighter, const battle::ReloadWeaponRequest& request);
   void SwitchWeapon(Fighter& fighter, const battle::SwitchWeaponRequest& request);
 
-  // In FightDamage.cpp.
-  // Returns what the victim has lost. The caller sends it to the clients, and then calls ApplyPendingDeaths.
+  // Defined in FightDamage.cpp. Hurt returns what the victim has lost. The caller sends it to the clients, and then
+  // calls ApplyPendingDeaths.
   Vitals Hurt(Fighter& victim, const DamageFactors& factors, const Cause& cause);
   bool IsTooSudden(Fighter& victim, const Cause& cause);
   void ApplyPendingDeaths();
@@ -175,7 +175,7 @@ class Fight {
   std::vector<uint8_t> AddRewards(Fighter& fighter, const std::vector<RewardType>& rewards);
   void CountRewardActions(Fighter& fighter, RewardType reward) const;
 
-  // In FightRefusals.cpp. Returns false for an unknown operation.
+  // Defined in FightRefusals.cpp. Returns false for an unknown operation.
   bool Refuse(uint8_t client, const engine::OperationRequest& request);
 
   const battle::RoomProperties _properties;

@@ -35,7 +35,7 @@ bool IsOvertaken(const Life& life, uint8_t sequence, int now) {
   return behind > 0 && behind < kMaxBehind;
 }
 
-constexpr float kMinFallMetres = 5;  // in two seconds
+constexpr float kMinFallMetres = 5;  // a fighter in the air who loses less height in two seconds is hovering
 
 }  // namespace
 
@@ -128,7 +128,8 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
 
 Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   constexpr int kSureMSec = 300, kLookAgainMSec = 500;
-  const bool isSure = _now - life.moveHistory.LastStepAt() < kSureMSec;  // no lost move explains it
+  // The last step is too recent for lost moves to explain an impossible one.
+  const bool isSure = _now - life.moveHistory.LastStepAt() < kSureMSec;
   // Searching for a long path is slow, so it is not repeated at once.
   const float reach = _now < life.nextPathSearchAt ? 0 : life.moveHistory.Reach(_now);
   const Vec3 step = place - life.moveHistory.Place();
@@ -155,7 +156,7 @@ bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
   const auto isBeside = [](const Vec3& one, const Vec3& other) {
     return Vec2{one.x - other.x, one.z - other.z}.Length() <= kAside && std::abs(one.y - other.y) <= kAbove;
   };
-  // The line does not belong to this life.
+  // The known line is not at the fighter's position, for instance after a new spawn, so start a new one.
   if (!isBeside(life.moveHistory.Place(), life.lineFrom)) life.lineFrom = life.lineTo = life.moveHistory.Place();
   const Vec3 onLine = NearestOnSegment(place, life.lineFrom, life.lineTo);
   if (isBeside(place, onLine)) {
@@ -185,7 +186,7 @@ void Fight::NoteGround(Life& life) const {
 }
 
 bool Fight::IsHovering(const Fighter& fighter) const {
-  constexpr int kMaxInAirMSec = 2000;  // by then a jump is over, and a fall is much deeper
+  constexpr int kMaxInAirMSec = 2000;  // by then a jump is over, and a fall has reset `inAirSince`
   return fighter.life && fighter.life->inAirSince != 0 &&
          fighter.life->moveHistory.LastStepAt() - fighter.life->inAirSince > kMaxInAirMSec;
 }

@@ -11,7 +11,7 @@ namespace backend {
 
 namespace {
 
-// A bullet has one target, and so has each pellet. A blade or spray names each fighter once.
+// A bullet has at most one target, and so has each pellet. A blade or spray may hit each fighter once.
 bool HasTooManyTargets(const WeaponTuning& kind, const std::vector<ShotTarget>& claims) {
   constexpr size_t kMaxTargets = 64;
   if (kind.aim == Aim::Bullet || kind.aim == Aim::Pellets) return std::ssize(claims) > kind.pellets;
@@ -57,7 +57,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   _killstreaks.OnShot(shooter);
 }
 
-// Returns the claims that hold, with the damage done. Doubtful ones are removed.
+// Returns the reported hits that are possible, with the damage done. Doubtful ones are removed.
 std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& shot,
                                         const std::vector<ShotTarget>& claims) {
   std::vector<ShotTarget> hits;
@@ -112,8 +112,8 @@ void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request
     EndShield(fighter);
     return _clients.Confirm(fighter.clientActor, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
   }
-  // A client reads this refusal without its keys, so a bot's refusal would affect its owner. The bot's stroke is
-  // accepted and has no effect.
+  // A client ignores the parameters of this refusal, including the bot's number, and would apply it to its own player.
+  // So a bot's stroke is accepted, but has no effect.
   _clients.Answer(fighter.clientActor,
                   ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation));
 }

@@ -24,7 +24,7 @@ struct Cause {
   BattleUnitType unitType = BattleUnitType::None;
   int weapon = 0;  // id of the weapon, grenade or killstreak
   PlayerHitZone zone = PlayerHitZone::BASE;
-  engine::Vec3 direction;  // in which the body is thrown
+  engine::Vec3 direction;  // direction in which the victim's body is thrown
 };
 
 // The state of one life. It ends with the fighter's death.
@@ -32,7 +32,7 @@ struct Life {
   Vitals vitals;
   Arsenal arsenal;
   MoveHistory moveHistory;
-  battle::MoveData move;  // the latest one
+  battle::MoveData move;  // the latest move
   int shieldUntil = 0;
 
   struct Impact {
@@ -67,7 +67,7 @@ struct Life {
   // A line that is known to be free of walls. The fighter is beside its start, and later moves along it need no new
   // test.
   engine::Vec3 lineFrom, lineTo;
-  float speedFactor = 0;  // of the fastest weapon that he has held lately
+  float speedFactor = 0;  // speed factor of the fastest weapon that he has held lately
   int speedFactorAt = 0;
   // When and at which height he lost the ground below him.
   int inAirSince = 0;
@@ -83,8 +83,8 @@ struct Killstreak {
   KillstreakStats stats;
   bool isActive = false;
   int activatedAt = 0;
-  int endsAt = std::numeric_limits<int>::max();  // of a killstreak without a unit
-  int16_t unit = 0;                              // 0: none
+  int endsAt = std::numeric_limits<int>::max();  // end of a killstreak without a unit
+  int16_t unit = 0;                              // id of the killstreak's unit; 0: none
 };
 
 // A player or a bot, from joining to leaving the room.
@@ -93,7 +93,8 @@ struct Fighter {
 
   bool IsBot() const { return dossier.profile.BotActorID.has_value(); }
   int UserID() const { return dossier.profile.AuthID; }
-  std::optional<uint8_t> BotNumber() const { return dossier.profile.BotActorID; }  // responses repeat it
+  // The bot's actor number, which responses to its client contain; empty for a player.
+  std::optional<uint8_t> BotNumber() const { return dossier.profile.BotActorID; }
   bool IsShielded(int now) const { return life && now < life->shieldUntil; }
   Vitals FullVitals() const { return life && life->suit ? *life->suit : Vitals{gear.health, gear.armour}; }
 
@@ -105,11 +106,11 @@ struct Fighter {
   void LimitBroadcasts(int now);
 
   // --- In the form that clients receive
-  battle::PlayerDataDataContract Record() const;  // with his current kit
+  battle::PlayerDataDataContract Record() const;  // includes the fighter's current kit
   battle::PlayerScoreDC ScoreRow() const;
   int Points() const { return modePoints.value_or(ledger.stats.Points); }
 
-  const uint8_t actor;  // from 1
+  const uint8_t actor;  // actor number, from 1
   Dossier dossier;
   BattleTeam team;
   uint8_t clientActor = 0;  // the client that controls him: his own or, for a bot, its owner's; 0: none
@@ -118,7 +119,7 @@ struct Fighter {
   bool isAway = false;  // disconnected: he gets no place in the final ranking
 
   int kitNumber = 1;
-  Gear gear;                   // of the current life or the last one
+  Gear gear;                   // equipment of the current life, or of the last one
   engine::Dictionary sentKit;  // the kit as clients know it; empty: the next spawn sends it again
   struct SpawnWish {
     int kit = 0;
@@ -138,13 +139,13 @@ struct Fighter {
   Death lastDeath;
   // Killstreaks launched in this life or an earlier one, until the server ends them.
   std::vector<Killstreak> killstreaks;
-  std::map<int, int> killstreaksReadyAt;    // by id
+  std::map<int, int> killstreaksReadyAt;    // by killstreak id
   std::optional<KillstreakStats> gift;      // a killstreak outside of his kit, to be launched once
   std::optional<KillstreakStats> nextGift;  // waits until the current gift is launched
 
   Ledger ledger;
   int money = 0;                           // for the mode's shop; his client adds it up from the same rewards
-  std::optional<int> modePoints;           // if the mode counts other points than those of the rewards
+  std::optional<int> modePoints;           // points, if the mode counts others than those of the rewards
   std::map<uint8_t, int> unansweredKills;  // kills of each enemy since that enemy last killed him
   bool hasScoreChanged = false;            // since the last tick
   Conduct conduct;

@@ -169,7 +169,8 @@ bool MapCollision::FindWay(const Vec3& from, const Vec3& to, float longest) cons
     Vec3 feet;
     float way = 0;
   };
-  const auto passes = [this](const Vec3& one, const Vec3& next) {  // over the edge of a step between them
+  // Whether the way over the edge of a step between them is free.
+  const auto passes = [this](const Vec3& one, const Vec3& next) {
     const Vec3 over = one.y > next.y ? Vec3{next.x, one.y, next.z} : Vec3{one.x, next.y, one.z};
     return IsOpen(one, over) && IsOpen(over, next);
   };

@@ -19,7 +19,7 @@ class MoveHistory {
   // Restarts at the place where the history began, whatever the client has reported since.
   void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }
   void MultiplySpeed(float times) { _topSpeed *= times; }
-  void SetSpeedFactor(float share) { _speedFactor = share; }  // depends on the weapon in hand
+  void SetSpeedFactor(float share) { _speedFactor = share; }  // the factor depends on the weapon in hand
   // The horizontal distance that the fighter can have covered by now if he uses all credit.
   float Reach(int now) const { return _levelCredit + Speed() * (now - LastStepAt()) * 0.001f; }
   // How far the fighter can have been from the recorded path since `since`, in metres. Moves are sent at intervals, and
@@ -58,7 +58,7 @@ class MoveHistory {
 
   static constexpr float kLeeway = 1.15f;
   float _topSpeed = 0, _topClimb = 0, _speedFactor = 1;
-  float _levelCredit = 0, _upCredit = 0, _downCredit = 0;  // metres, after the last step
+  float _levelCredit = 0, _upCredit = 0, _downCredit = 0;  // metres that were left after the last step
 };
 
 template <class Test>

@@ -41,7 +41,7 @@ bool FromAnyEye(const Referee::Shot& shot, const auto& test) {
     return test(Above(feet, kEyeHeight)) || test(Above(feet, kCrouchedEyeHeight));
   });
   if (wasThere) return true;
-  // The move that brought the shooter round a corner may be late or lost.
+  // The move that brought the shooter round a corner may be late or lost, so also test positions a short step aside.
   constexpr float kStep = 0.75f;
   const Vec3 eye = Above(shot.shooter.Place(), kEyeHeight);
   return std::ranges::any_of(
@@ -216,7 +216,7 @@ Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, PlayerHit
 Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, float size) {
   const bool isBullet = shot.weapon.kind.aim == Aim::Bullet;
   const int since = SeenSince(shot);
-  // The hit point of a sweep only gives its direction: it may have met any part.
+  // The hit point of a blade, spray or pellet only gives its direction, because it may have hit any part of the unit.
   if (isBullet && !target.Any(since, [&](const Vec3& place) { return Distance(shot.point, place) <= size; })) {
     return {Verdict::NobodyThere};
   }
@@ -237,7 +237,7 @@ Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, float siz
 }
 
 bool Referee::Reaches(const MapCollision& collision, const Vec3& blast, const Vec3& feet) {
-  const Vec3 middle = Above(blast, kAnkleHeight);  // it may lie on the ground
+  const Vec3 middle = Above(blast, kAnkleHeight);  // raised, because the blast may lie on the ground
   return collision.IsLineFree(middle, Above(feet, kEyeHeight)) ||
          collision.IsLineFree(middle, Above(feet, kChestHeight));
 }

@@ -48,7 +48,7 @@ std::string DrawName(std::span<const std::string> taken) {
   return Chance(0.3f) ? Format("{0}{1}", AnyOf(free), Random::Range(2, 100)) : AnyOf(free);
 }
 
-// Without grenades, because bots throw none.
+// Draws a kit without grenades, because bots throw none.
 Loadout DrawKit(int level, bool maySnipe) {
   const auto isMainWeapon = [&](const Json& item) {
     const auto type = static_cast<WeaponType>(item["wt"].Int());

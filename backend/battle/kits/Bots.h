@@ -11,7 +11,7 @@ namespace backend::Bots {
 
 struct Order {
   uint8_t actor = 0;
-  int level = 1;  // of the players; the bot's is close to it
+  int level = 1;  // level of the room's players; the bot's level is close to it
   bool maySnipe = false;
   std::span<const std::string> takenNames;
 };

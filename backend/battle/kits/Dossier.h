@@ -14,7 +14,7 @@ struct Clan;
 
 // What an account can take into a battle. The kits contain only items that it owns.
 struct OwnedGear {
-  std::map<int, Loadout> kits;                // by number
+  std::map<int, Loadout> kits;                // by kit number
   std::vector<JSON_InventoryWeapon> weapons;  // with their fitted parts
   std::map<int, int> grenades, boosters;      // count by id
   std::map<int, int> abilities;               // learnt rank by id
@@ -25,7 +25,7 @@ struct OwnedGear {
 struct Dossier {
   battle::PlayerDataDataContract profile;  // identity and player card, without team and kit
   OwnedGear ownedGear;
-  bool choosesRooms = false;  // may make rooms, and list, join and watch those of others
+  bool choosesRooms = false;  // may make rooms, and list, join and watch the rooms of others
 
   static Dossier Of(const Account& account, const Clan* clan);
 

@@ -16,7 +16,7 @@ struct ImpactStats {
   uint8_t type = 0;  // an ImpactType
   int durationMSec = 0;
   float damagePerSecond = 0;
-  uint8_t strength = 0;  // for blindness in percent
+  uint8_t strength = 0;  // only for blindness, in percent
 };
 
 // A weapon with the effects of its parts and of the fighter's wears. Bonuses are fractions: 0.1 adds a tenth.
@@ -32,7 +32,7 @@ struct WeaponStats {
 
 // The effect of an explosion, a fire or a cloud.
 struct BlastStats {
-  float damage = 0;  // at its centre; for fire and poison, per second
+  float damage = 0;  // damage at the centre; for fire and poison, damage per second
   float radius = 0;
   float bonus = 0;
   std::optional<ImpactStats> impact;
@@ -42,16 +42,16 @@ struct GrenadeStats {
   uint8_t slot = 0;
   battle::GrenadeDC sent;
   BlastStats blast;
-  int delayMSec = 0;  // from the throw; for a laid grenade, how long it waits
+  int delayMSec = 0;  // from the throw to the explosion; for a laid grenade, how long it waits for a victim
 };
 
 // A killstreak, and the weapon or unit that it provides.
 struct KillstreakStats {
   uint8_t slot = 0;
   battle::KillstreakDC sent;
-  int nameHash = 0;  // identifies it in the limits for teams
+  int nameHash = 0;  // hash of the system name; a team's limit counts killstreaks with the same one
   KillstreakTuning kind;
-  int health = 0, armour = 0;  // of its unit, or of the fighter who wears it
+  int health = 0, armour = 0;  // health and armour of its unit, or of the fighter who wears it
   BlastStats blast;
   int shots = 0;                   // special shots of its unit
   std::optional<WeaponStats> gun;  // in the fighter's hands, or on its unit
@@ -59,9 +59,9 @@ struct KillstreakStats {
 
 struct BoosterStats {
   int id = 0;
-  int health = 0, armour = 0;  // restored by it
+  int health = 0, armour = 0;  // health and armour that a use restores
   int cooldownMSec = 0;
-  int charges = 0;  // uses for each life
+  int charges = 0;  // number of uses in each life
 };
 
 // Fractions of damage that the wears absorb.

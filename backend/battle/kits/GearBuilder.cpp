@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kPercent = 0.01f;
 
-// The two stats of a wear for each kind of weapon.
+// For each kind of weapon, the two stats of a wear that apply: its damage bonus, and the protection against it.
 constexpr struct {
   WeaponType type;
   float JSON_Wear::*bonus, JSON_Wear::*protection;
@@ -50,7 +50,7 @@ const Item* Know(CRCType document, int id) {
   return item ? &known.emplace(id, std::move(*item)).first->second : nullptr;
 }
 
-// Returns those items that the catalogue contains.
+// Returns the items with these ids, without those that the catalogue lacks.
 template <class Item>
 Items<Item> KnowAll(CRCType document, const std::vector<int>& ids) {
   Items<Item> items;
@@ -60,7 +60,7 @@ Items<Item> KnowAll(CRCType document, const std::vector<int>& ids) {
   return items;
 }
 
-// Returns false if the slot is taken.
+// Adds the entry. Returns false if the slot is taken.
 template <class Entry>
 bool PutInSlot(KitSlots<Entry>& slots, int slot, const Entry& entry) {
   if (slot < 0 || FindInSlot(slots, static_cast<uint8_t>(slot))) return false;
@@ -194,7 +194,7 @@ void AddWeapons(Gear& gear, const std::vector<int>& ids, const OwnedGear& ownedG
 
 // --- grenades, boosters and killstreaks
 
-// Without counts, which depend on the fighter.
+// Returns the grenade without counts, because these depend on the fighter.
 GrenadeStats MakeGrenade(const JSON_Grenade& item, const Wears& wears) {
   const auto type = static_cast<GrenadeType>(item.gt);
   const GrenadeTuning kind = Tuning::OfGrenade(type);
@@ -249,10 +249,10 @@ void AddBoosters(Gear& gear, const Loadout& kit, const OwnedGear& has, const Use
 
 // A weapon in the fighter's hands: it reloads from the rounds in the catalogue.
 WeaponStats MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun, const Wears& wears) {
-  gun.i = -item.i;  // reloads name the id, which a weapon of the catalogue may have, too
+  gun.i = -item.i;  // reloads name this id, so it must differ from those in the catalogue
   gun.stDa = item.stDa;
   gun.amt = static_cast<uint32_t>(item.stAm);
-  gun.val = item.val;  // impact: burning or freezing
+  gun.val = item.val;  // effects of a hit, such as burning or freezing
   return MakeWeapon(gun, {}, wears);
 }
 

@@ -41,11 +41,11 @@ struct WeaponTuning {
 struct GrenadeTuning {
   int cooldownMSec = 0;
   int16_t swingMSec = 0, releaseMSec = 0;
-  int16_t flightVelocity = 0;  // in hundredths
+  int16_t flightVelocity = 0;  // in hundredths of the unit that MetresASecond converts
   std::optional<int16_t> blows;
   std::optional<int> blowsIntervalMSec;
   bool stopsOnGround = false;
-  int lifeMSec = 0;  // of a grenade that waits for a victim
+  int lifeMSec = 0;  // how long a laid grenade waits for a victim
   static void Describe(engine::ClassBuilder<GrenadeTuning>& is);
 };
 
@@ -53,19 +53,20 @@ struct KillstreakTuning {
   std::optional<KillStreakType> sentAs;
   std::optional<BattleUnitType> unit;
   bool endsWithOwner = false;
-  float seconds = 0;               // if the catalogue has no duration
-  uint8_t teamLimit = 0;           // active at the same time; 0: unlimited
+  float seconds = 0;               // duration, if the catalogue has none
+  uint8_t teamLimit = 0;           // how many a team can have active at the same time; 0: unlimited
   std::optional<JSON_Weapon> gun;  // for a killstreak that is a weapon; damage and rounds come from the catalogue
 
   // For its unit. Health, damage, range and radius come from the catalogue.
   std::optional<JSON_Weapon> unitGun;  // fully loaded, without a reserve
   float moveSpeed = 0;                 // metres a second
   float turnSpeed = 0, aimSpeed = 0;   // fraction of the remaining angle that body and gun turn in a second
-  float maxTurn = 0;                   // of a homing rocket: radians per update
+  float maxTurn = 0;                   // maximum turn of a homing rocket, in radians per update
   float projectileSpeed = 0;
-  float blastDamage = 0, blastRadius = 0;  // if the catalogue's values are those of its gun
-  float reach = 0;                         // metres, of a bite
-  int intervalMSec = 0;                    // between two bites
+  // For units whose catalogue values are those of their gun; 0: the catalogue's values.
+  float blastDamage = 0, blastRadius = 0;
+  float reach = 0;       // range of a bite in metres
+  int intervalMSec = 0;  // between two bites
   static void Describe(engine::ClassBuilder<KillstreakTuning>& is);
 };
 
@@ -73,7 +74,7 @@ struct FighterTuning {
   int health = 0, armour = 0;
   float walk = 0, crouch = 0, run = 0, sprint = 0;  // metres a second
   float jump = 0, jumpSpread = 0;
-  std::vector<int> defaultWeapons;  // for a kit without weapons
+  std::vector<int> defaultWeapons;  // weapons of a kit that has none of its own
   static void Describe(engine::ClassBuilder<FighterTuning>& is);
 };
 
@@ -95,7 +96,7 @@ struct BotTuning {
 
 // Battle settings that the catalogue lacks, from assets/Config/Battle.json. Only servers read it.
 struct Tuning {
-  static const Tuning& Get();  // std::runtime_error when the file cannot be read
+  static const Tuning& Get();  // throws std::runtime_error if the file cannot be read
 
   static WeaponTuning OfWeapon(WeaponType type, std::string_view systemName);
   static GrenadeTuning OfGrenade(GrenadeType type);

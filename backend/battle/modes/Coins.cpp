@@ -16,9 +16,8 @@ ENGINE_DESCRIBE(CoinsTuning) {
 
 namespace {
 
-constexpr Vec3 kCoinsHeight{
-    0, 1.02f,
-    0};  // of coins above the ground, and of the point of a fighter from which the distance to them is measured
+// Coins lie this high above the ground. Distances to them are measured from the same height above a fighter's feet.
+constexpr Vec3 kCoinsHeight{0, 1.02f, 0};
 
 }  // namespace
 

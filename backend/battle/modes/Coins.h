@@ -37,7 +37,7 @@ class Coins : public ModePart {
   using Result = battle::MoneyBagRequestResultCode;
   struct Coin {
     uint8_t id = 0;
-    engine::Vec3 position;   // only while nobody has it
+    engine::Vec3 position;   // only valid while nobody has the coin
     uint8_t owner = 0;       // 0: nobody
     bool isFalling = false;  // its owner has died, and its new position is not known yet
   };

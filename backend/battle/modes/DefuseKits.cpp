@@ -28,7 +28,7 @@ void DefuseKits::Give(Fighter& fighter) {
   fight.SendToAll(event);
 }
 
-// The units of the last round have been removed.
+// Forgets the kits of the last round, whose units have been removed.
 void DefuseKits::OnState(GameModeState state) {
   if (state == GameModeState::EquipmentChoosing) _kits.clear();
 }

@@ -73,7 +73,7 @@ class ModeFlow : public BattleRules {
   void Enter(GameModeState state, int durationMSec);
   // Kills all living fighters, because clients request a spawn only for the dead.
   void Close();
-  void Prolong(int endsAt) { _endsAt = endsAt; }  // the caller notifies the clients
+  void Prolong(int endsAt) { _endsAt = endsAt; }  // does not notify the clients
   const FlowTuning& Tuning() const { return _tuning; }
   const std::vector<std::unique_ptr<ModePart>>& Parts() const { return _parts; }
 
@@ -85,7 +85,7 @@ class ModeFlow : public BattleRules {
   const TeamRules _teamRules;
   const FlowTuning _tuning;
   std::vector<std::unique_ptr<ModePart>> _parts;
-  std::vector<uint8_t> _newcomers;  // have received the game state, and not spawned since
+  std::vector<uint8_t> _newcomers;  // actors that have received the game state, and not spawned since
 
   GameModeState _state = GameModeState::None;
   int _stateBeganAt = 0, _endsAt = 0;

@@ -13,8 +13,8 @@ namespace backend {
 // What every state event contains.
 struct StateStart {
   GameModeState state;
-  int end;              // on the server's clock
-  bool hasBeenAwaited;  // dead players spawn automatically with the round
+  int end;              // when the state ends, on the server's clock
+  bool hasBeenAwaited;  // whether dead players spawn automatically with the round
 
   // Creates a state event and fills the common fields.
   template <class Event>
@@ -26,7 +26,7 @@ struct RoundWon {
   RewardType reward = RewardType::WinRoundByKillingAllEnemies;
 };
 
-// The last grant of something that only one player can have.
+// Who last received something that only one player can have, and when.
 struct Grant {
   uint8_t actor = 0;
   int at = 0;
@@ -40,22 +40,25 @@ class ModePart {
   // --- The flow's states
   // Returns the event for a state that needs more than the common fields. At most one part of a mode does so.
   virtual std::optional<engine::EventData> Announce(const StateStart&) { return {}; }
-  virtual void OnState(GameModeState /*state*/) {}  // after the event was sent
+  virtual void OnState(GameModeState /*state*/) {}  // called after clients were sent the event
   virtual void Tick() {}
-  virtual void OnReset() {}  // the warm-up is over and its results are discarded
+  virtual void OnReset() {}  // called when the warm-up ends and its results are discarded
 
   // --- Rounds
-  virtual std::optional<RoundWon> Decide() const { return {}; }          // a winner by the part's own rules
-  virtual bool KeepsRoundOpen() const { return false; }                  // despite deaths and the time limit
-  virtual std::optional<BattleTeam> WinnerByTime() const { return {}; }  // otherwise the stronger team wins
+  virtual std::optional<RoundWon> Decide() const { return {}; }  // the winner, if the part's own rules decide the round
+  // Whether the round continues despite deaths and the time limit.
+  virtual bool KeepsRoundOpen() const { return false; }
+  // The team that wins when the time is up; nothing: the stronger team.
+  virtual std::optional<BattleTeam> WinnerByTime() const { return {}; }
   virtual void OnRoundWon(BattleTeam) {}
 
   // --- Lives
-  virtual void Equip(const Fighter&, Gear&) const {}                       // for the next spawn
-  virtual std::vector<MapPlace> SpawnsOf(BattleTeam) const { return {}; }  // instead of the map's
-  virtual void OnArrival(Fighter&) {}                                      // has received the game state
+  virtual void Equip(const Fighter&, Gear&) const {}  // changes the equipment for the fighter's next spawn
+  // Places that replace the map's spawn places; empty: none.
+  virtual std::vector<MapPlace> SpawnsOf(BattleTeam) const { return {}; }
+  virtual void OnArrival(Fighter&) {}  // the fighter's client has received the game state
   virtual void OnSpawn(Fighter&) {}
-  virtual void OnDying(Fighter&) {}  // before the clients are notified
+  virtual void OnDying(Fighter&) {}  // called before the clients are notified
   virtual void OnKill(Fighter& /*killer*/, Fighter& /*victim*/, const Cause&) {}
   virtual void OnLeaving(Fighter&) {}
 

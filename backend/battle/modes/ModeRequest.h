@@ -32,9 +32,9 @@ void ServeModeRequest(Part& part, const ModeFlow& flow, uint8_t client, const en
     if (last) *last = {fighter->actor, fight.Now()};
     return fight.Clients().Confirm(client, response, event);
   }
-  const int news =
-      std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),  // the bot belongs to another client by now
-               fighter && last && last->actor != fighter->actor ? last->at : 0);
+  // Without a fighter, the bot belongs to another client by now.
+  const int news = std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),
+                            fighter && last && last->actor != fighter->actor ? last->at : 0);
   const bool isOvertaken = fight.Now() - news < BattleTime::kMaxNewsDelayMSec;
   fight.Clients().Answer(
       client, battle::ResponseOf(response, isOvertaken ? battle::ReturnCode::Overtaken : battle::ReturnCode::Ok));

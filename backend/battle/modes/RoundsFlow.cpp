@@ -10,8 +10,8 @@ namespace backend {
 
 namespace {
 
-constexpr int kSpawningMSec =
-    5000;  // how long fighters can spawn in a round; clients send the request within three seconds
+// How long fighters can spawn after the start of a round. Clients send the request within three seconds.
+constexpr int kSpawningMSec = 5000;
 
 UniqueEventParseRuleType ParseRuleOf(GameModeType mode) {
   if (mode == GameModeType::BOMB) return UniqueEventParseRuleType::BombGameMode;

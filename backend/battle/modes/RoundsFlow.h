@@ -8,7 +8,7 @@ namespace backend {
 struct RoundsTuning {
   uint8_t HalfRoundsCount = 0;
   int round = 0, endOfRound = 0, swap = 0;
-  bool spawnsWhileChoosing = false;  // in EquipmentChoosing; otherwise with the round
+  bool spawnsWhileChoosing = false;  // whether fighters spawn in the state EquipmentChoosing, before the round begins
   static void Describe(engine::ClassBuilder<RoundsTuning>& is);
 };
 

@@ -35,7 +35,7 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
     killer.life->rushSpeedFactor = _tuning.speed;
     return fight.SendSpeedFactor(killer);
   }
-  // This is the bonus: the kill itself was counted already.
+  // Adds the team points a second time, because a kill during a rush counts double.
   const RewardTable& rewards = ModeTuning::RewardsOf(_flow.Type());
   fight.teamScores.at(killer.team) += static_cast<int>(rewards.at(RewardType::Kill).TeamPoint);
 }

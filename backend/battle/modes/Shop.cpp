@@ -15,7 +15,7 @@ ENGINE_DESCRIBE(ShopTuning) {
 
 namespace {
 
-constexpr int kLightArmour = 801;  // its catalogue id; all other armour is heavy
+constexpr int kLightArmour = 801;  // catalogue id of the light armour; all other armour is heavy
 
 bool IsWeaponGroup(CS_ModeShopItemType group) {
   return group != CS_ModeShopItemType::None && group != CS_ModeShopItemType::EQUIPMENT;
@@ -85,7 +85,8 @@ void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
   if (!customer.kept.empty()) {
-    gear.KeepWeapons([](const WeaponStats&) { return false; });  // also the default pistol, which he may have dropped
+    // Removes the default pistol, too, which the fighter may have dropped.
+    gear.KeepWeapons([](const WeaponStats&) { return false; });
     for (const WeaponStats& weapon : customer.kept) gear.Take(weapon);
     return;
   }

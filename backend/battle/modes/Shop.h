@@ -11,7 +11,7 @@ class RoundsFlow;
 
 struct ShopTuning {
   int FirstRoundMoneyAmount = 0;         // everybody's money at the start of each half
-  int AdditionalPurchasingTimeMSec = 0;  // after the start of the round
+  int AdditionalPurchasingTimeMSec = 0;  // how long players can still buy after the start of the round
   static void Describe(engine::ClassBuilder<ShopTuning>& is);
 };
 

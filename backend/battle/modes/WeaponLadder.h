@@ -5,8 +5,8 @@
 namespace backend {
 
 struct WeaponLadderTuning {
-  std::vector<int16_t> WeaponsIDs;           // from the first step
-  std::vector<uint8_t> KillsToChangeWeapon;  // for each weapon
+  std::vector<int16_t> WeaponsIDs;           // the weapon of each step, from the first
+  std::vector<uint8_t> KillsToChangeWeapon;  // for the weapon with the same index
   static void Describe(engine::ClassBuilder<WeaponLadderTuning>& is);
 };
 
@@ -25,7 +25,7 @@ class WeaponLadder : public ModePart {
  private:
   struct Step {
     size_t index = 0;
-    int kills = 0;  // with the step's weapon
+    int kills = 0;  // kills with the step's weapon
   };
   Step StepOf(const Fighter& fighter) const;
   // Gives the fighter the weapon of the step. Clients derive the step from that event.

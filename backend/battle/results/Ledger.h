@@ -26,7 +26,7 @@ class Ledger {
   explicit Ledger(const RewardTable& worth) : _worth(worth) {}
   int64_t id = BattleReport::NewId();  // id of its report
   FighterStats stats;
-  std::map<int, WeaponUse> weapons;  // by id
+  std::map<int, WeaponUse> weapons;  // by weapon id
   ActionCounts actions;              // for quests and achievements; see Fight::CountAction
   UsedItems used;
   int killstreakPointsSpent = 0;  // negative if the fighter was given some
@@ -36,7 +36,7 @@ class Ledger {
   // Returns false without effect if the table does not contain the reward. The caller notifies the client.
   bool Earn(RewardType reward);
   void EarnAtTheEnd(RewardType reward);
-  // For a client that joins or rejoins, which knows of no rewards.
+  // Marks all rewards to be sent again, for a client that joins or rejoins and knows none of them.
   void MarkAllAsUnsent() { _unsent = _rewards; }
   // Clears rewards and stats. Used items stay used.
   void ResetEarnings();

@@ -35,7 +35,7 @@ bool DroppedWeapons::Give(Fighter& fighter, const WeaponStats& weapon) {
   const int reserve = weapon.sent.MaxReservedAmmo - loaded;
   Arsenal& arsenal = fighter.life->arsenal;
   arsenal.Take({.stats = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true}, _fight._now);
-  // All clients show the weapon in the fighter's hand.
+  // Select the weapon, because all clients show it in the fighter's hand.
   const auto drawn = arsenal.HandOver(weapon.sent.WeaponSlot, _fight._now);
   PickWeaponEvent event{.ActorID = fighter.actor, .WpnData = weapon.sent.ToDictionary()};
   event.InterruptedReloadingWpnData = drawn->undoneReload;

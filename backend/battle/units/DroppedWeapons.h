@@ -24,7 +24,7 @@ class DroppedWeapons {
   const battle::DroppedWeaponDC& Place(const WeaponStats& weapon, const engine::Vec3& place, float heading);
   // All dropped weapons in the form that such an event needs.
   engine::Dictionary ToDictionary() const;
-  // Clients remove theirs by themselves at the end of a mode's round.
+  // Removes all drops without notifying the clients, which do so by themselves at the end of a mode's round.
   void Clear() { _droppedWeapons.clear(); }
   // Gives the fighter a new weapon in place of the one in its slot, and selects it. Returns false if he is dead.
   bool Give(Fighter& fighter, const WeaponStats& weapon);

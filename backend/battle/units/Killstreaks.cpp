@@ -254,7 +254,8 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
     if (const auto* const route = RouteOf(map->RocketArtillery, fighter.team)) return at(route->StartPoint);
   }
   if (map && type == BattleUnitType::PlaneBombingLine) {
-    // The ids of the lines start at 0 for each team. If both have the id, the requested position decides.
+    // Each team has a bombing line with id 0, one with id 1 and so on. Of two lines with the requested id, take the one
+    // closer to the requested position.
     const auto his = std::ranges::min_element(map->BombingLines, {}, [&](const PlaneBombingLineWaypoints& line) {
       return std::pair(line.WaypointsID != request.AdditionalByteValue, Distance(line.StartPoint, wanted));
     });

@@ -20,7 +20,7 @@ class Killstreaks {
   bool Give(Fighter& fighter, int id);
   // Gives killstreak points besides those of his rewards.
   void GivePoints(Fighter& fighter, int16_t points);
-  // For the client that has just taken over this bot, and counts its points from 0.
+  // Sends the bot's points to the client that has just taken it over, because that client counts them from 0.
   void SendPoints(const Fighter& bot) const;
 
   // --- For the rest of the fight

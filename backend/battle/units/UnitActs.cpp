@@ -24,7 +24,7 @@ bool IsAPath(const std::vector<Vector3Time>& points) {
          std::ranges::all_of(points, [](const Vector3Time& point) { return Referee::IsValidPosition(point.Position); });
 }
 
-// These return the duration and the length of a path.
+// FlightMSecOf returns the duration of a path, and LengthOf its length in metres.
 int FlightMSecOf(const std::vector<Vector3Time>& path) {
   return BattleTime::Of(path.back().Timestamp).SignedMSecSince(BattleTime::Of(path.front().Timestamp));
 }
@@ -75,7 +75,7 @@ bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const
 
 }  // namespace
 
-// Clients send a unit's moves with every frame. The others get the last one of each tick.
+// The owner's client sends a unit's moves with every frame. The other clients only get the last move of each tick.
 void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   Unit* const unit = FindOwn(owner, request.UnitID);
   if (!unit || !_fight.Accept(owner, unit->kind->moves ? Verdict::Fair : Verdict::NotHis)) return;
@@ -244,7 +244,7 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   Unit* const unit = FindOwn(owner, request.UnitID);
   const bool isMine = unit && unit->kind->grenade == GrenadeType::Mine;
   if (!isMine || std::exchange(unit->isTriggered, true)) {
-    // A client reads a refusal without its keys, so a bot's refusal would affect its owner.
+    // A client ignores the parameters of this refusal, so a bot's refusal would affect the client's own player.
     const ReturnCode answer = isMine || owner.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation;
     return _fight._clients.Answer(owner.clientActor, ResponseOf(response, answer));
   }

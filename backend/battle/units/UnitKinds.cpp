@@ -25,7 +25,7 @@ constexpr UnitKind OfSize(UnitKind kind, BattleUnitType type, float size) {
 }
 
 constexpr UnitKind kUnitKinds[] = {
-    // Thrown, or fired from a launcher.
+    // Grenades, thrown or fired from a launcher.
     {.type = Grenade, .grenade = GrenadeType::Explosive, .blow = BlowEffect::Blast, .changesHands = false},
     {.type = Grenade, .grenade = GrenadeType::Flashbang, .blow = BlowEffect::Blind, .changesHands = false},
     {.type = Grenade, .grenade = GrenadeType::Smoke, .blow = BlowEffect::Smother, .changesHands = false},
@@ -80,7 +80,7 @@ constexpr UnitKind kUnitKinds[] = {
     {.type = Shield, .isTarget = true, .isWorn = true, .size = 2.2f},
     {.type = EnergyShield, .isTarget = true, .isWorn = true, .size = 2.5f},
 
-    // Belong to the server.
+    // Units of the game mode, which the server controls.
     {.type = BombInBombGameMode, .belongsToMode = true},
     {.type = CS_DefuseKit, .belongsToMode = true},
     {.type = Provision, .belongsToMode = true},

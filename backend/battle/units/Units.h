@@ -35,9 +35,9 @@ struct Unit {
   std::vector<engine::Vec3> throwPath;  // the positions that its owner's client calculates, too
   std::optional<battle::BattleUnitMoveEvent> unsentMove;
 
-  // Times of the fight.
+  // When the next blow is due, how many are left, and the time between them. Times are those of the fight.
   int blowsFrom = 0, blowsLeft = 1, blowsIntervalMSec = 0;
-  bool isTriggered = false;  // for a mine
+  bool isTriggered = false;  // whether a mine was triggered
   std::optional<engine::Vec3> blownAt;
   bool isBroken = false;  // a wreck, which will explode
   int endsAt = kNever;
