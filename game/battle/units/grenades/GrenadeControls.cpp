@@ -113,11 +113,14 @@ ClusterExploGBU_Controllable::ClusterExploGBU_Controllable(const BaseThrowableBU
 void ClusterExploGBU_Controllable::OnTimeToBlow() {
   _hasSentBlow = true;
   const Vec3 blowPoint = _unit.GetLastTrajectoryPos();
+  // A bomblet that started exactly on the ground could fall through it.
+  constexpr float kAboveGround = 0.05f;
+  const Vec3 start = blowPoint + _unit.Trajectory().LastHitNormal.value_or(Vec3()) * kAboveGround;
   battle::BattleUnitBlowRequest request{.BlowPoint = blowPoint, .BlowTargets = GetBlowTargets(blowPoint)};
   for (int i = 0; i < _blowCount; ++i) {
     Vec3 way = Random::OnUnitSphere();
     way.y = std::abs(way.y);
-    request.ThrowOriginDataForChildBattleUnit = {BattleTimeMSec(), blowPoint, way};
+    request.ThrowOriginDataForChildBattleUnit = {BattleTimeMSec(), start, way};
     _unit.Report(request);
     request.BlowTargets.clear();  // damage the targets only once
   }

@@ -97,6 +97,21 @@ TEST_F(Grenades, EachKindFliesBlowsAndEnds) {
   }
 }
 
+// Otherwise some of them fell through it.
+TEST_F(Grenades, TheBombletsOfAClusterStartAboveTheGround) {
+  Begin();
+  SpawnMe();
+  Give(Me(), GrenadeType::ClusterExplosive);
+  LookAt(kHome + Vec3{10, 0, 0});
+  Press(KeyOf(GrenadeType::ClusterExplosive));
+  ASSERT_TRUE(Await([] { return Battle().BattleUnits().size() > 2; }, 6));
+  const float ground = Flying()->GetLastTrajectoryPos().y;
+  for (const auto& unit : Battle().BattleUnits()) {
+    const auto& thrown = dynamic_cast<BaseThrowableBU&>(*unit.Get());
+    EXPECT_GT(thrown.Trajectory().PointsData.front().Position.y, ground + 0.03f);
+  }
+}
+
 TEST_F(Grenades, WhoIsHitByOnesOwnBleeds) {
   Begin();
   SpawnMe();
