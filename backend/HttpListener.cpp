@@ -72,7 +72,7 @@ struct WebCall final : httplib::Stream {
 
 class HttpListener::Listening : httplib::Server {
  public:
-  Listening(Socket door, Answer answer) : _door(std::move(door)), _answer(std::move(answer)) {
+  Listening(Socket door, Answer answer) : _listener(std::move(door)), _answer(std::move(answer)) {
     const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
       _reply = _answer(request.target, request.body, request.remote_addr);
       response.status = _reply.status;
@@ -89,7 +89,7 @@ class HttpListener::Listening : httplib::Server {
     // Accepts at most this many connections at once, so that each is served at least once before newer ones push it out
     // of the full list.
     for (size_t taken = 0; taken < kMaxCalls / 2; ++taken) {
-      std::optional<Socket> caller = _door.Accept();
+      std::optional<Socket> caller = _listener.Accept();
       if (!caller) break;
       _calls.push_back(std::make_unique<WebCall>(std::move(*caller)));
     }
@@ -104,7 +104,7 @@ class HttpListener::Listening : httplib::Server {
   }
 
   std::vector<int> Handles() const {
-    std::vector<int> handles{_door.Handle()};
+    std::vector<int> handles{_listener.Handle()};
     for (const std::unique_ptr<WebCall>& call : _calls) {
       if (!call->isAnswered) handles.push_back(call->line.Handle());
     }
@@ -147,7 +147,7 @@ class HttpListener::Listening : httplib::Server {
     return HandlerResponse::Handled;
   }
 
-  const Socket _door;
+  const Socket _listener;
   const Answer _answer;
   std::deque<std::unique_ptr<WebCall>> _calls;  // oldest first
   HttpReply _reply;                             // the reply to the request in progress

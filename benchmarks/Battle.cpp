@@ -83,7 +83,7 @@ struct Cost {
 };
 
 // The costs of a sequence of frames.
-struct Bill {
+struct FrameCosts {
   int frames = 0;
   Cost client, servers;
   double worst = 0;     // duration of the client's longest frame
@@ -189,7 +189,7 @@ class BenchmarkGame : public Object {
   }
 
   // Runs one frame, and returns the client's time in milliseconds.
-  double Step(Bill& bill) {
+  double Step(FrameCosts& bill) {
     const Cost before = Cost::SoFar();
     FrameLoop::Step(1.0f / kFrameRate);
     const Cost client = Cost::SoFar() - before - _ofServers - _ofOthers;
@@ -203,8 +203,8 @@ class BenchmarkGame : public Object {
     }
     return client.milliseconds;
   }
-  Bill Run(float seconds) {
-    Bill bill;
+  FrameCosts Run(float seconds) {
+    FrameCosts bill;
     while (bill.frames < seconds * kFrameRate) Step(bill);
     return bill;
   }
@@ -278,11 +278,11 @@ class BenchmarkGame : public Object {
 // that.
 void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false) {
   BenchmarkGame& game = BenchmarkGame::Instance();
-  const Bill empty = game.Run(5);
+  const FrameCosts empty = game.Run(5);
   game.Enter({.players = isAgainstBots ? 0 : 9, .hasBots = isAgainstBots});
   int deaths = 0, ownDeaths = 0;
   BenchmarkGame::Battle().OnPlayerKilled.Add(&game, [&](auto&&...) { ++deaths; });
-  Bill bill;
+  FrameCosts bill;
   for (auto _ : state) {
     const bool wasDead = BenchmarkGame::Battle().LocalPlayer()->IsDead();
     game.Fight();
@@ -306,18 +306,18 @@ BENCHMARK_CAPTURE(HotFight, bots, true)->Iterations(3600)->UseManualTime()->Unit
 BENCHMARK_CAPTURE(HotFight, paced_bots, true, true)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // Measures a quiet phase: the other players walk, and nobody shoots.
-void Lull(benchmark::State& state) {
+void QuietPhase(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   game.EnterAndSettle({});
   FrameLoop::Run(10);  // until all containers have reached their final capacity
-  Bill bill;
+  FrameCosts bill;
   for (auto _ : state) state.SetIterationTime(game.Step(bill) / 1e3);
   state.counters["allocations"] = benchmark::Counter(bill.client.allocations, benchmark::Counter::kAvgIterations);
   state.counters["quiet_frames"] = bill.quietFrames;
   state.counters["quiet_allocations"] = bill.allocationsInQuietFrames;
   game.Leave();
 }
-BENCHMARK(Lull)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(QuietPhase)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // The player's killstreaks attack the others, who throw grenades with lasting effects.
 void GrenadesAndKillstreaks(benchmark::State& state) {
@@ -331,7 +331,7 @@ void GrenadesAndKillstreaks(benchmark::State& state) {
     Devices::SimulateKey("t", false);
     FrameLoop::Run(1);
   }
-  Bill bill;
+  FrameCosts bill;
   double units = 0;
   for (auto _ : state) {
     if (bill.frames % 300 == 0) game.ThrowAll(bill.frames % 600 == 0 ? "Smoke" : "Fire");
@@ -350,10 +350,10 @@ void HudAtRest(benchmark::State& state) {
   double allocations = 0;
   for (auto _ : state) {
     game.EnterAndSettle({});
-    const Bill with = game.Run(10);
+    const FrameCosts with = game.Run(10);
     BattleUIManager::Instance()->Clean();
     game.Run(1);
-    const Bill without = game.Run(10);
+    const FrameCosts without = game.Run(10);
     state.SetIterationTime((with.MillisecondsAFrame() - without.MillisecondsAFrame()) / 1e3);
     allocations += static_cast<double>(with.client.allocations - without.client.allocations) / with.frames;
     game.Leave();
@@ -465,12 +465,16 @@ void DrawnFight(benchmark::State& state) {
 BENCHMARK(DrawnFight)->Iterations(240)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 // Draws from one of the map's viewpoints.
-void Drawn(benchmark::State& state) {
+void DrawBattle(benchmark::State& state) {
   EnterAtView(state.range(0));
   DrawFramesAndLeave(state);
 }
-BENCHMARK(Drawn)->DenseRange(0, 9)->Iterations(60)->UseRealTime()->MeasureProcessCPUTime()->Unit(
-    benchmark::kMillisecond);
+BENCHMARK(DrawBattle)
+    ->DenseRange(0, 9)
+    ->Iterations(60)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime()
+    ->Unit(benchmark::kMillisecond);
 
 // Fires into a smoke cloud `state.range(0)` metres ahead.
 void FiringIntoSmoke(benchmark::State& state) {

@@ -67,7 +67,7 @@ std::string DeviceKey(const std::string& sum) {
 std::string RegistrationKey(const std::string& sum) {
   return "registration " + sum;
 }
-std::string LinkKey(const std::string& sum) {
+std::string IdentityKey(const std::string& sum) {
   return "link " + sum;
 }
 
@@ -124,13 +124,13 @@ Accounts::Accounts(const std::string& file) {
     if (!isRead && key.starts_with(kAccount)) _unreadable.push_back(key);
   }
   std::erase_if(_clans, [this](const auto& entry) { return !Find(entry.second.founder); });
-  ForgetInventedCompany();
-  for (const auto& [id, account] : _accounts) Enlist(account);
+  RemoveInventedClans();
+  for (const auto& [id, account] : _accounts) AddToIndex(account);
 }
 
 // Migration: earlier versions put every new player into a clan with an invented founder, who also sent a friend
 // request.
-void Accounts::ForgetInventedCompany() {
+void Accounts::RemoveInventedClans() {
   std::vector<int> nobodies, clans;
   std::erase_if(_clans, [&](const auto& entry) {
     const Clan& clan = entry.second;
@@ -202,17 +202,17 @@ void Accounts::Store(std::initializer_list<Account*> accounts, Clan* clan) {
     if (clan) restore(*clan, KeyOf(kClan, clan->id));
     throw;
   }
-  for (const Account* account : accounts) Enlist(*account);
+  for (const Account* account : accounts) AddToIndex(*account);
 }
 
-void Accounts::Enlist(const Account& account) {
+void Accounts::AddToIndex(const Account& account) {
   const auto addKey = [&](const std::string& key) { _keys[key].insert(account.Id()); };
   addKey(NameKey(account.info.un));
   addKey(LookKey(account.info.un));
   if (!account.device.empty()) addKey(DeviceKey(account.device));
   if (!account.registration.empty()) addKey(RegistrationKey(account.registration));
   for (const std::string& earlier : account.earlierRegistrations) addKey(RegistrationKey(earlier));
-  for (const auto& [platform, sum] : account.links) addKey(LinkKey(sum));
+  for (const auto& [platform, sum] : account.links) addKey(IdentityKey(sum));
 }
 
 template <class Test>
@@ -225,7 +225,7 @@ Account* Accounts::FindByKey(const std::string& key, const Test& isWanted) {
   return nullptr;
 }
 
-int Accounts::HeirOf(const Clan& clan, int founder) const {
+int Accounts::NextFounderOf(const Clan& clan, int founder) const {
   const auto merit = [&](const Account& member) { return std::pair(clan.RankOf(member.Id()), member.info.trop); };
   const Account* heir = nullptr;
   for (const auto& [id, account] : _accounts) {
@@ -256,7 +256,7 @@ void Accounts::Remove(const Account& account) {
     if (account.clan != number && clan.founder != id && !hasApplied) continue;
     Clan& changed = clans.emplace_back(clan);
     changed.Forget(id);
-    if (clan.founder == id) changed.founder = HeirOf(clan, id);
+    if (clan.founder == id) changed.founder = NextFounderOf(clan, id);
     const bool isLeft = changed.founder != 0;
     records.emplace_back(KeyOf(kClan, number), isLeft ? std::optional(ToJson(changed)) : std::nullopt);
   }
@@ -270,7 +270,7 @@ void Accounts::Remove(const Account& account) {
 
 Account& Accounts::Add(Account account) {
   Write({{KeyOf(kAccount, account.Id()), ToJson(account)}});
-  Enlist(account);
+  AddToIndex(account);
   return _accounts.emplace(account.Id(), std::move(account)).first->second;
 }
 
@@ -414,7 +414,7 @@ bool Accounts::WasRemoved(const Registration& registration) const {
 
 Account* Accounts::FindLinked(const Identity& identity) {
   const std::string sum = SumOf(identity);
-  return FindByKey(LinkKey(sum), [&](const Account& account) {
+  return FindByKey(IdentityKey(sum), [&](const Account& account) {
     const auto link = account.links.find(identity.platform);
     return link != account.links.end() && link->second == sum;
   });

@@ -92,13 +92,14 @@ class Accounts {
 
  private:
   void Lock(const std::string& file);
-  void ForgetInventedCompany();
+  void RemoveInventedClans();
   Account& Add(Account account);
-  void Enlist(const Account& account);
+  void AddToIndex(const Account& account);
   template <class Test>
   Account* FindByKey(const std::string& key, const Test& isWanted);
   static void UseRegistration(Account& account, const std::string& sum);
-  int HeirOf(const Clan& clan, int founder) const;  // the member who succeeds `founder`; 0 if there is no other member
+  int NextFounderOf(const Clan& clan,
+                    int founder) const;  // the member who succeeds `founder`; 0 if there is no other member
   // Keys and texts. A record without a text is removed.
   using Records = std::vector<std::pair<std::string, std::optional<std::string>>>;
   void Write(const Records& records);

@@ -132,8 +132,8 @@ void BattleProcess::Stop() {
 
 void BattleProcess::Watch() {
   constexpr double kLookIntervalSeconds = 0.5;
-  if (_items.empty() || Time::RealSinceStart() < _nextLook) return;
-  _nextLook = Time::RealSinceStart() + kLookIntervalSeconds;
+  if (_items.empty() || Time::RealSinceStart() < _nextCheck) return;
+  _nextCheck = Time::RealSinceStart() + kLookIntervalSeconds;
   if (_process != 0) {
     int status = 0;
     if (waitpid(_process, &status, WNOHANG) != _process) return;
@@ -150,7 +150,7 @@ void BattleProcess::Watch() {
   constexpr double kPauseSeconds = 5;
   Log::Error("[BattleProcess] The battle servers cannot start again yet");
   Stop();
-  _nextLook += kPauseSeconds;
+  _nextCheck += kPauseSeconds;
 }
 
 void BattleProcess::DropClients() const {

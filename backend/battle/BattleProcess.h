@@ -45,9 +45,9 @@ class BattleProcess : public engine::Object {
 
   const std::unique_ptr<BattleHostSetup> _setup;
   const std::vector<std::string> _arguments;
-  double _nextLook = 0;  // when Watch next checks the process, in seconds on the real clock
-  int _process = 0;      // process id; 0: not running
-  int _line = -1;        // the socket to the process; -1: none
+  double _nextCheck = 0;  // when Watch next checks the process, in seconds on the real clock
+  int _process = 0;       // process id; 0: not running
+  int _line = -1;         // the socket to the process; -1: none
   std::vector<JSON_SrvItem> _items;
   std::map<std::string, std::string> _settings;                           // console variables that were set, by name
   std::vector<std::unique_ptr<engine::ConsoleVariable<bool>>> _switches;  // start and stop the servers of the process

@@ -68,9 +68,9 @@ bool AssetManager::AddMaker(AssetGroupType type, IAssetLoader::Maker maker) {
 }
 
 void AssetManager::Init() {
-  _run.End();
+  _loaderSubscriptions.End();
   _initCounter = static_cast<int>(_loaders.size());
-  const Callback<> report{_run, [this] {
+  const Callback<> report{_loaderSubscriptions, [this] {
                             if (--_initCounter == 0) OnAllLoadersInitialized();
                           }};
   for (const auto& [type, loader] : _loaders) loader->InitializeContent(report);

@@ -46,6 +46,7 @@ class AssetManager : public Singleton<AssetManager> {
   void OnAllLoadersInitialized();
 
   Loaders _loaders;
-  engine::Subscriptions _run;  // renewed by each `Init`, so that loaders that finish for an earlier one are ignored
+  engine::Subscriptions
+      _loaderSubscriptions;  // renewed by each `Init`, so that loaders that finish for an earlier one are ignored
   int _initCounter = 0;
 };

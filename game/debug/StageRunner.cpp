@@ -34,7 +34,7 @@ struct Stage {
   std::string_view name;
   bool (*isReached)();
   // Does what a player would do at the previous stage. Null if the game continues by itself.
-  void (*leadThere)(GameModeType mode, const std::string& map) = nullptr;
+  void (*actAtPreviousStage)(GameModeType mode, const std::string& map) = nullptr;
 };
 
 // The timeout without a new step or stage, in seconds. Only the beginning of a long frame counts, because the game is
@@ -145,12 +145,12 @@ Program::Progress StageRunner::Advance() {
   while (kStages[_next].isReached()) {
     Note(kStages[_next].name, now - std::exchange(_stageBegan, now));
     if (_next++ == _goal) return Program::Progress::Reached;
-    if (kStages[_next].leadThere) kStages[_next].leadThere(_mode, _map);
+    if (kStages[_next].actAtPreviousStage) kStages[_next].actAtPreviousStage(_mode, _map);
   }
-  if (TutorialAutoPlayer::Instance() && _lesson != TutorialAutoPlayer::StepName()) {
-    if (!_lesson.empty()) Note("  " + _lesson, now - _lessonBegan);
-    _lesson = TutorialAutoPlayer::StepName();
-    _lessonBegan = now;
+  if (TutorialAutoPlayer::Instance() && _tutorialStep != TutorialAutoPlayer::StepName()) {
+    if (!_tutorialStep.empty()) Note("  " + _tutorialStep, now - _tutorialStepBegan);
+    _tutorialStep = TutorialAutoPlayer::StepName();
+    _tutorialStepBegan = now;
   }
   _failure = Obstacle();
   if (_failure.empty() && _waited > kTimeoutSeconds) {

@@ -36,8 +36,8 @@ class StageRunner : public engine::Object {
   const GameModeType _mode;
   const std::string _map;
   double _stageBegan = 0, _lastFrame, _waited = 0;  // real seconds
-  std::string _lesson;                              // the current step of the tutorial
-  double _lessonBegan = 0;
+  std::string _tutorialStep;                        // the current step of the tutorial
+  double _tutorialStepBegan = 0;
   std::string _last = "the start";  // the last completed step or stage
   std::string _times, _failure;
   engine::Subscriptions _leading;

@@ -184,15 +184,15 @@ void TutorialAutoPlayer::Turn(Vec2 degrees) {
   constexpr float kPixelsADegree = 2;
   const Rect free{Renderer::Width() * 0.55f, Renderer::Height() * 0.55f, Renderer::Width() * 0.4f,
                   Renderer::Height() * 0.35f};
-  if (_looking && !free.Contains(*_looking)) return LiftFingers();
-  const bool isNew = !_looking;
-  _looking = isNew ? free.Center() : *_looking + degrees * kPixelsADegree;
-  Devices::SimulateTouch(kLooking, isNew ? TouchPhase::Began : TouchPhase::Moved, *_looking);
+  if (_lookFingerPosition && !free.Contains(*_lookFingerPosition)) return LiftFingers();
+  const bool isNew = !_lookFingerPosition;
+  _lookFingerPosition = isNew ? free.Center() : *_lookFingerPosition + degrees * kPixelsADegree;
+  Devices::SimulateTouch(kLooking, isNew ? TouchPhase::Began : TouchPhase::Moved, *_lookFingerPosition);
 }
 
 void TutorialAutoPlayer::LiftFingers() {
-  if (_looking) Devices::SimulateTouch(kLooking, TouchPhase::Ended, *_looking);
-  _looking.reset();
+  if (_lookFingerPosition) Devices::SimulateTouch(kLooking, TouchPhase::Ended, *_lookFingerPosition);
+  _lookFingerPosition.reset();
 }
 
 // Turns towards the place, and walks ahead.

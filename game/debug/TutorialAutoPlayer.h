@@ -46,5 +46,5 @@ class TutorialAutoPlayer : public engine::Component {
   void LiftFingers();
 
   enum Finger { kThumb, kLooking, kPressing };
-  std::optional<engine::Vec2> _looking;  // position of the finger kLooking; empty while it is lifted
+  std::optional<engine::Vec2> _lookFingerPosition;  // position of the finger kLooking; empty while it is lifted
 };

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kWhole = 100;  // percent
+constexpr float kPercentComplete = 100;  // percent
 
 auto LogScoreResult(const std::string& leaderboardID, int64_t score) {
   return [=](const Outcome& outcome) {
@@ -41,13 +41,13 @@ class GooglePlayManagerSocialPlatform : public BaseSocialPlatform {
 
   void UnlockAchievement(const std::string& id) override {
     GameService::Get().ReportAchievement(
-        id, kWhole, {this, [this, id](const Outcome& outcome) {
-                       if (!outcome)
-                         return Log::Error("[GooglePlayManagerSocialPlatform] {0} stays locked: {1}", id,
-                                           outcome.message);
-                       const auto unlocked = std::ranges::find(_loadedAchievements, id, &GameService::Achievement::id);
-                       if (unlocked != _loadedAchievements.end()) *unlocked = {id, true, kWhole};
-                     }});
+        id, kPercentComplete,
+        {this, [this, id](const Outcome& outcome) {
+           if (!outcome)
+             return Log::Error("[GooglePlayManagerSocialPlatform] {0} stays locked: {1}", id, outcome.message);
+           const auto unlocked = std::ranges::find(_loadedAchievements, id, &GameService::Achievement::id);
+           if (unlocked != _loadedAchievements.end()) *unlocked = {id, true, kPercentComplete};
+         }});
   }
 
   void ResetAchievements() override {
@@ -81,7 +81,7 @@ class GameCenterSocialPlatform : public BaseSocialPlatform {
     return known ? std::optional(known->IsCompleted) : std::nullopt;
   }
 
-  void UnlockAchievement(const std::string& id) override { GameCenter::Get().SubmitAchievement(kWhole, id); }
+  void UnlockAchievement(const std::string& id) override { GameCenter::Get().SubmitAchievement(kPercentComplete, id); }
   void ResetAchievements() override { GameCenter::Get().ResetAchievements(); }
   void SubmitScore(const std::string& id, int64_t score) override {
     GameCenter::Get().ReportScore(score, id, {this, LogScoreResult(id, score)});

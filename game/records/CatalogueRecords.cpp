@@ -5,13 +5,13 @@
 uint32_t GoldToSkip(double seconds) {
   // The price in gold is 1 for a minute, 12 for an hour and 150 for a day, with linear interpolation in between. Each
   // further day costs 75.
-  struct Stretch {
+  struct PriceSegment {
     double fromSec, gold, goldPerSec;
   };
-  constexpr Stretch kStretches[] = {
+  constexpr PriceSegment kPriceSegments[] = {
       {86400, 150, 0.00086805555555556}, {3600, 12, 0.0016666666666667}, {60, 1, 0.0031073446327684}};
   if (seconds <= 0) return 0;
-  for (const auto& [fromSec, gold, goldPerSec] : kStretches) {
+  for (const auto& [fromSec, gold, goldPerSec] : kPriceSegments) {
     if (seconds > fromSec) return static_cast<uint32_t>(std::llrint((seconds - fromSec) * goldPerSec + gold));
   }
   return 1;

@@ -179,7 +179,7 @@ constexpr RewardRow kQuest[] = {{1, Money::VCur}, {2, Money::RCur}, {3, Kind::Ch
 
 struct SourceRows {
   std::span<const RewardRow> rows;
-  bool countsAll;  // whether `count` instead of `value` has the amount of currency or premium
+  bool usesCountAsAmount;  // whether `count` instead of `value` has the amount of currency or premium
 };
 
 SourceRows RowsOf(RewardSource source) {
@@ -215,7 +215,7 @@ std::optional<Reward> Reward::Read(RewardSource source, int type, int value, int
   const SourceRows from = RowsOf(source);
   const auto row = std::ranges::find(from.rows, type, &RewardRow::type);
   if (row == from.rows.end()) return std::nullopt;
-  const int amount = from.countsAll ? count : value;
+  const int amount = from.usesCountAsAmount ? count : value;
   switch (row->kind) {
     case Kind::Currency:
     case Kind::Experience:
@@ -224,7 +224,7 @@ std::optional<Reward> Reward::Read(RewardSource source, int type, int value, int
       return Reward{.kind = row->kind, .count = amount * row->seconds};
     case Kind::Chest:
     case Kind::SeasonPass:
-      return Reward{.kind = row->kind, .id = value, .count = from.countsAll ? count : 1};
+      return Reward{.kind = row->kind, .id = value, .count = from.usesCountAsAmount ? count : 1};
     default:
       return Reward{.kind = row->kind, .itemType = row->itemType, .id = value, .count = count};
   }

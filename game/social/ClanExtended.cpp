@@ -65,7 +65,7 @@ void ClanExtended::SetLoadTimes() {
 
 void ClanExtended::UpdateInfo(const ClanExtended& fresh) {
   // Without members, this clan came from the profile, which has only its name and logo.
-  if (!Members.empty() && HasMissedGift(fresh)) GMNetworkManager::Instance().ReloadProfile();
+  if (!Members.empty() && HasUnappliedDonation(fresh)) GMNetworkManager::Instance().ReloadProfile();
   Clan::operator=(fresh);
 
   std::erase_if(Members, [&](const auto& member) { return !fresh.Members.contains(member.first); });
@@ -215,7 +215,7 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::AddBlueprintRequest(const Ev
   return request;
 }
 
-bool ClanExtended::HasMissedGift(const ClanExtended& fresh) const {
+bool ClanExtended::HasUnappliedDonation(const ClanExtended& fresh) const {
   const auto isNews = [this](const auto& entry) {
     const ClanBlueprintRequest& now = *entry.second;
     const auto known = BlueprintsRequests.find(entry.first);

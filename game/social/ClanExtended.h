@@ -77,7 +77,7 @@ class ClanExtended : public Clan, public IItemWithDuration {
   template <class Record>
   std::shared_ptr<ClanRequest> TakeRequest(int invitedID, const Record& data, const char* method);
   // Whether `fresh` may include a donation from or to the local user that this clan does not include yet.
-  bool HasMissedGift(const ClanExtended& fresh) const;
+  bool HasUnappliedDonation(const ClanExtended& fresh) const;
   void SetLoadTimes();
 
   std::optional<::Duration> _blueprintRequestCooldown;

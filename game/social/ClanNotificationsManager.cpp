@@ -50,7 +50,7 @@ void ClanNotificationsManager::OnClanEntranceRequestsHaveBeenSeen() {
 }
 
 void ClanNotificationsManager::NotifyLocalUser(EventType event, const Clan& clan) {
-  _ownNews = {event, Format("[{0}] {1}", clan.Tag, clan.Name)};
+  _membershipNews = {event, Format("[{0}] {1}", clan.Tag, clan.Name)};
   OnSomeChangesOccurred(event, &clan);
 }
 

@@ -21,11 +21,11 @@ class ClanNotificationsManager {
   engine::Event<EventType, const Clan*> OnSomeChangesOccurred;
 
   // The latest change of the player's own membership. Kept until it is taken, because the player may be in a battle.
-  struct OwnNews {
+  struct MembershipNews {
     EventType event = EventType::None;
     std::string clan;
   };
-  OwnNews TakeOwnNews() { return std::exchange(_ownNews, {}); }
+  MembershipNews TakeMembershipNews() { return std::exchange(_membershipNews, {}); }
 
   ClanNotificationsManager();
 
@@ -49,5 +49,5 @@ class ClanNotificationsManager {
   ClanServerTime _startTime;  // earlier events are not counted
   int _newClanChatEventsCount = 0;
   int _newClanEntranceRequestsCount = 0;
-  OwnNews _ownNews;
+  MembershipNews _membershipNews;
 };

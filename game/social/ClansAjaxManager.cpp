@@ -39,11 +39,11 @@ void ShowErrorPopup(const JSON_Response& response) {
 }
 
 // Creates a request. `handler` gets the decoded reply, or null if there was none or it could not be read. Repeats the
-// request up to `moreTries` times after a damaged reply.
+// request up to `maxRetries` times after a damaged reply.
 template <class Reply>
 std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
                                      std::function<void(const Reply*)> handler, std::optional<Ajax::Form> form = {},
-                                     int moreTries = 0) {
+                                     int maxRetries = 0) {
   const auto request = Ajax::GetRequest(url, {}, form);
   request->OnComplete.Add(session, [=](const std::string& body, AjaxRequest&) {
     std::optional<Reply> reply;
@@ -51,7 +51,7 @@ std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
       reply = FromJson<Reply>(body);
     } catch (const JsonError& error) {
       Log::Exception(Format("ClansAjaxManager.{0}", action), error);
-      if (moreTries > 0) return Ajax::Ask(Prepare<Reply>(action, url, handler, form, moreTries - 1));
+      if (maxRetries > 0) return Ajax::Ask(Prepare<Reply>(action, url, handler, form, maxRetries - 1));
     }
     handler(reply ? &*reply : nullptr);
   });
@@ -72,13 +72,13 @@ void ShowErrorWithoutReply(AjaxRequest& request) {
 
 template <class Reply>
 void Ask(const char* action, const std::string& url, std::function<void(const Reply*)> handler,
-         std::optional<Ajax::Form> form = {}, int moreTries = 0) {
-  Ajax::Ask(Prepare<Reply>(action, url, std::move(handler), std::move(form), moreTries));
+         std::optional<Ajax::Form> form = {}, int maxRetries = 0) {
+  Ajax::Ask(Prepare<Reply>(action, url, std::move(handler), std::move(form), maxRetries));
 }
 
 // For idempotent requests. Enough for about 20 s of damaged replies: after giving up, the client might not know that
 // the player is in a clan.
-constexpr int kMoreTries = 10;
+constexpr int kMaxRetries = 10;
 
 using StateHandler = ClansAjaxManager::StateHandler;
 using clan::OperationCode;
@@ -110,7 +110,7 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
         if (onAgreed) return onAgreed(*reply);
         done(ClanRequestState::OK);
       },
-      std::move(form), operation == OperationCode::Join ? kMoreTries : 0);
+      std::move(form), operation == OperationCode::Join ? kMaxRetries : 0);
   if (refusal == Refusal::ShownHere) ShowErrorWithoutReply(*request);
   return Ajax::Request(request) ? ClanRequestState::OK : ClanRequestState::UnknownError;
 }
@@ -327,7 +327,7 @@ void ClansAjaxManager::GetClanInfo(int clanID, ClanInfoHandler handler) {
       [handler = std::move(handler)](const JSON_ClanExtended* reply) {
         handler(reply && reply->i.cid != 0 ? std::make_shared<ClanExtended>(*reply) : nullptr);
       },
-      {}, kMoreTries);
+      {}, kMaxRetries);
 }
 
 namespace {

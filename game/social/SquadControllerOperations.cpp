@@ -32,7 +32,7 @@ social::SquadProfile OwnSquadProfile() {
 }
 
 // Keeps the handler until the reply arrives, or calls it at once if the request was not sent.
-bool Await(bool isSent, SquadController::OnDone& kept, const SquadController::OnDone& onDone) {
+bool KeepHandlerIfSent(bool isSent, SquadController::OnDone& kept, const SquadController::OnDone& onDone) {
   if (isSent) {
     kept = onDone;
   } else {
@@ -66,13 +66,13 @@ bool SquadController::IsOwnerOfSquad(const char* operation) const {
 bool SquadController::CreateSquad(Squad::LobbyType type, GameModeType mode, const std::string& mapName, OnDone onDone) {
   if (_currentSquad) return false;
   InviteFriendOnSquadCreated = 0;
-  return Await(SquadServer().SendOpCreateSquad(OwnSquadProfile(), type, mode, mapName), _onSquadCreationDoneHandler,
-               onDone);
+  return KeepHandlerIfSent(SquadServer().SendOpCreateSquad(OwnSquadProfile(), type, mode, mapName),
+                           _onSquadCreationDoneHandler, onDone);
 }
 
 bool SquadController::JoinSquad(int squadID, OnDone onDone) {
   const auto join = [this, squadID, onDone] {
-    return Await(SquadServer().SendOpJoinSquad(squadID, OwnSquadProfile()), _onJoiningDoneHandler, onDone);
+    return KeepHandlerIfSent(SquadServer().SendOpJoinSquad(squadID, OwnSquadProfile()), _onJoiningDoneHandler, onDone);
   };
   if (!_currentSquad) return join();
   return LeaveCurrentSquad(
@@ -83,7 +83,7 @@ bool SquadController::LeaveCurrentSquad(OnDone onDone) {
   // Keep the handler of a pending leave request, which may wait to join another squad.
   if (_onSquadLeavingDoneHandler && !onDone) return true;
   if (!_isLeaving && !IsSquadInited("LeaveCurrentSquad")) return false;
-  return _isLeaving = Await(SquadServer().SendOpLeaveSquad(), _onSquadLeavingDoneHandler, onDone);
+  return _isLeaving = KeepHandlerIfSent(SquadServer().SendOpLeaveSquad(), _onSquadLeavingDoneHandler, onDone);
 }
 
 bool SquadController::InviteMember(int userID) {

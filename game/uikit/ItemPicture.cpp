@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-Sprite* OwnPicture(CCItem* item) {
+Sprite* ImageOrSignOf(CCItem* item) {
   if (!item) return nullptr;
   Sprite* const picture = item->Ico().Sprite();
   return picture && picture->Name() != Ico::kStubName ? picture : Signs::All().Find(item->IcoFileName);
@@ -19,9 +19,9 @@ Sprite* OwnPicture(CCItem* item) {
 // Returns the sprite for a weapon with the paint among the parts that `partsOf` returns. Null if there is no paint, or
 // if the item is no weapon.
 template <class Parts>
-Sprite* PaintedWith(const CCItem& item, Parts partsOf) {
+Sprite* PaintPicture(const CCItem& item, Parts partsOf) {
   const Weapon* const weapon = dynamic_cast<const Weapon*>(&item);
-  return weapon ? OwnPicture(std::invoke(partsOf, *weapon)[WeaponPartType::SKIN]) : nullptr;
+  return weapon ? ImageOrSignOf(std::invoke(partsOf, *weapon)[WeaponPartType::SKIN]) : nullptr;
 }
 
 const char* SignOf(CCItemType type) {
@@ -38,13 +38,13 @@ const char* SignOf(CCItemType type) {
 }  // namespace
 
 Sprite* ItemPicture(CCItem& item) {
-  Sprite* const painted = PaintedWith(item, &Weapon::FittedParts);
+  Sprite* const painted = PaintPicture(item, &Weapon::FittedParts);
   return painted ? painted : PlainItemPicture(item);
 }
 
 Sprite* PlainItemPicture(CCItem& item) {
-  if (Sprite* const painted = PaintedWith(item, &Weapon::IncludedPartsSlot)) return painted;
-  if (Sprite* const own = OwnPicture(&item)) return own;
+  if (Sprite* const painted = PaintPicture(item, &Weapon::IncludedPartsSlot)) return painted;
+  if (Sprite* const own = ImageOrSignOf(&item)) return own;
   return KindSign(item);
 }
 

@@ -50,11 +50,11 @@ void BattleWatch::WatchToItsEnd() {
   battle.BotUpdateEnabled = false;
   FrameLoop::OnInput.Add(watching, [this] { RunBots(); });
 
-  constexpr float kArena = 50;  // metres; narrower maps count as small
+  constexpr float kSmallMapMetres = 50;  // metres; narrower maps count as small
   const MapPlaces& places = *MapPlaces::Of(battle.RoomSettings().MapSystemName);
-  _isOnSmallMap = places.Max.x - places.Min.x < kArena;
+  _isOnSmallMap = places.Max.x - places.Min.x < kSmallMapMetres;
   _watched.clear();
-  _lived.clear();
+  _secondsAlive.clear();
   for (const auto& bot : HeadlessGame::Bots()) _watched[bot->BotPlayer().ActorID()].diedAt = began;
   _goals.Begin();
   constexpr float kBattleTimeoutSeconds = 1800;
@@ -84,7 +84,7 @@ void BattleWatch::WatchLife(BattlePlayerAIController& bot, Watched& watched) {
   _living += Time::Delta();
   // Players cannot kill while they choose their equipment, so this time does not count.
   if (HeadlessGame::Battle().GameMode().CurrentState() != GameModeState::EquipmentChoosing)
-    _lived[bot.BotPlayer().ActorID()] += Time::Delta();
+    _secondsAlive[bot.BotPlayer().ActorID()] += Time::Delta();
   _weapons[bot.CurrentWeapon()->SystemName].seconds += Time::Delta();
   WatchLegs(bot, watched);
   WatchWalk(bot, watched);
@@ -107,7 +107,7 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
   if (!isInAir && !Navigation::Sample(here, 0.3f)) _offSurface += Time::Delta();
   // The three lanes of Harbor between the two bases: quay, square and terrace.
   const bool isOnHarbor = HeadlessGame::Battle().RoomSettings().MapSystemName == "Harbor";
-  if (isOnHarbor && std::fabs(here.x) < 20) _inWay[here.z < -11 ? 0 : here.z < 12 ? 1 : 2] += Time::Delta();
+  if (isOnHarbor && std::fabs(here.x) < 20) _secondsInLane[here.z < -11 ? 0 : here.z < 12 ? 1 : 2] += Time::Delta();
 }
 
 // Measures walks to the map's points and to the mode's objectives. A walk that a fight or a booster interrupts does not
@@ -149,7 +149,7 @@ void BattleWatch::CountResult(float seconds) {
   const GameScore& score = HeadlessGame::Battle().GameMode().GameScore();
   for (const auto& bot : HeadlessGame::Bots()) {
     const int kills = score.GetPlayer(bot->BotPlayer().UserID())->Kills;
-    const float time = HasRounds() ? std::max(_lived[bot->BotPlayer().ActorID()], 1.f) : seconds;
+    const float time = HasRounds() ? std::max(_secondsAlive[bot->BotPlayer().ActorID()], 1.f) : seconds;
     _killsAMinute.Add(static_cast<float>(kills) * 60 / time);
     _botsWithKills += kills > 0;
   }
@@ -176,13 +176,13 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
   const bool isOnTheSquare = mode == GameModeType::MONEY_BAG;
   PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
               isOnTheSquare ? "" : "every kind", isOnTheSquare || std::ranges::min(_crossings) > 0);
-  const double inWays = _inWay[0] + _inWay[1] + _inWay[2];
+  const double inWays = _secondsInLane[0] + _secondsInLane[1] + _secondsInLane[2];
   if (inWays > 0) {
     PrintFigure("ways",
-                Format("quay {0:F0} %, square {1:F0} %, terrace {2:F0} %", Percent(_inWay[0], inWays),
-                       Percent(_inWay[1], inWays), Percent(_inWay[2], inWays)),
+                Format("quay {0:F0} %, square {1:F0} %, terrace {2:F0} %", Percent(_secondsInLane[0], inWays),
+                       Percent(_secondsInLane[1], inWays), Percent(_secondsInLane[2], inWays)),
                 isOnTheSquare ? "the coins lie on the square" : "all three",
-                isOnTheSquare || Percent(std::ranges::min(_inWay), inWays) > 10);
+                isOnTheSquare || Percent(std::ranges::min(_secondsInLane), inWays) > 10);
   }
 
   const bool hasRounds = _goals.RoundsCount() > 0, hasBlades = mode == GameModeType::DEATHMATCH_KNIVES;

@@ -38,13 +38,13 @@ class BattleWatch : public engine::Object {
 
   HeadlessGame& _game;
   GoalWatch _goals;
-  std::map<uint8_t, Watched> _watched;  // by actor, in this battle
-  std::map<uint8_t, float> _lived;      // seconds alive, by actor, in this battle
+  std::map<uint8_t, Watched> _watched;     // by actor, in this battle
+  std::map<uint8_t, float> _secondsAlive;  // seconds alive, by actor, in this battle
 
   // Total seconds that bots were alive, were stuck, and were off the navigation surface.
   double _living = 0, _stuck = 0, _offSurface = 0;
   float _longestStuck = 0;
-  std::array<double, 3> _inWay{};  // seconds in each of the map's three lanes
+  std::array<double, 3> _secondsInLane{};  // seconds in each of the map's three lanes
   Samples _dead, _firstKill, _length;
 
   int _walksGivenUp = 0;

@@ -27,7 +27,7 @@ Mode* ModeAs() {
 void GoalWatch::Begin() {
   _began = Time::Now();
   _owners.clear();
-  _lying.clear();
+  _coinsAppearedAt.clear();
   _changes = 0;
   _hasCountedDown = false;
   _roundBegan.reset();
@@ -97,8 +97,8 @@ void GoalWatch::RemoveIdlers() {
 
 void GoalWatch::CountRound(BattleTeam winner) {
   ++_rounds;
-  _ofTerror += winner == BattleTeam::Terror;
-  _ofSwat += winner == BattleTeam::Swat;
+  _terrorWins += winner == BattleTeam::Terror;
+  _swatWins += winner == BattleTeam::Swat;
   _byTime += !_isSettled && _secondsLeft <= 1;
   for (const auto& bot : HeadlessGame::Bots()) _livesMissed += !_haveLived.contains(bot->BotPlayer().ActorID());
   _haveLived.clear();
@@ -152,8 +152,8 @@ void GoalWatch::LookAtCoins() {
   const auto* const mode = ModeAs<MoneyBagGameMode>();
   if (!mode) return;
   _hasCountedDown |= mode->CurrentState() == GameModeState::EndRound;
-  for (const auto& [id, coin] : mode->FreeCoins()) _lying.emplace(id, Time::Now());
-  std::erase_if(_lying, [&](const auto& coin) {
+  for (const auto& [id, coin] : mode->FreeCoins()) _coinsAppearedAt.emplace(id, Time::Now());
+  std::erase_if(_coinsAppearedAt, [&](const auto& coin) {
     if (mode->FreeCoins().contains(static_cast<uint8_t>(coin.first))) return false;
     ++_picked;
     _pickedInTime += Time::Now() - coin.second <= 20;
@@ -166,9 +166,9 @@ void GoalWatch::LookAtCoins() {
 void GoalWatch::Print(bool hasEvenTeams) const {
   if (_rounds > 0) {
     // Only checks the figure with even teams. With five players against four, one team may win before the sides change.
-    PrintFigure("rounds", Format("{0}: Swat {1}, Terror {2}", _rounds, _ofSwat, _ofTerror),
+    PrintFigure("rounds", Format("{0}: Swat {1}, Terror {2}", _rounds, _swatWins, _terrorWins),
                 hasEvenTeams ? "35-65 % each" : "35-65 % each with --even",
-                !hasEvenTeams || (Percent(_ofTerror, _rounds) >= 35 && Percent(_ofSwat, _rounds) >= 35));
+                !hasEvenTeams || (Percent(_terrorWins, _rounds) >= 35 && Percent(_swatWins, _rounds) >= 35));
     PrintFigure("lives missed by bots", ToText(_livesMissed), "none", _livesMissed == 0);
     PrintFigure("end by time", Format("{0:F0} %", Percent(_byTime, _rounds)), "under 15 %",
                 Percent(_byTime, _rounds) < 15);

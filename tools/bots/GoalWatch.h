@@ -37,7 +37,7 @@ class GoalWatch : public engine::Object {
   float _began = 0;
 
   // --- Rounds
-  int _rounds = 0, _ofTerror = 0, _ofSwat = 0, _byTime = 0;
+  int _rounds = 0, _terrorWins = 0, _swatWins = 0, _byTime = 0;
   Samples _firstKills;  // seconds after the start of the round
   std::optional<float> _roundBegan;
   int _secondsLeft = 0;      // seconds that were left of the round in the last frame
@@ -57,7 +57,7 @@ class GoalWatch : public engine::Object {
   int _changes = 0;
 
   // --- Coins
-  std::map<int, float> _lying;  // when each coin appeared, by coin id
+  std::map<int, float> _coinsAppearedAt;  // when each coin appeared, by coin id
   int _picked = 0, _pickedInTime = 0, _countdowns = 0;
   bool _hasCountedDown = false;
 

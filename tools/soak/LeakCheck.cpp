@@ -10,7 +10,7 @@ namespace soak {
 namespace {
 
 // Returns the value that is reached by all but the lowest 1 / `parts` of the values. With two parts it is the median.
-double LeastOfMost(std::vector<double> values, int parts) {
+double LowerQuantile(std::vector<double> values, int parts) {
   if (values.empty()) return 0;
   const auto least = values.begin() + values.size() / parts;
   std::ranges::nth_element(values, least);
@@ -46,12 +46,12 @@ std::map<std::string, LeakCheck::Trend> LeakCheck::TrendsSince(double seconds) c
     const auto middleOf = [](std::span<const Sample> half, auto member) {
       std::vector<double> values;
       for (const Sample& sample : half) values.push_back(static_cast<double>(sample.*member));
-      return LeastOfMost(std::move(values), 2);
+      return LowerQuantile(std::move(values), 2);
     };
     const auto first = samples.first(samples.size() / 2), second = samples.subspan(samples.size() / 2);
     const auto between = [&](auto member) { return middleOf(second, member) - middleOf(first, member); };
-    trends[name] = {.perMinute = LeastOfMost(slopesAtRest, 2),
-                    .steadily = LeastOfMost(slopesOfStretches, 7),
+    trends[name] = {.perMinute = LowerQuantile(slopesAtRest, 2),
+                    .steadily = LowerQuantile(slopesOfStretches, 7),
                     .betweenHalves = 60 * between(&Sample::count) / between(&Sample::seconds),
                     .last = samples.back().count};
   }

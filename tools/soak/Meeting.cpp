@@ -143,7 +143,7 @@ void Meeting::Await(const Seat& seat, std::string_view place) {
 void Meeting::AwaitThat(const std::string& what, const std::function<bool()>& isDone) {
   const double end = Time::RealSinceStart() + kMeetingTimeoutSeconds;
   for (; !isDone(); std::this_thread::sleep_for(std::chrono::milliseconds(20))) {
-    HearServers();
+    ReadServersOutput();
     for (Seat& seat : _seats) Hear(seat);
     if (Time::RealSinceStart() < end) continue;
     for (const Seat& seat : _seats) Announce(Format("{0} is at {1}", seat.name, seat.place));
@@ -155,7 +155,7 @@ void Meeting::Pause(double seconds) {
   AwaitThat("time passes", [end = Time::RealSinceStart() + seconds] { return Time::RealSinceStart() >= end; });
 }
 
-void Meeting::HearServers() {
+void Meeting::ReadServersOutput() {
   static const Regex address(R"(answers at http://([\d.:]+)/)"), fault(R"(A foul of|^\S+ [EC] )");
   if (const auto outcome = _servers->Outcome())
     throw std::runtime_error(Format("the servers have ended with {0}", *outcome));

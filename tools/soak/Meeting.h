@@ -38,7 +38,7 @@ class Meeting {
   void Await(const Seat& seat, std::string_view place);
   void AwaitThat(const std::string& what, const std::function<bool()>& isDone);
   void Pause(double seconds);
-  void HearServers();
+  void ReadServersOutput();
   void Hear(Seat& seat);
   void Fail(const std::string& why);
 

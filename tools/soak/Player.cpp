@@ -42,7 +42,7 @@ namespace {
 constexpr int kFrameRate = 10;  // low, so that hundreds of clients can run on one machine
 
 // Returns which request is pending, or an empty string.
-std::string Business() {
+std::string PendingWork() {
   if (!IsInLobby()) return Place();
   if (!ConnectionManager::IsOnline()) return "connecting";
   if (!Ajax::Complete()) return "a web request";
@@ -204,7 +204,7 @@ void Player::Report() {
   _reportsFromMenu = CustomSceneManager::IsCurrentSceneIsMenu() ? _reportsFromMenu + 1 : 0;
   if (_hasSeenRoom && IsInLobby() && _reportsFromMenu > kFurnishing) Say("stats", CollectStats().ToString());
   if (!_isCalm) return;
-  std::string business = Business();
+  std::string business = PendingWork();
   if (business.empty() && LocalUserClan::Clan() && !_hasHeardItself &&
       ConnectionManager::ClanNetworkManager().SendChatMessage("Anybody there?")) {
     business = "its own line in the clan's chat";

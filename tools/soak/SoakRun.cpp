@@ -170,7 +170,7 @@ void SoakRun::SetFaults(bool areThere) {
 void SoakRun::KillBackEnd() {
   _servers->Kill();
   _areServing = false;
-  HearServers();  // reads the last output
+  ReadServersOutput();  // reads the last output
   _serversLeakChecks.clear();
   _serversBegan = Now();
   ++_report.actions["back ends killed"];
@@ -196,7 +196,7 @@ void SoakRun::KillBattleServers() {
 // Causes a larger fault. The last one comes right before the calm.
 void SoakRun::Strike() {
   // The servers' memory is judged after the first third, so they are only killed before that.
-  if (Now() < WarmFrom() && _strikes++ % 2 == 0) return _strikes % 4 == 1 ? KillBackEnd() : KillBattleServers();
+  if (Now() < CachesFullAt() && _strikes++ % 2 == 0) return _strikes % 4 == 1 ? KillBackEnd() : KillBattleServers();
   const auto breakFor = [this](float seconds, const std::string& name, const std::string& broken,
                                const std::string& mended) {
     _servers->Say(name + " = " + broken);
@@ -292,7 +292,7 @@ bool SoakRun::ServeUntil(double seconds, const std::function<bool()>& isDone) {
     if (Now() >= end) return false;
     if (IsCrowd() && App::FreeMemoryShare() < 1 / 6.0)
       throw std::runtime_error("memory is running out; take fewer clients");
-    HearServers();
+    ReadServersOutput();
     for (Client& client : _clients) Watch(client);
     while (!_repairs.empty() && _repairs.begin()->first <= Now()) {
       _servers->Say(_repairs.extract(_repairs.begin()).mapped());
@@ -301,7 +301,7 @@ bool SoakRun::ServeUntil(double seconds, const std::function<bool()>& isDone) {
   return true;
 }
 
-void SoakRun::HearServers() {
+void SoakRun::ReadServersOutput() {
   static const Regex payment(R"(\[BattleReport\] (\d+) has paid)"), stats(R"(\[ProcessStats\] (\w+) (.*))");
   const std::optional<int> outcome = _servers->Outcome();
   while (const auto line = _servers->Hear()) {
@@ -438,7 +438,7 @@ void SoakRun::CheckPay() {
 }
 
 void SoakRun::JudgeLeaks() {
-  const double warm = WarmFrom();
+  const double warm = CachesFullAt();
   std::string table;
   std::map<std::string, std::vector<std::string>> findings;  // by count
   const auto judge = [&](const std::string& who, const LeakCheck& leakCheck, double since, auto rise, auto allowance) {

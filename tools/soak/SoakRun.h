@@ -61,7 +61,7 @@ class SoakRun {
   // --- while the clients play
   // Returns false if the time was over before `isDone` returned true.
   bool ServeUntil(double seconds, const std::function<bool()>& isDone);
-  void HearServers();
+  void ReadServersOutput();
   void Watch(Client& client);
   void Hear(Client& client, std::string_view word, const std::string& rest);
   void Start(Client& client);
@@ -72,7 +72,7 @@ class SoakRun {
   void Spoil(bool isAtEnd);
   void SetFaults(bool areThere);
   // When the caches are full, so that growth means a leak.
-  double WarmFrom() const { return _faultsBegan + _options.seconds / 3.0; }
+  double CachesFullAt() const { return _faultsBegan + _options.seconds / 3.0; }
   bool AreAll(const std::function<bool(const Client&)>& holds) const;  // ignores clients that have been given up
 
   // --- checks at the end

@@ -125,7 +125,7 @@ class Matrix : public Object {
   }
 
   bool Run() {
-    AddCompany();
+    AddFriendsAndRewards();
     InterceptRequests();
     FindChangingWords();
     Explore("", "");
@@ -147,7 +147,7 @@ class Matrix : public Object {
   };
 
   // Adds friends, a clan, blueprints and rewards, which lead to more questions.
-  void AddCompany() {
+  void AddFriendsAndRewards() {
     backend::Accounts& accounts = _servers.accounts;
     backend::Account &own = *accounts.Find(LocalUser::UserID()), &friendly = accounts.Create("Friendly"),
                      &asking = accounts.Create("Asking"), &member = accounts.Create("Member");
@@ -223,9 +223,9 @@ class Matrix : public Object {
             const std::string operation = Format("{0} {1}", name, request.code);
             _progress->IsNew(operation);  // PrintUnasked needs to know that it was sent
             if (_isAsking) _operations += operation + " ";
-            if (_isAsking && _isHeld) _player.SlowLines(6);  // delays the reply by 3 s, but not the request
+            if (_isAsking && _isHeld) _player.SetRoundTrip(6);  // delays the reply by 3 s, but not the request
             serve(client, request);
-            _player.SlowLines(0);
+            _player.SetRoundTrip(0);
           };
         }
       }
@@ -293,7 +293,7 @@ class Matrix : public Object {
       before = place;
       if (CustomSceneManager::IsCurrentSceneIsGame()) CustomSceneManager::ForceBattleLeaveByPlayer();
       const auto controls = _player.Controls();
-      if (stuck > 2 && !controls.empty() && !TourPlayer::IsTheWayOut()) {
+      if (stuck > 2 && !controls.empty() && !TourPlayer::IsQuitPopupOpen()) {
         _player.Press(*std::next(controls.begin(), i % static_cast<int>(controls.size()))->second);
       } else {
         _player.PressKey("escape");
@@ -350,7 +350,7 @@ class Matrix : public Object {
         {"a lost connection",
          [this] {
            _mayFail = true;
-           _player.CutLines();
+           _player.BreakConnections();
          }},
         {"a restart", [this] { _player.Restart(); }, false},
     };
@@ -384,7 +384,7 @@ class Matrix : public Object {
     std::set<std::string> seen;
     FrameLoop::OnInput.Add(this, [&] {
       const std::string place = _player.Place(), popup = place.substr(std::min(place.find(" > "), place.size()));
-      const bool isExpected = TourPlayer::IsTheWayOut() || popup.find("Waiting") != popup.npos ||
+      const bool isExpected = TourPlayer::IsQuitPopupOpen() || popup.find("Waiting") != popup.npos ||
                               (_mayFail && popup.find("GameError") != popup.npos);
       if (!popup.empty() && !isExpected) seen.insert("popup" + popup);
       if (popup == " > RewardPopup" || place.starts_with("ChestOpening")) seen.insert("The player sees a reward");
@@ -496,7 +496,7 @@ class Matrix : public Object {
   // windows send their changes then.
   void Explore(const std::string& opener, const std::string& change) {
     const std::string place = _player.Place();
-    if (CustomSceneManager::IsCurrentSceneIsGame() || TourPlayer::IsTheWayOut()) return;
+    if (CustomSceneManager::IsCurrentSceneIsGame() || TourPlayer::IsQuitPopupOpen()) return;
     if (Localisation::CurrentLanguage() != _language) return;  // in another language, all labels would count as new
     std::vector<std::string> fields;                           // input fields: a form needs new texts in all of them
     for (const auto& [path, control] : Controls()) {

@@ -33,7 +33,7 @@ constexpr float kMaxStaySeconds = 240;
 constexpr float kCensusIntervalSeconds = 600;
 
 // The mode of the current battle, or else the window.
-std::string PlaceInDiary(const TourPlayer& player) {
+std::string ModeOrWindow(const TourPlayer& player) {
   if (BattleServerConnectionController::HasInstance()) {
     const BattleManager* const battle = BattleServerConnectionController::Instance().Battle();
     if (battle && battle->IsPlayed()) return EnumText(battle->GameMode().Type());
@@ -67,7 +67,7 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
   while (Time::UnscaledNow() < end && !FrameLoop::IsQuitting()) {
     const int command = upTo(100);
     const int presses = CustomSceneManager::IsCurrentSceneIsGame() ? 10 : 55;  // a fight needs the keys more
-    if (TourPlayer::IsTheWayOut()) {
+    if (TourPlayer::IsQuitPopupOpen()) {
       player.PressKey("escape");
     } else if (command < presses) {
       const auto controls = player.Controls();
@@ -89,8 +89,8 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
       const auto [width, height] = kSizes[upTo(kSizes.size())];
       Renderer::Resize(width, height);
     } else if (command < 98) {
-      player.CutLines();
-      player.SlowLines(static_cast<float>(upTo(5)) / 10);
+      player.BreakConnections();
+      player.SetRoundTrip(static_cast<float>(upTo(5)) / 10);
     } else if (player.Place() == EnumText(WindowType::Lobby)) {
       LookForBattle(upTo(1000));
     } else {
@@ -98,7 +98,7 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
       if (!CustomSceneManager::IsCurrentSceneIsGame()) player.CompareAccounts();
     }
     player.Run(static_cast<float>(upTo(10)) / 10);
-    diary[PlaceInDiary(player)] += Time::UnscaledNow() - std::exchange(before, Time::UnscaledNow());
+    diary[ModeOrWindow(player)] += Time::UnscaledNow() - std::exchange(before, Time::UnscaledNow());
     if (Time::UnscaledNow() > nextCensus) {
       nextCensus += kCensusIntervalSeconds;
       std::printf("after %.0f minutes: %s\n", Time::UnscaledNow() / 60,

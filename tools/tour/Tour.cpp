@@ -15,7 +15,7 @@ namespace tour {
 namespace {
 
 // The tour ends after this many steps without a new control.
-constexpr int kEnough = 400;
+constexpr int kMaxStepsWithoutNewControl = 400;
 // Steps in one battle, after which the player leaves it.
 constexpr int kMaxBattleSteps = 100;
 
@@ -39,7 +39,7 @@ void ListUnseen(const TourPlayer& player) {
 bool ShowEverything(TourPlayer& player, bool tellsSteps) {
   std::map<std::string, std::map<std::string, int>> presses;  // by place and control
   int steps = 0, sinceNews = 0, dead = 0, inBattle = 0;
-  for (; sinceNews < kEnough && !FrameLoop::IsQuitting(); ++steps) {
+  for (; sinceNews < kMaxStepsWithoutNewControl && !FrameLoop::IsQuitting(); ++steps) {
     player.ReadScreen();
     inBattle = CustomSceneManager::IsCurrentSceneIsGame() ? inBattle + 1 : 0;
     if (inBattle == kMaxBattleSteps) {
@@ -57,7 +57,7 @@ bool ShowEverything(TourPlayer& player, bool tellsSteps) {
     const bool isNew = next != controls.end() && here[next->first] == 0;
     const bool isHome = place == EnumName(WindowType::Lobby);
     if (inBattle == 0) player.CompareAccounts();
-    if (next != controls.end() && !TourPlayer::IsTheWayOut() && (isNew || isHome || dead > 0)) {
+    if (next != controls.end() && !TourPlayer::IsQuitPopupOpen() && (isNew || isHome || dead > 0)) {
       const std::string name = next->first;
       ++here[name];
       sinceNews = isNew ? 0 : sinceNews + !inBattle;

@@ -185,19 +185,19 @@ void TourPlayer::PressKey(std::string_view key, float seconds) {
   FrameLoop::Step();
 }
 
-bool TourPlayer::IsTheWayOut() {
+bool TourPlayer::IsQuitPopupOpen() {
   const PopupInfoV2* const popup = TopPopup();
   if (!popup) return false;
   const auto texts = popup->Owner().GetComponentsInChildren<LocalisedText>();
   return std::ranges::any_of(texts, [](const LocalisedText* text) { return text->Term() == "Popups/txtExitPopup"; });
 }
 
-void TourPlayer::CutLines() {
+void TourPlayer::BreakConnections() {
   _hasCutLines = true;
   if (_servers) _servers->DropClients();
 }
 
-void TourPlayer::SlowLines(float seconds) {
+void TourPlayer::SetRoundTrip(float seconds) {
   if (_servers) _servers->faults.roundTripSeconds.Set(seconds);
 }
 
@@ -264,7 +264,7 @@ void TourPlayer::Complain(const std::string& about) {
 
 void TourPlayer::OnLine(const LogLine& line) {
   if (line.level != LogLevel::Error && line.level != LogLevel::Exception) return;
-  // Errors that are expected after CutLines.
+  // Errors that are expected after BreakConnections.
   static const Regex due(
       R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can.t send|was not sent|[Rr]econnect|availServers)");
   static const Regex late("Waiter will be executed");  // expected at a slow start

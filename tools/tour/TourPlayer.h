@@ -45,10 +45,10 @@ class TourPlayer : public engine::Object {
   void Press(engine::Selectable& control);
   void PressKey(std::string_view key, float seconds = 0);
   // Whether the popup that asks about leaving the game is open.
-  static bool IsTheWayOut();
+  static bool IsQuitPopupOpen();
 
-  void CutLines();                // breaks all connections
-  void SlowLines(float seconds);  // sets the round-trip time
+  void BreakConnections();           // breaks all connections
+  void SetRoundTrip(float seconds);  // sets the round-trip time
   // From now on, the tour's own web server is slow, and loses some requests and some replies. Each press becomes a
   // double click, like that of an impatient player.
   void StartFaults();

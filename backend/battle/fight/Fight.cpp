@@ -28,16 +28,16 @@ int ShieldMSecOf(const RoomProperties& room) {
 // Whether every client must show the operation, and no weapon's interval limits it.
 bool IsBroadcast(OperationCode code) {
   using enum OperationCode;
-  constexpr OperationCode kLoud[] = {SwitchWeapon,
-                                     LaunchGrenadeBattleUnit,
-                                     LaunchRemoteExplosiveGrenadeBlow,
-                                     LaunchKillstreak,
-                                     ActivateKillstreak,
-                                     FinishKillstreak,
-                                     BattleUnitUtilize,
-                                     DropWeapon,
-                                     PickDroppedWeapon};
-  return std::ranges::count(kLoud, code) > 0;
+  constexpr OperationCode kBroadcastCodes[] = {SwitchWeapon,
+                                               LaunchGrenadeBattleUnit,
+                                               LaunchRemoteExplosiveGrenadeBlow,
+                                               LaunchKillstreak,
+                                               ActivateKillstreak,
+                                               FinishKillstreak,
+                                               BattleUnitUtilize,
+                                               DropWeapon,
+                                               PickDroppedWeapon};
+  return std::ranges::count(kBroadcastCodes, code) > 0;
 }
 
 }  // namespace
@@ -355,8 +355,8 @@ int Fight::TimeOfAction(Fighter& fighter, int stamp) {
 }
 
 void Fight::DelayAction(Fighter& fighter, std::function<void()> act) {
-  constexpr size_t kMaxHeldUp = 64;  // more than two seconds of shots
-  if (fighter.delayedActions.size() >= kMaxHeldUp) throw WireError("too much at once");
+  constexpr size_t kMaxDelayedActions = 64;  // more than two seconds of shots
+  if (fighter.delayedActions.size() >= kMaxDelayedActions) throw WireError("too much at once");
   fighter.delayedActions.push_back({ReceivedAt(), std::move(act)});
 }
 

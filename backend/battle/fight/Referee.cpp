@@ -51,7 +51,7 @@ bool FromAnyEye(const Referee::Shot& shot, const auto& test) {
 
 // Whether the eyes can see the origin, directly or from a short step aside: the shooter may have gone round a corner
 // since his last move.
-bool LooksRound(const MapCollision& collision, const Vec3& eye, const Vec3& origin) {
+bool SeesRoundCorner(const MapCollision& collision, const Vec3& eye, const Vec3& origin) {
   constexpr float kStep = 0.75f;
   if (collision.IsLineFree(eye, origin)) return true;
   return std::ranges::any_of(std::array<Vec3, 4>{{{kStep, 0, 0}, {-kStep, 0, 0}, {0, 0, kStep}, {0, 0, -kStep}}},
@@ -193,7 +193,7 @@ Verdict Referee::JudgeOrigin(const Shot& shot) {
     const Vec3 aside = *shot.origin - eye;
     if (Vec2{aside.x, aside.z}.Length() > levelLeeway || std::abs(aside.y) > kMaxHeightDifference) return false;
     isNear = true;
-    return LooksRound(shot.collision, eye, *shot.origin);
+    return SeesRoundCorner(shot.collision, eye, *shot.origin);
   });
   return wasThere ? Verdict::Fair : isNear ? Verdict::BehindWall : Verdict::WrongOrigin;
 }

@@ -43,7 +43,7 @@ float Total(const Items<Item>& items, float Item::*stat) {
 
 // Returns an item of the catalogue, or null. Caches it, because fighters spawn every other second.
 template <class Item>
-const Item* Know(CRCType document, int id) {
+const Item* FindCached(CRCType document, int id) {
   static auto& known = *new std::map<int, Item>;
   if (const auto found = known.find(id); found != known.end()) return &found->second;
   auto item = id != 0 ? FindItem<Item>(document, id) : std::nullopt;
@@ -52,10 +52,10 @@ const Item* Know(CRCType document, int id) {
 
 // Returns the items with these ids, without those that the catalogue lacks.
 template <class Item>
-Items<Item> KnowAll(CRCType document, const std::vector<int>& ids) {
+Items<Item> FindAllCached(CRCType document, const std::vector<int>& ids) {
   Items<Item> items;
   for (const int id : ids) {
-    if (const Item* const item = Know<Item>(document, id)) items.push_back(item);
+    if (const Item* const item = FindCached<Item>(document, id)) items.push_back(item);
   }
   return items;
 }
@@ -84,7 +84,7 @@ Parts PartsOf(const JSON_Weapon& weapon, const OwnedGear& ownedGear) {
     const int fitted = (*owned).*kPartSlots[slot];
     if (fitted != 0 || !isFixed[slot]) ids[slot] = fitted;
   }
-  return KnowAll<JSON_WeaponPart>(CRCType::WEAPON_PARTS, ids);
+  return FindAllCached<JSON_WeaponPart>(CRCType::WEAPON_PARTS, ids);
 }
 
 // The three stats that the client applies itself. All others are already part of the weapon's numbers.
@@ -155,7 +155,7 @@ LooseWeaponDC SentWeapon(const JSON_Weapon& item, const WeaponTuning& kind, cons
   const float speedFactor = item.stSp + Total(parts, &Part::stSp);
   weapon.AVList = {{ItemValueType::CharacterSpeed, (speedFactor - kUsualPace) * kPercentPerPace}};
   for (const Part* const part : parts) weapon.WeaponParts.push_back(SentPart(*part));
-  if (const auto* const grenade = Know<JSON_Grenade>(CRCType::GRENADES, kind.grenade)) {
+  if (const auto* const grenade = FindCached<JSON_Grenade>(CRCType::GRENADES, kind.grenade)) {
     weapon.GrenadeForGLData = {static_cast<int16_t>(grenade->i), static_cast<GrenadeType>(grenade->gt)};
   }
   return weapon;
@@ -181,8 +181,8 @@ WeaponStats MakeWeapon(const JSON_Weapon& item, const Parts& parts, const Wears&
 
 void AddWeapons(Gear& gear, const std::vector<int>& ids, const OwnedGear& ownedGear, const Wears& wears,
                 const Perks& perks) {
-  auto items = KnowAll<JSON_Weapon>(CRCType::WEAPONS, ids);
-  if (items.empty()) items = KnowAll<JSON_Weapon>(CRCType::WEAPONS, Tuning::Get().fighter.defaultWeapons);
+  auto items = FindAllCached<JSON_Weapon>(CRCType::WEAPONS, ids);
+  if (items.empty()) items = FindAllCached<JSON_Weapon>(CRCType::WEAPONS, Tuning::Get().fighter.defaultWeapons);
   std::ranges::stable_sort(items, {}, &JSON_Weapon::ws);
   KitWeaponsDC& slots = gear.kit.Weapons.emplace();
   for (const JSON_Weapon* const item : items) {
@@ -220,7 +220,7 @@ GrenadeStats MakeGrenade(const JSON_Grenade& item, const Wears& wears) {
 void AddGrenades(Gear& gear, const Loadout& kit, const OwnedGear& has, const UsedItems& used, const Wears& wears,
                  const Perks& perks) {
   KitGrenadesDC& slots = gear.kit.Grenades.emplace();
-  for (const JSON_Grenade* const item : KnowAll<JSON_Grenade>(CRCType::GRENADES, kit.grenades)) {
+  for (const JSON_Grenade* const item : FindAllCached<JSON_Grenade>(CRCType::GRENADES, kit.grenades)) {
     GrenadeStats grenade = MakeGrenade(*item, wears);
     perks.Improve(grenade);
     grenade.sent.TotalGrenadesCount = CountLeft(has.grenades, used.grenades, item->i);
@@ -230,7 +230,7 @@ void AddGrenades(Gear& gear, const Loadout& kit, const OwnedGear& has, const Use
 
 void AddBoosters(Gear& gear, const Loadout& kit, const OwnedGear& has, const UsedItems& used) {
   KitBoostersDC& slots = gear.kit.Boosters.emplace();
-  for (const JSON_Booster* const known : KnowAll<JSON_Booster>(CRCType::BOOSTERS, kit.boosters)) {
+  for (const JSON_Booster* const known : FindAllCached<JSON_Booster>(CRCType::BOOSTERS, kit.boosters)) {
     const JSON_Booster& item = *known;
     const BoosterDC sent{.ID = static_cast<int16_t>(item.i),
                          .Index = static_cast<int16_t>(item.bs - 1),
@@ -312,7 +312,7 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
   const auto& kinds = Tuning::Get().killstreaks;
   KitKillstreaksDC& slots = gear.kit.Killstreaks.emplace();
   for (int slot = 0; slot < std::ssize(kit.killStreaks); ++slot) {
-    const auto* const item = Know<JSON_KillStreak>(CRCType::KILLSTREAK, kit.killStreaks[slot]);
+    const auto* const item = FindCached<JSON_KillStreak>(CRCType::KILLSTREAK, kit.killStreaks[slot]);
     const auto kind = item ? kinds.find(item->sn) : kinds.end();
     if (kind == kinds.end()) continue;
     KillstreakStats killstreak = MakeKillstreak(*item, kind->second, wears);
@@ -325,7 +325,7 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
 
 // Clients get both looks, because a mode may change the fighter's team. Only the current one has effects.
 Wears PutOn(Gear& gear, const Loadout& kit, BattleTeam team) {
-  Wears wears = KnowAll<JSON_Wear>(CRCType::WEARS, kit.wears);
+  Wears wears = FindAllCached<JSON_Wear>(CRCType::WEARS, kit.wears);
   KitWearsDC& slots = gear.kit.Wears.emplace();
   const CCWearType otherLook = team == BattleTeam::Terror ? CCWearType::Shirts : CCWearType::Pants;
   std::erase_if(wears, [&](const JSON_Wear* wear) {
@@ -371,24 +371,24 @@ Gear GearBuilder::Equip(const OwnedGear& ownedGear, int kitNumber, BattleTeam te
 }
 
 std::optional<WeaponStats> GearBuilder::WeaponOf(int id) {
-  const auto* const item = Know<JSON_Weapon>(CRCType::WEAPONS, id);
+  const auto* const item = FindCached<JSON_Weapon>(CRCType::WEAPONS, id);
   return item ? std::optional(MakeWeapon(*item, PartsOf(*item, {}), {})) : std::nullopt;
 }
 
 std::optional<GrenadeStats> GearBuilder::GrenadeOf(int id) {
-  const auto* const item = Know<JSON_Grenade>(CRCType::GRENADES, id);
+  const auto* const item = FindCached<JSON_Grenade>(CRCType::GRENADES, id);
   return item ? std::optional(MakeGrenade(*item, {})) : std::nullopt;
 }
 
 std::optional<KillstreakStats> GearBuilder::KillstreakOf(int id) {
   const auto& kinds = Tuning::Get().killstreaks;
-  const auto* const item = Know<JSON_KillStreak>(CRCType::KILLSTREAK, id);
+  const auto* const item = FindCached<JSON_KillStreak>(CRCType::KILLSTREAK, id);
   const auto kind = item ? kinds.find(item->sn) : kinds.end();
   return kind != kinds.end() ? std::optional(MakeKillstreak(*item, kind->second, {})) : std::nullopt;
 }
 
 int GearBuilder::ArmourOf(int wear) {
-  const auto* const item = Know<JSON_Wear>(CRCType::WEARS, wear);
+  const auto* const item = FindCached<JSON_Wear>(CRCType::WEARS, wear);
   return item ? static_cast<int>(item->stArm) : 0;
 }
 

@@ -13,8 +13,8 @@ namespace backend {
 // What every state event contains.
 struct StateStart {
   GameModeState state;
-  int end;              // when the state ends, on the server's clock
-  bool hasBeenAwaited;  // whether dead players spawn automatically with the round
+  int end;                 // when the state ends, on the server's clock
+  bool spawnsDeadPlayers;  // whether dead players spawn automatically with the round
 
   // Creates a state event and fills the common fields.
   template <class Event>
@@ -76,7 +76,7 @@ template <class Event>
 Event StateStart::As() const {
   Event event;
   event.WhenStateWillFinish = end;
-  if constexpr (requires { event.AutoSpawnOnRoundStart; }) event.AutoSpawnOnRoundStart = hasBeenAwaited;
+  if constexpr (requires { event.AutoSpawnOnRoundStart; }) event.AutoSpawnOnRoundStart = spawnsDeadPlayers;
   return event;
 }
 

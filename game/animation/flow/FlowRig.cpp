@@ -56,12 +56,12 @@ void FlowLimb::SyncEffector(Pose& pose) const {
   if (IsWhole()) pose.SetPlace(effector, pose.PlaceOf(grip));
 }
 
-Vec3 FlowLimb::HintNow(const Pose& pose) const {
+Vec3 FlowLimb::CurrentHintPosition(const Pose& pose) const {
   return pose.PlaceOf(lower).position + Bend(pose).Normalized() * kHintBeforeJoint;
 }
 
 void FlowLimb::SyncHint(Pose& pose) const {
-  if (IsWhole()) pose.SetPosition(hint, HintNow(pose));
+  if (IsWhole()) pose.SetPosition(hint, CurrentHintPosition(pose));
 }
 
 FlowRigStreamData::FlowRigStreamData(Pose& pose, const FlowCharacterSceletonData& sceleton,
@@ -116,7 +116,7 @@ Placement FlowRigStreamData::Look(const Pose& pose) const {
   return pose.PlaceOf(lookRotor);
 }
 
-void FlowRigStreamData::BringRotorToNeck(Pose& pose) const {
+void FlowRigStreamData::MoveLookRotorToNeck(Pose& pose) const {
   const int neck = Bone(SceletonBoneID::Neck);
   if (lookRotor >= 0 && neck >= 0) pose.SetPosition(lookRotor, pose.PlaceOf(neck).position);
 }

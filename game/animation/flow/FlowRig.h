@@ -60,7 +60,7 @@ struct FlowLimb : engine::Limb {
   } offsets;
 
   bool IsWhole() const { return upper >= 0 && lower >= 0 && end >= 0 && effector >= 0 && hint >= 0; }
-  engine::Vec3 HintNow(const engine::Pose& pose) const;  // the current target of the elbow or knee
+  engine::Vec3 CurrentHintPosition(const engine::Pose& pose) const;  // the current target of the elbow or knee
   // Move the effector or the hint to the current position of the limb's bones.
   void SyncEffector(engine::Pose& pose) const;
   void SyncHint(engine::Pose& pose) const;
@@ -91,7 +91,7 @@ class FlowRigStreamData {
 
   engine::Placement Look(const engine::Pose& pose) const;
   // Moves the look rotor to the neck, because the arms turn around the neck, whose position depends on the trunk.
-  void BringRotorToNeck(engine::Pose& pose) const;
+  void MoveLookRotorToNeck(engine::Pose& pose) const;
 
   void DrawDebugSceletonForStream(const engine::Pose& pose, const engine::Color& color) const;
 

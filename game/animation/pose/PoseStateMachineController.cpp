@@ -82,8 +82,8 @@ void LinkParts(PoseStateMachine& machine) {
 }  // namespace
 
 bool PoseStateMachineController::Prepare() {
-  if (_isSound) return *_isSound;
-  _isSound = false;
+  if (_isValid) return *_isValid;
+  _isValid = false;
   try {
     if (base && (base->base || !base->Prepare())) throw std::runtime_error("its base is faulty, or has a base itself");
     for (PoseMachineLayer& layer : layers) {
@@ -91,11 +91,11 @@ bool PoseStateMachineController::Prepare() {
       NameParts(*layer.machine);
       LinkParts(*layer.machine);
     }
-    _isSound = true;
+    _isValid = true;
   } catch (const std::runtime_error& error) {
     Log::Error("[PoseStateMachineController] {0} cannot be played: {1}", Name(), error.what());
   }
-  return *_isSound;
+  return *_isValid;
 }
 
 const PoseMachineLayer* PoseStateMachineController::GetLayer(int idx) const {

@@ -122,5 +122,5 @@ class PoseStateMachineController : public StateMachineHandle::BaseStateMachineCo
   const StateMachineHandle::BaseStateMachineParameter* GetParameter(int idx) const override;
 
  private:
-  std::optional<bool> _isSound;
+  std::optional<bool> _isValid;
 };

@@ -8,17 +8,17 @@ using namespace engine;
 
 // The local poses of all bones before the additional rotations of this frame. All components share one list, because
 // the rotations of several components can affect the same bone.
-std::vector<BoneTransformWeight::Place>& BoneTransformWeight::Untouched() {
+std::vector<BoneTransformWeight::Place>& BoneTransformWeight::PosesBeforeRotation() {
   static auto& places = *new std::vector<Place>;
   return places;
 }
 
 void BoneTransformWeight::Touch(SceneObject& bone) {
-  Untouched().push_back({&bone, {bone.LocalPosition(), bone.LocalRotation()}});
+  PosesBeforeRotation().push_back({&bone, {bone.LocalPosition(), bone.LocalRotation()}});
 }
 
 void BoneTransformWeight::TakeTurnsBack() {
-  for (auto& places = Untouched(); !places.empty(); places.pop_back()) {
+  for (auto& places = PosesBeforeRotation(); !places.empty(); places.pop_back()) {
     const auto& [bone, place] = places.back();
     if (!bone) continue;
     bone->SetLocalPosition(place.position);

@@ -35,7 +35,7 @@ class BoneTransformWeight : public engine::Component {
     engine::Ref<engine::SceneObject> object;
     engine::Placement place;
   };
-  static std::vector<Place>& Untouched();
+  static std::vector<Place>& PosesBeforeRotation();
   static void Touch(engine::SceneObject& bone);
   static void TakeTurnsBack();
   void CacheBelow(engine::SceneObject& node);

@@ -17,9 +17,9 @@ void Damping::OnEnable() {
 }
 
 void Damping::OnLateFrame() {
-  constexpr float kWeight = 0.6f;  // fraction of the acceleration in free fall
+  constexpr float kGravityFactor = 0.6f;  // fraction of the acceleration in free fall
   if (_keys.empty() || Time::Delta() <= 0) return;
-  const Vec3 pull = UseGravity ? Physics::kGravity * (kWeight * Time::Delta()) : Vec3();
+  const Vec3 pull = UseGravity ? Physics::kGravity * (kGravityFactor * Time::Delta()) : Vec3();
   JobsCalculator::ComputeDampedPositions(Owner().Position(), Owner().Rotation(), _links, JointSmooth, pull,
                                          Time::Delta());
   JobsCalculator::ComputeJointRotations(Owner().Rotation(), joints, _links);

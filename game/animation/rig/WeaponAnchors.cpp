@@ -51,7 +51,7 @@ WeaponAnchors::WeaponAnchors(Pose& pose)
   }
 }
 
-void WeaponAnchors::StandIn::TakePlace() const {
+void WeaponAnchors::StandIn::MoveToMagazine() const {
   if (!object || !magazine) return;
   object->SetLocalPosition(magazine->LocalPosition());
   object->SetLocalRotation(magazine->LocalRotation());
@@ -68,9 +68,9 @@ void WeaponAnchors::SetWeapon(SceneObject* weapon, const StandIn& standIn) {
     anchor.position = PlaceWithin(*anchor.part, weapon).position;
     anchor.restInParent = anchor.part->LocalPosition();
   }
-  _standIn.TakePlace();
+  _standIn.MoveToMagazine();
   _standIn = standIn;
-  _standIn.TakePlace();
+  _standIn.MoveToMagazine();
   _bolt.BindTransform = _anchors[kBolt].part;
   _bolt.UpdateInitialTransform();
 }
@@ -91,7 +91,7 @@ Placement WeaponAnchors::LeftHandOnWeapon(const Pose& pose, Placement hand) cons
   return hand;
 }
 
-float WeaponAnchors::AtUprightGrip(const Pose& pose) const {
+float WeaponAnchors::VerticalGripWeight(const Pose& pose) const {
   const Anchor& anchor = _anchors[kGrip];
   return anchor.part && IsUprightGrip(PlaceWithin(*anchor.part, _weapon.Get())) ? pose.Value(anchor.value) : 0;
 }

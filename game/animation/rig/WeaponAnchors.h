@@ -12,7 +12,7 @@ class WeaponAnchors {
   // An object that is moved instead of the weapon's magazine. The magazine follows it.
   struct StandIn {
     engine::Ref<engine::SceneObject> object, magazine;
-    void TakePlace() const;  // moves the object to the position of the magazine
+    void MoveToMagazine() const;  // moves the object to the position of the magazine
   };
 
   explicit WeaponAnchors(engine::Pose& pose);
@@ -24,7 +24,7 @@ class WeaponAnchors {
   // All positions are relative to the weapon.
   engine::Placement LeftHandOnWeapon(const engine::Pose& pose, engine::Placement hand) const;
   // How much the left hand holds a vertical grip, 0 to 1.
-  float AtUprightGrip(const engine::Pose& pose) const;
+  float VerticalGripWeight(const engine::Pose& pose) const;
   void MoveParts(const engine::Pose& pose, const engine::Vec3& leftHand);
 
  private:

@@ -41,14 +41,14 @@ void LoadBank(const Object& owner, const char* name, Ref<Bank>& bank, LoadHandle
 
 void SoundManager::InitializeSingleton() {
   SceneSingleton::InitializeSingleton();
-  _musicSource = &AddSource("UIMusicSource");
-  _widgetSource = &AddSource("UIEffectsSource");
-  for (int i = 0; i < DefaultPoolSize; ++i) _pool.push_back(&AddSource("AudioEvent"));
+  _musicSource = &CreateAudioSource("UIMusicSource");
+  _widgetSource = &CreateAudioSource("UIEffectsSource");
+  for (int i = 0; i < DefaultPoolSize; ++i) _pool.push_back(&CreateAudioSource("AudioEvent"));
   OptionsManager::OnOptionChanged.Add(this, &SoundManager::OnOptionChanged);
   Theme::OnSound.Add(this, &SoundManager::OnWidgetSound);
 }
 
-AudioSource& SoundManager::AddSource(const char* name) {
+AudioSource& SoundManager::CreateAudioSource(const char* name) {
   AudioSource& source = SceneObject::Create(name, &Owner()).AddComponent<AudioSource>();
   source.priority = 0;  // highest priority, so that battle sounds cannot displace menu sounds and music
   return source;

@@ -42,7 +42,7 @@ class SoundManager : public SceneSingleton<SoundManager> {
   void InitializeSingleton() override;
 
  private:
-  engine::AudioSource& AddSource(const char* name);
+  engine::AudioSource& CreateAudioSource(const char* name);
   engine::Routine PlayWhenLoaded(UISounds::SoundType eventType);
   void CreateAudioEvent(engine::Sound* clip);
   void OnWidgetSound(std::string_view name, const engine::Component& widget);

@@ -61,7 +61,7 @@ void LogPools(const char* step) {
 }
 
 // Waits first, because the GPU releases unused memory only over the next frames.
-Routine TidyMemory(float seconds) {
+Routine FreeUnusedMemory(float seconds) {
   co_await WaitSeconds(seconds);
   ReturnFreeMemory();
 }
@@ -69,7 +69,7 @@ Routine TidyMemory(float seconds) {
 Routine TidyAfterLoading() {
   co_await WaitSeconds(4);
   Texture::FreeIdle();
-  co_await TidyMemory(1);
+  co_await FreeUnusedMemory(1);
 }
 
 }  // namespace
@@ -192,7 +192,7 @@ void BattleManager::OnBattleIsReadyToPlay() {
   ReturnFreeMemory();
   _globalRoutineHost->StartRoutine(TidyAfterLoading());
   // Free memory while the player is dead, because a slow frame is not noticed then.
-  OnLocalPlayerKilled.Add(this, [this] { _globalRoutineHost->StartRoutine(TidyMemory(3)); });
+  OnLocalPlayerKilled.Add(this, [this] { _globalRoutineHost->StartRoutine(FreeUnusedMemory(3)); });
   _isInit = true;
   OnBattleIsReadyToPlayEvent();
 }

@@ -31,7 +31,7 @@ int TotalDamage(const ShotTarget& target) {
 }
 
 // Some actor ids in a kill are wider than the usual 8 bits, so check their range.
-IBattlePlayer* PlayerNamed(const IBattlePlayersList& players, std::optional<int> actorID) {
+IBattlePlayer* PlayerWithId(const IBattlePlayersList& players, std::optional<int> actorID) {
   return actorID && std::in_range<uint8_t>(*actorID) ? players.GetPlayer(*actorID) : nullptr;
 }
 
@@ -141,7 +141,7 @@ void BattleManager::UpdatePlayerEnergy(const UpdatePlayerHealthEvent& health) {
 
 void BattleManager::KillPlayer(const KillPlayerEvent& kpe) {
   IBattlePlayer* const killer = GetPlayer(kpe.ActorNr);
-  IBattlePlayer* const victim = PlayerNamed(*this, kpe.TargetID);
+  IBattlePlayer* const victim = PlayerWithId(*this, kpe.TargetID);
   if (!killer || !victim) return;
   const Death death{.killer = killer,
                     .killerType = kpe.KillerType,
@@ -203,7 +203,7 @@ void BattleManager::KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const
   frag.KillerEnergy = kpe.KillerEnergy.value_or(0);
   frag.KillerLvl = kpe.PlayerLevel.value_or(0);
 
-  IBattlePlayer* const assistant = PlayerNamed(*this, kpe.AssistActorID);
+  IBattlePlayer* const assistant = PlayerWithId(*this, kpe.AssistActorID);
   const bool hasAssisted = assistant && assistant->IsLocalPlayer();
   if (victim.IsLocalPlayer()) {
     AddGotRewardArray(victim, kpe.DeadType);

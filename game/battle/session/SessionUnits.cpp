@@ -33,12 +33,11 @@ void ShowLaunch(const BattleUnitBase& unit, const BattleUnitDataContract& record
 }
 
 // While the local player steers a unit, it receives the player's input.
-void PassControls(BattleUnitBase& unit, bool areTheUnits) {
+void PassControls(BattleUnitBase& unit, bool toUnit) {
   auto* const steered = dynamic_cast<IBattleUnitWithCustomControl*>(&unit);
   auto* const player = dynamic_cast<BaseLocalBattlePlayer*>(unit.UnitOwner());
   if (!steered || !player) return;
-  areTheUnits ? player->EnableCustomControlSystemForBattleUnit(*steered)
-              : player->DisableCustomControlSystemForBattleUnit();
+  toUnit ? player->EnableCustomControlSystemForBattleUnit(*steered) : player->DisableCustomControlSystemForBattleUnit();
 }
 
 }  // namespace

@@ -45,8 +45,8 @@ Vec3 TracerOrigin(const IBattlePlayer& shooter, const SceneObject* shotPoint) {
 }  // namespace
 
 // The end point of a tracer, and which effects appear there.
-struct BattleEffectsManager::Landing {
-  Landing(const TracerRoute& route, WeaponType weapon, bool isFirstLook)
+struct BattleEffectsManager::TracerEnd {
+  TracerEnd(const TracerRoute& route, WeaponType weapon, bool isFirstLook)
       : point(route.to),
         normal(route.normal),
         zone(route.target ? route.target->WallHitZone : WallHitZone::NONE),
@@ -137,11 +137,11 @@ void BattleEffectsManager::ThirdLookShotEffect(const Shot& shot, IThirdLookBattl
 }
 
 void BattleEffectsManager::FirstLookTracerEffect(WeaponType weaponType, const TracerRoute& route) {
-  PlayTracer(weaponType, route.from, Landing(route, weaponType, true));
+  PlayTracer(weaponType, route.from, TracerEnd(route, weaponType, true));
 }
 
 void BattleEffectsManager::ThirdLookTracerEffect(WeaponType weaponType, const TracerRoute& route) {
-  PlayTracer(weaponType, route.from, Landing(route, weaponType, false));
+  PlayTracer(weaponType, route.from, TracerEnd(route, weaponType, false));
 }
 
 void BattleEffectsManager::BattleUnitGunTracerEffect(const Vec3& shotOrigin, const Vec3& hitPoint,
@@ -149,7 +149,7 @@ void BattleEffectsManager::BattleUnitGunTracerEffect(const Vec3& shotOrigin, con
   if (hitNormal) ThirdLookTracerEffect(WeaponType::GATLING_GUN, {shotOrigin, hitPoint, *hitNormal, target});
 }
 
-void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, const Landing& landing) {
+void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, const TracerEnd& landing) {
   if (!_tracerManager) return;
   // The spark does not wait for the tracer, because the shooter must see at once where the shot went.
   if (landing.type == ShotTargetType::WALLS || landing.type == ShotTargetType::BATTLE_UNIT) ShowSpark(landing);
@@ -163,7 +163,7 @@ void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, c
   tracer->Play(from, landing.point, {}, {tracer, &BulletTracerEffect::Disable});
 }
 
-void BattleEffectsManager::ShowSpark(const Landing& landing) {
+void BattleEffectsManager::ShowSpark(const TracerEnd& landing) {
   if (SparkEffect* const spark = _tracerManager->TryGetSparkEffect(landing.zone)) {
     // Set the position first, because the spark's sound starts when its object is activated.
     spark->Owner().SetPosition(landing.point);

@@ -84,9 +84,9 @@ class BattleEffectsManager : public engine::Object {
 
  private:
   BattleEffectsManager();
-  struct Landing;
-  void PlayTracer(WeaponType weaponType, const engine::Vec3& from, const Landing& landing);
-  void ShowSpark(const Landing& landing);
+  struct TracerEnd;
+  void PlayTracer(WeaponType weaponType, const engine::Vec3& from, const TracerEnd& landing);
+  void ShowSpark(const TracerEnd& landing);
   void HitHandle(const engine::Vec3& hitPosition, PlayerHitZone hitZone, IBattlePlayer& targetPlayer);
 
   static std::unique_ptr<BattleEffectsManager> _instance;

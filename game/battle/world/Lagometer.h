@@ -20,7 +20,7 @@ class Lagometer {
   static inline int LagValue = -1;
 
  private:
-  // `_normalPackagesCount` counts all movements, including the late ones.
-  static inline int _delayedPackagesCount = 1, _normalPackagesCount = 1;
+  // `_packagesCount` counts all movements, including the late ones.
+  static inline int _delayedPackagesCount = 1, _packagesCount = 1;
   static inline int _resetTime = 0;
 };

@@ -54,10 +54,10 @@ RoomSettingsResponse::RoomSettingsResponse(const battle::RoomProperties& room, i
                                            bool isSpectator)
     : RoomProperties(room), IsSpectator(isSpectator), Map(MapList::GetMap(MapSystemName)) {
   // A 64-bit id has room for 922 servers; higher server ids start again from 1.
-  constexpr uint64_t kServer = 10'000'000'000'000'000;
-  constexpr int kServers = 922;
-  AnalyticRoomID =
-      static_cast<int64_t>(analyticRoomId + (serverId <= kServers ? serverId : serverId - kServers) * kServer);
+  constexpr uint64_t kIdsPerServer = 10'000'000'000'000'000;
+  constexpr int kMaxServers = 922;
+  AnalyticRoomID = static_cast<int64_t>(analyticRoomId +
+                                        (serverId <= kMaxServers ? serverId : serverId - kMaxServers) * kIdsPerServer);
   ApplyGameParameters();
   Log::Info("Room received{0}", *this);
 }

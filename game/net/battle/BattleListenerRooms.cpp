@@ -81,14 +81,14 @@ void Call(BattleListener& listener, const Message& message) {
 
 // For responses that consist of a return code only.
 template <auto event>
-void Verdict(BattleListener& listener, const OperationResponse& response) {
+void RaiseReturnCode(BattleListener& listener, const OperationResponse& response) {
   (listener.*event)(ReturnCode{response.returnCode});
 }
 
 // For responses that a room connector waits for: if the record is damaged or a handler throws, the failure event is
 // raised.
 template <class Record, auto succeeded, auto failed>
-void Outcome(BattleListener& listener, const OperationResponse& response) {
+void RaiseResultOrFailure(BattleListener& listener, const OperationResponse& response) {
   const auto fail = [&](ReturnCode code, const std::string& message) {
     if constexpr (std::is_same_v<decltype(failed), Event<ReturnCode> BattleListener::*>) {
       (listener.*failed)(code);
@@ -153,26 +153,28 @@ void RaiseNotification(BattleListener& listener, const EventData& message) {
 bool BattleListener::RaiseRoomResponse(const OperationResponse& response) {
   using enum OperationCode;
   using Self = BattleListener;
-  constexpr auto kJoin = &Outcome<JoinRoomResponse, &Self::OnJoinRoomEvent, &Self::OnJoinRoomFailedEvent>;
-  constexpr auto kSquad = &Outcome<SquadOperationResponse, &Self::OnMakeSquadEvent, &Self::OnMakeSquadFailedEvent>;
-  static constexpr Row<OperationCode, OperationResponse> kAnswers[] = {
+  constexpr auto kJoin = &RaiseResultOrFailure<JoinRoomResponse, &Self::OnJoinRoomEvent, &Self::OnJoinRoomFailedEvent>;
+  constexpr auto kSquad =
+      &RaiseResultOrFailure<SquadOperationResponse, &Self::OnMakeSquadEvent, &Self::OnMakeSquadFailedEvent>;
+  static constexpr Row<OperationCode, OperationResponse> kResponseHandlers[] = {
       {JoinLobby, &Call<&Self::HandleOnJoinLobbyOperationResponse>},
       {ServerConfig, &RaiseServerConfig},
-      {MatchMaker, &Verdict<&Self::OnMatchMakerResponse>},
-      {MatchMakerDev, &Verdict<&Self::OnMatchMakerResponse>},
-      {MatchMakerCancel, &Verdict<&Self::OnMatchMakerCancelResponse>},
+      {MatchMaker, &RaiseReturnCode<&Self::OnMatchMakerResponse>},
+      {MatchMakerDev, &RaiseReturnCode<&Self::OnMatchMakerResponse>},
+      {MatchMakerCancel, &RaiseReturnCode<&Self::OnMatchMakerCancelResponse>},
       {MakeSquad, kSquad},
       {MakeCustomBattleSquad, kSquad},
       {JoinSquad, &Call<&Self::HandleOnJoinSquadResponse>},
       {CreateRoom, kJoin},
       {JoinRoom, kJoin},
-      {JoinRoomAsSpectator, &Outcome<JoinRoomAsSpectatorResponse, &Self::OnJoinRoomAsSpectatorEvent,
-                                     &Self::OnJoinRoomAsSpectatorFailedEvent>},
-      {Reconnect, &Outcome<ReconnectRoomResponse, &Self::OnReconnectRoomEvent, &Self::OnReconnectRoomFailedEvent>},
+      {JoinRoomAsSpectator, &RaiseResultOrFailure<JoinRoomAsSpectatorResponse, &Self::OnJoinRoomAsSpectatorEvent,
+                                                  &Self::OnJoinRoomAsSpectatorFailedEvent>},
+      {Reconnect,
+       &RaiseResultOrFailure<ReconnectRoomResponse, &Self::OnReconnectRoomEvent, &Self::OnReconnectRoomFailedEvent>},
       {GetUsersRoomID, &RaiseUsersRoom},
       {RefreshUserKits, &RaiseKitsRefreshed},
-      {Leave, &Verdict<&Self::OnLeftRoomEvent>}};
-  return RaiseFrom(kAnswers, *this, response);
+      {Leave, &RaiseReturnCode<&Self::OnLeftRoomEvent>}};
+  return RaiseFrom(kResponseHandlers, *this, response);
 }
 
 bool BattleListener::RaiseRoomEvent(const EventData& event) {

@@ -10,9 +10,9 @@ using Key = GameLogicClientParameterCode;
 
 namespace {
 
-constexpr OperationCode kOfKits[] = {OperationCode::UserKitSetWeapon,     OperationCode::UserKitSetWear,
-                                     OperationCode::UserKitSetGrenade,    OperationCode::UserKitSetBooster,
-                                     OperationCode::UserKitSetKillstrike, OperationCode::SetWeaponPart};
+constexpr OperationCode kKitOperations[] = {OperationCode::UserKitSetWeapon,     OperationCode::UserKitSetWear,
+                                            OperationCode::UserKitSetGrenade,    OperationCode::UserKitSetBooster,
+                                            OperationCode::UserKitSetKillstrike, OperationCode::SetWeaponPart};
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void GMListener::OnOperationResponse(const OperationResponse& response) {
   if (result.ReturnCode != ReturnCode::Ok) OnProfileOutdated();
   if (code == OperationCode::BuyGrenade && result.ReturnCode == ReturnCode::Ok) return OnBuyGrenadeDoneEvent();
   if (code == OperationCode::BuyBooster && result.ReturnCode == ReturnCode::Ok) return OnBuyBoosterDoneEvent();
-  if (result.ReturnCode == ReturnCode::Ok && std::ranges::count(kOfKits, code) > 0) OnKitChangedEvent();
+  if (result.ReturnCode == ReturnCode::Ok && std::ranges::count(kKitOperations, code) > 0) OnKitChangedEvent();
   Log::Info("[GMListener] OnOperationResponse OperationCode={0}  ReturnCode=[{1}]", code, result);
 }
 

@@ -60,7 +60,7 @@ void GMNetworkManager::Unsibscribe() {
 void GMNetworkManager::Dispose() {
   Unsibscribe();
   StopReconnecting();
-  StopRoutine(_catchingUp);
+  StopRoutine(_reloading);
   Disconnect();
 }
 
@@ -77,20 +77,20 @@ void GMNetworkManager::SwitchServer() {
   }
   if (!CurrentServerInfo) {
     Log::Error("[GMNetworkManager.SwitchServer] CurrentServerInfo is null! First will be selected!");
-    servers.GameLogicServerForTest = _switchedTo = all.front();
+    servers.GameLogicServerForTest = _pinnedServer = all.front();
     return;
   }
   const ServerConfigPtr next = NextServer(all);
   Log::Error("[GMNetworkManager.SwitchServer] Current={0}:{1}, New={2}:{3}", CurrentServerInfo->ID,
              CurrentServerInfo->Host(), next->ID, next->Host());
-  servers.GameLogicServerForTest = _switchedTo = next;
+  servers.GameLogicServerForTest = _pinnedServer = next;
   Disconnect();
 }
 
 void GMNetworkManager::OnAllServersFailed() {
   // If the server that SwitchServer has chosen cannot be reached, try the others again. A tester's choice stays.
   ServerConfigPtr& pinned = ServerConfigManager::Instance().GameLogicServerForTest;
-  if (pinned == _switchedTo) pinned = nullptr;
+  if (pinned == _pinnedServer) pinned = nullptr;
   OnConnectionFailed();
 }
 
@@ -269,7 +269,7 @@ void GMNetworkManager::OnSave(const Dictionary& data) {
   // it already. Reload the profile, so that it does not count twice. After this time, a silent connection counts as
   // lost.
   constexpr double kMaxDelaySeconds = 10;
-  if (_listener->IsQuiet() && Time::Now() < _caughtUp + kMaxDelaySeconds) ReloadProfile();
+  if (_listener->IsQuiet() && Time::Now() < _lastReloadTime + kMaxDelaySeconds) ReloadProfile();
   if (const auto saved = data.GetOptional<Dictionary>(Key::SaveResult); saved && !saved->Empty()) {
     const auto changes = ReadRecord<UserSaveData>(*saved);
     Log::Info("{0}", changes);
@@ -282,7 +282,7 @@ void GMNetworkManager::OnSave(const Dictionary& data) {
 
 void GMNetworkManager::ReloadProfile() {
   ++_changeCount;  // so that a profile document that is already in transit counts as out of date
-  if (_listener && !_catchingUp.IsRunning()) _catchingUp = StartRoutine(CatchUp());
+  if (_listener && !_reloading.IsRunning()) _reloading = StartRoutine(ReloadUntilCurrent());
 }
 
 void GMNetworkManager::WaitForAnswers(Callback<bool> then) {
@@ -299,7 +299,7 @@ Routine GMNetworkManager::AwaitAnswers(Callback<bool> then) {
 
 // The web server's profile corrects missed saves and refused changes. A change made while the profile is in transit
 // could count twice or not at all, so the profile is requested again until that does not happen.
-Routine GMNetworkManager::CatchUp() {
+Routine GMNetworkManager::ReloadUntilCurrent() {
   constexpr int kAttempts = 6;
   for (int failures = 0; failures < kAttempts;) {
     if (failures > 0) co_await WaitSeconds{static_cast<float>(1 << failures)};
@@ -312,7 +312,7 @@ Routine GMNetworkManager::CatchUp() {
     co_await WaitUntil{[&hasCome] { return hasCome.has_value() || Ajax::Complete(); }};
     const bool isHere = hasCome.value_or(false);
     if (isHere && _changeCount == changesBefore && Ajax::Complete()) {
-      _caughtUp = Time::Now();
+      _lastReloadTime = Time::Now();
       OnCaughtUp();
       co_return;
     }

@@ -28,7 +28,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   // Moves to the next server of the list, and stays there until the next login, or until that server cannot be reached.
   void SwitchServer();
   // Whether every operation has its response, and the profile is not being reloaded.
-  bool IsSettled() const { return _listener->IsQuiet() && !_catchingUp.IsRunning(); }
+  bool IsSettled() const { return _listener->IsQuiet() && !_reloading.IsRunning(); }
 
   // Each of the following functions forwards a text that the web server has signed. Returns false if the text is empty,
   // or if the operation has to wait for a connection.
@@ -116,13 +116,13 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   void OnDisconnect(const std::string& reason);
   void OnError(GameLogicErrorType type, const std::string& message);
   void OnSave(const engine::Dictionary& data);
-  engine::Routine CatchUp();
+  engine::Routine ReloadUntilCurrent();
   engine::Routine AwaitAnswers(engine::Callback<bool> then);
 
   std::unique_ptr<GMListener> _listener;
-  ServerConfigPtr _switchedTo;  // the server that SwitchServer has pinned
+  ServerConfigPtr _pinnedServer;  // the server that SwitchServer has pinned
   uint8_t _requestId = 1;
   int _changeCount = 0;  // number of operations sent, saves received, and reasons to doubt the profile
-  engine::RoutineHandle _catchingUp;
-  double _caughtUp = -std::numeric_limits<double>::infinity();  // game time of the last completed reload
+  engine::RoutineHandle _reloading;
+  double _lastReloadTime = -std::numeric_limits<double>::infinity();  // game time of the last completed reload
 };

@@ -16,14 +16,14 @@ using namespace engine;
 
 namespace {
 
-constexpr size_t kShortReply = 500;  // bytes; only shorter replies are checked for server errors
+constexpr size_t kMaxErrorReplyBytes = 500;  // bytes; only shorter replies are checked for server errors
 constexpr size_t kLoggedReply = 100;
 constexpr int kMaintenance = static_cast<int>(ErrorInfo::CODE::SERVER_MAINTENANCE);
 constexpr int kTryAgain = static_cast<int>(ErrorInfo::CODE::TRY_AGAIN);
 
 // Returns the error code of a reply such as {"error":50}, or 0.
 int ServerErrorOf(const std::string& body) {
-  if (body.size() >= kShortReply || body.find("error") == std::string::npos) return 0;
+  if (body.size() >= kMaxErrorReplyBytes || body.find("error") == std::string::npos) return 0;
   try {
     return Json::Parse(body)["error"].Int();
   } catch (const JsonError&) {
@@ -83,7 +83,7 @@ void Ajax::Ask(const std::shared_ptr<AjaxRequest>& request) {
   auto& waiting = Instance()._waiting;
   const auto same = std::ranges::find_if(
       waiting, [&](const auto& each) { return each->Url == request->Url && each->wwwForm == request->wwwForm; });
-  (same == waiting.end() ? waiting : (*same)->_twins).push_back(request);
+  (same == waiting.end() ? waiting : (*same)->_identicalRequests).push_back(request);
 }
 
 void Ajax::SendNext(const std::string& url) {
@@ -110,7 +110,7 @@ void Ajax::Cancel(AjaxRequest& request) {
   if (!HasInstance()) return;
   Ajax& ajax = Instance();
   const std::string url = request.Url;
-  const List twins = std::exchange(request._twins, {});
+  const List twins = std::exchange(request._identicalRequests, {});
   const auto isIt = [&](const std::shared_ptr<AjaxRequest>& each) { return each.get() == &request; };
   std::erase_if(ajax._waiting, isIt);
   std::erase_if(ajax._requestsList, [&](const auto& inFlight) { return isIt(inFlight.second); });
@@ -119,7 +119,7 @@ void Ajax::Cancel(AjaxRequest& request) {
 }
 
 void Ajax::End(AjaxRequest& request, AjaxEvent AjaxRequest::*end, const std::string& text) {
-  const List twins = std::exchange(request._twins, {});
+  const List twins = std::exchange(request._identicalRequests, {});
   (request.*end)(text, request);
   for (const auto& twin : twins) {
     if (twin->_isCancelled) continue;

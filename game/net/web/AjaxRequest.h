@@ -42,5 +42,5 @@ class AjaxRequest : public engine::Object {
   std::unique_ptr<engine::HttpRequest> _www;
   bool _isCancelled = false;
   // Identical requests that were made while this one was waiting. They get the same reply.
-  std::vector<std::shared_ptr<AjaxRequest>> _twins;
+  std::vector<std::shared_ptr<AjaxRequest>> _identicalRequests;
 };

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-int purchasesOnTheirWay = 0;
+int pendingPurchases = 0;
 
 // Prevents a second start of the same purchase while the first is in progress. The callbacks of the confirmation popup
 // and of the request own it.
@@ -29,13 +29,13 @@ class PurchaseClaim {
 
   void OnSent() {
     _isPending = true;
-    ++purchasesOnTheirWay;
+    ++pendingPurchases;
     Purchase::OnPendingChanged();
   }
   void Release() {
     Claimed().erase(std::exchange(_url, {}));
     if (!std::exchange(_isPending, false)) return;
-    --purchasesOnTheirWay;
+    --pendingPurchases;
     Purchase::OnPendingChanged();
   }
 
@@ -103,5 +103,5 @@ bool Purchase::Start(Callback<const Reply&> done) const {
 }
 
 bool Purchase::IsAnyPending() {
-  return purchasesOnTheirWay > 0;
+  return pendingPurchases > 0;
 }

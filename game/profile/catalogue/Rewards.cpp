@@ -47,7 +47,7 @@ void RaiseBoughtEvent(CCItem& item) {
   }
 }
 
-void TakeIn(CCItem& item, bool isNew) {
+void AddToInventory(CCItem& item, bool isNew) {
   Inventory& inventory = Inventory::Instance();
   switch (item.ItemType()) {
     case CCItemType::CARD:
@@ -62,7 +62,7 @@ void TakeIn(CCItem& item, bool isNew) {
 }
 
 // Equips most items from packs and new levels. From other sources equips only cards and logos, and nothing from chests.
-void PutInUse(CCItem& item, RewardSource source) {
+void EquipReward(CCItem& item, RewardSource source) {
   const bool isPack = source == RewardSource::BankPack, isLevel = source == RewardSource::NewLevel;
   switch (item.ItemType()) {
     case CCItemType::WEAPON_PART:
@@ -106,8 +106,8 @@ CCItem* GrantItem(const Reward& reward, RewardSource source) {
   }
   const bool isNew = !item->IsBuyed;
   if (auto* const consumable = dynamic_cast<IConsumableCCItem*>(item)) consumable->ChangeCount(reward.count, true);
-  TakeIn(*item, isNew);
-  if (isNew || source != RewardSource::NewLevel) PutInUse(*item, source);
+  AddToInventory(*item, isNew);
+  if (isNew || source != RewardSource::NewLevel) EquipReward(*item, source);
   if (source != RewardSource::Chest) RaiseBoughtEvent(*item);
   return item;
 }

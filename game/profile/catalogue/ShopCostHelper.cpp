@@ -11,7 +11,7 @@ namespace {
 
 using enum Currency;
 
-constexpr Currency kForSale[] = {VCur, RCur, PVPCur, SCur, BCur, GCur, TCur, ACur};
+constexpr Currency kPriceCurrencies[] = {VCur, RCur, PVPCur, SCur, BCur, GCur, TCur, ACur};
 
 Currency FirstWithAmount(const ShopCost& price, std::initializer_list<Currency> order) {
   const auto found = std::ranges::find_if(order, [&](Currency currency) { return price.Amount(currency) != 0; });
@@ -19,9 +19,9 @@ Currency FirstWithAmount(const ShopCost& price, std::initializer_list<Currency> 
 }
 
 // Returns a price with the amount `amountOf(currency)` of each currency.
-ShopCost Reckon(const auto& amountOf) {
+ShopCost MakePrice(const auto& amountOf) {
   ShopCost result;
-  for (const Currency currency : kForSale) {
+  for (const Currency currency : kPriceCurrencies) {
     result.*CurrencyInfo::Of(currency).amount =
         static_cast<uint32_t>(std::min<uint64_t>(amountOf(currency), UINT32_MAX));
   }
@@ -75,17 +75,17 @@ bool IsEnoughMoney(const std::optional<ShopCost>& price) {
 }
 
 ShopCost GetMissingCost(const ShopCost& price) {
-  return Reckon([&](Currency currency) { return Missing(price, currency); });
+  return MakePrice([&](Currency currency) { return Missing(price, currency); });
 }
 
 std::optional<ShopCost> Add(const std::optional<ShopCost>& a, const std::optional<ShopCost>& b) {
   if (!a || !b) return a ? a : b;
-  return Reckon([&](Currency currency) { return uint64_t{a->Amount(currency)} + b->Amount(currency); });
+  return MakePrice([&](Currency currency) { return uint64_t{a->Amount(currency)} + b->Amount(currency); });
 }
 
 std::optional<ShopCost> Multiply(const std::optional<ShopCost>& price, uint32_t count) {
   if (!price) return {};
-  return Reckon([&](Currency currency) { return uint64_t{price->Amount(currency)} * count; });
+  return MakePrice([&](Currency currency) { return uint64_t{price->Amount(currency)} * count; });
 }
 
 }  // namespace ShopCostHelper

@@ -159,16 +159,16 @@ void LocalGrenadeSlot::SyncWithInventory(const std::vector<Grenade*>& inventoryL
 
 void LocalGrenadeSlot::TryFixGrenadesInInvalidSlots() {
   // First removes all of them, because one may be in the slot of another.
-  std::vector<Grenade*> strays;
+  std::vector<Grenade*> misplaced;
   for (int slot = 1; slot <= SlotsCount(); ++slot) {
     Grenade* const grenade = GetSlotItemModel(slot);
     if (!grenade || static_cast<int>(grenade->Slot) == slot) continue;
     Log::Error("[LocalGrenadeSlot.TryFixGrenadesInInvalidSlots] {0} => {1}", slot, grenade);
     Put(slot, nullptr);
-    strays.push_back(grenade);
+    misplaced.push_back(grenade);
   }
-  for (Grenade* grenade : strays) Set(grenade, false, false);
-  if (!strays.empty()) SendChanges(false);
+  for (Grenade* grenade : misplaced) Set(grenade, false, false);
+  if (!misplaced.empty()) SendChanges(false);
 }
 
 // --- boosters

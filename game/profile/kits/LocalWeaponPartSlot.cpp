@@ -17,7 +17,7 @@ LocalWeaponPartSlot::LocalWeaponPartSlot(::Weapon& weapon) : _wpn(&weapon) {}
 void LocalWeaponPartSlot::Parse(const JSON_InventoryWeapon& invWpn) {
   const PartIDs held{invWpn.s1, invWpn.s2, invWpn.s3, invWpn.s4, invWpn.s5, invWpn.s6, invWpn.s7, invWpn.s8};
   // Keeps changes that the player has made meanwhile, because they are newer than the server's record.
-  const bool isChanging = _unanswered > 0 || IDs() != _sentParts;
+  const bool isChanging = _pendingRequests > 0 || IDs() != _sentParts;
   isChanging ? void(_currentWeaponParts = held) : Accept(held);
 }
 
@@ -64,27 +64,27 @@ bool LocalWeaponPartSlot::Set(const std::vector<WeaponPart*>& parts, bool delaye
 
 bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
   const PartIDs ids = IDs();
-  if (ids == _currentWeaponParts && _unanswered == 0) return false;
+  if (ids == _currentWeaponParts && _pendingRequests == 0) return false;
   std::string query = Format("&wid={0}", _wpn->ItemID);
   for (int i = 0; i < SlotsCount; ++i) query += Format("&s{0}={1}", i + 1, ids[i]);
 
   _sentParts = ids;
   const SignedChange change{WebUrls::GetUrl(UrlType::USER_KIT_CHANGE_WPN_PART_URL, query),
                             &GMNetworkManager::SetWeaponPart, delayedRequest};
-  _unanswered += change.Send({this, [this, ids, delayedRequest](const SignedChange::Reply& reply) {
-                                --_unanswered;
-                                if (!reply.record) return reply.TakeBack(delayedRequest);
-                                if (reply.IsAccepted()) {
-                                  _currentWeaponParts = ids;
-                                } else if (IDs() == ids) {
-                                  Accept(_currentWeaponParts);
-                                }
-                                // Sends the latest set again if it was dropped because it equalled a pending one, or if
-                                // an older request overtook it.
-                                const bool isLast = IDs() == _sentParts && _sentParts != _currentWeaponParts;
-                                if (_unanswered == 0 && isLast) SendChangesToAjax(false);
-                                OnResponse();
-                                reply.TakeBack(delayedRequest);
-                              }});
+  _pendingRequests += change.Send({this, [this, ids, delayedRequest](const SignedChange::Reply& reply) {
+                                     --_pendingRequests;
+                                     if (!reply.record) return reply.TakeBack(delayedRequest);
+                                     if (reply.IsAccepted()) {
+                                       _currentWeaponParts = ids;
+                                     } else if (IDs() == ids) {
+                                       Accept(_currentWeaponParts);
+                                     }
+                                     // Sends the latest set again if it was dropped because it equalled a pending one,
+                                     // or if an older request overtook it.
+                                     const bool isLast = IDs() == _sentParts && _sentParts != _currentWeaponParts;
+                                     if (_pendingRequests == 0 && isLast) SendChangesToAjax(false);
+                                     OnResponse();
+                                     reply.TakeBack(delayedRequest);
+                                   }});
   return true;
 }

@@ -40,5 +40,5 @@ class LocalWeaponPartSlot : public WeaponPartSlot {
   engine::Ref<::Weapon> _wpn;
   PartIDs _currentWeaponParts{};  // the set stored on the server
   PartIDs _sentParts{};           // the last set that was sent or received
-  int _unanswered = 0;            // number of requests without a reply
+  int _pendingRequests = 0;       // number of requests without a reply
 };

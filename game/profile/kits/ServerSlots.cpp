@@ -20,24 +20,24 @@ void ServerSlots::Send(Ids ids, bool delayedRequest) {
   for (size_t i = 0; i < ids.size(); ++i) query += Format("&{0}={1}", _route.keys[i], ids[i]);
 
   _wanted = ids;
-  _verdict = Verdict::None;
+  _wantedResult = Verdict::None;
   const SignedChange change{WebUrls::GetUrl(_route.url, query), _route.operation, delayedRequest};
   if (change.Send({this, [this, ids, delayedRequest](const SignedChange::Reply& reply) {
                      OnReply(ids, reply);
                      reply.TakeBack(delayedRequest);
                    }})) {
-    ++_unanswered;
+    ++_pendingRequests;
   }
 }
 
 void ServerSlots::Restore(const Ids& ids) {
-  if (_unanswered > 0) return;
+  if (_pendingRequests > 0) return;
   _accepted = ids;
   _owner.assign(ids);
 }
 
 void ServerSlots::OnReply(const Ids& sent, const SignedChange::Reply& reply) {
-  --_unanswered;
+  --_pendingRequests;
   if (reply.record) {  // without a record, the result is unknown, and the profile will be reloaded
     if (reply.IsAccepted()) {
       Log::Info("[{0}] result={1}", _route.logName, reply.text);
@@ -45,11 +45,11 @@ void ServerSlots::OnReply(const Ids& sent, const SignedChange::Reply& reply) {
     } else {
       Log::Error("[{0}] ERROR! result={1}", _route.logName, reply.text);
     }
-    if (sent == _wanted) _verdict = reply.IsAccepted() ? Verdict::Accepted : Verdict::Refused;
+    if (sent == _wanted) _wantedResult = reply.IsAccepted() ? Verdict::Accepted : Verdict::Refused;
   }
-  if (_unanswered == 0) {
-    if (_verdict == Verdict::Refused) _owner.assign(_accepted);
-    if (_verdict == Verdict::Accepted && _accepted != _wanted) Send(_wanted, false);
+  if (_pendingRequests == 0) {
+    if (_wantedResult == Verdict::Refused) _owner.assign(_accepted);
+    if (_wantedResult == Verdict::Accepted && _accepted != _wanted) Send(_wanted, false);
   }
   if (reply.record) _owner.onResponse(reply.record->result);
 }

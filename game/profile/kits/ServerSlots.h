@@ -31,7 +31,7 @@ class ServerSlots : public engine::Object {
   ServerSlots(const ServerSlots&) = delete;
 
   int Kit() const { return _kit; }
-  bool IsChanging() const { return _unanswered > 0; }  // a reply of the servers is pending
+  bool IsChanging() const { return _pendingRequests > 0; }  // a reply of the servers is pending
   // Whether the item is in one of the slots on the server, or will be if it accepts the pending changes.
   bool Holds(int itemID) const;
   void Send(Ids ids, bool delayedRequest);
@@ -46,6 +46,6 @@ class ServerSlots : public engine::Object {
   const int _kit;
   const Owner _owner;
   Ids _accepted, _wanted;
-  Verdict _verdict = Verdict::None;  // the server's decision about `_wanted`
-  int _unanswered = 0;
+  Verdict _wantedResult = Verdict::None;  // the server's decision about `_wanted`
+  int _pendingRequests = 0;
 };

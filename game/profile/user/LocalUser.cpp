@@ -41,14 +41,14 @@ struct Emblem : Object {
 };
 
 // The objects that exist only while a player is logged in.
-struct Belongings : Object {
+struct SessionObjects : Object {
   LocalUserPremiumData premium;
   LocalMedalSlot medals;
   Emblem card{kCard}, logo{kLogo};
 };
 
-std::unique_ptr<Belongings>& Current() {
-  static auto& belongings = *new std::unique_ptr(std::make_unique<Belongings>());
+std::unique_ptr<SessionObjects>& Current() {
+  static auto& belongings = *new std::unique_ptr(std::make_unique<SessionObjects>());
   return belongings;
 }
 
@@ -160,7 +160,7 @@ void LocalUser::ProcessBoughtUserSeasonPass(const Document::JSON_UserSeason& pas
 
 void LocalUser::Clean() {
   _permission = {};
-  Current() = std::make_unique<Belongings>();
+  Current() = std::make_unique<SessionObjects>();
   _exp = _minExp = _maxExp = _level = _trophies = 0;
   _time2Delete = 0;
   _balances = {};
@@ -169,7 +169,7 @@ void LocalUser::Clean() {
   ProfileParts::_seasons.clear();
   ProfileParts::_glory = {};
   ProfileParts::_armory = {};
-  ProfileParts::NamedClan = 0;
+  ProfileParts::ClanIdInDocument = 0;
   KitsCtrl().Dispose();
   LocalAccount::UserID = -1;
 }

@@ -58,7 +58,7 @@ void LocalUser::RequestRefreshAll(Callback<bool> done) {
     ParseRefreshResponse(*document);
     KitsCtrl().Restore(Loadout::Read(*document->ukit));
     ParseProfile(document->pr);
-    ProfileParts::NamedClan = document->cl ? document->cl->cid : 0;
+    ProfileParts::ClanIdInDocument = document->cl ? document->cl->cid : 0;
     ProfileParts::OnSubscriptions(document->sub);
     Ask<JSON_BaseData>(UrlType::BASE_DATA_URL, onBaseData);
   };

@@ -26,7 +26,7 @@ class ProfileParts {
   // Returns the player's current clan. Set by the clan manager.
   static inline std::optional<Document::JSON_ClanInfo> (*CurrentClan)() = nullptr;
   // Id of the clan in the last document; 0: none.
-  static inline int NamedClan = 0;
+  static inline int ClanIdInDocument = 0;
 
   static const std::vector<Document::JSON_UserSeason>& Seasons() { return _seasons; }
   static const Document::JSON_UserGlory& UserGlory() { return _glory; }

@@ -23,9 +23,9 @@ void ReloadAfterUnknownResult() {
 }
 
 // Changes are numbered in the order in which they are made.
-int lastMade = 0, latestAccepted = 0;
+int lastChangeNumber = 0, latestAcceptedNumber = 0;
 
-void PassOn(const JSON_GameEventRequest& record, SignedChange::Operation operation) {
+void ForwardToGameLogic(const JSON_GameEventRequest& record, SignedChange::Operation operation) {
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   gameLogic.CompleteGameEvent(record.ge);
   if (operation) {
@@ -44,7 +44,7 @@ ErrorInfo::CODE SignedChange::Reply::Refusal() const {
 
 void SignedChange::Reply::TakeBack(bool isQuiet) const {
   // A damaged reply does not tell whether the change was made.
-  const bool isRefused = record ? !record->result : !IsAnswered() && !isGivenUp;
+  const bool isRefused = record ? !record->result : !IsAnswered() && !isCancelled;
   if (!isRefused) return;
   if (!isQuiet) ShowGameError(GameError::Of(Refusal()));
   ReloadAfterUnknownResult();
@@ -52,16 +52,17 @@ void SignedChange::Reply::TakeBack(bool isQuiet) const {
 
 bool SignedChange::Send(Callback<const Reply&> done) const {
   const auto request = isDelayed ? Ajax::GetRequestDelayed(url) : Ajax::GetRequest(url);
-  const auto onReply = [passOn = operation, done, number = ++lastMade](const std::string& text, AjaxRequest&) {
+  const auto onReply = [passOn = operation, done, number = ++lastChangeNumber](const std::string& text, AjaxRequest&) {
     const Reply reply = Read(text);
-    if (reply.IsAccepted()) PassOn(*reply.record, passOn);
-    const bool isOvertaken = reply.IsAccepted() && (latestAccepted = std::max(latestAccepted, number)) != number;
+    if (reply.IsAccepted()) ForwardToGameLogic(*reply.record, passOn);
+    const bool isOvertaken =
+        reply.IsAccepted() && (latestAcceptedNumber = std::max(latestAcceptedNumber, number)) != number;
     done(reply);
     if (isOvertaken || !reply.record) ReloadAfterUnknownResult();
   };
   request->OnComplete.Add(request.get(), onReply);
   request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest& failed) {
-    done({.isGivenUp = failed.IsCancelled()});
+    done({.isCancelled = failed.IsCancelled()});
     if (!failed.IsCancelled()) ReloadAfterUnknownResult();  // a restart reloads everything anyway
   });
   if (Ajax::Request(request)) return true;

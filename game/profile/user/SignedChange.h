@@ -20,7 +20,7 @@ struct SignedChange {
   struct Reply {
     std::string text;                             // empty if all attempts have failed
     std::optional<JSON_GameEventRequest> record;  // empty if the text is not such a record
-    bool isGivenUp = false;                       // whether a restart has cancelled the request
+    bool isCancelled = false;                     // whether a restart has cancelled the request
 
     bool IsAnswered() const { return !text.empty(); }
     bool IsAccepted() const { return record && record->result; }

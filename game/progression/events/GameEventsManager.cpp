@@ -28,11 +28,11 @@ void TakeSavedEvents(const gamelogic::UserSaveData& save) {
 
 // The profile is reloaded after a change was lost or refused. The event records may be wrong too, so they are read
 // again before their next use.
-void DoubtEvents(const Callback<bool>&) {
+void MarkEventsOutdated(const Callback<bool>&) {
   GameEventsManager::Instance().MarkOutdated();
   GameEventsCircularManager::Instance().MarkOutdated();
 }
-[[maybe_unused]] const Subscription catchesUp = GMNetworkManager::OnProfileWanted.Add(&DoubtEvents);
+[[maybe_unused]] const Subscription catchesUp = GMNetworkManager::OnProfileWanted.Add(&MarkEventsOutdated);
 
 // Parses the counts by event id, which are sent as a text: {"7":3}.
 std::map<int, int> ReadEventValues(const std::string& text) {

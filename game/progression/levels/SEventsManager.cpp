@@ -36,7 +36,7 @@ SEventsManager::SEventsManager() {
 void SEventsManager::Clear() {
   _newLevels.clear();
   _queue.clear();
-  _answered.clear();
+  _confirmedIds.clear();
   _isOnItsWay = false;
 }
 
@@ -59,7 +59,7 @@ int SEventsManager::GetLvlWithReward(const CCItem& item) const {
 // --- the levels
 
 void SEventsManager::AddToList(const JSON_LocalUserTotalInfo::JSON_SEvent& record) {
-  if (_answered.contains(record.i) || std::ranges::count(_newLevels, record.i, &NewLvlSEvent::EventID) > 0) return;
+  if (_confirmedIds.contains(record.i) || std::ranges::count(_newLevels, record.i, &NewLvlSEvent::EventID) > 0) return;
   NewLvlSEvent event{.EventID = record.i};
   try {
     event.Level = FromJson<JSON_LocalUserTotalInfo::JSON_SEventNewLvlAdditionalData>(record.d).lvl;
@@ -98,7 +98,7 @@ void SEventsManager::OnReply(const SignedChange::Reply& reply) {
   std::erase_if(_newLevels, [&](const NewLvlSEvent& each) { return each.EventID == event.EventID; });
   // A refused or unanswered confirmation comes back with the next profile.
   if (reply.IsAccepted()) {
-    _answered.insert(event.EventID);
+    _confirmedIds.insert(event.EventID);
     // The player may have reached a higher level in a battle meanwhile.
     if (event.Level > LocalUser::Level()) LocalUser::SetLevel(static_cast<int16_t>(event.Level));
     const auto rewards = _rewards.find(event.Level);

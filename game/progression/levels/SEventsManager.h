@@ -52,6 +52,6 @@ class SEventsManager : public Singleton<SEventsManager> {
   std::map<int, std::vector<Reward>> _rewards;
   std::vector<NewLvlSEvent> _newLevels;
   std::deque<NewLvlSEvent> _queue;  // the request for the first one may be pending
-  std::set<int> _answered;          // ids to ignore, because a profile requested earlier may still contain them
+  std::set<int> _confirmedIds;      // ids to ignore, because a profile requested earlier may still contain them
   bool _isProcessing = false, _isOnItsWay = false;
 };

@@ -133,8 +133,8 @@ int64_t DailyQuestsManager::SecLeftToAllQuestsUpdating() const {
 }
 
 void DailyQuestsManager::UpdateIfOver() {
-  if (SecLeftToAllQuestsUpdating() >= 0 || _updateAskedFor == _timeWhenAllQuestsWillBeUpdated) return;
-  _updateAskedFor = _timeWhenAllQuestsWillBeUpdated;
+  if (SecLeftToAllQuestsUpdating() >= 0 || _requestedUpdateTime == _timeWhenAllQuestsWillBeUpdated) return;
+  _requestedUpdateTime = _timeWhenAllQuestsWillBeUpdated;
   GMNetworkManager::Instance().ReloadProfile();
 }
 

@@ -86,5 +86,5 @@ class DailyQuestsManager : public Singleton<DailyQuestsManager> {
   std::vector<ActiveQuest> _todayQuests;
   int64_t _timeWhenNewQuestWillBeAvailable = 0,
           _timeWhenAllQuestsWillBeUpdated = 0;  // Unix seconds on the web server's clock
-  int64_t _updateAskedFor = 0;                  // the end time for which UpdateIfOver() has requested new quests
+  int64_t _requestedUpdateTime = 0;             // the end time for which UpdateIfOver() has requested new quests
 };

@@ -15,12 +15,12 @@ bool SocialListener::Send(OperationCode code, const Dictionary& parameters) {
   // Ignore the second half of a double click. Chat lines may be repeated.
   constexpr double kTimeoutSeconds = 10;
   const bool isTalk = code == OperationCode::ChatMessageSquad || code == OperationCode::PrivateChatMessage;
-  const auto last = _asked.find(code);
-  const bool isAsked = last != _asked.end() && last->second.parameters == parameters &&
+  const auto last = _pendingOperations.find(code);
+  const bool isAsked = last != _pendingOperations.end() && last->second.parameters == parameters &&
                        Time::Now() < last->second.time + kTimeoutSeconds;
   if (isAsked && !isTalk && IsPeerConnected()) return true;
   if (Peer().OpCustom(code, parameters, true)) {
-    _asked[code] = {parameters, Time::Now()};
+    _pendingOperations[code] = {parameters, Time::Now()};
     return true;
   }
   // Show an error for the player's own actions. The other operations are repeated after reconnecting.
@@ -112,12 +112,12 @@ bool SocialListener::OperationRemoveOuboxRequest(int userId) {
 // --- replies and events
 
 void SocialListener::OnStatusChanged(StatusCode statusCode) {
-  _asked.clear();
+  _pendingOperations.clear();
   Listener::OnStatusChanged(statusCode);
 }
 
 void SocialListener::OnOperationResponse(const OperationResponse& response) {
-  _asked.erase(static_cast<OperationCode>(response.code));
+  _pendingOperations.erase(static_cast<OperationCode>(response.code));
   const auto returnCode = static_cast<ReturnCode>(response.returnCode);
   const auto raise = [&]<class Record>(const Event<const Record&, ReturnCode>& event) {
     event(ReadRecord<Record>(response.parameters), returnCode);

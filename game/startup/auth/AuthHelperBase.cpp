@@ -66,7 +66,7 @@ void AuthAndroidHelper::AuthorizeLite() {
     return ThrowOk();
   }
   const bool isSignedIn = GameService::Get().SignedInPlayer();
-  _trail += isSignedIn ? "S1|S3|" : "S1|S2|";
+  _reachedSteps += isSignedIn ? "S1|S3|" : "S1|S2|";
   if (isSignedIn) return OnAuthenticate(true);
   GameService::Get().SignIn({this, [this](const Outcome& outcome) { OnAuthenticate(bool(outcome)); }});
 }
@@ -74,10 +74,10 @@ void AuthAndroidHelper::AuthorizeLite() {
 void AuthAndroidHelper::OnAuthenticate(bool isSignedIn) {
   if (!isSignedIn) {
     OnUserRejectedLoginWithGP();
-    return ThrowError(Format("{0}, Authentication failed!", _trail));
+    return ThrowError(Format("{0}, Authentication failed!", _reachedSteps));
   }
   const GameService::Player* const player = GameService::Get().SignedInPlayer();
-  if (!player) return ThrowError(Format("{0}, The local user is missing!", _trail));
+  if (!player) return ThrowError(Format("{0}, The local user is missing!", _reachedSteps));
   Log::Info("[AuthAndroidHelper.OnAuthenticate] Auth on userName={0}", player->name);
   OnUserChoosedLoginWithGP();
   AuthAndroidV2::Instance().SetPlayerId(player->id);
@@ -85,7 +85,7 @@ void AuthAndroidHelper::OnAuthenticate(bool isSignedIn) {
   const auto take = [this](const Outcome&, const std::string& code) {
     Log::MaskSecret(code);
     Log::Info("[AuthAndroidHelper.OnAuthenticate] playerId={0}, authCode=***", AuthAndroidV2::Instance().PlayerId());
-    if (code.empty()) return ThrowError(Format("{0}, The access code is empty!", _trail));
+    if (code.empty()) return ThrowError(Format("{0}, The access code is empty!", _reachedSteps));
     AuthAndroidV2::Instance().GoogleToken = code;
     ThrowOk();
   };
@@ -94,5 +94,5 @@ void AuthAndroidHelper::OnAuthenticate(bool isSignedIn) {
 
 void AuthAndroidHelper::ThrowTimeout() {
   AuthHelperBase::ThrowTimeout();
-  ThrowError(Format("{0}, Timeout!", _trail));
+  ThrowError(Format("{0}, Timeout!", _reachedSteps));
 }

@@ -50,5 +50,5 @@ class AuthAndroidHelper : public AuthHelperBase {
   void OnAuthenticate(bool isSignedIn);
   void ThrowTimeout() override;
 
-  std::string _trail;  // the steps that were reached, for the error message
+  std::string _reachedSteps;  // the steps that were reached, for the error message
 };

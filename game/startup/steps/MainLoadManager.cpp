@@ -35,7 +35,7 @@ void MainLoadManager::StartQueue() {
   EndQueue();
   // Otherwise a pending request would prevent a new one for the same address.
   Ajax::CancelAll();
-  _retired = std::exchange(_loadManagers, MakeLoadSteps());
+  _previousSteps = std::exchange(_loadManagers, MakeLoadSteps());
   _current = 0;
   _isQueueActive = true;
   Note(LogLevel::Log, "[MainLoadManager.InitLoadManagersCorountine] LOAD MANAGERS ARE INITED AND STARTED!");

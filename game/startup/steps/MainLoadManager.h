@@ -42,8 +42,8 @@ class MainLoadManager : public SceneSingleton<MainLoadManager> {
 
   using Steps = std::vector<std::unique_ptr<BaseLoadManager>>;
   Steps _loadManagers;
-  Steps _retired;       // the previous steps; one of them may still be on the call stack
-  size_t _current = 0;  // index of the current step
+  Steps _previousSteps;  // the previous steps; one of them may still be on the call stack
+  size_t _current = 0;   // index of the current step
   double _startedAt = 0;
   bool _isQueueActive = false;
   bool _abort = false;  // start from the beginning after the current step

@@ -25,7 +25,7 @@ void SteppedTracer::SetTarget(const Vec3& point) {
 
 void SteppedTracer::OnPhysicsStep() {
   if (!target || !CanMove()) return;
-  Owner().SetPosition(Owner().Position() + Speed * StepShare());
+  Owner().SetPosition(Owner().Position() + Speed * SpeedFactor());
   const float left = (*target - Owner().Position()).SqrLength();
   if (left > std::exchange(lastDist, left) || left < flatSpeed * flatSpeed) Arrive();
 }
@@ -34,7 +34,7 @@ ENGINE_DESCRIBE(SteppedTracer) {
   is.Base<ReturnToPoolAfterSeconds>();
 }
 
-float Tracer::StepShare() const {
+float Tracer::SpeedFactor() const {
   return 0.02f / Time::PhysicsDelta();
 }
 

@@ -24,7 +24,7 @@ class SteppedTracer : public WeaponsEffectsPool::ReturnToPoolAfterSeconds {
 
  protected:
   virtual bool CanMove() const { return true; }
-  virtual float StepShare() const { return 1; }
+  virtual float SpeedFactor() const { return 1; }
   virtual void Arrive() { ResetAndReturnToPool(); }
 
   std::optional<engine::Vec3> target;
@@ -42,7 +42,7 @@ class Tracer : public SteppedTracer {
   static void Describe(engine::ClassBuilder<Tracer>& is);
 
  private:
-  float StepShare() const override;
+  float SpeedFactor() const override;
   void ResetState() override;
 };
 

@@ -123,18 +123,18 @@ bool MenuSceneManagerV2::ShouldIgnoreChest(ChestType ct) {
                                    WEEKLY_2,
                                    WEEKLY_3};
   // Chests that the player opens after an advert or a waiting time.
-  constexpr ChestType kLeft[] = {VIDEO,
-                                 SUPPLY,
-                                 SUPPLY_VIDEO,
-                                 FREE_GOLD,
-                                 GOLD,
-                                 CHEST_TYPE_ADS_T10,
-                                 CHEST_TYPE_ADS_T11,
-                                 CHEST_TYPE_ADS_T12,
-                                 CHEST_TYPE_ADS_T13,
-                                 FREE_T11};
+  constexpr ChestType kOpenedByPlayer[] = {VIDEO,
+                                           SUPPLY,
+                                           SUPPLY_VIDEO,
+                                           FREE_GOLD,
+                                           GOLD,
+                                           CHEST_TYPE_ADS_T10,
+                                           CHEST_TYPE_ADS_T11,
+                                           CHEST_TYPE_ADS_T12,
+                                           CHEST_TYPE_ADS_T13,
+                                           FREE_T11};
   if (std::ranges::count(kOpened, ct) > 0) return false;
-  if (std::ranges::count(kLeft, ct) == 0)
+  if (std::ranges::count(kOpenedByPlayer, ct) == 0)
     Log::Error("ERROR! [MenuSceneManager.ShouldIgnoreChest] Unknown chest type '{0}'", ct);
   return true;
 }

@@ -44,7 +44,7 @@ void ConfirmPurchase(const ShopCostHelper::PurchaseQuestion& question, const Cal
 [[maybe_unused]] const Subscription confirmsPurchases = ShopCostHelper::OnConfirmationWanted.Add(&ConfirmPurchase);
 
 // Shows a waiting popup while a purchase or the claiming of a reward takes longer than usual. Not during a battle.
-Routine CoverAfterAWhile(const PopupManagerV2& popups) {
+Routine ShowWaitingPopupAfterDelay(const PopupManagerV2& popups) {
   constexpr float kUnnoticedSeconds = 0.7f, kTimeoutSeconds = 60;
   co_await WaitSeconds(kUnnoticedSeconds);
   // A new waiting popup would end the one of a real-money payment.
@@ -53,14 +53,14 @@ Routine CoverAfterAWhile(const PopupManagerV2& popups) {
   if (isPaying || CustomSceneManager::IsCurrentSceneIsGame()) co_return;
   WaitingPopupV2::ShowPopupWhile({&popups, &Purchase::IsAnyPending}, kTimeoutSeconds);
 }
-void OnPurchaseOnItsWay() {
+void OnPurchasePending() {
   static RoutineHandle covering;
   covering.Stop();
   if (!Purchase::IsAnyPending() || FrameLoop::IsQuitting()) return;
   PopupManagerV2& popups = PopupManagerV2::Instance();
-  covering = popups.StartRoutine(CoverAfterAWhile(popups));
+  covering = popups.StartRoutine(ShowWaitingPopupAfterDelay(popups));
 }
-[[maybe_unused]] const Subscription coversPurchases = Purchase::OnPendingChanged.Add(&OnPurchaseOnItsWay);
+[[maybe_unused]] const Subscription coversPurchases = Purchase::OnPendingChanged.Add(&OnPurchasePending);
 
 void LeadToChests(const BaseUpgrade&) {
   PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);

@@ -11,7 +11,7 @@ namespace {
 
 struct Wait {
   Ref<WaitingPopupV2> popup;
-  WaitingPopupV2::Condition goesOn;
+  WaitingPopupV2::Condition shouldContinue;
   float secondsLeft = 0;
   int lastFrame = 0;  // prevents two visible popups from counting the same frame twice
 };
@@ -48,17 +48,17 @@ WaitingPurchasePopup* WaitingPurchasePopup::ShowPopupWhile(Condition whileFunc, 
 
 void WaitingPopupV2::DoneLastCoroutineIfNeed() {
   // Also ends a wait that a listener starts meanwhile, because nothing else would close its popup.
-  while (currentWait) EndWait(currentWait->goesOn() ? IS_CLOSED_BY_TIMOUT : IS_CLOSED_BY_CONDITION);
+  while (currentWait) EndWait(currentWait->shouldContinue() ? IS_CLOSED_BY_TIMOUT : IS_CLOSED_BY_CONDITION);
 }
 
 void WaitingPopupV2::BeginWait(Condition whileFunc, float maxDurationSec) {
   currentWait = Wait{this, std::move(whileFunc), maxDurationSec, Time::FrameCount()};
-  if (!currentWait->goesOn()) EndWait(IS_CLOSED_BY_CONDITION);
+  if (!currentWait->shouldContinue()) EndWait(IS_CLOSED_BY_CONDITION);
 }
 
 void WaitingPopupV2::OnFrame() {
   if (!currentWait || std::exchange(currentWait->lastFrame, Time::FrameCount()) == Time::FrameCount()) return;
   currentWait->secondsLeft -= Time::Delta();
   if (currentWait->secondsLeft < 0) return EndWait(IS_CLOSED_BY_TIMOUT);
-  if (!currentWait->goesOn()) EndWait(IS_CLOSED_BY_CONDITION);
+  if (!currentWait->shouldContinue()) EndWait(IS_CLOSED_BY_CONDITION);
 }

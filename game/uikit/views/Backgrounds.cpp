@@ -14,7 +14,7 @@ using namespace engine;
 namespace {
 
 // The size of the canvas relative to the reference resolution, by axis.
-Vec2 Overhang(const Canvas& canvas) {
+Vec2 RelativeCanvasSize(const Canvas& canvas) {
   const CanvasScaler* const scaler = canvas.GetComponent<CanvasScaler>();
   if (!scaler) return {1, 1};
   const Vec2 size = canvas.Rectangle().Size(), reference = scaler->ReferenceResolution();
@@ -47,7 +47,7 @@ ENGINE_DESCRIBE(ScaleBackgroundUgui) {
 void ScaleBackgroundUgui::OnStart() {
   if (!_parentCanvas && Owner().Parent()) _parentCanvas = Owner().Parent()->GetComponentInParent<Canvas>();
   if (!_parentCanvas) return;
-  const Vec2 overhang = Overhang(*_parentCanvas);
+  const Vec2 overhang = RelativeCanvasSize(*_parentCanvas);
   UiRect& rect = UiRect::Of(Owner());
   if (overhang.x != overhang.y) rect.SetSizeDelta(rect.SizeDelta() * std::max(overhang.x, overhang.y));
 }
@@ -58,7 +58,7 @@ ENGINE_DESCRIBE(ScaleSpriteRendererBackground) {
 
 void ScaleSpriteRendererBackground::OnStart() {
   const MainSceneGui* const gui = MainSceneGui::Instance();
-  const Vec2 overhang = gui ? Overhang(gui->Canvas()) : Vec2{1, 1};
+  const Vec2 overhang = gui ? RelativeCanvasSize(gui->Canvas()) : Vec2{1, 1};
   if (overhang.x > overhang.y) Owner().SetLocalScale({overhang.x, overhang.x, 1});
   if (_fog) _fog->SetSprite(GUIHelperV2::GetSpriteFromLoader("Fog"));
 }

@@ -13,7 +13,7 @@ namespace {
 
 struct PaidAdverts : LocalBackendTest {
   // Sends each request that an advert can pay for.
-  int PaidOf(int times) {
+  int CountPaidRequests(int times) {
     const std::pair<UrlType, const char*> kRequests[] = {
         {UrlType::QUEST_CHANGE_URL, "&ind=1&ads=3&adsT=iS"},   {UrlType::ADS_BATLLE_X2, "&ads=6&adsT=iS"},
         {UrlType::ADS_ADD_DAILY_QUEST_PROGRESS, "&adsT=iS"},   {UrlType::CHEST_VIDEO_OPEN_URL, "&cT=1&ads=1&adsT=iS"},
@@ -32,10 +32,10 @@ TEST_F(PaidAdverts, PayOnlyWhereTheServerIsForTests) {
   backend::Account& player = StartGame();
   player.reward = gamelogic::MainStat{.VCur = 50};
   backend.hasTestStore = false;
-  EXPECT_EQ(PaidOf(1), 0);
+  EXPECT_EQ(CountPaidRequests(1), 0);
   EXPECT_EQ(player.adverts.iS, 0);
   backend.hasTestStore = true;
-  EXPECT_EQ(PaidOf(1), 6);
+  EXPECT_EQ(CountPaidRequests(1), 6);
 }
 
 TEST_F(PaidAdverts, PayNothingWhenTheyAreSkipped) {

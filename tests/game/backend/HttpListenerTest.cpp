@@ -23,7 +23,7 @@ struct WebDoor : testing::Test {
     listener.Service();
   }
   // Everything received until the connection closes, or "open" if it stays open.
-  std::string Heard(const Socket& caller) {
+  std::string ReceiveAll(const Socket& caller) {
     std::string heard;
     for (int i = 0; i < 200; ++i) {
       listener.Service();
@@ -49,23 +49,23 @@ struct WebDoor : testing::Test {
 TEST_F(WebDoor, SlowCallersHoldNobodyUpAndAnEndlessHeadIsCutOff) {
   std::vector<Socket> slow;
   for (int i = 0; i < 300; ++i) slow.push_back(Call("GET / HTTP/1.1\r\nHost: a\r\n"));
-  EXPECT_THAT(Heard(Call("GET /pl/i/ HTTP/1.1\r\n\r\n")), testing::EndsWith("/pl/i/ "));
-  EXPECT_EQ(Heard(slow.front()), "");
-  EXPECT_EQ(Heard(Call("GET /" + std::string(20'000, 'a'))), "");
+  EXPECT_THAT(ReceiveAll(Call("GET /pl/i/ HTTP/1.1\r\n\r\n")), testing::EndsWith("/pl/i/ "));
+  EXPECT_EQ(ReceiveAll(slow.front()), "");
+  EXPECT_EQ(ReceiveAll(Call("GET /" + std::string(20'000, 'a'))), "");
 }
 
 TEST_F(WebDoor, ManyRangesMakeNoLongReply) {
   std::string ranges = "0-";
   for (int i = 0; i < 2700; ++i) ranges += ",0-";
   const Socket caller = Call("GET /" + std::string(1000, 'a') + " HTTP/1.1\r\nRange: bytes=" + ranges + "\r\n\r\n");
-  EXPECT_LT(Heard(caller).size(), 1000u);
+  EXPECT_LT(ReceiveAll(caller).size(), 1000u);
 }
 
 TEST_F(WebDoor, ARequestThatComesInPiecesIsAnsweredOnce) {
   const Socket caller = Call("POST /a HTTP/1.1\r\nContent-Le");
   Say(caller, "ngth: 5\r\n\r\nab");
-  EXPECT_EQ(Heard(caller), "open");
+  EXPECT_EQ(ReceiveAll(caller), "open");
   Say(caller, "cde");
-  EXPECT_THAT(Heard(caller), testing::EndsWith("/a abcde"));
+  EXPECT_THAT(ReceiveAll(caller), testing::EndsWith("/a abcde"));
   EXPECT_EQ(answered, 1);
 }

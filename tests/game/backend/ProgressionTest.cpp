@@ -58,7 +58,7 @@ TEST_F(Progression, TwoLevelsAtOnceAreConfirmedInTheirOrderAndPaidOnce) {
   EXPECT_GT(LocalUser::VCur(), credits);
   EXPECT_EQ(LocalUser::Level(), first + 1);
   EXPECT_TRUE(account.events.empty());
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_TRUE(events.NewLevels().empty());
 }
 
@@ -82,7 +82,7 @@ TEST_F(Progression, TheWayToGloryIsWalkedStepByStep) {
   EXPECT_FALSE(take(0));
   EXPECT_TRUE(take(1));
   EXPECT_EQ(account.glorySteps, 2);
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_FALSE(glory.IsHaveReward());
 }
 
@@ -92,7 +92,7 @@ TEST_F(Progression, ADayBringsOneBonus) {
     int taken = 0;
     EXPECT_TRUE(seasons.TakeDailyBonusStepReward({this, [&](bool done) { taken += done; }}));
     EXPECT_FALSE(seasons.TakeDailyBonusStepReward({this, [&](bool done) { taken += done; }}));
-    ExpectTruth();
+    ExpectServersAgree();
     EXPECT_EQ(taken, 1);
     EXPECT_FALSE(seasons.DailyBonus());
     Pass(24);
@@ -113,7 +113,7 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
   EXPECT_FALSE(activate(*pass.Legendary));  // the player lacks the gold
   LocalUser::SetRCur(account.info.rcur = 1000);
   EXPECT_TRUE(activate(*pass.Legendary));
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_EQ(LocalUser::RCur(), 1000 - static_cast<int>(pass.Legendary->Cost->RCost));
 
   Earn({.SCur = pass.Common->RewardItems[1].NeededSeasonPointsCount + 100});
@@ -127,7 +127,7 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
     }
   }
   EXPECT_EQ(taken, 4);
-  ExpectTruth();
+  ExpectServersAgree();
 
   Pass(24 * 56);
   ConnectionManager::GMNetworkManager().ReloadProfile();
@@ -144,7 +144,7 @@ TEST_F(Progression, WhatIsWonWhileASeasonIsOpenedStays) {
   seasons.ActivateSeasonPass(*seasons.CurrentPass()->Common);
   FrameLoop::Run(0.1f);
   EXPECT_TRUE(seasons.TakeDailyBonusStepReward({}));
-  ExpectTruth();
+  ExpectServersAgree();
 }
 
 TEST_F(Progression, SeasonPointsThatAreBoughtAfterASeasonHasEndedCountForTheNext) {
@@ -165,7 +165,7 @@ TEST_F(Progression, SeasonPointsThatAreBoughtAfterASeasonHasEndedCountForTheNext
   BankManager::Instance().ExcahngeMoney(**points, 1);
   Settle();
   seasons.ActivateSeasonPass(*seasons.CurrentPass()->Common);
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_EQ(LocalUser::SeasonPoints(), static_cast<int>((*points)->RewardCost.SCost));
 }
 
@@ -176,7 +176,7 @@ TEST_F(Progression, AnAchievementIsReachedInBattleAndPaidOnce) {
   const int first = achievements.SimpleActiveAchievements().front()->ID;
   int taken = 0;
   for (int i = 0; i < 2; ++i) achievements.GetAchievementReward(first, {this, [&](bool done) { taken += done; }});
-  ExpectTruth();
+  ExpectServersAgree();
   FightOnce();
   EXPECT_FALSE(achievements.GetAchievementReward(first, {}));
   EXPECT_EQ(taken, 1);
@@ -207,7 +207,7 @@ TEST_F(Progression, AnAbilityIsLearntRankByRankAndPaidOnce) {
   EXPECT_EQ(account.info.gcur, 60 - 10 - 25);
   EXPECT_EQ(abilities.OwnedRank(kThickSkin), 2);
   EXPECT_FALSE(abilities.IsNextAbilityRankExist(*abilities.Find(kThickSkin, 3)));
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_EQ(abilities.OwnedRank(kThickSkin), 2);
 }
 
@@ -238,7 +238,7 @@ TEST_F(Progression, ADrawIsTheSameHoweverOftenItIsAskedForAndBringsEachPrizeOnce
   std::ranges::sort(won);
   for (size_t i = 0; i < count; ++i) EXPECT_EQ(won[i], static_cast<int>(i));
   EXPECT_EQ(account.info.acur, 100 - 72);
-  ExpectTruth();
+  ExpectServersAgree();
 }
 
 TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
@@ -256,7 +256,7 @@ TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
   for (int i = 0; i < 3; ++i) {
     EXPECT_TRUE(armory.TakeArmoryStepReward({this, [&](bool done) { taken += done; }}));
     EXPECT_FALSE(armory.TakeArmoryStepReward({}));
-    ExpectTruth();
+    ExpectServersAgree();
   }
   EXPECT_EQ(std::pair(taken, account.armorySteps), std::pair(3, 3));
   const int experience = ArmoryManager::TotalArmoryExp();
@@ -275,7 +275,7 @@ TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
     Settle();
   }
   EXPECT_EQ(draws.CurrentStep(), 6);
-  ExpectTruth();
+  ExpectServersAgree();
 }
 
 namespace {

@@ -25,7 +25,7 @@ struct PurchaseTest : LocalBackendTest {
         [] { return Ajax::Complete() && ConnectionManager::GMNetworkManager().IsSettled(); }, 120));
   }
   // Checks that client and servers agree, also after the profile is loaded again.
-  void ExpectTruth() {
+  void ExpectServersAgree() {
     Settle();
     const std::string shown = OwnedItems();
     ConnectionManager::GMNetworkManager().ReloadProfile();
@@ -44,7 +44,7 @@ struct PurchaseTest : LocalBackendTest {
     };
     returnTo();
     take();
-    ExpectTruth();
+    ExpectServersAgree();
     const std::string expected = OwnedItems();
     const std::pair<std::string_view, std::function<void()>> troubles[] = {
         {"a lost reply", [&] { backend.faults.loseReplies.Set(1); }},
@@ -55,9 +55,9 @@ struct PurchaseTest : LocalBackendTest {
       EXPECT_NE(OwnedItems(), expected) << name;
       strike();
       take();
-      ExpectTruth();
+      ExpectServersAgree();
       if (OwnedItems() != expected) take();  // the player sees that it failed, and tries again
-      ExpectTruth();
+      ExpectServersAgree();
       EXPECT_EQ(OwnedItems(), expected) << name << " after " << trouble;
     }
   }

@@ -132,7 +132,7 @@ TEST_F(QuestDay, EachQuestIsPaidOnceInItsOrderAndNotWithoutABattle) {
   EXPECT_EQ(quests.StateOf(0), QuestViewState::Rewarded);
   EXPECT_EQ(quests.StateOf(1), QuestViewState::Delayed);
   EXPECT_EQ(quests.StateOf(2), QuestViewState::Locked);
-  ExpectTruth();
+  ExpectServersAgree();
 
   const PlayerAction rifle{.Type = QuestType::Kill, .WeaponType = WeaponType::MACHINE_GUN};
   quests.Process(rifle);
@@ -257,7 +257,7 @@ TEST_F(EventDays, ATimedGroupIsBegunCountedAndClaimedStepByStep) {
   for (int step = 1; step <= std::ssize(group.RewardItems); ++step) {
     EXPECT_EQ(events.GetUntakeRewardGroupId(), group.ID);
     EXPECT_EQ(Claim(events, group.ID), 1) << step;
-    ExpectTruth();
+    ExpectServersAgree();
   }
   EXPECT_EQ(events.GetUntakeRewardGroupId(), -1);
   EXPECT_EQ(events.CurrentReward(*events.GetUserGameEventGroup(group.ID)), nullptr);
@@ -291,7 +291,7 @@ TEST_F(EventDays, AnEndedGroupWaitsForItsClaimAndBeginsAnew) {
   }
   EXPECT_TRUE(isPaidOut());
   EXPECT_TRUE(events.IsCounting(*events.GetGameEventGroup(id))) << "he takes part in the next run at once";
-  ExpectTruth();
+  ExpectServersAgree();
   events.InitUserGameEvent();
   Settle();
   EXPECT_EQ(events.GetUserGameEventGroup(id)->Step, 1);
@@ -330,7 +330,7 @@ TEST_F(EventDays, ARoundOfTheCircularEventPaysOnceAndEnds) {
 
   Fight(rounds.CurrentReward(*user)->EventIDs, 100);
   EXPECT_EQ(Claim(rounds, id), 1);
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_NE(rounds.CurrentUserGroup(KillerChest), nullptr) << "it runs until its time is over";
   Time::AdvanceReal(24 * 3600 + 1);
   EXPECT_EQ(rounds.CurrentUserGroup(KillerChest), nullptr);

@@ -52,7 +52,7 @@ TEST_F(PurchaseTest, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
   EXPECT_EQ(questions, 1);
   EXPECT_TRUE(wasp.IsUsedByLocalUser());
   EXPECT_FALSE(shop.BuyWeapon(wasp));
-  ExpectTruth();
+  ExpectServersAgree();
 
   WeaponPart* const sight = std::ranges::find_if(wasp.PossibleParts, [](const auto& part) {
                               return part->PartType == WeaponPartType::OPTIC && part->ShopCost &&
@@ -60,7 +60,7 @@ TEST_F(PurchaseTest, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
                                      !part->IsLocked();
                             })->Get();
   EXPECT_TRUE(shop.BuyWeaponPart(*sight, wasp));
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_TRUE(wasp.PartSlot().IsSet(*sight));
 
   LocalUser::SetVCur(account.info.vcur = 10'000);
@@ -68,7 +68,7 @@ TEST_F(PurchaseTest, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
   upgrades.OnBuyWeaponUpgradeRequestDone.Add(this, [&](const BoughtUpgrade& bought) { ends += bought.success; });
   EXPECT_TRUE(upgrades.BuyWeaponUpgrade(*wasp.Upgrade));
   EXPECT_FALSE(upgrades.BuyWeaponUpgrade(*wasp.Upgrade));
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_EQ(ends, 1);
   Weapon& better = Find(shop.Weapons, kWasp + 1);
   EXPECT_TRUE(better.IsUsedByLocalUser());
@@ -84,12 +84,12 @@ TEST_F(PurchaseTest, ChestsFeedTheWorkshop) {
   Settle();
   EXPECT_TRUE(supply.IsUnlockingInProgress());
   EXPECT_FALSE(chests.OpenVideoChest(ChestType::SUPPLY, "", ""));
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_TRUE(supply.IsUnlockingInProgress());
 
   EXPECT_TRUE(chests.BuyChest(Offer(ChestType::COMMON)));
   EXPECT_FALSE(chests.BuyChest(Offer(ChestType::COMMON)));
-  ExpectTruth();
+  ExpectServersAgree();
 
   std::vector<Blueprint*> plans = Inventory::Instance().Blueprint();
   ASSERT_FALSE(plans.empty());
@@ -105,7 +105,7 @@ TEST_F(PurchaseTest, ChestsFeedTheWorkshop) {
   Settle();
   EXPECT_TRUE(boar.CanBeCrafted());
   shop.CraftBlueprint(boar);
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_TRUE(Find(shop.Weapons, kBoar).IsUsedByLocalUser());
 }
 
@@ -117,7 +117,7 @@ TEST_F(PurchaseTest, AnAdvertCountsThatEndsWhileAnotherChestOpens) {
   EXPECT_TRUE(chests.OpenVideoChest(ChestType::SUPPLY, "", ""));
   EXPECT_TRUE(chests.OpenVideoChest(ChestType::SUPPLY, "", ""));  // a second click
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return gold > 0 && OwnChest(ChestType::SUPPLY)->IsUnlockingInProgress(); }));
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_EQ(gold, 1);
   EXPECT_EQ(account.adverts.t5, 1);
 }
@@ -149,7 +149,7 @@ TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   EXPECT_TRUE(upgrades.HasActiveDelayedUpgrade());
   Time::AdvanceReal(3600);
   restart();
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_EQ(ends, 1);
   EXPECT_EQ(account.kits.at(1).killStreaks[0], kRadar + 1);
 
@@ -168,7 +168,7 @@ TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   const uint32_t price = radar.Upgrade->ForceFinishUpgradeCost().RCost;
   EXPECT_TRUE(upgrades.ForceFinishKillstreakUpgrade(*radar.Upgrade, 1));
   EXPECT_FALSE(upgrades.ForceFinishKillstreakUpgrade(*radar.Upgrade, 1));
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_EQ(LocalUser::RCur(), 500 - static_cast<int>(price));
   EXPECT_EQ(ends, 2);
   EXPECT_FALSE(upgrades.ReduceUpgradeDelayByADS(*radar.Upgrade, "7", "iS"));  // an advert that ended after the upgrade
@@ -234,7 +234,7 @@ TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
       EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(paid.VCost));
       EXPECT_EQ(LocalUser::RCur(), gold - static_cast<int>(paid.RCost));
     }
-    ExpectTruth();
+    ExpectServersAgree();
   }
   EXPECT_FALSE(Purchase::IsAnyPending());
 }
@@ -260,7 +260,7 @@ TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   EXPECT_FALSE(shop.BuyAssemblage(set));
   Settle();
   EXPECT_TRUE(AchievementManager::Instance().Find(kWardrobe)->CanTakeReward());
-  ExpectTruth();
+  ExpectServersAgree();
   EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(missing.VCost));
   EXPECT_FALSE(shop.LeftCost(set));
   EXPECT_FALSE(account.Owns(CCItemType::WEAR, kGrip));  // the player owns a better one

@@ -33,7 +33,7 @@ class EveryMap : public testing::TestWithParam<std::string> {
     return all;
   }
   // For each square metre, the highest position with room for a fighter, whether it can be reached or not.
-  std::vector<Vec3> Tops() const {
+  std::vector<Vec3> StandingPositions() const {
     std::vector<Vec3> tops;
     for (float x = places.Min.x + 0.5f; x < places.Max.x; ++x) {
       for (float z = places.Min.z + 0.5f; z < places.Max.z; ++z) {
@@ -205,7 +205,7 @@ TEST_P(EveryMap, IsFairToBothTeams) {
 TEST_P(EveryMap, NobodyIsShotAtHisSpawnFromAfar) {
   constexpr float kAfar = 27;
   const Vec3 eye = Vec3::Up() * 1.65f;
-  const std::vector<Vec3> tops = Tops();
+  const std::vector<Vec3> tops = StandingPositions();
   for (const MapPlace& spawn : places.Spawns) {
     const auto sees = [&](const Vec3& feet) { return !Physics::Linecast(feet + eye, spawn.Position + eye); };
     if (spawn.Team == BattleTeam::None) {
@@ -250,7 +250,7 @@ TEST_P(EveryMap, NobodyBeginsALifeWithHisNoseAtAWall) {
 // Roofs must not have room to stand, because some are only a jump away. Only the harbor's crane has a platform.
 TEST_P(EveryMap, NoRoofHasRoomToStand) {
   const Bounds crane{{-13, 7, -19}, {5, 1.5f, 5.5f}};
-  for (const Vec3& top : Tops()) {
+  for (const Vec3& top : StandingPositions()) {
     ASSERT_TRUE(top.y < 5.3f || (GetParam() == "Harbor" && crane.Contains(top))) << top.ToString();
   }
 }

@@ -21,7 +21,7 @@ AnimationData* AnimationDataManager::GetAnimationData(std::string_view systemNam
 CharacterAnimationFlowData* AnimationDataManager::characterData() {
   constexpr std::string_view kPath = "AnimationFlowData/Character";
   auto* const data = Resources::Load<CharacterAnimationFlowData>(kPath);
-  if (!data && !std::exchange(_hasComplained, true)) Log::Error("[AnimationDataManager] {0} cannot be read", kPath);
+  if (!data && !std::exchange(_hasLoggedError, true)) Log::Error("[AnimationDataManager] {0} cannot be read", kPath);
   return data;
 }
 

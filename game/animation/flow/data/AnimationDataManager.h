@@ -17,7 +17,7 @@ class AnimationDataManager : public Singleton<AnimationDataManager> {
   CharacterAnimationFlowData* characterData();
 
  private:
-  bool _hasComplained = false;
+  bool _hasLoggedError = false;
 };
 
 // The id of an event, and the assets that belong to it.

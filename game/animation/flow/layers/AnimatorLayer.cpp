@@ -59,7 +59,7 @@ void AnimatorLayer::OnLateFrame() {
 
 void AnimatorLayer::OnCut() {
   _beforeCut = _shown;
-  _cutLeft = _hasShown;
+  _cutBlendRemaining = _hasShown;
 }
 
 void AnimatorLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
@@ -67,7 +67,7 @@ void AnimatorLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSecon
   SoftenCut(pose, rig, deltaSeconds);
   rig.SetBoneRotation(pose, SceletonBoneID::SpineRotor, spineRotorRotation);
 
-  rig.BringRotorToNeck(pose);
+  rig.MoveLookRotorToNeck(pose);
   rig.rightArm.SyncEffector(pose);
   rig.leftArm.SyncEffector(pose);
   for (const FlowLimb* limb : {&rig.rightArm, &rig.leftArm, &rig.rightLeg, &rig.leftLeg}) limb->SyncHint(pose);
@@ -103,8 +103,8 @@ Quat AnimatorLayer::ProcessedHips(const Quat& own, const Quat& played) {
 }
 
 void AnimatorLayer::SoftenCut(Pose& pose, const FlowRigStreamData& rig, float deltaSeconds) {
-  _cutLeft = std::max(_cutLeft - deltaSeconds / kCutSeconds, 0.0f);
-  const float old = SmoothStep(0, 1, _cutLeft);
+  _cutBlendRemaining = std::max(_cutBlendRemaining - deltaSeconds / kCutSeconds, 0.0f);
+  const float old = SmoothStep(0, 1, _cutBlendRemaining);
   for (int i = 0; i < kSceletonBoneCount; ++i) {
     const auto id = static_cast<SceletonBoneID>(i);
     const int bone = rig.Bone(id);

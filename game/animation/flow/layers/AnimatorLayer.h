@@ -60,6 +60,6 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
   // for a short time.
   std::array<engine::Quat, kSceletonBoneCount> _shown, _beforeCut;
   bool _hasShown = false;
-  float _cutLeft = 0;  // remaining fraction of the blend from `_beforeCut`, 1 to 0
+  float _cutBlendRemaining = 0;  // remaining fraction of the blend from `_beforeCut`, 1 to 0
   float _currentHipsYawRotation = 0;
 };

@@ -21,7 +21,7 @@ void GripLayer::SetWeapon(SceneObject* weapon) {
   _parts.reset();
   if (weapon) _parts.emplace(*weapon);
   if (_anchors) return _anchors->SetWeapon(weapon, MagazineOf(weapon));
-  MagazineOf(weapon).TakePlace();
+  MagazineOf(weapon).MoveToMagazine();
 }
 
 void GripLayer::OnInitialize(Pose& pose, const FlowRigStreamData&) {
@@ -42,15 +42,15 @@ void GripLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) 
     _seenWeapon = seen;
     _wasSeen = seen;
     _correctionBefore = _correction;
-    _changeLeft = 1;
+    _changeBlendRemaining = 1;
   }
-  _changeLeft = std::max(_changeLeft - deltaSeconds / kRegripSeconds, 0.0f);
+  _changeBlendRemaining = std::max(_changeBlendRemaining - deltaSeconds / kRegripSeconds, 0.0f);
 
   const Placement weapon = pose.PlaceOf(rig.rightArm.effector);
   const Placement own = weapon.Inverse() * pose.PlaceOf(rig.leftArm.effector);
   const Placement hand = seen ? _anchors->LeftHandOnWeapon(pose, own) : own;
   _correction = Lerp(Placement{hand.position - own.position, hand.rotation * own.rotation.Inverse()}, _correctionBefore,
-                     SmoothStep(0, 1, _changeLeft));
+                     SmoothStep(0, 1, _changeBlendRemaining));
   pose.SetPlace(rig.leftArm.effector,
                 weapon * Placement{own.position + _correction.position, _correction.rotation * own.rotation});
   if (seen) _anchors->MoveParts(pose, hand.position);

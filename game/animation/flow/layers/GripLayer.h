@@ -32,5 +32,5 @@ class GripLayer : public BaseAnimationFlowLayer {
   engine::Placement _correction, _correctionBefore;
   engine::Ref<engine::SceneObject> _seenWeapon;
   bool _wasSeen = false;
-  float _changeLeft = 0;  // remaining fraction of the blend from `_correctionBefore`, 1 to 0
+  float _changeBlendRemaining = 0;  // remaining fraction of the blend from `_correctionBefore`, 1 to 0
 };

@@ -38,7 +38,7 @@ void LookLayer::Process(Pose& pose, FlowRigStreamData& rig, float) {
   if (weight <= 0 || rig.lookRotor < 0) return;
   if (_isOptic) {
     SolveSpine(pose, rig, {kWithoutOffsets.downState, 0});
-    rig.BringRotorToNeck(pose);
+    rig.MoveLookRotorToNeck(pose);
     return SolveOptics(pose, rig);
   }
   const AnimationData* const data = _animationData.Get();
@@ -69,7 +69,7 @@ void LookLayer::SolveEffectors(Pose& pose, FlowRigStreamData& rig, const AimingD
   const AimState& state = pitch.state;
   // The targets were calculated around the neck of an upright trunk, so they have to move with the neck.
   const Vec3 pivot = rig.Look(pose).position;
-  rig.BringRotorToNeck(pose);
+  rig.MoveLookRotorToNeck(pose);
   const Placement look = rig.Look(pose);
   const auto swung = [&](const Vec3& position) { return look.position + look.rotation * (position - pivot); };
   const auto shift = [&](const Vec3& offset) { return look.rotation * offset * pitch.share; };

@@ -8,7 +8,9 @@ namespace {
 
 IKSettings StreamSnapshotIK(const Pose& pose, const FlowLimb& arm) {
   const Placement fist = pose.PlaceOf(arm.grip);
-  return {.effectorPosition = fist.position, .hintPosition = arm.HintNow(pose), .effectorRotation = fist.rotation};
+  return {.effectorPosition = fist.position,
+          .hintPosition = arm.CurrentHintPosition(pose),
+          .effectorRotation = fist.rotation};
 }
 
 }  // namespace

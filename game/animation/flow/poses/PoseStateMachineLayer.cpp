@@ -28,14 +28,14 @@ void PoseStateMachineLayer::UpdateLayerQueued() {
 
 void PoseStateMachineLayer::OnCut() {
   _beforeCut = _shown;
-  _cutLeft = 1;
+  _cutBlendRemaining = 1;
 }
 
 void PoseStateMachineLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
-  if (!rig.HasArms() || (!_isApplied && _cutLeft <= 0)) return;
-  _cutLeft = std::max(_cutLeft - deltaSeconds / kPoseCutSeconds, 0.0f);
+  if (!rig.HasArms() || (!_isApplied && _cutBlendRemaining <= 0)) return;
+  _cutBlendRemaining = std::max(_cutBlendRemaining - deltaSeconds / kPoseCutSeconds, 0.0f);
   _shown = _isApplied ? static_cast<const StreamPoseData&>(mainData()) : StreamPoseData();
-  if (_cutLeft > 0) _shown = PoseDataUtil::Blend(_shown, _beforeCut, _cutLeft * _cutLeft);
+  if (_cutBlendRemaining > 0) _shown = PoseDataUtil::Blend(_shown, _beforeCut, _cutBlendRemaining * _cutBlendRemaining);
 
   const IKSettings &right = _shown.rightIKSettings, &left = _shown.leftIKSettings;
   const Placement before = pose.PlaceOf(rig.rightArm.effector);

@@ -21,5 +21,5 @@ class PoseStateMachineLayer : public BaseAnimationFlowLayer, public PoseMachineP
 
   bool _isApplied = false;
   StreamPoseData _shown, _beforeCut;
-  float _cutLeft = 0;  // remaining fraction of the blend from `_beforeCut`, 1 to 0
+  float _cutBlendRemaining = 0;  // remaining fraction of the blend from `_beforeCut`, 1 to 0
 };

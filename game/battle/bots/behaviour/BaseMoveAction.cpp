@@ -44,7 +44,7 @@ std::string BaseMoveAction::Info() const {
 void BaseMoveAction::SetMoveDestination(const Vec3& destination, Ending ending) {
   _finalDest = destination;
   _framesLeftToUseNextDest = framesToWaitBeforeUseNextDest;
-  _needToTryWallNormalDataCalculationForCurrentDest = ending == Ending::FacingTheOpen;
+  _needToTryWallNormalDataCalculationForCurrentDest = ending == Ending::FaceOpenSide;
   _wallNormalLook.reset();
 }
 
@@ -54,13 +54,13 @@ TaskStatus BaseMoveAction::ProcessMoveToDestination(float deltaTime) {
   if (_framesLeftToUseNextDest) {
     if ((*_framesLeftToUseNextDest)-- > 0) return Status::Running;
     _framesLeftToUseNextDest.reset();
-    return StartNextLeg() ? Status::Running : Status::Failure;
+    return StartNextSection() ? Status::Running : Status::Failure;
   }
   if (!_curDest) return Status::Failure;  // there was no path, but the derived class has called this again
 
   const float sqrDistance = (*_curDest - Bot().GetPosition()).SqrLength();
   if (_isCurDestPartial && sqrDistance < sqrDistToPartlyDestToRecalcPath) {
-    return StartNextLeg() ? Status::Running : Status::Failure;
+    return StartNextSection() ? Status::Running : Status::Failure;
   }
   if (!_isCurDestPartial && sqrDistance <= SqrArrivalDistance()) {
     _finalDest = _curDest = std::nullopt;
@@ -70,7 +70,7 @@ TaskStatus BaseMoveAction::ProcessMoveToDestination(float deltaTime) {
   return IsStuck(deltaTime) ? Status::Failure : Status::Running;
 }
 
-bool BaseMoveAction::StartNextLeg() {
+bool BaseMoveAction::StartNextSection() {
   constexpr float AGENT_VELOCITY_MULTIPLIER_ON_HARD_DIR_CHANGING = 0.25f;
   NavAgent& agent = Calculator().Agent();
   const Vec3 here = Bot().GetPosition();
@@ -86,7 +86,7 @@ bool BaseMoveAction::StartNextLeg() {
   // A destination from the map's data is not always exactly on the navigation mesh, so use the end of the path.
   _curDest = agent.EndPosition();
   _nearest = agent.RemainingDistance();
-  _secondsNoNearer = 0;
+  _secondsWithoutProgress = 0;
   if (Dot(agent.SteeringTarget() - here, agent.Velocity()) < 0) {
     agent.SetVelocity(agent.Velocity() * AGENT_VELOCITY_MULTIPLIER_ON_HARD_DIR_CHANGING);
     Context().SpeedOwnerCtrl.ResetSpeed(*this);
@@ -97,12 +97,12 @@ bool BaseMoveAction::StartNextLeg() {
 bool BaseMoveAction::IsStuck(float deltaTime) {
   constexpr float kTimeoutSeconds = 2, kNearer = 0.2f;
   const NavAgent& agent = Calculator().Agent();
-  _secondsNoNearer += deltaTime;
+  _secondsWithoutProgress += deltaTime;
   if (agent.HasPath() && agent.RemainingDistance() < _nearest - kNearer) {
     _nearest = agent.RemainingDistance();
-    _secondsNoNearer = 0;
+    _secondsWithoutProgress = 0;
   }
-  return _secondsNoNearer > kTimeoutSeconds;
+  return _secondsWithoutProgress > kTimeoutSeconds;
 }
 
 float BaseMoveAction::DampedSpeed(float distance, float deltaTime) const {
@@ -169,7 +169,7 @@ bool BaseMoveAction::CanWalkTo(const Vec3& point) {
 }
 
 // The tops of crates are also part of the navigation mesh, but cannot be reached.
-Vec3 BaseMoveAction::DrawReachable(const Vec3& centre, const auto& draw) {
+Vec3 BaseMoveAction::RandomReachablePoint(const Vec3& centre, const auto& draw) {
   constexpr int kDraws = 4;
   for (int i = 0; i < kDraws; ++i) {
     if (const std::optional<Vec3> point = draw(); point && CanWalkTo(*point)) return *point;
@@ -178,12 +178,12 @@ Vec3 BaseMoveAction::DrawReachable(const Vec3& centre, const auto& draw) {
 }
 
 Vec3 BaseMoveAction::GenerateRandomPointAround(const Vec3& centre, float radius) {
-  return DrawReachable(centre, [&] { return BotSampleUtility::TryGetRandomPointOnNavMesh(centre, radius); });
+  return RandomReachablePoint(centre, [&] { return BotSampleUtility::TryGetRandomPointOnNavMesh(centre, radius); });
 }
 
 Vec3 BaseMoveAction::GenerateRandomPointAround(const Vec3& centre, float minRadius, float maxRadius) {
-  return DrawReachable(centre,
-                       [&] { return BotSampleUtility::TryGetRandomPointOnNavMesh(centre, minRadius, maxRadius); });
+  return RandomReachablePoint(
+      centre, [&] { return BotSampleUtility::TryGetRandomPointOnNavMesh(centre, minRadius, maxRadius); });
 }
 
 ENGINE_DESCRIBE(BaseMoveAction) {

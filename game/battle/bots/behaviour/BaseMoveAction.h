@@ -24,7 +24,7 @@ class BaseMoveAction : public BaseAction {
   static void Describe(engine::ClassBuilder<BaseMoveAction>& is);
 
  protected:
-  enum class Ending { AsHeComes, FacingTheOpen };
+  enum class Ending { KeepLookDirection, FaceOpenSide };
 
   void OnEnter() override;
   void OnExit() override;
@@ -47,8 +47,8 @@ class BaseMoveAction : public BaseAction {
     engine::Quat start, end;
   };
 
-  engine::Vec3 DrawReachable(const engine::Vec3& centre, const auto& draw);
-  bool StartNextLeg();
+  engine::Vec3 RandomReachablePoint(const engine::Vec3& centre, const auto& draw);
+  bool StartNextSection();
   bool IsStuck(float deltaTime);
   float DampedSpeed(float distance, float deltaTime) const;
   void TryWallNormalLook();
@@ -58,7 +58,7 @@ class BaseMoveAction : public BaseAction {
   bool _isCurDestPartial = false;
   std::optional<int> _framesLeftToUseNextDest;  // set while the agent does not know the final destination yet
 
-  float _nearest = 0, _secondsNoNearer = 0;
+  float _nearest = 0, _secondsWithoutProgress = 0;
 
   bool _needToTryWallNormalDataCalculationForCurrentDest = false;
   std::optional<WallNormalLook> _wallNormalLook;

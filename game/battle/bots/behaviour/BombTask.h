@@ -91,7 +91,7 @@ struct BasePlantAreaPatrolAction : BombTask<BaseZoneScaledRadiusPatrolAction> {
 // the action does.
 class BaseTimedBombAction : public BombTask<BaseAction> {
  protected:
-  explicit BaseTimedBombAction(battle::BombState whenPossible) : _whenPossible(whenPossible) {}
+  explicit BaseTimedBombAction(battle::BombState whenPossible) : _requiredState(whenPossible) {}
   virtual bool SendStartedRequest() = 0;
 
  private:
@@ -101,6 +101,6 @@ class BaseTimedBombAction : public BombTask<BaseAction> {
   Status OnProcess(float deltaTime) override;
   void OnExit() override;
 
-  const battle::BombState _whenPossible;
-  float _secondsToAsk = 0;
+  const battle::BombState _requiredState;
+  float _secondsToNextRequest = 0;
 };

@@ -51,7 +51,7 @@ void BaseTimedBombAction::OnEnter() {
   Context().MovementOwnerCtrl.ResetDestination(*this);
   Context().SpeedOwnerCtrl.SetOwner(*this);
   Context().SpeedOwnerCtrl.ResetSpeed(*this);
-  _secondsToAsk = 0;
+  _secondsToNextRequest = 0;
 }
 
 TaskStatus BaseTimedBombAction::OnProcess(float deltaTime) {
@@ -59,10 +59,10 @@ TaskStatus BaseTimedBombAction::OnProcess(float deltaTime) {
   // Also true if another player plants or defuses.
   const bool isUnderWay = state == BombState::Planting || state == BombState::Defusing;
   if (isUnderWay || Bomb().IsBusy(Body())) return Status::Running;
-  if (state != _whenPossible) return Status::Success;
-  _secondsToAsk -= deltaTime;
-  if (_secondsToAsk > 0) return Status::Running;
-  _secondsToAsk = kSecondsToAskAgain;
+  if (state != _requiredState) return Status::Success;
+  _secondsToNextRequest -= deltaTime;
+  if (_secondsToNextRequest > 0) return Status::Running;
+  _secondsToNextRequest = kSecondsToAskAgain;
   return SendStartedRequest() ? Status::Running : Status::Failure;
 }
 

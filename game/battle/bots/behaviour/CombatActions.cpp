@@ -207,9 +207,9 @@ class ChaseAttackTargetAction : public BaseMoveAction {
     _secLeftToUpdatePath -= deltaTime;
     if ((target.WorldPosition() - here).SqrLength() <= SqrMinTargetChaseDistance) {
       if (!TryKnifeQuickShot(Bot(), target))
-        SetMoveDestination(here - Calculator().OrbitalForward(), Ending::AsHeComes);
+        SetMoveDestination(here - Calculator().OrbitalForward(), Ending::KeepLookDirection);
     } else if (_secLeftToUpdatePath <= 0) {
-      SetMoveDestination(target.WorldPosition(), Ending::AsHeComes);
+      SetMoveDestination(target.WorldPosition(), Ending::KeepLookDirection);
       _secLeftToUpdatePath = intervalToUpdatePath;
     }
   }

@@ -46,13 +46,13 @@ struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
       Plan().SelectedPoint = nullptr;
       return false;
     }
-    constexpr float kFurtherForEach = 12;  // metres added for each teammate
+    constexpr float kMetresPerTeammate = 12;  // metres added for each teammate
     const ControlPoint* best = nullptr;
     float least = 0;
     for (const Ref<ControlPoint>& point : Plan().Mode.ControlPoints()) {
       if (!point || !NeedsCapturing(*point)) continue;
       const auto others = static_cast<float>(Plan().Shared.GetPointLoad(Body().Team(), *point));
-      const float cost = Distance(point->WorldPosition(), Bot().GetPosition()) + others * kFurtherForEach;
+      const float cost = Distance(point->WorldPosition(), Bot().GetPosition()) + others * kMetresPerTeammate;
       if (best && cost >= least) continue;
       best = point.Get();
       least = cost;

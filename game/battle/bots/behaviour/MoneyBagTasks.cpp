@@ -148,7 +148,7 @@ struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
     if (!_coin) return;
     const Vec3 place = _coin->CoinData().Position;
     const std::optional<Vec3> ground = Navigation::Sample(place, 2 * Mode().Rules().CoinPickupRadius);
-    SetMoveDestination(ground.value_or(place), Ending::AsHeComes);
+    SetMoveDestination(ground.value_or(place), Ending::KeepLookDirection);
   }
 
   Status OnProcess(float deltaTime) override {
@@ -163,8 +163,8 @@ struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
       Plan().Shared.AddCoinToIgnore(*coin);
       return Status::Success;
     }
-    constexpr float kBeside = 1;
-    SetMoveDestination(GenerateRandomPointAround(coin->CoinData().Position, kBeside), Ending::AsHeComes);
+    constexpr float kRetryMetres = 1;
+    SetMoveDestination(GenerateRandomPointAround(coin->CoinData().Position, kRetryMetres), Ending::KeepLookDirection);
     return Status::Running;
   }
 

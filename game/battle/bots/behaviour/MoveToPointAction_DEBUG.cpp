@@ -20,7 +20,7 @@ void MoveToPointAction_DEBUG::OnEnter() {
 TaskStatus MoveToPointAction_DEBUG::OnProcess(float deltaTime) {
   TargetPointData* const order = Order();
   if (!order) return Status::Success;
-  if (std::exchange(order->ForceUpdateMoveDest, false)) SetMoveDestination(*order->TargetPoint, Ending::FacingTheOpen);
+  if (std::exchange(order->ForceUpdateMoveDest, false)) SetMoveDestination(*order->TargetPoint, Ending::FaceOpenSide);
   const Status walk = ProcessMoveToDestination(deltaTime);
   walk == Status::Running ? UpdateLookDirection(*order->TargetPoint) : order->TargetPoint.reset();
   return walk;

@@ -27,7 +27,7 @@ void BaseRingPatrolAction::SetNewPointToMove() {
   if (!centre) return;
   _curMaxRadius = Lerp(minRadius, OuterRadius(), LivingFraction());
   _randomTargetPoint = GenerateRandomPointAround(*centre, minRadius, _curMaxRadius);
-  SetMoveDestination(_randomTargetPoint, Ending::FacingTheOpen);
+  SetMoveDestination(_randomTargetPoint, Ending::FaceOpenSide);
   _timeLeftToUpdateDestination = intervalToUpdateDestination;
 }
 
@@ -74,7 +74,7 @@ ENGINE_DESCRIBE(BaseZoneScaledRadiusPatrolAction) {
 
 void SimpleMoveToPointAction::SetTargetPoint(const Vec3& point) {
   _targetPoint = point;
-  SetMoveDestination(point, Ending::FacingTheOpen);
+  SetMoveDestination(point, Ending::FaceOpenSide);
 }
 
 TaskStatus SimpleMoveToPointAction::OnProcess(float deltaTime) {

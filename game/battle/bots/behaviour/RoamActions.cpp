@@ -103,7 +103,7 @@ class RoamAction : public BaseMoveAction {
 
   void PickNextPoint() {
     _currentDestination = _patrolPoints[Random::Range(0, static_cast<int>(_patrolPoints.size()))];
-    SetMoveDestination(_currentDestination, Ending::FacingTheOpen);
+    SetMoveDestination(_currentDestination, Ending::FaceOpenSide);
     _lookAround.Stop();
   }
 

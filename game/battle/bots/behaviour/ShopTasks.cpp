@@ -31,7 +31,7 @@ class ShoppingList {
 
  private:
   static constexpr int kMainSlot = 0;
-  static constexpr int kForArmour = 500;          // reserved for armour
+  static constexpr int kArmourReserve = 500;      // reserved for armour
   static constexpr int kMinMoneyForRifle = 2000;  // with less money the bot saves for a rifle
 
   // Every round brings money, even a lost one. In the first round of a half, bots can only afford armour. After the
@@ -52,7 +52,7 @@ class ShoppingList {
   }
   // Selects one of the best weapons that leave enough money for armour. It must be much better than the current one.
   const Ware* BetterWeapon() const {
-    const int budget = _bot.GameModeMoney() - kForArmour, least = MainWeaponCost().value_or(0) + 1000;
+    const int budget = _bot.GameModeMoney() - kArmourReserve, least = MainWeaponCost().value_or(0) + 1000;
     std::vector<const Ware*> weapons;
     int best = 0;
     for (const auto& [type, wares] : _shop.GetInGameShopByTeam(_bot.Team())) {

@@ -158,7 +158,7 @@ struct ChaseKnownBombBearerAction : BombTask<BaseMoveAction> {
       const bool isFar = (bearer - Bot().GetPosition()).SqrLength() > sqrDistToBombBearerToUseSmallRadius;
       SetMoveDestination(
           GenerateRandomPointAround(bearer, isFar ? minRadiusToGetRandompoint : maxRadiusToGetRandomPoint),
-          Ending::AsHeComes);
+          Ending::KeepLookDirection);
       _secLeftToUpdatePath = intervalToUpdateBombBearer;
     }
     if (ProcessMoveToDestination(deltaTime) == Status::Failure) return Status::Failure;

@@ -202,18 +202,18 @@ ENGINE_DESCRIBE(MoveToDroppedBombToPickItAction) {
 struct PickDroppedBombAction : BombTask<BaseAction> {
   static constexpr float kSecondsToAskAgain = 1;
 
-  void OnEnter() override { _secondsToAsk = 0; }
+  void OnEnter() override { _secondsToNextRequest = 0; }
   Status OnProcess(float deltaTime) override {
     if (Bomb().BombCurrentState() != BombState::Dropped) return Status::Success;
-    _secondsToAsk -= deltaTime;
-    if (_secondsToAsk > 0 || !Bomb().CanBotPickBombByTime()) return Status::Running;
-    _secondsToAsk = kSecondsToAskAgain;
+    _secondsToNextRequest -= deltaTime;
+    if (_secondsToNextRequest > 0 || !Bomb().CanBotPickBombByTime()) return Status::Running;
+    _secondsToNextRequest = kSecondsToAskAgain;
     return Bomb().SendPickBombRequest(Body()) ? Status::Running : Status::Failure;
   }
   static void Describe(ClassBuilder<PickDroppedBombAction>& is);
 
  private:
-  float _secondsToAsk = 0;
+  float _secondsToNextRequest = 0;
 };
 ENGINE_DESCRIBE(PickDroppedBombAction) {}
 

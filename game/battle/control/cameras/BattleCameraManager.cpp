@@ -128,12 +128,12 @@ IBattlePlayer* BattleCameraManager::GetTeammate() const {
 // --- Kill cams
 
 void BattleCameraManager::KillCamProcess(SceneObject& killer) {
-  ShowPastVictim(killer);
+  ShowFromBehindVictim(killer);
   StartKillCam({{Configuration::SpecCamKillerSwitchDelay, &killer}});
 }
 
 void BattleCameraManager::GameModeKillCamProcess(SceneObject& target) {
-  ShowPastVictim(target);
+  ShowFromBehindVictim(target);
   StartKillCam({{Configuration::SpecCamKillerSwitchDelay, nullptr}});
 }
 
@@ -156,7 +156,7 @@ void BattleCameraManager::ShowCorpse(SceneObject& corpse) {
   _follower->SetFallenTarget(corpse, kFollowDistance);
 }
 
-void BattleCameraManager::ShowPastVictim(SceneObject& target) {
+void BattleCameraManager::ShowFromBehindVictim(SceneObject& target) {
   AdjustToPlayerImmidiate(target);
   SetTroughTarget(_localPlayer->Body());
 }

@@ -84,7 +84,7 @@ class BattleCameraManager : public engine::Object {
     engine::Ref<engine::SceneObject> target;
   };
   void ShowCorpse(engine::SceneObject& corpse);
-  void ShowPastVictim(engine::SceneObject& target);
+  void ShowFromBehindVictim(engine::SceneObject& target);
   void StartKillCam(std::vector<Cut> cuts);
   engine::Routine KillCam(std::vector<Cut> cuts);
   engine::Routine FlyMvp(MvpFlight flight);

@@ -149,7 +149,7 @@ bool FirstLookGrenades::IsBusy() const {
 void FirstLookGrenades::ShowWeaponAgain() {
   BattleGrenade* const grenade = std::exchange(_handsGrenade, nullptr).Get();
   _handsFreeAt.reset();
-  _isSettingOff = false;
+  _isDetonating = false;
   if (grenade) PutAway(*grenade);
 }
 
@@ -287,9 +287,9 @@ void FirstLookGrenades::CustomUpdate() {
   }
   ShowTrajectory(shown);
   if (!_handsFreeAt || BattleTimeMSec() < *_handsFreeAt) return;
-  const bool setsOff = _isSettingOff;
+  const bool isDetonating = _isDetonating;
   ShowWeaponAgain();
-  if (setsOff) ExplodeCharges();
+  if (isDetonating) ExplodeCharges();
 }
 
 void FirstLookGrenades::ShowTrajectory(const BattleGrenade* grenade) {
@@ -312,7 +312,7 @@ void FirstLookGrenades::OnPlayerHasBeenKilled(bool byGameMode) {
   _inputState.clear();
   _requested = _handsGrenade = nullptr;
   _handsFreeAt.reset();
-  _isSettingOff = false;
+  _isDetonating = false;
   ShowTrajectory(nullptr);
   // Explode the placed charges. Otherwise they would remain for the player's next lives, because only the player can
   // detonate them.
@@ -358,7 +358,7 @@ void FirstLookGrenades::OnBlowResponse(BattleGrenade& grenade, bool success) {
   // The player has started another action since the request, so skip the gesture.
   if (IsBusy()) return ExplodeCharges();
   _handsGrenade = &grenade;
-  _isSettingOff = true;
+  _isDetonating = true;
   _handsFreeAt = BattleTimeMSec() + kGestureMSec;
   _hands->PutWeaponAside();
   ShowBlow(grenade, kGestureMSec);

@@ -109,7 +109,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   engine::Ref<BattleGrenade> _requested;        // the server's reply is pending
   engine::Ref<BattleGrenade> _handsGrenade;     // shown in hand instead of the weapon
   std::optional<int> _handsFreeAt;              // end of the throw or of the gesture, server time
-  bool _isSettingOff = false;
+  bool _isDetonating = false;
 };
 
 // For the local player seen over the shoulder: the whole figure throws, and there is a short pause after each throw.

@@ -182,9 +182,9 @@ bool BombPlay::IsBusy(const IBattlePlayer& fighter) const {
 }
 
 bool BombPlay::CanBotPickBombByTime() const {
-  constexpr int kDelays = 2;  // bots wait twice as long as players, so that a player can pick the bomb first
+  constexpr int kBotDelayFactor = 2;  // bots wait twice as long as players, so that a player can pick the bomb first
   return _lastBombDropTimeMSec &&
-         BattleTimeMSec() > *_lastBombDropTimeMSec + kDelays * _parameters.delayBeforePickBombAfterDropMSec;
+         BattleTimeMSec() > *_lastBombDropTimeMSec + kBotDelayFactor * _parameters.delayBeforePickBombAfterDropMSec;
 }
 
 void BombPlay::BeginAction(IBattlePlayer& fighter, Work work) {

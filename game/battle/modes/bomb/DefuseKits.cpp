@@ -99,7 +99,7 @@ void DefuseKits::CustomUpdate() {
     if (!kit->Bearer() && Distance(kit->CurrentPosition(), local.WorldPosition()) < _distToPick) near = kit.Get();
   }
   const bool mayPick = near && !local.IsDead() && local.Team() == BattleTeam::Swat && !Has(local);
-  if (std::exchange(_asked, mayPick ? near : nullptr) == near || !mayPick) return;
+  if (std::exchange(_requestedKit, mayPick ? near : nullptr) == near || !mayPick) return;
   IBattleRequests* const requests = _battle->RequestsOf(local.ActorID());
   if (requests) requests->Send(CS_PickDroppedDefuseKitRequest{.DefuseKitBattleUnitID = near->UnitID()});
 }

@@ -40,5 +40,5 @@ class DefuseKits : public engine::Object {
   const engine::Ref<IBattle> _battle;
   const float _distToPick;
   std::vector<engine::Ref<Kit>> _kits;  // of the current round
-  const Kit* _asked = nullptr;          // the kit within reach that has been requested already; null if there is none
+  const Kit* _requestedKit = nullptr;   // the kit within reach that has been requested already; null if there is none
 };

@@ -177,7 +177,7 @@ void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle
   _isDead = true;
   _grenadesCtrl->OnPlayerHasBeenKilled(kt == battle::KillerType::GameMode);
   LastDeathPosition = Owner().Position();
-  _isInProcessorChanging = _isAtBomb = _hasBombHands = false;
+  _isInProcessorChanging = _isBombActionRequested = _isBombActionAllowed = false;
   _controlled.SetSteeredUnit(nullptr);
   _thisLife.End();
   SetPlayerMotionState(MotionStateType::DEAD, true);

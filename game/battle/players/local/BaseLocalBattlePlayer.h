@@ -196,6 +196,6 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   engine::Ref<IControllerProcessor> _controllerProcessor;  // occupies the hands; null before the first spawn
   bool _isInProcessorChanging = false;
   // Whether the player has requested to plant or defuse, and whether the server has allowed it.
-  bool _isAtBomb = false, _hasBombHands = false;
+  bool _isBombActionRequested = false, _isBombActionAllowed = false;
   engine::Subscriptions _thisLife;
 };

@@ -154,22 +154,22 @@ void BaseLocalBattlePlayer::UseBooster() {
 // The player cannot move from the request until the action is finished or refused.
 void BaseLocalBattlePlayer::TryLaunchPlant() {
   if (_isDead) return;
-  _isAtBomb = _isInProcessorChanging = true;
+  _isBombActionRequested = _isInProcessorChanging = true;
   _soldierController->BlockMoveController(MoveBlocker::Bomb, true);
 }
 
 void BaseLocalBattlePlayer::GiveHandsToBomb(bool isPlanting) {
-  if (_isDead || std::exchange(_hasBombHands, true)) return;
+  if (_isDead || std::exchange(_isBombActionAllowed, true)) return;
   TryLaunchPlant();
   _coldWeaponController->OnWeaponTaken();
   ChangeProcessorHandler(BombProcessor(isPlanting), {_thisLife, [this] { _isInProcessorChanging = false; }});
 }
 
 void BaseLocalBattlePlayer::TakeHandsFromBomb() {
-  if (!std::exchange(_isAtBomb, false)) return;
+  if (!std::exchange(_isBombActionRequested, false)) return;
   _soldierController->BlockMoveController(MoveBlocker::Bomb, false);
   _isInProcessorChanging = false;
-  if (!std::exchange(_hasBombHands, false)) return;
+  if (!std::exchange(_isBombActionAllowed, false)) return;
   if (_controllerProcessor != _weaponsProcessor) return ChangeProcessorHandler(*_weaponsProcessor, {});
   _weaponsProcessor->OnSetProcessor();  // the weapon was still being lowered, so raise it again
 }

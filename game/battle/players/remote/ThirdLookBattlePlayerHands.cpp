@@ -24,7 +24,7 @@ using namespace engine;
 namespace {
 
 // Durations of the animations for a weapon switch that should already be over.
-constexpr float kFastHideSeconds = 0.025f, kFastShowSeconds = 0.001f;
+constexpr float kLateHideSeconds = 0.025f, kLateShowSeconds = 0.001f;
 
 float SecondsOf(int milliseconds) {
   return static_cast<float>(milliseconds) * 0.001f;
@@ -120,8 +120,8 @@ bool ThirdLookBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<i
     const float wholeHide = SecondsOf(previous->HidingDurationMSec), whole = wholeHide + show;
     const float share = whole > 0 ? left / whole : 0;
     isLate = left < 0;
-    hide = isLate ? kFastHideSeconds : wholeHide * share;
-    show = isLate ? kFastShowSeconds : show * share;
+    hide = isLate ? kLateHideSeconds : wholeHide * share;
+    show = isLate ? kLateShowSeconds : show * share;
   }
   _hands->ChangeWeapon(hide, show, isLate);
   return true;

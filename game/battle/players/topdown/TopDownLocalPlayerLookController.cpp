@@ -36,7 +36,7 @@ void Look::Init(ISoldierController& soldierCtrl, IBattle& battle, const ShotAssi
   OptionsManager::NewAimAngle.Set(shotAssistSettings.MinAngle);
   _mainCameraContainer->SetParent(Owner().Parent());
   _weaponShakeCtrl->Init(nullptr);
-  _camZoomCtrl->OnZoomInStart.Add(this, &Look::EnterSight);
+  _camZoomCtrl->OnZoomInStart.Add(this, &Look::EnterOptic);
 }
 
 void Look::Spawn(const Vec3& rotation) {
@@ -85,7 +85,7 @@ void Look::CustomUpdateCameraView() {
   _mainCamera->Owner().SetLocalRotation(Quat::Euler(_camShakeCtrl->ShakeRotation()));
   _mainCamera->fieldOfView = _camZoomCtrl->MainCameraFOVValue() + _camShakeCtrl->fovShift();
   PlaceShootingOrigin();
-  if (_hasSight) HoldSight();
+  if (_isAtOptic) HoldOptic();
 }
 
 float Look::camTargetYOffsetProgress() const {
@@ -100,7 +100,7 @@ const Vec3& Look::CameraOffset() const {
 }
 
 // Returns how far the camera can move along `way`.
-float Look::FreeWay(const Vec3& from, const Vec3& way, Vec3* obstacleNormal) const {
+float Look::FreeDistance(const Vec3& from, const Vec3& way, Vec3* obstacleNormal) const {
   const float length = way.Length();
   if (length < 1e-4f) return length;
   const RaycastHit hit =
@@ -121,13 +121,13 @@ void Look::PlaceLookTarget() {
   Vec3 at = Owner().TransformPoint({0, kMiddle, 0});
   const auto go = [&](const Vec3& localWay, float& room) {
     const Vec3 way = Owner().Rotation() * localWay;
-    const float free = FreeWay(at, way) / way.Length();
+    const float free = FreeDistance(at, way) / way.Length();
     room = std::min(free, Lerp(room, free, share));
     at += way * room;
   };
-  go({0, height - kMiddle, 0}, _roomForLookTarget.y);
-  go({0, 0, _camLookTargetZOffset}, _roomForLookTarget.z);
-  go({_camLookTargetXOffset, 0, 0}, _roomForLookTarget.x);
+  go({0, height - kMiddle, 0}, _freeFractions.y);
+  go({0, 0, _camLookTargetZOffset}, _freeFractions.z);
+  go({_camLookTargetXOffset, 0, 0}, _freeFractions.x);
   _cameraLookTarget->SetPosition(at);
 }
 
@@ -139,9 +139,9 @@ void Look::Follow() {
   const float farthest = offset.Length();
   const float now = _isPlaced ? std::min(Distance(rig.Position(), target), farthest * kMaxLag) : farthest;
   const Vec3 back = offset / farthest;
-  const float free = FreeWay(target, back * std::max(now, farthest), &_obstacleHitNormal);
+  const float free = FreeDistance(target, back * std::max(now, farthest), &_obstacleHitNormal);
   _hasHitObstacle = free < farthest;
-  const float distance = std::min(EasedDistance(now, farthest, free), free);
+  const float distance = std::min(SmoothedDistance(now, farthest, free), free);
 
   const Vec2 gyro = _gyroAimingAssistanceOffsetSummary;
   rig.SetPositionAndRotation(
@@ -152,7 +152,7 @@ void Look::Follow() {
 }
 
 // After an obstacle the camera moves back slowly, because another one may follow.
-float Look::EasedDistance(float now, float farthest, float free) {
+float Look::SmoothedDistance(float now, float farthest, float free) {
   const float wanted = std::min(free, farthest);
   _needToPushCameraBackAfterObstacle |= _hasHitObstacle;
   _needToPushCameraBackAfterObstacle &= _hasHitObstacle || now < farthest;
@@ -170,12 +170,12 @@ void Look::PlaceCamera(float nearness) {
   if (_hasHitObstacle) {
     const float aside = Dot(rig.Right(), _obstacleHitNormal);
     if (std::abs(aside) > 0.1f) wanted.x = std::copysign(_camLocalXOffsetAlongCamRightDir, aside);
-    const Vec3 behindHead = _camLocalOffsetOnApproachToObstacle * Vec3{_roomForLookTarget.x, 1, 1};
+    const Vec3 behindHead = _camLocalOffsetOnApproachToObstacle * Vec3{_freeFractions.x, 1, 1};
     wanted += behindHead * (1 - nearness * nearness);
   }
   _cameraLocalOffset = Lerp(_cameraLocalOffset, wanted, SmoothingFraction(_camLocalXOffsetAlongCamRightDirLerpPower));
   const Vec3 way = rig.Rotation() * _cameraLocalOffset;
-  const float free = FreeWay(rig.Position(), way);
+  const float free = FreeDistance(rig.Position(), way);
   _mainCamera->Owner().SetPosition(rig.Position() + way * (free / std::max(way.Length(), 1e-4f)));
 }
 
@@ -189,7 +189,7 @@ void Look::PlaceShootingOrigin() {
 // --- Through an optic
 
 // Aims the optic at the point that was in the centre of the view.
-void Look::EnterSight() {
+void Look::EnterOptic() {
   const BattleWeapon* const weapon = WeaponInHand();
   if (!weapon || !weapon->WeaponView() || !weapon->WeaponView()->HasAttachedAim()) return;
   constexpr float kMaxDistance = 100;
@@ -202,17 +202,17 @@ void Look::EnterSight() {
   _cameraEnterZoomRotationOffset = {DeltaAngle(now.x, direct.x), DeltaAngle(now.y, direct.y), 0};
   GetComponent<TopDownLocalPlayerPlayerAnimator>()->LookThrough(weapon->WeaponView()->AimTarget());
   _sightToEye = weapon->WeaponView()->CameraZoomOffset;
-  _hasSight = true;
+  _isAtOptic = true;
 }
 
-void Look::LeaveSight() {
+void Look::LeaveOptic() {
   GetComponent<TopDownLocalPlayerPlayerAnimator>()->LookThrough(nullptr);
-  _hasSight = false;
+  _isAtOptic = false;
 }
 
-void Look::HoldSight() {
+void Look::HoldOptic() {
   const float share = _camZoomCtrl->ZoomedFraction();
-  if (share <= 0 && !_camZoomCtrl->IsZoomingIn()) return LeaveSight();
+  if (share <= 0 && !_camZoomCtrl->IsZoomingIn()) return LeaveOptic();
   GetComponent<TopDownLocalPlayerPlayerAnimator>()->SetSightProgress(share);
   const Vec3 view = _mainCamera->Owner().EulerAngles() + _cameraEnterZoomRotationOffset;
   const Quat rotation = Quat::Euler(view);
@@ -221,7 +221,7 @@ void Look::HoldSight() {
 }
 
 void Look::OnLateFrame() {
-  if (IsBlocked() || !_hasSight) return;
+  if (IsBlocked() || !_isAtOptic) return;
   SceneObject& eye = _mainCamera->Owner();
   const float share = _camZoomCtrl->ZoomedFraction();
   const Quat rotation = _opticsTarget->Rotation();

@@ -34,15 +34,15 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   const engine::Vec3& CameraOffset() const;
   void PlaceLookTarget();
   void Follow();
-  float EasedDistance(float now, float farthest, float free);
+  float SmoothedDistance(float now, float farthest, float free);
   void PlaceCamera(float nearness);
   void PlaceShootingOrigin();
   // --- Through an optic
-  void EnterSight();
-  void LeaveSight();
-  void HoldSight();
+  void EnterOptic();
+  void LeaveOptic();
+  void HoldOptic();
   void UpdateGyroscope();
-  float FreeWay(const engine::Vec3& from, const engine::Vec3& way, engine::Vec3* obstacleNormal = nullptr) const;
+  float FreeDistance(const engine::Vec3& from, const engine::Vec3& way, engine::Vec3* obstacleNormal = nullptr) const;
 
   // --- Set by the template
   engine::Ref<engine::SceneObject> _cameraLookTarget;  // the point beside the head
@@ -75,13 +75,13 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   engine::Ref<engine::SceneObject> _shootingReferencePoint, _shootingOrigin;
   float _shootingOriginAdditionalDistance = 3;
 
-  engine::Vec3 _roomForLookTarget{1, 1, 1};  // the free fraction of the distances aside (x), up (y) and forward (z)
+  engine::Vec3 _freeFractions{1, 1, 1};  // the free fraction of the distances aside (x), up (y) and forward (z)
   engine::Vec3 _cameraLocalOffset;
   engine::Vec3 _obstacleHitNormal;
   bool _hasHitObstacle = false;
   bool _needToPushCameraBackAfterObstacle = false;  // after an obstacle, until the camera is back
   bool _isPlaced = false;                           // the camera was placed since the last spawn
-  bool _hasSight = false;                           // the camera is at the optic, or moving there or back
+  bool _isAtOptic = false;                          // the camera is at the optic, or moving there or back
   engine::Vec3 _sightToEye;
   engine::Vec3 _cameraEnterZoomRotationOffset;      // degrees; turns the optic to the previous aim
   engine::Vec2 _gyroAimingAssistanceOffsetSummary;  // pitch and yaw, degrees

@@ -74,7 +74,7 @@ MGPlaneBattleUnitUncontrollable::MGPlaneBattleUnitUncontrollable(const battle::B
                              battle->MapWaypointsMngr().Data().MGPlaneTerrorWaypoints)),
       durationMSec(BattleUnitsFactory::Positive(record.DurationMSec, "DurationMSec")),
       _wpn(BattleUnitsFactory::CreateBattleWeaponForBattleUnit(record, *battle)),
-      _begun(Time::Now()) {
+      _startTime(Time::Now()) {
   if (!_wpn) BattleUnitsFactory::Required(std::optional<int>(), "WeaponData");
 }
 MGPlaneBattleUnitUncontrollable::~MGPlaneBattleUnitUncontrollable() = default;
@@ -84,7 +84,7 @@ MGPlaneBattleUnitView* MGPlaneBattleUnitUncontrollable::View() const {
 }
 
 float MGPlaneBattleUnitUncontrollable::SecondsLeft() const {
-  return std::max(0.0f, _begun + static_cast<float>(durationMSec) * 0.001f - Time::Now());
+  return std::max(0.0f, _startTime + static_cast<float>(durationMSec) * 0.001f - Time::Now());
 }
 
 engine::Camera* MGPlaneBattleUnitUncontrollable::PlaneCamera() const {
@@ -183,9 +183,9 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
 
   bool Look() {
     constexpr float kMaxAsideDegrees = 70, kMaxUpDegrees = 15, kMaxDownDegrees = 80;
-    constexpr float kSlower = 0.45f;  // relative to the look speed on the ground, because the sight magnifies
+    constexpr float kLookSpeedFactor = 0.45f;  // relative to the look speed on the ground, because the sight magnifies
     const IBattleInputController* const hands = _battle.InputCtrl();
-    const Vec2 turn = hands ? hands->LookInputVector() * kSlower : Vec2();
+    const Vec2 turn = hands ? hands->LookInputVector() * kLookSpeedFactor : Vec2();
     _hasTakenOver |= turn != Vec2();
     if (_hasTakenOver) {
       _look += turn;

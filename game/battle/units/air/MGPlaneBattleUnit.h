@@ -49,6 +49,6 @@ class MGPlaneBattleUnitUncontrollable : public BattleUnitBase,
 
  private:
   const std::unique_ptr<BattleWeapon> _wpn;
-  const float _begun;  // when the flight began, in game time
+  const float _startTime;  // when the flight began, in game time
   bool _isFireButtonPressed = false;
 };

@@ -63,7 +63,7 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
     constexpr float kSeconds = 1;
     BattleUnitBase::CustomUpdateView();
     if (!_fading) return;
-    const float flown = Time::Now() - _begun, end = static_cast<float>(durationMSec) * 0.001f;
+    const float flown = Time::Now() - _startTime, end = static_cast<float>(durationMSec) * 0.001f;
     const float gone = std::min(end * line.FinishBombingProgress + kSeconds, end);
     _fading->opacity = Clamp01(std::min(flown, gone - flown) / kSeconds);
   }
@@ -83,7 +83,7 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 
  private:
-  const float _begun = Time::Now();
+  const float _startTime = Time::Now();
   Ref<Fading> _fading;
 
   static PlaneBombingLineWaypoints LineOf(const battle::BattleUnitDataContract& record, const IBattle& battle) {

@@ -46,7 +46,7 @@ BattleUnitBase* BattleUnitsManager::Add(const BattleUnitDataContract& buData) {
     unit->RemoveUnit();
     return nullptr;
   }
-  _listed.push_back(unit.get());
+  _unitRefs.push_back(unit.get());
   return _allBattleUnits.emplace_back(std::move(unit)).get();
 }
 
@@ -55,7 +55,7 @@ std::unique_ptr<BattleUnitBase> BattleUnitsManager::Take(UnitId unitID) {
   if (unit == _allBattleUnits.end()) return nullptr;
   std::unique_ptr<BattleUnitBase> taken = std::move(*unit);
   _allBattleUnits.erase(unit);
-  std::erase(_listed, taken.get());
+  std::erase(_unitRefs, taken.get());
   return taken;
 }
 
@@ -78,7 +78,7 @@ void BattleUnitsManager::RemoveDeparting() {
 void BattleUnitsManager::Clean() {
   for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) unit->RemoveUnit();
   _allBattleUnits.clear();
-  _listed.clear();
+  _unitRefs.clear();
   RemoveDeparting();
 }
 

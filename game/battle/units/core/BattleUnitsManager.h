@@ -12,7 +12,7 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   explicit BattleUnitsManager(IBattle& battle);
   ~BattleUnitsManager() override;
 
-  const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override { return _listed; }
+  const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override { return _unitRefs; }
   BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
   std::vector<BattleUnitViewBase*> DamageableUnitViews() const override;
 
@@ -40,6 +40,6 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   std::unique_ptr<BattleUnitBase> Take(UnitId unitID);
 
   std::vector<std::unique_ptr<BattleUnitBase>> _allBattleUnits;
-  std::vector<engine::Ref<BattleUnitBase>> _listed;  // references to _allBattleUnits, which BattleUnits() returns
+  std::vector<engine::Ref<BattleUnitBase>> _unitRefs;  // references to _allBattleUnits, which BattleUnits() returns
   std::vector<std::unique_ptr<BattleUnitBase>> _departing;  // ended by the server, but still visible
 };

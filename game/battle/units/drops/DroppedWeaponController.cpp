@@ -102,15 +102,15 @@ void DroppedWeaponController::InitDroppedWeaponsFromServerData(const Dictionary&
 }
 
 void DroppedWeaponController::InitDroppedWeaponsFromServerDataAsync(const Dictionary& data) {
-  for (const auto& [dropID, record] : data) _toPlace.push_back(ReadRecord<DroppedWeaponDC>(record.As<Dictionary>()));
+  for (const auto& [dropID, record] : data) _dropsToAdd.push_back(ReadRecord<DroppedWeaponDC>(record.As<Dictionary>()));
 }
 
 void DroppedWeaponController::PlaceNext() {
   constexpr float kPauseSeconds = 0.1f;
-  if (_toPlace.empty() || Time::RealSinceStart() < _nextPlacing) return;
-  _nextPlacing = Time::RealSinceStart() + kPauseSeconds;
-  const DroppedWeaponDC next = _toPlace.front();
-  _toPlace.erase(_toPlace.begin());
+  if (_dropsToAdd.empty() || Time::RealSinceStart() < _nextAddTime) return;
+  _nextAddTime = Time::RealSinceStart() + kPauseSeconds;
+  const DroppedWeaponDC next = _dropsToAdd.front();
+  _dropsToAdd.erase(_dropsToAdd.begin());
   DropWeapon(next);
 }
 
@@ -173,7 +173,7 @@ void DroppedWeaponController::RemoveDrop(uint8_t dropID) {
   for (size_t i = 0; i < _droppedWpns.size(); ++i) {
     if (_droppedWpns[i] && _droppedWpns[i]->DropData().DropID == dropID) return RemoveAt(i);
   }
-  std::erase_if(_toPlace, [dropID](const DroppedWeaponDC& drop) { return drop.DropID == dropID; });
+  std::erase_if(_dropsToAdd, [dropID](const DroppedWeaponDC& drop) { return drop.DropID == dropID; });
 }
 
 void DroppedWeaponController::RemoveAt(size_t index) {
@@ -195,7 +195,7 @@ void DroppedWeaponController::RemoveAt(size_t index) {
 }
 
 void DroppedWeaponController::Clean() {
-  _toPlace.clear();
+  _dropsToAdd.clear();
   while (!_droppedWpns.empty()) RemoveAt(_droppedWpns.size() - 1);
 }
 
@@ -232,7 +232,7 @@ std::vector<DropWeaponBehaviour*> DroppedWeaponController::CollectDroppedWeapons
 }
 
 void DroppedWeaponController::UpdateImpactSound() {
-  if (_look.IsDue()) _falling = _droppedWpns;  // a weapon that lay still may fall again
+  if (_fallCheckTimer.IsDue()) _falling = _droppedWpns;  // a weapon that lay still may fall again
   std::erase_if(_falling, [](const Ref<DropWeaponBehaviour>& drop) { return !drop || !drop->UpdateImpactSound(); });
 }
 
@@ -240,7 +240,7 @@ void DroppedWeaponController::CustomFixedUpdate() {
   PlaceNext();
   UpdateImpactSound();
   const IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
-  if (!player || !_search.IsDue()) return;
+  if (!player || !_searchTimer.IsDue()) return;
   for (size_t i = _droppedWpns.size(); _rules.expires && i-- > 0;) {
     const auto endsAt = _droppedWpns[i] ? _droppedWpns[i]->DropData().TimeWhenDropWillDisappear : std::optional(0);
     if (endsAt && *endsAt < BattleTimeMSec()) RemoveAt(i);

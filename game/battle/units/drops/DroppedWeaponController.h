@@ -91,12 +91,12 @@ class DroppedWeaponController : public engine::Object {
   std::vector<engine::Ref<DropWeaponBehaviour>> _droppedWpns;  // in the order in which they were dropped
   std::vector<engine::Ref<DropWeaponBehaviour>> _falling;
   // How often to check for weapons that fall again; short enough to notice it before the impact is audible.
-  PhysicsStepTimer _look{5};
-  PhysicsStepTimer _search{15};
+  PhysicsStepTimer _fallCheckTimer{5};
+  PhysicsStepTimer _searchTimer{15};
   engine::Ref<DropWeaponBehaviour> _targetDroppedWpn;  // the last one requested automatically
   engine::Ref<DropWeaponBehaviour> _thrownAway;
-  std::vector<battle::DroppedWeaponDC> _toPlace;  // the rest of a table that is added one by one
-  double _nextPlacing = 0;                        // real time
+  std::vector<battle::DroppedWeaponDC> _dropsToAdd;  // the rest of a table that is added one by one
+  double _nextAddTime = 0;                           // real time
 };
 
 // For the mode in which players pick up all their weapons.

@@ -154,10 +154,10 @@ static Vec3 EyesOf(const IBattlePlayer& player) {
 
 // Walls and machines hide the flash. Fighters do not, because the player's own body would block the line of sight.
 static bool IsFlashHidden(const Vec3& eyes, const Vec3& flash) {
-  constexpr float kLyingOn = 0.25f;  // ignores the surface on which the grenade lies
+  constexpr float kSurfaceMargin = 0.25f;  // ignores the surface on which the grenade lies
   constexpr int kMask = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM, LayersHelper::AI_RESERVE_1,
                                            LayersHelper::BATTLE_UNIT);
-  return static_cast<bool>(Physics::Linecast(eyes, flash - (flash - eyes).Normalized() * kLyingOn, kMask));
+  return static_cast<bool>(Physics::Linecast(eyes, flash - (flash - eyes).Normalized() * kSurfaceMargin, kMask));
 }
 
 ThrownControl::Targets FlashbangGBU_Controllable::GetBlowTargets(const Vec3& blowPoint) const {

@@ -94,9 +94,9 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
     if (View()) View()->Attack();
   }
 
-  void CustomUpdateView() override { _away ? RunAway() : DamageableBattleUnit::CustomUpdateView(); }
+  void CustomUpdateView() override { _runAwayPoint ? RunAway() : DamageableBattleUnit::CustomUpdateView(); }
 
-  bool HasLeft() const override { return !_away || !View() || _runsFor > kMaxRunSeconds; }
+  bool HasLeft() const override { return !_runAwayPoint || !View() || _runsFor > kMaxRunSeconds; }
 
  protected:
   void PrepareView(BattleUnitViewBase& view) override {
@@ -105,8 +105,8 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
   }
   void ReleaseView(BattleUnitViewBase&) override { View()->Agent().SetEnabled(false); }
   void ShowEnd(battle::DestroyReason) override {
-    _away = NearestHome();
-    if (!_away) return;
+    _runAwayPoint = NearestHome();
+    if (!_runAwayPoint) return;
     StopFollowing();
     View()->OnDogAway();
   }
@@ -138,13 +138,13 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
       agent.Warp(View()->Owner().Position());
       agent.updatesRotation = true;
       agent.stoppingDistance = 0;
-      agent.SetDestination(*_away);
+      agent.SetDestination(*_runAwayPoint);
     }
     _runsFor += Time::Delta();
     if (!agent.HasPath() || agent.RemainingDistance() < kThere) _runsFor = kMaxRunSeconds + 1;
   }
 
-  std::optional<Vec3> _away;  // where it runs to when its time is over
+  std::optional<Vec3> _runAwayPoint;  // where it runs to when its time is over
   float _runsFor = 0;
 };
 

@@ -175,11 +175,11 @@ class WeaponPursuerBattleUnitControllable : public MachineControl {
   void Approach() {
     using enum BattleUnitType;
     // Metres at which it stops before copters and pursuers, and before other targets.
-    constexpr float kBeforeMachines = 3, kBeforeOthers = 1;
+    constexpr float kStopBeforeCopters = 3, kStopBeforeOthers = 1;
     const auto* const unit = dynamic_cast<const BattleUnitViewBase*>(_agroUnit.Get());
     const bool isFast =
         unit && (unit->UnitType == Copter || unit->UnitType == CopterFlamer || unit->UnitType == WeaponPursuer);
-    _driver.Agent().stoppingDistance = isFast ? kBeforeMachines : kBeforeOthers;
+    _driver.Agent().stoppingDistance = isFast ? kStopBeforeCopters : kStopBeforeOthers;
   }
 
   // --- Without ammunition
@@ -187,13 +187,13 @@ class WeaponPursuerBattleUnitControllable : public MachineControl {
   void TryJump() {
     constexpr float kSqrDistToTargetToJump = 25;
     // Speed towards the target for each metre of distance, and upwards; metres per second.
-    constexpr float kAhead = 2, kUp = 5;
+    constexpr float kSpeedPerMetre = 2, kUpwardSpeed = 5;
     _driver.Agent().stoppingDistance = 1;
     const Vec3 way = _agroUnit->WorldPosition() - _driver.Position();
     if (way.SqrLength() > kSqrDistToTargetToJump) return;
     _driver.Agent().SetEnabled(false);
     SetFlying(true);
-    _unit.View()->GetComponent<Rigidbody>()->SetVelocity(way * kAhead + Vec3::Up() * kUp);
+    _unit.View()->GetComponent<Rigidbody>()->SetVelocity(way * kSpeedPerMetre + Vec3::Up() * kUpwardSpeed);
     _hasMadeJumpToTarget = true;
   }
 

@@ -53,14 +53,14 @@ void BattleKillstreaksController::SetTempKillstreak(const battle::KillstreakDC& 
 BattleKillstreakBase* BattleKillstreaksController::Make(const battle::KillstreakDC& ksData) {
   std::unique_ptr<BattleKillstreakBase> made = BattleKillstreaksFactory::CreateKillStreak(ksData, *_owner, *_battle);
   if (!made) return nullptr;
-  const auto cooldown = _cooldownsBefore.find(made->ID);
-  if (cooldown != _cooldownsBefore.end() && !made->IsTempKillstreak) made->SetCooldownEnd(cooldown->second);
+  const auto cooldown = _savedCooldownEnds.find(made->ID);
+  if (cooldown != _savedCooldownEnds.end() && !made->IsTempKillstreak) made->SetCooldownEnd(cooldown->second);
   return _cache.emplace_back(std::move(made)).get();
 }
 
 void BattleKillstreaksController::SetCooldowns(std::map<int, int> endsMSec) {
-  _cooldownsBefore = std::move(endsMSec);
-  for (const auto& [id, end] : _cooldownsBefore) {
+  _savedCooldownEnds = std::move(endsMSec);
+  for (const auto& [id, end] : _savedCooldownEnds) {
     if (BattleKillstreakBase* const killstreak = FindMade(id)) killstreak->SetCooldownEnd(end);
   }
 }
@@ -274,7 +274,7 @@ void BattleKillstreaksController::Clean() {
   _activeKillstreaks.clear();
   _curKitKillstreaks.clear();
   _cache.clear();
-  _cooldownsBefore.clear();
+  _savedCooldownEnds.clear();
   ResetKillstreakScores();
 }
 

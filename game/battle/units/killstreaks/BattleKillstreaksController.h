@@ -88,6 +88,6 @@ class BattleKillstreaksController : public engine::Object {
   std::map<int, engine::Ref<BattleKillstreakBase>> _activeKillstreaks;      // by id
   std::vector<engine::Ref<BattleKillstreakBase>> _killstreaksInLaunching;   // not activated by the server yet
   engine::Ref<BattleKillstreakBase> _lastLaunchedKillstreak;
-  std::map<int, int> _cooldownsBefore;  // see SetCooldowns; also for killstreaks of other kits
+  std::map<int, int> _savedCooldownEnds;  // see SetCooldowns; also for killstreaks of other kits
   int16_t _killstreakScores = 0;
 };

@@ -271,7 +271,7 @@ void ThirdLookWeaponAnimatorV2::PlayPartialReload(int reloadIterationDurMSec, in
     _animator->CrossFadeInFixedTime(HandsKey::ReloadState, kFadeSeconds, HandsKey::kUpperLayer);
   }
   constexpr float kLeewaySeconds = 0.25f;
-  _secondsToNextRound.reset();
+  _secondsToNextCartridge.reset();
   _reloadingDurationRoutine.Stop();
   _reloadingDurationRoutine = StartRoutine(FollowRound(round + kLeewaySeconds, isLast));
 }
@@ -284,13 +284,13 @@ Routine ThirdLookWeaponAnimatorV2::FollowRound(float waitSeconds, bool isLast) {
   if (isLast) {
     _animator->SetBool(HandsKey::ReloadIdle, false);
   } else {
-    _secondsToNextRound = waitSeconds;
+    _secondsToNextCartridge = waitSeconds;
   }
 }
 
 void ThirdLookWeaponAnimatorV2::InterruptReloading() {
   _reloadingDurationRoutine.Stop();
-  _secondsToNextRound.reset();
+  _secondsToNextCartridge.reset();
   if (_animator) _animator->SetBool(HandsKey::ReloadIdle, false);
 }
 
@@ -309,7 +309,7 @@ void ThirdLookWeaponAnimatorV2::OnFrame() {
   UpdateMoveState();
   // Stop repeating the recoil, because each reported shot causes only one.
   if (_recoilAnimation) _recoilAnimation->Stop();
-  if (_secondsToNextRound && (*_secondsToNextRound -= Time::Delta()) <= 0) InterruptReloading();
+  if (_secondsToNextCartridge && (*_secondsToNextCartridge -= Time::Delta()) <= 0) InterruptReloading();
 }
 
 void ThirdLookWeaponAnimatorV2::OnLateFrame() {

@@ -146,7 +146,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   bool _isReadyStateLocked = false;
   float _readySecondsLeft = 0;
   engine::RoutineHandle _reloadingDurationRoutine;
-  std::optional<float> _secondsToNextRound;
+  std::optional<float> _secondsToNextCartridge;
 
   Done OnHideWeapon;
   Done _onActionEnd, OnLaunchAnimationInterupt;

@@ -35,13 +35,13 @@ void FirstLookArms::Refit() {
 }
 
 void FirstLookArms::Process(Pose& pose, float) {
-  constexpr float kGive = 0.4f;  // metres that the shoulder may move, because it is out of view
+  constexpr float kMaxShoulderShift = 0.4f;  // metres that the shoulder may move, because it is out of view
   if (!weapon) return;
   const Placement held = pose.PlaceOf(_rightFist);
   const Placement hand = _anchors->LeftHandOnWeapon(pose, held.Inverse() * pose.PlaceOf(_leftArm.grip));
-  CloseLeftFist(pose, _anchors->AtUprightGrip(pose));
+  CloseLeftFist(pose, _anchors->VerticalGripWeight(pose));
   const Vec3 bend = _leftArm.Bend(pose);
-  ExtendShoulder(pose, _leftArm, held * hand, kGive);
+  ExtendShoulder(pose, _leftArm, held * hand, kMaxShoulderShift);
   _leftArm.Reach(pose, held * hand, bend);
   _anchors->MoveParts(pose, hand.position);
 }

@@ -51,12 +51,12 @@ void ShotgunViewController::PlayPartialReload(int reloadIterationDurMSec, int lo
 void ShotgunViewController::InterruptReloading() {
   Animator* const animator = AwakeAnimator();
   if (!animator) return;
-  const bool isAtShells = IsPlaying("ReloadStart") || IsPlaying(kReloadShell);
-  if (!isAtShells && !animator->GetBool(kReloadIdle)) return;
+  const bool isLoadingShells = IsPlaying("ReloadStart") || IsPlaying(kReloadShell);
+  if (!isLoadingShells && !animator->GetBool(kReloadIdle)) return;
   animator->SetBool(kReloadIdle, false);
   animator->ResetTrigger(kReload);
   animator->ResetTrigger(kBolt);
-  if (isAtShells) animator->CrossFadeInFixedTime(kIdle, 0.12f, 0);
+  if (isLoadingShells) animator->CrossFadeInFixedTime(kIdle, 0.12f, 0);
 }
 
 void ShotgunViewController::Shot() {

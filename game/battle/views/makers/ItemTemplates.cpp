@@ -290,13 +290,13 @@ void BuildWeaponPart(SceneObject& root, const ItemOrder& item) {
 // middle. A booster that is too thick for the hand is moved in front of the fingers, so that they do not pass through
 // it.
 TransformVersion GraspBooster(SceneObject& booster) {
-  constexpr float kMaxSize = 0.2f, kHandful = 0.08f, kFingers = 0.06f;  // metres
+  constexpr float kMaxSize = 0.2f, kMaxGripThickness = 0.08f, kFingerDepth = 0.06f;  // metres
   const Bounds bounds = ModelPivotCreationUtility::LocalBounds(booster);
   const float scale = std::min(kMaxSize / (2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z})), 1.0f);
   booster.SetLocalScale(Vec3::One() * scale);
   const Quat edgeOn = Quat::Euler(0, 90, 0);
   const Vec3 size = bounds.extents * scale;
-  const float before = 2 * size.x > kHandful ? std::max(kFingers - size.z, 0.0f) : 0;
+  const float before = 2 * size.x > kMaxGripThickness ? std::max(kFingerDepth - size.z, 0.0f) : 0;
   return {Vec3{-before, 0, 0.7f * size.x} - edgeOn * bounds.center * scale, edgeOn};
 }
 

@@ -90,11 +90,11 @@ std::optional<Shot> ColdWeaponCalculator::Strike() {
             .WpnSlotIndex = _weapon.SlotIndex};
   for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
     if (!IsLivingEnemy(player.Get()) || !IsInReach(*player)) continue;
-    if (!HasFreeLineTo(*player, PLAYER_COLLIDER_TAG)) continue;
+    if (!HasLineOfSightTo(*player, PLAYER_COLLIDER_TAG)) continue;
     shot.Targets.push_back({.TargetID = player->ActorID(), .TargetType = ShotTargetType::PLAYER});
   }
   for (const BattleUnitViewBase* const unit : _battle->DamageableUnitViews()) {
-    if (!IsHostile(*unit) || !IsInReach(*unit) || !HasFreeLineTo(*unit, BattleUnitHitCollider::TAG)) continue;
+    if (!IsHostile(*unit) || !IsInReach(*unit) || !HasLineOfSightTo(*unit, BattleUnitHitCollider::TAG)) continue;
     shot.Targets.push_back({.TargetID = unit->BattleUnitID, .TargetType = ShotTargetType::BATTLE_UNIT});
   }
   return shot.HasTargets() ? std::optional(std::move(shot)) : std::nullopt;
@@ -110,7 +110,7 @@ bool ColdWeaponCalculator::IsInReach(const Combatant& enemy) const {
          Angle(_owner->Body().Forward(), toEnemy) <= MAX_ANGLE;
 }
 
-bool ColdWeaponCalculator::HasFreeLineTo(const Combatant& enemy, std::string_view tag) const {
+bool ColdWeaponCalculator::HasLineOfSightTo(const Combatant& enemy, std::string_view tag) const {
   const Vec3 from = ChestOf(*_owner);
   const RaycastHit hit = Physics::Raycast({from, ChestOf(enemy) - from}, _weapon.ShortRange, _raycastLayerMask);
   return hit && hit.Object()->Tag() == tag;

@@ -33,7 +33,7 @@ class ColdWeaponCalculator : public WeaponCalculator {
  private:
   bool IsClose(const Combatant& enemy) const;
   bool IsInReach(const Combatant& enemy) const;
-  bool HasFreeLineTo(const Combatant& enemy, std::string_view tag) const;
+  bool HasLineOfSightTo(const Combatant& enemy, std::string_view tag) const;
   bool IsHostile(const BattleUnitViewBase& unit) const;
 
   int _whenLaunchingWas = 0;

@@ -104,7 +104,7 @@ std::optional<Shot> WeaponCalculator::Fire(const PlayerMotionState& motionState,
   using namespace WeaponSpreadCalculator;
   originalRay = AimOf(shotOrigin, customOrigin);
   const float degrees = CalculateSpreadAngle(_shotCount, _weapon.WeaponSpread, motionState) *
-                        ShareOfShot(_shotCount, _battle->WpnSpreadRandomArray());
+                        SpreadFraction(_shotCount, _battle->WpnSpreadRandomArray());
   ++_shotCount;
   StartShotTime();
   return CalculateShot(Tilt(originalRay, customOrigin ? *customOrigin : shotOrigin, degrees));
@@ -130,8 +130,8 @@ void WeaponCalculator::StartShotTime() {
 }
 
 bool WeaponCalculator::HasJustFired() const {
-  constexpr int kMaxEchoMSec = 500;
-  return !IsPast(_whenShotWillBeDone - _weapon.ShotDurMSec + kMaxEchoMSec);
+  constexpr int kMaxConfirmationMSec = 500;
+  return !IsPast(_whenShotWillBeDone - _weapon.ShotDurMSec + kMaxConfirmationMSec);
 }
 
 Ray WeaponCalculator::AimOf(const SceneObject& shotOrigin, const SceneObject* customOrigin) const {
@@ -145,8 +145,8 @@ Ray WeaponCalculator::AimOf(const SceneObject& shotOrigin, const SceneObject* cu
 // A bot shoots from its head, so its own arms may be in the way. The next cast starts only just behind the surface that
 // was hit, because a bot may lean on a wall: a longer step could pass through the wall.
 RaycastHit WeaponCalculator::Cast(const Ray& ray) const {
-  constexpr float kIntoIt = 1e-4f;
-  for (float passed = 0;; passed += kIntoIt) {
+  constexpr float kStepMetres = 1e-4f;
+  for (float passed = 0;; passed += kStepMetres) {
     RaycastHit hit = Physics::Raycast({ray.At(passed), ray.direction}, _maxWpnRaycastRange, _raycastLayerMask);
     hit.distance = passed += hit.distance;
     if (!hit || !hit.Object()->IsChildOf(_owner->Body())) return hit;

@@ -19,7 +19,7 @@ float WeaponSpreadCalculator::CalculateSpreadAngle(int shotCount, const WeaponSp
   return std::min(preset.Max * modification.MaxAngleMultiplier, first * modification.MinAngleMultiplier + growth);
 }
 
-float WeaponSpreadCalculator::ShareOfShot(int shotNumber, std::span<const float> wpnSpreadRandomArray) {
+float WeaponSpreadCalculator::SpreadFraction(int shotNumber, std::span<const float> wpnSpreadRandomArray) {
   const int last = static_cast<int>(wpnSpreadRandomArray.size()) - 1;
   if (last < 0) return 0;
   if (last == 0) return wpnSpreadRandomArray.front();

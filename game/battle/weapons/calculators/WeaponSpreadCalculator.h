@@ -20,7 +20,7 @@ namespace WeaponSpreadCalculator {
 float CalculateSpreadAngle(int shotCount, const WeaponSpread& spread, const PlayerMotionState& motionState,
                            const WeaponSpreadModification& modification = {});
 // The fraction (0 to 1) of the maximum deviation that the shot with this number has.
-float ShareOfShot(int shotNumber, std::span<const float> wpnSpreadRandomArray);
+float SpreadFraction(int shotNumber, std::span<const float> wpnSpreadRandomArray);
 // Turns the aim by `degrees` in a random direction, perpendicular to the view direction of `origin`.
 engine::Ray Tilt(const engine::Ray& aim, const engine::SceneObject& origin, float degrees);
 

@@ -84,8 +84,8 @@ namespace looseKeys {
 constexpr uint8_t kSlot = 89, kSystemName = 99, kType = 98, kVelocity = 97;
 constexpr uint8_t kReloadingType = 42, kHiding = 44, kShowing = 45;
 constexpr uint8_t kShortRange = 74, kMediumRange = 73, kLongRange = 72;
-// A weapon has either all keys from kFirstSpread to kLastSpread, or none. kSpreadWitness is the one that is checked.
-constexpr uint8_t kFirstSpread = 56, kLastSpread = 71, kSpreadWitness = 67;
+// A weapon has either all keys from kFirstSpread to kLastSpread, or none. kSpreadIndicator is the one that is checked.
+constexpr uint8_t kFirstSpread = 56, kLastSpread = 71, kSpreadIndicator = 67;
 }  // namespace looseKeys
 
 }  // namespace
@@ -101,7 +101,7 @@ LooseWeaponDC LooseWeaponDC::From(const Dictionary& data) {
   fill(kHiding, 0);
   fill(kShowing, 0);
   if (!data.Has(kShortRange)) AddEntries(whole, {{kShortRange, 0.f}, {kMediumRange, 100.f}, {kLongRange, 0.f}});
-  const bool hasSpread = data.Has(kSpreadWitness);
+  const bool hasSpread = data.Has(kSpreadIndicator);
   for (uint8_t key = kFirstSpread; !hasSpread && key <= kLastSpread; ++key) whole.Set(key, 0.f);
 
   LooseWeaponDC weapon{ReadRecord<WeaponDC>(whole), 0, data.Get<std::string>(kSystemName), hasSpread};

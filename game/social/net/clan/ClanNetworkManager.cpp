@@ -54,7 +54,7 @@ void ClanNetworkManager::Unsibscribe() {
 
 void ClanNetworkManager::Dispose() {
   NotificationManager.Clean();
-  NotificationManager.TakeOwnNews();  // discards the news, so that the next player does not see them
+  NotificationManager.TakeMembershipNews();  // discards the news, so that the next player does not see them
   _roomID = _serverIPV4 = 0;
   Unsibscribe();
   StopReconnecting();
@@ -117,8 +117,8 @@ void ClanNetworkManager::CheckMember(int userID, bool isMember) {
 // The player may have been accepted or excluded while the clan server was not connected.
 void ClanNetworkManager::CheckClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
-  if (ProfileParts::NamedClan == (own ? own->ClanID : 0)) return;
-  own ? ReloadClan() : OnLocalUserAccepted({.ClanID = ProfileParts::NamedClan});
+  if (ProfileParts::ClanIdInDocument == (own ? own->ClanID : 0)) return;
+  own ? ReloadClan() : OnLocalUserAccepted({.ClanID = ProfileParts::ClanIdInDocument});
 }
 
 // --- operations

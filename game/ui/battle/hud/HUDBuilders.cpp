@@ -24,7 +24,7 @@ T* PartIn(const SceneObject* object) {
 }
 
 // Activates or deactivates the object. Returns false if it is null, or if nothing changes.
-bool SwitchPart(SceneObject* object, bool active) {
+bool SetPartActive(SceneObject* object, bool active) {
   if (!object || object->IsActiveSelf() == active) return false;
   object->SetActive(active);
   return true;
@@ -50,7 +50,7 @@ void HUDBuilderBaseV2::Load() {
 }
 
 void HUDBuilderBaseV2::ShowHUD() {
-  if (!_hudView || !SwitchPart(&_hudView->Owner(), true)) return;
+  if (!_hudView || !SetPartActive(&_hudView->Owner(), true)) return;
   _hudView->OnShown();
   if (_leftTopPanel) _leftTopPanel->Fill();
 }
@@ -60,19 +60,19 @@ void HUDBuilderBaseV2::HideHUD() {
 }
 
 void HUDBuilderBaseV2::ShowHUDTopLeftPanel() {
-  SwitchPart(_leftTopPanelGO.Get(), true);
+  SetPartActive(_leftTopPanelGO.Get(), true);
 }
 
 void HUDBuilderBaseV2::HideHUDTopLeftPanel() {
-  if (SwitchPart(_leftTopPanelGO.Get(), false) && _leftTopPanel) _leftTopPanel->ResetView();
+  if (SetPartActive(_leftTopPanelGO.Get(), false) && _leftTopPanel) _leftTopPanel->ResetView();
 }
 
 void HUDBuilderBaseV2::ActivateMessagesTable() {
-  SwitchPart(_inGameMessagesGO.Get(), true);
+  SetPartActive(_inGameMessagesGO.Get(), true);
 }
 
 void HUDBuilderBaseV2::HideMessageTable() {
-  if (SwitchPart(_inGameMessagesGO.Get(), false)) _inGameMessagesCtrl->ResetView();
+  if (SetPartActive(_inGameMessagesGO.Get(), false)) _inGameMessagesCtrl->ResetView();
 }
 
 void HUDBuilderBaseV2::ShowBattleEndingCountdown() {
@@ -80,7 +80,7 @@ void HUDBuilderBaseV2::ShowBattleEndingCountdown() {
 }
 
 void HUDBuilderBaseV2::HideBattleEndingCountdown() {
-  if (_battleEndingCountdown && SwitchPart(&_battleEndingCountdown->Owner(), false))
+  if (_battleEndingCountdown && SetPartActive(&_battleEndingCountdown->Owner(), false))
     _battleEndingCountdown->ResetView();
 }
 

@@ -23,7 +23,7 @@ HUDGrenades::HUDGrenades(BattleManager& battle, HUDViewV2& view, HUDRadarPanelV2
   battle.OnLocalPlayerPickedGrenadeEvent.Add(this, &HUDGrenades::FillButtons);
   battle.OnLateUpdateEvent.Add(this, &HUDGrenades::Update);
   battle.OnBattleUnitHasBeenAdded.Add(this, [this](BattleUnitBase& unit) {
-    if (_hasBegun) Add(unit);
+    if (_hasAddedOlderGrenades) Add(unit);
   });
   battle.OnBattleUnitBlownEvent.Add(this, [this](BattleUnitBase& unit) { FreePointer(unit); });
   battle.OnBattleUnitHasBeenDestroyed.Add(this, [this](BattleUnitBase& unit) { Remove(unit); });
@@ -66,15 +66,15 @@ void HUDGrenades::UpdateButton(HUDGrenadeBtnV2& button) const {
 void HUDGrenades::Update() {
   constexpr float kLookSeconds = 0.1f;
   // Adds the grenades that are older than the HUD. The constructor cannot do so, because the HUD was not complete yet.
-  if (!std::exchange(_hasBegun, true)) {
+  if (!std::exchange(_hasAddedOlderGrenades, true)) {
     for (const Ref<BattleUnitBase>& unit : _battle->BattleUnits()) Add(*unit);
   }
   if (!_battle->LocalPlayer()->IsDead()) {
     UpdateButton(_view->ExplosiveGrenadeBtn());
     UpdateButton(_view->TacticalGrenadeBtn());
   }
-  if (Time::Now() < _nextLook) return;
-  _nextLook = Time::Now() + kLookSeconds;
+  if (Time::Now() < _nextDistanceCheck) return;
+  _nextDistanceCheck = Time::Now() + kLookSeconds;
   for (const Warning& warning : _warnings) {
     if (warning.grenade) Warn(warning);
   }

@@ -40,6 +40,6 @@ class HUDGrenades : public engine::Object {
   const engine::Ref<HUDViewV2> _view;
   const engine::Ref<HUDRadarPanelV2> _radar;
   std::vector<Warning> _warnings;
-  bool _hasBegun = false;
-  float _nextLook = 0;  // the game time of the next distance check
+  bool _hasAddedOlderGrenades = false;
+  float _nextDistanceCheck = 0;  // the game time of the next distance check
 };

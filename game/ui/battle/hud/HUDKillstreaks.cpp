@@ -99,7 +99,7 @@ HUDKillStreakActivationPanelV2::Slots HUDKillstreaks::Slots() const {
                    .CooldownProgress = killstreak->CooldownProgress(),
                    .IsInCooldown = killstreak->IsInCooldown(),
                    .IsInUsageLimit = _battle->KillstreakMngr().IsKillstreakCountLimitReached(Player(), *killstreak),
-                   .IsKeptBack = Player().BattleKillstreakCtrl()->IsBlockedByActive(killstreak->Type),
+                   .IsBlockedByAnother = Player().BattleKillstreakCtrl()->IsBlockedByActive(killstreak->Type),
                    .IsInHand = killstreak->IsWeapon() && killstreak->CurrentState() == KillstreakState::Activated};
   }
   return slots;

@@ -63,7 +63,7 @@ void HUDManagerBase::InitPartsVisibility() {
   // hidden.
   const auto reset = [this](auto&&...) {
     if (!Battle().LocalPlayer()->IsDead()) return;
-    KillStreakActivationPanel().GiveControlsBack();
+    KillStreakActivationPanel().RestoreHiddenControls();
     _partsVisibility->ResetToDefaults();
   };
   Battle().GameMode().OnEquipmentChoosingStartedEvent.Add(_subscriptions, reset);

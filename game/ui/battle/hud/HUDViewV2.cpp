@@ -88,7 +88,7 @@ void HUDViewV2::Init(IBattle& battle, BaseHUDScoresV2* scores) {
 }
 
 void HUDViewV2::OnShown() {
-  ClearMoments();
+  HideTemporaryParts();
   _weaponPanel->Fill();
   _healView->Fill();
   UpdateFireBtnState();
@@ -97,7 +97,7 @@ void HUDViewV2::OnShown() {
 
 void HUDViewV2::ResetView() {
   _composedPopupCtrl.Dispose();
-  ClearMoments();
+  HideTemporaryParts();
   _killstreakCustomShootingBtn->SetActive(false);
   _killStreakActivationPanel->ResetView();
   _explosiveGrenadeView->ResetView();
@@ -118,7 +118,7 @@ void HUDViewV2::ResetView() {
 }
 
 // Hides everything temporary, so that nothing of it is left after the next spawn.
-void HUDViewV2::ClearMoments() {
+void HUDViewV2::HideTemporaryParts() {
   _bloodOverlay->Hide();
   _crossHairs->ForceResetAllCrosshairs();
   _hitsPointers->HideAll();

@@ -108,7 +108,7 @@ class HUDViewV2 : public BaseHUDObjectV2 {
   static void Describe(engine::ClassBuilder<HUDViewV2>& is);
 
  private:
-  void ClearMoments();
+  void HideTemporaryParts();
 
   engine::Ref<HUDCrossHairsV2> _crossHairs;
   engine::Ref<HUDHitsPointersV2> _hitsPointers;

@@ -16,7 +16,7 @@ using DropView = ChestOpeningWindowDropItemViewV2;
 namespace {
 
 // The caption below the item. For weapon parts it includes the weapon's name. Currencies need none.
-std::string KindOfDrop(const Reward& drop) {
+std::string CaptionOfDrop(const Reward& drop) {
   const auto kind = [](const auto&... words) { return Localisation::Translate(Format(words...)); };
   if (drop.kind == Reward::Kind::Blueprint) return kind("ChestsDrop/type_BLUEPRINT_{0}", drop.itemType);
   if (drop.kind != Reward::Kind::Item) return "";
@@ -37,7 +37,7 @@ ENGINE_DESCRIBE(ChestOpeningWindowDropItemViewV2) {
 
 void DropView::Fill(const Reward& drop) {
   ShowReward(*_tile, drop);
-  _kind->SetText(KindOfDrop(drop));
+  _kind->SetText(CaptionOfDrop(drop));
   const Blueprint* const blueprint =
       drop.kind == Reward::Kind::Blueprint ? ShopManager::Instance().GetBlueprintByID(drop.id) : nullptr;
   _localValue = blueprint ? blueprint->CurrentCount() : 0;

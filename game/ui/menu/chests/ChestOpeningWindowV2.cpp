@@ -32,13 +32,13 @@ constexpr float kDelayBeforeChest = 0.3f, kLidOpens = 0.75f, kLidOpenFor = 0.45f
                 kDropGrows = 0.22f, kCopiesCount = 0.45f;
 
 // Free chests, for which the window does not offer another one.
-bool IsGift(ChestType type) {
+bool IsFreeChest(ChestType type) {
   using enum ChestType;
   return type == TUTORIAL || type == SUPPLY || type == SUPPLY_VIDEO || ShopChestsManager::IsSubscriptionChest(type);
 }
 
 // The sort key of the contents: currencies first, the most valuable items last.
-int PlaceOfDrop(const Reward& drop) {
+int SortKeyOfDrop(const Reward& drop) {
   using enum CCItemType;
   if (drop.kind == Reward::Kind::Blueprint) return 2;
   if (drop.kind != Reward::Kind::Item) return 0;
@@ -105,8 +105,8 @@ std::optional<OpeningWindow::Opened> OpeningWindow::TakeUnseen() {
 void OpeningWindow::Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
   _type = type;
   _drops = result;
-  std::ranges::stable_sort(_drops, {}, &PlaceOfDrop);
-  const bool isGift = forceShowAutoOpened || IsGift(type);
+  std::ranges::stable_sort(_drops, {}, &SortKeyOfDrop);
+  const bool isGift = forceShowAutoOpened || IsFreeChest(type);
   _nameLocLabel->SetTerm(isGift && !forceShowAutoOpened ? "Gui/txtSupplyChestOpeningWindowTitle"
                                                         : BaseChest::GetNameTerm(type));
   _glow->SetColor(UIUtils::GetChestTypeColor(type));

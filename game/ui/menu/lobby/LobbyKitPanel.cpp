@@ -123,7 +123,7 @@ void LobbyKitPanel::FillCard(ItemCardView& card, CCItem& item, std::string_view 
   onClick.Add(this, [this, clicked = Ref(&item)] { OnItemClicked(*clicked); });
 }
 
-void LobbyKitPanel::MarkShown(const CCItem* item) {
+void LobbyKitPanel::FrameCardOf(const CCItem* item) {
   for (const auto& [card, its] : _filled) card->SetSelected(item && its.Get() == item);
 }
 

@@ -37,7 +37,7 @@ class LobbyKitPanel : public engine::Component {
  public:
   engine::Event<> OnFilled;  // raised when the panel is enabled, and whenever the kit may have changed
   engine::Event<CCItem&> OnItemClicked;
-  void MarkShown(const CCItem* item);  // frames the item's card; null: no card
+  void FrameCardOf(const CCItem* item);  // frames the item's card; null: no card
 
   void OnEnable() override;
   void OnDisable() override;

@@ -41,7 +41,7 @@ void LobbyViewer::OnDisable() {
     _kitPanel->OnFilled.RemoveReceiver(*this);
     _kitPanel->OnItemClicked.RemoveReceiver(*this);
   }
-  TakeDown();
+  HideAtOnce();
   _item = nullptr;
 }
 
@@ -59,17 +59,17 @@ void LobbyViewer::Show(CCItem* item) {
   _item = itemViewer ? item : nullptr;
   // If the fighter is already shown, keeps the direction in which the player has turned him.
   if (itemViewer || _viewer != &viewer) {
-    if (_viewer != &viewer) TakeDown();
+    if (_viewer != &viewer) HideAtOnce();
     _viewer = &viewer;
     viewer.EnableCurrent();
   }
   _dragArea->SetItemType(viewer.ItemType());
-  _kitPanel->MarkShown(_item.Get());
+  _kitPanel->FrameCardOf(_item.Get());
   FillCaption();
 }
 
 // Removes an item immediately. Otherwise it would still be seen sliding out.
-void LobbyViewer::TakeDown() {
+void LobbyViewer::HideAtOnce() {
   const Ref<View3DContainer> viewer = std::exchange(_viewer, nullptr);
   if (!viewer) return;
   if (viewer->ItemType() != ContainedItemType::Character) viewer->Clean();

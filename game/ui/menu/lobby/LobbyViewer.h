@@ -26,7 +26,7 @@ class LobbyViewer : public engine::Component, public engine::BackHandler {
 
  private:
   void FollowKit();
-  void TakeDown();
+  void HideAtOnce();
   void FillCaption();
   void OnTeamBtnClicked(BattleTeam team);
   void OnFighterBtnClicked() { Show(nullptr); }

@@ -39,7 +39,7 @@ void LeagueBadgeView::Fill(const League* league) {
   if (_span) _span->SetText(isLast ? from + "+" : from + "-" + Utils::GetMoneyFormattedStr(league->MaxTrophies));
 }
 
-void LeagueBadgeView::ShowSpan(bool isShown) {
+void LeagueBadgeView::ShowTrophyRange(bool isShown) {
   if (_span) _span->Owner().SetActive(isShown);
 }
 
@@ -93,7 +93,7 @@ void WayToGloryLeaguePanel::OnLateFrame() {
   own.SetAnchoredPosition({left, 0});
   own.SetWidth(std::max(end - left, 0.0f));
   constexpr float kRoomForBoth = 260;
-  _league->ShowSpan(end - left > kRoomForBoth);
+  _league->ShowTrophyRange(end - left > kRoomForBoth);
   _mainObject->SetAlpha(Clamp01((end - left) / _fadeWidth));
 }
 

@@ -18,8 +18,8 @@ class Text;
 // The badge of a league, with its name and range of trophies.
 class LeagueBadgeView : public engine::Component {
  public:
-  void Fill(const League* league);  // hides the badge if null
-  void ShowSpan(bool isShown);      // the range is hidden where the name needs its room
+  void Fill(const League* league);     // hides the badge if null
+  void ShowTrophyRange(bool isShown);  // the range is hidden where the name needs its room
   static void Describe(engine::ClassBuilder<LeagueBadgeView>& is);
 
  private:

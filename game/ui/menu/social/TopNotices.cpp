@@ -107,7 +107,7 @@ void ClanTopHoverNotificationsManagerV2::OnEnable() {
   using Event = ClanNotificationsManager::EventType;
   ClanNotificationsManager& clans = ConnectionManager::ClanNetworkManager().NotificationManager;
   const auto tell = [this, &clans] {
-    const ClanNotificationsManager::OwnNews news = clans.TakeOwnNews();
+    const ClanNotificationsManager::MembershipNews news = clans.TakeMembershipNews();
     if (news.event == Event::None) return;
     const bool isPositive = news.event != Event::LocalUserHasBeenExcludedFromClan;
     _notificationView->Show({.who = news.clan,

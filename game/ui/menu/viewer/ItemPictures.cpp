@@ -43,7 +43,7 @@ Pixels ReadPicture(const std::string& file, int width, int height) {
 }
 
 // Stores the icon, and deletes older versions in its folder. If writing fails, the next start renders the icon again.
-void KeepPicture(const fs::path& file, const Texture& picture) {
+void StorePicture(const fs::path& file, const Texture& picture) {
   std::error_code ignored;
   fs::remove_all(file.parent_path(), ignored);
   fs::create_directories(file.parent_path(), ignored);
@@ -140,14 +140,14 @@ void ItemPictures::Read(Picture& picture) {
 }
 
 void ItemPictures::Take(Picture& picture) {
-  const std::unique_ptr<Texture> large = PictureStudio::TakeLarge(picture.subject);
+  const std::unique_ptr<Texture> large = PictureStudio::RenderLarge(picture.subject);
   if (!large) return Finish(picture, picture.texture->Pixels());
-  ++_takenCount;
+  ++_renderedCount;
   const auto pixels = std::make_shared<Pixels>(large->Pixels());
   TaskQueue::RunInBackground(
       [pixels, subject = picture.subject, file = picture.file] {
         *pixels = PictureStudio::Halve(*pixels, subject.width * 2);
-        KeepPicture(file, *Texture::FromPixels(subject.width, subject.height, *pixels));
+        StorePicture(file, *Texture::FromPixels(subject.width, subject.height, *pixels));
       },
       {this, [this, pixels, &picture] { Finish(picture, std::move(*pixels)); }});
 }

@@ -25,7 +25,7 @@ class ItemPictures : public Singleton<ItemPictures> {
   engine::Texture* TextureOf(std::string_view icon);
 
   bool IsBusy() const { return _unfinishedCount > 0; }
-  int TakenCount() const { return _takenCount; }  // icons rendered since the start of the game
+  int RenderedCount() const { return _renderedCount; }  // icons rendered since the start of the game
 
  private:
   struct Picture {
@@ -47,5 +47,5 @@ class ItemPictures : public Singleton<ItemPictures> {
   std::map<PictureSubject, Picture> _pictures;  // entries are never removed, because callers keep their sprites
   std::map<const engine::Sprite*, std::unique_ptr<engine::Texture>> _signTextures;
   std::deque<PictureSubject> _waiting;
-  int _unfinishedCount = 0, _takenCount = 0;
+  int _unfinishedCount = 0, _renderedCount = 0;
 };

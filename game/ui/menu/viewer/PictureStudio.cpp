@@ -88,7 +88,7 @@ void AddLines(const std::vector<Script::Line>& lines, std::string& text) {
 
 }  // namespace
 
-std::unique_ptr<Texture> TakeLarge(const PictureSubject& subject) {
+std::unique_ptr<Texture> RenderLarge(const PictureSubject& subject) {
   const Model::TemporaryLoading loading;
   if (!Renderer::IsOpen() || !Model::Load(subject.model, subject.skin)) return nullptr;
   SceneObject* const studio = Templates::Instantiate("Menu/Studio");

@@ -15,7 +15,7 @@ struct PictureSubject;
 namespace PictureStudio {
 
 // Renders the icon at twice its width and height. Null without a graphics driver, or if the model cannot be loaded.
-std::unique_ptr<engine::Texture> TakeLarge(const PictureSubject& subject);
+std::unique_ptr<engine::Texture> RenderLarge(const PictureSubject& subject);
 // Scales an image down to half its width and height, which smooths the edges. Can be called on any thread.
 std::vector<uint32_t> Halve(const std::vector<uint32_t>& rgba, int width);
 

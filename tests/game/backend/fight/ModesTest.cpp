@@ -98,11 +98,11 @@ class Modes : public ServerFightTest {
   void HearUnique(uint8_t me, Screen& screen, const BaseGameModeUniqueEvent& event);
   void PutTo(uint8_t actor, const Vec3& place) { F(actor).life->moveHistory.Begin(place, 5, fight->Now()); }
   PickCoinResponse TakeCoin(uint8_t actor, uint8_t coin) {
-    PutTo(actor, Lying(coin) - Vec3{0, 1.02f, 0});
+    PutTo(actor, CoinPosition(coin) - Vec3{0, 1.02f, 0});
     return Ask<PickCoinResponse>(actor, PickCoinRequest{.CoinID = coin});
   }
   // The latest position at which the coin was created or dropped.
-  Vec3 Lying(uint8_t coin) const {
+  Vec3 CoinPosition(uint8_t coin) const {
     Vec3 place;
     for (const EventData& event : sent) {
       if (EventCode{event.code} != EventCode::GameModeUniqueEvent) continue;
@@ -435,7 +435,7 @@ TEST_F(Modes, ADeathInTheCountdownScattersTheCoinsAndTheRoundGoesOn) {
   ASSERT_TRUE(asked);
   EXPECT_EQ(asked->CoinsCount, 10);
   Send(F(1), CoinsDropPositionsRequest{.CoinsOwnerActorID = 1, .CoinsPositions = {grave + Vec3{1, 1, 0}}});
-  EXPECT_EQ(Lying(7), grave + Vec3(1, 1, 0));
+  EXPECT_EQ(CoinPosition(7), grave + Vec3(1, 1, 0));
   ASSERT_TRUE(Await(GameModeState::Round, 100));
   now = Joining<MoneyBagModeStateDataDC>();
   EXPECT_EQ(std::tuple(now.CurrentRound, now.FreeCoins.size()), std::tuple(2, 10u));
@@ -456,7 +456,7 @@ TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
   KillWith(2, 1);
   ASSERT_TRUE(Last<RequestCoinsDropPositionsEvent>());
   Send(F(1), CoinsDropPositionsRequest{.CoinsOwnerActorID = 1, .CoinsPositions = {grave + Vec3{1, -3, 0}}});
-  EXPECT_GT(Lying(1).y, grave.y);
+  EXPECT_GT(CoinPosition(1).y, grave.y);
 
   // If no client sends positions, the coins lie along the dead player's path.
   SpawnAll();
@@ -469,7 +469,7 @@ TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
   }
   KillWith(2, 1);
   Pass(1100);
-  EXPECT_GT(Distance(Lying(1), Lying(2)), 0.9f);
+  EXPECT_GT(Distance(CoinPosition(1), CoinPosition(2)), 0.9f);
 
   Begin(GameModeType::BOMB);
   ASSERT_TRUE(Await(GameModeState::Round));

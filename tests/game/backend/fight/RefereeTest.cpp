@@ -26,7 +26,7 @@ struct Cheat {
 };
 
 // Puts the ground between Ann and Bob.
-void Bury(Cheat::Scene s) {
+void PutGroundBetween(Cheat::Scene s) {
   s.ann.life->moveHistory.Begin({-41.4f, 0, -2.2f}, 6, 0);
   s.bob.life->moveHistory.Begin({-41.4f, -2.5f, -1.5f}, 6, 0);
   s.shot = s.test.HonestShot(s.ann, s.bob);
@@ -108,10 +108,11 @@ const Cheat kCheats[] = {
        s.bob.life->moveHistory.Begin(ServerFightTest::kSky + Vec3{0, 0, 11}, 6, 0);
      },
      ServerFightTest::kSalamander},
-    {"through a wall", BehindWall, true, &Bury},
-    {"through a wall, without an origin", BehindWall, true, [](Stage s) { Bury(s), s.shot.ShotOrigin.reset(); }},
-    {"a spray through a wall", Fair, true, &Bury, ServerFightTest::kSalamander},
-    {"pellets through a wall", BehindWall, true, &Bury, ServerFightTest::kBoar},
+    {"through a wall", BehindWall, true, &PutGroundBetween},
+    {"through a wall, without an origin", BehindWall, true,
+     [](Stage s) { PutGroundBetween(s), s.shot.ShotOrigin.reset(); }},
+    {"a spray through a wall", Fair, true, &PutGroundBetween, ServerFightTest::kSalamander},
+    {"pellets through a wall", BehindWall, true, &PutGroundBetween, ServerFightTest::kBoar},
     {"a stroke without a launch", NoStrike, false,
      [](Stage s) { s.shot.WeaponSlotIndex = ServerFightTest::kBladeSlot; }},
     {"a stroke from afar", OutOfReach, true, &Strike},

@@ -19,21 +19,21 @@ constexpr const char* kNeededFiles[] = {"Models/Weapons/MG_Badger.model", "Anima
                                         "Animations/Fighter/Body.json",   "Animations/Fighter/Legs.clips"};
 
 // Runs the game on a copy of its assets in which one file is missing or damaged.
-struct SpoiledCopy : testing::WithParamInterface<std::tuple<const char*, bool>> {
-  SpoiledCopy() {
+struct DamagedAssetsCopy : testing::WithParamInterface<std::tuple<const char*, bool>> {
+  DamagedAssetsCopy() {
     fs::copy(Resources::Root(), folder, fs::copy_options::recursive);
     const fs::path spoiled = folder / file;
     EXPECT_TRUE(fs::remove(spoiled));
     if (!std::get<bool>(GetParam())) std::ofstream(spoiled) << "{ what ( a mess";
     Resources::SetRoot(folder);
   }
-  ~SpoiledCopy() override { fs::remove_all(folder); }
+  ~DamagedAssetsCopy() override { fs::remove_all(folder); }
 
   const fs::path file = std::get<const char*>(GetParam());
   const fs::path folder = fs::temp_directory_path() / Format("spoiled-assets-{0}", getpid());
 };
 
-struct DamagedAssets : SpoiledCopy, ClientBattleTest {};
+struct DamagedAssets : DamagedAssetsCopy, ClientBattleTest {};
 INSTANTIATE_TEST_SUITE_P(, DamagedAssets, testing::Combine(testing::ValuesIn(kNeededFiles), testing::Bool()));
 
 }  // namespace

@@ -20,7 +20,7 @@ using testing::IsEmpty;
 namespace {
 
 // Records what the mode would show.
-struct ModeScreensHeard : Object, IGameModeUI {
+struct RecordedModeScreens : Object, IGameModeUI {
   void InitGameModeData(BaseGameMode&) override {}
   void ShowBattleLoadingPopup() override { popup = "loading"; }
   void ShowRespawnPopupOnWarmup() override { popup = "warm-up"; }
@@ -62,7 +62,7 @@ class PlainMode : public ClientBattleTest {
     };
   }
 
-  ModeScreensHeard screens;
+  RecordedModeScreens screens;
 };
 
 }  // namespace

@@ -16,13 +16,13 @@ namespace {
 using Names = std::vector<std::string>;
 
 // Records the animation events of the hands' clips, which trigger a weapon's effects and sounds.
-struct ClipEventEar : Component {
+struct ClipEventRecorder : Component {
   void AnimationFrameEventHandler(const std::string& event) { heard.push_back(event); }
   Names heard;
-  static void Describe(ClassBuilder<ClipEventEar>& is);
+  static void Describe(ClassBuilder<ClipEventRecorder>& is);
 };
-ENGINE_DESCRIBE(ClipEventEar) {
-  is.Methods<&ClipEventEar::AnimationFrameEventHandler>();
+ENGINE_DESCRIBE(ClipEventRecorder) {
+  is.Methods<&ClipEventRecorder::AnimationFrameEventHandler>();
 }
 
 class RemoteHands : public RemotePlayerTest {
@@ -56,8 +56,8 @@ TEST_P(RemoteHandsAtRate, ReloadsAndBoltsLastTheServersTimeAndEachShotIsShownOnc
     Arm(gun);
     SCOPED_TRACE(Weapon().SystemName);
     ASSERT_EQ(SeenWeapons(), Names{Weapon().ModelName});
-    ClipEventEar* const known = fighter->GetComponent<ClipEventEar>();
-    ClipEventEar& ear = known ? *known : fighter->Owner().AddComponent<ClipEventEar>();
+    ClipEventRecorder* const known = fighter->GetComponent<ClipEventRecorder>();
+    ClipEventRecorder& ear = known ? *known : fighter->Owner().AddComponent<ClipEventRecorder>();
     ear.heard.clear();
 
     const float interval = static_cast<float>(Weapon().ShotDurMSec) / 1000;
@@ -118,7 +118,7 @@ TEST_F(RemoteHands, ASwitchThatIsOverAlreadyIsShownAtOnceAndAnEmptySlotIsRefused
 
 TEST_F(RemoteHands, ShellsAreLoadedOneByOneUntilNoneComes) {
   Arm(kBoar);
-  ClipEventEar& ear = fighter->Owner().AddComponent<ClipEventEar>();
+  ClipEventRecorder& ear = fighter->Owner().AddComponent<ClipEventRecorder>();
   const float round = static_cast<float>(Weapon().ReloadDurMSec) / 1000;
   // The reload ends with a full magazine, or because no further shell follows.
   for (const int missing : {3, 5}) {

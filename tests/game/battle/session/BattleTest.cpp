@@ -40,7 +40,7 @@ class WholeBattle : public ClientBattleTest {
     };
   }
   // Compares the client's state of a fighter with what `witness`, another player, has received from the server.
-  static void ExpectAsTold(const IBattlePlayer& player, const Other& witness) {
+  static void ExpectServerState(const IBattlePlayer& player, const Other& witness) {
     const Other::Fighter& told = witness.Room().fighters.at(player.ActorID());
     EXPECT_EQ(player.IsDead(), !told.isAlive) << player.UserName();
     EXPECT_EQ(player.Health(), told.health) << player.UserName();
@@ -133,7 +133,7 @@ TEST_F(WholeBattle, ADeathmatchIsPlayedFromTheSearchToTheMenu) {
   EXPECT_EQ(hits, 1);
   EXPECT_EQ(MyWeapon().LoadedAmmo, rounds - 1);
   EXPECT_LT(BodyOf(Enemy()).Health(), BodyOf(Enemy()).MaxHealth());
-  ExpectAsTold(BodyOf(Enemy()), Enemy());
+  ExpectServerState(BodyOf(Enemy()), Enemy());
   ShootDown(BodyOf(Enemy()));
   EXPECT_EQ(ScoreOf(Me()).Kills, 1);
   ASSERT_EQ(Battle().GameMode().GameScore().Frags().size(), 1u);
@@ -148,7 +148,7 @@ TEST_F(WholeBattle, ADeathmatchIsPlayedFromTheSearchToTheMenu) {
   Enemy().Shoot(Me().ActorID());
   Run(0.3f);
   EXPECT_LT(Me().Health(), Me().MaxHealth());
-  ExpectAsTold(Me(), Enemy());
+  ExpectServerState(Me(), Enemy());
   LetKill(Enemy(), Me());
   ASSERT_TRUE(Me().IsDead());
   EXPECT_EQ(ScoreOf(Me()).Deaths, 1);
@@ -210,7 +210,7 @@ TEST_F(WholeBattle, WhoComesLateFindsTheFightersWhereAndAsTheyAre) {
   EXPECT_TRUE(BodyOf(cid).IsDead());
   EXPECT_LT(Distance(BodyOf(bob).WorldPosition(), kAhead), 0.2f);
   EXPECT_LT(BodyOf(bob).Health(), BodyOf(ann).Health());
-  ExpectAsTold(BodyOf(bob), ann);
+  ExpectServerState(BodyOf(bob), ann);
   LetKill(ann, BodyOf(bob));
   EXPECT_EQ(ScoreOf(BodyOf(ann)).Kills, 1);
 
@@ -278,7 +278,7 @@ TEST_F(WholeBattle, ASpectatorFollowsTheFightToItsEndAndNeverSpawns) {
   EXPECT_LT(Distance(Me().Camera()->Owner().Position(), battle.SpectatingPlayer().WorldPosition()), 6);
   ann.Shoot(bob.Room().actor);
   Run(0.3f);
-  ExpectAsTold(BodyOf(bob), ann);
+  ExpectServerState(BodyOf(bob), ann);
   EXPECT_THAT(Errors(), IsEmpty());
 
   LetKill(ann, BodyOf(bob));

@@ -34,7 +34,7 @@ class Grenades : public ClientBattleTest {
     Run(0.1f);
   }
   // Checks that the client shows the player's state on the server: dead or alive, and the health.
-  void ExpectAsTold(const IBattlePlayer& player) const {
+  void ExpectServerState(const IBattlePlayer& player) const {
     const backend::Fighter& truth = Truth(player);
     EXPECT_EQ(player.IsDead(), !truth.life);
     if (truth.life) EXPECT_EQ(player.Health() + player.Armor(), truth.life->vitals.Total());
@@ -90,8 +90,8 @@ TEST_F(Grenades, EachKindFliesBlowsAndEnds) {
     EXPECT_TRUE(IsWeaponUp() || Me().IsDead());
     EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, kind.endsWithin));
     EXPECT_EQ(BodyOf(Enemy()).Health() + BodyOf(Enemy()).Armor() < health, kind.hurts);
-    ExpectAsTold(Me());
-    ExpectAsTold(BodyOf(Enemy()));
+    ExpectServerState(Me());
+    ExpectServerState(BodyOf(Enemy()));
     EXPECT_EQ(Truth(Me()).conduct.Fouls(), 0);
     EXPECT_THAT(Errors(), IsEmpty());
   }
@@ -184,7 +184,7 @@ TEST_F(Grenades, AChargeWaitsForItsOwnersThumb) {
   Run(0.3f);
   EXPECT_FALSE(IsWeaponUp());
   EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 2));
-  ExpectAsTold(BodyOf(Enemy()));
+  ExpectServerState(BodyOf(Enemy()));
   EXPECT_LT(Truth(BodyOf(Enemy())).life ? Truth(BodyOf(Enemy())).life->vitals.Total() : 0, 100);
   Run(0.5f);
   EXPECT_TRUE(IsWeaponUp());
@@ -317,7 +317,7 @@ TEST_F(Grenades, ALauncherHitsOnContact) {
   EXPECT_EQ(MyWeapon().LoadedAmmo, loaded - 1);
   EXPECT_LT(BodyOf(Enemy()).Health() + BodyOf(Enemy()).Armor(),
             BodyOf(Enemy()).MaxHealth() + BodyOf(Enemy()).MaxArmor());
-  ExpectAsTold(BodyOf(Enemy()));
+  ExpectServerState(BodyOf(Enemy()));
 
   Run(1);
   FireOnce();
@@ -363,7 +363,7 @@ TEST_F(Grenades, AnothersIsSeenFromHisHandToItsBlow) {
   Enemy().Send(BattleUnitUtilizeRequest{.UnitID = id});
   EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 1));
   EXPECT_LT(Me().Health() + Me().Armor(), Me().MaxHealth() + Me().MaxArmor());
-  ExpectAsTold(Me());
+  ExpectServerState(Me());
   EXPECT_THAT(Errors(), IsEmpty());
 }
 

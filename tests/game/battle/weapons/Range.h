@@ -32,39 +32,41 @@ struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   bool ArePlayersEnemies(const IBattlePlayer& a, const IBattlePlayer& b) const override { return a.Team() != b.Team(); }
 
   // Weapons do not call the functions below.
-  [[noreturn]] static void Unasked() { throw std::logic_error("Not on the range"); }
-  const RoomSettingsResponse& RoomSettings() const override { Unasked(); }
-  const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override { Unasked(); }
-  BattleUnitBase* GetBattleUnit(UnitId) const override { Unasked(); }
-  IBattleRequests& Requests() const override { Unasked(); }
-  IBattleRequests* RequestsOf(ActorId) const override { Unasked(); }
-  const MapWaypointsManager& MapWaypointsMngr() const override { Unasked(); }
-  const NavMeshSurfacesController& NavMeshSurfacesCtrl() const override { Unasked(); }
-  GameGlobalRoutineHost& RoutineHost() const override { Unasked(); }
-  BattleKillstreaksManager& KillstreakMngr() const override { Unasked(); }
-  IFirstLookBattlePlayer* LocalPlayer() const override { Unasked(); }
-  BattleCameraManager* BattleCameraController() const override { Unasked(); }
-  IBattleInputController* InputCtrl() const override { Unasked(); }
-  bool SendSpawnRequest(uint8_t, std::optional<uint8_t>) override { Unasked(); }
-  BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract&) override { Unasked(); }
-  void UpdateTargets() override { Unasked(); }
-  void KillAllPlayers(bool) override { Unasked(); }
-  void LeaveRoomByTimeout() override { Unasked(); }
+  [[noreturn]] static void ThrowUnexpectedCall() { throw std::logic_error("Not on the range"); }
+  const RoomSettingsResponse& RoomSettings() const override { ThrowUnexpectedCall(); }
+  const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override { ThrowUnexpectedCall(); }
+  BattleUnitBase* GetBattleUnit(UnitId) const override { ThrowUnexpectedCall(); }
+  IBattleRequests& Requests() const override { ThrowUnexpectedCall(); }
+  IBattleRequests* RequestsOf(ActorId) const override { ThrowUnexpectedCall(); }
+  const MapWaypointsManager& MapWaypointsMngr() const override { ThrowUnexpectedCall(); }
+  const NavMeshSurfacesController& NavMeshSurfacesCtrl() const override { ThrowUnexpectedCall(); }
+  GameGlobalRoutineHost& RoutineHost() const override { ThrowUnexpectedCall(); }
+  BattleKillstreaksManager& KillstreakMngr() const override { ThrowUnexpectedCall(); }
+  IFirstLookBattlePlayer* LocalPlayer() const override { ThrowUnexpectedCall(); }
+  BattleCameraManager* BattleCameraController() const override { ThrowUnexpectedCall(); }
+  IBattleInputController* InputCtrl() const override { ThrowUnexpectedCall(); }
+  bool SendSpawnRequest(uint8_t, std::optional<uint8_t>) override { ThrowUnexpectedCall(); }
+  BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract&) override { ThrowUnexpectedCall(); }
+  void UpdateTargets() override { ThrowUnexpectedCall(); }
+  void KillAllPlayers(bool) override { ThrowUnexpectedCall(); }
+  void LeaveRoomByTimeout() override { ThrowUnexpectedCall(); }
   GameModeType Type() const override { return GameModeType::TEAM_DEATHMATCH; }
-  GameModeState CurrentState() const override { Unasked(); }
-  int CurrentRound() const override { Unasked(); }
-  int SecondsToCurrentStateFinishing() const override { Unasked(); }
-  bool IsPlaying() const override { Unasked(); }
-  ::GameScore& GameScore() const override { Unasked(); }
-  ::PlayerVisibilityManager& PlayerVisibilityManager() const override { Unasked(); }
-  bool CanPlayerSendSpawnRequest(const IBattlePlayer&) const override { Unasked(); }
-  bool AreEnemies(const BaseCombatUnit&, const BaseCombatUnit&) const override { Unasked(); }
+  GameModeState CurrentState() const override { ThrowUnexpectedCall(); }
+  int CurrentRound() const override { ThrowUnexpectedCall(); }
+  int SecondsToCurrentStateFinishing() const override { ThrowUnexpectedCall(); }
+  bool IsPlaying() const override { ThrowUnexpectedCall(); }
+  ::GameScore& GameScore() const override { ThrowUnexpectedCall(); }
+  ::PlayerVisibilityManager& PlayerVisibilityManager() const override { ThrowUnexpectedCall(); }
+  bool CanPlayerSendSpawnRequest(const IBattlePlayer&) const override { ThrowUnexpectedCall(); }
+  bool AreEnemies(const BaseCombatUnit&, const BaseCombatUnit&) const override { ThrowUnexpectedCall(); }
   bool IsPlayerEnemyForCombatUnit(const IBattlePlayer& player, const BaseCombatUnit& unit) const override {
     return player.Team() != unit.Team();
   }
-  bool IsEnemyForLocalPlayer(const BaseCombatUnit&) const override { Unasked(); }
-  bool IsPlayerEnemyForLocalPlayer(const IBattlePlayer&) const override { Unasked(); }
-  bool OperationRequest(battle::OperationCode, const engine::Dictionary&, battle::Delivery) override { Unasked(); }
+  bool IsEnemyForLocalPlayer(const BaseCombatUnit&) const override { ThrowUnexpectedCall(); }
+  bool IsPlayerEnemyForLocalPlayer(const IBattlePlayer&) const override { ThrowUnexpectedCall(); }
+  bool OperationRequest(battle::OperationCode, const engine::Dictionary&, battle::Delivery) override {
+    ThrowUnexpectedCall();
+  }
 };
 
 // The local player stands at the origin and looks along z, with auto-shot off.

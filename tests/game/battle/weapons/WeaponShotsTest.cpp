@@ -34,12 +34,12 @@ TEST_F(WeaponShots, StrayByTheSharedListAndTheStance) {
 TEST(WeaponSpreadList, WrapsAsTheServerDoes) {
   std::vector<float> list;
   for (int i = 0; i < 30; ++i) list.push_back(static_cast<float>(i));
-  using WeaponSpreadCalculator::ShareOfShot;
-  EXPECT_EQ(ShareOfShot(29, list), 29);
-  EXPECT_EQ(ShareOfShot(30, list), 1);
-  EXPECT_EQ(ShareOfShot(58, list), 0);
-  EXPECT_EQ(ShareOfShot(7, std::vector{0.25f}), 0.25f);
-  EXPECT_EQ(ShareOfShot(7, {}), 0);
+  using WeaponSpreadCalculator::SpreadFraction;
+  EXPECT_EQ(SpreadFraction(29, list), 29);
+  EXPECT_EQ(SpreadFraction(30, list), 1);
+  EXPECT_EQ(SpreadFraction(58, list), 0);
+  EXPECT_EQ(SpreadFraction(7, std::vector{0.25f}), 0.25f);
+  EXPECT_EQ(SpreadFraction(7, {}), 0);
 }
 
 TEST_F(WeaponShots, HitOnlyLivingUnshieldedEnemies) {
@@ -89,9 +89,7 @@ TEST_F(WeaponShots, ARocketHitsTheWallThatItsMuzzleReachesThrough) {
   Model& model = SceneObject::Create("Launcher").AddComponent<Model>();
   model.Owner().SetPosition({0.2f, 1.2f, 1});
   weapon->SetWeaponView(&model);
-  const auto flight = [&] {
-    return dynamic_cast<LauncherWeapon&>(*weapon).MakeSpecialShot(eye).Trajectory.value();
-  };
+  const auto flight = [&] { return dynamic_cast<LauncherWeapon&>(*weapon).MakeSpecialShot(eye).Trajectory.value(); };
   AddWall(20).SetLayer(LayersHelper::BROKEN_ITEM);  // a ship beyond the quay
   EXPECT_EQ(flight()[0].Position, model.Owner().Position());
   EXPECT_NEAR(flight()[1].Position.z, 19.95f, 0.01f);

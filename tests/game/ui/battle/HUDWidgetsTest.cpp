@@ -160,7 +160,7 @@ TEST_F(HUDWidgets, AKillstreakIsAnnouncedOnceAndTakesTheControlsWhileItLasts) {
   slots[0] = {.Type = KillStreakType::Samurai, .SpriteName = "ks_Samurai", .Cost = 300};
   EXPECT_EQ(toastAfter(0, 300), "Long blade is ready");
   EXPECT_FALSE(Shows("First/Limit"));
-  slots[0]->IsKeptBack = true;
+  slots[0]->IsBlockedByAnother = true;
   panel.UpdateKillstreakViewStates(slots, 300);
   EXPECT_TRUE(Shows("First/Limit"));
   EXPECT_FALSE(Shows("Killstreaks/Second"));

@@ -94,7 +94,7 @@ class TakenPictures : public testing::Test {
     ItemPictures pictures;
     const Texture& texture = *pictures.TextureOf("Items/Weapon/MG_Badger");
     EXPECT_TRUE(FrameLoop::RunUntil([&] { return !pictures.IsBusy(); }));
-    return {texture.Pixels(), pictures.TakenCount()};
+    return {texture.Pixels(), pictures.RenderedCount()};
   }
   std::vector<fs::path> Files() const {
     std::vector<fs::path> files;
@@ -112,10 +112,10 @@ TEST_F(TakenPictures, FillTheirFrameOnAClearGroundOneInAFrame) {
   const Texture* const textures[] = {pictures.TextureOf("Items/Weapon/MG_Badger"),
                                      pictures.TextureOf("Items/WeaponSkin/MG_Badger_Sunset"),
                                      pictures.TextureOf("Items/Shirts/Ranger_big")};
-  EXPECT_EQ(pictures.TakenCount(), 0);
+  EXPECT_EQ(pictures.RenderedCount(), 0);
   int taken = 0;
   ASSERT_TRUE(FrameLoop::RunUntil([&] {
-    EXPECT_LE(pictures.TakenCount() - std::exchange(taken, pictures.TakenCount()), 1);
+    EXPECT_LE(pictures.RenderedCount() - std::exchange(taken, pictures.RenderedCount()), 1);
     return !pictures.IsBusy();
   }));
   EXPECT_NE(textures[0]->Pixels(), textures[1]->Pixels());

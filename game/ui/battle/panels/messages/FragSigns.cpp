@@ -47,7 +47,7 @@ std::string GetKilledWeaponName(const FragKill& frag) {
     default:
       break;
   }
-  const KillStreak* const lender = FragSigns::FindLender(frag);
+  const KillStreak* const lender = FragSigns::KillstreakOfWeapon(frag);
   const std::string own = lender ? "kill_" + lender->SystemName : "";
   return Signs::All().Find(own) ? own : SignOr(Format("class_{0}", type));
 }
@@ -129,7 +129,7 @@ Sprite* FragSigns::Load(const std::string& spriteName) {
 }
 
 // The weapon of a killstreak has the killstreak's id as a negative number.
-KillStreak* FragSigns::FindLender(const FragKill& frag) {
+KillStreak* FragSigns::KillstreakOfWeapon(const FragKill& frag) {
   const int64_t id = frag.KillerDamageSourceInnerID.value_or(0);
   return FindItem(ShopManager::Instance().KillStreaks, static_cast<int>(-id));
 }

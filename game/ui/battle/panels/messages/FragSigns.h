@@ -26,6 +26,6 @@ engine::Sprite* Load(const std::string& spriteName);
 engine::Sprite* OfWeapon(const Weapon& weapon);
 
 // The killstreak whose weapon was used. Null if it was a weapon of the killer's kit.
-KillStreak* FindLender(const FragKill& frag);
+KillStreak* KillstreakOfWeapon(const FragKill& frag);
 
 }  // namespace FragSigns

@@ -86,20 +86,20 @@ void InGameMessagesControllerV2::OnDeleteFrag(const FragKill& frag) {
 void InGameMessagesControllerV2::OnAddUser(const ScorePlayer& player) {
   if (_battle && player.UserID == _battle->LocalPlayer()->UserID()) return;
   if (auto* const row = FreeRowIn<InGameSystemMessageViewV2>(*_panel)) row->FillAsJoinMessage(player, Recipient());
-  KeepToMostLines();
+  HideOldestLines();
 }
 
 void InGameMessagesControllerV2::OnRemoveUser(const ScorePlayer& player) {
   if (auto* const row = FreeRowIn<InGameSystemMessageViewV2>(*_panel)) row->FillAsLeaveMessage(player, Recipient());
-  KeepToMostLines();
+  HideOldestLines();
 }
 
 void InGameMessagesControllerV2::OnChatMessage(const BattleChatMessage& message) {
   if (auto* const row = FreeRowIn<InGameChatMessageViewV2>(*_panel)) row->FillAsChatMessage(message);
-  KeepToMostLines();
+  HideOldestLines();
 }
 
-void InGameMessagesControllerV2::KeepToMostLines() {
+void InGameMessagesControllerV2::HideOldestLines() {
   for (int i = _panel->ChildCount() - 1, shown = 0; i >= 0; --i) {
     SceneObject& row = _panel->Child(i);
     if (row.IsActiveSelf() && ++shown > _mostLines) row.SetActive(false);

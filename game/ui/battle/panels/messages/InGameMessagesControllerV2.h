@@ -30,7 +30,7 @@ class InGameMessagesControllerV2 : public engine::Component {
 
  private:
   MessageRecipient Recipient() const;
-  void KeepToMostLines();
+  void HideOldestLines();
 
   engine::Ref<engine::CanvasGroup> _mainCanvasGroup;
   engine::Ref<engine::UiRect> _table;

@@ -89,8 +89,8 @@ void HUDScoresGunGame::OnEnable() {
 void HUDScoresGunGame::ShowKills() {
   const auto* const mode = HasBattle() ? dynamic_cast<const GunGameGameMode*>(&Battle().GameMode()) : nullptr;
   const bool hasKill = mode && mode->WeaponDataOf(Battle().LocalPlayer()->ActorID()).CurrentKillsCount > 0;
-  hasKill ? Light(*_firstKill, *_firstKillAlphaTween) : PutOut(*_firstKill, *_firstKillAlphaTween);
-  PutOut(*_secondKill, *_secondKillAlphaTween);
+  hasKill ? Light(*_firstKill, *_firstKillAlphaTween) : FadeToInactive(*_firstKill, *_firstKillAlphaTween);
+  FadeToInactive(*_secondKill, *_secondKillAlphaTween);
 }
 
 void HUDScoresGunGame::UpdateScores() {
@@ -123,7 +123,7 @@ void HUDScoresGunGame::OnPlayerKillsChanged(int /*kills*/) {
 void HUDScoresGunGame::OnPlayerWpnDataChanged(int stage, std::span<const int> weaponIDs) {
   FillStage(stage, weaponIDs);
   const bool hasRisen = stage >= std::exchange(_prevStageIndex, stage);
-  if (!hasRisen || stage + 1 == std::ssize(weaponIDs)) return PutOut(*_firstKill, *_firstKillAlphaTween);
+  if (!hasRisen || stage + 1 == std::ssize(weaponIDs)) return FadeToInactive(*_firstKill, *_firstKillAlphaTween);
   Light(*_firstKill, *_firstKillAlphaTween);
   Light(*_secondKill, *_secondKillAlphaTween);
   // Shows the actual kills after the fade, because the player may already have one with the new weapon.
@@ -142,7 +142,7 @@ void HUDScoresGunGame::Light(Image& skull, TweenAlphaV3& fade) const {
   skull.SetColor(_activeSkullColor);
 }
 
-void HUDScoresGunGame::PutOut(Image& skull, TweenAlphaV3& fade) const {
+void HUDScoresGunGame::FadeToInactive(Image& skull, TweenAlphaV3& fade) const {
   fade.JumpTo(0);
   skull.SetColor(_inactiveSkullColor);
 }

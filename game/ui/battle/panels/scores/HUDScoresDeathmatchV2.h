@@ -59,7 +59,7 @@ class HUDScoresGunGame : public HUDScoresWithoutTeams {
   void ShowKills();
   void OnStageChanged(int stage);
   void Light(engine::Image& skull, TweenAlphaV3& fade) const;
-  void PutOut(engine::Image& skull, TweenAlphaV3& fade) const;
+  void FadeToInactive(engine::Image& skull, TweenAlphaV3& fade) const;
 
   engine::Ref<engine::Image> _firstKill, _secondKill, _nextWpn;
   engine::Ref<TweenAlphaV3> _firstKillAlphaTween, _secondKillAlphaTween;

@@ -130,7 +130,7 @@ void InGameShopPanel::CountEarnings(int money) {
 void InGameShopPanel::Open() {
   _whenItOpens->Owner().SetActive(false);
   _group = nullptr;
-  _marked = -1;
+  _selectedRow = -1;
   _shownList.reset();
   HideRefusal();
   _list->SetActive(true);
@@ -151,7 +151,7 @@ void InGameShopPanel::OnDisable() {
 }
 
 void InGameShopPanel::EndBuying() {
-  _wishes.clear();
+  _pendingPurchases.clear();
   Close();
 }
 
@@ -167,11 +167,11 @@ void InGameShopPanel::OnShopAction(ShopAction action) {
   const int count = static_cast<int>(_rows.size());
   switch (action) {
     case ShopAction::ShopUp:
-      return Mark((std::max(_marked, 0) + count - 1) % count);
+      return Mark((std::max(_selectedRow, 0) + count - 1) % count);
     case ShopAction::ShopDown:
-      return Mark((_marked + 1) % count);
+      return Mark((_selectedRow + 1) % count);
     case ShopAction::ShopChoose:
-      return OnShopAction(_rows[std::max(_marked, 0)].Key);
+      return OnShopAction(_rows[std::max(_selectedRow, 0)].Key);
     case ShopAction::ShopBack:
       HideRefusal();
       return _group ? void(_group = nullptr) : Close();
@@ -187,7 +187,7 @@ void InGameShopPanel::Choose(size_t row) {
     const auto& groups = _shop->GetInGameShopByTeam(player.Team());
     if (row < groups.size()) {
       _group = &groups[row];
-      _marked = std::min(_marked, 0);
+      _selectedRow = std::min(_selectedRow, 0);
     } else if (row == groups.size() && _shop->OffersAnyWeapon()) {
       _shop->SendToggleRandomWeaponStateRequest(player);
     }
@@ -200,33 +200,33 @@ void InGameShopPanel::Choose(size_t row) {
 }
 
 bool InGameShopPanel::Buy(const Item& ware) {
-  if (!HasFullHands(ware))
+  if (!MustWaitForHands(ware))
     return _shop->SendBuyGameModeShopItemRequest(*_battle->LocalPlayer(), ware.Group, ware.Index);
-  if (std::ranges::find(_wishes, &ware) == _wishes.end()) _wishes.push_back(&ware);
+  if (std::ranges::find(_pendingPurchases, &ware) == _pendingPurchases.end()) _pendingPurchases.push_back(&ware);
   return true;
 }
 
 // True for example while the player still raises the weapon that he has just bought.
-bool InGameShopPanel::HasFullHands(const Item& ware) const {
+bool InGameShopPanel::MustWaitForHands(const Item& ware) const {
   return _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::WrongPlayerState;
 }
 
 // Whether the player can buy the item now, or as soon as his hands are free.
 bool InGameShopPanel::CanBuy(const Item& ware) const {
-  return HasFullHands(ware) || _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::OK;
+  return MustWaitForHands(ware) || _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::OK;
 }
 
 void InGameShopPanel::BuyNextWish() {
-  if (_wishes.empty() || HasFullHands(*_wishes.front())) return;
-  const Item& ware = *_wishes.front();
-  _wishes.erase(_wishes.begin());
+  if (_pendingPurchases.empty() || MustWaitForHands(*_pendingPurchases.front())) return;
+  const Item& ware = *_pendingPurchases.front();
+  _pendingPurchases.erase(_pendingPurchases.begin());
   Buy(ware);
 }
 
 void InGameShopPanel::Mark(int row) {
-  _marked = row;
+  _selectedRow = row;
   FillList(_goods, static_cast<int>(_rows.size()),
-           [this](int index, InGameShopRow& shown) { shown.SetIsMarked(index == _marked); });
+           [this](int index, InGameShopRow& shown) { shown.SetIsMarked(index == _selectedRow); });
 }
 
 // --- Display
@@ -301,10 +301,10 @@ void InGameShopPanel::SayWhenItOpens(std::string_view term) {
 
 void InGameShopPanel::FillRows(std::vector<InGameShopRow::Content> rows) {
   _rows = std::move(rows);
-  _marked = std::min(_marked, static_cast<int>(_rows.size()) - 1);
+  _selectedRow = std::min(_selectedRow, static_cast<int>(_rows.size()) - 1);
   FillList(_goods, static_cast<int>(_rows.size()), [this](int index, InGameShopRow& row) {
     row.Fill(_rows[index], {this, &InGameShopPanel::OnShopAction});
-    row.SetIsMarked(index == _marked);
+    row.SetIsMarked(index == _selectedRow);
   });
 }
 

@@ -68,7 +68,7 @@ class InGameShopPanel : public engine::Component {
   void ShowList();
   void Choose(size_t row);     // counts from 0
   bool Buy(const Item& ware);  // waits until the player's hands are free; false if he may not buy it
-  bool HasFullHands(const Item& ware) const;
+  bool MustWaitForHands(const Item& ware) const;
   bool CanBuy(const Item& ware) const;
   void BuyNextWish();
   void Mark(int row);
@@ -85,9 +85,9 @@ class InGameShopPanel : public engine::Component {
   engine::ListOf<InGameShopRow> _goods;
   engine::Ref<InGameShop> _shop;
   engine::Ref<IBattle> _battle;
-  const InGameShop::Group* _group = nullptr;  // null: the list shows the groups
-  int _marked = -1;                           // row selected by a gamepad; -1: none
-  std::vector<const Item*> _wishes;           // to be bought when the player's hands are free
+  const InGameShop::Group* _group = nullptr;   // null: the list shows the groups
+  int _selectedRow = -1;                       // row selected by a gamepad; -1: none
+  std::vector<const Item*> _pendingPurchases;  // to be bought when the player's hands are free
   engine::RoutineHandle _explanation;
   std::vector<InGameShopRow::Content> _rows;
 

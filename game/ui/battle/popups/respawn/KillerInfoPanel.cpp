@@ -190,7 +190,7 @@ void KillerInfoPanel::FillWhatKilled(const FragKill& frag, const IBattlePlayer* 
 CCItem* KillerInfoPanel::FindDeadlyItem(const FragKill& frag) {
   const uint8_t kind = frag.KillerDamageSourceInnerType.value_or(0);
   if (frag.KillerType == KillerType::Weapon) {
-    KillStreak* const lender = FragSigns::FindLender(frag);
+    KillStreak* const lender = FragSigns::KillstreakOfWeapon(frag);
     return lender ? lender : KillstreakThatLends(static_cast<WeaponType>(kind));
   }
   if (frag.KillerType != KillerType::BattleUnit) return nullptr;  // for example a fall or fire

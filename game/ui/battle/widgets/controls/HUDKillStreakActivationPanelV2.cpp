@@ -51,14 +51,14 @@ void StreakPanel::ViewData::UpdateStateView(const Killstreak& ks, int score) {
   ProgressBarSprite->SetFillAmount(static_cast<float>(score) / std::max(1, ks.Cost));
   ProgressBarSprite->SetColor(isPaid ? ReadyTint : NotReadyTint);
   NeededPointsLabel->SetColor(isPaid ? ReadyTint : NotReadyTint);
-  Tex->SetColor(IsKillStreakReady(ks, score) && !ks.IsKeptBack ? ReadyTint : NotReadyTint);
+  Tex->SetColor(IsKillStreakReady(ks, score) && !ks.IsBlockedByAnother ? ReadyTint : NotReadyTint);
   BorderSprite->SetColor(isPaid ? PaidBorderColor : BorderColor);
 
   NotEmptyMainWidget->SetAlpha(ks.IsInCooldown ? 0.3f : 1);
   CooldownPanel->SetActive(ks.IsInCooldown);
   if (ks.IsInCooldown)
     CooldownTimeLabel->SetText(ToText(static_cast<int>(ks.CooldownMSec * (1 - ks.CooldownProgress) / 1000)));
-  IsBusyByUsageCountTextPanel->SetActive(isPaid && (ks.IsInUsageLimit || ks.IsKeptBack));
+  IsBusyByUsageCountTextPanel->SetActive(isPaid && (ks.IsInUsageLimit || ks.IsBlockedByAnother));
 }
 
 // --- The panel
@@ -86,7 +86,7 @@ void StreakPanel::UpdateKillStreaksReadyStates(const Slots& slots, int score, in
 
 void StreakPanel::ResetView() {
   _toastMsgPanelView->Hide();
-  GiveControlsBack();
+  RestoreHiddenControls();
 }
 
 // --- Controls that are hidden during a killstreak
@@ -97,8 +97,8 @@ static bool IsPlaced(KillStreakType type) {
   return type == KillStreakType::Turret || type == KillStreakType::Wall;
 }
 
-void StreakPanel::GiveControlsBack() {
-  while (!_takingControls.empty()) RestoreHUDItems(_takingControls.back());
+void StreakPanel::RestoreHiddenControls() {
+  while (!_killstreaksHidingControls.empty()) RestoreHUDItems(_killstreaksHidingControls.back());
 }
 
 void StreakPanel::OnKillStreakHasBeenLaunched(IBattlePlayer& localPlayer, KillStreakType type) {
@@ -124,13 +124,13 @@ void StreakPanel::OnKillStreakHasBeenFinished(const IBattlePlayer& localPlayer, 
 
 void StreakPanel::HideHUDItems(KillStreakType type) {
   const auto group = std::ranges::find(_hudItemsToDisable, type, &HUDItemsToDisable::Type);
-  if (group == _hudItemsToDisable.end() || std::ranges::count(_takingControls, type) > 0) return;
-  _takingControls.push_back(type);
+  if (group == _hudItemsToDisable.end() || std::ranges::count(_killstreaksHidingControls, type) > 0) return;
+  _killstreaksHidingControls.push_back(type);
   for (const Ref<HUDPartVisibilityCtrlV2>& part : group->Objs) part->ChangeState(false);
 }
 
 void StreakPanel::RestoreHUDItems(KillStreakType type) {
-  if (std::erase(_takingControls, type) == 0) return;
+  if (std::erase(_killstreaksHidingControls, type) == 0) return;
   const auto group = std::ranges::find(_hudItemsToDisable, type, &HUDItemsToDisable::Type);
   for (const Ref<HUDPartVisibilityCtrlV2>& part : group->Objs) part->RestoreState();
 }

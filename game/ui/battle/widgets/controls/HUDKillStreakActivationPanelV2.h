@@ -30,9 +30,9 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
     int Cost = 1;
     float CooldownMSec = 0, CooldownProgress = 1;
     bool IsInCooldown = false;
-    bool IsInUsageLimit = false;  // the team has reached its limit for this type
-    bool IsKeptBack = false;      // blocked by another active killstreak of the player
-    bool IsInHand = false;        // an active weapon, which the player can put away
+    bool IsInUsageLimit = false;      // the team has reached its limit for this type
+    bool IsBlockedByAnother = false;  // blocked by another active killstreak of the player
+    bool IsInHand = false;            // an active weapon, which the player can put away
   };
   using Slots = std::array<std::optional<Killstreak>, 2>;
 
@@ -69,7 +69,7 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
   // Shows the new score, and announces the killstreaks that it has just paid for.
   void UpdateKillStreaksReadyStates(const Slots& slots, int score, int oldScoreValue);
   void ResetView();
-  void GiveControlsBack();
+  void RestoreHiddenControls();
 
   // --- Events of the player's own killstreaks. They hide controls: a turret or wall until it is placed, others while
   // they are active.
@@ -91,5 +91,5 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
   ViewData _ks_1_view, _ks_2_view;
   engine::Ref<HUDToastMessagePanelV2> _toastMsgPanelView;
   std::vector<HUDItemsToDisable> _hudItemsToDisable;
-  std::vector<KillStreakType> _takingControls;  // the killstreaks that hide controls now, each at most once
+  std::vector<KillStreakType> _killstreaksHidingControls;  // the killstreaks that hide controls now, each at most once
 };
