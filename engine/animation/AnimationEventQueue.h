@@ -20,8 +20,8 @@ class AnimationEventQueue {
   void AddCall(float when, std::shared_ptr<StateBehaviour> behaviour, Call call, const AnimatorStateInfo& state,
                int layer);
 
-  // Calls the methods of the object's components, until the object is destroyed. Events that these add are sent the
-  // next time.
+  // Calls the methods of the object's components, until the object is destroyed. Events that these methods add are sent
+  // by the next call.
   void Dispatch(SceneObject& object, StateMachine* machine = nullptr);
   void Forget() { _entries.clear(); }
 

@@ -33,7 +33,7 @@ class Animator : public Component, public StateMachine {
  public:
   Animator() : StateMachine(_pose) {}
 
-  bool keepsState = false;  // also while the object is inactive
+  bool keepsState = false;  // true: the state machine does not restart after the object was inactive
   // The radius in metres around the object that contains everything it moves. If set, the pose is only updated eight
   // times a second while no camera sees this sphere or its shadow. States and events are still updated in every frame.
   float reach = 0;

@@ -58,7 +58,7 @@ class AnimatorController : public Asset {
   struct Transition {
     std::vector<std::string> from;  // empty: from all other states
     std::string to;
-    std::vector<std::string> when;  // all of them: "IsMove", "!Crouch", "Speed > 3", "Mode == 2"
+    std::vector<std::string> when;  // must all be true: "IsMove", "!Crouch", "Speed > 3", "Mode == 2"
     // The earliest normalised time of the transition; up to 1, it repeats in each cycle of a loop.
     std::optional<float> exitTime;
     float seconds = 0;

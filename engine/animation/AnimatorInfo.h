@@ -29,7 +29,7 @@ ENGINE_ENUM(AnimatorParameterType, int32_t, Float = 1, Int = 3, Bool = 4, Trigge
 struct AnimatorStateInfo {
   int shortNameHash = 0;     // 0: no state
   float normalizedTime = 0;  // in cycles of the state: 2.5 is the middle of the third cycle
-  int fullPathHash = 0;      // of "Layer.State"
+  int fullPathHash = 0;      // hash of "Layer.State"
   int tagHash = 0;
   float length = 0;                      // seconds, at the state's speed
   float speed = 0, speedMultiplier = 0;  // the state's own speed, and the factor from its parameter
@@ -41,7 +41,7 @@ struct AnimatorStateInfo {
 };
 
 struct AnimatorTransitionInfo {
-  int nameHash = 0;          // of "Idle -> Moving"; 0: no transition
+  int nameHash = 0;          // hash of "Idle -> Moving"; 0: no transition
   float normalizedTime = 0;  // 0..1
   float duration = 0;        // seconds
 
@@ -50,7 +50,7 @@ struct AnimatorTransitionInfo {
 
 struct AnimatorClipInfo {
   Ref<AnimationClip> clip;
-  float weight = 1;  // within its state
+  float weight = 1;  // weight in the blend of its state
 };
 
 }  // namespace engine

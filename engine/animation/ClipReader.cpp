@@ -66,7 +66,7 @@ void ClipReader::ReadLine(const std::string& verb) {
   Fail(Format("a line cannot begin with \"{0}\" here", verb));
 }
 
-// --- the rig
+// --- reading the rig
 
 void ClipReader::ReadRig() {
   const std::string path = "Models/" + ReadName();
@@ -98,7 +98,7 @@ void ClipReader::ReadLimb() {
   limb.grip = Take("by") ? ReadBone() : limb.end;
 }
 
-// --- a clip
+// --- reading a clip and its events
 
 void ClipReader::ReadClip() {
   _clips.push_back({.name = ReadName(), .length = ReadNumber(), .isLooping = Take("loop")});
@@ -142,7 +142,8 @@ void ClipReader::ReadEvent() {
   if (HasNumber()) {
     event.floatParameter = ReadNumber();
   } else if (Take("asset")) {
-    // Assets can only be loaded on the main thread. On other threads the clip fails here, and is read again there.
+    // Assets can only be loaded on the main thread. On a worker thread, this fails, and the clip is read again on the
+    // main thread.
     if (TaskQueue::IsMainThread()) event.assetParameter = Resources::Load<Asset>(ReadName());
     if (!event.assetParameter) Fail("there is no such asset");
   } else if (!AtEnd()) {
@@ -151,7 +152,7 @@ void ClipReader::ReadEvent() {
   _clips.back().events.push_back(std::move(event));
 }
 
-// --- rules
+// --- reading the rules that pose the rig
 
 ClipReader::Path ClipReader::ReadPath(AnimatedProperty property) {
   Path path;

@@ -75,7 +75,7 @@ void LayerPlayer::Weigh(int state) {
   prepared.length = sum > 0 ? std::max(length / sum, kMinStateSeconds) : 1;
 }
 
-// The weight is divided between the two neighbours on the line or circle.
+// Adds `share` to the weights of the motion's clips. A blend divides it between the two motions next to its parameters.
 void LayerPlayer::Weigh(const Motion& motion, float share, std::vector<float>& weights) const {
   if (motion.motions.empty()) {
     if (motion.clipIndex >= 0) weights[motion.clipIndex] += share;

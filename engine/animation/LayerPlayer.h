@@ -35,7 +35,7 @@ class LayerPlayer {
   // An animator's own data for a state of the controller.
   struct Prepared {
     std::vector<BoundClip> clips;
-    std::vector<float> weights;  // of the clips, for the current parameters
+    std::vector<float> weights;  // weight of each clip for the current parameters
     int heaviest = -1;
     float length = 1;
     bool isLooping = false;

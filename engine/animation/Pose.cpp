@@ -67,7 +67,7 @@ int Pose::Require(std::string_view path) {
 }
 
 int Pose::FindValue(std::string_view name) {
-  const std::string ownName = "=" + std::string(name);  // cannot be the name of an object
+  const std::string ownName = "=" + std::string(name);  // the "=" keeps it apart from the names of objects
   const auto known = _found.find(StringHash(ownName));
   return known != _found.end() ? known->second : Add(ownName, -1, {});
 }

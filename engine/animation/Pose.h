@@ -30,7 +30,7 @@ inline Placement Lerp(const Placement& a, const Placement& b, float t) {
   return {Lerp(a.position, b.position, t), Lerp(a.rotation, b.rotation, t)};
 }
 
-// Relative to the parent.
+// The transform of a bone relative to its parent.
 struct BonePose {
   Vec3 position;
   Quat rotation;
@@ -54,12 +54,12 @@ class Pose {
   // Like Find, for a bone that the caller needs. If it is missing, this logs an error and returns a dummy that moves
   // nothing.
   int Require(std::string_view path);
-  int Add(SceneObject& object);  // -1 unless it is below the root
+  int Add(SceneObject& object);  // returns -1 if the object is not below the root
   // Adds a bone without an object.
   int Add(std::string_view name, int parent, const BonePose& rest);
   void Drive(int bone, AnimatedProperty property);
 
-  // The rest value is 0.
+  // Returns the index of a named value, and adds the value if it is new. Its rest value is 0.
   int FindValue(std::string_view name);
   float Value(int value) const { return _now[value].position.x; }
   void SetValue(int value, float number) { _now[value].position.x = number; }
@@ -96,9 +96,9 @@ class Pose {
   void FindReplacement(int bone);
 
   std::vector<Bone> _bones;
-  std::vector<std::string> _names;  // of the bones; kept separately because they are not needed in each frame
+  std::vector<std::string> _names;  // names of the bones; separate because they are not needed in each frame
   std::vector<BonePose> _rest, _now;
-  std::unordered_map<int, int> _found;  // by the hash of the requested path
+  std::unordered_map<int, int> _found;  // bone index by the hash of the requested path
 };
 
 // An arm or leg: two bones connected by a hinge, and a hand or foot at the end.

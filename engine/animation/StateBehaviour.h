@@ -13,7 +13,7 @@ class StateBehaviour : public Object {
  public:
   // Called when the transition to the state begins.
   virtual void OnStateEnter(StateMachine&, const AnimatorStateInfo&, [[maybe_unused]] int layer) {}
-  // Called in each frame between the other two.
+  // Called in each frame between OnStateEnter and OnStateExit.
   virtual void OnStateUpdate(StateMachine&, const AnimatorStateInfo&, [[maybe_unused]] int layer) {}
   // Called when the transition from the state ends or is interrupted, or when the controller is replaced.
   virtual void OnStateExit(StateMachine&, const AnimatorStateInfo&, [[maybe_unused]] int layer) {}

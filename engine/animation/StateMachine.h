@@ -61,8 +61,8 @@ class StateMachine {
   // The duration is relative to the length of the current state, the offset to that of the next.
   bool CrossFade(AnimatorName state, float normalizedDuration, int layer = -1, float normalizedOffset = 0);
   bool CrossFadeInFixedTime(AnimatorName state, float seconds, int layer = -1, float offsetSeconds = 0);
-  // Only for the current state, or the next one during a transition. A fade continues. Events between the two times are
-  // skipped.
+  // Moves a state to another time. It must be the current state, or the next one during a transition. A fade continues.
+  // Events between the two times are skipped.
   bool SetStateTime(AnimatorName state, int layer, float normalizedTime);
 
   bool IsInTransition(int layer) const { return CurrentTransition(layer).nameHash != 0; }

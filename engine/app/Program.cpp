@@ -69,7 +69,7 @@ void WaitForNextFrame(Clock::time_point& beat) {
   Http::WorkUntil(beat);
 }
 
-// Restores the window as the player left it.
+// Preferences that store the window's size and mode for the next start.
 constexpr char kWidthKey[] = "WindowWidth", kHeightKey[] = "WindowHeight", kFullScreenKey[] = "WindowFullScreen";
 
 void RememberWindow(int, int) {
@@ -163,7 +163,7 @@ bool Reach(const std::function<Program::Progress()>& goal) {
 bool TakeScreenshot(const Program::Options& options) {
   FrameLoop::Run(options.seconds > 0 ? options.seconds : kSettlingSeconds);
   FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
-  FrameLoop::Step();  // some displays show the data of the previous frame
+  FrameLoop::Step();  // an extra frame, because some displays show the data of the previous one
   FrameLoop::Step();
   return WriteOutput(options.screenshot, Renderer::Capture()->ToPng());
 }

@@ -9,7 +9,7 @@ namespace engine {
 class AudioSource : public Component {
  public:
   Ref<Sound> clip;
-  float volume = 1;  // 0..1; changes of this and the next three fields apply at once
+  float volume = 1;  // 0..1; changes of volume, pitch, isMuted and isLooping apply at once
   float pitch = 1;   // 2: twice as fast and an octave higher
   bool isMuted = false;
   bool isLooping = false;
@@ -26,9 +26,9 @@ class AudioSource : public Component {
   // Plays the clip from its start, after an optional delay.
   void Play(float delaySeconds = 0);
   void PlayOnce(Sound* sound, float volumeScale = 1);
-  void Pause();  // only the clip; Resume continues at the same position
+  void Pause();  // pauses only the clip; Resume continues at the same position
   void Resume();
-  void Stop();  // also the other sounds
+  void Stop();  // stops the clip and all other sounds of this source
   // Whether the clip or another sound is playing, audible or not.
   bool IsPlaying() const;
   float PlayedSeconds() const;  // position in the clip

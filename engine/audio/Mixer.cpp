@@ -37,7 +37,7 @@ struct State {
   bool canPlaceStereo = false;
   float relativeRadius = 0;  // radius of each source, as a fraction of its distance
   std::vector<unsigned> freeHandles, droppedBuffers;
-  unsigned lowPass = 0;  // a filter; 0: the device has none
+  unsigned lowPass = 0;  // low-pass filter; 0: the device has none
   std::optional<double> recordedUntil;
   double nextDeviceCheck = 0;
   bool isDeviceLost = false;

@@ -32,17 +32,17 @@ struct Recipe {
   // `file` is the path of the text; `use` finds sounds in the same folder. Throws RecipeError, which names the line.
   static Recipe Read(const std::string& text, const std::string& file);
 
-  Recipe Take(int number) const;  // a variation, from 1; it has none itself
+  Recipe Take(int number) const;  // returns variation `number` (from 1), which has no variations itself
   float Seconds() const;
-  std::vector<int16_t> Make() const;  // always the same samples
+  std::vector<int16_t> Make() const;  // returns the same samples each time
 
   std::vector<Layer> layers;
   float roomSeconds = 0, roomShare = 0;
-  float peak = 0.8f;      // the loudest sample
+  float peak = 0.8f;      // volume of the loudest sample
   float loopSeconds = 0;  // what sounds beyond this time is mixed into the start; 0: no loop
-  uint32_t seed = 1;      // for the noise
+  uint32_t seed = 1;      // seed of the noise
   int takes = 1;          // number of variations, with different noise and slightly different pitches
-  float range = 0;        // metres at which it has faded out; 0: that of the source
+  float range = 0;        // metres at which it has faded out; 0: AudioSource::maxDistance
 };
 
 class RecipeError : public std::runtime_error {

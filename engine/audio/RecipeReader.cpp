@@ -13,7 +13,7 @@ namespace {
 using Layer = Recipe::Layer;
 
 constexpr float kMaxSeconds = 120;
-constexpr int kMaxDepth = 8;  // of recipes that use others
+constexpr int kMaxDepth = 8;  // maximum nesting of recipes that use others
 
 constexpr std::pair<std::string_view, Recipe::Wave> kWaves[] = {{"sine", Recipe::Wave::Sine},
                                                                 {"triangle", Recipe::Wave::Triangle},
@@ -118,7 +118,7 @@ struct Playing {
 std::vector<Layer> Melody(const Layer& voice, Words& words) {
   const float step = words.Number();
   std::vector<Layer> layers;
-  size_t chord = 0;  // index of its first layer
+  size_t chord = 0;  // index of the last chord's first layer
   for (float at = 0; !words.IsAtEnd(); at += step) {
     std::istringstream notes(words.Take());
     if (notes.str() == "-") {

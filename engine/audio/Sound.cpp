@@ -106,7 +106,7 @@ bool Sound::IsOnDevice() const {
 }
 
 unsigned Sound::OnDevice() {
-  constexpr float kLongSeconds = 3;  // longer ones take too long for one frame
+  constexpr float kLongSeconds = 3;  // synthesising longer sounds takes too long for one frame
   if (IsOnDevice()) return _buffer;
   if (_samples.empty() && _recipe && _seconds > kLongSeconds) {
     MakeInBackground();

@@ -50,9 +50,9 @@ class CallbackBase {
 
   Invoke _invoke = nullptr;
   const Object* _owner = nullptr;
-  LifeToken* _token = nullptr;  // that of the owner
+  LifeToken* _token = nullptr;  // shows whether the owner still exists
   Body* _body = nullptr;
-  // Callbacks are equal if both of these are.
+  // Callbacks are equal if both `_receiver` and `_function` are.
   void* _receiver = nullptr;
   unsigned char _function[2 * sizeof(void*)] = {};
 };
@@ -102,7 +102,8 @@ class Callback : public CallbackBase {
   friend class Event;
   using Call = void (*)(const CallbackBase&, Args...);
 
-  // These copy what they need before the call, because an event's list of handlers may be reallocated meanwhile.
+  // The functions for `_invoke` copy what they need before the call, because an event's list of handlers may be
+  // reallocated meanwhile.
   template <class C>
   static void CallMethod(const CallbackBase& self, Args... args) {
     void (C::*method)(Args...);

@@ -40,7 +40,7 @@ class EnumInfo {
 class EnumSlot {
  public:
   static thread_local std::vector<int64_t>* collecting;
-  // Not inline, because an enumeration may have hundreds of them.
+  // Not inline, because a large enumeration creates hundreds of slots.
   EnumSlot();
   EnumSlot(int64_t value);
   EnumSlot(const EnumSlot& other);

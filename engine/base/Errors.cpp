@@ -13,7 +13,7 @@
 #include <string_view>
 
 #if __has_include(<backtrace.h>)
-#include <backtrace.h>  // g++ brings it along; clang, which builds the fuzzers, has none
+#include <backtrace.h>  // a part of g++; clang, which builds the fuzzers, does not have it
 #define HAS_STACKS
 #endif
 

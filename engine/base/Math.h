@@ -84,7 +84,7 @@ inline float Distance(Vec2 a, Vec2 b) {
 }
 // The angle between two directions in degrees, 0..180. Returns 0 if one of them has no length.
 float Angle(const Vec3& from, const Vec3& to);
-// The same, with the sign of the rotation around `axis`.
+// The angle between two directions in degrees, with the sign of the rotation around `axis`.
 float SignedAngle(const Vec3& from, const Vec3& to, const Vec3& axis);
 Vec3 Project(const Vec3& vector, const Vec3& onNormal);
 Vec3 ProjectOnPlane(const Vec3& vector, const Vec3& planeNormal);
@@ -120,7 +120,7 @@ constexpr float Dot(const Quat& a, const Quat& b) {
   return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
 }
 float Angle(const Quat& a, const Quat& b);
-Quat Lerp(const Quat& a, const Quat& b, float t);  // normalised, the shorter way, t is clamped to 0..1
+Quat Lerp(const Quat& a, const Quat& b, float t);  // takes the shorter way and normalises; t is clamped to 0..1
 Quat Slerp(const Quat& a, const Quat& b, float t);
 Quat RotateTowards(const Quat& from, const Quat& to, float maxDegrees);
 

@@ -28,7 +28,8 @@ class SharedList {
   // Shares the memory of an equal list for which this was also called, and frees its own. Thread-safe.
   void KeepOnce() {
     static_assert(std::is_trivially_copyable_v<T>);
-    static auto& all = *new std::unordered_multimap<size_t, std::weak_ptr<std::vector<T>>>;  // by length
+    static auto& all =
+        *new std::unordered_multimap<size_t, std::weak_ptr<std::vector<T>>>;  // the kept lists, by length
     static std::mutex mutex;
     if (!_list) return;
     _isKept = true;

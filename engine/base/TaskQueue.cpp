@@ -64,7 +64,7 @@ class Workers {
 std::mutex postedMutex;
 std::vector<Callback<>> posted;
 const std::thread::id mainThread = std::this_thread::get_id();
-std::atomic<int> inBackground = 0;  // including those whose `done` has not been called
+std::atomic<int> inBackground = 0;  // number of tasks, including those whose `done` has not been called
 Workers workers;
 
 }  // namespace

@@ -173,7 +173,7 @@ class GraphReader {
   Blackboard& _blackboard;
   YieldingBranches& _yielding;
   const GraphReader* _outer = nullptr;  // the reader of the file that includes this one
-  const Json* _slots = nullptr;         // the nodes that it puts into this file's slots
+  const Json* _slots = nullptr;         // the nodes that `_outer` puts into this file's slots
   int _depth = 0;
 };
 

@@ -41,7 +41,7 @@ class BehaviourGraph {
   // the graph.
   static std::unique_ptr<BehaviourGraph> Load(std::string_view path, Blackboard& blackboard);
   static std::unique_ptr<BehaviourGraph> Read(std::string_view json, std::string_view name, Blackboard& blackboard);
-  ~BehaviourGraph();  // stops it
+  ~BehaviourGraph();  // stops the graph
 
   // After the graph has ended or was stopped, this starts it again. If a task throws an exception, it is logged and the
   // graph is stopped permanently.

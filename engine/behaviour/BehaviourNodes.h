@@ -19,7 +19,7 @@ class BehaviourNode {
 
   // Whether "first" ticks it again while a later branch is running.
   virtual bool IsWatchful() const { return false; }
-  virtual void AddActiveBranch(std::string& text) const = 0;  // only while it is running
+  virtual void AddActiveBranch(std::string& text) const = 0;  // only call it while the node is running
 
  protected:
   virtual void OnBegin() {}
@@ -81,7 +81,7 @@ struct BehaviourCondition {
 
   bool Holds() const;
 
-  Kind kind = Kind::All;  // without parts, it is always true
+  Kind kind = Kind::All;  // All without parts is always true
   BoundTask<ConditionTask> task;
   std::vector<BehaviourCondition> parts;
 };
@@ -98,7 +98,7 @@ class ActionNode final : public BehaviourNode {
   void OnEnd() override { _action.task->Stop(); }
 
   const BoundTask<ActionTask> _action;
-  const YieldingBranches& _yielding;  // that of the graph
+  const YieldingBranches& _yielding;  // shared by all nodes of the graph
 };
 
 // --- nodes with one child
@@ -181,7 +181,7 @@ class FirstNode final : public CompositeNode {
  private:
   TaskStatus OnTick() override;
 
-  YieldingBranches& _yielding;  // that of the graph
+  YieldingBranches& _yielding;  // shared by all nodes of the graph
 };
 
 class ParallelNode final : public CompositeNode {

@@ -54,30 +54,30 @@ struct TypeInfo {
   uint32_t size = 0;
   void (*copy)(void* to, const void* from) = nullptr;  // null: copies each part separately
 
-  // Enum
+  // Only for Enum.
   const EnumInfo* (*enumInfo)() = nullptr;  // returns null for an enumeration without names
   TypeKind underlying = TypeKind::Int32;
 
-  // Record; Reference: the class that it refers to
+  // Only for Record, and for Reference: the class that it refers to.
   const ClassInfo& (*classInfo)() = nullptr;
 
-  // Text
+  // Only for Text.
   std::string (*toText)(const void*) = nullptr;
   // Returns false and does not change the value if the text is invalid.
   bool (*fromText)(void*, std::string_view text) = nullptr;
 
-  // List, Map, Optional
+  // Only for List, Map and Optional.
   const TypeInfo& (*element)() = nullptr;
   size_t (*count)(const void*) = nullptr;             // Optional: 0 or 1
   void (*clear)(void*) = nullptr;                     // std::array: resets to default values
   void* (*at)(const void*, size_t index) = nullptr;   // List, Optional: an existing element
   void* (*append)(void*, size_t index) = nullptr;     // List: the element after the first `index` ones; null if full
-  const TypeInfo& (*key)() = nullptr;                 // Map
-  void* (*insert)(void*, const void* key) = nullptr;  // Map
+  const TypeInfo& (*key)() = nullptr;                 // only for Map
+  void* (*insert)(void*, const void* key) = nullptr;  // only for Map
   using Visit = void (*)(void* context, const void* key, const void* value);
-  void (*each)(const void*, void* context, Visit visit) = nullptr;  // Map
+  void (*each)(const void*, void* context, Visit visit) = nullptr;  // only for Map
 
-  // Reference
+  // Only for Reference.
   Object* (*getObject)(const void*) = nullptr;
   bool (*setObject)(void*, Object* object) = nullptr;  // returns false if the object has another class
 };

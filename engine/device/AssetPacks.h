@@ -32,7 +32,7 @@ struct AssetPackState {
 // Parts of the game that are downloaded when they are needed.
 class AssetPacks : public Service<AssetPacks> {
  public:
-  virtual void Locate(const std::string& pack, Answer<AssetPackPlace> done);  // fails if it is not installed
+  virtual void Locate(const std::string& pack, Answer<AssetPackPlace> done);  // fails if the pack is not installed
   virtual void QueryState(const std::string& pack, Answer<AssetPackState> done);
   // Starts a download and returns true if that was possible. OnStateChanged reports the progress.
   virtual bool Fetch(const std::string& pack);

@@ -41,7 +41,7 @@ class DesktopSharing : public Sharing {
  public:
   void Share(const std::string&, const std::string& text, const std::string& link, Answer<std::string> done) override {
     if (!Clipboard::Get().SetText(text + (text.empty() || link.empty() ? "" : "\n") + link)) return Refuse(done);
-    // There is no way to know whether the player shares it.
+    // Not reported as a success, because there is no way to know whether the player shares the text.
     Reply(done, {1, "Put on the clipboard"}, "clipboard");
   }
 };

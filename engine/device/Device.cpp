@@ -34,7 +34,7 @@ std::string OperatingSystem(const utsname& system) {
   return Format("{0} {1}", system.sysname, system.release);
 }
 
-// By ISO 639 code.
+// The English names of languages by their ISO 639 code.
 constexpr std::pair<std::string_view, std::string_view> kLanguages[] = {
     {"ar", "Arabic"},     {"be", "Belarusian"}, {"bg", "Bulgarian"}, {"cs", "Czech"},    {"da", "Danish"},
     {"de", "German"},     {"el", "Greek"},      {"en", "English"},   {"es", "Spanish"},  {"et", "Estonian"},

@@ -16,7 +16,7 @@ struct DeviceFacts {
   int memoryMB = 0;
   int graphicsMemoryMB = 0;  // 0 while the renderer is closed, or if the driver does not report it
   std::string graphicsApi;
-  std::string language = "English";  // its English name
+  std::string language = "English";  // the English name of the device's language
   std::string culture = "en-US";
   std::string uniqueId;        // the same in each run
   bool isUniqueIdKept = true;  // false: it could not be saved, so the next run has another one

@@ -164,7 +164,7 @@ class LocalPopups : public NativePopups {
 class LocalScreenKeyboard : public ScreenKeyboard {
  public:
   std::string typed = "typed";  // the text that the player enters
-  bool isClosed = false;        // the player closes it immediately
+  bool isClosed = false;        // the player closes the keyboard immediately
 
   void Open(const std::string& text, const std::string& placeholder, Keys keys, bool isMultiline,
             Answer<std::string> done) override;
@@ -193,7 +193,7 @@ class LocalGameService : public GameService {
  public:
   std::string playerId = "local-player", playerName = "Player";
   std::string accessCode = "local-access-code";
-  bool isKnown = true;                         // can sign in without a dialog
+  bool isKnown = true;                         // the player can sign in without a dialog
   bool isAccepted = true;                      // the player accepts the dialog
   std::map<std::string, double> achievements;  // progress in percent, by id
   std::map<std::string, int64_t> scores;       // by leaderboard

@@ -9,7 +9,7 @@
 namespace engine {
 
 struct Notification {
-  int id = 0;  // replaces an earlier one with the same id
+  int id = 0;  // a notification replaces an earlier one with the same id
   std::string title, text;
   std::string channel;
   int64_t delaySeconds = 0;
@@ -22,7 +22,7 @@ class LocalNotifications : public Service<LocalNotifications> {
   virtual void CreateChannel(const std::string& id, const std::string& name, const std::string& description);
   virtual bool Schedule(const Notification& notification);
   virtual bool Cancel(int id);  // false if there was none
-  virtual int CancelAll();      // returns their number
+  virtual int CancelAll();      // returns the number of cancelled notifications
 };
 
 // Messages that the developers send to the device.

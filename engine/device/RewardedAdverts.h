@@ -22,7 +22,7 @@ class RewardedAdverts : public Service<RewardedAdverts> {
  public:
   struct Settings {
     std::string appKey, userId;
-    bool hasConsent = false;  // to personalised adverts
+    bool hasConsent = false;  // the player has agreed to personalised adverts
     std::vector<std::pair<std::string, std::string>> metadata;
   };
   virtual void Start(const Settings& settings, Answer<> done);

@@ -24,7 +24,7 @@ struct StorePrice {
 };
 
 struct SubscriptionPhase : StorePrice {
-  std::string billingPeriod;  // "P30D"
+  std::string billingPeriod;  // "P30D" is 30 days
   int recurrenceMode = 1;     // 1: endless, 2: a limited number of periods, 3: once
   static void Describe(ClassBuilder<SubscriptionPhase>&);
 };
@@ -38,7 +38,7 @@ struct SubscriptionOffer {
 
 struct StoreProduct {
   std::string productId;
-  std::string productType = "inapp";  // or "subs"
+  std::string productType = "inapp";  // "subs" for a subscription
   std::string name, title, description;
   std::optional<StorePrice> oneTimeOffer;
   std::vector<SubscriptionOffer> subscriptionOffers;

@@ -11,7 +11,7 @@ namespace engine {
 class Permissions : public Service<Permissions> {
  public:
   virtual bool IsGranted(const std::string& permission) const;
-  // Whether to explain it before asking, because the player has refused once.
+  // Whether to explain the permission before asking, because the player has refused it once.
   virtual bool ShouldExplain(const std::string& permission) const;
   virtual void Request(const std::string& permission, Answer<> done);  // fails if the player refuses
 };

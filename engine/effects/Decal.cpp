@@ -14,7 +14,7 @@ constexpr int kQueue = 2500;     // after the surfaces, before all smoke
 }  // namespace
 
 Mesh& Decal::Square() {
-  constexpr Vec3 kGlow{0, 0, 4};  // compensates for a shade of 0.5
+  constexpr Vec3 kGlow{0, 0, 4};  // makes a shade of 0.5 leave the surface unchanged
   static Mesh& square = *new Mesh({{{-0.5f, 0.5f, 0}, kGlow, {0, 0}},
                                    {{0.5f, 0.5f, 0}, kGlow, {1, 0}},
                                    {{0.5f, -0.5f, 0}, kGlow, {1, 1}},

@@ -17,7 +17,7 @@ class LensFlare : public Visual {
     float place = 0;  // 0: at the light, 1: in the centre, 2: on the opposite side
     Vec2 size;        // fractions of the screen's height
     Color color;
-    int variant = 0;  // of the texture
+    int variant = 0;  // which variant of `picture`
     static void Describe(ClassBuilder<Spot>& is);
   };
 
@@ -39,7 +39,7 @@ class LensFlare : public Visual {
   float WantedStrength(const Camera& camera) const;
 
   float _strength = 0;  // 0..1
-  mutable Mat4 _place;  // the camera's
+  mutable Mat4 _place;  // transform of the main camera
   mutable Mesh _mesh;
 };
 

@@ -17,7 +17,7 @@ using Reach = ParticleSystem::Reach;
 
 constexpr float kGroundReach = 30;        // metres; maximum distance to the ground
 constexpr int kGroundLayers = 1;          // only the map, not fighters
-constexpr float kGroundFadeShare = 0.2f;  // of a particle's size
+constexpr float kGroundFadeShare = 0.2f;  // fraction of a particle's size
 constexpr FloatRange kPlusMinusOne{-1, 1};
 
 std::vector<const ParticleSystem*> awake;

@@ -53,7 +53,7 @@ class InputAction : public Object {
   void CheckTime(size_t binding);
   void FollowValue();
   bool IsAnyBindingActive() const;
-  // These raise their event if it is due.
+  // Start, Perform and Cancel raise their event if it is due.
   void Start();
   void Perform();
   void Cancel();

@@ -156,7 +156,7 @@ class InputActionAsset::Reader {
 
   InputActionAsset& _asset;
   std::map<std::string, Set> _sets;
-  std::map<std::string, std::string> _groups;  // by layout
+  std::map<std::string, std::string> _groups;  // control scheme by device layout
 };
 
 namespace {

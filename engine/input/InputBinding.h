@@ -13,7 +13,7 @@ struct InputBinding {
   enum class Composite : uint8_t {
     None,
     DigitalVector,  // "2DVector": four buttons for up, down, left and right; the result has a length of 1
-    AnalogVector,   // "2DVector(mode=2)": the same with analog values, which are not normalised
+    AnalogVector,   // "2DVector(mode=2)": like DigitalVector with analog values, which are not normalised
     Axis,           // "1DAxis": the controls for the negative and the positive direction
     WithModifier,   // "ButtonWithOneModifier": the modifier, then the button
   };
@@ -34,8 +34,8 @@ struct InputBinding {
     Vec2 settings;
   };
 
-  // These three take a word of an asset, such as "Hold(duration=2)". They return false if it is of another kind, and
-  // throw std::invalid_argument if its settings are invalid.
+  // SetComposite, SetInteraction and AddProcessor take a word of an asset, such as "Hold(duration=2)". They return
+  // false if it is of another kind, and throw std::invalid_argument if its settings are invalid.
   bool SetComposite(std::string_view word);
   bool SetInteraction(std::string_view word);
   // "StickDeadzone(min=0.1,max=0.9)", "ScaleVector2(x=2,y=2)", "InvertVector2(invertX=true,invertY=false)"

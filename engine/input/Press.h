@@ -13,7 +13,7 @@ struct Press {
   std::optional<float> seconds;
 
   static Press Read(std::string_view words);
-  void Hold(bool isDown) const;  // from the next frame on
+  void Hold(bool isDown) const;  // takes effect in the next frame
 };
 
 }  // namespace engine

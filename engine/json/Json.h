@@ -90,7 +90,7 @@ class Json {
   std::vector<Member> Members() &&;
   std::vector<Json> Items() &&;
 
-  // These turn the value into an array or object if it is something else.
+  // Add turns the value into an array, and Set into an object, if it is something else.
   void Add(Json item);
   void Set(std::string_view key, Json value);  // replaces an existing member, or adds one at the end
   void Remove(std::string_view key);

@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 constexpr size_t kMaxArguments = 5;
-constexpr int kMaxNesting = 64;  // of brackets
+constexpr int kMaxNesting = 64;  // maximum nesting of brackets
 constexpr int kMaxSteps = 500;   // depth of the expression, including the formulas behind names
 
 float Ease(float x, float from, float to) {
@@ -68,7 +68,7 @@ constexpr Operator kOperators[] = {{"==", 0, [](const float* a) { return static_
 }  // namespace
 
 struct Formula::Step {
-  Operation operation = nullptr;  // null: the unknown itself
+  Operation operation = nullptr;  // null: returns the unknown
   std::vector<Formula> arguments;
   int height = 0;
   // The last result is cached, because a named formula may be part of many others.

@@ -27,7 +27,7 @@ class Model : public Asset {
   // Loads the model on a worker thread. After `done` has been called, Load returns the model at once, or logs its
   // error.
   static void LoadAsync(const std::string& path, const std::string& skin = {}, Callback<> done = {});
-  // Whether Load would return it at once.
+  // Whether Load would return the model at once.
   static bool IsLoaded(std::string_view path, std::string_view skin = {});
   // While such an object exists, Load marks new models as temporary. FreeUnused also frees these if they have no skin,
   // unless they are loaded again without it.

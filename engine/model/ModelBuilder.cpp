@@ -173,7 +173,7 @@ size_t ModelBuilder::AddBody(const PrimitivePlan& form, const PrimitiveStyle& st
     body.position = upright.Position();
     body.rotation = RotationOf(upright);
     body.size = size;
-    return 12;  // the triangles of a box
+    return 12;  // costs as much as the triangles of a box
   }
   Triangles triangles = form.Make(kBodyFineness);
   triangles.Transform(place);

@@ -51,7 +51,7 @@ class ModelInstance : public Component {
   std::vector<Ref<Visual>> _visuals;
   // The positions of the nodes in the model. An update only moves nodes for which these have changed.
   std::vector<Vec3> _builtPositions;
-  std::vector<int> _humanBones;  // for each node
+  std::vector<int> _humanBones;  // the HumanBone of each node; -1: none
   Ref<SceneObject> _wornOn;
 };
 

@@ -25,7 +25,7 @@ constexpr Named<Kind> kForms[] = {{"box", Kind::Box},           {"ramp", Kind::R
                                   {"letters", Kind::Letters}};
 constexpr Named<Solidity> kSolidities[] = {
     {"ghost", Solidity::Ghost}, {"solid", Solidity::Solid}, {"body", Solidity::Unseen}, {"trigger", Solidity::Trigger}};
-// Smoothness and metalness.
+// The smoothness and metalness of each finish.
 constexpr Named<Vec2> kFinishes[] = {
     {"matte", {0.12f, 0}}, {"satin", {0.45f, 0}}, {"gloss", {0.72f, 0}}, {"metal", {0.6f, 0.85f}}};
 

@@ -29,7 +29,7 @@ struct Paint {
   float glow = 0;
   std::shared_ptr<const PaintPattern> pattern;
   float patternSize = 1;  // metres
-  std::string tag;        // for colliders
+  std::string tag;        // tag of colliders that have this paint
 
   // Paints with the same finish share a material, which is never freed. Can be called on any thread.
   Material& SharedMaterial() const;

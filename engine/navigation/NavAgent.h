@@ -50,9 +50,9 @@ class NavAgent : public Component {
   // --- destination
   bool SetDestination(const Vec3& goal);  // returns false and has no path if the path would be invalid
   bool CalculatePath(const Vec3& goal, NavPath& path);
-  bool SetPath(const NavPath& path);  // to the path's goal, from the agent's current position
+  bool SetPath(const NavPath& path);  // goes to the path's goal from the agent's current position
   void ResetPath();
-  bool HasPath() const { return _hasPath; }  // until it has fully arrived
+  bool HasPath() const { return _hasPath; }  // true until the agent has fully arrived
   NavPathStatus PathStatus() const { return _status; }
   const Vec3& EndPosition() const { return _end; }
   // The next corner; without a path, the current position.

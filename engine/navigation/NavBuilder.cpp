@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kVersion = 1;  // increase it if a change in this file leads to different meshes
 constexpr float kCellsPerRadius = 3, kCellHeight = 0.05f;
-constexpr int kMaxCells = 4096;  // on each side
+constexpr int kMaxCells = 4096;  // along each side of the height field
 static_assert(NavSource::kOpenArea == RC_WALKABLE_AREA);
 
 template <class T>

@@ -39,7 +39,7 @@ class NavMesh : public Object {
  public:
   // Maximum distance between a surface and the start or goal of a path.
   static constexpr Vec3 kReach{2, 4, 2};
-  static constexpr int kMaxPolygons = 512;  // in a route
+  static constexpr int kMaxPolygons = 512;  // maximum length of a route
 
   // Returns null if the data is invalid.
   static std::unique_ptr<NavMesh> Read(std::string bytes, std::vector<Ref<NavLink>> links,
@@ -55,7 +55,7 @@ class NavMesh : public Object {
 
   // Enables and disables polygons according to the obstacles.
   void FollowObstacles();
-  int Version() const { return _version; }  // changes with each such update
+  int Version() const { return _version; }  // increases with each call of FollowObstacles
 
   dtNavMeshQuery& Query() { return *_query; }
   const dtQueryFilter* FilterOf(const NavFilter& filter);

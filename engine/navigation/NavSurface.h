@@ -15,7 +15,7 @@ class NavMesh;
 class NavSurface : public Component {
  public:
   std::string agentType = "Humanoid";
-  int layerMask = 1;  // of the colliders to include
+  int layerMask = 1;  // layers of the colliders to include
 
   NavSurface();
   ~NavSurface() override;

@@ -42,8 +42,8 @@ class LinkListener {
  public:
   virtual ~LinkListener() = default;
   virtual std::unique_ptr<Link> Accept() = 0;       // null if no client is waiting
-  virtual void Flush() {}                           // for links that share one socket
-  virtual int Handle() const { return -1; }         // as for a link
+  virtual void Flush() {}                           // sends queued messages of links that share one socket
+  virtual int Handle() const { return -1; }         // the socket to wait on, as in Link::Handle
   virtual bool IsOpening() const { return false; }  // a client has begun to connect
 };
 

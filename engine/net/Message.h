@@ -7,14 +7,14 @@ namespace engine {
 
 // The messages of the realtime protocol. The first byte is the kind, the last four are a CRC-32 checksum of the rest.
 ENGINE_ENUM(MessageKind, uint8_t,
-            Hello = 1,  // client: protocol version, application, authentication table or null
-            Welcome,    // server: its clock
-            Goodbye,    // server: StatusCode
-            Operation,  // client: code, parameters
-            Response,   // server: code, return code, debug message, parameters
-            Event,      // server: code, parameters
-            Ping,       // client: its clock
-            Pong);      // server: the ping's clock, its own
+            Hello = 1,  // from the client: protocol version, application, authentication table or null
+            Welcome,    // from the server: its clock
+            Goodbye,    // from the server: a StatusCode as the reason
+            Operation,  // from the client: code, parameters
+            Response,   // from the server: code, return code, debug message, parameters
+            Event,      // from the server: code, parameters
+            Ping,       // from the client: its clock
+            Pong);      // from the server: the clock in the Ping, and its own
 
 constexpr uint8_t kMessageVersion = 1;
 

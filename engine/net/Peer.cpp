@@ -62,7 +62,7 @@ struct Peer::Connection {
   };
 
   std::unique_ptr<Link> link;
-  std::string hello;  // until it is sent
+  std::string hello;  // the encoded Hello message, until it is sent
   PeerState state = PeerState::Connecting;
   bool isWelcome = false;                 // the server accepted the client; the listener may not have been notified yet
   bool isOver = false;                    // closed; only the last statuses are still to be delivered

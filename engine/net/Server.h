@@ -119,13 +119,15 @@ class Server : public Object {
 
   // Accepts clients, processes their messages, and detects lost connections.
   void Service();
-  // The same without Flush, for callers that have more to send. Sending everything together needs fewer datagrams.
+  // Like Service, but without Flush, for callers that have more to send. Sending everything together needs fewer
+  // datagrams.
   void Receive();
   // Sends what was queued outside Service now, instead of in the next Service.
   void Flush();
   // The sockets to wait on for incoming data, see WaitForAny.
   std::vector<int> Handles() const;
-  // The maximum time to wait on them before the next Service. It is shorter while there is data to send or resend.
+  // The maximum time to wait on the sockets before the next Service. It is shorter while there is data to send or
+  // resend.
   int MSecToNextService() const;
   std::vector<ServerClient*> Clients(const std::string& application) const;
   size_t ClientCount() const { return _clients.size(); }  // including clients that are still connecting or leaving

@@ -29,7 +29,7 @@ class Collider : public Component {
   bool LayersCollide(const Collider& other) const;
   void IgnoreCollision(Collider& other, bool ignores = true);
 
-  // The next two are only for a collider that is active and enabled.
+  // WorldBounds and AddConvexParts need a collider that is active and enabled.
   Bounds WorldBounds() const;
   // Adds the collider's shape in world space, for callers that need more than a query returns. A mesh adds only the
   // triangles near `within`.
@@ -57,7 +57,7 @@ class Collider : public Component {
   void* _leaf = nullptr;
   int _movedIndex = -1;  // index in the list of moved colliders of its cluster or layer
   LimbCluster* _cluster = nullptr;
-  int _layer = 0;        // the layer in whose tree it is
+  int _layer = 0;        // the layer whose tree contains it
   bool _isFree = false;  // belongs to a free rigid body
   int64_t _version = 0;  // version at its last placement, see Colliders::Version
 };

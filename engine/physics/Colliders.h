@@ -103,7 +103,7 @@ class Colliders {
 
   std::array<Layer, 32> _layers;
   uint32_t _used = 0;                           // layers that have ever had a collider
-  int64_t _lastVersion = 0, _pairsVersion = 0;  // ten fighters use up some ten thousand versions a second
+  int64_t _lastVersion = 0, _pairsVersion = 0;  // 64 bits, because ten fighters use some ten thousand a second
   std::vector<Collider*> _triggers;
   std::vector<LimbCluster*> _clusters;
 };

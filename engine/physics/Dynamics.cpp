@@ -107,7 +107,7 @@ class Dynamics::Solver {
   std::unique_ptr<Parts> _parts;
   FreeBodies _free;  // parents before their children
   std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
-  std::vector<Joint*> _joints, _looseJoints;  // the latter are not yet connected permanently
+  std::vector<Joint*> _joints, _looseJoints;  // _looseJoints are not yet connected permanently
   bool _hasNewEnds = false;                   // a joint or free body was added or removed
 
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
@@ -120,7 +120,7 @@ class Dynamics::Solver {
 btDiscreteDynamicsWorld& Dynamics::Solver::World() {
   if (!_parts) {
     _parts = std::make_unique<Parts>(_free);
-    _parts->world.setGravity({0, 0, 0});  // bodies have their own
+    _parts->world.setGravity({0, 0, 0});  // each body has its own gravity
     _parts->world.setForceUpdateAllAabbs(false);
     _parts->world.getDispatchInfo().m_enableSatConvex = true;  // finds contacts of whole faces
     _parts->world.getSolverInfo().m_numIterations = 20;

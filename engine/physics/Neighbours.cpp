@@ -45,7 +45,7 @@ void Neighbours::TakeOut(btRigidBody& body) {
   for (const auto& free : _bodies) {
     if (!AreClose(*free->body, body)) continue;
     free->source->WakeUp();
-    free->body->activate();  // in the middle of a step, too
+    free->body->activate();  // also works in the middle of a step
     free->version.reset();
   }
   _world.removeRigidBody(&body);

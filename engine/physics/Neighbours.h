@@ -25,7 +25,7 @@ struct Neighbour {
 // A rigid body that the solver moves. Its origin in the solver is its centre of mass.
 struct FreeBody {
   Ref<Rigidbody> source;
-  int depth = 0;                       // of its object in the scene
+  int depth = 0;                       // depth of its object in the scene
   const Rigidbody* carrier = nullptr;  // the body above it in the scene, which also moves its object
   bool isStill = false;                // it is at rest, and so is its carrier
   bool wasMoved = false;               // game code has moved its object since the last step
@@ -56,7 +56,7 @@ class Neighbours {
  public:
   Neighbours(btDynamicsWorld& world, const FreeBodies& bodies) : _world(world), _bodies(bodies) {}
 
-  // Before each step of the solver.
+  // Call it before each step of the solver.
   void Update();
   bool Has(const Collider& collider) const { return _known.contains(&collider); }
   // The collider has changed or is gone. The next update finds it again.

@@ -83,7 +83,7 @@ class Joint : public Component {
  private:
   friend class Dynamics;
 
-  Ref<Rigidbody> _body;  // that of its own object
+  Ref<Rigidbody> _body;  // the body of the joint's own object
   std::optional<Vec3> _connectedAnchor;
   std::optional<Quat> _rest;  // the object's rotation in the connected body's space
   bool _isToWorld = false;

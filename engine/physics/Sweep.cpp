@@ -52,7 +52,7 @@ Contact IntersectCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, f
   const float length = Distance(from, to);
   if (length < 1e-5f) return IntersectSphere(sweep, from, radius);
   const Vec3 axis = (to - from) / length;
-  // Like a sphere when seen along the axis.
+  // Seen along its axis, the capsule is a circle, so its side is hit like a sphere.
   const float along = Dot(sweep.direction, axis);
   const Vec3 across = sweep.direction - axis * along;
   const float speed = across.SqrLength();

@@ -15,7 +15,7 @@ class TouchingPairs {
  public:
   struct Touch {
     Ref<Collider> a, b;
-    Vec3 point, normal;  // from b to a
+    Vec3 point, normal;  // the normal points from b to a
   };
 
   void BeginStep() {

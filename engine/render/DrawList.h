@@ -21,7 +21,7 @@ class DrawList {
   // Collects every active visual. `fineness` scales the levels of detail, see LodGroup.
   void Gather(float fineness);
 
-  // These draw only depth, for shadow maps and ambient occlusion.
+  // DrawShadowCasters and DrawDepths draw only depth, for shadow maps and ambient occlusion.
   void DrawShadowCasters(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers);
   void DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers);
   // Materials use the texture units 0 and 1.

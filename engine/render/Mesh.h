@@ -81,7 +81,8 @@ class Mesh : public Asset {
 
   // Changes with each modification, and is unique among all meshes. Use it to check whether cached data is valid.
   int Version() const { return _version; }
-  // These two may read the data back from the GPU. Colours are in the order of the points, in the format of Vertex.
+  // Points and Colors may read the data back from the GPU. Colours are in the order of the points, in the format of
+  // Vertex.
   const std::vector<Point>& Points() const;
   const std::vector<uint32_t>& Colors() const;
   const std::vector<uint32_t>& Indices() const { return *_indices; }

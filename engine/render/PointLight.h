@@ -17,7 +17,7 @@ class PointLight : public Component {
 
   struct Shine {
     Vec3 position;
-    Vec3 light;  // linear
+    Vec3 light;  // colour and strength in linear colour space
     float range = 0;
   };
   // Fills `shines` with the lights that matter most to this viewpoint, most important first. Returns their count.

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kShadowSteps = 2;  // nested shadow maps (cascades); the first is the sharpest
 constexpr int kGlowLevels = 6;
-constexpr int kMaxLamps = 4;  // the same as in kSurfaceFragment
+constexpr int kMaxLamps = 4;  // must be the same as in kSurfaceFragment
 
 struct Quality {
   float scale;     // resolution of the scene; 2D graphics on top of it have that of the screen

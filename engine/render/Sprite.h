@@ -33,7 +33,7 @@ class Sprite : public Asset {
   const SpriteBorder& Border() const { return _border; }
   Vec2 Size() const { return _area.Size(); }
 
-  static std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file);  // for Resources
+  static std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file);  // reads a file for Resources
 
  protected:
   explicit Sprite(Vec2 size);  // for derived classes that draw themselves
@@ -56,7 +56,7 @@ class SpriteAtlas : public Asset {
   int Count() const { return static_cast<int>(_sprites.size()); }
   const std::vector<std::unique_ptr<Sprite>>& Sprites() const { return _sprites; }
 
-  static std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file);  // for Resources
+  static std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file);  // reads a file for Resources
 
  private:
   std::vector<std::unique_ptr<Sprite>> _sprites;  // sorted by name

@@ -45,7 +45,7 @@ class Texture : public Asset {
 
   // The GPU handle with the current pixels. Only for the renderer, while it is open.
   unsigned GpuHandle();
-  // The same, for rendering into it.
+  // Like GpuHandle, for rendering into the texture.
   unsigned RenderTargetHandle();
   // Reads back everything that is only stored on the GPU, before its session ends.
   static void FetchAll();
@@ -63,7 +63,7 @@ class Texture : public Asset {
 
   int _width = 0, _height = 0;
   mutable std::vector<uint32_t> _pixels;  // empty: they are on the GPU, or the texture is transparent
-  mutable bool _isOnlyOnGpu = false;      // or the GPU has a newer version
+  mutable bool _isOnlyOnGpu = false;      // `_pixels` is empty or outdated, and the GPU has the current version
   unsigned _handle = 0;                   // 0 until the first draw
   int _gpuSession = 0;                    // the renderer session that created `_handle`, which is invalid in any other
   Area _stale;                            // the part that still has to be sent to the GPU

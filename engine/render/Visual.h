@@ -35,8 +35,8 @@ class Visual : public Component {
   // These define what a derived class draws. They are called in each frame.
   virtual Mesh* DrawnMesh() const = 0;  // null: nothing is visible
   virtual const Mat4& DrawnPlace() const { return Owner().LocalToWorld(); }
-  virtual Texture* DrawnTexture() const { return nullptr; }  // null: that of the material
-  virtual const Material& PlainMaterial() const;             // used if no other is set
+  virtual Texture* DrawnTexture() const { return nullptr; }  // null: the material's texture
+  virtual const Material& PlainMaterial() const;             // used if no material is set
 
   // All active and enabled visuals, in no particular order.
   static const std::vector<Visual*>& Active();

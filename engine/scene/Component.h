@@ -28,7 +28,7 @@ class Component : public Object {
   virtual void OnFrame() {}
   virtual void OnLateFrame() {}
   virtual void OnDisable() {}
-  virtual void OnDestroy() {}  // only if OnCreate ran
+  virtual void OnDestroy() {}  // only called if OnCreate ran
   // Called when the world position or the layer of the object has changed. It is called during the change, and not
   // again until the new position has been read. So only set a flag here, and read the position later.
   virtual void OnMoved() {}
@@ -60,7 +60,7 @@ class Component : public Object {
   void StopRoutine(const RoutineHandle& routine) { routine.Stop(); }
   void StopAllRoutines();
 
-  // Same as on the owner.
+  // Like GetComponent of the owner.
   template <class T>
   T* GetComponent() const;
 

@@ -16,7 +16,7 @@ class FrameLoop {
   static void Run(float seconds, float deltaSeconds = 1.0f / 60);
   static bool RunUntil(const std::function<bool()>& condition, float maxSeconds = 30, float deltaSeconds = 1.0f / 60);
 
-  // These four notify the components of all active objects.
+  // SetPaused, SetMinimized, SetFocused and Quit notify the components of all active objects.
   static void SetPaused(bool paused);
   // For a minimised window: components are notified of a pause, but frames continue to run and connections stay open.
   static void SetMinimized(bool minimized);

@@ -18,7 +18,7 @@ class HierarchyWatcher {
   // or reordered, or a component was removed. True at first.
   bool TakeChange() { return std::exchange(_hasChanged, false); }
 
-  // Call it after such a change to the children or components of `changed`.
+  // Call it after the children or components of `changed` have changed in a way that TakeChange reports.
   static void Notify(const SceneObject& changed);
 
  private:

@@ -17,15 +17,17 @@ struct RoutineState;
 struct NextFrame {};
 struct EndOfFrame {};  // after drawing
 struct NextPhysicsStep {};
+// Waits for game time, which stops at time scale 0.
 struct WaitSeconds {
   float seconds;
-};  // game time, which stops at time scale 0
+};
 struct WaitRealSeconds {
   float seconds;
 };
+// The condition is checked immediately, and then once a frame.
 struct WaitUntil {
   std::function<bool()> condition;
-};  // checked immediately, and then once a frame
+};
 struct WaitWhile {
   std::function<bool()> condition;
 };

@@ -37,7 +37,7 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
   std::exception_ptr error;                                // the exception that ended it
   Wait wait;
   std::vector<std::weak_ptr<RoutineState>> waiters;  // routines that wait for the end of this one
-  // Only valid while it is started:
+  // `driver`, `earlier`, `later` and `place` are only valid while the routine is started.
   Component* driver = nullptr;
   RoutineState *earlier = nullptr, *later = nullptr;  // linked list of the driver's routines
   size_t place = 0;                                   // index in the list of all started routines

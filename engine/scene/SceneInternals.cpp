@@ -66,7 +66,7 @@ void SceneInternals::DestroyLater(SceneObject* object, Component* component, flo
 }
 
 void SceneInternals::DestroyDue() {
-  std::vector<SceneObject*> parents;  // these are only freed at the end of the frame
+  std::vector<SceneObject*> parents;  // plain pointers, because objects are only freed at the end of the frame
   for (size_t i = 0; i < _doomed.size(); ++i) {
     if (_doomed[i].gameSeconds > gameSeconds) continue;
     const Doomed due = std::exchange(_doomed[i], {});

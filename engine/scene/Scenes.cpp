@@ -24,7 +24,7 @@ std::unordered_map<std::string, std::function<void()>>& Builders() {
 // in the order of the requests; finished ones are removed at the next request
 std::vector<std::unique_ptr<SceneLoad>> loads;
 
-std::optional<std::string> wanted;  // requested within a callback
+std::optional<std::string> wanted;  // the scene that was requested within a callback
 
 using TextOf = const std::string& (SceneObject::*)() const;
 SceneObject* FindActive(const SceneObject& parent, TextOf textOf, std::string_view text) {

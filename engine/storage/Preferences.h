@@ -13,10 +13,10 @@ class Preferences {
  public:
   // Creates the file and its folders if they are missing. Tests use ":memory:".
   static void Open(const std::string& file);
-  static void Close();  // saves
+  static void Close();  // saves all changes first
 
   static bool Has(std::string_view key);
-  // Return `otherwise` if the key is missing, or if its value has another type.
+  // The getters return `otherwise` if the key is missing, or if its value has another type.
   static int GetInt(std::string_view key, int otherwise = 0);
   static float GetFloat(std::string_view key, float otherwise = 0);
   static std::string GetString(std::string_view key, std::string_view otherwise = {});

@@ -67,7 +67,7 @@ std::string DefaultRoot() {
 }
 
 bool IsInside(const fs::path& place) {
-  std::error_code ignored;  // a missing path is not inside
+  std::error_code ignored;  // a path that does not exist counts as outside
   const fs::path root = fs::canonical(Resources::Root(), ignored);
   const fs::path real = fs::canonical(place, ignored);
   return std::mismatch(root.begin(), root.end(), real.begin(), real.end()).first == root.end();

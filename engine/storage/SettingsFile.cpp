@@ -141,7 +141,7 @@ void SettingsFile::SetAside(int error) {
   _wasSetAside = true;
   sqlite3_close(std::exchange(_database, nullptr));
   for (const std::string suffix : {"", "-wal", "-shm"}) {
-    std::error_code ignored;  // the last two need not exist
+    std::error_code ignored;  // the two files of the log need not exist
     std::filesystem::rename(_file + suffix, _file + ".damaged" + suffix, ignored);
   }
 }

@@ -43,7 +43,7 @@ class SettingsFile {
   void EmptyLog();
 
  private:
-  // These return SQLite's error code.
+  // Connect, Load and Write return SQLite's error code.
   int Connect();
   int Load();
   int Write();

@@ -29,7 +29,7 @@ class Localisation {
   // The player's choice is stored in the preferences under "Language". The default is the first language.
   static const std::string& CurrentLanguage();            // the English name: "Russian"
   static const std::string& CurrentLanguageCode();        // "ru"
-  static bool SetCurrentLanguage(std::string_view name);  // false if no source has it
+  static bool SetCurrentLanguage(std::string_view name);  // returns false if no source has this language
   static std::vector<std::string> Languages();
   static std::vector<std::string> Terms();  // sorted
 

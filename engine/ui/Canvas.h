@@ -37,7 +37,7 @@ class Canvas : public Component {
   static void UpdateAll();
   // The visible canvases, the lowest first, without those that are drawn together with their parent canvas.
   static std::vector<Canvas*> Layers();
-  static void GetLayers(std::vector<Canvas*>& layers);  // the same, reusing the memory of `layers`
+  static void GetLayers(std::vector<Canvas*>& layers);  // like Layers, but reuses the memory of `layers`
 
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }
 

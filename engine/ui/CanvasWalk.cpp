@@ -194,7 +194,7 @@ void CanvasWalk::Arrange() {
   }
   _dirty.clear();
   std::ranges::sort(_parts);
-  int arranged = 0;  // how many entries of _dirty are done
+  int arranged = 0;  // all nodes before this index are arranged
   for (const int part : _parts) {
     if (part < arranged) continue;
     ArrangePart(part);

@@ -68,7 +68,7 @@ class CanvasWalk : public Object, public LayoutPass {
   // except canvases with their own order.
   void PrepareDrawing();
   void Draw(const UiRect& canvas) const;
-  // Returns the topmost object among the same nodes that receives pointer events at this point, or null.
+  // Returns the topmost object from `canvas` downwards that receives pointer events at this point, or null.
   SceneObject* ObjectAt(const UiRect& canvas, Vec2 screenPoint) const;
 
  private:
@@ -91,7 +91,7 @@ class CanvasWalk : public Object, public LayoutPass {
 
   SceneObject& _root;
   HierarchyWatcher _tree;
-  std::vector<int> _dirty, _parts;    // nodes
+  std::vector<int> _dirty, _parts;    // indices of nodes
   std::vector<Inherited> _inherited;  // by node index
 };
 

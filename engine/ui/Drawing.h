@@ -27,7 +27,7 @@ struct Graphic::Drawing {
   void Place(const Placing& newPlacing, const Color& newTint);
   void CutToCircle(const Clip& clip);  // clips the vertices that Place has computed
 
-  std::vector<Vertex2D> corners;  // as drawn: see Painter
+  std::vector<Vertex2D> corners;  // vertices, as in Painter::Corners
   size_t beneath = 0;             // number of vertices at the front that belong to an effect, such as a shadow
   Ref<Texture> texture;
   bool usesAtlas = true;

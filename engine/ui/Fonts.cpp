@@ -112,7 +112,7 @@ Fonts::Glyph Render(TTF_Font* font, char32_t character, int fraction) {
   int minX = 0, maxX = 0, minY = 0, maxY = 0, advance = 0;
   if (!font || TTF_GlyphMetrics32(font, character, &minX, &maxX, &minY, &maxY, &advance) != 0) return {};
   SDL_Surface* picture =
-      TTF_RenderGlyph32_Shaded(font, character, {255, 255, 255, 255}, {0, 0, 0, 255});  // a byte a pixel
+      TTF_RenderGlyph32_Shaded(font, character, {255, 255, 255, 255}, {0, 0, 0, 255});  // one byte for each pixel
   if (!picture) return {};
   // The pen position and the baseline in the rendered image.
   const int penX = std::max(0, -minX), baseline = std::max(TTF_FontAscent(font), maxY);

@@ -26,8 +26,8 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   void Deactivate();
 
   Event<const std::string&> OnChanged;
-  Event<const std::string&> OnSubmit;   // return
-  Event<const std::string&> OnEndEdit;  // the field lost the focus
+  Event<const std::string&> OnSubmit;   // raised when the player presses return
+  Event<const std::string&> OnEndEdit;  // raised when the field has lost the focus
 
   Text* TextPart() const { return _textPart.Get(); }
   // The placeholder is visible while the text is empty.

@@ -54,7 +54,7 @@ std::string Join(const std::vector<std::string>& words, std::string_view between
   return text;
 }
 
-// The purpose of a field:
+// Returns the purpose of a field: its name without the words for the type of widget.
 std::string StemOf(std::string_view name) {
   std::vector<std::string> words = WordsOf(name);
   while (words.size() > 1 && IsKindWord(words.back())) words.pop_back();
@@ -89,7 +89,7 @@ struct Wish {
 struct Part {
   std::string stem;
   Kind kind = Kind::Other;
-  std::vector<Wish> wishes;  // the first one has this kind
+  std::vector<Wish> wishes;  // the first one is of this `kind`
   std::string method;        // the method that a button calls
 
   bool IsAbout(std::initializer_list<std::string_view> stems) const { return IsOneOf(stem, stems); }

@@ -28,7 +28,7 @@ class Selectable : public Component, public PressHandler, public HoverHandler {
   // --- for keys and gamepads: see FocusNavigation
   bool TakesFocus() const { return _takesFocus; }
   void SetTakesFocus(bool takes) { _takesFocus = takes; }
-  // The control that gets the focus first, and the main action of its screen.
+  // Whether the control is the main action of its screen, which gets the focus first.
   bool IsDefault() const { return _isDefault; }
   void SetDefault(bool isDefault) { _isDefault = isDefault; }
   // Called for an arrow key while the control has the focus. Returns true if the control has used it; otherwise the

@@ -30,7 +30,7 @@ struct Letter {
 
 struct Line {
   int first = 0, end = 0;  // range of letters, including the space or line break at the end
-  float width = 0;         // without that space
+  float width = 0;         // without the space at the end
   float ascent = 0, height = 0;
 };
 
@@ -295,7 +295,7 @@ Vec2 Text::PreferredSize(float maxWidth) {
     layout.shrink = 1;
     layout.Break(*this, maxWidth);
     layout.isArranged = false;
-    // Rounded up, so that the text fits when it gets exactly this.
+    // Rounded up, so that the text fits into a rectangle of exactly this size.
     known = {maxWidth, {std::ceil(layout.textSize.x), std::ceil(layout.textSize.y)}};
   }
   return known.size;

@@ -68,7 +68,8 @@ class Tween : public Component {
   virtual void Apply(float way) = 0;
   // Applies the value at the fraction `time` of the duration.
   virtual void Show(float time);
-  // These three show the last frame of a run with the style Once, of a round of a loop, and of a swing of PingPong.
+  // ShowEnd, ShowLoopEnd and ShowTurn show the last frame of a run with the style Once, of a round of a loop, and of a
+  // swing of PingPong.
   virtual void ShowEnd() { Apply(Way(1)); }
   virtual void ShowLoopEnd() { Apply(0); }
   virtual void ShowTurn() {}

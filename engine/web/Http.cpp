@@ -52,7 +52,7 @@ class LocalRequest final : public HttpRequest {
 
   HttpReply _waiting;
   double _start;
-  const int _heldDeliveries = heldDeliveries;  // at the start
+  const int _heldDeliveries = heldDeliveries;  // value when the request started
 };
 
 int CheckCertificate(X509_STORE_CTX* context, void*) {

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int kMaxDepth = 32;
-constexpr uint8_t kLong = 15;  // the count follows separately
+constexpr uint8_t kLong = 15;  // marks a length or count that follows separately
 constexpr char kByteHead = static_cast<char>(static_cast<int>(ValueType::Byte) << 4);
 constexpr size_t kMaxHeadSize = 16;  // also enough for any value that is stored inline
 

@@ -34,7 +34,8 @@ class WireEncoding {
     void Promise(size_t count);
   };
 
-  // These return the position after what they wrote or read. There must be room for LargestSize bytes.
+  // The Write and Read functions return the position after what they wrote or read. Writing needs room for LargestSize
+  // bytes.
   static size_t LargestSize(const Value& value, int depth);
   static char* Write(const Value& value, char* to);
   static char* WriteText(const Value& value, char* to);

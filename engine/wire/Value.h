@@ -158,7 +158,7 @@ class alignas(8) Value {
     uint32_t size = 0, capacity = 0;
   };
   static constexpr uint8_t kShared = 0xff;
-  static constexpr size_t kNumberAt = 6;  // aligned
+  static constexpr size_t kNumberAt = 6;  // offset in `_bytes` at which a number is aligned
 
   // Size of each element in an array of this type. 0: each element is stored as a Value.
   static constexpr uint8_t kPackedSizes[16] = {0, 0, 1, 1, 2, 4, 8, 4, 8};
@@ -337,7 +337,7 @@ class Dictionary {
   T Get(const auto& key) const {
     return Read<T>(KeyOf(key), At(key));
   }
-  // The same, but returns `otherwise` if the key is missing.
+  // Like Get, but returns `otherwise` if the key is missing.
   template <class T>
   T GetOr(const auto& key, T otherwise) const {
     const Value* value = Find(key);

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// No client signs in here.
+// Replaces the game's function for the linker. No client signs in here.
 Dictionary AuthenticationTable() {
   return {};
 }

@@ -16,7 +16,7 @@
 using namespace engine;
 using namespace backend;
 
-// No client signs in here.
+// Replaces the game's function for the linker. No client signs in here.
 Dictionary AuthenticationTable() {
   return {};
 }
@@ -24,11 +24,11 @@ Dictionary AuthenticationTable() {
 namespace {
 
 enum class Step : uint8_t {
-  Say,   // client, operation, its parameters
+  Say,   // an operation: client, code, parameters
   Wait,  // number of ticks (int16)
-  Come,  // team, weapon (int16), spawn position; from 128 on, the team is that of a bot of the first player
-  Get,   // actor, kind of item, its id (int16)
-  Leave  // actor
+  Come,  // a new fighter: team (from 128 on: a bot of the first player), weapon (int16), spawn position
+  Get,   // gear for a fighter: actor, kind of item, its id (int16)
+  Leave  // a fighter leaves: actor
 };
 
 class Spectator : public BattleClients {

@@ -18,7 +18,7 @@
 using namespace engine;
 using namespace backend;
 
-// The players below build this table themselves.
+// Replaces the game's function for the linker. The players below build this table themselves.
 Dictionary AuthenticationTable() {
   return {};
 }

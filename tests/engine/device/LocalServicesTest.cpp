@@ -85,7 +85,7 @@ TEST(Services, ShowAdvertsThatEndAsChosen) {
   const Answer<AdvertResult> note{kNoOwner,
                                   [&](const Outcome&, const AdvertResult& view) { ends.push_back(view.end); }};
   adverts.Start({}, {});
-  adverts.Show("chest", note);  // none is loaded
+  adverts.Show("chest", note);  // no advert is loaded yet
   for (const AdvertEnd end : {AdvertEnd::Finished, AdvertEnd::Skipped, AdvertEnd::Failed}) {
     adverts.end = end;
     adverts.Load("unit", {});

@@ -215,7 +215,7 @@ TEST_F(Effects, AnOutlineRunsAroundAThingAndThroughWallsOnlyIfAsked) {
   Open();
   Material look("Outline");
   look.SetColor("_OutlineColor", {1, 0, 0});
-  look.SetFloat("_Outline", 0.32f);  // four pixels
+  look.SetFloat("_Outline", 0.32f);  // four pixels wide
   Outliner& outline = AddBoard(2, {0, 0, 5}, {0, 0, 1}).AddComponent<Outliner>();
   outline.material = &look;
   EXPECT_LT(Seen(58, kRed), 50);

@@ -50,7 +50,7 @@ class Action : public Object {
 TEST(InputAction, PhasesOfTheInteractions) {
   const struct {
     const char* interaction;
-    int heldFrames;  // of 10 ms
+    int heldFrames;  // frames of 10 ms
     const char *onPress, *whileHeld, *onRelease;
   } cases[] = {{"", 100, "sp", "", "c"},
                {"Tap", 35, "s", "", "p"},
@@ -170,7 +170,7 @@ TEST(InputAction, CompositesAndTheFurthestBinding) {
   EXPECT_VEC(move.action.ReadValue(), 1, 0);
   EXPECT_VEC(rise.action.ReadValue(), 0, 0);
 
-  // A value does not need a new press.
+  // Unlike a button, a value needs no new press after its map was enabled.
   move.map.Disable();
   EXPECT_VEC(move.action.ReadValue(), 0, 0);
   move.map.Enable();

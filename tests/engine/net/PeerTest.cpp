@@ -113,7 +113,7 @@ TEST_F(PeerTest, TalksOverEveryWay) {
     EXPECT_TRUE(peer->OpCustom(7, {{1, large}}, true));
     EXPECT_TRUE(peer->OpCustom(8, {{1, uint8_t{2}}}, false, 1, true));
     std::vector<std::string> answers = waitFor(2);
-    std::ranges::sort(answers, {}, &std::string::size);  // the channels are independent
+    std::ranges::sort(answers, {}, &std::string::size);  // any order, because the channels are independent
     EXPECT_THAT(answers,
                 ElementsAre("[OperationResponse] Code=8, ReturnCode=0, DebugMessage=, Parameters={1=2}",
                             "[OperationResponse] Code=7, ReturnCode=0, DebugMessage=, Parameters={1=" + large + "}"));

@@ -109,7 +109,7 @@ TEST(Component, CallbacksMayChangeTheWorldAroundThem) {
   EXPECT_EQ(TakeCalls(),
             (Calls{"1.Enable", "5.Create", "5.Enable", "1.Disable", "1.Destroy", "2.Enable", "3.Destroy", "4.Enable"}));
   FrameLoop::Step(0.001f);
-  // In the order in which they were enabled.
+  // Components are called in the order in which they were enabled.
   EXPECT_EQ(TakeCalls(), (Calls{"5.Start", "5.Frame", "2.Frame", "6.Create", "6.Enable", "4.Frame", "6.Start",
                                 "5.LateFrame", "2.LateFrame", "4.LateFrame", "6.LateFrame"}));
 }

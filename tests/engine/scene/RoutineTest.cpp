@@ -178,7 +178,7 @@ TEST(Routine, WaitsForOthers) {
 TEST(Routine, GoesOnWhereItStoodOnAnotherComponentOrByHand) {
   Actor& first = NewActor("First");
   Actor& second = SceneObject::Create("Second").AddComponent<Actor>();
-  // A lambda, so that it outlives both.
+  // A lambda instead of a method, so that the coroutine outlives both components.
   Routine kept = [](int left) -> Routine {
     const Local local;
     for (; left > 0; --left) {

@@ -93,7 +93,7 @@ TEST_F(UiTest, ADoubleClickThatOpensAQuestionDoesNotAnswerIt) {
   pay.OnClick.Add(&pay, [&] { ++purchases; });
   FrameLoop::Step();
   const Vec2 point = MiddleOf(card);
-  for (const float aside : {0.f, 10.f, 0.f}) {  // pixels: three quick clicks
+  for (const float aside : {0.f, 10.f, 0.f}) {  // three quick clicks, moved by some pixels
     MoveTo(point + Vec2{aside, 0});
     Press(true);
     Press(false);

@@ -192,7 +192,7 @@ TEST_F(UiTest, WhatTakesASecondLookComesToRest) {
   picture.SetAnchors({0, 0}, {0, 1});
   picture.SetSizeDelta({0, 0});
   picture.Owner().AddComponent<AspectFitter>().SetMode(AspectMode::HeightControlsWidth);
-  // This must not move either of them.
+  // Another pivot must move neither the row nor the image.
   for (UiRect* const rect : {&UiRect::Of(row.Owner()), &picture}) rect->SetPivot({0, 1});
   for (const float height : {100.0f, 300.0f}) {
     row.SetPreferredSize({100, height});
