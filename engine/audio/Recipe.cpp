@@ -14,7 +14,7 @@ size_t SamplesIn(float seconds) {
 }
 
 // Interpolates logarithmically, because that is how pitch is perceived.
-float Along(const Recipe::Sweep& sweep, float share) {
+float SweepValueAt(const Recipe::Sweep& sweep, float share) {
   return sweep.to == sweep.from || sweep.from == 0 ? sweep.from : sweep.from * std::pow(sweep.to / sweep.from, share);
 }
 
@@ -47,7 +47,7 @@ class Filter {
 };
 
 // Smooths the jumps of a wave (PolyBLEP). Otherwise they cause aliasing, which is heard as whistling.
-float Edge(float phase, float step) {
+float PolyBlep(float phase, float step) {
   if (phase < step) return -(1 - phase / step) * (1 - phase / step);
   const float left = (1 - phase) / step;
   return left < 1 ? (1 - left) * (1 - left) : 0;
@@ -60,9 +60,10 @@ float WaveAt(Recipe::Wave wave, float phase, float step, uint32_t& seed) {
     case Recipe::Wave::Triangle:
       return 1 - 4 * std::fabs(phase - 0.5f);
     case Recipe::Wave::Saw:
-      return 2 * phase - 1 - Edge(phase, step);
+      return 2 * phase - 1 - PolyBlep(phase, step);
     case Recipe::Wave::Square:
-      return (phase < 0.5f ? 1 : -1) + Edge(phase, step) - Edge(phase < 0.5f ? phase + 0.5f : phase - 0.5f, step);
+      return (phase < 0.5f ? 1 : -1) + PolyBlep(phase, step) -
+             PolyBlep(phase < 0.5f ? phase + 0.5f : phase - 0.5f, step);
     case Recipe::Wave::Noise:
       break;
   }
@@ -79,10 +80,10 @@ void Play(const Recipe::Layer& layer, uint32_t& seed, std::vector<float>& mix) {
     const float time = static_cast<float>(i) * kStep;
     if (i % kBlock == 0) {
       const float share = time < layer.glide ? time / layer.glide : 1;
-      step = std::min(Along(layer.pitch, share) * kStep, 0.5f);
-      if (layer.low.from > 0) low.Tune(Along(layer.low, share), layer.resonance);
-      if (layer.high.from > 0) high.Tune(Along(layer.high, share), layer.resonance);
-      if (layer.band.from > 0) band.Tune(Along(layer.band, share), layer.resonance);
+      step = std::min(SweepValueAt(layer.pitch, share) * kStep, 0.5f);
+      if (layer.low.from > 0) low.Tune(SweepValueAt(layer.low, share), layer.resonance);
+      if (layer.high.from > 0) high.Tune(SweepValueAt(layer.high, share), layer.resonance);
+      if (layer.band.from > 0) band.Tune(SweepValueAt(layer.band, share), layer.resonance);
       shake = 1 - layer.shakeDepth * (0.5f - 0.5f * std::cos(2 * kPi * layer.shakeRate * time));
     }
     float bent = phase;
@@ -104,7 +105,7 @@ void Play(const Recipe::Layer& layer, uint32_t& seed, std::vector<float>& mix) {
 }
 
 // Reverberation: four echoes that become duller, diffused by two all-pass filters.
-void AddRoom(std::vector<float>& mix, float seconds, float share) {
+void AddReverberation(std::vector<float>& mix, float seconds, float share) {
   std::vector<float> wet(mix.size());
   for (const size_t length : {1433, 1601, 1867, 2053}) {
     const float feedback = std::pow(0.001f, static_cast<float>(length) * kStep / seconds);
@@ -167,7 +168,7 @@ std::vector<int16_t> Recipe::Make() const {
   std::vector<float> mix(std::max(SamplesIn(LastRinging(*this)), length));
   uint32_t noise = seed * 2654435761u;
   for (const Layer& layer : layers) Play(layer, noise, mix);
-  if (roomSeconds > 0) AddRoom(mix, roomSeconds, roomShare);
+  if (roomSeconds > 0) AddReverberation(mix, roomSeconds, roomShare);
   for (size_t i = length; i < mix.size(); ++i) mix[i % length] += mix[i];
 
   float loudest = 1e-6f;

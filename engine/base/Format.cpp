@@ -210,7 +210,7 @@ size_t LengthInCharacters(std::string_view utf8) {
 }
 
 // Appends the value for the content of "{...}". Returns false if it is invalid.
-bool AppendHole(std::string& text, std::string_view hole, std::span<const FormatArg> args) {
+bool AppendPlaceholder(std::string& text, std::string_view hole, std::span<const FormatArg> args) {
   size_t index = 0;
   const char* const end = hole.data() + hole.size();
   auto read = std::from_chars(hole.data(), end, index);
@@ -274,7 +274,7 @@ std::string FormatList(std::string_view pattern, std::span<const FormatArg> args
       continue;
     }
     const size_t close = pattern[i] == '{' ? pattern.find('}', i) : std::string_view::npos;
-    if (close != std::string_view::npos && AppendHole(text, pattern.substr(i + 1, close - i - 1), args)) {
+    if (close != std::string_view::npos && AppendPlaceholder(text, pattern.substr(i + 1, close - i - 1), args)) {
       i = close + 1;
     } else {
       text += pattern[i++];

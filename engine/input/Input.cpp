@@ -136,7 +136,7 @@ void Input::Apply(const InputControl& control, Vec2 value) {
   }
   // Update the actions after each change of a button, so that they also receive a press and a release within one frame.
   if (control.Kind() == ControlKind::Button || control.Kind() == ControlKind::Axis) {
-    ForEnabledMaps([](InputActionMap& map) { map.Step(&InputAction::FollowButtons); });
+    ForEnabledMaps([](InputActionMap& map) { map.Step(&InputAction::UpdateFromButtons); });
   }
 }
 

@@ -84,7 +84,7 @@ void InputAction::TakeOver(InputAction& from) {
 }
 
 // A handler may disable the map or destroy it, so check both after each event.
-void InputAction::FollowButtons() {
+void InputAction::UpdateFromButtons() {
   if (_type != Type::Button) return;
   const Ref<InputAction> self = this;
   for (size_t i = 0; self && _isEnabled && i < _bindings.size(); ++i) {
@@ -99,9 +99,9 @@ void InputAction::FollowButtons() {
 }
 
 void InputAction::EndUpdate() {
-  if (_type == Type::Value) return FollowValue();
+  if (_type == Type::Value) return UpdateFromValue();
   const Ref<InputAction> self = this;
-  FollowButtons();  // a device may have been removed
+  UpdateFromButtons();  // a device may have been removed
   for (size_t i = 0; self && i < _bindings.size(); ++i) CheckTime(i);
 }
 
@@ -143,7 +143,7 @@ void InputAction::CheckTime(size_t binding) {
   }
 }
 
-void InputAction::FollowValue() {
+void InputAction::UpdateFromValue() {
   const Vec2 value = ReadValue();
   if (std::exchange(_lastValue, value) == value) return;
   if (value == Vec2{}) return Cancel();

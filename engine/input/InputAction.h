@@ -45,13 +45,13 @@ class InputAction : public Object {
   void Enable();
   void Disable();
   void TakeOver(InputAction& from);
-  void FollowButtons();
+  void UpdateFromButtons();
   void EndUpdate();
 
   void Press(size_t binding);
   void Release(size_t binding);
   void CheckTime(size_t binding);
-  void FollowValue();
+  void UpdateFromValue();
   bool IsAnyBindingActive() const;
   // Start, Perform and Cancel raise their event if it is due.
   void Start();

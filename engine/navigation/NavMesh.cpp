@@ -27,7 +27,7 @@ std::unique_ptr<NavMesh> NavMesh::Read(std::string bytes, std::vector<Ref<NavLin
       dtStatusFailed(mesh->_query->init(mesh->_mesh.get(), kMaxSearched))) {
     return nullptr;
   }
-  mesh->FollowObstacles();
+  mesh->ApplyObstacles();
   return mesh;
 }
 
@@ -36,7 +36,7 @@ const dtQueryFilter* NavMesh::FilterOf(const NavFilter& filter) {
   return _filter.get();
 }
 
-void NavMesh::FollowObstacles() {
+void NavMesh::ApplyObstacles() {
   const dtMeshTile& tile = *std::as_const(*_mesh).getTile(0);
   for (dtPoly& polygon : std::span(tile.polys, tile.header->offMeshBase)) {
     if (polygon.getArea() == NavSource::kOpenArea) continue;

@@ -54,8 +54,8 @@ class NavMesh : public Object {
   NavLink* LinkAt(NavPolygon polygon) const;
 
   // Enables and disables polygons according to the obstacles.
-  void FollowObstacles();
-  int Version() const { return _version; }  // increases with each call of FollowObstacles
+  void ApplyObstacles();
+  int Version() const { return _version; }  // increases with each call of ApplyObstacles
 
   dtNavMeshQuery& Query() { return *_query; }
   const dtQueryFilter* FilterOf(const NavFilter& filter);

@@ -124,7 +124,7 @@ ENGINE_DESCRIBE(NavLink) {
 
 void NavObstacle::NotifySurfaces() {
   for (NavSurface* surface : NavSurface::Active()) {
-    if (surface->_mesh) surface->_mesh->FollowObstacles();
+    if (surface->_mesh) surface->_mesh->ApplyObstacles();
   }
 }
 

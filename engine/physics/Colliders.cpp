@@ -26,14 +26,14 @@ void Colliders::Remove(Collider& collider) {
 void Colliders::Join(Collider& limb, LimbCluster* cluster) {
   if (limb._cluster == cluster) return;
   const bool hasMoved = limb._movedIndex >= 0;
-  if (hasMoved) MovedWith(limb)[std::exchange(limb._movedIndex, -1)] = nullptr;
+  if (hasMoved) MovedListOf(limb)[std::exchange(limb._movedIndex, -1)] = nullptr;
   if (limb._cluster) std::erase(limb._cluster->_limbs, &limb);
   limb._cluster = cluster;
   if (cluster) cluster->_limbs.push_back(&limb);
   if (hasMoved) NoteMove(limb);
 }
 
-std::vector<Collider*>& Colliders::MovedWith(const Collider& collider) {
+std::vector<Collider*>& Colliders::MovedListOf(const Collider& collider) {
   return collider._cluster ? collider._cluster->_moved : _layers[collider._layer].moved;
 }
 
@@ -45,7 +45,7 @@ void Colliders::NoteMove(Collider& collider) {
     NoteOtherPairs();
   }
   if (collider._movedIndex >= 0) return;
-  std::vector<Collider*>& moved = MovedWith(collider);
+  std::vector<Collider*>& moved = MovedListOf(collider);
   collider._movedIndex = static_cast<int>(moved.size());
   moved.push_back(&collider);
   if (collider._cluster) collider._cluster->_movedLayers |= 1 << layer;
@@ -53,7 +53,7 @@ void Colliders::NoteMove(Collider& collider) {
 }
 
 void Colliders::TakeOut(Collider& collider) {
-  if (collider._movedIndex >= 0) MovedWith(collider)[std::exchange(collider._movedIndex, -1)] = nullptr;
+  if (collider._movedIndex >= 0) MovedListOf(collider)[std::exchange(collider._movedIndex, -1)] = nullptr;
   if (!collider._leaf) return;
   Layer& layer = _layers[collider._layer];
   layer.tree.remove(static_cast<BoundsNode*>(std::exchange(collider._leaf, nullptr)));
@@ -94,8 +94,8 @@ void Colliders::Place(std::vector<Collider*>& moved) {
     btDbvtVolume volume = VolumeOf(collider->_placedBounds);
     if (collider->_leaf) {
       // Moving colliders usually keep moving. The margin saves updating the tree for a few frames of a run.
-      constexpr float kRoom = 0.25f;
-      layer.tree.update(static_cast<BoundsNode*>(collider->_leaf), volume, kRoom);
+      constexpr float kTreeMarginMetres = 0.25f;
+      layer.tree.update(static_cast<BoundsNode*>(collider->_leaf), volume, kTreeMarginMetres);
     } else {
       collider->_leaf = layer.tree.insert(volume, collider);
       ++layer.count;

@@ -94,7 +94,7 @@ class Colliders {
   void ForEachLayer(int layers, const F& visit) const {
     for (uint32_t left = layers & _used; left != 0; left &= left - 1) visit(std::countr_zero(left));
   }
-  std::vector<Collider*>& MovedWith(const Collider& collider);
+  std::vector<Collider*>& MovedListOf(const Collider& collider);
   // Skips limb clusters far from the sweep.
   void UpdateOnWay(const Sweep& sweep, float reach, int layer);
   void Place(LimbCluster& cluster);

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr int kSide = 2048;
-constexpr int kRoom = 512;  // initial height in rows, and the step by which it grows
+constexpr int kHeightStep = 512;  // initial height in rows, and the step by which it grows
 constexpr uint32_t kNothing = 0x00ffffff;
 constexpr int kGap = 1;  // prevents filtering from blending neighbouring regions
 
@@ -23,7 +23,7 @@ struct Shelf {
   int height, right;
 };
 struct State {
-  int height = kRoom;
+  int height = kHeightStep;
   std::unique_ptr<Texture> texture =
       Texture::FromPixels(kSide, height, std::vector<uint32_t>(static_cast<size_t>(kSide) * height, kNothing));
   std::vector<Shelf> shelves;
@@ -38,7 +38,7 @@ State& TheState() {
 }
 
 void Grow(State& state) {
-  state.height += kRoom;
+  state.height += kHeightStep;
   std::vector<uint32_t> pixels = state.texture->Pixels();
   pixels.resize(static_cast<size_t>(kSide) * state.height, kNothing);
   state.texture = Texture::FromPixels(kSide, state.height, std::move(pixels));

@@ -164,16 +164,16 @@ void CanvasWalk::MarkDirty(int node) {
   if (node < std::ssize(_nodes) && !std::exchange(_nodes[node].isDirty, true)) _dirty.push_back(node);
 }
 
-bool CanvasWalk::GoesByChildren(int node) const {
+bool CanvasWalk::DependsOnChildren(int node) const {
   for (const LayoutPart* part = node >= 0 ? _nodes[node].rect->_layout : nullptr; part; part = part->_next) {
-    if (part->GoesByChildren()) return true;
+    if (part->DependsOnChildren()) return true;
   }
   return false;
 }
 
 // Returns the topmost node whose layout depends on this one.
 int CanvasWalk::TopOf(int node) const {
-  while (GoesByChildren(_nodes[node].parent)) node = _nodes[node].parent;
+  while (DependsOnChildren(_nodes[node].parent)) node = _nodes[node].parent;
   return node;
 }
 

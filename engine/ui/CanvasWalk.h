@@ -81,7 +81,7 @@ class CanvasWalk : public Object, public LayoutPass {
 
   bool IsReached(int node, int first, Vec2 screenPoint) const;
   void Gather(UiRect& rect, int parent);
-  bool GoesByChildren(int node) const;
+  bool DependsOnChildren(int node) const;
   int TopOf(int node) const;
   // These functions handle `top` and all nodes below it.
   void ArrangePart(int top);

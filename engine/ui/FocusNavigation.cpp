@@ -48,7 +48,7 @@ struct FocusState {
   Ref<FocusFrame> frame;  // null while the focus is not visible
   Vec2 held, mouse;
   float repeatsIn = 0;
-  bool isGamepadPointing = false, awaitsMainStep = false;
+  bool isGamepadPointing = false, awaitsDefaultControl = false;
   Ref<Selectable> confirmed;  // the control that was pressed last
   float secondsSinceConfirm = kDoublePressSeconds;
   std::vector<Ref<Selectable>> covered;  // lost the focus when a popup covered them; the latest is last
@@ -121,7 +121,7 @@ std::vector<Selectable*> ReachableControls() {
   return controls;
 }
 
-Selectable* MainStep() {
+Selectable* FindDefaultControl() {
   for (Selectable* control : AllOf<Selectable>()) {
     if (control->IsDefault() && FocusNavigation::IsReachable(*control)) return control;
   }
@@ -139,8 +139,8 @@ Selectable* FirstControl() {
   for (auto known = state.covered.rbegin(); known != state.covered.rend(); ++known) {
     if (std::ranges::find(controls, known->Get()) != controls.end()) return known->Get();
   }
-  if (Selectable* const main = MainStep()) return main;
-  state.awaitsMainStep = true;
+  if (Selectable* const main = FindDefaultControl()) return main;
+  state.awaitsDefaultControl = true;
   const auto first = std::ranges::find_if_not(controls, &ComesLast);
   if (first != controls.end()) return *first;
   return controls.empty() ? nullptr : controls.front();
@@ -181,7 +181,7 @@ void Focus(Selectable* control) {
 bool KeepFocusInReach() {
   Selectable* const focused = Pointer::Focused();
   if (focused && FocusNavigation::IsReachable(*focused)) return false;
-  state.awaitsMainStep = false;
+  state.awaitsDefaultControl = false;
   Focus(FirstControl());
   // Do not remember a back button or the like, because the focus should not return to it.
   if (!focused || ComesLast(focused)) return true;
@@ -264,16 +264,16 @@ void FocusNavigation::Update() {
     if (step == Vec2{} && !isConfirmed) return;
     // The first arrow key only shows the focus, but the confirm button presses the default control at once.
     state.frame = &FocusFrame::Make();
-    Selectable* const main = isConfirmed && !IsTyping() ? MainStep() : nullptr;
+    Selectable* const main = isConfirmed && !IsTyping() ? FindDefaultControl() : nullptr;
     if (main) Focus(main);
     KeepFocusInReach();
     return Use(main);
   }
   if (KeepFocusInReach()) return;
   // If the default control appears late, it gets the focus unless the player has pressed a key in the meantime.
-  if (step != Vec2{} || isConfirmed) state.awaitsMainStep = false;
-  if (Selectable* const main = state.awaitsMainStep ? MainStep() : nullptr) {
-    state.awaitsMainStep = false;
+  if (step != Vec2{} || isConfirmed) state.awaitsDefaultControl = false;
+  if (Selectable* const main = state.awaitsDefaultControl ? FindDefaultControl() : nullptr) {
+    state.awaitsDefaultControl = false;
     return Focus(main);
   }
   if (step != Vec2{}) Move(*Pointer::Focused(), step);

@@ -38,7 +38,7 @@ class LayoutPart : public Component {
   virtual float Flexible(int /*axis*/) const { return 0; }
   virtual void Arrange(LayoutPass&, int /*node*/, int /*axis*/) {}
   virtual bool IsIgnored() const { return false; }
-  virtual bool GoesByChildren() const { return false; }
+  virtual bool DependsOnChildren() const { return false; }
 
   LayoutPart* _next = nullptr;  // the next one on the same object
 };
@@ -86,7 +86,7 @@ class LayoutGroup : public LayoutPart {
   float AlignAlong(int axis) const;
 
  private:
-  bool GoesByChildren() const override { return true; }
+  bool DependsOnChildren() const override { return true; }
 
   Padding _padding;
   LayoutAlign _align = LayoutAlign::TopLeft;

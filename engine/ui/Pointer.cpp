@@ -21,7 +21,7 @@ constexpr float kDoubleClickSeconds = 0.4f;
 
 // The drag threshold in pixels: a smaller movement is still a click. Touch needs a larger one that scales with the
 // screen, because fingertips roll.
-float StillPixels(int id) {
+float DragThresholdPixels(int id) {
   constexpr float kPixels = 8, kShareOfHeight = 0.022f;
   return id == kMouse ? kPixels : std::max(kPixels, kShareOfHeight * static_cast<float>(Renderer::Height()));
 }
@@ -184,7 +184,7 @@ bool IsStrayDoubleClick(const Hand& hand) {
   PointerState& last = ThePointer();
   if (last.secondsSinceClick >= kDoubleClickSeconds) return false;
   if (last.clicked && last.clicked == TakerFor<ClickHandler>(Pointer::ObjectAt(last.clickPosition))) return false;
-  if (Distance(hand.position, last.clickPosition) >= kReach * StillPixels(hand.id)) return false;
+  if (Distance(hand.position, last.clickPosition) >= kReach * DragThresholdPixels(hand.id)) return false;
   last.secondsSinceClick = 0;
   return true;
 }
@@ -214,7 +214,7 @@ void Drag(Hand& hand, Vec2 delta) {
   if (!hand.dragTaker || delta == Vec2{}) return;
   const PointerEvent event = EventOf(hand, delta);
   if (!hand.isDragging) {
-    if (Distance(hand.position, hand.pressPosition) < StillPixels(hand.id)) return;
+    if (Distance(hand.position, hand.pressPosition) < DragThresholdPixels(hand.id)) return;
     hand.isDragging = true;
     // Dragging a list by one of its buttons does not click the button.
     if (hand.dragTaker != hand.pressTaker) {

@@ -80,7 +80,7 @@ std::string TitleOf(const ClassInfo& screen) {
 // If a part has several kinds, the first in this order is its main widget.
 enum class Kind : uint8_t { Custom, List, Scroll, Input, Dropdown, Slider, Toggle, Button, Text, Image, Other };
 
-struct Wish {
+struct WidgetField {
   const TypeInfo* type;
   void* reference;  // the reference to set in the component
 };
@@ -89,16 +89,16 @@ struct Wish {
 struct Part {
   std::string stem;
   Kind kind = Kind::Other;
-  std::vector<Wish> wishes;  // the first one is of this `kind`
-  std::string method;        // the method that a button calls
+  std::vector<WidgetField> wishes;  // the first one is of this `kind`
+  std::string method;               // the method that a button calls
 
   bool IsAbout(std::initializer_list<std::string_view> stems) const { return IsOneOf(stem, stems); }
   bool HasObject() const {
-    return std::ranges::any_of(wishes,
-                               [](const Wish& wish) { return &wish.type->classInfo() == &ClassOf<SceneObject>(); });
+    return std::ranges::any_of(
+        wishes, [](const WidgetField& wish) { return &wish.type->classInfo() == &ClassOf<SceneObject>(); });
   }
   // Whether it is a container that game code fills.
-  bool IsPlace() const {
+  bool IsContainerPart() const {
     const std::string_view last = std::string_view(stem).substr(stem.rfind(' ') + 1);
     return IsOneOf(last, {"content", "container", "grid", "holder", "parent", "root", "list"});
   }
@@ -437,10 +437,10 @@ void Maker::MakePart(const Part& part, SceneObject& parent) {
       case Kind::Other:
         break;
     }
-    return part.IsPlace() ? MakePlace(part, parent) : MakeMarker(part, parent);
+    return part.IsContainerPart() ? MakePlace(part, parent) : MakeMarker(part, parent);
   };
-  if (part.kind != Kind::Other || part.HasObject() || part.IsPlace()) return Finish(part, make());
-  for (const Wish& wish : part.wishes) {
+  if (part.kind != Kind::Other || part.HasObject() || part.IsContainerPart()) return Finish(part, make());
+  for (const WidgetField& wish : part.wishes) {
     wish.type->setObject(wish.reference, ProvideOnOwner(ClassBehind(*wish.type)));
   }
 }
@@ -449,7 +449,7 @@ void Maker::MakePart(const Part& part, SceneObject& parent) {
 void Maker::MakeObjects() {
   for (const Part& part : _parts) {
     SceneObject* const object = part.HasObject() ? &SceneObject::Create(part.stem, &_component.Owner()) : nullptr;
-    for (const Wish& wish : part.wishes) {
+    for (const WidgetField& wish : part.wishes) {
       const ClassInfo& type = ClassBehind(*wish.type);
       const bool isObject = &type == &ClassOf<SceneObject>();
       wish.type->setObject(wish.reference, isObject ? static_cast<Object*>(object) : ProvideOnOwner(type));
@@ -458,7 +458,7 @@ void Maker::MakeObjects() {
 }
 
 void Maker::Finish(const Part& part, const Made& made) {
-  for (const Wish& wish : part.wishes) {
+  for (const WidgetField& wish : part.wishes) {
     ScrollView* const list = wish.type->element ? made.object->GetComponentInChildren<ScrollView>(true) : nullptr;
     wish.type->setObject(wish.reference, list ? list->Content() : Provide(ClassBehind(*wish.type), made));
   }

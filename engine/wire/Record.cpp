@@ -109,7 +109,7 @@ Value Write(const TypeInfo& type, const void* from, const FieldInfo* field = nul
 
 // Throws WireError for infinite, invalid or absurdly large numbers. No field needs them, and they would spread to
 // everything computed from them.
-float SoundReal(const Value& value) {
+float ReadFiniteNumber(const Value& value) {
   const auto real = value.Number<float>();
   if (!(std::abs(real) < 1e9f)) throw WireError("no number, or an absurd one");
   return real;
@@ -124,14 +124,14 @@ void ReadNumber(const Value& value, const TypeInfo& type, void* to, const FieldI
       *static_cast<bool*>(to) = value.As<bool>();
       return;
     case TypeKind::Float:
-      *static_cast<float*>(to) = SoundReal(value);
+      *static_cast<float*>(to) = ReadFiniteNumber(value);
       return;
     case TypeKind::Double:
       *static_cast<double*>(to) = value.Number<double>();
       return;
     default: {
       const bool isCut = !takesAny && value.Type() == ValueType::Float;
-      const int64_t number = isCut ? static_cast<int64_t>(SoundReal(value)) : value.Number<int64_t>();
+      const int64_t number = isCut ? static_cast<int64_t>(ReadFiniteNumber(value)) : value.Number<int64_t>();
       std::memcpy(to, &number, type.size);
       if (takesAny && LoadInteger(type, to) != number) throw WireError(Format("{0} does not fit", number));
     }
