@@ -45,7 +45,8 @@ void Animation::Hold(std::string_view name, float seconds) {
 }
 
 void Animation::Begin(std::unique_ptr<AnimationState> state) {
-  // Other code may have moved the objects since the last clip, and there is nothing to fade from.
+  // Without a previous clip, there is nothing to fade from. Reads the pose again, because other code may have moved the
+  // objects since the last clip.
   if (_playing.empty()) {
     _pose = {};
     _pose.SetRoot(Owner());
@@ -89,12 +90,12 @@ void Animation::Move(AnimationState& state) {
   mixer.Add(*state._bound, static_cast<float>(clip->isLooping ? now - std::floor(now) : now), weight);
   mixer.BlendInto(_pose);
   state._isOver = now >= 1 && !clip->isLooping;
-  // A clip at full weight hides those below it.
+  // A clip at full weight hides the earlier ones below it, so they end.
   for (const auto& lower : _playing) {
     if (lower.get() == &state || weight < 1) break;
     lower->_isOver = true;
   }
-  // The next clip fades from the pose in which this one ended.
+  // Makes the current pose the rest pose, from which the next clip fades.
   if (state._isOver || (weight == 1 && _playing.front().get() != &state)) _pose.RestHere();
 }
 

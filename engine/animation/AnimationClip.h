@@ -17,7 +17,8 @@ namespace engine {
 struct AnimationEvent {
   float time = 0;  // seconds from the clip's start
   std::string functionName;
-  std::optional<float> floatParameter;  // can also be passed as an int if it is whole, and an int as a float
+  // If it is whole, also passed to a method that takes an int. `intParameter` is also passed to one that takes a float.
+  std::optional<float> floatParameter;
   std::optional<std::string> stringParameter;
   std::optional<int> intParameter;
   Ref<Asset> assetParameter;

@@ -10,7 +10,8 @@ namespace engine {
 namespace {
 
 constexpr int kMaxRounds = 16;  // maximum number of repetitions of a loop whose events are sent in one step
-// Rounding errors add up over many frames. It is better to send an event slightly early than not at all.
+// Tolerance in clip lengths. Rounding errors add up over many frames, and it is better to send an event slightly early
+// than not at all.
 constexpr double kTimelineEpsilon = 1e-6;
 
 // Returns false if the event has no matching argument.
@@ -35,7 +36,8 @@ bool CallWithArgument(const MethodInfo& method, void* instance, const AnimationE
 }
 
 void CallEvent(const Ref<SceneObject>& object, const Ref<AnimationClip>& clip, size_t index) {
-  // A handler may change the object's components and the clip's events.
+  // Checks the references and indices before each call, because a handler may change the object's components and the
+  // clip's events.
   for (size_t i = 0; object && i < object->Components().size() && clip && index < clip->events.size(); ++i) {
     Component& receiver = *object->Components()[i];
     const AnimationEvent& event = clip->events[index];

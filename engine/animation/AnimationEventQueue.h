@@ -13,7 +13,8 @@ class AnimationEventQueue {
   struct Stretch {
     float start, end;
   };
-  // Adds the events that a clip passes between two times, which are in clip lengths.
+  // Adds the events that a clip passes between the times `from` and `to`, which are in clip lengths. The clip needs the
+  // part `stretch` of the step for this.
   void AddEvents(AnimationClip& clip, double from, double to, Stretch stretch);
 
   using Call = void (StateBehaviour::*)(StateMachine&, const AnimatorStateInfo&, int);
@@ -37,7 +38,7 @@ class AnimationEventQueue {
   };
   void Insert(Entry entry);
 
-  std::vector<Entry> _entries;  // by time; equal ones in the order in which they were added
+  std::vector<Entry> _entries;  // sorted by time; equal ones in the order in which they were added
 };
 
 }  // namespace engine

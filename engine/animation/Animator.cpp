@@ -100,7 +100,8 @@ void Animator::OnCreate() {
 void Animator::OnEnable() {
   FrameLoop::OnAnimate.Add(this, &Animator::OnAnimate);
   if (std::exchange(_wasInactive, false)) ResetTriggers();
-  // Another animator's event may have activated this object, after this frame's animation callbacks were collected.
+  // Updates the pose now, because another animator's event may have activated this object after this frame's animation
+  // callbacks were collected.
   _secondsSincePose = 0;
   Show();
 }

@@ -39,8 +39,9 @@ class AnimatorController : public Asset {
   struct State : Motion {
     std::string name, tag;
     float speed = 1;
-    std::string speedParameter;  // multiplies the speed
-    std::string timeParameter;   // sets the position in the state from 0 to 1, instead of the elapsed time
+    std::string speedParameter;  // name of the parameter that multiplies the speed
+    // Name of the parameter that sets the position in the state (0 to 1), instead of the elapsed time.
+    std::string timeParameter;
     std::vector<Json> behaviours;
     static void Describe(ClassBuilder<State>& is);
 
@@ -59,7 +60,8 @@ class AnimatorController : public Asset {
     std::vector<std::string> from;  // empty: from all other states
     std::string to;
     std::vector<std::string> when;  // must all be true: "IsMove", "!Crouch", "Speed > 3", "Mode == 2"
-    // The earliest normalised time of the transition; up to 1, it repeats in each cycle of a loop.
+    // The transition waits until the state reaches this normalised time. Up to 1, it is reached in each cycle of a
+    // loop.
     std::optional<float> exitTime;
     float seconds = 0;
     float offset = 0;  // normalised start time in the next state
@@ -78,11 +80,12 @@ class AnimatorController : public Asset {
     std::vector<Transition> transitions;
     static void Describe(ClassBuilder<Layer>& is);
 
-    std::vector<int> transitionHashes;  // hashes of the transition names, as a table of all pairs of states
+    std::vector<int> transitionHashes;  // for each pair of states, the hash of the name of a transition between them
     int FindState(AnimatorName state) const;
   };
 
-  // In these structs, the members before Describe are read from the file. Those after it are computed by Prepare.
+  // In all structs of this class, the members before Describe are read from the file, and those after it are computed
+  // by Prepare.
   Ref<AnimatorController> base;    // inherits its layers, clips and parameters; own clips and parameters have priority
   std::vector<std::string> clips;  // paths of clip files; if two clips have the same name, the later one is used
   std::vector<Parameter> parameters;

@@ -14,7 +14,8 @@ using enum AnimatedProperty;
 
 namespace {
 
-// The slope at a key. It is 0 at maxima and minima, so that the curve never overshoots a key.
+// The slope of a curve at a key, from the slopes `in` and `out` of the lines to the neighbouring keys. It is 0 at
+// maxima and minima, so that the curve never overshoots a key.
 Vec3 SlopeBetween(const Vec3& in, const Vec3& out) {
   const auto slope = [](float a, float b) { return a * b > 0 ? 2 * a * b / (a + b) : 0; };
   return {slope(in.x, out.x), slope(in.y, out.y), slope(in.z, out.z)};

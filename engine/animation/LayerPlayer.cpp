@@ -75,7 +75,8 @@ void LayerPlayer::Weigh(int state) {
   prepared.length = sum > 0 ? std::max(length / sum, kMinStateSeconds) : 1;
 }
 
-// Adds `share` to the weights of the motion's clips. A blend divides it between the two motions next to its parameters.
+// Adds `share` to the weights of the motion's clips. A blend divides it between the two motions that are nearest to its
+// parameters.
 void LayerPlayer::Weigh(const Motion& motion, float share, std::vector<float>& weights) const {
   if (motion.motions.empty()) {
     if (motion.clipIndex >= 0) weights[motion.clipIndex] += share;
@@ -170,7 +171,8 @@ bool LayerPlayer::Holds(const AnimatorController::Transition& transition) const 
   });
 }
 
-// Finds the first transition that is due. It starts from the newest state, so that a fade does not delay it.
+// Finds the first transition that begins in the next `within` seconds. It starts from the newest state, so that a fade
+// does not delay it. Transitions without an exit time are only considered if `mayLeaveAtOnce` is true.
 LayerPlayer::Departure LayerPlayer::FindDeparture(float within, bool mayLeaveAtOnce) const {
   const Playing& playing = _playings.back();
   Departure first;
@@ -206,7 +208,8 @@ void LayerPlayer::Take(const AnimatorController::Transition& transition) {
 // Divides the step where a transition begins or ends, so that the result does not depend on the frame rate.
 void LayerPlayer::Advance(float seconds) {
   for (Playing& playing : _playings) Weigh(playing.state);
-  bool mayLeaveAtOnce = true;  // only once in each step, because conditions alone could form an endless loop
+  // Allows one transition without an exit time in each step, because such transitions could form an endless loop.
+  bool mayLeaveAtOnce = true;
   for (int changes = 0; changes < kMaxChangesPerStep; ++changes) {
     const float left = std::max(seconds - _now, 0.0f), fadeLeft = _fadeSeconds - _fadeElapsed;
     const bool endsFade = IsFading() && fadeLeft <= left + kTimeEpsilon;

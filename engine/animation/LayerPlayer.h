@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Plays one layer of a state machine. Only used while the controller exists.
+// Plays one layer of a state machine. It must not outlive the controller, to which it refers.
 class LayerPlayer {
  public:
   LayerPlayer(StateMachine& machine, int index);
@@ -45,12 +45,12 @@ class LayerPlayer {
   struct Playing {
     int state;
     double time;      // in cycles of the state
-    float share = 1;  // weight among the states that fade out
+    float share = 1;  // weight in the mix of the states that are fading out
     bool isNew = true;
   };
   struct Departure {
     const AnimatorController::Transition* transition = nullptr;
-    float wait = 0;  // seconds
+    float wait = 0;  // seconds until the transition begins
   };
 
   bool IsFading() const { return _current + 1 < _playings.size(); }

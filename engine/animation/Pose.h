@@ -90,8 +90,8 @@ class Pose {
   struct Bone {
     Ref<SceneObject> object;
     int parent = -1;
-    uint8_t driven = 0;     // one bit for each property
-    bool isObject = false;  // remains true while the object is missing
+    uint8_t driven = 0;     // the properties that were passed to Drive, one bit for each
+    bool isObject = false;  // represents a scene object, even while that is missing
   };
   void FindReplacement(int bone);
 
@@ -105,7 +105,7 @@ class Pose {
 struct Limb {
   int upper = -1, lower = -1, end = -1;
   int grip = -1;  // the bone that is moved to the target: the end itself, or something attached to it
-  Vec3 points;    // direction of the joint in the rest pose: forwards for a knee
+  Vec3 points;    // the direction in which the joint points in the rest pose: forwards for a knee
 
   // Two-bone inverse kinematics: moves the grip to the target, or as near as the limb's length allows, with the joint
   // pointing along `bend`. With a `weight` below 1, each of the three bones only turns by that fraction.

@@ -10,7 +10,7 @@ namespace engine {
 // affects all bones. Values are always affected.
 using BoneMask = std::map<std::string, float>;
 
-// A clip with the bones of its tracks.
+// A clip, and the bones of a pose that its tracks move.
 class BoundClip {
  public:
   BoundClip(AnimationClip& clip, Pose& pose, const BoneMask& mask = {});
@@ -52,8 +52,9 @@ class PoseMixer {
   static Vec3 Complete(const Sum& sum, const Vec3& rest);
   static Quat Complete(const Sum& sum, const Quat& rest);
 
-  static inline std::vector<Sum> _sums;     // by slot
-  static inline std::vector<int> _touched;  // the first _touchedCount are the slots with a weight
+  static inline std::vector<Sum> _sums;  // with the indices of Target::slot
+  // The slots that have a weight; only the first _touchedCount entries are valid.
+  static inline std::vector<int> _touched;
   static inline int _touchedCount = 0;
 };
 

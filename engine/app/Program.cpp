@@ -147,7 +147,8 @@ void PlayUntil(const std::function<bool()>& isEnough) {
   }
 }
 
-// Returns false if the game was not in a valid state at the end.
+// Runs the game for `seconds`, or until the player quits if this is 0. Returns false if the game was not in a valid
+// state at the end.
 bool Play(float seconds, const std::function<bool()>& isWell) {
   const Clock::time_point start = Clock::now();
   PlayUntil([&] { return seconds > 0 && Seconds(Clock::now() - start).count() >= seconds; });
@@ -163,7 +164,7 @@ bool Reach(const std::function<Program::Progress()>& goal) {
 bool TakeScreenshot(const Program::Options& options) {
   FrameLoop::Run(options.seconds > 0 ? options.seconds : kSettlingSeconds);
   FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
-  FrameLoop::Step();  // an extra frame, because some displays show the data of the previous one
+  FrameLoop::Step();  // an extra frame, because parts of the image may show the data of the previous one
   FrameLoop::Step();
   return WriteOutput(options.screenshot, Renderer::Capture()->ToPng());
 }
@@ -227,7 +228,7 @@ bool HasPlayer(const Program::Options& options) {
   return !options.isHeadless && options.screenshot.empty();
 }
 
-// Shows the reason in the device's message box, and prints it to the terminal.
+// Shows `words` in the device's message box, and logs `reason`. Always returns false.
 bool CannotStart(const Program::Options& options, const std::string& words, std::string_view reason) {
   FinishSymbolisingStacks();
   Log::Error("[Program] {0}", reason);
@@ -240,8 +241,8 @@ bool CannotStart(const Program::Options& options, const std::string& words, std:
 bool Start(const Program::Options& options) {
   Renderer::Resize(options.width, options.height);
   if (!options.screenshot.empty()) {
-    // The GPU is needed for icons that the game renders from its models. Of the game itself, only the last frames are
-    // drawn.
+    // A screenshot needs the GPU from the start, for icons that the game renders from its models. But only the last
+    // frames of the game itself are drawn.
     if (!Renderer::Open({.width = options.width, .height = options.height, .isOffscreen = true})) return false;
     FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   } else if (!options.isHeadless) {
@@ -274,7 +275,7 @@ bool ShowScreen(const std::string& path) {
   return false;
 }
 
-// Returns false if something that was requested failed.
+// Does what the command line requests. Returns false if any of it failed.
 bool Perform(const Program::Options& options) {
   if (options.screen.empty() || options.until) Scenes::Load(options.scene);
   bool isDone = !options.until || Reach(options.until);
@@ -284,7 +285,7 @@ bool Perform(const Program::Options& options) {
   if (!options.console.empty()) FrameLoop::Step();
   const Typist typist(options.console);
   if (isForPicture) {
-    // Servers reply in real time, but a scene without them can run faster.
+    // With `until`, the game is connected to servers, which reply in real time. A scene without servers can run faster.
     const auto isFinished = [&] { return typist.IsFinished(); };
     options.until ? PlayUntil(isFinished) : static_cast<void>(FrameLoop::RunUntil(isFinished, kMaxTypingSeconds));
     isDone &= TakeScreenshot(options);

@@ -30,8 +30,9 @@ class Program {
     std::string recording;  // a WAV file to which the sound is recorded, also without a window
     float seconds = 0;      // ends the program after this time; 0: when the player quits
     int width = 1600, height = 900;
-    bool isSizeGiven = false;  // otherwise the window has the size that the player last chose
-    std::string icon;          // icon of the window: the name of a vector icon
+    // Whether `width` and `height` were given; otherwise the window has the size that the player last chose.
+    bool isSizeGiven = false;
+    std::string icon;  // icon of the window: the name of a vector icon
     // Lines that are typed into the testers' console after the first frame. There are some extra commands: "wait 3"
     // waits three seconds before the next line, "click Ok" clicks the widget with this name, and "press g 0.8" holds a
     // key.

@@ -18,7 +18,7 @@ class Audio {
   // Records the sound instead of playing it. The recording follows the game's clock, even if that is a manual one.
   static constexpr int kRecordingRate = 44100;
   static bool OpenRecorder();
-  static std::vector<int16_t> TakeRecording();  // since the last call; left and right samples alternate
+  static std::vector<int16_t> TakeRecording();  // the samples since the last call; left and right ones alternate
 
   // Colliders on these layers muffle the sounds behind them.
   static void SetWallLayers(int layerMask);

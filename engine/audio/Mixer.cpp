@@ -24,7 +24,7 @@ struct Voice {
   double lastUpdate = Time::RealSinceStart();
   float volumeScale = 1;
   bool isClip = false, isPaused = false;
-  bool hasBegun = false;  // the device has had its samples
+  bool hasBegun = false;  // the device has received the samples, so `played` may advance
   unsigned handle = 0;    // the device's voice; 0: inaudible
   bool isBehindWall = false;
   double nextWallCheck = 0;
@@ -105,7 +105,8 @@ float GainOf(const Voice& voice, float distance) {
   return Clamp01(source.volume * voice.volumeScale) * Clamp01(3 * (1 - distance / RangeOf(voice)));
 }
 
-// If there are too many voices, those with the highest rank are audible.
+// The rank of a sound depends on its priority, and then on its volume. If there are too many sounds for the device,
+// those with the highest rank are audible.
 std::pair<int, float> Rank(const Voice& voice) {
   const AudioSource& source = *voice.source;
   const float distance = DistanceToEars(source);
@@ -113,7 +114,7 @@ std::pair<int, float> Rank(const Voice& voice) {
           GainOf(voice, distance) * (distance > source.minDistance ? source.minDistance / distance : 1)};
 }
 
-// Air and walls absorb high frequencies.
+// Reduces the high frequencies, which air and walls absorb.
 void Muffle(Voice& voice, float distance) {
   constexpr float kHalvingDistance = 14,
                   kIgnoredAtSource = 0.6f;  // metres; colliders this close to the source do not muffle it
@@ -222,14 +223,15 @@ Voice* ClipOf(const AudioSource& source) {
 // In plain stereo, a sound beside the player is only audible in one ear, which is unnatural. Wide sources are audible
 // in both. A device that simulates the head (HRTF) does not need this.
 float RelativeRadiusFor(ALCdevice* device) {
-  constexpr float kBothEars = 0.95f;  // at most 14 dB difference between the ears
+  // The relative radius with which the volumes at the two ears differ by at most 14 dB.
+  constexpr float kBothEars = 0.95f;
   ALCint hasHead = ALC_FALSE;
   if (alcIsExtensionPresent(device, "ALC_SOFT_HRTF")) alcGetIntegerv(device, ALC_HRTF_SOFT, 1, &hasHead);
   return !hasHead && alIsExtensionPresent("AL_EXT_SOURCE_RADIUS") ? kBothEars : 0;
 }
 
 bool BeginSession(ALCdevice* device, const int* attributes) {
-  constexpr int kVoices = 48;  // audible at the same time
+  constexpr int kVoices = 48;  // maximum number of sounds that are audible at the same time
   state.device = device;
   state.context = device ? alcCreateContext(device, attributes) : nullptr;
   if (!state.context || !alcMakeContextCurrent(state.context)) {

@@ -8,7 +8,7 @@ class Sound;
 // The sounds that are playing, and their output to the device. AudioSource and Audio use it.
 class Mixer {
  public:
-  // A different number for each opened device. 0 if there is none.
+  // Identifies the opened device: a different number each time that one is opened. 0 if there is none.
   static int Session();
   // Frees a sound's samples on the device after the voices that play them have been removed.
   static void DropBuffer(unsigned buffer, int session);

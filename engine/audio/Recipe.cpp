@@ -130,8 +130,8 @@ void AddReverberation(std::vector<float>& mix, float seconds, float share) {
   for (size_t i = 0; i < mix.size(); ++i) mix[i] += wet[i] * share / 2;
 }
 
-// Leaves out the reverberation of the second half of a decay. It is inaudible, and would only occupy a voice of the
-// device.
+// Returns when the reverberation ends, in seconds. That of the second half of a decay is left out, because it is
+// inaudible and would only occupy a voice of the device.
 float LastRinging(const Recipe& recipe) {
   float last = 0;
   for (const Recipe::Layer& layer : recipe.layers) {
@@ -175,7 +175,8 @@ std::vector<int16_t> Recipe::Make() const {
   for (size_t i = 0; i < length; ++i) loudest = std::max(loudest, std::fabs(mix[i]));
   std::vector<int16_t> samples(length);
   for (size_t i = 0; i < length; ++i) {
-    const float end = loopSeconds > 0 ? 1 : std::min(static_cast<float>(length - i) / 200, 1.0f);  // avoids a click
+    // Fades out the last 200 samples, which avoids a click.
+    const float end = loopSeconds > 0 ? 1 : std::min(static_cast<float>(length - i) / 200, 1.0f);
     samples[i] = static_cast<int16_t>(mix[i] / loudest * peak * end * 32767);
   }
   return samples;

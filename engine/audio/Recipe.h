@@ -24,8 +24,8 @@ struct Recipe {
     float at = 0, attack = 0.001f, hold = 0, decay = 0.2f;  // the decay ends at a thousandth of the volume
     float glide = 0.1f;
     float gain = 1, resonance = 0.7f, drive = 0;
-    float ringRatio = 0, ringDepth = 0;   // modulation by a second wave: bells and metal
-    float shakeRate = 0, shakeDepth = 0;  // tremolo: rattles and motors
+    float ringRatio = 0, ringDepth = 0;   // modulation by a second wave, for bells and metal
+    float shakeRate = 0, shakeDepth = 0;  // tremolo, for rattles and motors
     float End() const { return at + attack + hold + decay; }
   };
 
@@ -39,7 +39,7 @@ struct Recipe {
   std::vector<Layer> layers;
   float roomSeconds = 0, roomShare = 0;
   float peak = 0.8f;      // volume of the loudest sample
-  float loopSeconds = 0;  // what sounds beyond this time is mixed into the start; 0: no loop
+  float loopSeconds = 0;  // length of the loop; what sounds longer is mixed into its start; 0: no loop
   uint32_t seed = 1;      // seed of the noise
   int takes = 1;          // number of variations, with different noise and slightly different pitches
   float range = 0;        // metres at which it has faded out; 0: AudioSource::maxDistance

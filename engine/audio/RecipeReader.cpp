@@ -114,7 +114,8 @@ struct Playing {
   }
 };
 
-// Reads "STEP A3 . C4+E4 -" up to the end of the line: a dot is a rest, a dash holds the previous notes.
+// Reads notes such as "STEP A3 . C4+E4 -" up to the end of the line. STEP is the time for each note in seconds. A dot
+// is a rest, a dash holds the previous notes.
 std::vector<Layer> Melody(const Layer& voice, Words& words) {
   const float step = words.Number();
   std::vector<Layer> layers;

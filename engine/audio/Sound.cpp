@@ -57,7 +57,8 @@ Sound::Sound(Recipe recipe)
       _range(recipe.range),
       _recipe(std::make_shared<Recipe>(std::move(recipe))) {
   for (int take = 1; take < _recipe->takes; ++take) _otherTakes.push_back(std::make_unique<Sound>(_recipe->Take(take)));
-  if (Mixer::Session()) MakeInBackground();  // otherwise the first shot would delay its frame by milliseconds
+  // Synthesises the sound in advance. Otherwise the first shot would delay its frame by milliseconds.
+  if (Mixer::Session()) MakeInBackground();
 }
 
 Sound& Sound::NextTake() {
@@ -117,7 +118,7 @@ unsigned Sound::OnDevice() {
   alGenBuffers(1, &_buffer);
   alBufferData(_buffer, _channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, _samples.data(),
                static_cast<int>(_samples.size() * sizeof(int16_t)), _rate);
-  if (_recipe) _samples = std::vector<int16_t>();  // the recipe can create them again
+  if (_recipe) _samples = std::vector<int16_t>();  // frees the memory; the recipe can create the samples again
   return _buffer;
 }
 

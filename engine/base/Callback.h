@@ -40,7 +40,7 @@ class CallbackBase {
     explicit BodyOf(F& made) : call(static_cast<F&&>(made)) {}
     F call;
   };
-  using Invoke = void (*)();  // converted back by Callback<Args...>
+  using Invoke = void (*)();  // stands for any function type; Callback<Args...> converts it back to the real one
 
   // `function` points to a member function pointer or function pointer of this size.
   void SetFunction(Invoke invoke, void* receiver, const void* function, size_t size);
@@ -102,8 +102,8 @@ class Callback : public CallbackBase {
   friend class Event;
   using Call = void (*)(const CallbackBase&, Args...);
 
-  // The functions for `_invoke` copy what they need before the call, because an event's list of handlers may be
-  // reallocated meanwhile.
+  // The functions to which `_invoke` can point. Each copies what it needs before the call, because the call may
+  // reallocate an event's list of handlers, which contains `self`.
   template <class C>
   static void CallMethod(const CallbackBase& self, Args... args) {
     void (C::*method)(Args...);

@@ -8,14 +8,14 @@
 
 namespace engine {
 
-// A removed handler stays in the list until no raise is running and there are enough gaps. So removing is fast even in
-// a list of thousands.
+// A removed handler stays in the list until the event is no longer being raised and there are enough gaps. So removing
+// is fast even in a list of thousands.
 class EventBase::Handlers {
  public:
   struct Entry {
     CallbackBase handler;
-    Subscription id;       // ascending
-    size_t removedAs = 0;  // the count of removals when it was removed; 0: not removed
+    Subscription id;       // increases from entry to entry
+    size_t removedAs = 0;  // the value of `removals` when the handler was removed; 0: not removed
 
     bool IsListening() const { return removedAs == 0 && handler; }
   };
@@ -35,7 +35,7 @@ class EventBase::Handlers {
     return found != entries.end() && found->id == id && found->removedAs == 0 ? &*found : nullptr;
   }
 
-  // The last matching handler of this owner.
+  // Returns the last handler of this owner for which `fits` returns true, or null.
   template <class Fits>
   Entry* FindLast(const LifeToken* owner, Fits fits) {
     const auto isIt = [&](const Entry& e) { return e.removedAs == 0 && e.handler._token == owner && fits(e.handler); };
@@ -77,8 +77,8 @@ class EventBase::Handlers {
 
   std::vector<Entry> entries;
   size_t removals = 0;
-  size_t gaps = 0;          // minimum number of entries that are no longer used
-  int rounds = 0;           // raises in progress
+  size_t gaps = 0;          // number of entries that are known to be unused; there may be more
+  int rounds = 0;           // number of running calls of the event; above 1 if a handler raises it again
   bool isOrphaned = false;  // the event was destroyed or cleared; the last raise deletes the list
 
  private:
@@ -89,7 +89,7 @@ class EventBase::Handlers {
     entries.reserve(entries.size() * 2);
   }
 
-  // Index of a long list, created by the first search.
+  // The subscriptions of each owner, for searches in a long list. Filled by the first search.
   std::unordered_multimap<const LifeToken*, Subscription> _byOwner;
   bool _isIndexed = false;
 };

@@ -15,7 +15,7 @@ ENGINE_ENUM(LogLevel, uint8_t, Error = 0, Assert = 1, Warning = 2, Log = 3, Exce
 struct LogLine {
   LogLevel level;
   std::string text;   // secrets already masked
-  std::string stack;  // of an exception: its call stack, one call on each line
+  std::string stack;  // the call stack of a logged exception, one call on each line
 };
 
 // The game's log. It may be used on any thread. Listeners are called on the main thread, in order.

@@ -93,7 +93,7 @@ Quat Quat::Normalized() const {
 
 Vec3 Quat::EulerAngles() const {
   const Quat q = Normalized();
-  // From the matrix of y * x * z: m12 = -sin x.
+  // In the matrix of the rotation y * x * z, the element m12 is -sin x.
   const float sinX = Clamp(2 * (q.w * q.x - q.y * q.z), -1.0f, 1.0f);
   Vec3 angles;
   if (std::fabs(sinX) > 0.999999f) {

@@ -25,7 +25,8 @@ class SharedList {
     return *_list;
   }
 
-  // Shares the memory of an equal list for which this was also called, and frees its own. Thread-safe.
+  // Switches to the memory of an equal list on which this was called before, if there is one, and frees its own.
+  // Thread-safe.
   void KeepOnce() {
     static_assert(std::is_trivially_copyable_v<T>);
     static auto& all =

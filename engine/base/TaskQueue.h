@@ -18,7 +18,7 @@ class TaskQueue {
   static void RunInBackground(F work, Callback<> done = {}) {
     Start({kNoOwner, static_cast<F&&>(work)}, static_cast<Callback<>&&>(done));
   }
-  // Keeps an object until the next frame, if its own code may still be running.
+  // Destroys an object in the next frame. Use it if the object's own code may still be running.
   template <class T>
   static void DropLater(T thing) {
     Post({kNoOwner, [kept = static_cast<T&&>(thing)] {}});
@@ -28,7 +28,7 @@ class TaskQueue {
   static bool IsMainThread();
   // Waits for the worker threads. Tasks that they posted are dropped. Call it at the end of the process.
   static void Shutdown();
-  // The last chance to do something that would have been done in the next frame.
+  // Raised at the start of Shutdown, for work that would otherwise have been done in the next frame.
   static Event<> OnShutdown;
 
  private:

@@ -111,7 +111,7 @@ int64_t UtcMillisecondsOf(const DateTime& local) {
                .tm_mon = local.month - 1,
                .tm_year = local.year - 1900,
                .tm_isdst = -1};
-  std::mktime(&date);  // only called to get the offset
+  std::mktime(&date);  // sets tm_gmtoff
   return asUtc - date.tm_gmtoff * int64_t{1000};
 }
 

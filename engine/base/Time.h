@@ -35,7 +35,7 @@ class Time {
   static float Scale();
   static void SetScale(float scale);
   static void SetPhysicsDelta(float seconds);
-  // The target frame rate of the app.
+  // The frame rate that the app aims for, in frames a second. 0: no limit.
   static int TargetFrameRate();
   static void SetTargetFrameRate(int framesASecond);
 

@@ -42,7 +42,8 @@ class GraphReader {
     }
   }
 
-  // Whether the node is of the type that the first key names.
+  // Whether the node is of the type that the first of the `keys` names. Throws a JsonError if such a node has a member
+  // that is not in `keys`.
   static bool IsOfKind(const Json& json, Keys keys) {
     if (!json.Has(*keys.begin())) return false;
     AllowOnly(json, keys);
@@ -136,7 +137,8 @@ class GraphReader {
     return condition;
   }
 
-  // The first key in `own` contains the class name. All members that are not in `own` are parameters.
+  // Reads a task by its class name, which is the text itself or the member with the first key in `own`. All members
+  // that are not in `own` are parameters.
   template <class Kind>
   BoundTask<Kind> ReadTask(const Json& json, Keys own) const {
     const std::string& name = (json.IsText() ? json : json[*own.begin()]).Text();
@@ -169,7 +171,7 @@ class GraphReader {
     return {number, kind, parameter};
   }
 
-  // A reader only exists during the call that reads the graph.
+  // These are references, because a reader only exists during the call that reads the graph.
   Blackboard& _blackboard;
   YieldingBranches& _yielding;
   const GraphReader* _outer = nullptr;  // the reader of the file that includes this one

@@ -32,8 +32,9 @@ class BehaviourNode {
 
 using BehaviourNodePtr = std::unique_ptr<BehaviourNode>;
 
-// The running branches that must be interrupted before another action starts. Whether an earlier branch has something
-// to do is only known after it was ticked, and the later branch must have stopped before that.
+// The running branches that must be interrupted before another action starts. A "first" node ticks its earlier branches
+// while a later one is running. Only this tick shows whether the earlier branch starts an action, and the later branch
+// must have stopped before that action starts.
 class YieldingBranches {
  public:
   // The branch can be interrupted while this object exists.
@@ -81,7 +82,7 @@ struct BehaviourCondition {
 
   bool Holds() const;
 
-  Kind kind = Kind::All;  // All without parts is always true
+  Kind kind = Kind::All;  // Kind::All without parts is always true
   BoundTask<ConditionTask> task;
   std::vector<BehaviourCondition> parts;
 };

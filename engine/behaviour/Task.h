@@ -22,7 +22,7 @@ class Task : public Object {
  public:
   // Called once after the parameters were set. If it throws an exception, the graph is not loaded.
   virtual void Initialize(const Blackboard&) {}
-  virtual std::string Info() const { return TypeName(); }  // for testers
+  virtual std::string Info() const { return TypeName(); }  // a description for testers
 };
 
 class ConditionTask : public Task {
@@ -60,7 +60,7 @@ class TimeLimitDecorator : public DecoratorTask {
   static void Describe(ClassBuilder<TimeLimitDecorator>& is);
 
  private:
-  float _endsAt = 0;  // in game time
+  float _endsAt = 0;  // game time in seconds
 };
 
 }  // namespace engine

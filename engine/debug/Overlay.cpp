@@ -24,7 +24,7 @@ ImFont* regular = nullptr;
 ImFont* bold = nullptr;
 std::unique_ptr<Texture> letters;
 
-// The current column of boxes.
+// The style of the current column of boxes.
 Overlay::Style style;
 float below = 0;  // vertical position of the next box
 std::vector<std::string> drawn;
@@ -39,7 +39,7 @@ ImFont* LoadFont(FontFace face) {
   return fonts.AddFontFromFileTTF(file.c_str(), kFontPixels, &config, fonts.GetGlyphRangesCyrillic());
 }
 
-// The keys for editing text.
+// The keys for editing text that are passed on to ImGui, by their names in Devices.
 constexpr std::pair<ImGuiKey_, const char*> kKeys[] = {
     {ImGuiKey_Tab, "tab"},          {ImGuiKey_LeftArrow, "left"}, {ImGuiKey_RightArrow, "right"},
     {ImGuiKey_UpArrow, "up"},       {ImGuiKey_DownArrow, "down"}, {ImGuiKey_Home, "home"},
@@ -75,7 +75,7 @@ void ReadInput(ImGuiIO& io) {
   io.AddInputCharactersUTF8(Devices::TypedText().c_str());
 }
 
-// Called by the first draw call in a frame. Most frames have none, and players never need the font.
+// Begins the ImGui frame at the first draw call, because most frames have none, and players never need the font.
 void BeginFrame() {
   if (std::exchange(isFrameOpen, true)) return;
   Prepare();

@@ -24,14 +24,14 @@ class Overlay {
     Vec2 topLeft;
     float scale = 1;      // scales all sizes below
     float fontSize = 14;  // pixels
-    float padding = 4;    // between a text and its box
+    float padding = 4;    // pixels between a text and the edge of its box
     Color color;          // of the text
     Color background = {0, 0, 0, 0.6f};
   };
 
   // Raised once in each frame. Only draw in its handlers.
   static Event<> OnDraw;
-  static float Width();  // of the screen
+  static float Width();  // width of the screen in pixels
   static float Height();
 
   // Starts a column of boxes at style.topLeft.

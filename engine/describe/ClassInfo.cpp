@@ -69,7 +69,7 @@ void ClassBuilderBase::AddMethod(std::string_view name, const TypeInfo* argument
 std::string_view ClassBuilderBase::NameIn(const char* signature, size_t index) {
   std::string_view rest = signature;
   rest.remove_prefix(rest.find("Members = "));
-  // A member's argument starts with "&", and its name follows the last "::".
+  // In the signature, each member starts with "&", and its name follows the last "::".
   for (size_t i = 0; i <= index; ++i) rest.remove_prefix(rest.find('&') + 1);
   size_t end = 0;
   for (int depth = 0; depth > 0 || !std::strchr(",;}>]", rest[end]); ++end) {
@@ -172,7 +172,7 @@ const ClassInfo& ClassInfo::Of(const Object& object) {
   const auto known = registry.classes.find(type);
   if (known != registry.classes.end() && known->second->_isFilled) return *known->second;
   const auto named = std::ranges::find(registry.registered, type, &Registry::Registered::type);
-  // A class without a description only has a name.
+  // Without a description, the ClassInfo contains only the name.
   return Get(type, named != registry.registered.end() ? named->fill : nullptr);
 }
 

@@ -29,8 +29,8 @@ struct FieldInfo {
   const TypeInfo* type = nullptr;
   ptrdiff_t offset = 0;  // from the start of the class that owns this list
 
-  // How the value is sent, if not as the field's own type: either exactly as `travelsAs`, of which the field keeps the
-  // low bits, or as any numeric type whose value fits.
+  // If `travelsAs` is set, the value is sent as exactly that type, of which the field keeps the low bits. If
+  // `takesAnyNumber` is true, any numeric type is accepted whose value fits.
   const TypeInfo* travelsAs = nullptr;
   bool takesAnyNumber = false;
   bool isSecret = false;  // logs show "***", for keys, signatures and what players write to each other
@@ -102,7 +102,8 @@ class ClassInfo {
   std::unique_ptr<Object> NewObject() const;
 
   bool IsComponent() const { return _isComponent && _create; }
-  unsigned Callbacks() const { return _callbacks; }  // which frame callbacks a component has
+  // The frame callbacks that a component overrides, as a mask of WantedCallback.
+  unsigned Callbacks() const { return _callbacks; }
 
   // How a record is sent in messages; see ClassBuilder. The function pointers are null if the class does not define
   // them.
@@ -135,7 +136,7 @@ class ClassInfo {
 
   using Fill = void (*)(ClassInfo&);
   static const ClassInfo& Get(std::type_index type, Fill fill);
-  // Needs no lock once the class is `known`.
+  // Stores the result in `known`, so that later calls need no lock.
   static const ClassInfo& Get(std::atomic<const ClassInfo*>& known, const std::type_info& type, Fill fill);
   void Finish();
 

@@ -102,7 +102,7 @@ ENGINE_TYPE(Quat, Floats<Quat>())
 ENGINE_TYPE(Rect, Floats<Rect>())
 ENGINE_TYPE(Bounds, Floats<Bounds>())
 
-// "#FF8000", a colour name, or three or four numbers from 0 to 1.
+// The text is "#FF8000", a colour name, or three or four numbers from 0 to 1.
 ENGINE_TYPE(Color, {.kind = TypeKind::Text,
                     .size = sizeof(Color),
                     .copy = &CopyValue<Color>,
@@ -117,7 +117,7 @@ ENGINE_TYPE(Color, {.kind = TypeKind::Text,
                           return true;
                         }})
 
-// Four numbers for each key: time, value, in tangent and out tangent.
+// The text has four numbers for each key: time, value, in tangent and out tangent.
 ENGINE_TYPE(Curve, {.kind = TypeKind::Text,
                     .size = sizeof(Curve),
                     .copy = &CopyValue<Curve>,

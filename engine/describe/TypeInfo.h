@@ -52,7 +52,7 @@ struct TypeInfo {
 
   TypeKind kind;
   uint32_t size = 0;
-  void (*copy)(void* to, const void* from) = nullptr;  // null: copies each part separately
+  void (*copy)(void* to, const void* from) = nullptr;  // null: each field or element is copied separately
 
   // Only for Enum.
   const EnumInfo* (*enumInfo)() = nullptr;  // returns null for an enumeration without names
@@ -68,10 +68,11 @@ struct TypeInfo {
 
   // Only for List, Map and Optional.
   const TypeInfo& (*element)() = nullptr;
-  size_t (*count)(const void*) = nullptr;             // Optional: 0 or 1
-  void (*clear)(void*) = nullptr;                     // std::array: resets to default values
-  void* (*at)(const void*, size_t index) = nullptr;   // List, Optional: an existing element
-  void* (*append)(void*, size_t index) = nullptr;     // List: the element after the first `index` ones; null if full
+  size_t (*count)(const void*) = nullptr;            // number of elements; for Optional: 0 or 1
+  void (*clear)(void*) = nullptr;                    // removes all elements; those of a std::array get default values
+  void* (*at)(const void*, size_t index) = nullptr;  // returns an existing element of a List or Optional
+  // Returns the element after the first `index` ones of a List; null if full.
+  void* (*append)(void*, size_t index) = nullptr;
   const TypeInfo& (*key)() = nullptr;                 // only for Map
   void* (*insert)(void*, const void* key) = nullptr;  // only for Map
   using Visit = void (*)(void* context, const void* key, const void* value);
@@ -82,7 +83,7 @@ struct TypeInfo {
   bool (*setObject)(void*, Object* object) = nullptr;  // returns false if the object has another class
 };
 
-// The table of a C++ type that described fields may have.
+// Returns the description of the C++ type `T`. Only compiles for types that described fields may have.
 template <class T>
 const TypeInfo& TypeOf();
 

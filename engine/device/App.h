@@ -20,7 +20,7 @@ class App {
     std::string version = "0";
     std::vector<std::string> secretNames;  // parameters and members whose values are masked in logs
     std::string dataFolder;                // for the player's own files; empty: the desktop's default folder
-    std::vector<std::string> arguments;    // of the process
+    std::vector<std::string> arguments;    // the command line of the process
   };
   static void Start(Settings settings);
   static const std::string& Name();
@@ -37,7 +37,7 @@ class App {
   static double FreeMemoryShare();  // memory available to programs, as a fraction of all memory
   // Raised when the machine runs out of memory. Handlers free caches and other data that can be loaded again.
   static Event<> OnLowMemory;
-  static void WatchMemory();  // call it in each frame
+  static void WatchMemory();  // raises OnLowMemory if necessary; call it in each frame
 
   // Raised in each frame after the player has closed the window, until no handler sets isBusy, or for two seconds. Set
   // it while something must still be finished, such as a change that is being sent to a server.

@@ -18,7 +18,7 @@ struct BugReport {
 
   std::string project;  // the game's identifier in the reporting service
   std::string summary;
-  Pairs dimensions;  // for sorting reports
+  Pairs dimensions;  // properties by which the developers sort reports
   Pairs fields;
   Pairs deviceMetadata;
   std::vector<Attachment> attachments;

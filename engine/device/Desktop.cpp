@@ -47,7 +47,7 @@ class DesktopSharing : public Sharing {
 };
 
 bool ShowNotification(const std::string& title, const std::string& text, float seconds) {
-  // The notification service interprets the text as markup.
+  // Escapes the text, because the notification service interprets it as markup.
   std::string plain;
   for (const char c : text) plain += c == '&' ? "&amp;" : c == '<' ? "&lt;" : std::string(1, c);
   std::vector<std::string> arguments{"notify-send", "--app-name=" + App::Name()};

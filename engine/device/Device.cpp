@@ -22,7 +22,7 @@ std::string FirstLine(const std::string& file) {
   return line;
 }
 
-// "Debian GNU/Linux 12 (bookworm)"
+// Returns the name and the version, such as "Debian GNU/Linux 12 (bookworm)".
 std::string OperatingSystem(const utsname& system) {
   std::ifstream file("/etc/os-release");
   for (std::string line; std::getline(file, line);) {

@@ -79,7 +79,7 @@ bool LocalReminders::Schedule(const Notification& notification) {
 
 namespace {
 
-// A real device remembers what its player has agreed to.
+// The preference that stores the player's answer to a question, because a real device remembers it, too.
 std::string KeyOf(const std::string& question) {
   return "SimulatedDevice/" + question;
 }

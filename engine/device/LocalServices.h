@@ -47,7 +47,7 @@ struct LocalQuestion {
 
   using Show = Callback<const LocalQuestion&, const Callback<int>& /*the pressed button*/>;
   inline static Show show;
-  // `otherwise` is the button that the fields determine.
+  // `otherwise` is the index of the button that counts as pressed if `show` is not set.
   void Ask(int otherwise, const Callback<int>& answer) const { show ? show(*this, answer) : answer(otherwise); }
 };
 
@@ -196,7 +196,7 @@ class LocalGameService : public GameService {
   bool isKnown = true;                         // the player can sign in without a dialog
   bool isAccepted = true;                      // the player accepts the dialog
   std::map<std::string, double> achievements;  // progress in percent, by id
-  std::map<std::string, int64_t> scores;       // by leaderboard
+  std::map<std::string, int64_t> scores;       // the best score, by leaderboard
 
   const Player* SignedInPlayer() const override { return _player.id.empty() ? nullptr : &_player; }
   void SignInSilently(Answer<> done) override { SignInIf(isKnown, done); }

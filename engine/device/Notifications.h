@@ -21,7 +21,7 @@ class LocalNotifications : public Service<LocalNotifications> {
  public:
   virtual void CreateChannel(const std::string& id, const std::string& name, const std::string& description);
   virtual bool Schedule(const Notification& notification);
-  virtual bool Cancel(int id);  // false if there was none
+  virtual bool Cancel(int id);  // returns false if there was none
   virtual int CancelAll();      // returns the number of cancelled notifications
 };
 

@@ -27,7 +27,7 @@ inline const Outcome kDone;
 template <class... Results>
 using Answer = Callback<const Outcome&, const Results&...>;
 
-// Calls `answer` in the next frame. It may be empty.
+// Calls `answer` with the outcome and the results in the next frame. `answer` may be empty.
 template <class... Results>
 void Reply(Answer<Results...> answer, Outcome outcome, std::type_identity_t<Results>... results) {
   if (answer) TaskQueue::Post({kNoOwner, [=] { answer(outcome, results...); }});

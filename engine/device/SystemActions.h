@@ -31,7 +31,7 @@ class Sharing : public Service<Sharing> {
 
 class Vibration : public Service<Vibration> {
  public:
-  virtual void Vibrate(int64_t milliseconds, int amplitude);  // 1..255
+  virtual void Vibrate(int64_t milliseconds, int amplitude);  // `amplitude`: 1..255
   virtual void Tick() {}
   virtual void DoubleClick() {}
   virtual void Stop() {}

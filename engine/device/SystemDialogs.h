@@ -44,7 +44,7 @@ class ConsentForm : public Service<ConsentForm> {
  public:
   // Shows the form if it is required. `done` receives the last step that was reached.
   virtual void Show(Answer<ConsentStep> done);
-  virtual bool Reset();  // forgets the player's consent
+  virtual bool Reset();  // forgets the player's consent; returns false if the device has no such form
 };
 
 // Asks the player to rate the game, with the store's own dialog.

@@ -9,7 +9,7 @@ namespace {
 
 constexpr float kLift = 0.005f;  // metres above the surface
 constexpr float kReach = 0.12f;  // metres by which the visible wall may protrude from its collider
-constexpr int kQueue = 2500;     // after the surfaces, before all smoke
+constexpr int kQueue = 2500;     // drawn after the surfaces, and before all smoke
 
 }  // namespace
 

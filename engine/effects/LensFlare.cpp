@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr float kFadeSeconds = 0.12f;
-constexpr int kFlareQueue = 4000;  // after all smoke
+constexpr int kFlareQueue = 4000;  // drawn after all smoke
 
 }  // namespace
 

@@ -17,7 +17,7 @@ class LensFlare : public Visual {
     float place = 0;  // 0: at the light, 1: in the centre, 2: on the opposite side
     Vec2 size;        // fractions of the screen's height
     Color color;
-    int variant = 0;  // which variant of `picture`
+    int variant = 0;  // index of the variant in `picture`
     static void Describe(ClassBuilder<Spot>& is);
   };
 

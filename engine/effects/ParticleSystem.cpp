@@ -17,7 +17,7 @@ using Reach = ParticleSystem::Reach;
 
 constexpr float kGroundReach = 30;        // metres; maximum distance to the ground
 constexpr int kGroundLayers = 1;          // only the map, not fighters
-constexpr float kGroundFadeShare = 0.2f;  // fraction of a particle's size
+constexpr float kGroundFadeShare = 0.2f;  // fading height above the ground, as a fraction of a particle's size
 constexpr FloatRange kPlusMinusOne{-1, 1};
 
 std::vector<const ParticleSystem*> awake;
@@ -149,7 +149,7 @@ void ParticleSystem::OnLateFrame() {
     for (int i = 1; i <= due; ++i) sub->AddParticle(Lerp(from, InWorld(particle), static_cast<float>(i) / due), 0);
   }
   std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.lifetime; });
-  // Emit new ones after the update, so that each is drawn at least once, however short its lifetime.
+  // Emits new particles after the update, so that each is drawn at least once, however short its lifetime.
   if (_isEmitting) Run(seconds);
 
   if (!_isStopDue || IsAlive()) return;

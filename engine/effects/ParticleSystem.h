@@ -66,7 +66,8 @@ class ParticleSystem : public Visual {
   float perMetre = 0;  // particles for each metre that the object moves
   int most = 64;       // maximum number of particles at the same time
 
-  // --- start of a particle: at a random point of the ball and the box, moving along the object's forward axis
+  // --- start of a particle: a random offset within `radius`, plus one within `box`; it moves along the object's
+  // forward axis
   float radius = 0;
   Vec3 box;
   FloatRange spread;  // degrees from the forward axis: [0, 180] is every direction, 90 a ring
@@ -79,7 +80,7 @@ class ParticleSystem : public Visual {
   float drag = 0;     // air resistance: a particle travels `speed / drag` metres in total
   ParticleGround ground = ParticleGround::Ignore;
   bool followsObject = false;     // particles move and turn with the object; gravity and ground are relative to it
-  bool scalesWithObject = false;  // applies to positions, speeds and sizes
+  bool scalesWithObject = false;  // the object's scale also applies to positions, speeds and sizes
   // Each particle leaves a trail of `subRate` particles of `subEmitter` per second.
   Ref<ParticleSystem> subEmitter;
   float subRate = 0;
@@ -87,14 +88,15 @@ class ParticleSystem : public Visual {
   // --- appearance. The values of a list are distributed evenly over the particle's lifetime.
   Ref<EffectTexture> picture;
   ParticleFacing facing = ParticleFacing::Camera;
-  float stretch = 0;          // with ParticleFacing::Flight: seconds of its flight by which the image is longer
+  // With ParticleFacing::Flight: the image is longer by the distance that the particle flies in this many seconds.
+  float stretch = 0;
   float leastAngle = 0;       // minimum size on the screen in degrees, however far away it is
   float mostAngle = 0;        // maximum size on the screen in degrees, however close it is; 0: no limit
   float nearer = 0;           // metres by which it is drawn closer to the camera, out of the body or wall around it
   std::vector<float> sizes;   // factors of `size`
   std::vector<Color> colors;  // factors of `startColor`
   std::vector<float> alphas;  // factors of the colour's alpha
-  std::vector<float> glows;   // emitted light; above 4 with bloom
+  std::vector<float> glows;   // emitted light; values above 4 cause bloom
   // True: its glow is added to the background. False: it covers the background, and is lit by sun and sky.
   bool isLight = false;
   float crispness = 0;  // how it fades: 0 evenly, 1 from its edge inwards

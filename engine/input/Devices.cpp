@@ -72,7 +72,7 @@ struct State {
   SDL_GameController* controller = nullptr;
   bool hasGyroscope = false, isGyroscopeUsed = false;
   Vec3 turnRate;
-  std::unordered_map<SDL_FingerID, int> fingers;  // ids of the touches
+  std::unordered_map<SDL_FingerID, int> fingers;  // ids of the touches by the system's ids of the fingers
 
   bool isMouseLocked = false, isCursorShown = true;
   int movedToX = -1, movedToY = -1;  // where MoveMouse has put the cursor, until the window reports it

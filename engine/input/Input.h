@@ -33,8 +33,9 @@ class Input {
   static double Now();  // unscaled seconds, updated once a frame
 
   static Event<InputDevice&, DeviceChange> OnDeviceChange;
-  static Event<InputDevice&> OnDeviceUsed;  // the player pressed or clearly moved something on it
-  static InputDevice* LastUsed();           // null before the first use
+  // Raised when the player has pressed or clearly moved something on the device.
+  static Event<InputDevice&> OnDeviceUsed;
+  static InputDevice* LastUsed();  // null before the first use
   static Event<> OnAfterUpdate;
 
   // The back key (escape, or the gamepad's east button) is offered to the screens first. `hasAction` says whether an

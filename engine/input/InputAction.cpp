@@ -101,7 +101,7 @@ void InputAction::UpdateFromButtons() {
 void InputAction::EndUpdate() {
   if (_type == Type::Value) return UpdateFromValue();
   const Ref<InputAction> self = this;
-  UpdateFromButtons();  // a device may have been removed
+  UpdateFromButtons();  // again, because a device may have been removed without a change of its buttons
   for (size_t i = 0; self && i < _bindings.size(); ++i) CheckTime(i);
 }
 

@@ -36,7 +36,7 @@ void InputActionMap::Enable() {
 
 void InputActionMap::Disable() {
   if (!std::exchange(_isEnabled, false)) return;
-  // A handler may enable the map again.
+  // A handler may enable the map again or destroy it, which ends the loop.
   const Ref<InputActionMap> self = this;
   for (size_t i = 0; self && !_isEnabled && i < _actions.size(); ++i) _actions[i].Disable();
 }

@@ -15,7 +15,8 @@ std::string_view NameOf(std::string_view word) {
   return word.substr(0, word.find('('));
 }
 
-// Reads up to two settings from the brackets of a word; "true" is 1. Missing ones keep their value from `values`.
+// Reads the settings named `first` and `second` from the brackets of a word such as "Hold(duration=2)"; "true" is 1.
+// Missing ones keep their value from `values`.
 Vec2 ReadSettings(std::string_view word, std::string_view first, std::string_view second, Vec2 values) {
   std::string_view rest = word.substr(NameOf(word).size());
   // Here, `rest` begins with the bracket or a comma.

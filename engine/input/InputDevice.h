@@ -47,7 +47,7 @@ struct InputLayout {
   struct Control {
     std::string name;
     ControlKind kind;
-    size_t offset;  // in the state record
+    size_t offset;  // in the state of the device, in bytes
   };
   std::string name, displayName;
   std::string format;  // four letters that identify the format of the state

@@ -96,7 +96,8 @@ class TreeBuilder {
 
 Json ParseWith(boost::json::parse_options options, std::string_view text) {
   options.max_depth = kMaxDepth;
-  // Servers may send names that were cut in the middle of a character, and the game stores them in its own files.
+  // Accepts invalid UTF-8, because servers may send names that were cut in the middle of a character, and the game
+  // stores them in its own files.
   options.allow_invalid_utf8 = true;
   boost::json::basic_parser<TreeBuilder> parser(options);
   boost::json::error_code error;

@@ -117,7 +117,7 @@ class Reader {
 
   void ReadRecord(const Json& json, const ClassInfo& type, void* record, const Place& place) const {
     Expect(json.IsObject(), "an object", json, place);
-    // Members usually come in the order of declaration.
+    // Tries the next field first, because members usually come in the order of declaration.
     const std::span<const FieldInfo> fields = type.Fields();
     size_t next = 0;
     for (const auto& [key, value] : json.Members()) {

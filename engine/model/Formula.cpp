@@ -21,7 +21,8 @@ float Ease(float x, float from, float to) {
   return t * t * (3 - 2 * t);
 }
 
-// Returns the same values on every computer, because the positions of colliders may depend on them.
+// Returns a pseudo-random number from 0 to 1. It is the same on every computer, because the positions of colliders may
+// depend on it.
 float Scatter(float seed) {
   uint32_t bits = static_cast<uint32_t>(RoundToInt(seed * 64)) * 0x9e3779b1u + 0x7f4a7c15u;
   bits = (bits ^ bits >> 16) * 0x85ebca6bu;
@@ -68,7 +69,7 @@ constexpr Operator kOperators[] = {{"==", 0, [](const float* a) { return static_
 }  // namespace
 
 struct Formula::Step {
-  Operation operation = nullptr;  // null: returns the unknown
+  Operation operation = nullptr;  // null: the result is the formula's variable
   std::vector<Formula> arguments;
   int height = 0;
   // The last result is cached, because a named formula may be part of many others.

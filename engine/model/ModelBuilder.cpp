@@ -33,7 +33,7 @@ void LayPattern(Triangles& triangles, float size) {
 }
 
 void Colour(Triangles& triangles, const PrimitiveStyle& style) {
-  // The colour of a glowing paint comes from the emitted light.
+  // The surface of a glowing paint is dark, because most of its colour comes from the emitted light.
   const Color color = style.paint.color * (style.paint.glow > 0 ? 0.2f : style.shade);
   const uint32_t bytes = color.WithAlpha(style.paint.color.a).ToBytes();
   for (Vertex& vertex : triangles.vertices) vertex.color = bytes;
@@ -173,7 +173,7 @@ size_t ModelBuilder::AddBody(const PrimitivePlan& form, const PrimitiveStyle& st
     body.position = upright.Position();
     body.rotation = RotationOf(upright);
     body.size = size;
-    return 12;  // costs as much as the triangles of a box
+    return 12;  // a simple shape counts as much as the triangles of a box
   }
   Triangles triangles = form.Make(kBodyFineness);
   triangles.Transform(place);

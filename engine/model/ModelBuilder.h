@@ -18,7 +18,7 @@ struct PrimitiveStyle {
     Vec3 shift;
   };
 
-  Mat4 place;               // relative to the model
+  Mat4 place;               // transform from the primitive to the model
   Vec3 flip = Vec3::One();  // -1 for each mirrored axis
   int node = 0;
 
@@ -31,8 +31,8 @@ struct PrimitiveStyle {
   std::string tag;
   int layer = 0;
 
-  std::vector<int> chain;  // indices of bones
-  float softness = 0.04f;  // metres on either side of a joint
+  std::vector<int> chain;  // indices of the bones that bend the primitive
+  float softness = 0.04f;  // metres on either side of a joint in which the surface bends
   std::vector<ShapeChange> shapes;
 };
 
@@ -76,7 +76,7 @@ class ModelBuilder {
 
   const Kind _kind;
   Model _model;
-  std::vector<Mat4> _places;                   // of the nodes, relative to the model
+  std::vector<Mat4> _places;                   // transforms of the nodes, relative to the model
   std::map<std::pair<int, int>, Pile> _piles;  // by node and level of detail
 };
 

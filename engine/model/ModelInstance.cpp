@@ -71,7 +71,7 @@ void ModelInstance::OnCreate() {
   Script::OnChanged.Add(this, &ModelInstance::Refresh);
 }
 
-// A copy may come from an outdated template.
+// Rebuilds the model if necessary, because a copy may come from an outdated template.
 void ModelInstance::OnEnable() {
   Refresh();
 }
@@ -198,7 +198,7 @@ Bounds ModelInstance::WorldBounds() const {
 ENGINE_DESCRIBE(ModelInstance) {
   is.Base<Component>();
   is.Fields<&ModelInstance::_model, &ModelInstance::_skin>();
-  // Also copied, so that a copy does not have to be built again.
+  // These are only described so that they are copied, too. Otherwise each copy would have to build the model again.
   is.Fields<&ModelInstance::_builtVersion, &ModelInstance::_nodes, &ModelInstance::_bodies, &ModelInstance::_visuals,
             &ModelInstance::_builtPositions, &ModelInstance::_humanBones, &ModelInstance::_wornOn>();
 }

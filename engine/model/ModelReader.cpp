@@ -180,7 +180,7 @@ void ModelReader::ReadPrimitive(Kind kind) {
   Mat4 lift;
   if (LineOptions().standsOn) lift.m[1][3] = -form.Make(1).Extent().Min().y;
   Within(lift, [&] {
-    // Text must remain legible in a mirrored part.
+    // Mirrors the letters back, because text must remain legible in a mirrored part.
     if (kind == Kind::Letters && _style.place.LossyScale().x < 0) form.letters.Transform(Mat4::TRS({}, {}, {-1, 1, 1}));
     if (const auto unread = _unreadPatterns.extract(_style.paint.pattern.get())) {
       _openPattern = unread.mapped().first;

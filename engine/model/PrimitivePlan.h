@@ -14,14 +14,14 @@ struct PrimitivePlan {
   Vec3 size;         // of the upright primitive; for round ones, x and z are the diameters; for Pull, x is the width
   float second = 0;  // Ring: the thickness; Stairs: the number of steps
   std::optional<float> topRadius;
-  std::vector<primitives::Corner> outline;  // a negative radius means `round`
+  std::vector<primitives::Corner> outline;  // corners with a negative radius use `round` instead
   std::vector<primitives::Cut> cuts;
   std::vector<Vec3> path;
   primitives::Triangles letters;
 
   float round = 0, squareness = 0, arc = 360;
   int sides = 0;   // 0: depends on the size
-  int along = -1;  // index of the axis; -1: the usual one of this kind
+  int along = -1;  // index of the axis along which the primitive lies; -1: the usual one of this kind
   Vec2 taper{1, 1}, lean;
   std::optional<Vec3> from, to;
 

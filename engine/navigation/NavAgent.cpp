@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr float kArrived = 0.02f;  // metres
+constexpr float kArrived = 0.02f;  // metres to the goal at which the agent has arrived
 constexpr float kAtLink = 0.25f;
 
 std::vector<NavAgent*>& ActiveAgents() {
@@ -76,7 +76,7 @@ void NavAgent::SetNextPosition(const Vec3& position) {
 
 void NavAgent::MoveTo(const Vec3& position) {
   _corridor->movePosition(&position.x, &_mesh->Query(), _mesh->FilterOf(Filter()));
-  // On the edge of a polygon, the corridor does not update the height.
+  // Computes the height separately, because the corridor does not update it on the edge of a polygon.
   _mesh->Query().closestPointOnPoly(_corridor->getFirstPoly(), _corridor->getPos(), &_position.x, nullptr);
 }
 
@@ -111,7 +111,7 @@ void NavAgent::ResetPath() {
   if (_mesh && !_crossing) _corridor->reset(_corridor->getFirstPoly(), &_position.x);
 }
 
-// While the agent crosses a link, the path starts at the link's end.
+// Finds the path to the goal. While the agent crosses a link, the path starts at the link's end.
 bool NavAgent::Plan() {
   _meshVersion = _mesh->Version();
   const NavSpot start{_mesh, _corridor->getFirstPoly(), _crossing ? _crossing->end : _position};
@@ -208,7 +208,7 @@ Vec3 NavAgent::WantedVelocity() const {
 
 // Passes agents ahead on the side with more space, and moves away from those that are too near.
 Vec3 NavAgent::GiveWay(const Vec3& wanted) const {
-  constexpr float kForesight = 1.5f, kParting = 4;  // metres; speed for each metre of overlap
+  constexpr float kForesight = 1.5f, kParting = 4;  // metres ahead; metres a second for each metre of overlap
   if (isStopped) return wanted;
   const Vec3 ahead = wanted.Normalized(), right = Cross(Vec3::Up(), ahead);
   Vec3 velocity = wanted;

@@ -121,7 +121,8 @@ class Builder {
   }
 
   bool FindWalkableSpace() {
-    constexpr float kMinIslandArea = 2, kSmallRegion = 9;  // square metres
+    // Square metres; smaller islands are removed, and smaller regions merged with others.
+    constexpr float kMinIslandArea = 2, kSmallRegion = 9;
     if (!rcBuildCompactHeightfield(&_context, _height, _step, *_columns, *_openSpace)) return false;
     if (!rcErodeWalkableArea(&_context, kCellsPerRadius, *_openSpace)) return false;
     if (std::ssize(_source.obstacles) > NavSource::kMaxObstacles) {
@@ -140,7 +141,7 @@ class Builder {
   }
 
   bool MakePolygons() {
-    constexpr float kEdgeError = 1.2f;  // cells
+    constexpr float kEdgeError = 1.2f;  // cells by which an edge may deviate from the exact outline
     constexpr float kMaxEdgeLength = 8, kHeightSpacing = 0.6f, kHeightError = 0.06f;
     const Owned<rcContourSet> outlines{rcAllocContourSet(), rcFreeContourSet};
     if (!rcBuildContours(&_context, *_openSpace, kEdgeError, kMaxEdgeLength / _cell, *outlines) ||
@@ -204,7 +205,7 @@ class Builder {
 
   const NavSource& _source;
   const float _cell;
-  const int _height, _step;  // in cells
+  const int _height, _step;  // the agent's height and step height, in cells
   rcContext _context{false};
   const Owned<rcHeightfield> _columns{rcAllocHeightfield(), rcFreeHeightField};
   const Owned<rcCompactHeightfield> _openSpace{rcAllocCompactHeightfield(), rcFreeCompactHeightfield};
@@ -221,7 +222,7 @@ uint64_t HashOf(std::string_view bytes, uint64_t sum) {
 
 uint64_t NavSource::Hash() const {
   uint64_t sum = kHashSeed;
-  // Only for values without padding between their members.
+  // Adds values to the hash. They must not have padding between their members.
   const auto add = [&](const auto&... values) {
     ((sum = HashOf({reinterpret_cast<const char*>(&values), sizeof values}, sum)), ...);
   };

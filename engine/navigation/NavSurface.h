@@ -20,7 +20,7 @@ class NavSurface : public Component {
   NavSurface();
   ~NavSurface() override;
   int AgentTypeId() const;                   // -1 if there is no such type
-  bool WasKept() const { return _wasKept; }  // the surface was loaded from disk
+  bool WasKept() const { return _wasKept; }  // whether the surface was loaded from disk
 
   void OnEnable() override;
   void OnStart() override;

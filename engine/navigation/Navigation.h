@@ -36,7 +36,7 @@ ENGINE_ENUM(NavPathStatus, uint8_t, Complete, Partial, Invalid);
 struct NavPath {
   NavPathStatus status = NavPathStatus::Invalid;
   std::vector<Vec3> corners;  // including start and end
-  Vec3 goal;                  // as requested
+  Vec3 goal;                  // the requested goal, even if the path ends elsewhere
 
   float Length() const;
 };

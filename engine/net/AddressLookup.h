@@ -14,7 +14,7 @@ class AddressLookup {
   AddressLookup(const std::string& host, uint16_t port);
 
   bool IsDone() const { return _found->isDone.load(std::memory_order_acquire); }
-  // Null if the host has no such address.
+  // The IPv4 and the IPv6 address. Null if the host has none of this kind.
   const sockaddr_in* Address() const { return _found->v4.sin_family == AF_INET ? &_found->v4 : nullptr; }
   const sockaddr_in6* AddressV6() const { return _found->v6.sin6_family == AF_INET6 ? &_found->v6 : nullptr; }
 

@@ -29,7 +29,7 @@ class Link {
   virtual void Flush() = 0;
   // Bytes that were sent but not yet received by the other end.
   virtual size_t Backlog() const = 0;
-  // Closes after everything sent before has left.
+  // Closes the link after everything that was sent before has left.
   virtual void Close() = 0;
   // Whether the connection stays on this machine, where nobody else can listen in.
   virtual bool IsPrivate() const = 0;
@@ -44,7 +44,7 @@ class LinkListener {
   virtual std::unique_ptr<Link> Accept() = 0;       // null if no client is waiting
   virtual void Flush() {}                           // sends queued messages of links that share one socket
   virtual int Handle() const { return -1; }         // the socket to wait on, as in Link::Handle
-  virtual bool IsOpening() const { return false; }  // a client has begun to connect
+  virtual bool IsOpening() const { return false; }  // whether a client has begun to connect
 };
 
 constexpr uint8_t kLinkChannels = 2;

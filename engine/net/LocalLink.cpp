@@ -68,7 +68,7 @@ class LocalLink : public Link {
     double arrival = Time::RealSinceStart() + faults.delay;
     if (faults.jitter > 0) arrival += std::uniform_real_distribution(-faults.jitter, faults.jitter)(_shared->random);
     if (!isReliable && (faults.isCut || _shared->IsHit(faults.loss))) return;
-    // A lost reliable message is resent when its acknowledgement is overdue.
+    // A lost reliable message arrives later, because it is resent when its acknowledgement is overdue.
     while (isReliable && _shared->IsHit(std::min(faults.loss, 0.9))) arrival += 2 * faults.delay;
     std::string bytes(message);
     if (_shared->IsHit(faults.damage)) bytes[_shared->random() % bytes.size()] ^= 1 << _shared->random() % 8;
@@ -88,7 +88,7 @@ class LocalLink : public Link {
   std::shared_ptr<SharedState> _shared;
   Direction& _in;
   Direction& _out;
-  std::weak_ptr<std::function<void()>> _serve;  // set only at the client's end
+  std::weak_ptr<std::function<void()>> _serve;  // runs the server; set only at the client's end
 };
 
 class LocalLinkListener : public LinkListener {

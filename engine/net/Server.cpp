@@ -21,7 +21,7 @@ constexpr size_t kMaxGreetingSize = 4096;
 constexpr size_t kMaxAnonymousClients = 128;
 constexpr int kMaxAnonymousOperations = 8;
 constexpr int kMaxInvalidMessages = 16;
-constexpr double kInvalidMessageSeconds = 1;  // how long each invalid message counts
+constexpr double kInvalidMessageSeconds = 1;  // for this time, an invalid message counts towards kMaxInvalidMessages
 
 uint32_t ServerMilliseconds() {
   return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSinceStart() * 1000));
@@ -94,7 +94,7 @@ int Server::Listen(PeerProtocol protocol, int port, const std::string& address) 
 }
 
 void Server::Stop() {
-  // Called by a handler, which still uses its client. Stop after this Service.
+  // If a handler calls this, it still uses its client. So the server only stops after the current Service.
   _isStopping = _isServing;
   if (_isServing) return;
   _listeners.clear();
@@ -102,7 +102,8 @@ void Server::Stop() {
 }
 
 void Server::Service() {
-  // A handler of this server may service a client of another server, which calls this one again.
+  // Ignores nested calls: a handler of this server may service a client of another server, whose handler services this
+  // server again.
   if (_isServing) return;
   Receive();
   Flush();
@@ -127,7 +128,7 @@ void Server::Receive() {
   Stop();
 }
 
-// Keeps the newest, so that many idle connections cannot lock players out.
+// Disconnects the oldest anonymous clients above the limit, so that many idle connections cannot lock players out.
 void Server::DropOldAnonymousClients() {
   size_t anonymousClients = 0;
   for (size_t i = _clients.size(); i-- > 0;) {

@@ -155,7 +155,7 @@ class Server : public Object {
   std::vector<std::unique_ptr<LinkListener>> _listeners;
   std::vector<std::unique_ptr<ServerClient>> _clients;
   uint32_t _clockOffset = 0;
-  double _nextInvalidLog = 0;  // on the real clock
+  double _nextInvalidLog = 0;  // when the next invalid message may be logged, in seconds on the real clock
   bool _isServing = false, _isStopping = false;
 };
 

@@ -54,7 +54,7 @@ class UdpHost {
  private:
   ENetHost* _host;
   const size_t _maxLinks;
-  size_t _usedSlots = 0;  // slots up to the last one in use
+  size_t _usedSlots = 0;  // number of slots up to the last one in use
 };
 
 class UdpLink : public Link {
@@ -249,7 +249,8 @@ std::unique_ptr<LinkListener> OpenUdpListener(const std::string& at, uint16_t& p
   port = host->Get()->address.port;
   // The limit is per client. It covers fragments, and messages that arrived out of order.
   host->Get()->maximumWaitingData = 16 * kMaxClientMessageSize;
-  // Players in one household or club share an address. If only this machine can connect, all clients do.
+  // One address may have several connections, because players in one household or club share theirs. The limit does not
+  // apply to the loopback address, which all clients have in common.
   constexpr size_t kMaxPerAddress = 64;
   if (at != "127.0.0.1") host->Get()->duplicatePeers = kMaxPerAddress;
   // All clients may send between two polls. If the buffer were too small, it would always be the same clients whose

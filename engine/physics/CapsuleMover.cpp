@@ -18,7 +18,7 @@ struct Stop {
   Collider* collider = nullptr;
 };
 
-// One move of a capsule among the convex parts around it. A copy can try an alternative.
+// One move of a capsule among the convex parts around it. Copy it to try an alternative path.
 class CapsuleMove {
  public:
   CapsuleMove(const std::vector<ConvexPart>& convexParts, const CapsuleShape& body, const CapsuleMover& mover,
@@ -57,7 +57,8 @@ class CapsuleMove {
     Slide(Vec3::Up() * height, [](const Stop& stop) { return stop.gap.direction; });
   }
 
-  // Ground that is too steep to stand on acts as a wall, so that it does not lead upwards.
+  // Moves horizontally and slides along obstacles. Ground that is too steep to stand on acts as a wall, so that it does
+  // not lead upwards.
   void Walk(const Vec3& way) {
     Slide(way, [&](const Stop& stop) {
       const Vec3& normal = stop.gap.direction;
@@ -97,8 +98,8 @@ class CapsuleMove {
     return Dot(_body.from - a, normal) < 0 && Dot(_body.to - a, normal) < 0;
   }
 
-  // Conservative advancement: because a convex part has no hollows, the capsule can always advance by the gap divided
-  // by the speed at which it closes.
+  // Conservative advancement: a convex part has no hollows, so the capsule can always advance until the gap would be
+  // closed at the current closing speed.
   std::optional<Stop> Sweep(const Vec3& direction, float length) const {
     constexpr int kMaxTries = 16;
     std::optional<Stop> first;
@@ -153,7 +154,7 @@ class CapsuleMove {
   }
 
   const std::vector<ConvexPart>* _convexParts;
-  CapsuleShape _body;  // including the skin
+  CapsuleShape _body;  // the moving capsule, including its skin width
   float _flatEnough, _highestFoothold;
   Vec3 _covered;
   std::optional<Stop> _ground;
@@ -196,7 +197,7 @@ void CapsuleMover::Move(const Vec3& wanted) {
   });
 
   CapsuleMove way(convexParts, body, *this, wasGrounded ? _foothold.y + ride.y : -Physics::kNoLimit);
-  // First stay on ground that has risen.
+  // First, ground that has risen lifts the capsule.
   const float lifted = way.Lift(std::max(ride.y, 0.0f)), upwards = total.y - lifted;
   way.Depenetrate(pushingLayers);
   if (upwards > 0) way.Rise(upwards);
@@ -219,7 +220,7 @@ void CapsuleMover::Move(const Vec3& wanted) {
     _footholdOnGround = _ground->Owner().InverseTransformPoint(_foothold);
   }
 
-  // An object that a handler destroys stays in memory until the frame ends.
+  // The references stay valid, because an object that a handler destroys is only freed at the end of the frame.
   for (const Stop& stop : way.Touched()) OnHit({*stop.collider, stop.gap.point, stop.gap.direction});
   if (const auto& ground = way.Ground()) OnHit({*ground->collider, ground->gap.point, ground->gap.surface});
 }

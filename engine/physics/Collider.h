@@ -150,7 +150,7 @@ class MeshCollider : public Collider {
   std::shared_ptr<const TriangleTree> _triangles;
   Mat4 _toWorld, _fromWorld;
   bool _isMirrored = false;
-  float _localPerMetre = 1;  // the largest of the three axes
+  float _localPerMetre = 1;  // local units for each metre, along the axis on which this is largest
 };
 
 }  // namespace engine

@@ -57,7 +57,9 @@ void Colliders::TakeOut(Collider& collider) {
   if (!collider._leaf) return;
   Layer& layer = _layers[collider._layer];
   layer.tree.remove(static_cast<BoundsNode*>(std::exchange(collider._leaf, nullptr)));
-  layer.arrangedCount = std::min(layer.arrangedCount, --layer.count);  // so that the next map's tree is rebuilt, too
+  // Place rebuilds a tree when its count has doubled since the last time. The lower value makes it do so for the next
+  // map, too.
+  layer.arrangedCount = std::min(layer.arrangedCount, --layer.count);
   layer.version = ++_lastVersion;
 }
 

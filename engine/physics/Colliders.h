@@ -25,10 +25,10 @@ class Colliders {
   void Add(LimbCluster& cluster) { _clusters.push_back(&cluster); }
   void Remove(LimbCluster& cluster) { std::erase(_clusters, &cluster); }
   void Join(Collider& limb, LimbCluster* cluster);
-  // Call after any other change to which colliders detect each other.
+  // Call it after any other change that affects which colliders detect each other.
   void NoteOtherPairs() { _pairsVersion = ++_lastVersion; }
 
-  // Call before any query below except Cast, which updates what it needs.
+  // Call it before any query below except Cast, which updates what it needs.
   void Update(int layers);
 
   // Every change gets the next version number. Returns that of the latest change on these layers: a collider was added,

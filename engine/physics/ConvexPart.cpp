@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr Vec3 kAxes[] = {Vec3::Right(), Vec3::Up(), Vec3::Forward()};
-constexpr float kTouch = 1e-5f;  // nearer than this, two points give no direction
+constexpr float kTouch = 1e-5f;  // metres; the direction between nearer points is unreliable
 
 // The nearest points of a convex part and of a capsule's centre line.
 struct Nearest {

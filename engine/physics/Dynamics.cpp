@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kContactMetres = 0.01f;  // bodies closer than this touch
 
-// The nearest body above this one in the scene. It takes over this one's colliders while this one is disabled.
+// The nearest rigid body above `body` in the scene. While `body` is disabled, its colliders belong to that one.
 const Rigidbody* BodyAbove(const Rigidbody& body) {
   const SceneObject* const parent = body.Owner().Parent();
   return parent ? parent->GetComponentInParent<Rigidbody>() : nullptr;
@@ -122,7 +122,7 @@ btDiscreteDynamicsWorld& Dynamics::Solver::World() {
     _parts = std::make_unique<Parts>(_free);
     _parts->world.setGravity({0, 0, 0});  // each body has its own gravity
     _parts->world.setForceUpdateAllAabbs(false);
-    _parts->world.getDispatchInfo().m_enableSatConvex = true;  // finds contacts of whole faces
+    _parts->world.getDispatchInfo().m_enableSatConvex = true;  // finds all contacts between two faces at once
     _parts->world.getSolverInfo().m_numIterations = 20;
     // Solves each group of touching bodies separately, and stops as soon as speeds are within 3 cm a second.
     _parts->world.getSolverInfo().m_minimumSolverBatchSize = 1;
@@ -216,7 +216,9 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   free->body = std::make_unique<btRigidBody>(mass, nullptr, form, inertia);
   free->body->setUserPointer(free.get());
   free->body->setCenterOfMassTransform(free->before);
-  free->body->setSleepingThresholds(0.35f, 2);  // for half a second; connected bodies in a heap never rest completely
+  // A body sleeps after half a second below 0.35 metres and 2 radians a second. The limits are high, because connected
+  // bodies in a heap never rest completely.
+  free->body->setSleepingThresholds(0.35f, 2);
   world.addRigidBody(free->body.get());
   source.WakeUp();
   const auto deeper = std::ranges::find_if(_free, [&](const auto& other) { return other->depth > free->depth; });
@@ -227,7 +229,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   _hasNewEnds = true;
 }
 
-// If the body is still free, the next step creates it again.
+// Removes a body from the solver. If it is still free, the next step adds it again.
 void Dynamics::Solver::Drop(const Rigidbody* source) {
   FreeBody* const free = Find(source);
   if (!free) return;
@@ -290,7 +292,8 @@ void Dynamics::Solver::NoteMove(Collider& collider) {
   }
 }
 
-// An object only notifies of its next move after its transform has been read.
+// Reads the transforms of the objects with the body's colliders, because an object only notifies of its next move after
+// its transform has been read.
 void Dynamics::Solver::Listen(const FreeBody& free) {
   for (const auto& shape : free.shapes) ColliderOf(shape.get())->Owner().LocalToWorld();
 }
@@ -337,8 +340,8 @@ const Ref<Rigidbody>& Dynamics::Solver::BodyOf(Joint& joint) {
   return joint._body;
 }
 
-// Returns true if the joint needs no further updates. An end that is not a free body may move, so it needs one in each
-// step.
+// Connects the two ends of a joint in the solver. Returns true if the joint needs no further updates. If an end is not
+// a free body, it may move, so the joint needs an update in each step.
 bool Dynamics::Solver::Connect(Joint& joint) {
   const auto freeOf = [this](const Rigidbody* source) {
     return source && !source->_isKinematic ? Find(source) : nullptr;
@@ -385,7 +388,7 @@ void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   if (push.Length() <= most) return;
   place.setOrigin(unpushed + ToSolver(ClampLength(push, most)));
   free.body->setCenterOfMassTransform(place);
-  free.body->activate();  // the body has no speed, but it is not at rest
+  free.body->activate();  // the body has no speed, but it is not at rest while it is pushed out
 }
 
 // Prevents tunnelling: a small fast body would skip a thin wall, and a flat one would sink through a triangle.

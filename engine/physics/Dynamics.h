@@ -14,11 +14,11 @@ class Dynamics {
   static void Remove(Rigidbody& body);
   static void Add(Joint& joint);
   static void Remove(Joint& joint);
-  // The collider was added or removed, or its shape or its ignored colliders changed.
+  // Call it after the collider was added or removed, or after its shape or its ignored colliders have changed.
   static void NoteChange(Collider& collider);
-  // The body became free, kinematic or awake, or has a new pose for the next step.
+  // Call it after the body has become free, kinematic or awake, or has received a new pose for the next step.
   static void NoteChange(Rigidbody& body);
-  // The object of a free body's collider has moved.
+  // Call it after the object of a free body's collider has moved.
   static void NoteMove(Collider& collider);
 
   static void Step();

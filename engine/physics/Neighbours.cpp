@@ -45,7 +45,7 @@ void Neighbours::TakeOut(btRigidBody& body) {
   for (const auto& free : _bodies) {
     if (!AreClose(*free->body, body)) continue;
     free->source->WakeUp();
-    free->body->activate();  // also works in the middle of a step
+    free->body->activate();  // wakes the body at once, even in the middle of a step
     free->version.reset();
   }
   _world.removeRigidBody(&body);
@@ -67,7 +67,7 @@ bool Neighbours::IsCurrent(const FreeBody& free) const {
 }
 
 void Neighbours::Find(FreeBody& free) {
-  // A sleeping body may lie on some of its neighbours.
+  // The neighbours on which the body may lie while it sleeps. It wakes up if one of them is gone.
   std::vector<Neighbour*> before;
   if (!free.body->isActive()) {
     std::ranges::copy_if(free.neighbours, std::back_inserter(before),
@@ -125,7 +125,7 @@ Neighbour* Neighbours::Follow(Collider& collider) {
     neighbour.body = std::make_unique<btRigidBody>(0, nullptr, neighbour.shape.get());
     neighbour.body->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
     neighbour.body->setWorldTransform(place);
-    // The library multiplies both bodies' values, so that only those of the free body count.
+    // Both values are 1, because the library multiplies those of the two bodies: only the free body's own values count.
     neighbour.body->setFriction(1);
     neighbour.body->setRestitution(1);
     _world.addRigidBody(neighbour.body.get());

@@ -17,7 +17,7 @@ struct Neighbour {
   Vec3 scale;  // the scale of the collider's object when `shape` was created
   std::unique_ptr<btCollisionShape> shape;
   std::unique_ptr<btRigidBody> body;
-  int holders = 0;  // free bodies in whose list it is
+  int holders = 0;  // number of free bodies that have it in their list `neighbours`
   int seenInStep = 0;
   bool hasMoved = false;
 };
@@ -32,7 +32,7 @@ struct FreeBody {
   btCompoundShape form{false};
   std::vector<std::unique_ptr<btCollisionShape>> shapes;
   std::unique_ptr<btRigidBody> body;
-  btVector3 center{0, 0, 0};  // in the object's space, without its scale
+  btVector3 center{0, 0, 0};  // centre of mass in the object's space, without the object's scale
   btTransform before;         // the body's transform one step ago
   btTransform shown;          // the object's transform, as the solver last set it
   // The colliders within `room`. The list is valid while the body stays in `room` and `version` is the current version
@@ -59,7 +59,7 @@ class Neighbours {
   // Call it before each step of the solver.
   void Update();
   bool Has(const Collider& collider) const { return _known.contains(&collider); }
-  // The collider has changed or is gone. The next update finds it again.
+  // Call it when the collider has changed or was removed. The next update searches for it again.
   void Forget(const Collider& collider);
   // Removes the free body from the world.
   void Remove(FreeBody& free);

@@ -13,8 +13,8 @@ namespace engine {
 // The first collider that a query hit.
 struct RaycastHit {
   Ref<Collider> collider;  // null if nothing was hit
-  Vec3 point, normal;      // of the collider's surface
-  float distance = 0;      // of a sphere cast: the distance covered by its centre
+  Vec3 point, normal;      // the point on the collider's surface, and the surface's normal there
+  float distance = 0;      // the distance covered; for a sphere cast, by its centre
 
   explicit operator bool() const { return static_cast<bool>(collider); }
   SceneObject* Object() const { return collider ? &collider->Owner() : nullptr; }

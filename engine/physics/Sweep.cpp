@@ -8,7 +8,7 @@ void TakeNearer(Contact& nearest, const Contact& contact) {
   if (contact.distance < nearest.distance) nearest = contact;
 }
 
-// Where a ray enters a box around the origin, if it starts outside.
+// Returns where a ray enters a box around the origin. If it starts inside, there is no contact.
 Contact EnterBox(const Vec3& origin, const Vec3& direction, const Vec3& halfSize) {
   constexpr Vec3 kAxes[] = {Vec3::Right(), Vec3::Up(), Vec3::Forward()};
   Contact contact{-1, {}};

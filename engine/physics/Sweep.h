@@ -24,7 +24,7 @@ Contact IntersectSphere(const Sweep& sweep, const Vec3& center, float radius);
 Contact IntersectCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, float radius);
 // The box is axis-aligned around the origin.
 Contact IntersectBox(const Sweep& sweep, const Vec3& halfSize);
-// Only the front collides, from which the corners are clockwise.
+// Only the front of the triangle is hit, which is the side from which the corners are clockwise.
 Contact IntersectTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, const Vec3& c);
 
 }  // namespace engine

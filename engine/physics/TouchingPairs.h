@@ -51,7 +51,8 @@ class TouchingPairs {
   }
 
  private:
-  // Sorted by collider addresses, the lower one first, because a body in a heap has many touches.
+  // Two touching colliders, the one with the lower address first, and the index of their touch. The pairs of a step are
+  // sorted for fast searches, because a body in a heap has many touches.
   struct Pair {
     const Collider *a, *b;
     size_t touch;

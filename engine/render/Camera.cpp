@@ -110,7 +110,7 @@ const std::vector<Camera*>& Camera::Active() {
 }
 
 Camera* Camera::Main() {
-  if (takingPicture) return takingPicture;  // so that trails and particles face it
+  if (takingPicture) return takingPicture;  // so that trails and particles face the camera that renders to a texture
   Camera *first = nullptr, *eye = nullptr;
   for (Camera* camera : Active()) {
     if (camera->target) continue;

@@ -15,7 +15,7 @@ using Blend = Material::Surface::Blend;
 
 namespace {
 
-// Objects in the near half of the depth range are within twice the distance of the near plane.
+// The part of the depth range for visuals that lie in front. It reaches to twice the distance of the near plane.
 constexpr double kFrontDepth = 0.5;
 
 // Calls take(run) for each run of neighbours with an equal key.
@@ -134,7 +134,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   std::ranges::copy(surface.numbers, instance.fields + 3);
   if (isFading) {
     instance.fields[3].w *= fading->second;
-    const Vec4 glow = instance.fields[4];  // otherwise the glow would remain at full strength
+    const Vec4 glow = instance.fields[4];  // also fades the glow, which would otherwise remain at full strength
     instance.fields[4] = {glow.x * fading->second, glow.y * fading->second, glow.z * fading->second, glow.w};
   }
 
@@ -176,7 +176,8 @@ void DrawList::DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uin
 
 void DrawList::DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
                           TriangleCuller* culler) {
-  // Sorted by their far end, so that the ground comes last. Within wide distance rings, equal items stay together.
+  // Sorted by the distance to their far end, so that the ground comes last. Within wide distance rings, equal items
+  // stay together.
   _sorted.clear();
   for (const Place& place : _opaque) {
     const Item& item = _items[place.item];

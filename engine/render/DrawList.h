@@ -43,7 +43,7 @@ class DrawList {
   // One part of a visual's mesh.
   struct Item {
     Bounds bounds;
-    uint32_t layer;  // one bit
+    uint32_t layer;  // a mask with one bit
     bool castsShadow, liesInFront, isMirrored;
     const Material::Surface* surface;
     Material::Surface::Blend blend;    // the surface's, or transparent while the visual is fading

@@ -56,7 +56,8 @@ void LodGroup::ChooseAll(float fineness) {
       }
     }
     if (current == static_cast<int>(group->levels.size())) continue;
-    // A visual may belong to several levels.
+    // Shows the visuals of the current level last, because a visual may belong to several levels, of which others were
+    // hidden above.
     for (const Ref<Visual>& visual : group->levels[current].visuals) {
       if (visual) visual->_isLeftOut = false;
     }

@@ -143,7 +143,7 @@ class MaterialSlot {
   std::unique_ptr<Material> _own;
 };
 
-// Templates set a slot to the path of a material.
+// Allows described fields of the type MaterialSlot. In a template, their value is the path of a material.
 template <>
 struct TypeTraits<MaterialSlot> {
   static constexpr TypeInfo Make() {

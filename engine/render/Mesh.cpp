@@ -134,7 +134,7 @@ void Mesh::Append(const Mesh& other, const Mat4& place) {
     points.push_back(point);
   }
   colors.insert(colors.end(), other.Colors().begin(), other.Colors().end());
-  // A mirroring transform reverses the order of the vertices.
+  // A mirroring transform reverses the order of the vertices, so two of them are swapped.
   const bool isMirrored = place.LossyScale().x < 0;
   for (size_t i = 0; i + 2 < other.Indices().size(); i += 3) {
     const uint32_t* corner = &other.Indices()[i];

@@ -122,7 +122,8 @@ class Mesh : public Asset {
   std::unique_ptr<MeshSkin> _skin;
   Bounds _bounds;
   int _version = 0;
-  unsigned _array = 0, _buffers[3] = {};  // for points, colours and indices
+  // Handles of the vertex array, and of the buffers for points, colours and indices.
+  unsigned _array = 0, _buffers[3] = {};
   int _gpuSession = 0;
   bool _isFinal = false;
   mutable bool _isOnlyOnGpu = false;

@@ -15,7 +15,7 @@ struct MeshSkin {
     std::string name;
     Mat4 bindPose;  // from mesh space to bone space, in the rest pose
   };
-  // Sorted, the largest weight first. They add up to 1.
+  // The bones that move a point, and their weights. The largest weight comes first, and all add up to 1.
   struct Weights {
     std::array<uint16_t, 4> bones{};
     std::array<float, 4> weights{1, 0, 0, 0};

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr float kOnePlace = 0.2f;      // metres; closer lights count as one
+constexpr float kOnePlace = 0.2f;      // metres; lights that are closer to each other count as one
 constexpr float kSeenFromRanges = 10;  // beyond this multiple of its range, a light covers too few pixels
 
 std::vector<const PointLight*> activeLights;

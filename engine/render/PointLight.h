@@ -12,7 +12,7 @@ namespace engine {
 class PointLight : public Component {
  public:
   Color color{1, 0.7f, 0.4f};
-  float power = 4;  // at a short distance; a sun has about 4
+  float power = 4;  // strength at a short distance; a sun has about 4
   float range = 5;  // metres at which the light ends
 
   struct Shine {

@@ -23,7 +23,7 @@ Vec2 OnCircle(float radians) {
 float Share(int part, int whole) {
   return static_cast<float>(part) / static_cast<float>(whole);
 }
-// Normalized() returns zero for very short vectors, but small shapes have such faces.
+// Normalises a vector of any length. Normalized() returns zero for very short ones, which occur in small shapes.
 Vec3 Direction(const Vec3& v) {
   const float length = v.Length();
   return length > 0 ? v / length : Vec3();

@@ -53,7 +53,7 @@ struct Batch {
   unsigned texture = 0;  // 0: only vertex colours
   Rect clip;
   Blend2D blend = Blend2D::Over;
-  int first = 0, count = 0;  // range of indices
+  int first = 0, count = 0;  // the first index, and the number of indices
 };
 
 struct State {
@@ -117,7 +117,7 @@ void MakeFlat() {
   gpu::VertexField(1, 2, GL_FLOAT, sizeof(Vertex2D), offsetof(Vertex2D, uv));
   gpu::VertexField(2, 4, GL_UNSIGNED_BYTE, sizeof(Vertex2D), offsetof(Vertex2D, color));
   glGenSamplers(1, &state.flatSampler);
-  // In software, blending between two mipmap levels is expensive for every pixel.
+  // In software, uses only the nearest mipmap level, because blending between two is expensive for every pixel.
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MIN_FILTER,
                       IsSoftwareRendered() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -368,7 +368,7 @@ void Renderer::SetVsync(bool isOn) {
   if (IsOpen()) SDL_GL_SetSwapInterval(state.swapInterval);
 }
 int Renderer::RefreshesAFrame(int refreshRate, int framesASecond) {
-  // Some screens report 59 Hz instead of 60.
+  // Adds 2 Hz, because some screens report 59 Hz instead of 60.
   return framesASecond > 0 ? std::max(1, (refreshRate + 2) / framesASecond) : 1;
 }
 

@@ -17,9 +17,9 @@ namespace engine {
 
 namespace {
 
-constexpr int kShadowSteps = 2;  // nested shadow maps (cascades); the first is the sharpest
+constexpr int kShadowSteps = 2;  // number of nested shadow maps (cascades); the first is the sharpest
 constexpr int kGlowLevels = 6;
-constexpr int kMaxLamps = 4;  // must be the same as in kSurfaceFragment
+constexpr int kMaxLamps = 4;  // also the size of the arrays in kSurfaceFragment
 
 struct Quality {
   float scale;     // resolution of the scene; 2D graphics on top of it have that of the screen
@@ -53,7 +53,8 @@ struct Stage {
 };
 
 struct Shadow {
-  // From world space to each shadow map, where everything in it is within 0..1. By default, everything is outside.
+  // The transforms from world space to the shadow maps. A map contains the points whose transformed coordinates are
+  // within 0..1; by default, there are none.
   std::array<Mat4, kShadowSteps> places{Mat4::TRS(-Vec3::One(), {}, {})};
   std::array<float, kShadowSteps> texels{};  // size of a texel in metres
   float reach = 1e-3f;
@@ -274,7 +275,7 @@ Shadow DrawShadow(Sun* sun, const Camera& camera) {
     Vec3 center;
     float radius = 0;
     GetBoundingSphere(camera, step == 0 ? shadow.reach * 0.22f : shadow.reach, center, radius);
-    // Moves in steps of whole texels, which prevents flickering edges.
+    // Moves the shadow map in steps of whole texels, which prevents flickering edges.
     const float texel = 2 * radius / static_cast<float>(drawer.quality.shadowSize);
     Vec3 inLight = rotation.Inverse() * center;
     inLight.x = std::floor(inLight.x / texel) * texel;
@@ -584,7 +585,7 @@ bool SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
     if (camera->target || !isScreenCovered) (camera->target ? previews : onScreen).push_back(camera);
   }
   if (onScreen.empty() && previews.empty()) return false;
-  // Starts with the last camera that covers the whole image.
+  // Starts with the last camera that covers the whole image, because it hides what the earlier ones draw.
   const auto paintsOver = [](const Camera* camera) {
     return camera->clear <= CameraClear::Color && camera->viewport == Rect{0, 0, 1, 1};
   };

@@ -27,7 +27,7 @@ class SkinnedMeshRenderer : public MeshRenderer {
 
   std::vector<float> _shapeWeights;
   mutable Mesh _bent;
-  mutable int _bentVersion = 0;       // version of the shared mesh; 0: needs an update
+  mutable int _bentVersion = 0;       // version of the shared mesh from which `_bent` was made; 0: needs an update
   mutable std::vector<Mat4> _places;  // for each bone: from the rest pose to the current one
 };
 

@@ -13,7 +13,7 @@ class Sun : public Component {
   bool castsShadow = true;
   float shadowDistance = 80;  // distance from the camera in metres up to which objects cast shadows
   // At the lowest quality, shadows are drawn only once, when this sun is first used. They include the objects on
-  // `stillLayers` within this box. With 0 there are no shadows.
+  // `stillLayers` within the box around `stillCenter`. If `stillLayers` is 0, there are no shadows.
   uint32_t stillLayers = 0;
   Vec3 stillCenter, stillSize;
 

@@ -70,7 +70,7 @@ class Texture : public Asset {
   Callback<> _bringBack;
   bool _hasSource = false;
   bool _isGone = false;  // freed, and not yet requested from the source
-  int _lastUse = 0;      // frame number
+  int _lastUse = 0;      // number of the frame in which it was last used
   bool _hasOneSize = false;
   bool _isLive = false;  // changes regularly, so mipmaps are not worth creating
 };

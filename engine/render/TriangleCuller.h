@@ -36,12 +36,12 @@ class TriangleCuller {
   struct Point {
     float x, y, ahead;  // pixels multiplied by `ahead`, which is the distance in metres
     float pixelX, pixelY;
-    uint32_t beyond;  // one bit for each side of the view that it is outside of
+    uint32_t beyond;  // the sides of the view beyond which the point lies, one bit for each
   };
   struct Candidate {
     const uint32_t* corners;
     float nearness;                    // 1 / distance of the nearest corner; infinite: cannot be hidden
-    int16_t left, bottom, right, top;  // the grid points around it
+    int16_t left, bottom, right, top;  // the range of grid points around the triangle
   };
   void AddWall(const Point& a, const Point& b, const Point& c);
   bool IsHidden(const Candidate& triangle) const;

@@ -25,7 +25,7 @@ bool isFocused = true;
 bool isQuitting = false;
 bool isStepping = false;
 
-// Calls all components that belonged to an active object when the call began.
+// Calls `callback` on all components that belonged to an active object when this function was called.
 template <class F>
 void NotifyAll(const char* name, F callback) {
   std::vector<Ref<Component>> told;
@@ -91,7 +91,7 @@ void FrameLoop::Run(float seconds, float deltaSeconds) {
 }
 
 bool FrameLoop::RunUntil(const std::function<bool()>& condition, float maxSeconds, float deltaSeconds) {
-  // The last frame covers the remaining time, except for a rounding error.
+  // The last frame is shorter if necessary. A remainder as small as a rounding error is ignored.
   for (double left = maxSeconds; left > SceneInternals::kTimeEpsilon && !condition(); left -= deltaSeconds) {
     Step(std::min(deltaSeconds, static_cast<float>(left)));
     // Worker threads need real time, so game time must not advance too fast.

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// All started routines, in the order of their start. Null if one has stopped since the last frame.
+// All started routines, in the order of their start. Those that have stopped since the last frame are null.
 auto& started = *new std::vector<std::shared_ptr<RoutineState>>;
 bool hasGaps = false;
 int moment = 0;
@@ -79,7 +79,7 @@ bool RoutineState::IsDue(RoutineStage stage, int moment) {
   const Wait& wait = innermost.wait;
   if (isAdvancing || wait.stage != stage || wait.since >= moment) return false;
   if (!wait.isOver || innermost.HasLostObject()) return true;
-  // The condition may stop this routine.
+  // Stored for the log, because the condition may stop this routine, which resets `driver`.
   const Component& asked = *driver;
   isAdvancing = true;
   bool isOver = false;
@@ -227,7 +227,7 @@ Routine::promise_type::NestedPause Routine::promise_type::await_transform(const 
     _state->nested = routine._state;
     return {routine._state};
   }
-  // Already driven by a component, or no coroutine.
+  // The routine is already driven by a component, or it has no coroutine. Only waits for its end.
   RoutineHandle handle;
   handle._state = routine._state;
   return {nullptr, await_transform(handle).isOver};

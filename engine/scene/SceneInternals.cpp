@@ -54,7 +54,7 @@ void SceneInternals::Clear(SceneObject& part) {
 }
 
 void SceneInternals::FreeRemoved() {
-  // Destructors may destroy further objects.
+  // Repeats until nothing is left, because destructors may destroy further objects.
   while (!removedComponents.empty() || !_removed->_children.empty()) {
     std::exchange(removedComponents, {}).clear();
     std::exchange(_removed->_children, {}).clear();

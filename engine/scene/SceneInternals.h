@@ -62,7 +62,8 @@ class SceneInternals {
  public:
   static SceneInternals& Get();
 
-  // The parents of all objects without a parent: those of the scene, kept ones, templates and removed ones.
+  // The hidden root objects. They are the parents of all objects without a visible parent: those of the scene, kept
+  // ones, templates and removed ones.
   SceneObject& Scene() { return *_scene; }
   SceneObject& Kept() { return *_kept; }
   SceneObject& Templates() { return *_templates; }
@@ -71,7 +72,7 @@ class SceneInternals {
   SceneObject& Removed() { return *_removed; }
   std::vector<std::unique_ptr<Component>> removedComponents;
   void FreeRemoved();
-  // Deactivates and destroys all objects in `part`.
+  // Deactivates and destroys all objects below `part`, which is one of the hidden root objects.
   static void Clear(SceneObject& part);
 
   void DestroyLater(SceneObject* object, Component* component, float delaySeconds);

@@ -55,7 +55,7 @@ uint8_t ListenerBit(size_t component) {
   return static_cast<uint8_t>(1 << std::min<size_t>(component, 7));
 }
 
-// Divides by the scale. Axes with scale 0 are 0.
+// Divides by the scale. An axis with the scale 0 becomes 0.
 Vec3 Unscale(const Vec3& v, const Vec3& scale) {
   const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
   return {divide(v.x, scale.x), divide(v.y, scale.y), divide(v.z, scale.z)};
@@ -281,7 +281,7 @@ bool SceneObject::IsChildOf(const SceneObject& other) const {
 
 int SceneObject::SiblingIndex() const {
   const auto& siblings = _parent->_children;
-  // Searches from both ends, because the oldest and the newest components are removed most often.
+  // Searches from both ends, because the oldest and the newest children are removed most often.
   for (int first = 0, last = static_cast<int>(siblings.size()) - 1;; ++first, --last) {
     if (siblings[first].get() == this) return first;
     if (siblings[last].get() == this) return last;
@@ -322,9 +322,9 @@ void SceneObject::MarkMoved() {
   if (_isWorldStale) return;
   _isWorldStale = true;
   if (_moveListeners) Tell(_moveListeners, "OnMoved", &Component::OnMoved);
-  // Everything below is already marked.
+  // If no child has a valid world transform, everything below is already marked.
   if (!std::exchange(_hasFreshChildren, false)) return;
-  // By index, because callbacks may add to both lists.
+  // Uses an index instead of iterators, because callbacks may add children.
   for (size_t i = 0; i < _children.size(); ++i) _children[i]->MarkMoved();
 }
 

@@ -21,7 +21,7 @@ std::unordered_map<std::string, std::function<void()>>& Builders() {
   return builders;
 }
 
-// in the order of the requests; finished ones are removed at the next request
+// The loads that were requested, in order. Finished ones are removed at the next request.
 std::vector<std::unique_ptr<SceneLoad>> loads;
 
 std::optional<std::string> wanted;  // the scene that was requested within a callback
@@ -56,7 +56,7 @@ void Scenes::Load(std::string_view name) {
 }
 
 void Scenes::LoadWanted() {
-  // Limits scenes that request each other endlessly to a few per frame.
+  // Loads only a few scenes in each frame, because scenes could request each other endlessly.
   for (int i = 0; i < 8 && wanted; ++i) {
     const std::string name = *std::exchange(wanted, std::nullopt);
     std::string text;

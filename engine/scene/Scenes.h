@@ -67,7 +67,7 @@ class Scenes {
   static SceneObject* FindByTag(std::string_view tag);
 
   static Event<const Scene&> OnUnloaded;
-  static Event<const Scene&, const Scene&> OnActiveChanged;  // the previous and the new scene
+  static Event<const Scene&, const Scene&> OnActiveChanged;  // raised with the previous and the new scene
   static Event<const Scene&> OnLoaded;                       // raised for every loaded scene
 
  private:

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 
 struct Kind {
   std::vector<std::string> endings;
-  Resources::Reader read;  // null: a data asset
+  Resources::Reader read;  // null for data assets, which are read by their class description
 };
 
 const Kind kData = {{".json"}, nullptr};
@@ -34,7 +34,7 @@ struct Store {
   std::map<std::type_index, Kind> kinds = {{typeid(TextAsset), {{".txt", ".json", ".csv", ".xml"}, &ReadTextAsset}}};
   std::map<std::pair<std::type_index, std::string>, std::unique_ptr<Asset>> assets;
   Resources::ReferenceReader readReference = nullptr;
-  std::string missing;  // the missing file to which the last data asset refers
+  std::string missing;  // a missing file to which the data asset being read refers
 };
 Store& TheStore() {
   static Store& store = *new Store;

@@ -68,7 +68,7 @@ bool IsDamage(int error) {
 
 // Creates the file with its final permissions, so that other users can never read it.
 void MakePrivateFile(const std::string& file) {
-  std::error_code ignored;  // opening the file reports the error
+  std::error_code ignored;  // if the folder cannot be created, opening the file reports the error
   std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
   const int descriptor = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
   if (descriptor < 0) return;

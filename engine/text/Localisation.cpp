@@ -20,7 +20,7 @@ struct Language {
   std::string name, code;
 };
 
-// "English [en]"
+// Reads the heading of a column, such as "English [en]".
 Language ReadLanguage(const std::string& heading) {
   const size_t bracket = heading.find(" [");
   if (bracket == std::string::npos || !heading.ends_with(']')) return {heading, {}};

@@ -110,7 +110,7 @@ void Atlas::BeginFrame() {
 }
 
 std::optional<Rect> Atlas::Around(const Rect& uv, Vec2 size, Vec2 reach) {
-  if (uv.width == 0 && uv.height == 0) return uv;  // a plain colour
+  if (uv.width == 0 && uv.height == 0) return uv;  // the region of a plain colour is a single point
   State& state = TheState();
   const auto rows = static_cast<float>(state.height);
   const int left = RoundToInt(uv.x * kSide), top = RoundToInt(uv.y * rows);

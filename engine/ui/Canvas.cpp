@@ -13,7 +13,7 @@ namespace {
 std::vector<Canvas*> awake;  // the enabled canvases, in the order of activation
 
 void LayOutUnseen() {
-  // With a window, drawing updates the layout.
+  // Only necessary without a window. Otherwise, drawing updates the layout.
   if (!Renderer::IsOpen()) Canvas::UpdateAll();
 }
 
@@ -106,7 +106,7 @@ void Canvas::UpdateAll() {
 
 void Canvas::DrawAll() {
   Atlas::BeginFrame();
-  static auto& layers = *new std::vector<Canvas*>;  // kept for its memory
+  static auto& layers = *new std::vector<Canvas*>;  // static to reuse its memory
   GetLayers(layers);
   for (Canvas* canvas : layers) {
     if (!canvas->IsRoot()) continue;

@@ -59,7 +59,7 @@ class Canvas : public Component {
   bool _hasOwnOrder = false;
   Ref<Camera> _camera;
   float _scaleFactor = 1;
-  std::unique_ptr<CanvasWalk> _walk;  // only for a root canvas
+  std::unique_ptr<CanvasWalk> _walk;  // null unless this is a root canvas
 };
 
 // How the reference resolution is mapped to the screen. Fit: all of it is visible, and the canvas may be larger. Cover:

@@ -178,7 +178,7 @@ int CanvasWalk::TopOf(int node) const {
 }
 
 void CanvasWalk::Arrange() {
-  const bool isKnown = UiRect::Of(_root)._walk == this;  // false if it belonged to another canvas before
+  const bool isKnown = UiRect::Of(_root)._walk == this;  // false if the objects belonged to another canvas before
   if (_tree.TakeChange() || !isKnown) {
     ArrangeAll();
     for (int i = 0; i < std::ssize(_nodes); ++i) {

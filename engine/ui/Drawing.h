@@ -15,7 +15,7 @@ struct Graphic::Drawing {
   static void Show(Graphic& graphic, Vec2 size, float alpha, const Clip& clip);
 
  private:
-  // Transforms positions in the rectangle to the screen.
+  // Transforms vertex positions from the space of the graphic to the screen.
   struct Placing {
     Vec2 right{1, 0}, up{0, 1}, origin;
     float screenHeight = 0;

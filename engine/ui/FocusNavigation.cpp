@@ -51,7 +51,8 @@ struct FocusState {
   bool isGamepadPointing = false, awaitsDefaultControl = false;
   Ref<Selectable> confirmed;  // the control that was pressed last
   float secondsSinceConfirm = kDoublePressSeconds;
-  std::vector<Ref<Selectable>> covered;  // lost the focus when a popup covered them; the latest is last
+  // The controls that lost the focus when a popup covered them; the latest is last.
+  std::vector<Ref<Selectable>> covered;
 };
 FocusState state;
 
@@ -98,7 +99,7 @@ bool IsStrayDoublePress() {
 bool CanPointAt(SceneObject& object) {
   const UiRect& rect = UiRect::Of(object);
   const Vec2 center = rect.ScreenRect().Center();
-  // A closed panel may be outside the screen.
+  // A control outside the screen cannot be reached, for example in a closed panel.
   const Canvas* const root = rect.RootCanvas();
   if (!root || !root->Rectangle().ScreenRect().Contains(center)) return false;
   const SceneObject* const hit = Pointer::ObjectAt(center);

@@ -21,7 +21,7 @@ class Graphic : public Component {
 
   const Color& GetColor() const { return _color; }
   void SetColor(const Color& color);
-  void SetAlpha(float alpha);  // the alpha of the colour
+  void SetAlpha(float alpha);  // changes only the alpha of the colour
   // An additional opacity that leaves the colour unchanged.
   float RendererAlpha() const { return _rendererAlpha; }
   void SetRendererAlpha(float alpha) { _rendererAlpha = alpha; }

@@ -48,7 +48,8 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   void Set(std::u32string text, bool raises);
   void Replace(int from, int to, std::string_view typed);
   void MoveCaret(int to, bool selects);
-  int CharacterBeside(int step) const;  // to the next word while control is held
+  // The caret's next position in this direction: one character away, or one word while control is held.
+  int CharacterBeside(int step) const;
   void HandleKeys();
   void HandleClipboard();
   void ShowText();

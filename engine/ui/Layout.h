@@ -40,7 +40,7 @@ class LayoutPart : public Component {
   virtual bool IsIgnored() const { return false; }
   virtual bool DependsOnChildren() const { return false; }
 
-  LayoutPart* _next = nullptr;  // the next one on the same object
+  LayoutPart* _next = nullptr;  // the next layout component on the same object
 };
 
 // Overrides the size that this object reports to its parent layout. Negative values are not specified and come from the
@@ -97,9 +97,11 @@ class LinearLayout : public LayoutGroup {
  public:
   float Spacing() const { return _spacing; }
   void SetSpacing(float spacing) { Set(_spacing, spacing); }
-  // Children get their preferred size. The remaining space is distributed by their flexible weights.
+  // Whether the layout sets the children's width and height. They get their preferred size, and share the remaining
+  // space by their flexible weights.
   void SetControls(bool width, bool height);
-  // Also distributes the remaining space to children without a flexible weight.
+  // Whether children without a flexible weight also get a share of the remaining width and height. Only has an effect
+  // on a size that the layout sets.
   void SetExpands(bool width, bool height);
 
   static void Describe(ClassBuilder<LinearLayout>& is);

@@ -180,7 +180,7 @@ void Hover(const Hand& hand) {
 // Whether this press belongs to a double click whose first half has closed or covered the clicked control. It is not
 // meant for what is now under the pointer. The presses of a longer series count from the last one.
 bool IsStrayDoubleClick(const Hand& hand) {
-  constexpr float kReach = 3;  // in drag thresholds: the second tap of a finger lands further away
+  constexpr float kReach = 3;  // factor of the drag threshold; the second tap of a finger lands further away
   PointerState& last = ThePointer();
   if (last.secondsSinceClick >= kDoubleClickSeconds) return false;
   if (last.clicked && last.clicked == TakerFor<ClickHandler>(Pointer::ObjectAt(last.clickPosition))) return false;

@@ -25,12 +25,13 @@ class PressHandler {
  public:
   virtual ~PressHandler() = default;
   virtual void OnPointerDown(const PointerEvent&) {}
-  virtual void OnPointerUp(const PointerEvent&) {}  // also if the pointer has left the object
+  virtual void OnPointerUp(const PointerEvent&) {}  // also called if the pointer has left the object
 };
 class ClickHandler {
  public:
   virtual ~ClickHandler() = default;
-  virtual void OnPointerClick(const PointerEvent&) = 0;  // pressed and released on the same object, without a drag
+  // Called after a press and a release on the same object, without a drag.
+  virtual void OnPointerClick(const PointerEvent&) = 0;
 };
 class HoverHandler {
  public:
@@ -41,7 +42,8 @@ class HoverHandler {
 class DragHandler {
  public:
   virtual ~DragHandler() = default;
-  virtual void OnMayDrag(const PointerEvent&) {}  // pressed here; a drag may follow
+  // Called when the pointer is pressed on this object; a drag may follow.
+  virtual void OnMayDrag(const PointerEvent&) {}
   virtual void OnBeginDrag(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent&) = 0;  // called in each frame in which the pointer has moved
   virtual void OnEndDrag(const PointerEvent&) {}
@@ -76,7 +78,7 @@ class Pointer {
  private:
   friend class Canvas;
   static void Update();
-  // Whether pointer events at this point reach `rect`, that is no CanvasGroup or mask above it excludes them.
+  // Whether `rect` receives pointer events at this point: no CanvasGroup or mask above it may exclude them.
   static bool IsReached(const UiRect* rect, Vec2 point);
 };
 

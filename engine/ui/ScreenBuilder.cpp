@@ -16,7 +16,7 @@ constexpr size_t kDialogParts = 7;   // with more parts, the screen is a full wi
 
 // --- names
 
-// "_battleModesBtn" -> battle, modes, btn
+// Returns the words of a name: battle, modes and btn for "_battleModesBtn".
 std::vector<std::string> WordsOf(std::string_view name) {
   std::vector<std::string> words;
   bool wasUpper = true;
@@ -66,7 +66,7 @@ std::string Readable(std::string stem) {
   return stem;
 }
 
-// "DailyRewardPopupV2" -> "DAILY REWARD"
+// Returns the title of a screen: "DAILY REWARD" for the class DailyRewardPopupV2.
 std::string TitleOf(const ClassInfo& screen) {
   std::vector<std::string> words = WordsOf(screen.Name());
   while (words.size() > 1 && IsOneOf(words.back(), {"popup", "window", "panel", "view", "v2", "v3", "info"})) {
@@ -89,7 +89,7 @@ struct WidgetField {
 struct Part {
   std::string stem;
   Kind kind = Kind::Other;
-  std::vector<WidgetField> wishes;  // the first one is of this `kind`
+  std::vector<WidgetField> wishes;  // the first one determines `kind`
   std::string method;               // the method that a button calls
 
   bool IsAbout(std::initializer_list<std::string_view> stems) const { return IsOneOf(stem, stems); }
@@ -220,7 +220,7 @@ class Maker {
   Maker(Component& component, int depth)
       : _component(component), _parts(Collector().Collect(component)), _depth(depth), _theme(Theme::Current()) {}
 
-  // Whether there is anything besides plain objects.
+  // Whether the component refers to any widgets, not only to plain objects.
   bool HasWidgets() const {
     return std::ranges::any_of(_parts, [](const Part& part) { return part.kind != Kind::Other; });
   }
@@ -229,7 +229,7 @@ class Maker {
   void MakeObjects();
 
  private:
-  // What was created for a part. Its fields can refer to these.
+  // The object that was created for a part, and its text if it has one. The fields of the part can refer to both.
   struct Made {
     SceneObject* object = nullptr;
     Text* text = nullptr;
@@ -262,7 +262,7 @@ class Maker {
   const Theme& _theme;
   bool _isRow = false;
   const Part* _mainButton = nullptr;
-  std::vector<Component*> _onOwner;  // one per field
+  std::vector<Component*> _onOwner;  // the components on the screen's own object to which fields refer already
 };
 
 std::vector<Part> Maker::Take(const std::function<bool(const Part&)>& matches) {
@@ -553,7 +553,7 @@ void Maker::MakeBody(SceneObject& panel, bool isDialog) {
   ElementOf(body).SetFlexible({1, 1});
   ElementOf(body).SetPreferredSize({-1, 200});
   AddLayout<HorizontalLayout>(body, _theme.margin).SetExpands(true, true);
-  // Scrolling columns beside the lists.
+  // Puts the remaining parts into scrolling columns beside the lists.
   constexpr size_t kInColumn = 9;
   const size_t columns = std::min<size_t>(lists.empty() ? 3 : 2, (_parts.size() + kInColumn - 1) / kInColumn);
   for (size_t column = 0; column < columns; ++column) {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float kGlideLeft = 0.135f;  // fraction of the speed that is left after a second
 constexpr float kReturnSeconds = 0.1f;
-constexpr float kWheelStep = 120;  // canvas units
+constexpr float kWheelStep = 120;  // canvas units for each notch of the mouse wheel
 
 }  // namespace
 

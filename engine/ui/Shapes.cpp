@@ -151,7 +151,7 @@ float LineDistance(Vec2 p, Vec2 from, Vec2 to) {
   return (p - from - way * Clamp01(Dot(p - from, way) / way.SqrLength())).Length();
 }
 
-// The signed distance to the edge, in a square from -1 to 1.
+// The distance from `p` to the edge of a symbol, negative inside. The symbol fills a square from -1 to 1.
 float SignDistance(Form form, Vec2 p) {
   constexpr float half = 0.13f;
   switch (form) {

@@ -179,7 +179,7 @@ LayoutGroup& LayoutOf(SceneObject& object) {
 void ReadAlign(const Json& value, SceneObject& object) {
   if (Text* const text = object.GetComponent<Text>()) return text->SetAlign(NameIn<TextAlign>(value));
   LayoutOf(object).SetAlign(NameIn<LayoutAlign>(value));
-  // Alignment has no effect on children that fill the width of their column.
+  // Children that fill the width of their column cannot be aligned, so they keep their own width.
   if (VerticalLayout* const column = object.GetComponent<VerticalLayout>()) column->SetExpands(false, false);
 }
 
@@ -202,7 +202,7 @@ Vec2 ReadSize(const Json& json, SceneObject& object) {
   return size;
 }
 
-// One axis of a rectangle, from the left or the bottom.
+// The layout of a rectangle along one axis, from the left or the bottom.
 struct Span {
   float anchorMin, anchorMax, pivot, position, size;
 
@@ -248,7 +248,7 @@ void ReadGrow(const Json& value, SceneObject& object) {
 
 struct Member {
   std::string_view key;
-  void (*read)(const Json& value, SceneObject& object);  // null: ReadPlace reads it
+  void (*read)(const Json& value, SceneObject& object);  // null for the members that ReadPlace reads
 };
 constexpr Member kMembers[] = {
     {"shape", &ReadShape},
@@ -285,7 +285,7 @@ bool IsMember(std::string_view key) {
 
 void Read(const Json& json, SceneObject& object) {
   if (std::ranges::none_of(json.Members(), &IsMember, &Json::Member::key)) return;
-  UiRect::Of(object);  // so that fields can refer to the UiRect
+  UiRect::Of(object);  // adds a UiRect, so that fields can refer to it
   if (json.Has("margin") && !json.Has("pin")) throw JsonError("a margin belongs to a pin");
   ReadPlace(json, object);
   for (const Member& member : kMembers) {

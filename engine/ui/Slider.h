@@ -36,7 +36,7 @@ class Slider : public Selectable, public DragHandler {
   void Follow(Vec2 screenPoint);
 
   float _minValue = 0, _maxValue = 1, _value = 0;
-  float _step = 0;  // step of an arrow key, to the next multiple of it; 0: a twentieth of the range
+  float _step = 0;  // an arrow key moves the value to the next multiple of this; 0: by a twentieth of the range
   bool _hasWholeNumbers = false;
   Ref<UiRect> _fill, _handle;
 };

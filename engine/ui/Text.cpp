@@ -105,7 +105,7 @@ struct Text::Layout {
   std::vector<Letter> letters;
   bool isParsed = false;
 
-  // The lines for the last requested size.
+  // The lines, as arranged for a rectangle of `size`.
   Vec2 size;
   bool isArranged = false;
   std::vector<Line> lines;

@@ -81,7 +81,7 @@ class Text : public Graphic {
 //   _timeLeft->SetParameter("VALUE", "12:30");   // for "Ends in {[VALUE]}"
 class LocalisedText : public Component {
  public:
-  static LocalisedText& Of(Text& text);  // added if the object has none
+  static LocalisedText& Of(Text& text);  // returns the component on the text's object; adds it if there is none
 
   const std::string& Term() const { return _term; }
   void SetTerm(std::string_view term);

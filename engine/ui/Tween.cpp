@@ -104,7 +104,7 @@ void Tween::EndRun() {
   const Ref<Tween> self = this;
   _callBack();
   if (!self) return;
-  // Also removes a callback that was set by this one. Screens that chain runs set the next callback later.
+  // Also removes a callback that this one has set. To chain runs, screens set the next callback later.
   _callBack = {};
   OnRunEnded();
 }

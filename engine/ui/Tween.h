@@ -53,7 +53,8 @@ class Tween : public Component {
   const Curve& GetCurve() const { return _curve; }
   void SetCurve(Curve curve) { _curve = std::move(curve); }
   void SetStyle(TweenerState style) { _style = style; }
-  void SetStartOnEnable(bool starts) { _startOnEnable = starts; }  // only once, in OnStart
+  // Whether OnStart starts a run; enabling the tween again does not.
+  void SetStartOnEnable(bool starts) { _startOnEnable = starts; }
 
   void OnStart() override;
   void OnEnable() override;

@@ -46,8 +46,7 @@ class UiRect final : public Component {
   Vec2 OffsetMax() const { return OffsetMin() + _sizeDelta; }
   void SetOffsets(Vec2 min, Vec2 max);
 
-  // Shorthand for common layouts.
-  // fills the parent except for these margins
+  // Shorthand for common layouts. Fill: the rectangle fills its parent except for these margins.
   UiRect& Fill(float left = 0, float top = 0, float right = 0, float bottom = 0);
   UiRect& Place(Vec2 anchorAndPivot, Vec2 position, Vec2 size);
 
@@ -98,7 +97,7 @@ class UiRect final : public Component {
   Vec2 _sizeDelta{100, 100};
   mutable Vec2 _objectPlace;  // the local position that the rectangle has last set on its object
 
-  // The enabled components of this object.
+  // The enabled components of these types on the same object, or null.
   Canvas* _canvas = nullptr;
   class CanvasGroup* _group = nullptr;
   class Graphic* _graphic = nullptr;

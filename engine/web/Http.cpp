@@ -33,7 +33,7 @@ std::string EncodeRest(std::string_view url) {
   return PercentEncode(url, [](char c) { return c > ' ' && c < 0x7f && !std::strchr("\"<>\\^`{|}", c); });
 }
 
-int heldDeliveries = 0;  // calls of DeliverHeldReplies
+int heldDeliveries = 0;  // number of calls of DeliverHeldReplies
 
 // A request to which this process replies.
 class LocalRequest final : public HttpRequest {
@@ -52,7 +52,7 @@ class LocalRequest final : public HttpRequest {
 
   HttpReply _waiting;
   double _start;
-  const int _heldDeliveries = heldDeliveries;  // value when the request started
+  const int _heldDeliveries = heldDeliveries;  // the value of `heldDeliveries` when the request started
 };
 
 int CheckCertificate(X509_STORE_CTX* context, void*) {
@@ -117,7 +117,8 @@ class NetworkRequest final : public HttpRequest {
     if (checkCertificate) {
       set(CURLOPT_SSL_CTX_FUNCTION, &PrepareTls);
       set(CURLOPT_SSL_VERIFYHOST, 0L);
-      // Reused connections and sessions would skip the certificate check.
+      // Opens a new connection for each request, because reused connections and sessions would skip the certificate
+      // check.
       set(CURLOPT_FRESH_CONNECT, 1L);
       set(CURLOPT_FORBID_REUSE, 1L);
       set(CURLOPT_SSL_SESSIONID_CACHE, 0L);

@@ -63,7 +63,7 @@ class Http {
  public:
   // The limits of each request.
   struct Limits {
-    size_t bytes = 2 << 20;  // of the uncompressed reply
+    size_t bytes = 2 << 20;  // maximum size of the uncompressed reply
     float seconds = 45;
   };
   static void SetLimits(Limits limits);

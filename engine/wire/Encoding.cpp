@@ -257,7 +257,7 @@ inline const char* WireEncoding::Read(Value& value, const char* at, Input& input
 inline const char* WireEncoding::ReadNumber(Value& value, uint8_t head, size_t size, const char* at,
                                             const Input& input) {
   const ValueType type = static_cast<ValueType>(head >> 4);
-  uint64_t number = head & 15;  // null and bool have their value here
+  uint64_t number = head & 15;  // null and bool have their value in the lower half of the first byte
   if (input.end - at >= 8 && size > 0) {
     std::memcpy(&number, at, sizeof number);
     number = SwapBigEndian(number) >> (64 - 8 * size);

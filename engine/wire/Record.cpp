@@ -25,7 +25,7 @@ namespace {
 
 constexpr uint8_t kVectorCode = 255;
 
-// Integers and bools of all widths, enumerations and floating-point numbers.
+// Whether it is an integer or bool of any width, an enumeration, or a floating-point number.
 bool IsNumber(const TypeInfo& type) {
   return type.kind <= TypeKind::Double || type.kind == TypeKind::Enum;
 }
@@ -115,7 +115,7 @@ float ReadFiniteNumber(const Value& value) {
   return real;
 }
 
-// `field` may say that the value is sent as another type.
+// Reads a value that is sent as `type`, or as another numeric type if `field` says so.
 void ReadNumber(const Value& value, const TypeInfo& type, void* to, const FieldInfo* field) {
   const bool takesAny = field && field->takesAnyNumber;
   if (!takesAny) Expect(value, WireType(field && field->travelsAs ? *field->travelsAs : type));
@@ -177,7 +177,7 @@ const FieldInfo* FormOfKeys(const FieldInfo* field) {
   return TravelsAsContainer(field) ? nullptr : field;
 }
 
-// Keys that are sent in a wider type may become equal when they are narrowed.
+// Throws WireError if two keys are equal. This can happen if keys were sent in a wider type and are then narrowed.
 void RefuseEqualKeys(std::vector<int64_t> keys) {
   std::ranges::sort(keys);
   const auto twice = std::ranges::adjacent_find(keys);

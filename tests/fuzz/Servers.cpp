@@ -26,11 +26,13 @@ Dictionary AuthenticationTable() {
 namespace {
 
 enum class Step : uint8_t {
-  Ask,   // a request to the web server: player, address without the session, form
-  Say,   // player, index in kDoors, operation, its parameters; "$" stands for the last text that the web server signed
-  Send,  // player, index in kDoors, any message without its checksum
+  Ask,  // a request to the web server: player, address without the session, form
+  // An operation at a realtime server: player, index in kDoors, code, parameters. "$" stands for the last text that the
+  // web server has signed for the player.
+  Say,
+  Send,  // any message to a realtime server: player, index in kDoors, bytes without the checksum
   Wait,  // tenths of a second
-  Leave  // player, index in kDoors
+  Leave  // closes a connection: player, index in kDoors
 };
 
 constexpr std::pair<ServerNetworkType, const char*> kDoors[] = {

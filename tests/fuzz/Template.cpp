@@ -42,7 +42,7 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
     SceneObject::DestroyNow(&SceneObject::Clone(*object));
     SceneObject::DestroyNow(object);
   }
-  // Templates that were generated from a component class stay loaded.
+  // Removes the templates that were generated from component classes, because they would stay loaded.
   while (SceneObject* const made = SceneInternals::Get().Templates().Find("Part")) SceneObject::DestroyNow(made);
   SceneInternals::Get().FreeRemoved();
   if (SceneInternals::Get().Templates().ChildCount() > 0 || SceneInternals::Get().Scene().ChildCount() > 0)

@@ -60,7 +60,7 @@ TEST_F(AnimationTest, GoesOverFromOneClipToTheNext) {
   EXPECT_FLOAT_EQ(door.LocalPosition().y, 1);
   animation.CrossFadeQueued("Shut", 0.5f, Animation::QueueMode::PlayNow);
   FrameLoop::Step(0.25f);
-  EXPECT_FLOAT_EQ(door.LocalPosition().y, 2.5f);  // between 2 and 3
+  EXPECT_FLOAT_EQ(door.LocalPosition().y, 2.5f);  // halfway between the two clips, which are at 2 and 3
   EXPECT_TRUE(first);
   FrameLoop::Step(0.25f);
   EXPECT_FLOAT_EQ(door.LocalPosition().y, 2);

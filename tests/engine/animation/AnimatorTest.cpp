@@ -288,7 +288,7 @@ TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedEightTimesASecondAndAtOnceWhenOneTur
   EXPECT_THAT(heightsOf(2), ElementsAre(10, 11));
   FrameLoop::OnAnimate.Remove(turn);
 
-  // The fighter's shadow passes through the camera's view.
+  // The fighter is out of view, but its shadow is visible, so its pose is updated.
   SceneObject& sun = SceneObject::Create("Sun");
   sun.AddComponent<Sun>();
   sun.SetEulerAngles({10, 180, 0});

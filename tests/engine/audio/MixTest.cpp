@@ -90,7 +90,8 @@ TEST_F(Mix, ARecipesTakesDifferAndItsOwnRangeHolds) {
     peaks.push_back(std::ranges::max_element(heard) - heard.begin());
     EXPECT_GT(std::ranges::max(heard), 3000);
   }
-  EXPECT_GT(std::ranges::max(peaks) - std::ranges::min(peaks), 20);  // each has its maximum at another time
+  // Each variation reaches its maximum at another time.
+  EXPECT_GT(std::ranges::max(peaks) - std::ranges::min(peaks), 20);
   Speaker(21).PlayOnce(&step);
   Listen(0.3f);
   EXPECT_LT(std::ranges::max(heard), 3);

@@ -9,7 +9,7 @@ namespace {
 
 std::string story;  // "+a" for a start, "-a" for a stop
 
-// Runs for this number of ticks.
+// A task that runs for `ticks` ticks.
 struct Chore : ActionTask {
   std::string name;
   int ticks = 1000, done = 0;

@@ -47,7 +47,7 @@ struct Effects : testing::Test {
     renderer.OwnMaterial().SetMainColor(color);
     return renderer.Owner();
   }
-  // A colour channel of a pixel in the middle row of the next frame.
+  // Returns the colour channel `part` of the pixel at `x` in the middle row of the next frame.
   static int Seen(int x, int part) {
     FrameLoop::Step();
     return Renderer::Capture()->Pixels()[50 * 100 + x] >> (8 * part) & 255;

@@ -27,7 +27,7 @@ struct ModelTest : AssetFolder {
   }
 };
 
-// Only correct if the mesh is closed and all its fronts face outwards.
+// Returns the volume of a mesh. The result is only correct if the mesh is closed and all its fronts face outwards.
 float VolumeOf(const Mesh& mesh) {
   float volume = 0;
   const auto corner = [&](size_t i) { return mesh.Points()[mesh.Indices()[i]].position - Vec3{1, 2, 3}; };
@@ -272,7 +272,7 @@ in Upper
   const auto tip = [&] { return skin.DrawnMesh()->Points().back().position; };
   EXPECT_NEAR_VEC(tip(), 0, 3, 0);
   arm.FindBone(HumanBone::LeftLowerArm)->SetLocalEulerAngles({90, 0, 0});
-  const float share = 25.0f / 27;  // the vertex is a metre beyond the joint
+  const float share = 25.0f / 27;  // the weight of the lower bone for a vertex that is one metre beyond the joint
   EXPECT_NEAR_VEC(tip(), 0, 3 - share, share);
   arm.SetShapeWeight("Long", 0.5f);
   EXPECT_NEAR_VEC(tip(), 0, 3.5f - 1.5f * share, 1.5f * share);
@@ -283,7 +283,8 @@ in Upper
   EXPECT_FALSE(arm.FindBone(HumanBone::Head));
 }
 
-// Parts may need the colours of the models that include them. Those are only read as part of these models.
+// Models that are used as parts may need the colours of the models that include them. They are only read as part of
+// these models.
 TEST(Models, AllOfTheGameCanBeRead) {
   const std::filesystem::path root = Resources::Root();
   std::set<std::string> all, read;

@@ -113,7 +113,8 @@ TEST_F(PeerTest, TalksOverEveryWay) {
     EXPECT_TRUE(peer->OpCustom(7, {{1, large}}, true));
     EXPECT_TRUE(peer->OpCustom(8, {{1, uint8_t{2}}}, false, 1, true));
     std::vector<std::string> answers = waitFor(2);
-    std::ranges::sort(answers, {}, &std::string::size);  // any order, because the channels are independent
+    // Sorted by length, because the channels are independent and the replies may arrive in any order.
+    std::ranges::sort(answers, {}, &std::string::size);
     EXPECT_THAT(answers,
                 ElementsAre("[OperationResponse] Code=8, ReturnCode=0, DebugMessage=, Parameters={1=2}",
                             "[OperationResponse] Code=7, ReturnCode=0, DebugMessage=, Parameters={1=" + large + "}"));
@@ -368,7 +369,8 @@ TEST_F(PeerTest, WhoMovesOnHearsNoMoreOfAServerThatHasSaidGoodbye) {
 TEST_F(PeerTest, FailsWithoutAFreeSocket) {
   for (const PeerProtocol protocol : {PeerProtocol::Udp, PeerProtocol::Tcp}) {
     peer->SetProtocol(protocol);
-    peer->Connect("127.0.0.1:9", "GM");  // with sanitizers, the first use of a class opens files
+    // Connects once before the limit is set, because with sanitizers the first use of a class opens files.
+    peer->Connect("127.0.0.1:9", "GM");
     peer->Disconnect();
     Run(2);
     listener.Take();

@@ -194,7 +194,7 @@ TEST(Physics, ABoxOverlapsWhatReachesIntoIt) {
   Make<SphereCollider>("Sphere", {10, 0, 0});
   Make<CapsuleCollider>("Capsule", {20, 0, 0}).Owner().SetEulerAngles({0, 0, 45});
   Make<MeshCollider>("Ramp", {30, 0, 0}).SetSharedMesh(&Mesh::Ramp({2, 2, 2}));
-  // All positions are within the bounds, but not all within the shapes.
+  // All boxes overlap the bounds of a shape, but only some overlap the shape itself.
   const std::pair<Vec3, const char*> cases[] = {
       {{0.85f, 0, 0}, "Box"},        {{0.6f, 0, 0.6f}, ""},  {{10.5f, 0.5f, 0}, "Sphere"}, {{10.6f, 0.6f, 0}, ""},
       {{19.3f, 0.7f, 0}, "Capsule"}, {{20.7f, 0.7f, 0}, ""}, {{30, 0.3f, 0}, "Ramp"},      {{30, 0.5f, 0}, ""}};

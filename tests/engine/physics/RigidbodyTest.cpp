@@ -65,7 +65,7 @@ TEST(Rigidbody, StaysOnOneThatIsHeldAndSinksWithAMesh) {
   Rigidbody &low = MakeBody({0, 4.5f, 0}), &high = MakeBody({0, 5.5f, 0});
   constexpr int kOther = 6;
   high.Owner().SetLayer(kOther);
-  MakeBody({9, 900, 0}).Owner().SetLayer(kOther);  // keeps falling during the test
+  MakeBody({9, 900, 0}).Owner().SetLayer(kOther);  // keeps falling, so that its layer changes in each step
   Physics::SetLayersCollide(kOther, kOther, false);
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return high.IsSleeping(); }, 5));
   low.SetKinematic(true);
@@ -174,7 +174,7 @@ TEST(Rigidbody, SmallOnesThatAreTossedOnARampDoNotSinkIn) {
 
 TEST(Rigidbody, ImpulsesPushAndTurnIt) {
   Rigidbody& body = MakeBody({});
-  // Its centre of mass is not at the object's position.
+  // The body's centre of mass is not at the object's position.
   body.GetComponent<BoxCollider>()->SetBox({0, 2, 0}, Vec3::One());
   body.mass = 2;
   body.usesGravity = false;
@@ -262,7 +262,7 @@ TEST(Rigidbody, AnInterpolatedOneMovesEvenlyBetweenSteps) {
     FrameLoop::Step(0.005f);
     EXPECT_NEAR(body.Owner().Position().x - before, 0.005f, 2e-4f);
   }
-  // If it is moved between two steps, it continues from there, also without a collider.
+  // A body that is moved between two steps continues from there, also without a collider.
   SceneObject::DestroyNow(body.GetComponent<BoxCollider>());
   FrameLoop::Run(0.1f, 0.005f);
   body.Owner().SetPosition({7, 0, 0});
@@ -370,7 +370,7 @@ TEST(Joint, WhatHangsAtRestFollowsItsHolderAndFallsWhenThatIsGone) {
     joint.connectedBody = holder;
     joint.anchor = {0, 1, 0};
   }
-  MakeBody({9, 900, 0}).Owner().SetLayer(kChain);  // keeps falling during the test
+  MakeBody({9, 900, 0}).Owner().SetLayer(kChain);  // keeps falling, so that its layer changes in each step
   const auto expectAt = [&](const Vec3& place) {
     StepPhysics(9);
     ASSERT_TRUE(FrameLoop::RunUntil([&] { return weight.IsSleeping(); }, 20));

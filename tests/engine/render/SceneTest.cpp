@@ -224,7 +224,7 @@ TEST_F(SceneTest, SpritesAreSeenFromBothSidesAndInPart) {
   Camera& camera = AddCamera();
   camera.clear = CameraClear::Color;
   camera.background = {0, 0, 0};
-  const auto texture = Texture::FromPixels(2, 1, {0xff0000ff, 0xffff0000});  // red, blue
+  const auto texture = Texture::FromPixels(2, 1, {0xff0000ff, 0xffff0000});  // a red and a blue pixel
   const auto sprite = Sprite::Make("flag", texture.get(), {0, 0, 2, 1});
   SpriteRenderer& flag = SceneObject::Create("Flag").AddComponent<SpriteRenderer>();
   flag.SetSprite(sprite.get());
@@ -325,7 +325,7 @@ TEST_F(SceneTest, TheLowestQualityHasTheShadowsOfWhatStandsStillAndTheLightThatC
   wall.OwnMaterial().SetShader("Lit");
   wall.Owner().SetLocalScale({20, 20, 1});
   sun.color = kRed;
-  // Both are behind the camera. Only the left one is static.
+  // Two boxes behind the camera, of which only the shadows are visible. Only the left box is static.
   Add(Mesh::Box(), {-3, 0, -5}, kBlue).Owner().SetLocalScale({3, 3, 1});
   MeshRenderer& moving = Add(Mesh::Box(), {3, 0, -5}, kBlue);
   moving.Owner().SetLocalScale({3, 3, 1});

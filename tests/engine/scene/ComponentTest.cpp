@@ -94,7 +94,7 @@ TEST(Component, CallbacksMayChangeTheWorldAroundThem) {
   parent.SetActive(false);
   TakeCalls();
 
-  // The first one removes itself, the second one removes the third, and both add another.
+  // The first probe removes itself, the second one removes the third, and both add another one.
   probes[0]->react = [&](std::string_view callback) {
     if (callback != "Enable") return;
     SceneObject& own = probes[0]->Owner();

@@ -64,7 +64,7 @@ TEST(Routine, WaitsForWhatItSays) {
   };
   const struct {
     std::function<void(Actor&)> start;
-    std::string expected;  // in frames of 0.1 s with five physics steps each
+    std::string expected;  // the steps in six frames of 0.1 s with five physics steps each; L: OnLateFrame
   } cases[] = {
       {twice(NextFrame()), "aLbLLLLL"},
       {twice(WaitSeconds(0.2f)), "LaLLbLLL"},

@@ -36,7 +36,7 @@ struct Row : Component, Target {
   static void Describe(ClassBuilder<Row>& is);
 };
 
-// Without its own description, it uses that of its base class.
+// Has no description of its own, so that of its base class is used.
 struct SpecialRow : Row {};
 
 std::vector<std::string> NamesOf(const SceneObject& parent) {

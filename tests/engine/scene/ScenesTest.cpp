@@ -18,7 +18,7 @@ struct Guest : Component {
   void OnStart() override { sceneCalls.push_back(Owner().Name() + " started"); }
   void OnDestroy() override {
     sceneCalls.push_back(Owner().Name() + " destroyed");
-    // Created too late for the scene, so it is never activated.
+    // Created while the scene is being destroyed, so it is never activated.
     SceneObject::Create("Ghost").AddComponent<Guest>();
   }
 };

@@ -78,7 +78,7 @@ TEST_F(UiTest, ADoubleClickThatClosesAPopupDoesNotPressWhatLiesBehind) {
     EXPECT_EQ(clicksBehind, 0);
     FrameLoop::Run(0.5f);
     press();
-    press();  // the button is still there, so a fast player presses it twice
+    press();  // both clicks count, because the button is still there
     EXPECT_EQ(clicksBehind, 2);
     FrameLoop::Run(0.5f);
   }

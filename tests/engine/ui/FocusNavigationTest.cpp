@@ -115,6 +115,6 @@ TEST_F(NavigationTest, ADoublePressThatClosesAPopupDoesNotPressWhatGetsTheFocus)
   EXPECT_EQ(purchases, 0);
   FrameLoop::Run(0.5f);
   After("return");
-  After("return");  // the button is still there, so a fast player presses it twice
+  After("return");  // both presses count, because the button is still there
   EXPECT_EQ(purchases, 2);
 }

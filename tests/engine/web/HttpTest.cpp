@@ -156,7 +156,8 @@ TEST(Http, AnswersInTheSameProcess) {
 TEST(Http, GivesUpOnRepliesWithoutEnd) {
   const Running<httplib::Server> running;
   Http::SetLimits({.bytes = 100'000});
-  const auto large = HttpRequest::Get("http" + running.At("/name/packed"));  // only a few hundred compressed bytes
+  // A large reply that is only a few hundred bytes when compressed.
+  const auto large = HttpRequest::Get("http" + running.At("/name/packed"));
   WaitFor(*large);
   EXPECT_EQ(large->Error(), "the reply is too large");
   EXPECT_EQ(large->Body(), "");
