@@ -39,14 +39,14 @@ struct MapView {
 // The data of a map that a battle server needs, from assets/Maps/<system name>.json. It does not need the scene.
 class MapPlaces : public engine::Asset {
  public:
-  static const MapPlaces* Of(std::string_view systemName);  // null if the map has no such file
+  static const MapPlaces* Of(std::string_view systemName);  // null if there is no file for this map
 
   engine::Vec3 Min, Max;                           // the bounds of the playable area
   std::vector<MapPlace> Spawns;                    // without a team: for modes in which all fight each other
   std::vector<MapPlace> ControlPoints, BombSites;  // in the order of their letters
   MapPlace MoneyBag;                               // its radius is the area that bots patrol
-  std::vector<MapPlace> CoinPlaces;                // where its coins land, far enough apart to be picked up singly
-  std::vector<MapPlace> WeaponPlaces;              // where weapons lie in the mode PICK_WEAPON
+  std::vector<MapPlace> CoinPlaces;    // where the money bag's coins land, far enough apart to be picked up singly
+  std::vector<MapPlace> WeaponPlaces;  // where weapons lie in the mode PICK_WEAPON
   std::vector<MapPlace> BuyAreas, DogSpawns;
   std::vector<MapDeathArea> DeathAreas;
   // The higher a point's weight, the closer it is to the enemy.

@@ -21,7 +21,7 @@ class IBattlePlayer;
 class ThirdLookBattlePlayer;
 
 // The bots that this client runs in one battle, and their shared data. All bots think and look in the same frame, the
-// primary frame. It comes when MoveSendTimer is due, but only after at least as many frames as there are bots.
+// primary frame: one in which MoveSendTimer is due, but with N bots at most every Nth frame.
 class BattleAI : public engine::Object {
  public:
   static constexpr int DEFAULT_AI_LAYER = LayersHelper::AI_RESERVE_1;  // layer of the bots' hit colliders
@@ -31,11 +31,11 @@ class BattleAI : public engine::Object {
   BattleAI(IBattle& battle, const std::optional<battle::AIDataContract>& aiData);
   ~BattleAI() override;
 
-  void Start();  // call when the battle has its killstreaks
+  void Start();  // call this after the battle has created its KillstreakMngr()
   void Update();
   void UpdatePossibleTargets();
   void Dispose();  // stops all behaviour
-  void Clean();    // also removes the bots
+  void Clean();    // stops and removes all bots
 
   // --- The bots
   BattlePlayerAIController* AddBotPlayer(ThirdLookBattlePlayer& botPlayer);  // null if the bot is already known
@@ -46,11 +46,11 @@ class BattleAI : public engine::Object {
   const Controllers& Bots() const { return _bots; }                     // in the order in which they were added
 
   // --- Shared data
-  BotsGlobalContext& GlobalContext();  // defined by the game mode
+  BotsGlobalContext& GlobalContext();  // its class depends on the game mode
   IBattle& Battle() const { return *_battle; }
   const battle::AIDataContract& AIData() const { return _aiData; }
   const AIPoints& Points() const { return _points; }
-  AIPlayersIndexation Indexation() const;  // uses the local player's current team
+  AIPlayersIndexation Indexation() const;  // rates the players, because bots play better against good ones
 
  private:
   void OnKillstreakActivated(IBattlePlayer& owner, BattleKillstreakBase& killstreak);

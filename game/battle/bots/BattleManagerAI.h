@@ -12,8 +12,8 @@ namespace battle {
 struct BattleUnitShotTarget;
 }
 
-// A battle with bots. Bots of other clients are treated like players. The events of this client's bots also reach their
-// controllers, and their positions from the server are ignored.
+// A battle with bots. Bots of other clients are treated like players. Events that concern this client's own bots are
+// also passed to the bots' controllers, and the server's positions of these bots are ignored.
 class BattleManagerAI : public BattleManager {
  public:
   BattleManagerAI(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,

@@ -6,7 +6,7 @@ class BattleManagerAI;
 class BattlePlayerAIController;
 
 // The BattleNetworkManager of a battle with bots. Replies that name a bot go to that bot, never to the player. They are
-// dropped if this client no longer runs it. The bots' own requests go through their BotRequests.
+// dropped if this client no longer runs the bot. The bots send their own requests through BotRequests.
 class BattleNetworkManagerAI : public BattleNetworkManager {
  public:
   using BattleNetworkManager::BattleNetworkManager;

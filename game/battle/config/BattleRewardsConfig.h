@@ -8,12 +8,12 @@
 class BattleRewardsConfig {
  public:
   void Initialize(RewardTables tables);
-  // Selects the table for a battle. Returns false and uses an empty one if the mode has none.
+  // Selects the reward table for a mode and a league. Returns false and uses an empty table if the mode has none.
   bool SwitchLeague(GameModeType gameMode, int userLeague);
   // Returns null and logs an error if the table has no such reward.
   const RewardData* GetReward(RewardType type) const;
 
-  // The reward's sprite, from Config/rewards. Empty if it is no medal.
+  // The reward's sprite, from Config/rewards. Empty if the reward is no medal.
   static const std::string& GetSpriteName(RewardType type);
 
  private:

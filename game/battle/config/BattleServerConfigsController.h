@@ -11,7 +11,8 @@
 // address. The current configuration is that of the server in use. Before the first reply, everything is empty or 0.
 class BattleServerConfigsController {
  public:
-  // Stores a server's reply. Values that it leaves out stay unchanged.
+  // Stores a server's reply. Values that the reply leaves out stay unchanged. `switchOnThis` also makes this server's
+  // configuration the current one.
   static void AddConfig(const std::string& serverID, const engine::Dictionary& serverConfigData, bool switchOnThis);
   // Returns false and changes nothing if the server's configuration has not been received yet.
   static bool Switch(const std::string& serverID);

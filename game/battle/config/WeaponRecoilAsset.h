@@ -13,7 +13,7 @@ struct RecoilAxisSettings {
   WeaponRecoilStyle style = WeaponRecoilStyle::Constant;
   float ConstShift = 0;
   engine::Vec2 RandomShift;
-  engine::Curve Curve;  // the angle over the progress of a burst
+  engine::Curve Curve;  // the angle as a function of the burst's progress
   static void Describe(engine::ClassBuilder<RecoilAxisSettings>& is);
 };
 

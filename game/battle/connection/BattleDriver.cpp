@@ -72,8 +72,8 @@ void BattleDriver::Clean() {
 
 namespace {
 
-// Once `interval` has accumulated, repeats `step` until it has nothing left to do. The rest of the time counts towards
-// the next interval.
+// Does nothing until `gathered` has reached `interval`. Then repeats `step` until it returns false, and keeps the time
+// that exceeds the interval. Milliseconds.
 template <class Step>
 void RunWhenDue(int& gathered, int interval, Step step) {
   if (gathered < interval) return;

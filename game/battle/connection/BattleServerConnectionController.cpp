@@ -45,7 +45,7 @@ void BattleServerConnectionController::Restart() {
   listener.OnConnectionErrorEvent.Add(self, [this](const std::string& reason) { OnConnectionError(reason); });
   listener.OnDisconnectedEvent.Add(self, [this](const std::string& reason) { OnDisconnected(reason); });
 
-  // The connector that requested the room gets the failure before the general error handling.
+  // Reports a failure first to the connector that requested the room, and then to the general error handling.
   const auto failed = [this](OperationCode code, const Event<ReturnCode, const std::string&>& event, const char* line) {
     return [this, code, &event, line](ReturnCode returnCode, const std::string& message) {
       Log::Error(line, returnCode, message);
@@ -102,7 +102,7 @@ void BattleServerConnectionController::Restart() {
   });
   listener.OnChangedRoomStateEvent.Add(self, [this](RoomState state) {
     LogLifecycle("Room state has been changed. roomState={0}", state);
-    // The room does not exist yet. The response that creates it contains its state, too.
+    // Ignore a state that arrives before its room, because the response with the room contains the state, too.
     if (!_currentResponsedRoom) return;
     _currentResponsedRoom->UpdateRoomState(state);
     OnRoomStateChangedEvent(state);
@@ -123,7 +123,7 @@ void BattleServerConnectionController::Restart() {
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   gameLogic.OnBuyGrenadeDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
   gameLogic.OnBuyBoosterDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
-  // The player may have bought an item again that was missing in the kit because it had been used up.
+  // The kit also changes when the player buys an item again that had been used up.
   gameLogic.OnKitChangedEvent.Add(self, [this] {
     if (_currentResponsedRoom) SendRefreshUserKitsRequest();
   });

@@ -68,7 +68,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   bool ReconnectRoom(int roomID);
   void RequestUsersRoomID(int userID);
 
-  engine::Event<> OnServerConfigReceived;  // see BattleServerConfigsController
+  engine::Event<> OnServerConfigReceived;  // BattleServerConfigsController has the configuration
   engine::Event<battle::ReturnCode> OnJoinedToLobbyEvent;
   engine::Event<battle::ReturnCode> OnMatchMakerResponse;
   engine::Event<bool> OnMatchMakerCancelResponse;  // whether the search has been cancelled

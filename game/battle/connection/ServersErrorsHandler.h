@@ -20,7 +20,8 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   // Handles the game-logic server's errors.
   void Subscribe();
   void Unsubscribe();
-  // Handles the events of the battle connection that starts now, after all handlers that were added before.
+  // Handles the events of the battle connection. Call it again for each new connection, so that these handlers run
+  // after all that were added before.
   void SubscribeToBattleServerConnectionCtrlEvents();
   // For callers that handle all errors of this connection themselves.
   void UnsubscribeFromBattleServerConnectionCtrlEvents();

@@ -22,12 +22,12 @@ class Combatant {
   bool IsDead() const { return _isDead; }  // also true before the first spawn
   BattleTeam Team() const { return _team; }
   virtual void SetTeam(BattleTeam team);
-  // All are 0 for a unit that cannot be damaged. Armour is also called energy.
+  // These values are 0 for a unit that cannot be damaged. Armour is also called energy.
   float Health() const { return _health; }
   float MaxHealth() const { return _maxHealth; }
   float Armor() const { return _armor; }
   float MaxArmor() const { return _maxArmor; }
-  // Whether aim assistance may currently target it.
+  // Whether aim assistance may currently target this combatant.
   virtual bool MustTakePartInAutoAiming() const = 0;
 
   // The flag is true for damage, and false for a spawn or a correction by the server.

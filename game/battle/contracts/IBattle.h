@@ -58,7 +58,7 @@ class IBattleEventsManager {
   engine::Event<BattleUnitBase&> OnBattleUnitBlownEvent;  // raised after all damage has been applied
   // The last argument is how many boosters of this kind the player has used in this battle, if the server sends it.
   engine::Event<IBattlePlayer&, BattleBooster&, std::optional<int16_t>> OnPlayerUsedBooster;
-  engine::Event<const BattleGrenade&> OnLaunchGrenadeResponse;  // the local player starts the throw
+  engine::Event<const BattleGrenade&> OnLaunchGrenadeResponse;  // raised when the local player starts to throw
   // The local player has thrown the grenade. The number is how many grenades of its kind the player has used.
   engine::Event<BattleGrenade&, int16_t> OnThrowGrenadeResponse;
   engine::Event<> OnLocalPlayerPickedGrenadeEvent;

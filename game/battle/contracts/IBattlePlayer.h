@@ -58,7 +58,7 @@ class IBattlePlayer : public virtual Combatant {
   void ChangeHealth(float value, bool useAsMaxValue, bool changedByDamage);
   void ChangeEnergy(float value, bool useAsMaxValue, bool changedByDamage);
   virtual void ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t apDmg, uint8_t value) = 0;
-  virtual bool IsInvulnerable() const = 0;  // protected after a spawn
+  virtual bool IsInvulnerable() const = 0;  // whether the player is protected after a spawn
   virtual void FinishPlayerInvulnerability() = 0;
   engine::Vec3 LastSpawnPosition, LastDeathPosition;
   std::optional<BattlePlayerEffectImpactModification> ImpactEffectModification;  // cleared by each spawn
@@ -74,9 +74,11 @@ class IBattlePlayer : public virtual Combatant {
   virtual void PickDroppedWeapon(BattleWeapon& /*weapon*/, bool /*drawsIt*/) {}
   virtual bool SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) = 0;
   virtual void HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) = 0;  // without an animation
-  // Restores the server's ammunition counts, if `interruptedReloadingWpnData` is not null.
+  // Ends a reload, and applies the server's ammunition counts. Does nothing and returns false if they are null, or if
+  // the player no longer has the weapon.
   virtual bool InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) = 0;
-  virtual bool OnShot(BattleWeapon& shootWeapon) = 0;  // the server has confirmed a shot
+  // Called when the server has confirmed a shot. Returns false if no round was taken from the magazine.
+  virtual bool OnShot(BattleWeapon& shootWeapon) = 0;
   virtual void LaunchBooster() = 0;
   // The fighter lowers the weapon, uses the device, which may be null, and raises the weapon again. `onDoneHandler` is
   // called once the device has been used, unless the fighter dies first.

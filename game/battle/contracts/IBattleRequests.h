@@ -41,10 +41,9 @@ class IBattleRequests {
   }
   virtual bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data,
                                 battle::Delivery delivery) = 0;
-  // Send a fighter's pose, in the long form or in the short one that ENABLE_SIM_TICK uses. Ignored unless the battle is
-  // running. `rotation.y` is the yaw in degrees, `rotation.x` the normalised pitch of
-  // ISoldierController::Orientation(), which the long form expects multiplied by
-  // Configuration::MoveRotationDataSendKoef.
+  // Send a fighter's pose. Use SendMoveNew if ENABLE_SIM_TICK is set, and SendMove otherwise. Ignored unless the battle
+  // is running. `rotation.y` is the yaw in degrees, and `rotation.x` the normalised pitch from
+  // ISoldierController::Orientation(). For SendMove, multiply the pitch by Configuration::MoveRotationDataSendKoef.
   bool SendMove(const engine::Vec3& position, const engine::Vec3& rotation, int timeStamp);
   bool SendMoveNew(const engine::Vec3& position, const engine::Vec3& rotation, uint8_t animState, uint8_t sequence);
   virtual int GetServerTimestamp() const = 0;  // milliseconds
@@ -52,19 +51,19 @@ class IBattleRequests {
  protected:
   // The bot for which all requests are sent. Empty for the local player.
   virtual std::optional<ActorId> BotActorID() const { return std::nullopt; }
-  // Adds the quality of the connection to some of the long moves.
+  // Adds the quality of the connection to some of the requests that SendMove sends.
   virtual void AddConnectionState(battle::MoveRequest&) {}
 
  private:
-  // The key shared by a request and its reply. The game modes' operations all have the same code, so their type is
-  // used.
+  // Returns the key by which a reply is matched to its request. All operations of the game modes have the same code, so
+  // their type is used instead.
   template <class Record>
   static int KindOf(const Record& record) {
     if constexpr (requires { record.UniqueOperationType; }) return -static_cast<int>(record.UniqueOperationType);
     return static_cast<int>(Record::Code);
   }
 
-  std::map<int, float> _awaitedUntil;  // game time until which a reply is awaited, by kind
+  std::map<int, float> _awaitedUntil;  // by KindOf: the game time until which a reply is awaited
 };
 
 template <class Request>

@@ -16,7 +16,8 @@ class IThirdLookBattlePlayer : public IBattlePlayer {
   // 0.5 level, 1 down. `seconds` is the time since the last call. Ignored for dead players.
   virtual void TransformPlayer(const engine::Vec3& position, float orbitalRotationAngle, float upsideDownRotationAngle,
                                float coefficient, float seconds) = 0;
-  // Applies the AIR, CROUCH, WALK and AIM bits of MotionStateType.
+  // Applies the AIR, CROUCH, WALK and AIM bits of MotionStateType. `forceSet` updates the animation even for bits that
+  // have not changed.
   virtual void SetPlayerMotionStates(uint8_t state, bool forceSet) = 0;
 
   virtual void PlayShotAnimation(WeaponType weaponType) = 0;

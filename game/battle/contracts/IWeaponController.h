@@ -107,7 +107,7 @@ class IFirstLookWeaponController {
   // Called once a frame. Ends the wait for a weapon that cannot finish its animation.
   virtual void UpdateHands() = 0;
 
-  // A correction by the server, without an animation.
+  // Switches to the slot without an animation, because the server has corrected the client.
   virtual void HardSwitchWeapon(uint8_t slotIndex) = 0;
   // The server's reply to a reload. Returns the weapon that received the ammunition counts, or null.
   virtual BattleWeapon* ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo,

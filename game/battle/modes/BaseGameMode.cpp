@@ -104,7 +104,7 @@ void BaseGameMode::Finish(const PlayersScoresDataContract* playerScores, const T
   _hasEnded = true;
   // Start is never called for a spectator, but he sees the end, too.
   const bool hasSeenPlay = _isPlaying || _battle->RoomSettings().IsSpectator;
-  // If the battle was over before the player or spectator saw it, the results follow.
+  // If the battle was over before the player or spectator saw it, the results arrive later, in a call of ApplyResults.
   if (_isPlaying || playerScores) ApplyResults(playerScores, teamScores);
   if (hasSeenPlay && Configuration::NeedShowMvp && _gameModeUICtrl) _gameModeUICtrl->PrepareMvpDisplay();
   Log::Info("[BattleManager] World finished! Kill All Players and process game finishing data!");
@@ -167,7 +167,7 @@ void BaseGameMode::CallOutWhatIsLeft() {
 }
 
 void BaseGameMode::ShowEnd() {
-  GlobalUIFaderV2::Instance().Unfade();  // the screen may be dark for a spawn that no longer comes
+  GlobalUIFaderV2::Instance().Unfade();  // the screen may have been darkened for a spawn that will not happen now
   PlayEndSound();
   const Callback<> next(this, &BaseGameMode::OnShortsResultsHidden);
   if (_gameModeUICtrl) {
@@ -356,11 +356,11 @@ void BaseGameMode::OnLocalPlayerTeamChangedEvent() {
 // --- Spawning the local player
 
 void BaseGameMode::SendSpawnRequest() {
-  // After a change of kits the player begins with the main weapon of the new one.
+  // If the player has chosen another kit, he begins with its main weapon.
   if (std::exchange(_prevSelectedKitSlot, _localPlayer->SelectedKitSlot) != _localPlayer->SelectedKitSlot) {
     _localPlayer->ResetLastMainWpnSlotIndex();
   }
-  // Try again soon: the respawn popup is closed already, so the player cannot ask himself.
+  // Try again soon. The respawn popup is already closed, so the player has no button for another request.
   if (!_battle->SendSpawnRequest(_localPlayer->SelectedKitSlot, _localPlayer->LastMainWpnSlotIndex)) {
     _localPlayerAutoSpawnTimeMSec = BattleTimeMSec() + 1000;
   }

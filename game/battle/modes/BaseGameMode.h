@@ -50,7 +50,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
   ::GameScore& GameScore() const final { return *_gameScore; }
   bool HasGameScore() const { return _gameScore != nullptr; }
   ::PlayerVisibilityManager& PlayerVisibilityManager() const final { return *_playerVisibilityManager; }
-  int StartTime() const { return _startTime; }  // when the battle began to be played, in battle time
+  int StartTime() const { return _startTime; }  // when play began, in battle time
   GameModeState CurrentState() const final { return _curState; }
   int WhenCurrentStateWillFinish() const { return _whenCurrentStateWillFinish; }
   int SecondsToCurrentStateFinishing() const override { return SecondsUntil(_whenCurrentStateWillFinish); }
@@ -67,7 +67,8 @@ class BaseGameMode : public engine::Object, public IGameMode {
   void CatchUp();
   virtual void CustomUpdate();
   virtual void CustomFixedUpdate() {}
-  // `playerScores` is null if the battle was over when its game state arrived. ApplyResults may then follow.
+  // `playerScores` is null if the battle was over before the client received its game state. The results may then
+  // arrive later, in a call of ApplyResults.
   void Finish(const battle::PlayersScoresDataContract* playerScores, const battle::TeamScoresDataContract* teamScores);
   void ApplyResults(const battle::PlayersScoresDataContract* playerScores,
                     const battle::TeamScoresDataContract* teamScores);
@@ -104,7 +105,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
   virtual int InvulnerabilityDurMSec() const { return _invulnerabilityDurMSec; }
   virtual int LocalPlayerAutoSpawnDelayMSec() const { return 10'000; }
   int TimeTillAutoSpawnMSec() const;         // 0 if no automatic spawn is planned
-  float CalculateAutoSpawnProgress() const;  // from 1 down to 0
+  float CalculateAutoSpawnProgress() const;  // remaining fraction of the delay, from 1 down to 0
 
   // --- Enemies: all others, or the other team
   bool ArePlayersEnemies(const IBattlePlayer& player1, const IBattlePlayer& player2) const override;
@@ -137,12 +138,12 @@ class BaseGameMode : public engine::Object, public IGameMode {
   // server kills all, and only then announces the next state.
   bool IsStateTakingTheLiving() const;
   void LogState(const char* step) const;
-  void Show(void (IGameModeUI::*what)()) const;  // does nothing without a UI
+  void Show(void (IGameModeUI::*what)()) const;  // calls this function of the UI, if there is one
 
   void FadeAndSpawn();  // closes the popup, darkens the screen, then sends the request
   void UpdateAutoSpawnTimer();
   void RemoveAutoSpawnTimer() { _localPlayerAutoSpawnTimeMSec.reset(); }
-  static int SecondsUntil(int battleTime);  // rounded up; negative once it has passed
+  static int SecondsUntil(int battleTime);  // rounded up; negative if `battleTime` has passed
 
   const engine::Ref<IBattle> _battle;
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
@@ -151,7 +152,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
  private:
   void OnLocalPlayerTeamChangedEvent();
   void PlayEndSound() const;
-  void CallOutWhatIsLeft();  // announces the last kills or points that the leader needs to win
+  void CallOutWhatIsLeft();  // announces that the leader needs only a few more kills or points to win
   void ShowWarmupTime() const;
   void ShowEnd();
   void OnShortsResultsHidden();
@@ -164,7 +165,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
   engine::Subscriptions _subscriptions;
   GameModeState _curState = GameModeState::None;
   int _whenCurrentStateWillFinish = 0, _currentRound = 0;
-  engine::Dictionary _joinState;  // empty if the player was there from the beginning
+  engine::Dictionary _joinState;  // the mode's state when the player joined; empty if he was there from the beginning
   int _startTime = 0;
   int _leftToWin = 0;  // kills or points that the leader needed at the last check
   bool _isPlaying = false, _hasEnded = false;

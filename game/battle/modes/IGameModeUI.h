@@ -4,13 +4,14 @@
 
 class BaseGameMode;
 
-// The UI of a game mode. It has no rules of its own. It shows at most one popup at a time: a new one replaces the last.
-// Implementations derive from engine::Object. Families of modes that show more declare an additional interface.
+// The UI of a game mode. It has no rules of its own. It shows at most one popup at a time: a new one replaces the
+// previous one. Implementations derive from engine::Object. Families of modes that show more declare an additional
+// interface.
 class IGameModeUI {
  public:
   virtual ~IGameModeUI() = default;
 
-  // The display's spawn button calls the mode's SendSpawnRequest.
+  // `gameMode` is the mode whose SendSpawnRequest the spawn button calls.
   virtual void InitGameModeData(BaseGameMode& gameMode) = 0;
 
   virtual void ShowBattleLoadingPopup() = 0;

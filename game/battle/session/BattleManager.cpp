@@ -121,7 +121,7 @@ std::vector<BattleUnitViewBase*> BattleManager::DamageableUnitViews() const {
   return _units->DamageableUnitViews();
 }
 
-// --- Until it is played
+// --- Preparing the battle
 
 void BattleManager::Open() {
   Model::FreeUnused();

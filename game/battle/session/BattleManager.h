@@ -85,7 +85,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
 
   // --- Properties
   WorldStateType WorldState() const { return _worldState; }
-  bool IsInit() const { return _isInit; }  // ready to play, and not cleaned
+  bool IsInit() const { return _isInit; }  // the battle is ready to play, and has not been cleaned yet
   bool IsPlayed() const { return _isInit && _worldState == WorldStateType::Play; }
   const RoomSettingsResponse& RoomSettings() const override { return *_roomSettings; }
   BaseGameMode& GameMode() const override { return *_gameMode; }

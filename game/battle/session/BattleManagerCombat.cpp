@@ -39,7 +39,7 @@ bool IsKnife(const BattleWeapon& weapon) {
   return weapon.Type == WeaponType::ONE_HANDED_COLD_ARMS;
 }
 
-// If there are several, the last domination or revenge counts.
+// Returns whether the kill is a domination or a revenge. If `killTypes` has several of these, the last one counts.
 FragType DefineFragType(std::span<const uint8_t> killTypes) {
   FragType type = FragType::None;
   for (const uint8_t reward : killTypes) {

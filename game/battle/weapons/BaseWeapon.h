@@ -49,8 +49,8 @@ class BaseWeapon : public engine::Object {
   ReloadingTypes ReloadingType;
   bool IsNeededToBoltAfterShot;
   bool HasAmmo() const { return LoadedAmmo != 0 || AmmoReserve != 0; }
-  void RestoreAmmo();  // a full magazine, and the rest as reserve
-  void ResetAmmo();    // a full magazine, and the whole maximum as reserve
+  void RestoreAmmo();  // fills the magazine from MaxAmmoReserve; the rest is the reserve
+  void ResetAmmo();    // fills the magazine, and sets the reserve to MaxAmmoReserve
   void ResetAmmoToZero();
 
   // --- times
@@ -67,7 +67,7 @@ class BaseWeapon : public engine::Object {
   float Angle() const { return WeaponSpread.GetMaxSpread(); }
   virtual float ActualWeaponRangeForBots() const { return MaxRange; }
 
-  // --- Changed by its parts and other items
+  // --- Values that weapon parts and other items change
   BattleAdditionalValues AVList;
   float SpeedValue = 1;           // factor on the holder's speed
   float Optics = 1;               // above 1: the field of view through the sight, in degrees

@@ -98,7 +98,7 @@ class BattleWeapon : public BaseWeapon {
   // The server's reply: when the reload ends, and the counts after it.
   void ProcessReloadingData(int finishTime, int loaded, int reserve);
   bool InterruptReloading(int loaded, int reserve);  // returns false if no reload was running
-  void ForceInterruptReloading();                    // keeps the counts
+  void ForceInterruptReloading();                    // keeps the ammunition counts
   void UpdateAmmo(int loaded, int reserve);
   float GetReloadTime() const;  // progress, 0 to 1
   int TimeWhenReloadingWillBeFinished() const;

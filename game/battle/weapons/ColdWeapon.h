@@ -13,7 +13,7 @@ class ColdWeapon : public BattleWeapon {
   // LaunchLogic and LaunchQuickShotLogic do not play the animation; the caller does.
   void LaunchLogic();
   void LaunchQuickShotLogic();
-  std::optional<Shot> Strike();  // no shot if it reaches nobody
+  std::optional<Shot> Strike();  // empty if the strike reaches nobody
   void ResetState();
   bool IsInAction() const { return CurrentState() != WeaponState::ReadyToShooting; }
   float GetProgress() const;  // falls from 1 to 0 during a strike

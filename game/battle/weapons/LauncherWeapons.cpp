@@ -31,12 +31,13 @@ class LauncherCalculator : public WeaponCalculator {
   }
 };
 
-// Close to a wall, the muzzle is inside it or on its other side. Then the shot starts at the eye, so that it hits the wall.
+// Close to a wall, the muzzle is inside it or on its other side. Then the shot starts at the eye, so that it hits the
+// wall.
 Vec3 StartOfShot(const Vec3& eye, const SceneObject* muzzle) {
   if (!muzzle) return eye;
   const Vec3 way = muzzle->Position() - eye;
   return Physics::Raycast({eye, way}, way.Length(), LayersHelper::Mask(LayersHelper::DEFAULT)) ? eye
-                                                                                              : muzzle->Position();
+                                                                                               : muzzle->Position();
 }
 
 }  // namespace

@@ -9,7 +9,7 @@ class IBattlePlayer;
 // zone.
 class BasePlayerBodyPart : public engine::Component {
  public:
-  IBattlePlayer* Player();  // the nearest one above this object
+  IBattlePlayer* Player();  // the player whose object is nearest above this one
   PlayerHitZone HitZone() const { return _hitZone; }
   void SetHitZone(PlayerHitZone hitZone) { _hitZone = hitZone; }
   static void Describe(engine::ClassBuilder<BasePlayerBodyPart>& is);

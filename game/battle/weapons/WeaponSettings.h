@@ -14,7 +14,7 @@ class Rigidbody;
 class WeaponSettings : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> DummyGO;  // shown in the menu's 3D viewer
-  engine::Vec3 DummyRotation;                // its rotation there, in degrees
+  engine::Vec3 DummyRotation;                // rotation of DummyGO in the 3D viewer, degrees
   engine::Ref<engine::Rigidbody> RigidBody;
   engine::Ref<engine::BoxCollider> Box;
 

@@ -12,7 +12,7 @@ struct WeaponSpreadPreset {
   float Min = 0;        // first shot while standing still
   float MinMoving = 0;  // first shot while moving
   float Max = 0;
-  float Increase = 0;  // per shot of a burst
+  float Increase = 0;  // added for each shot of a burst
 
   std::string ToString() const;
 };

@@ -107,7 +107,7 @@ void BattleEffectsManager::FirstLookShotEffect(const Shot& shot, const IBattlePl
   if (ShootsOneTracer(weaponType)) {
     FirstLookTracerEffect(weaponType, {origin, shot.HitPoint, shot.Rotation, shot.GetFirstTarget()});
   } else if (weaponType == WeaponType::SHOT_GUN) {
-    // In a corner, the pellets hit walls that face in different directions.
+    // Each pellet has its own normal, because in a corner the pellets hit walls that face in different directions.
     for (size_t i = 0; i < shot.Targets.size(); ++i) {
       const ShotTarget& pellet = shot.Targets[i];
       const Vec3& normal = i < shot.Normals.size() ? shot.Normals[i] : shot.Rotation;

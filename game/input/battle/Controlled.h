@@ -18,7 +18,7 @@ class Component;
 // engine::Object, because the controllers keep a Ref to them.
 
 struct ControlledWeapon {
-  int SlotIndex = 0;  // from 0
+  int SlotIndex = 0;  // counts from 0
   WeaponState CurrentState = WeaponState::ReadyToShooting;
   bool CanReload = false, IsCloseCombatWeapon = false, IsKillstreakWeapon = false;
 };
@@ -48,7 +48,7 @@ class IControlledFighter {
 
   // --- weapons
   virtual std::optional<ControlledWeapon> CurrentWeapon() const = 0;
-  virtual bool ChangeWeapon(int slot) = 0;  // `slot` counts from 1; false if refused
+  virtual bool ChangeWeapon(int slot) = 0;  // `slot` counts from 1; returns false if the change was refused
   virtual void TryToStartReloading() = 0;
   virtual void Inspect() = 0;
   virtual void DropCurrentWeapon() = 0;
@@ -141,7 +141,7 @@ class IControlledBattle {
   virtual TutorialStepKind CurrentTutorialStep() const = 0;
 
   engine::Event<> OnLocalPlayerKilled;
-  engine::Event<engine::Component*> OnFoundDroppedWeaponEvent;  // the one within the player's reach, or null
+  engine::Event<engine::Component*> OnFoundDroppedWeaponEvent;  // the dropped weapon within the player's reach, or null
   engine::Event<KillStreakType> OnKillstreakHasBeenLaunchedEvent, OnKillstreakLaunchingHasBeenInterruptedEvent,
       OnKillstreakHasBeenActivatedEvent, OnKillstreakHasBeenFinishedEvent;
 };

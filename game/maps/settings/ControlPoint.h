@@ -36,7 +36,7 @@ class ControlPoint : public engine::Component {
   void SetPosition(engine::SceneObject* parent, const engine::Vec3& worldPos);
   float Radius() const { return _radius; }
   void SetRadius(float radius);
-  int Index() const { return _index; }  // among the mode's points
+  int Index() const { return _index; }  // index among the mode's points
   void SetIndex(int index) { _index = index; }
   void SetLeterOnPill(int num);
 

@@ -20,14 +20,14 @@ class Map {
   int MapID = 0;
   std::string SystemName;  // also the name of its scene and icon
   int ModesMask = 0;       // GameModeType bits
-  bool IsEnabled = false;  // may be offered
+  bool IsEnabled = false;  // players can only choose enabled maps
   int NeedLvl = 0;         // minimum player level
   // The room sizes to choose from, and the index of the default.
   static constexpr std::array<int16_t, 6> AvailPlayers = {2, 4, 6, 8, 10, 30};
   static constexpr int DefaultPlayerIndex = 3;
 
   bool IsDefault() const { return SystemName == "Default"; }
-  bool IsLocked() const;  // for the local user's level
+  bool IsLocked() const;  // whether the local user's level is too low for the map
   // True if the map has all bits of `mode`, so always for NONE.
   bool HaveMode(GameModeType mode) const { return (ModesMask & static_cast<int>(mode)) == static_cast<int>(mode); }
   std::string NameLocTerm() const { return "Maps/map_" + SystemName + "_name"; }

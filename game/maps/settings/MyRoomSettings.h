@@ -16,7 +16,7 @@ class MyRoomSettings {
   void SetGameMode(GameModeType gameMode);
 
   const MapPtr& Map() const { return _map; }  // never null
-  void SetMap(MapPtr map);                    // null: Map::GetDefaultMap()
+  void SetMap(MapPtr map);                    // null selects Map::GetDefaultMap()
   const std::string& MapSystemName() const { return _map->SystemName; }
   std::string MapName() const;  // a localisation term
 

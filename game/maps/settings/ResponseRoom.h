@@ -32,7 +32,7 @@ class ResponseRoom : public RoomInfo {
   int16_t TimeLimit = 0, FragLimit = 0;
   int16_t UserOnline = 0, UserMax = 0;
   bool FriendlyFire = false, IsPassword = false;
-  int StartTime = 0;  // of the battle, server time in milliseconds; 0: not started
+  int StartTime = 0;  // when the battle started, in milliseconds of server time; 0: not started
   ::RoomState RoomState = ::RoomState::None;
   BattleAIMode AIMode = BattleAIMode::None;
   // Updated by each list that has the server's time.

@@ -66,7 +66,7 @@ RoomSettingsResponse RoomSettingsResponse::CreateRoomSettingsForTutorial() {
   RoomSettingsResponse room;
   room.GameMode = GameModeType::TUTORIAL;
   room.TimeLimit = room.FragLimit = std::numeric_limits<int16_t>::max();
-  // The map is not in the catalogue if no mode uses it.
+  // The catalogue lacks the training map if no mode uses it, so set the name separately.
   room.MapSystemName = SceneNames::Training;
   room.Map = MapList::GetMap(SceneNames::Training);
   if (!room.Map) room.Map = ::Map::GetDefaultMap();

@@ -17,7 +17,7 @@ struct RoomSettingsRequest {
   int16_t FragLimit = 0;
   bool FriendlyFire = false;
   BattleAIMode AIMode = BattleAIMode::None;
-  // See MyRoomSettings.
+  // Only for rooms created by developers, see MyRoomSettings.
   std::optional<uint8_t> DBG_WorldType;
   std::optional<bool> DBG_HiddenRoom;
   std::optional<int16_t> DBG_TimeLimit;

@@ -56,7 +56,7 @@ TaskStatus BaseMoveAction::ProcessMoveToDestination(float deltaTime) {
     _framesLeftToUseNextDest.reset();
     return StartNextSection() ? Status::Running : Status::Failure;
   }
-  if (!_curDest) return Status::Failure;  // there was no path, but the derived class has called this again
+  if (!_curDest) return Status::Failure;  // an earlier call has found no path
 
   const float sqrDistance = (*_curDest - Bot().GetPosition()).SqrLength();
   if (_isCurDestPartial && sqrDistance < sqrDistToPartlyDestToRecalcPath) {
@@ -139,7 +139,8 @@ void BaseMoveAction::TryWallNormalLook() {
   _wallNormalLook = {Calculator().OrbitalRotation(), Quat::Look(CalculateWallNormalLookDirection(eye))};
 }
 
-// Returns one of the directions with a nearly maximum view, towards ground from which enemies could come.
+// Returns the direction in which the bot looks at its destination: a random one of those in which it can see nearly as
+// far as possible. Only directions with walkable ground count, because enemies could come from there.
 Vec3 BaseMoveAction::CalculateWallNormalLookDirection(const Vec3& eye) const {
   constexpr int WALL_NORMAL_LOOK_RAY_CASTS_COUNT = 6;
   constexpr float WALL_NORMAL_LOOK_STEP_ANGLE = 60, kSampleDistance = 6.8f, kAboutAsFar = 0.8f;

@@ -17,7 +17,7 @@ class BaseMoveAction : public BaseAction {
   float sqrDistToPartlyDestToRecalcPath = 100;  // squared distance to the end of a section at which the next one starts
   float partialDestNavMeshSampleMaxDist = 10;
   float sqrDistToDestFinish = 0.25f;
-  int framesToWaitBeforeUseNextDest = 0;  // number of ticks before a new destination is used
+  int framesToWaitBeforeUseNextDest = 0;  // ticks to wait before the bot walks to a new destination
   bool showExtendedNodeInfo = false;
 
   std::string Info() const override;
@@ -56,7 +56,7 @@ class BaseMoveAction : public BaseAction {
 
   std::optional<engine::Vec3> _finalDest, _curDest;  // `_curDest` is the end of the current section
   bool _isCurDestPartial = false;
-  std::optional<int> _framesLeftToUseNextDest;  // set while the agent does not know the final destination yet
+  std::optional<int> _framesLeftToUseNextDest;  // ticks until the bot walks to `_finalDest`; empty: it has started
 
   float _nearest = 0, _secondsWithoutProgress = 0;
 

@@ -36,7 +36,7 @@ class BombStepAction : public BombTask<BaseAction> {
 };
 
 // These tasks choose the one bot of a team that fetches the bomb, or defuses it. `Chosen` is the member of
-// BombBotsGlobalContext that stores it.
+// BombBotsGlobalContext that stores this bot.
 
 template <auto Chosen>
 struct HasChosenCondition : BombTask<BaseCondition> {
@@ -62,7 +62,7 @@ struct TryResetChosenAction : BombStepAction {
   }
 };
 
-// Walks to the bomb. If the bomb is where nobody can climb, walks to the ground next to it.
+// Walks to the bomb, or to a reachable point near it if no path leads to the bomb.
 class MoveToBombAction : public BombTask<SimpleMoveToPointAction> {
   static constexpr float maxDistToFindClosestPointOnNavMesh = 10;
 
@@ -87,8 +87,8 @@ struct BasePlantAreaPatrolAction : BombTask<BaseZoneScaledRadiusPatrolAction> {
   std::string PatrolPointDescription() const override;
 };
 
-// The bot stands still until the action is complete, and repeats the request after a refusal. The task succeeds when
-// the action does.
+// Plants or defuses the bomb. The bot stands still meanwhile, and repeats the request after a refusal. The task
+// succeeds once the bomb is planted or defused.
 class BaseTimedBombAction : public BombTask<BaseAction> {
  protected:
   explicit BaseTimedBombAction(battle::BombState whenPossible) : _requiredState(whenPossible) {}

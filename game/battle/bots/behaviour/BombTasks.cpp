@@ -20,7 +20,7 @@ void MoveToBombAction::Aim(const Vec3& bomb) {
   SetTargetPoint(ground && CanWalkTo(*ground) ? *ground : GenerateRandomPointAround(bomb, 2));
 }
 
-// A bomb that was thrown may still be flying when the bot sets out.
+// Updates the destination if the bomb has moved, because a thrown bomb may still be flying when the bot sets out.
 TaskStatus MoveToBombAction::OnProcess(float deltaTime) {
   constexpr float kMoved = 1;
   const std::optional<Vec3> bomb = Bomb().BombPosition();

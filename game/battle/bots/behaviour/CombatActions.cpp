@@ -164,7 +164,7 @@ ENGINE_DESCRIBE(AttackAndMoveTowardsAction) {
   is.Base<AttackWithoutMovingAction>();
 }
 
-// The bot keeps the distance for melee attacks.
+// The bot moves to the distance for melee attacks, and stays there.
 class CloseCombatAction : public BaseSteppingAttackAction {
  public:
   static void Describe(ClassBuilder<CloseCombatAction>& is);

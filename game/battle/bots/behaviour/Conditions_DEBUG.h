@@ -4,7 +4,7 @@
 #include "engine/base/Enum.h"
 #include "game/battle/bots/behaviour/BotTask.h"
 
-// The next bot that can use its booster does so, hurt or not.
+// If the flag is set, the next bot that can use its booster does so, even if the bot is not hurt.
 struct CanUseBoosterCondition_DEBUG : BaseCondition {
   static inline bool NeedToTryToLaunchBooster = false;
 
@@ -12,7 +12,7 @@ struct CanUseBoosterCondition_DEBUG : BaseCondition {
   static void Describe(engine::ClassBuilder<CanUseBoosterCondition_DEBUG>& is);
 };
 
-// The next bot that has a killstreak ready in this slot launches it. -1: none.
+// The next bot that has a killstreak ready in the given slot launches it. -1: no slot.
 struct CanUseKillstreakCondition_DEBUG : BaseCondition {
   static inline int SlotToLaunchKillstreakForDebug = -1;
 
@@ -21,7 +21,7 @@ struct CanUseKillstreakCondition_DEBUG : BaseCondition {
   static void Describe(engine::ClassBuilder<CanUseKillstreakCondition_DEBUG>& is);
 };
 
-// In a fight, bots only move in the ways whose flags are set.
+// In a fight, bots only move in the ways whose bits are set in MoveTypeToBlockMask.
 struct CanMoveWhileAttackCondition_DEBUG : BaseCondition {
   ENGINE_NESTED_ENUM(MoveType, uint8_t, None = 0, AttackAndMoveTowards = 1, AttackAndMoveAround = 2,
                      ChaseAttackTarget = 4);

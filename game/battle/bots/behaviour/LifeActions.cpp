@@ -38,8 +38,8 @@ class DeathAction : public BaseAction {
 };
 ENGINE_DESCRIBE(DeathAction) {}
 
-// In modes with one life per round, the bot spawns as soon as possible, so that the round does not start without it. It
-// only waits before the first round.
+// For modes with one life per round. The bot waits like a player only during the warm-up. After that it spawns as soon
+// as possible, so that no round starts without it.
 class BombDeathAction : public DeathAction {
  public:
   static void Describe(ClassBuilder<BombDeathAction>& is);
@@ -110,7 +110,7 @@ class ResetSelectedTargetAction : public BaseAction {
 };
 ENGINE_DESCRIBE(ResetSelectedTargetAction) {}
 
-// Despite its name, this sets the flag, which SwitchToRandomWeaponSlotAction requires.
+// Despite its name, this sets the flag. SwitchToRandomWeaponSlotAction does nothing while the flag is not set.
 class ResetNeedToSwitchToRandomWeaponSlotFlagAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<ResetNeedToSwitchToRandomWeaponSlotFlagAction>& is);

@@ -103,9 +103,9 @@ ENGINE_DESCRIBE(NeedTakeAwayEnemiesCoinsCondition) {}
 
 // --- Coins
 
-// Whether there is a free coin near the bot. Selects that coin, which stays selected as long as it lies there.
+// Whether there is a free coin near the bot. Selects that coin, which stays selected as long as it is free.
 struct HasCoinNearToPickCondition : MoneyBagTask<BaseCondition> {
-  float scanDistanceFactor = 1;  // relative to the distance that the mode has set
+  float scanDistanceFactor = 1;  // multiplies the mode's BotScanCoinsDist
 
   bool Check() override {
     Ref<CoinView>& coin = Plan().CoinToPick;
@@ -134,8 +134,8 @@ ENGINE_DESCRIBE(HasCoinNearToPickQuiclyCondition) {
   is.Base<HasCoinNearToPickCondition>();
 }
 
-// At the coin, the bot waits for the server's confirmation. Without one it tries again from beside the coin, and
-// finally ignores the coin.
+// At the coin, the bot waits for the server's confirmation. If none arrives, the bot tries again from another point
+// near the coin, and finally ignores the coin.
 struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
   float secToWaitToCheckStuckCoin = 1.5f;
   int attemptsCountToPickStuckCoin = 3;
@@ -175,7 +175,7 @@ struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
   static void Describe(ClassBuilder<MoveToCoinAction>& is);
 
  private:
-  Ref<CoinView> _coin;  // the destination
+  Ref<CoinView> _coin;  // the coin to which the bot is walking
   int _attemptsLeft = 0;
   float _secondsLeft = 0;
 };

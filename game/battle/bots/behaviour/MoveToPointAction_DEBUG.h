@@ -8,7 +8,7 @@
 #include "game/battle/bots/behaviour/BaseMoveAction.h"
 #include "game/battle/contracts/Ids.h"
 
-// For testing paths. The bot walks to its point in UsersTargetPointData, and succeeds if it has none.
+// For testing paths. The bot walks to its point in UsersTargetPointData. The action succeeds if the bot has no point.
 class MoveToPointAction_DEBUG : public BaseMoveAction {
  public:
   struct TargetPointData {

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// --- Ring
+// --- Patrols in a ring
 
 void BaseRingPatrolAction::OnEnter() {
   BaseMoveAction::OnEnter();
@@ -70,7 +70,7 @@ ENGINE_DESCRIBE(BaseZoneScaledRadiusPatrolAction) {
   is.Fields<&BaseZoneScaledRadiusPatrolAction::maxRadiusScaler>();
 }
 
-// --- Single point
+// --- Walking to a single point
 
 void SimpleMoveToPointAction::SetTargetPoint(const Vec3& point) {
   _targetPoint = point;

@@ -19,8 +19,8 @@ class BaseRingPatrolAction : public BaseMoveAction {
   virtual std::optional<engine::Vec3> PatrolPoint() const = 0;
   virtual float OuterRadius() const = 0;
 
-  // If the centre moves, the current point may be too far away from it. Then the bot selects the next one without
-  // reaching this one.
+  // Whether the current point is too far from the centre, because the centre has moved. Then the bot selects the next
+  // point without reaching the current one.
   virtual bool IsPointOutdated() const { return false; }
 
   void OnEnter() override;
@@ -55,7 +55,7 @@ class BaseZoneScaledRadiusPatrolAction : public BaseRingPatrolAction {
 
  protected:
   virtual float MaxRadius() const = 0;
-  virtual std::string PatrolPointDescription() const = 0;  // for testers
+  virtual std::string PatrolPointDescription() const = 0;  // describes PatrolPoint() for testers
 
   void OnEnter() override;
 

@@ -8,7 +8,8 @@
 
 using namespace engine;
 
-// Walks to a random destination of the map. The next one is at least as far ahead.
+// Walks to a random destination of the map. Each destination is at least as close to the enemy's spawn as the last one
+// that the bot has reached.
 class BaseMoveToRandomDestinationAction : public SimpleMoveToPointAction {
  public:
   std::string Info() const override {
@@ -60,7 +61,7 @@ ENGINE_DESCRIBE(MoveToRandomControlPointDestinationAction) {
   is.Base<SimpleMoveToPointAction>();
 }
 
-// Selects from the destinations of both teams, regardless of how far ahead they are.
+// Selects from the destinations of both teams, regardless of their distance to the enemy's spawn.
 struct MoveToRandomDeathmatchDestinationAction : BaseMoveToRandomDestinationAction {
   const BattlePlayerAIPoint* ChooseDestination(const AIPoints& points) const override {
     return points.GetRandomDMDestination(Holds(WeaponType::SNIPER_RIFLE) ? Type::Sniper : Type::Simple);
@@ -83,7 +84,7 @@ ENGINE_DESCRIBE(RoamAroundAction) {
 // Walks between a few points deep in the enemy's half. Waits at each of them and looks around.
 class RoamAction : public BaseMoveAction {
  public:
-  float minSecToLookAround = 0.4f, maxSecToLookAround = 1.5f;  // between two turns of the head
+  float minSecToLookAround = 0.4f, maxSecToLookAround = 1.5f;  // seconds between two turns of the head
   float minSecToSelectOtherPoint = 3, maxSecToSelectOtherPoint = 8;
   float roamRadius = 5;
 

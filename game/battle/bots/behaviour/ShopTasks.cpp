@@ -31,11 +31,12 @@ class ShoppingList {
 
  private:
   static constexpr int kMainSlot = 0;
-  static constexpr int kArmourReserve = 500;      // reserved for armour
+  static constexpr int kArmourReserve = 500;      // money that the bot keeps for armour
   static constexpr int kMinMoneyForRifle = 2000;  // with less money the bot saves for a rifle
 
-  // Every round brings money, even a lost one. In the first round of a half, bots can only afford armour. After the
-  // last round of a half, the remaining money may be lost.
+  // Whether the bot saves for a rifle, which is possible because every round brings money, even a lost one. It does not
+  // save in the first round of a half, when it can only afford armour, nor in the last one, after which the remaining
+  // money may be lost.
   bool IsSaving() const {
     if (!_rounds || MainWeaponCost() || _bot.GameModeMoney() >= kMinMoneyForRifle) return false;
     const int half = std::max(1, _rounds->TotalRoundsCount() / 2);
@@ -50,7 +51,8 @@ class ShoppingList {
     }
     return 0;  // the bot has picked the weapon up instead of buying it
   }
-  // Selects one of the best weapons that leave enough money for armour. It must be much better than the current one.
+  // Returns a random one of the best weapons that leave enough money for armour, or null if none is much better than
+  // the current one.
   const Ware* BetterWeapon() const {
     const int budget = _bot.GameModeMoney() - kArmourReserve, least = MainWeaponCost().value_or(0) + 1000;
     std::vector<const Ware*> weapons;

@@ -10,7 +10,7 @@
 using namespace engine;
 using battle::BombState;
 
-// --- The bot's plan
+// --- The current objective of the bot's team
 
 struct CheckSwatBehaviourStrategyCondition : BombTask<BaseCondition> {
   SwatBehaviourStrategyType behaviourStrategyToCheck = SwatBehaviourStrategyType::None;

@@ -6,7 +6,7 @@
 using namespace engine;
 using battle::BombState;
 
-// --- The bot's plan
+// --- The current objective of the bot's team
 
 struct CheckTerrorBehaviourStrategyCondition : BombTask<BaseCondition> {
   TerrorBehaviourStrategyType behaviourStrategyToCheck = TerrorBehaviourStrategyType::None;
@@ -40,7 +40,7 @@ struct IsBombBearerCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(IsBombBearerCondition) {}
 
-// Selects a random site at the spawn, and the nearest one anywhere else.
+// A bot at its spawn selects a random bomb site. Anywhere else it selects the nearest one.
 struct HasTerrorPlantAreaToPlantBombCondition : BombTask<BaseCondition> {
   float maxSqrDistToLastSpawnToGetRandomPlantPoint = 9;
 
@@ -59,7 +59,8 @@ ENGINE_DESCRIBE(HasTerrorPlantAreaToPlantBombCondition) {
   is.Fields<&HasTerrorPlantAreaToPlantBombCondition::maxSqrDistToLastSpawnToGetRandomPlantPoint>();
 }
 
-// Copies the carrier's site. False if a player has the bomb, because a player's destination is unknown.
+// Selects the bomb site of the bot that carries the bomb. False if a player carries it, because a player's destination
+// is unknown.
 struct HasBearersPlantAreaCondition : BombTask<BaseCondition> {
   bool Check() override {
     const BombBotContext* const bearer = Plan().Shared.BearersPlan();
@@ -71,8 +72,8 @@ struct HasBearersPlantAreaCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(HasBearersPlantAreaCondition) {}
 
-// Whether the bot is closer to the site than its teammates. False if there are none, and near the site, where it no
-// longer matters.
+// Whether the bot is closer to its bomb site than all teammates. False if the bot has no teammates, and also near the
+// site, where the order no longer matters.
 struct IsAheadOfHisTeamCondition : BombTask<BaseCondition> {
   float metresBehind = 4, metresToSite = 12;
 

@@ -131,7 +131,7 @@ void BattlePlayerAIController::SendMotionState() {
   _requests.Send(battle::AnimateStateRequest{.State = state, .Time = _requests.GetServerTimestamp()});
 }
 
-// --- Parts
+// --- The bot's weapon and behaviour
 
 BattleWeapon* BattlePlayerAIController::CurrentWeapon() const {
   return _botPlayer->WeaponController()->CurrentWeapon();

@@ -38,7 +38,7 @@ class BattlePlayerAIController : public engine::Object {
   // Called in every frame. The bot only thinks and looks in primary frames.
   void Update(bool isPrimaryUpdateFrame);
 
-  // --- Parts
+  // --- The battle, and the body and controllers of the bot
   ::BattleAI& BattleAI() const { return *_battleAI; }
   ThirdLookBattlePlayer& BotPlayer() const { return *_botPlayer; }
   BattlePlayerAICalculator& BotCalculator() const { return *_botCalculator; }

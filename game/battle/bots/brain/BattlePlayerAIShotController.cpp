@@ -137,7 +137,7 @@ void BattlePlayerAIShotController::ProcessZoom(bool value) {
 void BattlePlayerAIShotController::OnWeaponChangeMode(BattleWeapon& weapon, WeaponState previous, WeaponState state) {
   using enum WeaponState;
   if (previous == ReloadingStarting || state == WaitingForPartialReloadingContinuing) Reload();
-  // The eye leaves the scope while the bolt is worked.
+  // The bot does not look through the scope while it works the bolt.
   if (state == Bolt || previous == Bolt)
     Player().SetPlayerMotionState(MotionStateType::AIM, _zoom && state != Bolt, false);
   if (state == Bolt) weapon.Bolt({});
@@ -150,7 +150,7 @@ void BattlePlayerAIShotController::CheckWeaponAmmo(BattleWeapon& weapon) {
   if (weapon.IsColdWeapon() || weapon.LoadedAmmo > 0 || weapon.IsNotReady()) return;
   if (weapon.CurrentState() == WeaponState::Shooting || IsBusy() || IsBusyByColdWpnCtrl()) return;
   if (weapon.CanReload()) return weapon.StartReloading();
-  // The server removes a killstreak's weapon.
+  // An empty weapon of a killstreak is removed by the server.
   if (!weapon.IsKillstreakWeapon()) ProcessChangeToNextWeapon();
 }
 

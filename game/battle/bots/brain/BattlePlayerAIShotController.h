@@ -35,7 +35,7 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   bool IsLaunchingKillstreak() const;
   bool IsBusy() const { return IsBoosterOrGrenadeBusy() || IsChanging() || IsLaunch() || IsLaunchingKillstreak(); }
   bool IsBusyByColdWpnCtrl() const;
-  std::string_view BusyBy() const;  // for testers
+  std::string_view BusyBy() const;  // names what keeps the hands busy, for testers
 
   // --- Weapons
   // Whether the bot would fire if a task allowed it.
@@ -85,6 +85,6 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
 
   bool _isOnTarget = false, _zoom = false;
   // Times are in game time.
-  std::optional<float> _shotTime;  // time of the first shot at the visible target; empty if there is none
+  std::optional<float> _shotTime;  // when the bot may first fire at the visible target; empty: none is visible
   float _lastLaunch;
 };

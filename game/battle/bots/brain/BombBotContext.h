@@ -28,7 +28,8 @@ class BombBotContext : public BotContext {
   const BombRoundsGameMode& Mode;
   BombPlay& Bomb;
   BombBotsGlobalContext& Shared;
-  // The current objective as a member of Terror, and as a member of Swat. Only that of the bot's current team is valid.
+  // The current objective while the bot is in the Terror team, and while it is in the Swat team. Only the one for the
+  // bot's current team is valid.
   TerrorBehaviourStrategyType CurrentTerrorBehaviourStrategy = TerrorBehaviourStrategyType::None;
   SwatBehaviourStrategyType CurrentSwatBehaviourStrategy = SwatBehaviourStrategyType::None;
   // The site at which the bot plants in this round, or guards. Null until it has selected one.
@@ -58,7 +59,8 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   void MarkBombBearerAsVisibleBySwat();
   float TimeToForgetBombBearer() const { return _timeToForgetBombBearer; }  // game time; 0: position unknown
   bool IsKnownBombBearerChaser(const BattlePlayerAIController& bot) const;
-  void UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot);  // another bot takes over the chase
+  // Ends the bot's chase; another bot takes over.
+  void UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot);
 
   int SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area) const;  // number of bots that guard this site
 

@@ -9,7 +9,8 @@
 class BattleAI;
 
 // Data shared by the tasks of one bot, and their access to the bot. Sufficient for modes without an objective. Other
-// modes derive their own class, which is created by their BotsGlobalContext. Only tasks reset the values.
+// modes derive their own class, which is created by their BotsGlobalContext. A death does not reset the values; only
+// tasks do.
 class BotContext : public engine::Object {
  public:
   static constexpr std::string_view kVariable = "BotContext";  // name on the bot's blackboard
@@ -34,7 +35,7 @@ class BotContext : public engine::Object {
 
   virtual bool AreHandsFree() const { return true; }  // whether the bot is not busy with the objective of the mode
   bool NeedToSwitchToRandomWpnSlot = false;
-  uint8_t KillstreakSlotIndexToLaunch = 0;  // set together with the decision to launch it
+  uint8_t KillstreakSlotIndexToLaunch = 0;  // the killstreak that the bot has decided to launch
   engine::Vec3 LastDestination;             // the last destination of the map that the bot has selected
 
  private:

@@ -77,7 +77,7 @@ void MoneyBagBotsGlobalContext::OnPlayerKilled(IBattlePlayer& killer, IBattlePla
   plan.LastKilledEnemyDeathPlace.reset();
 }
 
-// Raised shortly after the owner of the coins has died.
+// The event arrives shortly after the owner of the coins has died.
 void MoneyBagBotsGlobalContext::OnCoinsDropped(ActorId owner, const Vec3& place) {
   for (const auto& bot : _battleAI.Bots()) {
     auto& plan = static_cast<MoneyBagBotContext&>(bot->BotContext());

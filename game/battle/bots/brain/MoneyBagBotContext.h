@@ -35,7 +35,7 @@ class MoneyBagBotContext : public BotContext {
 // Coordinates the bots of a client: who collects which coin, and who hunts the enemy with the most coins.
 class MoneyBagBotsGlobalContext : public BotsGlobalContext {
  public:
-  static constexpr int MAX_BOTS_COUNT_TO_FOLLOW_RICHEST_ENEMY = 2;  // for each team
+  static constexpr int MAX_BOTS_COUNT_TO_FOLLOW_RICHEST_ENEMY = 2;  // per team
 
   explicit MoneyBagBotsGlobalContext(BattleAI& battleAI);
 

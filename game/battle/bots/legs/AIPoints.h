@@ -37,7 +37,7 @@ class AIPoints {
 
   const BattlePlayerAIPoint* GetTeamRandomDestinationByType(BattleTeam team, Type destinationType) const;
   const BattlePlayerAIPoint* GetRandomWeightedPoint(Type destinationType, int weightCap,
-                                                    BattleTeam team) const;  // with at least this weight
+                                                    BattleTeam team) const;  // `weightCap` is the minimum weight
   bool IsContainForwardPoints(int currentProgressWeight, Type destinationType, BattleTeam team) const;
 
  private:

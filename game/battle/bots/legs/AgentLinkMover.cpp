@@ -12,7 +12,7 @@ void AgentLinkMover::InitializeParameters(float jumpHeight, float jumpDuration) 
 }
 
 void AgentLinkMover::Carry(float seconds) {
-  // The bot may have died on the link.
+  // The bot may have died while it was crossing the link.
   if (!_agent->Crossing()) return _move.reset();
   const NavCrossing link = *_agent->Crossing();
   if (!_move) {
@@ -42,7 +42,8 @@ AgentLinkMover::Move AgentLinkMover::PlanMove(const NavCrossing& link) const {
 }
 
 void AgentLinkMover::PlanClimb(Move& move) {
-  // Distance from the foot of the ladder in metres, and metres per second, the same as for players.
+  // The distance from the ladder's foot to its rungs in metres, and the climbing speed in metres per second. Both are
+  // the same as for players.
   constexpr float kToRungs = 0.3f, kSpeed = 5;
   const Vec3 &foot = move.start.y < move.end.y ? move.start : move.end,
              &top = &foot == &move.start ? move.end : move.start;
@@ -64,7 +65,7 @@ Vec3 AgentLinkMover::PositionAt(const Move& move, float share) const {
     return place;
   }
   Vec3 place = Lerp(move.start, move.end, share);
-  if (move.falls) {  // the first half of the time leads to the edge, the second half down
+  if (move.falls) {  // the bot moves to the edge in the first half of the time, and down in the second
     const float fallen = std::max(2 * share - 1, 0.0f);
     place.y = Lerp(move.start.y, move.end.y, fallen * fallen);
   }

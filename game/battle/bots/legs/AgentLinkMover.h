@@ -13,7 +13,7 @@ ENGINE_ENUM(OffMeshLinkMoveMethod, int32_t, Teleport, NormalSpeed, Parabola, Cur
 class AgentLinkMover : public engine::Component {
  public:
   OffMeshLinkMoveMethod m_Method = OffMeshLinkMoveMethod::Parabola;
-  engine::Curve m_Curve;  // relative height, as a function of the progress
+  engine::Curve m_Curve;  // height as a fraction of the jump height, by progress
 
   // `jumpDuration` is a minimum: a long jump takes as long as walking the same distance.
   void InitializeParameters(float jumpHeight, float jumpDuration);

@@ -4,7 +4,7 @@
 
 #include "engine/base/Math.h"
 
-// Choose a random point on the navigation mesh near `pos`, which may be unreachable.
+// Choose a random point on the navigation mesh near `pos`. There may be no path to this point.
 namespace BotSampleUtility {
 
 std::optional<engine::Vec3> TryGetRandomPointOnNavMesh(const engine::Vec3& pos, float radius);  // in a sphere

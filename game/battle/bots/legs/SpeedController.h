@@ -1,6 +1,6 @@
 #pragma once
 
-// Speeds from the bot's kit, in metres per second: at the start, and when running.
+// Speeds from the bot's kit, in metres per second: when it starts to move, and when it runs.
 struct BotSpeedParameters {
   float MinSpeed = 0, MaxSpeed = 1;
 };

@@ -262,7 +262,7 @@ Vec3 BattlePlayerAICalculator::Position() const {
   return Owner().Position();
 }
 
-// The agent completes the link that it is on.
+// If the agent is crossing a link, it completes the link first.
 void BattlePlayerAICalculator::ResetAgentDestination() {
   _navMeshAgent->ResetPath();
 }

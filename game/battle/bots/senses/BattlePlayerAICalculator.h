@@ -51,7 +51,7 @@ class BattlePlayerAICalculator : public engine::Component {
   bool HasAttackUnit() const { return static_cast<bool>(_attackUnit); }
   BaseCombatUnit* AnyTarget() const;  // the selected target, or else the last attacker, or null
   BaseCombatUnit* TryGetTargetUnit() const { return AllowTargetUpdate_OLD ? AnyTarget() : nullptr; }
-  bool IsSelectedTargetInWpnRange() const;  // false also if the target is not visible
+  bool IsSelectedTargetInWpnRange() const;  // also false while the target is not visible
   float WeaponRange() const;                // maximum distance for attacks with the current weapon
   bool CanReachTargetWithCurrentWeapon(const engine::Vec3& targetPos) const;
   bool AllowTargetUpdate_OLD = true;  // false while the bot is blinded

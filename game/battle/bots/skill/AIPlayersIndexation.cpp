@@ -12,7 +12,7 @@ float AIPlayersIndexation::GetPlayerProgressRation(UserId userID, float koefByTe
   const ScorePlayer* const player = _gameScore->GetPlayer(userID);
   if (!player) return kEven;
   const auto kills = static_cast<float>(player->Kills), deaths = static_cast<float>(player->Deaths);
-  // In a long battle, the ratio is more meaningful than the difference.
+  // In a long battle, the ratio of kills to deaths is more meaningful than their difference.
   const float base = std::max(kills, deaths) > kManyKills ? std::max(kills, 1.f) / std::max(deaths, 1.f) - kEven
                                                           : (kills - deaths) / kManyKills + kEven;
   return player->Team == _winnerTeam ? base - koefByTeam : base + koefByTeam;

@@ -12,7 +12,8 @@ class AIPlayersIndexation {
   // Bots play slightly worse against `winnerTeam`.
   AIPlayersIndexation(const GameScore& gameScore, BattleTeam winnerTeam);
 
-  // 0.5 for an equal number of kills and deaths. May be outside of 0..1.
+  // Returns the player's rating: 0.5 for an equal number of kills and deaths, more for a better player. May be outside
+  // of 0..1.
   float GetPlayerProgressRation(UserId userID, float koefByTeam) const;
 
  private:

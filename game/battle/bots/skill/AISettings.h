@@ -35,7 +35,7 @@ class AISettings {
   float ShotDelayInSeconds = 0;
   float Spread = 1;            // factor for the increase of the weapon's spread
   int RealMiss = 0;            // percentage of shots at players that are made to miss
-  int Headshot = 0;            // percent
+  int Headshot = 0;            // percentage chance that the bot aims at a visible head
   int DefaultAttackRange = 0;  // metres
   int KnifeAttackAngle = 0;    // degrees
   float KnifeQuickShotChance = 0;

@@ -8,7 +8,8 @@ namespace BotStaticParams {
 // Metres. The distance for melee attacks, and the length of a step in a fight.
 inline constexpr float MinTargetChaseDistance = 1.75f;
 inline constexpr float SqrMinTargetChaseDistance = MinTargetChaseDistance * MinTargetChaseDistance;
-inline constexpr float ApproachSqrDistance = 15 * 15;  // bots may move towards targets beyond this distance
+// Square of the distance in metres beyond which bots may approach a target.
+inline constexpr float ApproachSqrDistance = 15 * 15;
 inline constexpr float BoosterHealthLevelPerc = 0.8f;  // fraction of the maximum health below which bots use a booster
 inline constexpr float DefaultAttackAngleThreshold = 10;  // maximum degrees between aim and target for shooting
 

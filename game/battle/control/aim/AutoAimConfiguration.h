@@ -21,7 +21,7 @@ struct AutoAimConfiguration {
   std::optional<float> manualTopToBottomTargetLerp;
 
   bool zoom = false;
-  float clampedSpeed = minSpeed;  // speed for the latest target
+  float clampedSpeed = minSpeed;  // speed of the correction for the latest target
 
   float MaxSpeed() const { return zoom ? maxSpeedInZoom : maxSpeed; }
   float CorrectSpeedByAngle(float angle);

@@ -22,11 +22,11 @@ class ShotAssistant {
   using BattleUnits = std::vector<engine::Ref<BattleUnitBase>>;
 
   // --- The possible targets, one list for the whole battle. Call UpdateTargets whenever the fighters or units of the
-  // battle change. Between updates the list may contain dead ones.
+  // battle change. Between updates the list may contain dead targets.
 
   static void UpdateTargets(const IBattlePlayersList& playersCtrl, const BattleUnits& activaBattleUnits,
                             const IPlayersRelationshipsController& playersRelationshipsCtrl);
-  // Returns the list of the last update. Only the first call of all creates it.
+  // Returns the current list. Creates it only if there is none yet.
   static const Targets& GetTargets(const IBattlePlayersList& playersCtrl, const BattleUnits& activaBattleUnits,
                                    const IPlayersRelationshipsController& playersRelationshipsCtrl);
   static void Reset();

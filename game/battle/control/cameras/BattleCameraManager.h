@@ -51,9 +51,9 @@ class BattleCameraManager : public engine::Object {
   void AdjustToArea();
   void AdjustToPlayer(engine::SceneObject& target);
   void AdjustToPlayerImmidiate(engine::SceneObject& target);
-  // Places the camera behind `target`; it keeps looking at the object that it follows.
+  // Places the camera behind `target`, but it still looks at the object that it follows.
   void SetTroughTarget(engine::SceneObject& target);
-  void Deactivate();  // the player's own cameras are active again
+  void Deactivate();  // switches the camera off, because the player's own cameras are used again
 
   // --- Watching living players after death: teammates, or everybody in modes without teams
   void UpdatePlayerCount();  // call after every spawn and death
@@ -62,7 +62,7 @@ class BattleCameraManager : public engine::Object {
   bool IsSpectatingPlayer(const IBattlePlayer& player) const;
   void NextPlayer() { StepPlayer(1); }
   void PrevPlayer() { StepPlayer(-1); }
-  IBattlePlayer* GetTeammate() const;  // the first one alive, or null
+  IBattlePlayer* GetTeammate() const;  // the first living teammate, or null
 
   // --- Kill cams. Each ends the previous one.
   // Shows the killer from behind the victim, then follows the killer.

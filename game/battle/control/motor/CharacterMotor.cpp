@@ -96,7 +96,7 @@ void CharacterMotor::Climb(const Vec3& groundNormal) {
     TakeOff();
   } else if (IsGrounded() && _velocity.y < 0) {
     _isClimb = false;
-    _ladder = nullptr;  // so that a fighter who steps off the edge above can take hold of it again
+    _ladder = nullptr;  // a fighter who steps off the edge above the ladder can take hold of it again
     _velocity.y = -kStickToGroundSpeed;
   } else {
     SetLevelVelocity({InputMoveDirection.x, 0, 0}, groundNormal);
@@ -118,7 +118,8 @@ void CharacterMotor::SetLevelVelocity(const Vec3& wanted, const Vec3& groundNorm
   _velocity.z = walk.z;
 }
 
-// Zero in the air. At the edge of a step it is the normal of the top, so an edge does not count as a slope.
+// Returns the normal of the ground, or zero in the air. At the edge of a step it is the normal of the step's top, so an
+// edge does not count as a slope.
 Vec3 CharacterMotor::GroundNormal() const {
   return IsGrounded() ? _groundNormal : Vec3{};
 }
@@ -131,7 +132,7 @@ void CharacterMotor::OnControllerColliderHit(const MoverHit& hit) {
 }
 
 // Whether the fighter moves up to the ladder, away from it, or off the edge above it. A fighter who runs along the wall
-// passes it. The ladder faces its wall.
+// passes the ladder. The ladder's forward axis points to its wall.
 bool CharacterMotor::IsHeadingFor(const SceneObject& ladder) const {
   constexpr float kMinCosine = 0.5f;  // 60 degrees to either side
   const bool isOnTop = ladder.InverseTransformPoint(Owner().Position()).z > 0;
@@ -143,7 +144,7 @@ void CharacterMotor::OnTriggerEnter(Collider& other) {
   if (!_isClimb) OnTriggerStay(other);
 }
 
-// In the air, a fighter can take hold of a ladder only once, otherwise a jump would not get him off it.
+// In the air, a fighter can take hold of a ladder only once. Otherwise a jump could never leave the ladder.
 void CharacterMotor::OnTriggerStay(Collider& other) {
   SceneObject& ladder = other.Owner();
   if (ladder.Tag() != LadderTag) return;

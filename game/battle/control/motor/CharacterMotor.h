@@ -38,7 +38,7 @@ class CharacterMotor : public engine::Component, public engine::TriggerHandler {
   bool IsClimb() const { return _isClimb; }
   const engine::Vec3& Velocity() const { return _velocity; }
   float Speed() const { return _speed; }  // maximum speed in the current input direction
-  // Tag of the last collider touched. Empty if it has none or is too steep to stand on.
+  // Tag of the last collider touched. Empty if the collider has no tag or is too steep to stand on.
   const std::string& ColliderTag() const { return _colliderTag; }
   bool IsOnSteepSurface() const { return _isOnSteepSurface; }
 

@@ -12,7 +12,7 @@ class IThirdLookBattlePlayer;
 // Moves the spectator's body: in free flight, behind a fighter, or at a fighter's head.
 class MoveControllerForSpectator : public engine::Component {
  public:
-  static inline int UsersIDToFollowFromStart = 0;               // user id; 0: nobody
+  static inline int UsersIDToFollowFromStart = 0;               // the player to follow at the start; 0: nobody
   static inline bool IsFirstLookViewSimulationEnabled = false;  // the camera is at the head of the followed fighter
 
   // Call this once the battle has its fighters.

@@ -100,7 +100,7 @@ void CameraWalkController::UpdateCameraHeight(const Motion& motion) {
   cameraHeightPosition = Lerp(cameraHeightPosition, {0, height, 0}, SmoothingFactor(CameraHeightLerp));
 }
 
-// The weapon lags by the distance and angle that the view would have covered in 1/60 s.
+// The weapon lags by the distance and angle that the view covers in 1/60 s at its current speed.
 void CameraWalkController::UpdateSway(float multiplier) {
   const TransformVersion now(*referenceTransform), before = std::exchange(_lastTransform, now);
   const float perSixtieth = 1 / (Time::Delta() * 60);

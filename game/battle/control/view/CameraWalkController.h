@@ -58,16 +58,17 @@ class CameraWalkController : public engine::Component {
   void Step(bool leftLeg);
   engine::Routine LandOnOtherFoot();
 
-  // Metres and degrees over two steps, or over one breath.
+  // Offsets in metres and degrees. A walk curve lasts two steps, an idle curve one breath.
   Vector3AnimationCurve IdlePositionCurve, IdleRotationCurve, WalkPositionCurve, WalkRotationCurve;
   Vector3AnimationCurve CameraWalkPositionCurve, CameraWalkRotationCurve, CameraRunPositionCurve,
       CameraRunRotationCurve;
   float CroachHeight = 1.3f, CroachWalkHeight = 1.4f, NormalHeight = 1.7f, CameraHeightLerp = 0.3f;
-  float LandingDipShare = 1;  // relative to the height of the fall
+  float LandingDipShare = 1;  // depth of the view's dip, relative to the height of the fall
   float CurveLerp = 0.2f, PositionLerp = 0.3f, RotationLerp = 0.3f;
   float RotationAmount = 0.5f, PositionAmount = 0.5f;
-  float ShiftPositionRotationAmount = -250;                                  // degrees of roll per metre of lag
-  engine::Vec3 ShiftPositionRotationCompensationAmount{0.027f, -0.002f, 0};  // metres of offset per degree of that roll
+  float ShiftPositionRotationAmount = -250;  // degrees of roll per metre of lag
+  // Metres of offset per degree of the lag's roll.
+  engine::Vec3 ShiftPositionRotationCompensationAmount{0.027f, -0.002f, 0};
   float CameraShiftLimit = 0.25f, CameraRotationLimit = 5;
   engine::Ref<engine::SceneObject> referenceTransform;  // the weapon lags behind this object
   engine::Ref<engine::SceneObject> targetTransform;     // the weapon's pose at rest

@@ -184,7 +184,8 @@ void CameraZoomController::SetAimTarget(const Weapon& weapon) {
   _targetOpticCorrectionRotation = Quat::Euler(view->RotationCorrection);
 }
 
-// After a second, the weapon follows the sight only slowly, so that its own animations remain visible.
+// From one second after the zoom began, the weapon follows the sight only slowly, so that its own animations remain
+// visible.
 void CameraZoomController::ProcessAimCorrection() {
   _weaponCorrectionPosition =
       _isZoomOn && _timeFactor > 1

@@ -55,7 +55,7 @@ void CustomShakeController::CustomUpdate(int systemNameHash, WeaponType wt, cons
   _shakeRotation = (Quat::Euler(originRotation) * recoil).EulerAngles() + _zAdd.EulerAngles();
 }
 
-// Moves to the full recoil in one duration, and back in another.
+// Turns the view to the full recoil in the forward duration, and back in the backward duration.
 Quat CustomShakeController::RecoilByDurations(const WeaponRecoilDaraWrap& data) {
   const float sinceShot = Time::Now() - _shakeTimeStampSec, sinceTop = sinceShot - data.RecoilForwardDuration;
   if (sinceTop < 0) return Slerp({}, Quat::Euler(targetRecoilCameraRotation), sinceShot / data.RecoilForwardDuration);

@@ -38,7 +38,7 @@ class BattleBooster : public engine::Object {
   bool Launch();
   void StartCooldown();                                    // starts the same cooldown as a launch
   bool IsInAction(int offsetMSec) const;                   // in hand, or put away less than `offsetMSec` ago
-  float ActivationSecondsLeft() const;                     // only valid while in action
+  float ActivationSecondsLeft() const;                     // until the fighter puts it away; only valid while in action
   bool CanShowBooster(const IBattlePlayer& player) const;  // whether the player would benefit from it
   void CustomUpdate();
   void Reload();   // restores the charges for a new life

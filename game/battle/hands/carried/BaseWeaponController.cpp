@@ -148,7 +148,7 @@ void BaseWeaponController::RestoreWeaponFromInstances() {
     weapon->RestoreAmmo();
     weapon->ResetWeapon();
     InitWeapon(slotIndex, *weapon, false);
-    // A spy may have lost the weapon while it was disguised.
+    // The weapon is still disguised if a spy has lost it during the disguise.
     if (weapon->WeaponView()) weapon->WeaponView()->SetDisguise({});
   }
 }
@@ -263,7 +263,8 @@ void BaseWeaponController::CleanAndAddToPool(BattleWeapon* weapon, int maxPoolCo
   weapon->SetWeaponView(nullptr);
 }
 
-// Picked up weapons in slots of the kit are handled by `_pickedWpns`.
+// Returns the models of weapons whose slots the kit does not have. In the other slots, the kit's weapons keep their
+// models, and picked up ones are in `_pickedWpns`.
 void BaseWeaponController::CleanWeapons() {
   for (const auto& [slotIndex, weapon] : _wpnsSlots) _wpnsToClean.push_back(weapon);
   for (const Ref<BattleWeapon>& weapon : _wpnsToClean) {

@@ -55,7 +55,8 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
   IBattlePlayer* Fighter() const { return _owner.Get(); }
   void ForgetPreviousWeapon() { _previousWeapon = nullptr; }
   std::string SlotsText() const;
-  static void Deactivate(const BattleWeapon* weapon);  // hides the weapon's model; either may be null
+  // Hides the model; does nothing if there is no weapon or no model.
+  static void Deactivate(const BattleWeapon* weapon);
 
  private:
   static constexpr int kPickedModelsKept = 4;

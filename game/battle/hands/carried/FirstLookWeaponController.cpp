@@ -213,7 +213,7 @@ int FirstLookWeaponController::FirstUsefulSlot() const {
 
 // --- Replies of the server
 
-// The player may have switched weapons since the request.
+// Finds the weapon by its id, because the player may have switched weapons since the request.
 BattleWeapon* FirstLookWeaponController::ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished,
                                                               int16_t loadedAmmo, int16_t reservedAmmo) {
   if (!CurrentWeapon()) return nullptr;  // the player has died since the request

@@ -17,14 +17,14 @@ struct AudioAssetData;
 struct WeaponAudioAssetData;
 struct WeaponEffectAssetData;
 
-// Turns the animation events of another fighter's weapon into effects and sounds, using the banks
-// "Weapons/thirdlook/MODEL". The text of an event begins with its state: "Shot_0", "Reload_In", "Hit1_0".
+// Turns the animation events of another fighter's weapon into effects and sounds. The assets "Weapons/thirdlook/MODEL"
+// list them. The text of an event begins with its state: "Shot_0", "Reload_In", "Hit1_0".
 class WeaponEffectController : public engine::Component {
  public:
-  // Starts loading the banks of all carried weapons, so that they are available for the first shot.
+  // Starts loading the effects and sounds of all carried weapons, so that they are available for the first shot.
   void Init(IWeaponController& weaponController, engine::AudioSource* audioSource, IBattlePlayer& owner);
   void AnimationFrameEventHandler(const std::string& eventIdentName);
-  void GrenadeAnimationFrameEventHandler(const std::string& eventIdentName);  // all grenades share one bank
+  void GrenadeAnimationFrameEventHandler(const std::string& eventIdentName);  // all grenades have the same sounds
 
   void OnDisable() override { _effectsPool.Clear(); }
   static void Describe(engine::ClassBuilder<WeaponEffectController>& is);

@@ -100,7 +100,8 @@ void FigureHands::LowerWeapon() {
     _pose->HideWeapon(static_cast<float>(weapon->HidingDurationMSec) * 0.001f);
 }
 
-// Called after the weapon's animator controller has been applied. Without `show`, the animation has its own speed.
+// Called after the weapon's animator controller has been applied. `show` is the duration of the animation in seconds;
+// if it is empty, the animation plays at its own speed.
 void FigureHands::RaiseWeapon(std::optional<float> show) {
   const BattleWeapon* const weapon = CurrentWeapon();
   if (!weapon) return;
@@ -274,7 +275,7 @@ void FigureHands::StopPlanting(Done onWeaponBack) {
                           onWeaponBack();
                         }};
   AttachBomb(false);
-  // The fighter may have stopped and started again before the first bomb was put away.
+  // The hands may still be switching, if the fighter has stopped and started again before the bomb was put away.
   if (_helper->isSwitchingInProgress()) {
     _helper->Cancel();
     return takeWeapon();

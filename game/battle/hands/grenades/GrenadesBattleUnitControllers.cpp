@@ -250,7 +250,7 @@ void FirstLookGrenades::Advance(BattleGrenade& grenade) {
   }
 }
 
-// The grenade must not start behind a wall that the player is touching.
+// Returns where the grenade starts: at the hand, but never behind a wall that the player is touching.
 Vec3 FirstLookGrenades::ThrowOrigin(const BattleGrenade& grenade) const {
   constexpr float kThickness = 0.06f;
   const Vec3 eyes = _hands->ShotOrigin().Position();

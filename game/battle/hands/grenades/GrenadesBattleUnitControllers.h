@@ -64,7 +64,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   // --- Buttons
   bool TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLaunch);
   bool TryFinishLaunchGrenadeSwing(GrenadeSlotType slotToLaunch);
-  void PutGrenadeAway(GrenadeSlotType slot);  // has no effect once it has been thrown
+  void PutGrenadeAway(GrenadeSlotType slot);  // ignored once the grenade has been thrown
   bool HasReadyToBlowRemoteExplosiveGrenades() const;
   bool LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slotToLaunch);
 

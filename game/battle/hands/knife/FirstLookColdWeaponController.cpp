@@ -36,7 +36,7 @@ KnifeWeaponViewController* FirstLookColdWeaponController::KnifeViewToLaunch(cons
   return view;
 }
 
-// The player may have switched weapons since the request, or hold something else.
+// Does not attack if the player has switched weapons since the request, or holds something else.
 void FirstLookColdWeaponController::LaunchColdWeapon() {
   if (!IsStrikePending() || Knife() != Striker().WeaponController()->CurrentWeapon()) return ResetState();
   KnifeWeaponViewController* const view = KnifeViewToLaunch("Launch");

@@ -66,13 +66,13 @@ bool StrikingColdWeaponController::Ask(bool isQuickShot) {
   return true;
 }
 
-// --- For a whole figure
+// --- Attacks that the whole body shows
 
 BotColdWeaponAnimationsController& StrikingColdWeaponController::Hits() const {
   return *_striker->Body().GetComponentInChildren<BotColdWeaponAnimationsController>(true);
 }
 
-// The fighter may have died or switched weapons since the request, or hold something else.
+// Does not attack if the fighter has died or switched weapons since the request, or is still attacking.
 void StrikingColdWeaponController::LaunchOn(ThirdlLookColdWeaponController& figure) {
   ColdWeapon* const knife = Knife();
   if (!_isWaitingForStrike || !knife || knife != _striker->WeaponController()->CurrentWeapon() || knife->IsInAction())

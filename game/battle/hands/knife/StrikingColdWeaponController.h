@@ -33,7 +33,7 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
  protected:
   StrikingColdWeaponController(IBattlePlayer& striker, IBattleRequests& requests);
 
-  virtual bool AreHandsBusy() const = 0;  // with a weapon, a booster or similar
+  virtual bool AreHandsBusy() const = 0;  // with a weapon switch, a booster or another item
   virtual void ZoomOut() = 0;
   // The attack has been sent to the server.
   virtual void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;
@@ -58,5 +58,5 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
 
   const engine::Ref<IBattlePlayer> _striker;
   const engine::Ref<IBattleRequests> _requests;
-  bool _isWaitingForStrike = false, _isWaitingForQuickShot = false;  // from the request to the hit
+  bool _isWaitingForStrike = false, _isWaitingForQuickShot = false;  // true from the request to the hit
 };

@@ -295,7 +295,7 @@ void ShotController::FireRegular(BattleWeapon& weapon) {
   ShowShot(weapon);
 }
 
-// The battle unit that the server creates shows the projectile.
+// Does not show the projectile, because the server creates a battle unit for it.
 void ShotController::FireLauncher(LauncherWeapon& weapon) {
   if (_battle->Requests().Send(weapon.MakeSpecialShot(_hands->ShotOrigin()))) ShowShot(weapon);
 }

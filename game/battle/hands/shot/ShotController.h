@@ -26,7 +26,8 @@ class ShotController : public engine::Object, public IShotController, private IS
  public:
   static constexpr float LAUNCH_PERIOD = 1;  // seconds for which the player counts as busy after requesting a booster
   static constexpr float WEAPON_AUTO_CHANGE_PERIOD = 1;  // minimum seconds between two automatic switches
-  static constexpr int SHOT_COUNTER_DECOY_SPEED = 4;  // shots by which the counter decreases in 1/60 s without shooting
+  // Shots that the counter loses per 1/60 s while the player does not shoot.
+  static constexpr int SHOT_COUNTER_DECOY_SPEED = 4;
 
   // The body's other controllers may be created later, but before the first spawn.
   ShotController(IBattle& battle, IHands& hands);
@@ -138,7 +139,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   const ::OnWeaponChangeMode _onWeaponChangeMode;
   std::unique_ptr<IShotProcessor> _currentShotProcessor;  // null while a weapon is being raised
 
-  bool _shot = false, _zoom = false;  // requested by the player
+  bool _shot = false, _zoom = false;  // whether the player wants to shoot, and to zoom
   // Whether the trigger was pulled since the last frame, because a click may be shorter than a frame. Stays true while
   // a shotgun loads round by round, until it can fire.
   bool _wasTriggerPulled = false;

@@ -121,7 +121,7 @@ void ShotController::OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMo
       if (isSniperBolt) WorkBolt(weapon);
       _hands->OnWeaponReloadingHasFinishedCallback(weapon);
       break;
-    case Shooting:  // the eye leaves the scope while the bolt is worked
+    case Shooting:  // the player does not look through the scope while working the bolt
       if (isSniperBolt) SetAimWhileZoomed(false);
       break;
     case Bolt:

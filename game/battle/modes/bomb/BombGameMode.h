@@ -12,7 +12,7 @@ class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
   const BombPlay& Bomb() const { return _bomb; }
 
   int TotalRoundsCount() const final { return _totalRoundsCount; }
-  // The term that tells the players of `team` their task while they wait for the next round.
+  // The localisation term of the task that players of `team` see while they wait for the next round.
   virtual std::string_view TermOfTeam(BattleTeam team) const;
 
   void InitializationData(const battle::BaseGameModeData& gameModeData,
@@ -39,11 +39,11 @@ class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
   virtual void JoinBomb();
 
  private:
-  IBombGameModeUI* BombUI() const;  // or null
+  IBombGameModeUI* BombUI() const;  // null if the mode has no UI
 
   const int _totalRoundsCount;
   engine::Event<int> _newRounds;
-  std::string_view _bombsEndTerm;  // why the bomb decided this round; empty if it did not
+  std::string_view _bombsEndTerm;  // localisation term for how the bomb decided this round; empty if it did not
   BombPlay _bomb;
 };
 

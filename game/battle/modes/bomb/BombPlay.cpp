@@ -26,10 +26,11 @@ using namespace battle;
 
 namespace {
 
-constexpr float kMargin = 0.25f;         // metres
-constexpr float kStubExplodeInSec = 60;  // if the server sends no time
+constexpr float kMargin = 0.25f;         // metres by which requests stay below the server's maximum distances
+constexpr float kStubExplodeInSec = 60;  // seconds until the explosion, if the server sends no time
 
-// The direction of a drop. If the player did not request it, `drop` has the rotation of his body instead.
+// The direction in which the bomb is dropped. If a fighter has requested the drop, `drop.Rotation` is that direction.
+// Otherwise it is the rotation of the bearer's body.
 Vec3 DirectionOf(const Direction& drop, bool wasAsked) {
   return wasAsked ? drop.Rotation : Quat::Euler(drop.Rotation) * Vec3::Forward();
 }

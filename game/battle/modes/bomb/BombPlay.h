@@ -59,26 +59,28 @@ class BombPlay : public engine::Object {
   bool CanBotPickBombByTime() const;                    // bots wait a moment, so that players can pick the bomb first
 
   // --- Current state
-  BombInBombGameModeBattleUnitUncontrollable* BombBattleUnit() const { return _bomb.Get(); }  // or null
+  // Null if there is no bomb.
+  BombInBombGameModeBattleUnitUncontrollable* BombBattleUnit() const { return _bomb.Get(); }
   battle::BombState BombCurrentState() const;
   IBattlePlayer* BombBearer() const;
   IBattlePlayer* BombDefuser() const;
   std::optional<engine::Vec3> BombPosition() const;
   const std::vector<battle::PlaceDC>& PlantingPointsData() const { return _points; }
-  const std::vector<engine::Ref<ControlPoint>>& PlantingPoints() const { return _markers; }  // by index
-  const battle::PlaceDC* ClosestPoint(const engine::Vec3& position) const;                   // or null
+  // The markers of the bomb sites, by site index.
+  const std::vector<engine::Ref<ControlPoint>>& PlantingPoints() const { return _markers; }
+  const battle::PlaceDC* ClosestPoint(const engine::Vec3& position) const;  // null if the map has no bomb site
   const battle::PlaceDC* PointAround(const engine::Vec3& position) const;  // the site that contains `position`, or null
   bool IsCloseEnoughToDefuse(const engine::Vec3& position) const;
-  float Progress() const;  // of the current planting or defusing, 0 to 1
+  float Progress() const;  // progress of the current planting or defusing, 0 to 1
   const Parameters& Rules() const { return _parameters; }
 
   // --- Events for the HUD and the bots
   engine::Event<IBattlePlayer&> OnBombHasBeenPickedEvent;
   engine::Event<> OnBombHasBeenDroppedEvent;
-  engine::Event<IBattlePlayer&, int, int> OnPlantHasBeenStartedEvent,
-      OnDefuseHasBeenStartedEvent;  // when it ends, in battle time, and its duration in milliseconds
+  // The arguments: the fighter, when the action ends (in battle time), and its duration in milliseconds.
+  engine::Event<IBattlePlayer&, int, int> OnPlantHasBeenStartedEvent, OnDefuseHasBeenStartedEvent;
   engine::Event<IBattlePlayer&> OnBombPlantingHasBeenInterruptedEvent, OnBombDefusingHasBeenInterruptedEvent;
-  // The planter, null if he has left the battle, and when the bomb explodes.
+  // The arguments: the planter, or null if he has left the battle; and when the bomb explodes, in battle time.
   engine::Event<IBattlePlayer*, int> OnBombHasBeenPlantedEvent;
   engine::Event<IBattlePlayer*> OnBombHasBeenDefusedEvent;
   engine::Event<> OnBombHasBeenExplodedEvent;
@@ -134,5 +136,5 @@ class BombPlay : public engine::Object {
   bool _isDecided = false;  // the round is over, and nobody can use the bomb
   int _localPlayerLastBombDropTimeMSec = 0;
   std::optional<int> _lastBombDropTimeMSec;
-  int _defusingDurationMSec = 0;  // of the current defuser; shorter with a defuse kit
+  int _defusingDurationMSec = 0;  // how long the current defuser needs; shorter with a defuse kit
 };

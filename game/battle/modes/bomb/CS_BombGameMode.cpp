@@ -63,7 +63,7 @@ void CS_BombRoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& join
   if (joined.Money) _localPlayer->ResetGameModeMoney(*joined.Money);
 }
 
-// --- Lives. The server decides with which weapons a player spawns.
+// --- Spawns and deaths. The server decides with which weapons a player spawns.
 
 void CS_BombRoundsGameMode::SendSpawnRequest() {
   _localPlayer->ResetLastMainWpnSlotIndex();

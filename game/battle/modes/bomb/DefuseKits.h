@@ -35,10 +35,10 @@ class DefuseKits : public engine::Object {
   using Kit = CS_DefuseKitBattleUnitUncontrollable;
 
   void Pick(Kit* kit, IBattlePlayer* bearer);
-  Kit* Find(int16_t unitID) const;  // or null
+  Kit* Find(int16_t unitID) const;  // null if there is no such kit
 
   const engine::Ref<IBattle> _battle;
   const float _distToPick;
-  std::vector<engine::Ref<Kit>> _kits;  // of the current round
+  std::vector<engine::Ref<Kit>> _kits;  // all kits of the current round
   const Kit* _requestedKit = nullptr;   // the kit within reach that has been requested already; null if there is none
 };

@@ -19,7 +19,7 @@ class IBombGameModeUI {
   virtual void InitPlantingPoints(std::span<const engine::Ref<ControlPoint>> points) = 0;
   virtual void ShowPlantPointPointer() = 0;
   virtual void HidePlantPointPointer() = 0;
-  virtual void UpdatePointerView(int point, float progress) = 0;  // 0 to 1
+  virtual void UpdatePointerView(int point, float progress) = 0;  // `progress`: 0 to 1
   virtual void ResetPointsViews() = 0;
 
   // --- The local player's actions

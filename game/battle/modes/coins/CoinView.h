@@ -65,7 +65,7 @@ class MoneyBagView : public engine::Component {
 
   engine::Vec3 SpawnPosition() const { return _coinSpawn->Position(); }
   engine::Quat SpawnRotation() const { return _coinSpawn->Rotation(); }
-  float LaunchSeconds() const;  // from ShowCoin to the moment at which the coin leaves the bag
+  float LaunchSeconds() const;  // seconds from ShowCoin until the coin leaves the bag
   void ShowCoin();
 
   void OnFrame() override;
@@ -76,5 +76,5 @@ class MoneyBagView : public engine::Component {
   engine::Vec3 _targetWobbleScale{1.1f, 0.9f, 1.1f};
   float _wobbleAnimationTime = 0.5f, _launchAnimationDelay = 1, _launchAnimationDuration = 0.36f;
   float _squashDurationPercentage = 0.55f, _squashFactor = 0.45f, _stretchFactor = 1.4f;
-  std::optional<float> _seconds;  // since ShowCoin; none while the bag is still
+  std::optional<float> _seconds;  // seconds since ShowCoin; empty while the bag does not move
 };

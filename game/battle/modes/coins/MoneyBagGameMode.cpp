@@ -249,7 +249,7 @@ void MoneyBagGameMode::FindDropPositions(const RequestCoinsDropPositionsEvent& e
     }
   }
   if (freeAngles.empty()) {
-    // The server then drops the coins along the player's path.
+    // Without positions from this client, the server drops the coins along the player's path.
     return Log::Warning("[MoneyBagGameMode.ProcessRequestCoinsDropPositionsEvent] Can't find free angles! ev={0}", ev);
   }
   CoinsDropPositionsRequest request{.CoinsOwnerActorID = ev.CoinsOwnerActorID};

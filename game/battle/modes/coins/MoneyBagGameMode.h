@@ -68,7 +68,7 @@ class MoneyBagGameMode : public RespawnGameMode {
   void FindDropPositions(const battle::RequestCoinsDropPositionsEvent& ev);
   void AnnounceNextCoin();
   void AskForCoinsInReach();
-  IMoneyBagGameModeUI* CoinsUI() const;  // or null
+  IMoneyBagGameModeUI* CoinsUI() const;  // null if the mode has no UI
 
   const GameModeConfigs::MoneyBagConfig _config;
   battle::MoneyBagModeCommonDataDC _commonModeData;

@@ -26,7 +26,8 @@ class ControlPointGameMode : public RespawnGameMode {
   ~ControlPointGameMode() override;
 
   const std::vector<battle::PlaceDC>& ControlPointsData() const { return _places; }
-  const std::vector<engine::Ref<ControlPoint>>& ControlPoints() const { return _points; }  // by index
+  // The markers, by the index of their point.
+  const std::vector<engine::Ref<ControlPoint>>& ControlPoints() const { return _points; }
   engine::Event<const ControlPoint&> OnPointStateChangedEvent;
 
   void InitializationData(const battle::BaseGameModeData& gameModeData,
@@ -40,7 +41,7 @@ class ControlPointGameMode : public RespawnGameMode {
 
  private:
   void SetPointState(const battle::ControlPointStateData& now);
-  IControlPointGameModeUI* PointsUI() const;  // or null
+  IControlPointGameModeUI* PointsUI() const;  // null if the mode has no UI
 
   std::vector<battle::PlaceDC> _places;
   std::vector<engine::Ref<ControlPoint>> _points;

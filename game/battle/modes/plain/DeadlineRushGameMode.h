@@ -33,7 +33,7 @@ class DeadlineRushGameMode : public RespawnGameMode {
  private:
   void StartPlayerRushState(IBattlePlayer& player, int whenRushingWillFinish);
   void FinishPlayerRushState(IBattlePlayer& player);
-  IDeadlineRushGameModeUI* RushUI() const;  // or null
+  IDeadlineRushGameModeUI* RushUI() const;  // null if the mode has no UI
 
   std::map<ActorId, int> _rushingPlayers;
   bool _hasRushedInThisLife = false;  // kept until the death, because the event of the rush's end arrives first

@@ -84,7 +84,7 @@ void GunGameGameMode::ProcessWeaponPickingEvent(IBattlePlayer& player, BattleWea
     Log::Error("[GunGameMode.PickupWeapon] Can't find weapon with id '{0}'! First weapon will be used!",
                weapon.WeaponID);
   }
-  // Remove the weapon of the last step, unless the new one has replaced it in its slot.
+  // Remove the weapon of the previous step, unless the new one has replaced it in its slot.
   if (IWeaponController* const hands = player.WeaponController()) {
     const int lastID = WeaponIDOf(player.ActorID());
     for (const auto& [slot, carried] : IWeaponController::WeaponSlots(hands->Slots())) {

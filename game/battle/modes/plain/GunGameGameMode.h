@@ -11,7 +11,7 @@ class IGunGameModeUI {
  public:
   virtual ~IGunGameModeUI() = default;
   virtual void InitBestPlayer(const GameScore& gs) = 0;    // stores the current leader without announcing him
-  virtual void ShowNewLeagerMsg(const GameScore& gs) = 0;  // does nothing if the leader is the same
+  virtual void ShowNewLeagerMsg(const GameScore& gs) = 0;  // does nothing if the leader has not changed
   virtual void ShowNewStageMsg(int currentStageIndex) = 0;
 };
 
@@ -48,7 +48,7 @@ class GunGameGameMode : public RespawnGameMode {
 
  private:
   void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
-  IGunGameModeUI* LadderUI() const;  // or null
+  IGunGameModeUI* LadderUI() const;  // null if the mode has no UI
 
   std::vector<int> _weaponIDs;
   std::map<ActorId, CurrentWeaponData> _playersWpnIndices;

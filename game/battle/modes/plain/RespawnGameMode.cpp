@@ -62,7 +62,7 @@ void RespawnGameMode::StartRound(int whenStateWillFinish, const BaseGameModeStat
   OnRoundStartedEvent(CurrentRound());
 }
 
-// --- Lives
+// --- Spawns and deaths
 
 bool RespawnGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) const {
   const bool isWarmingUp =
@@ -72,11 +72,13 @@ bool RespawnGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) con
 
 void RespawnGameMode::SendSpawnRequest() {
   if (!CanPlayerSendSpawnRequest(*_localPlayer)) {
-    // Happens if the timer ends in the last seconds of the warm-up. The player then spawns with the round.
+    // Happens if the automatic spawn is due in the last seconds of the warm-up. The player then spawns at the start of
+    // the round.
     return Log::Warning("[{0}.SendSpawnRequest] Can't spawn! IsDead={1}, CurrentGameModeState={2}", TypeName(),
                         _localPlayer->IsDead(), CurrentState());
   }
-  UpdateAutoSpawnTimer();  // in case the server does not reply: the popup is closed, so the player cannot ask again
+  // Repeats the request if the server does not reply; the player cannot, because the popup is closed.
+  UpdateAutoSpawnTimer();
   FadeAndSpawn();
 }
 

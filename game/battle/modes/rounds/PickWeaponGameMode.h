@@ -7,7 +7,7 @@ class PickWeaponGameMode : public RoundsGameMode {
  public:
   explicit PickWeaponGameMode(IBattle& battle);
 
-  int TotalRoundsCount() const override { return 0; }  // the server does not send it
+  int TotalRoundsCount() const override { return 0; }  // unknown: the server does not send it
   bool CanUseKillstreaks() const override { return false; }
   bool CanUseBoosters() const override { return false; }
   bool CanUseGrenades(const BattleGrenade&) const override { return false; }

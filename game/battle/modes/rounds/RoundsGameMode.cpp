@@ -67,7 +67,7 @@ void RoundsGameMode::ProcessStartTeamSwappingEvent(const StartTeamSwappingStateE
 
 void RoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
   const JoinedRound round = ReadJoinedRound(JoinState());
-  // The state in which players spawn increments the round number when it starts, so begin with the number before it.
+  // The state in which players spawn increments the round number when it starts, so set the previous number.
   SetCurrentRound(SpawnsIn(joined.CurrentGameModeState) ? std::max(0, round.number - 1) : round.number);
   const int end = joined.WhenCurStateWillFinish;
   switch (joined.CurrentGameModeState) {
@@ -191,7 +191,7 @@ void RoundsGameMode::CustomUpdate() {
   if (IRoundsGameModeUI* const ui = RoundsUI()) ui->ShowWaitingForEndOfRoundPopup();
 }
 
-// --- Lives
+// --- Spawns and deaths
 
 bool RoundsGameMode::SpawnsIn(GameModeState state) const {
   return state == (_rules.SpawnsWhileChoosing ? GameModeState::EquipmentChoosing : GameModeState::Round);

@@ -35,10 +35,10 @@ class RoundsGameMode : public BaseGameMode {
   RoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules);
 
   const RoundsRules& Rules() const { return _rules; }
-  virtual int TotalRoundsCount() const = 0;                        // in the whole battle, at most; 0: unknown
-  BattleTeam RoundWinnerTeam() const { return _roundWinnerTeam; }  // of the last round; None during a round
+  virtual int TotalRoundsCount() const = 0;                        // maximum number of rounds in the battle; 0: unknown
+  BattleTeam RoundWinnerTeam() const { return _roundWinnerTeam; }  // winner of the last round; None during a round
   bool WasLastRoundInPhase() const { return _wasLastRoundInPhase; }
-  // The term for why the last round ended. Empty if the player joined after its end.
+  // The localisation term for why the last round ended. Empty if the player joined after its end.
   std::string_view RoundEndReason() const { return _roundEndReason; }
   // Milliseconds between the end of a round and the popup with its result.
   virtual int DelayBeforeShowEndRoundUIMSec() const { return 0; }
@@ -62,7 +62,7 @@ class RoundsGameMode : public BaseGameMode {
   // Sets up the round before its players spawn. If they spawn in EquipmentChoosing, it is called again when the state
   // Round begins. `ev` is null if the player has joined the state late.
   virtual void PrepareRound(const battle::BaseGameModeStateEvent* /*ev*/) {}
-  virtual int EquipmentChoosingDurationMSec() const { return 0; }  // also how long players are invulnerable
+  virtual int EquipmentChoosingDurationMSec() const { return 0; }  // players are also invulnerable for this time
   bool SpawnsIn(GameModeState state) const;
   // The part of the join record that concerns the rounds. Read before the joined state starts.
   struct JoinedRound {
@@ -77,14 +77,15 @@ class RoundsGameMode : public BaseGameMode {
   void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
   void OnStateFinished(GameModeState state) override;
 
-  // Terms for why a round has ended: by an event such as an explosion (empty if there was none), or by its time limit.
+  // Localisation terms for why a round has ended: by an event such as an explosion (empty if there was none), or by its
+  // time limit.
   virtual std::string_view DecidingEventTerm() const { return {}; }
   virtual std::string_view TimeIsUpTerm() const = 0;
 
   virtual std::unique_ptr<DroppedWeaponController> CreateDrops(IBattle& battle) const;
   DroppedWeaponController& Drops() const { return *_drops; }  // valid once CreateDroppedWeaponController was called
 
-  IRoundsGameModeUI* RoundsUI() const;  // or null
+  IRoundsGameModeUI* RoundsUI() const;  // null if the mode has no UI
 
  private:
   void StartEndRound(int whenStateWillFinish, BattleTeam winner, bool wasLastInPhase);

@@ -44,7 +44,7 @@ struct FragKill {
   // --- How it happened
   FragType FType = FragType::None;
   battle::KillerType KillerType{};
-  std::optional<uint8_t> KillerDamageSourceInnerType;  // a WeaponType, or a BattleUnitType
+  std::optional<uint8_t> KillerDamageSourceInnerType;  // a WeaponType or a BattleUnitType, depending on KillerType
   std::optional<int> KillerDamageSourceInnerID;        // the catalogue id
   ::PlayerHitZone PlayerHitZone = ::PlayerHitZone::BASE;
   float KillerHealth = 0, KillerEnergy = 0;

@@ -20,7 +20,7 @@ GameScore::GameScore(GameModeType gameMode, BattleTeam localPlayerTeam) {
 
 GameScore::~GameScore() = default;
 
-// --- Reading
+// --- Queries
 
 const ScoreTeam* GameScore::GetTeam(BattleTeam team) const {
   if (_teams.size() == 1) return &_teams.front();
@@ -193,7 +193,7 @@ void GameScore::AddFrag(const FragKill& frag) {
   OnAddFragEvent(entries);
 }
 
-// --- The end
+// --- The results at the end of the battle
 
 const battle::PlayerBattleResultsData* GameScore::FindResults(UserId userID) const {
   const auto found =

@@ -25,13 +25,13 @@ class GameScore : public engine::Object {
 
   // --- Reading
   std::span<const ScoreTeam> Teams() const { return _teams; }  // Swat, Terror; or the only one
-  ScorePlayer* GetPlayer(UserId userID) const;                 // or null
+  ScorePlayer* GetPlayer(UserId userID) const;                 // null if the player is not on the scoreboard
   bool ContainsPlayer(UserId userID) const { return GetPlayer(userID) != nullptr; }
   const ScoreTeam* GetTeam(BattleTeam team) const;  // null if `team` is neither Swat nor Terror
   BattleTeam GetPlayerTeam(UserId userID) const;    // 0 if the player is not on the scoreboard
   int GetTeamPoints(BattleTeam team) const;
   int GetTeamPlayersCount(BattleTeam team, bool onlyNotDead) const;
-  int GetLocalPlayerPlaceInTeam(BattleTeam localPlayerTeam) const;  // or -1
+  int GetLocalPlayerPlaceInTeam(BattleTeam localPlayerTeam) const;  // -1 if the player is not in this team
   BattleTeam GetTeamModeWinnerTeam() const;                         // None: a draw, or a mode without teams
   PlayerBattleStartData LocalPlayerStartData;
 
@@ -68,8 +68,8 @@ class GameScore : public engine::Object {
   // Removes players without a result from Players(), and updates the scores of the others from their results.
   void ApplyServerBattleResultsData();
   bool HaveBattleResultsData(UserId userID) const { return FindResults(userID) != nullptr; }
-  const battle::PlayerBattleResultsData* GetBattleResultsData(
-      UserId userID) const;  // logs an error and returns null if there are none
+  // Logs an error and returns null if the player has no results.
+  const battle::PlayerBattleResultsData* GetBattleResultsData(UserId userID) const;
 
  private:
   ScoreTeam* TeamOf(BattleTeam team) { return const_cast<ScoreTeam*>(GetTeam(team)); }

@@ -15,7 +15,7 @@ struct ScorePlayer : engine::Object, battle::ScoreStats {
 
   float KD() const { return static_cast<float>(Kills) / std::max(Deaths, 1); }
   void Update(const battle::ScoreStats& stats);
-  void Reset();  // keeps assists, trophies and the ping
+  void Reset();  // sets the scores to 0, except assists and trophies; keeps the ping
   std::string ToString() const;
 
   ActorId ActorID;
@@ -27,7 +27,7 @@ struct ScorePlayer : engine::Object, battle::ScoreStats {
   BattleTeam Team;
 
   int Position = -1;       // in the team, from 1
-  int PrevPointValue = 0;  // the Points before they last changed
+  int PrevPointValue = 0;  // `Points` before their last change
   int Ping = 0;
   int GunGameWeaponID = 0;  // the weapon reached at the end of a gun game
   bool IsDead = true;
@@ -43,11 +43,11 @@ class ScoreTeam {
 
   const Entries& Players() const { return _players; }  // sorted by points; players with equal points keep their order
   const Entries& AllPlayers() const { return _allPlayers; }  // including players who have left
-  ScorePlayer* GetPlayer(UserId userID) const;               // or null
+  ScorePlayer* GetPlayer(UserId userID) const;               // null if the player is not in this team
   ScorePlayer* GetBestPlayer() const { return _players.empty() ? nullptr : _players.front().get(); }
   std::span<const std::shared_ptr<ScorePlayer>> GetBestPlayers(size_t count) const;
-  ScorePlayer* LocalPlayerScore() const;  // or null
-  int GetLocalPlayerPlaceInTeam() const;  // or -1
+  ScorePlayer* LocalPlayerScore() const;  // null if the local player is not in this team
+  int GetLocalPlayerPlaceInTeam() const;  // -1 if the player is not in this team
   static BattleTeam GetOpositeTeamColor(BattleTeam team) {
     return team == BattleTeam::Swat ? BattleTeam::Terror : BattleTeam::Swat;
   }
@@ -58,7 +58,7 @@ class ScoreTeam {
  private:
   friend class GameScore;
   void AddPlayer(std::shared_ptr<ScorePlayer> player);
-  std::shared_ptr<ScorePlayer> RemovePlayer(UserId userID);  // or null
+  std::shared_ptr<ScorePlayer> RemovePlayer(UserId userID);  // null if the player is not in this team
   void SortPlayersList();
 
   Entries _players, _allPlayers;

@@ -60,7 +60,7 @@ void CS_DeathmatchGameMode::ProcessJoinGameModeState(const ModeStateDataDC& join
   if (joined.Money) _localPlayer->ResetGameModeMoney(*joined.Money);
 }
 
-// --- Lives
+// --- Spawns and deaths
 
 // The server decides with which weapons a player spawns.
 void CS_DeathmatchGameMode::SendSpawnRequest() {

@@ -46,10 +46,11 @@ class InGameShop : public engine::Object {
 
   // --- Goods. Players without a team use the shop of Swat.
   const std::vector<Group>& GetInGameShopByTeam(BattleTeam team) const;
-  const InGameShopItemData* FindItem(BattleTeam team, ItemType group, uint8_t index) const;  // or null
+  // Null if the shop does not sell this item.
+  const InGameShopItemData* FindItem(BattleTeam team, ItemType group, uint8_t index) const;
 
   // --- Buying
-  int TimeWhenPurchasingWillFinish = 0;  // in battle time, inclusive
+  int TimeWhenPurchasingWillFinish = 0;  // the last moment at which players can buy, in battle time
   bool IsOpenFor(const IBattlePlayer& fighter) const;
   // Returns the first reason against the purchase, or OK. The server may still refuse it.
   battle::CS_ModeActionResult MayBuy(const IBattlePlayer& fighter, const InGameShopItemData& item) const;
@@ -57,7 +58,7 @@ class InGameShop : public engine::Object {
   // Whether players spawn with a weapon: a random one of the shop, or the last one that they bought.
   bool OffersAnyWeapon() const { return _sells == Sells::WhileShielded; }
   bool RandomWeaponState() const { return _randomWeaponState; }
-  const InGameShopItemData* WeaponOfNextLife() const;  // null: a random one
+  const InGameShopItemData* WeaponOfNextLife() const;  // null: the player gets a random weapon
   bool SendToggleRandomWeaponStateRequest(IBattlePlayer& fighter);
 
   void ResetGameModeMoneyForAllPlayers(std::optional<int> firstRoundMoneyAmount);

@@ -163,7 +163,7 @@ class FigureTemplate {
     _root.AddComponent<NearFading>();
   }
 
-  // A child of the hips, so that it stays with the body when the fighter falls.
+  // The shadow is a child of the hips, so that it stays with the body when the fighter falls.
   void AddShadow() {
     BlobShadow& shadow = AddChild(Bone(HumanBone::Hips), "Shadow", {}).AddComponent<BlobShadow>();
     shadow.picture = Resources::Load<EffectTexture>("Effects/Blob");

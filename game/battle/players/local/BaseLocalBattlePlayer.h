@@ -154,7 +154,8 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
 
   BattleWeapon* CurrentWeapon() const;
   FirstLookBoosterController& Boosters() const { return *_boosterCtrl; }
-  engine::Subscriptions& ThisLife() { return _thisLife; }  // subscriptions that end with the player's death
+  // Subscriptions that end with the player's death.
+  engine::Subscriptions& ThisLife() { return _thisLife; }
 
  private:
   void InitUserKit(const battle::KitDC& kit);

@@ -127,7 +127,7 @@ void MenuCharacter::PlayInspectMode(CCWearType wearType) {
   Play(Format("{0}_inspect", wearType));
 }
 
-// The interrupted idle animation must not select another one.
+// Stops the idle controller first, because the interrupted idle animation would otherwise select another one.
 void MenuCharacter::Play(const std::string& state) {
   SetMenuIdleControllerState(false);
   Animator& animator = *GetComponent<Animator>();

@@ -18,7 +18,7 @@ class MenuWearController;
 class MenuCharacter : public engine::Component {
  public:
   MenuWearController& wearController() const;
-  AnimationPlayer& animationPlayer() const;  // its clip, if it has one, replaces the idle animation
+  AnimationPlayer& animationPlayer() const;  // a clip that is set there replaces the idle animation
 
   // Applies the skin's proportions and backpack position. Call this after each change of the skin.
   void UpdateProportions();

@@ -11,8 +11,8 @@ class AnimationPlayer;
 
 ENGINE_ENUM(MvpDisplayPosition, int32_t, FirstPlace = 1, SecondPlace, ThirdPlace);
 
-// Sets the animation of a fighter on the podium, depending on the place and the weapon's type: the first clip of
-// Animations/Mvp/PLACE/TYPE, or else of that place's Default. The index of a place counts from 0.
+// Sets the animation of a fighter on the podium, depending on the fighter's rank and weapon type: the first clip of
+// Animations/Mvp/PLACE/TYPE, or else of that place's Default. `positionIndex` is the rank, from 0.
 class MvpDisplayAnimationManager : public engine::Object {
  public:
   explicit MvpDisplayAnimationManager(AnimationPlayer& animationPlayer);

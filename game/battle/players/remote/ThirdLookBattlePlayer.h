@@ -78,12 +78,13 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   // --- Movement. ENABLE_SIM_TICK selects the interpolator that is used.
   MoveSnapshotsInterpolator& SnapshotsInterpolator() const { return *_moveSnapshotsInterpolator; }
   NetworkPlayerInterpolator& Interpolator_OLD() const { return *_interpolator_OLD; }
-  void StopInterpolation();   // until the next spawn, because this client now moves the fighter
-  void StartInterpolation();  // this client no longer moves the fighter
+  void StopInterpolation();   // until the next spawn; call it when this client begins to move the fighter
+  void StartInterpolation();  // call it when this client no longer moves the fighter
   void TransformPlayer(const engine::Vec3& position, float orbitalRotationAngle, float upsideDownRotationAngle,
                        float coefficient, float seconds) override;
   const PlayerMotionState& MotionState() const { return motionState; }
-  bool SetPlayerMotionState(MotionStateType state, bool value, bool forceSet);  // returns whether it has changed
+  // Returns whether the flag has changed. `forceSet` updates the animation in any case.
+  bool SetPlayerMotionState(MotionStateType state, bool value, bool forceSet);
   void SetPlayerMotionStates(uint8_t state, bool forceSet) override;
   int16_t Ping = 0;
 
@@ -95,7 +96,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   float NormalizedTotalHealthAndArmor() const;
   bool IsInvulnerable() const override;
   void FinishPlayerInvulnerability() override;
-  bool IsGetHitBefore = false;  // in this life
+  bool IsGetHitBefore = false;  // whether the fighter was hit in this life
 
   // --- Hands: ThirdLookBattlePlayerHands.cpp. The controllers are null before Init.
   IWeaponController* WeaponController() const override;
@@ -190,7 +191,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   std::unique_ptr<BattleKillstreaksController> _killstreaks;
 
   PlayerMotionState motionState;
-  std::optional<uint8_t> _awaitedSlot;  // selected at the spawn, but its picked up weapon has not arrived yet
+  std::optional<uint8_t> _awaitedSlot;  // selected at the spawn, but the weapon for this slot has not arrived yet
   // Duration of the rest of the throw animation, after the grenade has left the hand.
   std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;
   std::optional<int> TimeUntilRespawnShieldWillBeActive;  // server time at which the protection ends

@@ -110,8 +110,8 @@ float Look::FreeDistance(const Vec3& from, const Vec3& way, Vec3* obstacleNormal
   return std::max(hit.distance - _camLookTargetPushBackOffsetAlongHitNormal, 0.0f);
 }
 
-// Moves from the middle of the body up, forward and aside, each time as far as there is space. When space is lost, the
-// point moves at once; when it is regained, it moves back smoothly.
+// Places the look target: from the middle of the body up, forward and aside, each time as far as there is space. If
+// there is less space than before, the target moves at once; if there is more, it moves back smoothly.
 void Look::PlaceLookTarget() {
   constexpr float kMiddle = 0.9f;
   const float crouch = GetComponent<TopDownLocalPlayerPlayerAnimator>()->crouchStateProgress();

@@ -52,7 +52,7 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   engine::Vec3 _zoomCameraFinalPosOffset{0, -1.7f, -1.7f};
   engine::Vec3 _crouchIdleCameraFinalPosOffset{0, -2.265f, -2.265f};
   engine::Vec3 _crouchWalkCameraFinalPosOffset{0, -2.265f, -2.265f};
-  float _camLookTargetYStand = 1.68f, _camLookTargetYCrouch = 1.21f;  // height of the look target
+  float _camLookTargetYStand = 1.68f, _camLookTargetYCrouch = 1.21f;  // height of the look target in metres
   // Added to the height when looking up and when looking down.
   float _camLookTargetYSlideTop = 0.7f, _camLookTargetYSlideBottom = -0.29f;
   float _camLookTargetXOffset = 0.62f, _camLookTargetZOffset = 0.45f;
@@ -67,7 +67,7 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   float _pushCamToMaxDistLerpPowerBackward = 20, _pushCamToMaxDistLerpPowerForward = 20;
   engine::Vec2 _defaultMainCameraContainerRot{0, 70};  // y: the pitch at a spawn
   float _gyroAssistancePower = 0.15f;
-  engine::Vec2 _xGyroClamp{-3, 3}, _yGyroClamp{-3, 3};  // degrees
+  engine::Vec2 _xGyroClamp{-3, 3}, _yGyroClamp{-3, 3};  // minimum and maximum offset by the gyroscope, degrees
   int _layerMaskForCameraCast = 1 | 1 << 29;
   float _cameraRadius = 0.13f;                     // free space around the camera
   engine::Ref<engine::SceneObject> _opticsTarget;  // where the hands hold the optic
@@ -83,6 +83,6 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   bool _isPlaced = false;                           // the camera was placed since the last spawn
   bool _isAtOptic = false;                          // the camera is at the optic, or moving there or back
   engine::Vec3 _sightToEye;
-  engine::Vec3 _cameraEnterZoomRotationOffset;      // degrees; turns the optic to the previous aim
-  engine::Vec2 _gyroAimingAssistanceOffsetSummary;  // pitch and yaw, degrees
+  engine::Vec3 _cameraEnterZoomRotationOffset;  // degrees; turns the optic to the point at which the player was aiming
+  engine::Vec2 _gyroAimingAssistanceOffsetSummary;  // offset by the gyroscope: pitch and yaw, degrees
 };

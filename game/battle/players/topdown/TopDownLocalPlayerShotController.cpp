@@ -16,7 +16,7 @@ using enum WeaponType;
 TopDownLocalPlayerShotController::TopDownLocalPlayerShotController(IBattle& battle, IHands& hands, FigureHands& figure)
     : ShotController(battle, hands), _figure(&figure) {}
 
-// --- Rules
+// --- Rules that depend on the kind of body
 
 bool TopDownLocalPlayerShotController::AreHandsFull() const {
   return IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl() || Hands().IsInProcessorChanging();

@@ -20,7 +20,7 @@ class BattleSceneLoader : public engine::Object {
   // Returns false, and reports it, if the name is empty.
   bool LoadScene(const std::string& mapSystemName, GameModeType gameMode, BattleAIMode aiMode, int64_t analyticRoomId,
                  OnSceneLoaded onSceneLoaded);
-  // A map that has not been activated yet never will be.
+  // Cancels the loading. A map that has not been activated yet will not be activated.
   void Cancel();
 
  private:

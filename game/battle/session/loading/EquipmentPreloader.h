@@ -9,7 +9,7 @@
 // take 20 MB.
 namespace EquipmentPreloader {
 
-// One step per item.
+// Returns the steps that load everything, one per item.
 std::vector<std::function<void()>> StepsToReadAll();
 
 }  // namespace EquipmentPreloader

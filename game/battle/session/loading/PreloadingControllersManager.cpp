@@ -40,7 +40,7 @@ GameModePreloadingController* PreloadingControllersManager::GetGameModePreloadin
 void PreloadingControllersManager::DoLoad(GameModeType gameMode) {
   const bool isPlayerWhole = FighterManager::LocalFighterOf(gameMode) == FighterManager::kTopDownFighter;
   _isAllNecessaryItemsIsLoaded = false;
-  // Count all of them first, because a preloader without models is done at once.
+  // Count all preloaders before starting them, because one without models is complete at once.
   _runCounter = 1 + _gameModes.size() + ReadsEquipment;
   const Callback<> onLoadAll{this, &PreloadingControllersManager::OnLoadAll};
   Log::Info("[PreloadControllersManager] DoLoad start Local");

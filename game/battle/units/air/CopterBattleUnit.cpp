@@ -163,7 +163,7 @@ class CopterBattleUnitUncontrollable : public GunBattleUnit {
         moveSpeed(BattleUnitsFactory::Required(record.MoveSpeed, "MoveSpeed")),
         aimSpeed(record.AimSpeed.value_or(0)) {}
 
-  const float moveSpeed;  // of its agent, in metres per second
+  const float moveSpeed;  // speed of the navigation agent, in metres per second
   const float aimSpeed;   // 0: uses the view's value
 
   CopterBattleUnitView* View() const { return static_cast<CopterBattleUnitView*>(BattleUnitView()); }
@@ -344,7 +344,7 @@ class CopterBattleUnitControllable : public MachineControl {
   }
 
   void FlyBelow(float ceilingY, const Vec3& ground, const Vec3& copter) {
-    if (_isLastPosSampled) {  // it cannot get any closer
+    if (_isLastPosSampled) {  // the copter cannot get any closer to its target
       _agent->speed = 0;
       _agent->Warp(copter);
       return Turn(ground, copter);

@@ -54,7 +54,7 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
   Ref<SceneObject> _cameraContainer, _muzzleLeft, _muzzleRight;
   Ref<AudioSource> _audioSource;
   Ref<SoundOptionListener> _engines;
-  float _enginesVolumeInside = 0.2f;  // the player must hear the gun and the battle
+  float _enginesVolumeInside = 0.2f;  // low, so that the player can hear the gun and the battle
   float _cameraRotationSpeed = 10;    // fraction of the remaining rotation per second
   bool _isGunOnTheLeft = false;
 };
@@ -183,7 +183,8 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
 
   bool Look() {
     constexpr float kMaxAsideDegrees = 70, kMaxUpDegrees = 15, kMaxDownDegrees = 80;
-    constexpr float kLookSpeedFactor = 0.45f;  // relative to the look speed on the ground, because the sight magnifies
+    // Relative to the look speed on the ground; low, because the gun's sight magnifies the view.
+    constexpr float kLookSpeedFactor = 0.45f;
     const IBattleInputController* const hands = _battle.InputCtrl();
     const Vec2 turn = hands ? hands->LookInputVector() * kLookSpeedFactor : Vec2();
     _hasTakenOver |= turn != Vec2();
@@ -224,7 +225,7 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
   PlaneRun _run;
   BattleUnitShotCalculator _shotCalculator;
   Vec2 _look{0, 50};           // degrees; at first it looks down at the map
-  bool _hasTakenOver = false;  // until the player moves the gun, it is kept on the enemies
+  bool _hasTakenOver = false;  // false until the player moves the gun; until then, it aims at the enemies by itself
 };
 
 const bool isMGPlaneDefined = BattleUnitsFactory::Define<MGPlaneBattleUnitUncontrollable>(

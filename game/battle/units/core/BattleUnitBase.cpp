@@ -28,7 +28,7 @@ class BattleUnitBase::Follower : public Object, public IInterpolatedUnit {
   }
 
  private:
-  BattleUnitBase& _unit;  // owns this
+  BattleUnitBase& _unit;  // the unit that owns this object
   const Ref<INetworkInterpolator> _interpolator;
 };
 
@@ -54,7 +54,7 @@ Vec3 BattleUnitBase::CurrentPosition() const {
 
 namespace {
 
-// If the template has a RenderController, its material is loaded separately. Pooled models keep theirs.
+// If the template has a RenderController, its material is loaded separately. Pooled models keep their material.
 void LoadSkin(const BattleUnitViewBase& view) {
   RenderController* const renderers = view.GetComponent<RenderController>();
   if (!renderers) return;

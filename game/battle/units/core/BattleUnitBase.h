@@ -84,7 +84,7 @@ class BattleUnitBase : public engine::Object {
 
   // --- For derived classes to use
   IBattle& Battle() const { return *_battle; }
-  virtual engine::Vec3 CurrentRotation() const;  // degrees, as for SetPositionAndRotation
+  virtual engine::Vec3 CurrentRotation() const;  // Euler angles in degrees
   void StopFollowing();                          // ignores further movement reports
 
  public:

@@ -38,7 +38,8 @@ class BattleUnitShotCalculator {
   // in the next frame then.
   std::optional<battle::BattleUnitShotRequest> Fire();
 
-  static float CalculateSpreadAngle(int shotCount, const BattleWeapon& weapon);  // maximum, in degrees
+  // The maximum deviation of a shot after `shotCount` shots, in degrees.
+  static float CalculateSpreadAngle(int shotCount, const BattleWeapon& weapon);
 
  private:
   std::optional<battle::BattleUnitShotRequest> StraightShot(const engine::Ray& ray) const;

@@ -34,7 +34,8 @@ class BattleUnitVisibilityController {
   const engine::Ref<const engine::SceneObject> _rayOrigin;
   const int _raycastLayerMask;
   engine::Ref<BaseCombatUnit> _currentCombatUnit;
-  engine::Ref<BaseCombatUnit> _askedFor;  // results for an earlier target are ignored
+  // The target of the pending ray casts; their results are ignored if it has changed.
+  engine::Ref<BaseCombatUnit> _askedFor;
   engine::CastBatch _casts;
   engine::CastBatch::Cast _rays[RAYCAST_COMMANDS_COUNT];
 };

@@ -5,8 +5,8 @@
 
 #include "game/battle/units/core/BattleUnitBase.h"
 
-// The battle units of one battle, by the ids that the server assigns. It raises no events; SessionUnits does, through
-// which all units are added and removed.
+// The battle units of one battle, by the ids that the server assigns. All units are added and removed through
+// SessionUnits, which raises the events.
 class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
  public:
   explicit BattleUnitsManager(IBattle& battle);
@@ -34,7 +34,7 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   void Remove(UnitId unitID);
   void RemoveDeparting();  // removes units that the server has ended, but that are still visible
 
-  IBattle& _battle;  // owns this
+  IBattle& _battle;  // the battle that owns this object
 
  private:
   std::unique_ptr<BattleUnitBase> Take(UnitId unitID);

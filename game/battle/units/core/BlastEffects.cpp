@@ -18,8 +18,8 @@ void BlastEffects::ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* a
   constexpr float kHalfWidth = 0.25f;
   const engine::Vec3 wound = MoveTowards(victim.WorldPosition() + kChest, blast, kHalfWidth);
   BattleEffectsManager& effects = BattleEffectsManager::Instance();
-  // HitThirdLookEffect shows no blood for the local player as the attacker, because for shots OwnHitEffect has shown it
-  // already. For explosions it has not, so do it here.
+  // If the local player is the attacker, HitThirdLookEffect shows no blood, because OwnHitEffect has already shown it
+  // for his shots. Explosions have not called OwnHitEffect yet, so do it here.
   if (attacker && attacker->IsLocalPlayer()) effects.OwnHitEffect(wound, hz, victim);
   effects.HitThirdLookEffect(wound, hz, DamageSoundInfo(victim, totalDamage), attacker, victim, isHeard, false);
 }

@@ -29,7 +29,8 @@ Vec3 ApproachPoint(const Vec3& from, const Vec3& enemy, float radialOffset) {
   return enemy + (from - enemy).Normalized() * radialOffset;
 }
 
-// The first target that `canReach` accepts. It receives the point to approach and the target's position.
+// Returns the first target that `canReach` accepts. `canReach` receives the point to approach and the target's
+// position.
 template <class Reach>
 BaseCombatUnit* NearestWithinReach(const BattleUnitViewBase& view, const IBattle& battle, const Vec3& from,
                                    float radialOffset, const Reach& canReach) {

@@ -31,7 +31,7 @@ struct TargetFilter {
   bool units = true;  // damageable units of other owners
   bool invulnerablePlayers = false;
   float sqrMinDist = -1;                                     // only targets farther away than this
-  float sqrRadius = std::numeric_limits<float>::infinity();  // inclusive
+  float sqrRadius = std::numeric_limits<float>::infinity();  // maximum distance, squared and inclusive
 };
 
 std::vector<BaseCombatUnit*> GetDistanceSortedActiveTargetsForBattleUnit(const BattleUnitViewBase& view,

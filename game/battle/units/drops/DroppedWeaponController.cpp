@@ -25,7 +25,7 @@
 using namespace engine;
 using battle::DroppedWeaponDC;
 
-// --- One weapon
+// --- A dropped weapon
 
 ENGINE_DESCRIBE(DropWeaponBehaviour) {}
 
@@ -232,7 +232,7 @@ std::vector<DropWeaponBehaviour*> DroppedWeaponController::CollectDroppedWeapons
 }
 
 void DroppedWeaponController::UpdateImpactSound() {
-  if (_fallCheckTimer.IsDue()) _falling = _droppedWpns;  // a weapon that lay still may fall again
+  if (_fallCheckTimer.IsDue()) _falling = _droppedWpns;  // check all weapons, because one that lay still may fall again
   std::erase_if(_falling, [](const Ref<DropWeaponBehaviour>& drop) { return !drop || !drop->UpdateImpactSound(); });
 }
 
@@ -266,6 +266,7 @@ bool DroppedWeaponController::NeedToAutoswitchToPickedWeapon(const BattleWeapon&
   const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
   if (player.IsDead()) return false;
   const IWeaponController& weapons = *player.WeaponController();
-  if (weapons.CurrentWeaponIndex() == wpnToPick.SlotIndex) return true;  // it replaces the weapon in hand
+  // Draw the new weapon, because it replaces the one in hand.
+  if (weapons.CurrentWeaponIndex() == wpnToPick.SlotIndex) return true;
   return !player.ShotController()->IsBusyWithAnything() && (wpnToPick.SlotIndex == 0 || !weapons.HasSlot(0));
 }

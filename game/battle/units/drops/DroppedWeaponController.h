@@ -40,7 +40,7 @@ class DropWeaponBehaviour : public engine::Component {
 };
 
 // The weapons that lie on the map of one battle. The server decides when they appear and disappear, except for those
-// that expire. It tells the player which weapon is within reach, and in some modes requests it automatically.
+// that expire. This class tells the player which weapon is within reach, and in some modes requests it automatically.
 // BattleManager calls its updates.
 class DroppedWeaponController : public engine::Object {
  public:
@@ -55,11 +55,13 @@ class DroppedWeaponController : public engine::Object {
   DroppedWeaponController(IBattle& battle, const Rules& rules);
 
   void DropWeapon(const battle::DroppedWeaponDC& record);
-  // Adds all weapons of a table. The asynchronous version adds them one by one, so that no frame takes too long.
+  // Adds all weapons of the server's table. The asynchronous version adds them one by one, so that no frame takes too
+  // long.
   void InitDroppedWeaponsFromServerData(const engine::Dictionary& data);
   void InitDroppedWeaponsFromServerDataAsync(const engine::Dictionary& data);
   void RemoveDrop(uint8_t dropID);  // ignores unknown ids, because the weapon may have expired
-  // Does not pick up automatically what the player has just thrown away, until the player has moved away from it.
+  // Call it when the player has thrown this weapon away. It is not picked up automatically until the player has moved
+  // away from it.
   void IgnoreUntilPlayerLeaves(uint8_t dropID) { _thrownAway = Find(dropID); }
   void Clean();
   void CustomFixedUpdate();
@@ -85,7 +87,7 @@ class DroppedWeaponController : public engine::Object {
   void UpdateImpactSound();
   bool TryPickAutomatically(DropWeaponBehaviour* drop);
 
-  IBattle& _battle;  // owns this
+  IBattle& _battle;  // the battle that owns this object
   const Rules _rules;
   const float _maxSqrDistToPickWpn;
   std::vector<engine::Ref<DropWeaponBehaviour>> _droppedWpns;  // in the order in which they were dropped
@@ -93,10 +95,10 @@ class DroppedWeaponController : public engine::Object {
   // How often to check for weapons that fall again; short enough to notice it before the impact is audible.
   PhysicsStepTimer _fallCheckTimer{5};
   PhysicsStepTimer _searchTimer{15};
-  engine::Ref<DropWeaponBehaviour> _targetDroppedWpn;  // the last one requested automatically
+  engine::Ref<DropWeaponBehaviour> _targetDroppedWpn;  // the last weapon that was requested automatically
   engine::Ref<DropWeaponBehaviour> _thrownAway;
-  std::vector<battle::DroppedWeaponDC> _dropsToAdd;  // the rest of a table that is added one by one
-  double _nextAddTime = 0;                           // real time
+  std::vector<battle::DroppedWeaponDC> _dropsToAdd;  // weapons that are still to be added, one by one
+  double _nextAddTime = 0;                           // when to add the next weapon, in seconds of real time
 };
 
 // For the mode in which players pick up all their weapons.
@@ -106,7 +108,7 @@ class DroppedWeaponControllerWithAutoPicking : public DroppedWeaponController {
       : DroppedWeaponController(battle, {.autoPicks = true, .ignoresKnownDrops = true}) {}
 };
 
-// For modes with buy rounds.
+// For modes with a shop.
 class RestrictedDroppedWeaponControllerWithAutoPicking : public DroppedWeaponController {
  public:
   explicit RestrictedDroppedWeaponControllerWithAutoPicking(IBattle& battle)

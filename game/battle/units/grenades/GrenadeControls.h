@@ -7,8 +7,8 @@ class BaseThrowableBU;
 class MineGBU_Uncontrollable;
 
 // The control of a thrown object, on its owner's client. It decides when the object explodes and which targets are
-// within reach. The server decides on the damage, and may set a time for another explosion. Otherwise the unit is used
-// up. All times are server time.
+// within reach. The server decides on the damage, and may set a time for another explosion. If it sets none, the
+// control reports that the unit is used up. All times are server time.
 class ThrownControl : public IBattleUnitControllable {
  public:
   ThrownControl(const BaseThrowableBU& unit, IBattle& battle, int timeToBlow)

@@ -19,7 +19,7 @@ class ThrowableBU_BaseView : public BattleUnitViewBase {
   // Starts the trail after a short delay, when the object has left the hand.
   void Throw();
   void PlayHitObstacleSound(WallHitZone hzt);
-  // Adds the grenade's own model, which stays on the view even in the pool.
+  // Adds the grenade's own model. It stays attached when the view returns to the pool.
   void ShowGrenade(const std::string& modelName);
 
   void CustomUpdate() override;
@@ -46,8 +46,9 @@ class MineGBU_View : public ThrowableBU_BaseView {
   bool MustBeVisibleOnRadar() const override { return true; }
   void PlayJumpSound();
 
-  engine::Curve JumpCurve = engine::Curve::Linear(0, 0, 1, 1);  // fraction of the time to fraction of the distance
-  float JumpLerpPower = 0.5f;                                   // fraction of the time per second
+  // Progress of the jump in time to progress in height, both 0 to 1.
+  engine::Curve JumpCurve = engine::Curve::Linear(0, 0, 1, 1);
+  float JumpLerpPower = 0.5f;  // progress of the jump per second, as a fraction of its whole duration
   static void Describe(engine::ClassBuilder<MineGBU_View>& is);
 
  private:

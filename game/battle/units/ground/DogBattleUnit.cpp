@@ -152,7 +152,8 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
 
 class DogBattleUnitControllable : public IBattleUnitControllable {
  public:
-  static constexpr float TARGET_TRACE_DELAY_SEC = 0.5f;  // also the interval for checking the path
+  // Interval for finding a target, and for updating the path to it.
+  static constexpr float TARGET_TRACE_DELAY_SEC = 0.5f;
   static constexpr float OWNER_FOLLOW_DISTANCE = 2.5f, TARGET_TRACE_SQR_DISTANCE = 400;
 
   DogBattleUnitControllable(const DogBattleUnitUncontrollable& unit, const IBattle& battle)
@@ -211,7 +212,7 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
 
   // Bites the first enemy in front of the dog who is not behind a wall.
   void Bite() {
-    constexpr float kCone = 90;  // degrees
+    constexpr float kCone = 90;  // degrees to each side of the dog's forward direction
     const SceneObject& body = _unit.View()->Owner();
     for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
       auto* const victim = dynamic_cast<BaseCombatUnit*>(player.Get());

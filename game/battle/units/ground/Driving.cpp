@@ -76,7 +76,7 @@ BattleUnitDriver::~BattleUnitDriver() {
 }
 
 void BattleUnitDriver::RotateToNavMeshDestination(float turnShare) {
-  constexpr float kMinCosineToDrive = 0.99f;  // cosine of the angle between its direction and the path
+  constexpr float kMinCosineToDrive = 0.99f;  // cosine of the angle between the vehicle's direction and the path
   const Vec3 way = (_agent->SteeringTarget() - _body->Position()) * Vec3{1, 0, 1};
   _agent->isStopped = !_agent->HasPath() || Dot(way.Normalized(), _body->Forward()) < kMinCosineToDrive;
   if (_agent->HasPath()) RotateTo(_agent->SteeringTarget(), turnShare);

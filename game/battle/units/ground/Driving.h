@@ -43,6 +43,7 @@ class BattleUnitDriver {
 
   engine::NavAgent& Agent() const { return *_agent; }
   // For vehicles that steer themselves: turns towards the next corner of the path, and only then drives there.
+  // `turnShare` is the fraction of the remaining rotation to turn in this frame.
   void RotateToNavMeshDestination(float turnShare);
   void RotateTo(const engine::Vec3& point, float turnShare);  // turns on the spot
 

@@ -53,7 +53,7 @@ void MachineBattleUnit::PrepareView(BattleUnitViewBase& view) {
   machine.ShowGlint(Battle().GameMode().IsEnemyForLocalPlayer(view));
 }
 
-// --- End
+// --- Breaking, exploding and disappearing
 
 void MachineBattleUnit::Break() {
   _isBroken = true;

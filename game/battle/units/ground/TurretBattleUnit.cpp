@@ -138,7 +138,7 @@ class TurretBattleUnitControllable : public MachineControl {
   // second.
   static constexpr float kLowAngle = 0.25f, kSightAngle = 45;
   static constexpr float kMinSpeed = 5;              // fraction of the remaining rotation per second
-  static constexpr float kSight = 500;               // metres
+  static constexpr float kSight = 500;               // metres at which the turret can see a shooter
   static constexpr float kMinRotationDelta = 0.04f;  // degrees squared
 
   // The list of targets changes slowly, so it is not updated in each frame. Their positions are.
@@ -160,7 +160,8 @@ class TurretBattleUnitControllable : public MachineControl {
       if (!target || target->IsDead() || !target->MustTakePartInAutoAiming()) continue;
       if (!Battle().GameMode().AreEnemies(view, *target)) continue;
       const Vec3 way = target->WorldPosition() - view.Camera().Owner().Position();
-      constexpr float kRoughAngle = 90;  // a body may be visible at a smaller angle than its feet
+      // Degrees, for a rough check of the target's feet; its body may be visible at a smaller angle.
+      constexpr float kRoughAngle = 90;
       if (Angle(way, view.Camera().Owner().Forward()) > kRoughAngle) continue;
       const AngleComparableProjection seen(*target, target->Owner(), view.Camera(), {}, LAYER_MASK);
       if (!seen.IsContainerVisibleByObject || seen.Angle >= kSightAngle) continue;

@@ -91,7 +91,7 @@ class WeaponPursuerBattleUnitUncontrollable : public GunBattleUnit {
   void ReleaseView(BattleUnitViewBase& view) override {
     View()->GunView().SetShotOrigin(View()->ShotRaycastOrigin());
     if (_weapon.object) {
-      if (_weapon.view) _weapon.view->AddToPool();  // removes its parts
+      if (_weapon.view) _weapon.view->AddToPool();  // removes the weapon's parts
       _weapon.object->SetActive(false);
       PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookWeapon, _weapon.object.Get(), Weapon().SystemName,
                                               true);

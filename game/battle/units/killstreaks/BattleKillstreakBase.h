@@ -38,7 +38,7 @@ class BattleKillstreakBase : public engine::Object {
   BattleKillstreakBase(const battle::KillstreakDC& ksData, IBattlePlayer& owner, IBattle& battle);
   ~BattleKillstreakBase() override;
 
-  const int ID;  // in the catalogue
+  const int ID;  // catalogue id
   const KillStreakType Type;
   const ::BattleUnitType BattleUnitType;  // the battle unit that it creates, or None
   const int CooldownMSec;                 // starts with the activation
@@ -76,7 +76,7 @@ class BattleKillstreakBase : public engine::Object {
  protected:
   // --- For derived classes to override
   virtual bool HasPlace() const { return true; }  // whether this map has a place for it
-  virtual bool IsFree() const;                    // whether the last use is over
+  virtual bool IsFree() const;                    // whether the previous use is over
   // Must call EndLaunch, at once or later. Callbacks subscribed with _thisLaunch are not called after the launch has
   // ended.
   virtual void StartLaunch();
@@ -86,7 +86,8 @@ class BattleKillstreakBase : public engine::Object {
   virtual void OnActivated() {}
   virtual bool HasRunOut() const;
   virtual void OnFinished() {}
-  virtual void OnLaunchBrokenOff() {}  // before the activation, because of a death or by the server
+  // Called if the owner's death or the server ends the launch before the activation.
+  virtual void OnLaunchBrokenOff() {}
   virtual void OnReset() {}
 
   void EndLaunch();

@@ -30,7 +30,7 @@ class BattleKillstreaksController : public engine::Object {
   // Both return null if no such killstreak is active.
   BattleKillstreakBase* FindActive(int ksID) const;
   BattleKillstreakBase* FindActive(KillStreakType type) const;
-  // Null when it is over.
+  // The killstreak that was launched last. Null when it is over.
   BattleKillstreakBase* LastLaunchedKillstreak() const { return _lastLaunchedKillstreak.Get(); }
   bool IsBusyByKillstreak() const;     // the fighter is launching one, or is returning its weapon
   bool IsSpyKillstreakActive() const;  // tracking devices of enemies do not find the fighter
@@ -45,8 +45,8 @@ class BattleKillstreaksController : public engine::Object {
   void ResetKillstreakScores() { SetKillstreakScores(0); }
   engine::Event<int16_t, int16_t> OnKillstreakScoreHasBeenChangedEvent;  // the new and the old number of points
 
-  // Sets the ends of cooldowns by killstreak id, in milliseconds of server time. They are those of killstreaks that a
-  // returning player has used before.
+  // For a player who has rejoined: sets when the cooldowns of the killstreaks that he used before end. Maps killstreak
+  // ids to milliseconds of server time.
   void SetCooldowns(std::map<int, int> endsMSec);
 
   // --- For the manager
@@ -88,6 +88,6 @@ class BattleKillstreaksController : public engine::Object {
   std::map<int, engine::Ref<BattleKillstreakBase>> _activeKillstreaks;      // by id
   std::vector<engine::Ref<BattleKillstreakBase>> _killstreaksInLaunching;   // not activated by the server yet
   engine::Ref<BattleKillstreakBase> _lastLaunchedKillstreak;
-  std::map<int, int> _savedCooldownEnds;  // see SetCooldowns; also for killstreaks of other kits
+  std::map<int, int> _savedCooldownEnds;  // by killstreak id, see SetCooldowns; also for killstreaks of other kits
   int16_t _killstreakScores = 0;
 };

@@ -142,7 +142,7 @@ void BattleKillstreaksManager::LaunchGift(IBattlePlayer& player) {
   constexpr uint8_t kSlot = BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX;
   if (!CanLaunch(player, kSlot)) return;
   if (auto* const fighter = dynamic_cast<IFirstLookBattlePlayer*>(&player)) {
-    fighter->ShotController()->LaunchKillStreak(kSlot);  // it checks whether the player's hands are free
+    fighter->ShotController()->LaunchKillStreak(kSlot);  // LaunchKillStreak checks whether the player's hands are free
   } else {
     TryLaunch(player, kSlot);
   }
@@ -173,7 +173,7 @@ void BattleKillstreaksManager::Restore(IBattlePlayer& player, const Dictionary& 
 // --- Updates
 
 void BattleKillstreaksManager::CustomUpdate() {
-  constexpr float kAskEverySeconds = 1;  // by then the server has replied
+  constexpr float kAskEverySeconds = 1;  // long enough for the server to reply to the previous request
   const bool asksForGifts = Time::Now() >= _nextGiftTime;
   if (asksForGifts) _nextGiftTime = Time::Now() + kAskEverySeconds;
   for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {

@@ -30,7 +30,7 @@ class BattleKillstreaksManager : public engine::Object {
   void RefuseLaunch();
   void Activate(ActorId actorID, uint8_t ksIndex, std::optional<int> timeOfFinishingMSec);
   void Finish(ActorId actorID, int ksID);
-  void Refuse(ActorId actorID);  // refuses the activation after a launch
+  void Refuse(ActorId actorID);  // the server has refused to activate a launched killstreak
   // Gives the fighter an additional killstreak, which is launched as soon as possible.
   void SetTempKillstreak(ActorId actorID, const engine::Dictionary& tempKillstreakData);
   // Killstreaks that were activated before this client joined: by actor id, then by killstreak id.
@@ -47,6 +47,6 @@ class BattleKillstreaksManager : public engine::Object {
   void Restore(IBattlePlayer& player, const engine::Dictionary& record);
   void LaunchGift(IBattlePlayer& player);
 
-  IBattle& _battle;  // owns this
+  IBattle& _battle;  // the battle that owns this object
   float _nextGiftTime = 0;
 };

@@ -40,7 +40,8 @@ class BattleKillstreakJuggernaut : public BattleKillstreakWeaponBase {
   void OnFinished() override;
   void OnReset() override;
   void PutSuitOn();
-  void DressArms(const std::string& skin) const;  // the first-person arms on this weapon; empty: the usual ones
+  // Puts the suit of `skin` on the first-person arms of this weapon. If `skin` is empty, restores the usual arms.
+  void DressArms(const std::string& skin) const;
 
   bool _isInSuit = false;
 };

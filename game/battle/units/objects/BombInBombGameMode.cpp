@@ -144,7 +144,7 @@ void BombInBombGameModeBattleUnitUncontrollable::ReturnModel(SceneObject& model,
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::PrepareView(BattleUnitViewBase& view) {
-  view.SetTeam(BattleTeam::Terror);  // even if nobody carries it
+  view.SetTeam(BattleTeam::Terror);  // the bomb belongs to Terror, even if nobody carries it
   View()->MakeTargetable();
 }
 

@@ -22,7 +22,8 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engin
   void Plant(const engine::Vec3& bombPos, const engine::Quat& bombRot, float willExplodeInSec);
   void Defuse();
   void Explode();
-  void AttachBombToFirstLookPlayer(engine::SceneObject& parent);  // hidden, because it is carried on the back
+  // Also hides the bomb, because the player carries it on his back.
+  void AttachBombToFirstLookPlayer(engine::SceneObject& parent);
   void AttachBombToThirdLookPlayer(engine::SceneObject& bone, ThirdLookPlayerBoneToAttachBomb which);
 
   // Offsets from the planter's position and rotation. The client sends the resulting pose to the server.
@@ -66,7 +67,8 @@ class BombInBombGameModeBattleUnitUncontrollable : public BattleUnitBase, public
   IBattlePlayer* Bearer() const { return _bearer.Get(); }  // null while it is not carried
   IBattlePlayer* Planter() const { return _planter.Get(); }
   IBattlePlayer* Defuser() const { return _defuser.Get(); }
-  IBattlePlayer* LastDefuser() const { return _lastDefuser.Get(); }  // the defusing may have been interrupted
+  // The last player who began to defuse, even if he was interrupted.
+  IBattlePlayer* LastDefuser() const { return _lastDefuser.Get(); }
   // Battle time; set only during these actions.
   std::optional<int> WhenPlantingWillFinish, WhenDefusingWillFinish;
 

@@ -31,7 +31,7 @@ class ProvisionBattleUnitsController : public engine::Object {
   void CustomFixedUpdate();  // requests what the local player has reached
 
   using Filter = std::function<bool(const ProvisionBattleUnit&)>;
-  // The nearest one that is within its own pick-up distance, or null.
+  // The nearest provision that is within its own pick-up distance and passes the filter, or null.
   ProvisionBattleUnit* CheckIfPlayerHasNearbyProvision(const IBattlePlayer& pl, const Filter& filter = {}) const;
   std::vector<ProvisionBattleUnit*> CollectProvisionBattleUnitsInRange(const engine::Vec3& position, float sqrDist,
                                                                        const Filter& filter = {}) const;
@@ -41,7 +41,7 @@ class ProvisionBattleUnitsController : public engine::Object {
   void OnAdded(BattleUnitBase& unit);
   void OnGone(BattleUnitBase& unit);
 
-  IBattle& _battle;  // owns this
+  IBattle& _battle;  // the battle that owns this object
   std::vector<engine::Ref<ProvisionBattleUnit>> _provisionBattleUnits;
   PhysicsStepTimer _search{10};
 };
@@ -73,7 +73,7 @@ class DeathAreaBattleUnitsController : public engine::Object {
  public:
   explicit DeathAreaBattleUnitsController(IBattle& battle);
 
-  void CustomUpdate();  // for all fighters that this client controls
+  void CustomUpdate();  // checks all fighters that this client controls
 
  private:
   void Report(const IBattlePlayer& pl, const DeathAreaBattleUnit& area);

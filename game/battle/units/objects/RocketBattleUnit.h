@@ -23,10 +23,11 @@ class RocketHomingBattleUnitView : public RocketBattleUnitView {
  public:
   bool MustBeVisibleOnRadar() const override { return true; }
 
-  float MoveLerpPower() const { return _moveLerpPower; }  // factor on its speed
+  float MoveLerpPower() const { return _moveLerpPower; }  // factor for the rocket's speed
   // Squared distance that it flies before it starts to turn.
   float SqrDistToFlyForward() const { return _sqrDistToFlyForward; }
-  float AimDeltaLerpPower() const { return _aimDeltaLerpPower; }  // how fast it reaches its maximum turning speed
+  // How fast the rocket reaches its maximum turning speed: fraction of the remaining difference per second.
+  float AimDeltaLerpPower() const { return _aimDeltaLerpPower; }
   void PlayPrepareToAttachSound();
 
   static void Describe(engine::ClassBuilder<RocketHomingBattleUnitView>& is);

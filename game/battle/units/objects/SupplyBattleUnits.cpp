@@ -65,7 +65,8 @@ void SupplyCaseBattleUnit::PrepareView(BattleUnitViewBase& view) {
 
 void SupplyCaseBattleUnit::CustomUpdateView() {
   TrajectoryPointsBattleUnit::CustomUpdateView();
-  constexpr float kOnTheGround = 0.05f;  // metres; the view arrives a little later than the unit
+  // Metres between the view and the end of the path; the view arrives a little later than the unit.
+  constexpr float kOnTheGround = 0.05f;
   if (_isOnTheGround || !HasArrived()) return;
   if (BattleUnitView() && Distance(CurrentPosition(), LastTrajectoryPos()) > kOnTheGround) return;
   _isOnTheGround = true;

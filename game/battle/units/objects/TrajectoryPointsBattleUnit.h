@@ -40,8 +40,9 @@ class ProjectileBattleUnit : public TrajectoryPointsBattleUnit, public IBlowable
  public:
   struct Blast {
     BlowReach reach;
-    float activationSqrRadius = 0;  // distance at which an enemy triggers it; 0: only the end of the path does
-    const char* effect;             // name in BattleUnitsEffectManager
+    // Squared distance at which an enemy triggers the explosion; 0: only the end of the path does.
+    float activationSqrRadius = 0;
+    const char* effect;  // name in BattleUnitsEffectManager
     engine::Vec3 effectNormal = engine::Vec3::Up();
   };
   ProjectileBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, Blast blast);

@@ -61,7 +61,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
 
   engine::Ref<LCMLayer> _lcmLayer;
   engine::Ref<LegsBodyDampLayer> _legBodyDampLayer;
-  int _crouchedValue = -1;  // index of this value in the pose
+  int _crouchedValue = -1;  // index, in the pose, of the value for crouching
 
  private:
   bool IsAtLadder() const;
@@ -83,7 +83,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   std::vector<BonePoseItem> _defaultPose;
   engine::Ref<FootstepAudioPlayer> _footstepAudioPlayer;
   engine::Ref<WeaponProceduralAnimationController> _proceduralAnimationController;
-  int _airborneValue = -1;  // index of this value in the pose
+  int _airborneValue = -1;  // index, in the pose, of the value for being in the air
 
   SpeedFilterSmooth speedFilter;
   bool _isPhysicsEnabled = false;

@@ -74,7 +74,8 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   // --- Actions, each on its item's controller: ThirdLookWeaponAnimatorActions.cpp. Exactly one of the two callbacks is
   // called, once: at the end of the action, or when another action interrupts it.
   void LaunchQuickShot(Done onLaunch, Done onInterrupted);
-  void ForcedShot(std::string_view shotStateName, int randomNum);  // a melee strike: "Hit" and 2 play "Hit2"
+  // Plays a melee strike. The state is `shotStateName`, followed by `randomNum` if that is above 0: "Hit2".
+  void ForcedShot(std::string_view shotStateName, int randomNum);
   void LaunchBooster(Done onLaunch, Done onInterrupted, std::optional<float> launchDurationMSec = {});
   void LaunchKillStreak(Done onLaunch, Done onInterrupted, std::optional<float> launchDurationMSec = {});
   // The fighter swings back, and holds the grenade until FinishGrenadeAnimation_Swing is called.
@@ -133,7 +134,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   void OnGrenadeHide() { _onHideGrenadeAnimCallback(); }
   void OnWhistle();
 
-  engine::Ref<engine::Animator> _mainAnimator;  // of the legs
+  engine::Ref<engine::Animator> _mainAnimator;  // the animator of the legs
   engine::Ref<IAnimatorController> _animator;
   engine::Ref<IWeaponController> weaponController;
   engine::Ref<RecoilAnimation> _recoilAnimation;
@@ -142,7 +143,8 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   engine::Ref<LCMLayer> _lcmLayer;
 
   float _upSideLookRotation = 0.5f;
-  float _aimAttachInterp = 0, _aimDetachInterp = 0;  // how long the weapon has followed the look direction, or has not
+  // Seconds since the weapon began to follow the look direction, and since it stopped.
+  float _aimAttachInterp = 0, _aimDetachInterp = 0;
   bool _isReadyStateLocked = false;
   float _readySecondsLeft = 0;
   engine::RoutineHandle _reloadingDurationRoutine;

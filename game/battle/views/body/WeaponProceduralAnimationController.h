@@ -36,7 +36,7 @@ class WeaponProceduralAnimationController : public engine::Component {
   bool IsUpdateStateMachineLayer() const;
   void SetUpdateStateMachineLayer(bool isUpdated);
   void GetWeapon(float duration);   // starts drawing the weapon
-  void ShowWeapon(float duration);  // sets how long the next drawing will last
+  void ShowWeapon(float duration);  // sets how long it will take to draw the next weapon
   void HideWeapon(float duration);
   void Reload(float duration);
   void Shot(float duration, bool isNeedBolt);  // `duration` includes the bolt

@@ -27,7 +27,8 @@ void BaseItemViewController::OnStart() {
 
 void BaseItemViewController::OnLoadMaterialComplete(Asset* material) {
   if (material && renderController) return renderController->ApplyMaterial(dynamic_cast<Material*>(material));
-  if (material || Owner().GetComponentInChildren<ModelInstance>(true)) return;  // models have their own materials
+  // Not an error: a ModelInstance has its own materials.
+  if (material || Owner().GetComponentInChildren<ModelInstance>(true)) return;
   Log::Error(
       "BaseItemViewController.OnLoadMaterialComplete error apply material for {0} loaded material does not exist",
       SystemName);

@@ -68,7 +68,7 @@ bool BaseWeaponViewController::ShowsPart(WeaponPartType type) const {
   return type != WeaponPartType::MAGAZINE && type != WeaponPartType::AMMO;
 }
 
-// A trinket swings when the weapon moves.
+// Attaches a trinket so that it swings when the weapon moves.
 static void Hang(SceneObject& charm, SceneObject& from) {
   charm.SetLocalEulerAngles({0, 180, 0});
   auto* swinger = charm.GetComponent<GravitySwinger>();

@@ -14,7 +14,7 @@ void SetMaterial(const engine::LodGroup& group, engine::Material* material, int 
 // Calls `change` for each visual's own copy of the material.
 void ChangeMaterials(const engine::LodGroup& group, int materialIndex,
                      const std::function<void(engine::Material&)>& change);
-// The first visual's own copy; null if there is no visual.
+// Returns the first visual's own copy of the material. Null if there is no visual.
 engine::Material* GetMaterial(const engine::LodGroup& group, int materialIndex);
 
 }  // namespace LODGroupHelper

@@ -48,7 +48,7 @@ void FirstLookArms::Process(Pose& pose, float) {
 
 // The clips open the hand for a wide hand guard, but an attached vertical grip is thinner.
 void FirstLookArms::CloseLeftFist(Pose& pose, float weight) const {
-  constexpr float kCurls[] = {62, 80, 36};  // degrees
+  constexpr float kCurls[] = {62, 80, 36};  // rotation of a finger's joints in degrees, starting at the knuckle
   if (weight <= 0) return;
   Vec3& middle = pose[_leftArm.grip].position;
   middle = Lerp(middle, pose.Rest(_leftArm.grip).position, weight);

@@ -17,7 +17,7 @@ class ThirdLookWeaponViewController : public BaseWeaponViewController {
   // --- Parts that the fighter's clips may animate; both may be null
   engine::Ref<ConstraintBindDeferred> constraint;
   engine::Ref<RenderersVisibleBindContainer> RenderersVisible;
-  std::vector<FlowAnimatedBindingData> GetAnimationProperties() const;  // the constraint's property is the first
+  std::vector<FlowAnimatedBindingData> GetAnimationProperties() const;  // returns the property of `constraint` first
   // The model's objects whose names contain "dummy", including inactive ones.
   std::vector<engine::SceneObject*> GetAnimationTransforms() const;
 

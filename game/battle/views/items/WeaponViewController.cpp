@@ -125,7 +125,7 @@ void WeaponViewController::ShowWeaponImmidiate() {
   ResetView();
 }
 
-// Interrupts drawing or putting away without calling back.
+// Stops drawing the weapon, or putting it away, without calling back.
 void WeaponViewController::ResetView() {
   OnShowWeapon = OnHideWeapon = {};
   HideEngagedEffects();
@@ -175,7 +175,7 @@ void WeaponViewController::Shot() {
 
 void WeaponViewController::TimedShot(int durationMSec) {
   WeaponViewController::Shot();
-  // The recoil animation of a self-loading weapon ends long before the next shot is possible.
+  // Without a bolt, do not slow the recoil animation down, even if the weapon cannot fire again for a while.
   const float seconds = durationMSec * 0.001f;
   FitSpeed(kShotSpeed, "HipShot", BoltToShotRatio > 0 ? seconds : std::min(seconds, GetAnimationLenght("HipShot")),
            BoltToShotRatio);

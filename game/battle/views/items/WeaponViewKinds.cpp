@@ -249,7 +249,7 @@ ENGINE_DESCRIBE(KnifeWeaponViewController) {
   is.Methods<&KnifeWeaponViewController::OnHitEventHandler>();
 }
 
-// --- Others
+// --- Grenade launchers and other weapons
 
 void GrenadeLauncherWeaponViewController::UpdateLaunchTrajectoryLineRendererMaterial() {
   if (!_lrComp) return;

@@ -38,7 +38,7 @@ struct AccessoryWearInfo {
 // ready. If something cannot be loaded, the fighter's appearance does not change.
 class BaseWearController : public engine::Component {
  public:
-  // Layer of the accessories; empty: that of their templates.
+  // Layer of the accessories. If empty, they keep the layers of their templates.
   std::optional<int> WorkingLayer = LayersHelper::WEAPON_CAMERA;
   bool EnableSlotOnLoadingDone = false;
   bool IsVisible = false;  // accessories are shown when they are attached
@@ -59,11 +59,12 @@ class BaseWearController : public engine::Component {
 
   // --- Wearing the skin
   void ApplyWearByTeam(BattleTeam team);  // cancels what an earlier call is still loading
-  void ApplyDefaultSkin();                // applies the last loaded one again
+  void ApplyDefaultSkin();                // applies the last loaded skin again
   void ApplyDefaultAccessories();         // shows the skin's own accessories again after another one was removed
   void EnableCurrentMesh(SkinWearType type);
   void SetupMeshAsSkin(const SkinAsset& skin);
-  bool ApplyMaterial(SkinWearType type, PaintsAsset* material);  // returns false if that is not allowed at the moment
+  // Returns false while IsAllowApplyMeshAndMaterial is false.
+  bool ApplyMaterial(SkinWearType type, PaintsAsset* material);
   void ApplyMesh(SkinWearType type, MeshSetAsset* meshSet);
 
   // --- Accessories. Hats, masks, backpacks and gloves are loaded; others are only listed.
@@ -108,7 +109,8 @@ class BaseWearController : public engine::Component {
   void InstantiateWearAndApply(engine::SceneObject* prefab);
   void OnLoadGlovesMesh(SkinAsset* gloves);
   void OnLoadGlovesMaterial(SkinMaterialAsset* gloves);
-  AccessoryWearInfo* AdaptedIn(SkinWearType slot);  // returns the slot's accessory, with an adapter; or null
+  // Adds an adapter to the accessory in this slot if it has none; null if the slot is empty.
+  AccessoryWearInfo* AdaptedIn(SkinWearType slot);
   void Apply(const AccessoryWearInfo& accessory);
   static void Destroy(BaseAccessoryModel* model);
 

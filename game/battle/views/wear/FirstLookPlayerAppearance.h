@@ -22,7 +22,7 @@ class FirstLookPlayerAppearance : public engine::Component {
   void RefreshViewManagers(bool useAccessories);
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam);
 
-  SkinLoadingInfo currentSkinInfo;  // the last one requested
+  SkinLoadingInfo currentSkinInfo;  // the skin that was requested last
 
   static void Describe(engine::ClassBuilder<FirstLookPlayerAppearance>& is);
 

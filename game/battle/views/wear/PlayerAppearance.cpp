@@ -70,7 +70,8 @@ void PlayerAppearance::Hide() {
 void PlayerAppearance::Kill(PlayerHitZone hitZone, const Vec3& shotImpulse) {
   if (hitZone != PlayerHitZone::HEAD) return;
   const auto* const headgear = wearController().GetAccessoryModel<BaseAccessoryModel>(
-      [](const BaseAccessoryModel& model) { return model.physicsModel() != nullptr; });  // hats stay on
+      // Only masks can fly off; hats stay on.
+      [](const BaseAccessoryModel& model) { return model.physicsModel() != nullptr; });
   // A killstreak's suit or disguise hides the headgear.
   const bool isWorn = headgear && headgear->physicsModel()->IsActiveAndEnabled();
   if (isWorn) headgear->physicsModel()->Detach(shotImpulse / 60 + Vec3::Up() * 45);

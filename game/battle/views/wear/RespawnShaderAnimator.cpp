@@ -8,7 +8,7 @@
 using namespace engine;
 
 void RimSettings::AddRim(Material& material) {
-  constexpr float kLeastLight = 2;  // shadows have about 0.6, sunlight 3
+  constexpr float kLeastLight = 2;  // minimum brightness; shadows have about 0.6, sunlight 3
   material.SetShader(material.Shader() + " Rim");
   material.SetFloat("_LeastLight", kLeastLight);
   material.SetColor("_RimColor", {1, 1, 1});

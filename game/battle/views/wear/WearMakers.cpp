@@ -60,7 +60,7 @@ Object* MakeSkinMeshes(std::string_view path, const ClassInfo& type) {
   return &skin;
 }
 
-// The paints of a fighter, or of a disguise, which has no meshes.
+// Returns the paints of a fighter's skin, or of a disguise, which consists only of paints. Null for any other asset.
 Object* MakeSkinPaints(std::string_view path, const ClassInfo& type) {
   const std::string disguise = "Models/Disguises/" + WearNameOf(path);
   const bool isFighter = !FighterModelOf(path).empty();

@@ -30,7 +30,7 @@ std::optional<Shot> SprayerCalculator::Fire(const PlayerMotionState& motionState
 }
 
 void SprayerCalculator::SegmentShot(Shot& shot) const {
-  constexpr Vec3 kChest{0, 1.2f, 0};  // above the feet; the hit is shown there
+  constexpr Vec3 kChest{0, 1.2f, 0};  // above the fighter's feet; the hit is shown there
   const Vec3 apex = _owner->WorldPosition() + _apex;
   const int hitByRay = shot.HasPlayerTargets() ? shot.Targets.front().TargetID : -1;
   for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {

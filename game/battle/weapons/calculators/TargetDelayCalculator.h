@@ -13,7 +13,7 @@ class TargetDelayCalculator : public WeaponCalculator {
  protected:
   static constexpr float kBotAimDegrees = 10;  // a bot's aim counts as on target within this angle
 
-  // `missingDelaySec` is used if the weapon has no shot settings.
+  // `missingDelaySec`: the delay in seconds if the weapon has no shot settings.
   TargetDelayCalculator(BattleWeapon& weapon, IBattlePlayer& owner, IBattle& battle, float missingDelaySec);
 
   virtual bool FiresByItself() const;

@@ -52,7 +52,7 @@ class WeaponCalculator {
   // Whether the interval between shots is over. The state alone does not tell: a weapon switch or an interrupted reload
   // ends it early, but the server would still reject a shot.
   bool IsShotTimeOver() const { return IsPast(_whenShotWillBeDone); }
-  bool HasJustFired() const;  // the server may not have counted the last round yet
+  bool HasJustFired() const;  // whether the server may not have counted the last round yet
   void StopFire() { _shotCount = 0; }
   int ShotCount() const { return _shotCount; }
 
@@ -85,7 +85,7 @@ class WeaponCalculator {
 
   engine::Ray AimOf(const engine::SceneObject& shotOrigin, const engine::SceneObject* customOrigin) const;
   engine::RaycastHit Cast(const engine::Ray& ray) const;
-  Shot ShotAlong(const engine::Ray& ray, const engine::RaycastHit& hit) const;  // without targets
+  Shot ShotAlong(const engine::Ray& ray, const engine::RaycastHit& hit) const;  // the shot has no targets yet
   void AddTarget(Shot& shot, const engine::RaycastHit& hit) const;
   ScanResult Scan(const engine::SceneObject& shotOrigin) const;
   bool HoldTarget(bool hasTarget);  // keeps the last target for a moment after it was lost

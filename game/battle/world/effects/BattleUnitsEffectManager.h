@@ -14,7 +14,8 @@ class BattleUnitViewBase;
 // the names of their templates, such as "ExploFrag_BATTLEUNIT" or "rocket_BATTLEUNIT".
 class BattleUnitsEffectManager : public engine::Object {
  public:
-  explicit BattleUnitsEffectManager(engine::Object& gameMode);  // `gameMode`: a new round may end the effects
+  // The effects may end when a new round of `gameMode` starts.
+  explicit BattleUnitsEffectManager(engine::Object& gameMode);
 
   bool Has(std::string_view effectName) const { return _particleEffectsPool.contains(effectName); }
   // Plays the effect at this position, and returns it to the pool at its end. With a `normal` it is aligned to that

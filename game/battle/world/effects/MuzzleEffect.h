@@ -12,7 +12,7 @@ class ParticleSystem;
 class MuzzleEffect : public engine::Component {
  public:
   virtual float pbDuration() const = 0;  // seconds
-  // Restarts it while it is active.
+  // Restarts the flash while its object is active.
   virtual void Sample() = 0;
   static void Describe(engine::ClassBuilder<MuzzleEffect>& is);
 };
@@ -49,10 +49,10 @@ class MuzzleEffectParticle : public MuzzleEffect {
   static void Describe(engine::ClassBuilder<MuzzleEffectParticle>& is);
 
  private:
-  float _playbackDuration = 2;  // used only without particles
+  float _playbackDuration = 2;  // seconds; only used without particles
   bool Reparent = false;
   float reparentDelay = 0.2f;
-  engine::Ref<engine::ParticleSystem> Particles;  // by default those of this object
+  engine::Ref<engine::ParticleSystem> Particles;  // by default, the particle system of this object
   float _enableTime = 0;
   bool reparented = false;
 };

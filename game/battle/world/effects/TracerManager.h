@@ -69,7 +69,7 @@ class TracerManager {
   static constexpr WeaponType DEFAULT_TRACER_WPN_TYPE = WeaponType::MACHINE_GUN;
   static constexpr WallHitZone DEFAULT_WALL_HIT_ZONE_TYPE = WallHitZone::NONE;
 
-  // Counts are for each type.
+  // The counts are per type of weapon, and per type of surface.
   TracerManager(int maxTracerCount, int maxSparkCount);
 
   // Returns the next effect in turn, even if it is still in use. Null if there is none.

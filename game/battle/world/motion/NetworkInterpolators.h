@@ -15,7 +15,7 @@ struct NetworkTransformData {
   static NetworkTransformData Of(const battle::BattleUnitMoveEvent& move);
   static NetworkTransformData Of(const battle::TrajectoryPoint& point);
 
-  std::optional<engine::Vec3> Position, Rotation;  // degrees
+  std::optional<engine::Vec3> Position, Rotation;  // the rotation is in degrees
   int Timestamp = 0;
   static void Describe(engine::ClassBuilder<NetworkTransformData>& is);
 };
@@ -24,7 +24,8 @@ struct NetworkTransformData {
 class IInterpolatedUnit {
  public:
   virtual ~IInterpolatedUnit() = default;
-  virtual void ProcessInterpolationResults(const engine::Vec3& position, const engine::Vec3& rotation) = 0;  // degrees
+  // The rotation is in degrees.
+  virtual void ProcessInterpolationResults(const engine::Vec3& position, const engine::Vec3& rotation) = 0;
 };
 
 // Base class of components on the view of a battle unit that another client or the server moves. It interpolates

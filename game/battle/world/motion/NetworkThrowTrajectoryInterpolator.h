@@ -11,7 +11,7 @@ struct ThrowTrajectoryPoint {
   engine::Vec3 Position;
   engine::Quat Rotation;
   int Timestamp = 0;
-  WallHitZone HitZoneType = WallHitZone::NONE;  // the surface that it hits here, if any
+  WallHitZone HitZoneType = WallHitZone::NONE;  // the surface that the object hits at this point; NONE: no hit
 };
 
 class IInterpolatedUnitThrowTrajectory : public IInterpolatedUnit {

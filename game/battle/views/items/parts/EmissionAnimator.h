@@ -11,7 +11,8 @@ class RenderController;
 class EmissionAnimator : public engine::Object {
  public:
   void AddByRenderController(RenderController& renderController, const EmissionAnimatorData& data);
-  void RemoveByRenderController(const RenderController* renderController);  // removes only the first entry with it
+  // Removes only the first entry with this controller.
+  void RemoveByRenderController(const RenderController* renderController);
   void Update();
 
  private:
