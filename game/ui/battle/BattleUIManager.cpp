@@ -85,7 +85,7 @@ void BattleUIManager::Init(BattleManager& battle) {
 
   CreateModeUI();
   if (!_modeUI) DestroyEnterBattlePopup();
-  // The controls are normally enabled when the mode's first popup closes.
+  // The controls are normally enabled when the mode's first popup closes. Enable them here if there is no such popup.
   auto* const controls = dynamic_cast<BaseBattleInputController*>(battle.InputCtrl());
   if (controls && !_enterBattlePopup) controls->SkipEnterBattlePopup();
   _isReady = true;
@@ -160,12 +160,12 @@ void BattleUIManager::DestroyEnterBattlePopup() {
 void BattleUIManager::Clean() {
   _isReady = false;
   _current = nullptr;
-  _modeUI.reset();  // destroyed first, so that it no longer reacts when its popups close
+  _modeUI.reset();  // destroyed first, because it would react when its popups close
   if (_hud) _hud->Clean();
   SceneObject::Destroy(&Owner());
 }
 
-// --- The popups that the player asks for
+// --- Popups that the player opens
 
 PopupInfoV2* BattleUIManager::ShowTabScorePopup() {
   if (_screens && _screens->TabScorePopup != PopupType::None) {

@@ -6,9 +6,9 @@
 #include "game/ui/battle/modes/GameModeUIController.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 
-// This folder has the UI of a battle. Its layers, lowest first: widgets/, panels/, world/, popups/, hud/, which
-// connects those, and modes/. Battle code does not depend on them: BattleUIManager.cpp creates and destroys them on
-// static events of BattleManager.
+// This folder has the UI of a battle. Its layers, lowest first: widgets/, panels/, world/, popups/, hud/ (which
+// connects the layers below it) and modes/. Battle code does not depend on them: BattleUIManager.cpp creates and
+// destroys them on static events of BattleManager.
 
 class BattleManager;
 struct GameModeScreens;
@@ -27,13 +27,14 @@ class BattleUIManager : public engine::Component, public IBattleUI {
   // --- Life cycle
   static void Create();                // call it when the map has loaded
   static BattleUIManager* Instance();  // null before Create and after Clean
-  void Init(BattleManager& battle);    // after the controls exist, before the mode starts
+  void Init(BattleManager& battle);    // call it when the controls exist, before the mode starts
   void InitForSpectator(BattleManager& battle);
   bool IsReady() const { return _isReady; }
   void Clean();
 
   IHUDManager* HUD() const override { return _hud.get(); }
-  GameModeUIController* ModeUI() const { return _modeUI.get(); }  // null for spectators, and for modes without one
+  // Null for spectators, and for modes without a GameModeUIController.
+  GameModeUIController* ModeUI() const { return _modeUI.get(); }
 
   PopupInfoV2* ShowTabScorePopup() override;
   PopupInfoV2* ShowGameMenuPopup() override;

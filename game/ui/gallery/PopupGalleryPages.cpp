@@ -57,7 +57,7 @@ void ShowReward() {
   PopupManagerV2::Instance().Show<RewardPopupV2>()->Fill(1500, ShopCost::Currency::SCur);
 }
 
-// The catalogue's items need a player.
+// Signs in a player first, because there is no catalogue of items without one.
 void ShowBoughtWeapon() {
   SamplePlayer::SignIn(SamplePlayer::kNewcomer);
   PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(*ShopManager::Instance().Weapons[4]);

@@ -22,7 +22,7 @@ class MenuSceneManagerV2 : public engine::Component, public TutorialFlow {
  public:
   static void ShowMenuScene();
 
-  // Starts the menu's tutorial. The argument is whether it is the short one. The lobby is shown behind the fader, which
+  // Starts the menu's tutorial. The argument is true for the short version. The lobby is shown behind the fader, which
   // the tutorial must lift. At its end, the tutorial sets IsTutorialActive to false.
   static inline engine::Event<bool> OnMenuTutorialWanted;
 

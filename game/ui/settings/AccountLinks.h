@@ -25,7 +25,7 @@ class SocialConnectButton : public engine::Component {
  private:
   void ShowState();
 
-  // Each may be null.
+  // Any of these may be null.
   engine::Ref<engine::SceneObject> _stateConnected, _stateDisconnected;
 };
 

@@ -29,7 +29,7 @@ class SelectionPanel : public engine::Component {
   engine::Ref<engine::LocalisedText> _currentLanguage;
   engine::Ref<engine::Text> _currentRegion;
   std::string _confidentialityURL, _termsURL, _youtubeUrl, _vkUrl, _facebookUrl, _instaUrl, _discordUrl;
-  // Each may be null.
+  // Any of these may be null.
   engine::Ref<engine::Button> _discordButton, _youtubeButton, _vkButton, _facebookButton, _instaButton;
   engine::Ref<engine::SceneObject> _changeRegionObj, _saveProgressObj;
   std::vector<engine::Ref<engine::SceneObject>> _onlyMenuObjects;

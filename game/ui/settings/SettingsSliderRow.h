@@ -8,8 +8,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A row for a numeric option: a slider between two step buttons, and its value. "Settings/SliderRow". The focus is on
-// the whole row, as for switches, and the arrow keys change the value.
+// A row for a numeric option: a slider between two step buttons, and its value (template "Settings/SliderRow"). The
+// focus is on the whole row, as for switches, and the arrow keys change the value.
 class SettingsSliderRow : public engine::Selectable {
  public:
   // The range of the option, and the displayed values of its ends.

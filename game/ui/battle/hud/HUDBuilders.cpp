@@ -32,7 +32,7 @@ bool SetPartActive(SceneObject* object, bool active) {
 
 }  // namespace
 
-// Later parts are drawn over earlier ones.
+// Creates the parts in the order of drawing: later parts are drawn over earlier ones.
 void HUDBuilderBaseV2::Load() {
   _hudView = PartIn<HUDViewV2>(LoadHUDPart(_templates.Hud));
   _leftTopPanelGO = LoadHUDPart(_templates.HudTopLeftPanel);

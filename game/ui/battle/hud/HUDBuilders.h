@@ -35,8 +35,8 @@ class HUDBuilderBaseV2 {
   HUDBlindOverlayV2* BlindOverlay() const { return _blindOverlay.Get(); }
   HUDKillCamOverlay* KillCamOverlay() const { return _killCamOverlay.Get(); }
 
-  // --- All are idempotent. The view is refreshed when it is shown, and the other parts are cleared when they are
-  // hidden.
+  // --- These functions are idempotent. The view is refreshed when it is shown, and the other parts are cleared when
+  // they are hidden.
   void ShowHUD();
   void HideHUD();
   void ShowHUDTopLeftPanel();
@@ -58,7 +58,7 @@ class HUDBuilderBaseV2 {
   engine::Ref<HUDKillCamOverlay> _killCamOverlay;
 };
 
-// The HUDs of these modes need no builder of their own, because only the template of their score panel differs.
+// These modes need no builder of their own, because their HUDs differ only in the template of the score panel.
 using ControlPointHUDBuilderV2 = HUDBuilderBaseV2;
 using GunGameHUDBuilder = HUDBuilderBaseV2;
 using TutorialHUDBuilderV2 = HUDBuilderBaseV2;

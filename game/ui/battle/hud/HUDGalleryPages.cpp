@@ -42,7 +42,7 @@ T& WidgetIn(const Component& whole) {
   return *whole.Owner().GetComponentInChildren<T>(true);
 }
 
-// The HUD as it is after a spawn, with this weapon in hand.
+// Shows the HUD as after a spawn, with this weapon in hand.
 HUDViewV2& ShowDisplay(WeaponType type = WeaponType::MACHINE_GUN, const char* model = "MG_Badger", float health = 100) {
   HUDViewV2& view = BattleGallery::Show<HUDViewV2>("Battle/HUD/View");
   view.Crosshairs().SetType(type);
@@ -166,7 +166,7 @@ void ShowBanners() {
   BattleGallery::Show<BattleEndingCountdownV2>("Battle/HUD/EndingCountdown").Show(4.6f);
 }
 
-// The signs of all medals and weapons.
+// Shows the signs of all medals and weapons.
 void ShowSignsOfBattle() {
   std::vector<Sprite*> signs;
   for (const auto& sign : Signs::All().Sprites()) {

@@ -80,7 +80,7 @@ void HUDGrenades::Update() {
   }
 }
 
-// --- Live grenades
+// --- Warnings of thrown grenades
 
 static bool WarnsOf(const BaseThrowableBU& grenade) {
   using enum GrenadeType;
@@ -88,7 +88,8 @@ static bool WarnsOf(const BaseThrowableBU& grenade) {
   return type == Explosive || type == Flashbang || type == ClusterExplosive || type == None;
 }
 
-// Creates the pointer only when it is needed, because the player may spawn beside a grenade that was thrown before.
+// Shows the pointer to a grenade while the player is within its blast radius. The pointer is created the first time
+// that it is needed.
 void HUDGrenades::Warn(const Warning& warning) {
   const BaseThrowableBU& grenade = *warning.grenade;
   const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();

@@ -111,7 +111,7 @@ void HUDKillstreaks::Fill() {
 
 void HUDKillstreaks::Update() {
   if (!Player().IsDead()) _view->KillStreakActivationPanel().UpdateKillstreakViewStates(Slots(), Score());
-  // The radar of a player who has left the battle is over, too.
+  // Also true if the owner of the radar has left the battle.
   const auto isOver = [](const Search& search) {
     const BattleKillstreaksController* const kit = search.owner ? search.owner->BattleKillstreakCtrl() : nullptr;
     return !kit || !kit->FindActive(search.type);
@@ -234,7 +234,8 @@ void HUDKillstreaks::UpdateRadar() {
 void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
   auto& plane = dynamic_cast<MGPlaneBattleUnitUncontrollable&>(unit);
   if (!plane.PlaneCamera() || Player().IsDead()) return;
-  _view->PointedNickname().HideHard();  // hides the name of the player whom he last looked at on the ground
+  // Hides the name of the fighter that the player looked at before he entered the plane.
+  _view->PointedNickname().HideHard();
   _view->Crosshairs().SetTotalState(false);
   _plane = &plane;
   HUDMGPlaneOverlay& seat = _view->MGPlaneOverlay();

@@ -44,7 +44,7 @@ class HUDKillstreaks : public engine::Object {
   void Announce(IBattlePlayer& owner, KillStreakType type, bool isEnemys) const;
   void UpdateRadar();
 
-  // --- While the player is the gunner of his plane, pointers show him his enemies
+  // --- Pointers that show the player his enemies while he is the gunner of his plane
   void EnterPlane(BattleUnitBase& unit);
   void LeavePlane();
 

@@ -43,8 +43,8 @@ void HUDManagerBase::Initialize(IBattle& battle) {
   });
   _infoPanels = CreateInfoPanels(dynamic_cast<BattleManager&>(battle));
   _infoPanels->Start();
-  // Initialises the panel before Subscribe, so that a player who joins while a radar killstreak is active sees its
-  // points at once.
+  // Initialises the panel before Subscribe, so that a player who joins while a radar killstreak is active sees the
+  // enemies on the radar at once.
   if (IHUDLeftTopPanel* const panel = LeftTopPanel()) panel->Init(battle);
   Subscribe();
 

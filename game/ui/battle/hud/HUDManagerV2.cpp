@@ -74,7 +74,7 @@ IFirstLookBattlePlayer& HUDManagerV2::LocalPlayer() const {
   return *Battle().LocalPlayer();
 }
 
-// --- Subscriptions
+// --- Event subscriptions
 
 void HUDManagerV2::Subscribe() {
   FollowOptions();
@@ -168,7 +168,7 @@ void HUDManagerV2::FollowInfoPanels() {
 
 // --- The local player
 
-// At the plane's gun, the player sees through its camera. What his body sees on the ground is not shown.
+// Whether the player is the gunner of a plane. He then sees through its camera, so effects on his body are not shown.
 bool HUDManagerV2::IsInPlane() const {
   return HUDViewComp().MGPlaneOverlay().IsActiveAndEnabled();
 }

@@ -191,7 +191,8 @@ void HUDViewV2::HidePlantingDifusingBtn() {
 
 void HUDViewV2::ShowPlantingDifusingProgressBar(bool planting, float progress) {
   _plantingDifusingProgressBar->Show(planting, progress);
-  _plantingDifusingBtn->GetComponent<CanvasGroup>()->SetAlpha(0);  // not deactivated, because a finger holds it
+  // Made transparent instead of inactive, because a finger holds it.
+  _plantingDifusingBtn->GetComponent<CanvasGroup>()->SetAlpha(0);
 }
 
 void HUDViewV2::SetPlantingDifusingProgress(float progress) {

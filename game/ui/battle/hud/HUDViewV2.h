@@ -86,8 +86,8 @@ class HUDViewV2 : public BaseHUDObjectV2 {
   HUDCrouchBtnV2& CrouchBtnView() const { return *_crouchBtnView; }
   ::TouchDoubleTapController& TouchDoubleTapController() const { return *_touchDoubleTapController; }
   engine::SceneObject& FireButton() const { return *_fireBtnObj; }
-  void SetPlaneFireBtnState(bool isInPlane);  // the plane's gun has its own fire button
-  void UpdateFireBtnState();                  // hides the fire buttons for a weapon that fires automatically
+  void SetPlaneFireBtnState(bool isInPlane);  // shows the fire button of the plane's gun
+  void UpdateFireBtnState();                  // hides the fire buttons if the weapon fires automatically
   void UpdateJumpButtonState();
   void SetSniperZoom(bool state);
 

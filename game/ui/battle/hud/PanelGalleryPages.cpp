@@ -31,7 +31,7 @@
 
 using namespace engine;
 
-// The gallery's pages of the panels at the edges of the screen, and of the signs in the world.
+// The gallery's pages of the panels at the edges of the screen, and of the markers in the world.
 
 namespace {
 

@@ -22,7 +22,8 @@ struct GameModeScreens {
   PopupPriority TabScorePriority = PopupPriority::Low;
   bool SpawnsWhileChoosing = false;       // the respawn popup's button also works before the round
   bool HasRounds = false;                 // each player has one life per round
-  std::string_view Objective = {};        // term of the task shown to the player; may be empty
+  std::string_view Objective = {};        // localisation term of the player's task; may be empty
   std::string_view ObjectiveOfSwat = {};  // replaces Objective for the team Swat; may be empty
-  std::string_view Worth = {};            // term for the points of a kill, in modes that are won by them
+  // Localisation term of the line that says how many points a kill brings; empty: no such line.
+  std::string_view Worth = {};
 };

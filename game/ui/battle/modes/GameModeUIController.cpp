@@ -75,7 +75,7 @@ void GameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
   auto* const owner = dynamic_cast<IInGameShopOwner*>(&gameMode);
   if (!owner || !_inGameShopMenuPanel) return;
   _inGameShopMenuPanel->Init(owner->Shop(), *_battle);
-  _inGameShopMenuPanel->Owner().SetAsLastSibling();  // over the pointers at the screen's edge
+  _inGameShopMenuPanel->Owner().SetAsLastSibling();  // drawn over the pointers at the screen's edge
   owner->Shop().OnPlayerArmorTypeChangedEvent.Add(this, [this](IBattlePlayer& player, battle::CS_ArmorType type) {
     if (player.IsLocalPlayer()) _hud->LeftTopPanel()->HealthBars().SetHasHelmet(type == battle::CS_ArmorType::Heavy);
   });
@@ -142,7 +142,7 @@ PopupInfoV2* GameModeUIController::Compose(PopupType type) {
 }
 
 void GameModeUIController::ShowBattleLoadingPopup() {
-  // Replaces the popup that was shown before the controls existed.
+  // Makes Compose replace the popup that was shown before this controller existed.
   _currentComposedPopup = PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Low);
   Compose(PopupType::EnterBattlePopup);
 }
@@ -167,14 +167,14 @@ void GameModeUIController::ExplainDeath(std::string_view term) {
   if (auto* const popup = dynamic_cast<RespawnPopupV2*>(ComposedPopup())) popup->ExplainDeath(term);
 }
 
-// --- The end
+// --- The end of the battle
 
 void GameModeUIController::PrepareMvpDisplay() {
   _mvpDisplay.emplace(*_battle);
 }
 
 void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
-  // An open menu would hold the result back until the server closes the room, which reads as a lost connection.
+  // An open menu would hold back the result until the server closes the room, which looks like a lost connection.
   PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);
   PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Normal);
   SetHUDTotalVisibility(false);

@@ -27,7 +27,7 @@ namespace {
 
 using enum BattleTeam;
 
-// The mode's objective, and sample scores.
+// Shows the mode's objective, and sample scores.
 template <class Scores>
 Scores& ShowModeWith(GameModeType mode, const std::string& scoresPanel, float bannerHeight = 0) {
   BattleGallery::Show<HUDViewV2>("Battle/HUD/View");
@@ -138,7 +138,7 @@ void ShowClosedShop(const char* whenItOpens) {
   shop.SayWhenItOpens(whenItOpens);
 }
 
-// Ten fighters, three of them dead.
+// Returns a scoreboard with ten fighters, three of them dead.
 GameScore& SampleOfRounds() {
   SamplePlayer::SignIn(SamplePlayer::kNewcomer);
   static std::optional<GameScore> score;

@@ -50,7 +50,7 @@ RoundsGameModeUIController::RoundsGameModeUIController(const GameModeScreens& sc
           CloneInto<HUDUIPointerToWorldV2>(hud.HUDViewComp().Owner(), data.DroppedBombPointerTemplate)) {
   if (_droppedBombPointer) _droppedBombPointer->Disable();
   if (!data.CountdownTemplate) return;
-  constexpr float kBelowTheFighters = 72;  // the fighters' cards are below the scores
+  constexpr float kBelowTheFighters = 72;  // canvas units, for the fighters' cards below the scores
   _choosingPanel = &SceneObject::Clone(*data.CountdownTemplate, &hud.HUDViewComp().Owner());
   UiRect& place = UiRect::Of(_choosingPanel->Owner());
   place.SetAnchoredPosition(place.AnchoredPosition() - Vec2{0, kBelowTheFighters});
@@ -99,8 +99,8 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
     _winnerTeamMsg->Show(winner, OwnTeam(), false);
     return _winnerTeamMsg->Explain(Mode().RoundEndReason());
   }
-  // The result popup follows after the delay. It only gives the reason if the player has not read it here. Dead players
-  // get no result popup, because the popup that they already see shows the result.
+  // Shows the reason now, and the result popup after `delayMSec`. The popup repeats the reason only for players who
+  // have not seen it here. Dead players get no result popup, because the popup that they already see shows the result.
   const std::string_view why = Mode().RoundEndReason();
   const bool isTold = !why.empty() && !_battle->LocalPlayer()->IsDead();
   if (isTold) Say(why);
@@ -142,7 +142,7 @@ void RoundsGameModeUIController::ShowWaitingForEndOfRoundPopup() {
 }
 
 void RoundsGameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
-  HideRoundResult();  // no later state of the mode would hide the banner
+  HideRoundResult();  // because nothing hides the banner after the battle
   GameModeUIController::ShowBattleResultPopup(std::move(onPopupHidden));
 }
 

@@ -60,7 +60,8 @@ void OwnUnitsBar::Remove(const BattleUnitViewBase& unit) {
   Hide();
 }
 
-// A unit that was lost soon after a switch stays on the bar until another type may be shown.
+// If no unit of the displayed type is left, shows another one. UpdateView delays the change of the type by
+// `_minSecToStay`.
 void OwnUnitsBar::OnFrame() {
   const auto isShown = [this](const auto& unit) { return unit && unit->UnitType == _currentType; };
   const auto other = std::ranges::find_if(_activeBattleUnits, [](const auto& unit) { return bool(unit); });

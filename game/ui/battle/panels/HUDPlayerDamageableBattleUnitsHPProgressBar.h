@@ -23,7 +23,7 @@ class HUDPlayerDamageableBattleUnitsHPProgressBar : public BaseHUDObjectV2 {
     static void Describe(engine::ClassBuilder<BattleUnitNameToIconBindData>& is);
   };
 
-  void UpdateView(const BattleUnitViewBase& unit);  // for a new unit, and after each hit
+  void UpdateView(const BattleUnitViewBase& unit);  // call it for a new unit, and after each hit
   void Remove(const BattleUnitViewBase& unit);
   bool NeedToShow() const { return !_activeBattleUnits.empty(); }
   void Show() { Owner().SetActive(true); }

@@ -20,7 +20,7 @@ struct BattleOutcome {
   static BattleOutcome Of(const GameScore& score);
   static BattleTeam OwnTeam(const GameScore& score);  // Swat if the local player is not on the scoreboard
 
-  std::string Word() const;      // "Victory"
+  std::string Word() const;      // translated, for example "Victory"
   std::string Headline() const;  // the player's place in modes without teams, otherwise Word()
 
   Verdict Is = Verdict::Draw;
@@ -36,7 +36,7 @@ class BattleOutcomeView : public engine::Component {
 
  private:
   engine::Ref<engine::Text> _resultLabel;
-  std::vector<engine::Ref<engine::Graphic>> _inResultColor;  // each keeps its alpha
+  std::vector<engine::Ref<engine::Graphic>> _inResultColor;  // these get the colour of the result, but keep their alpha
   engine::Color _victoryColor = engine::Color::FromBytes(0x2B, 0xA8, 0x6D);
   engine::Color _defeatColor = engine::Color::FromBytes(0xC2, 0x02, 0x02), _drawColor = _defeatColor;
   bool _namesPlace = true;

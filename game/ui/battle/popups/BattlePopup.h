@@ -2,8 +2,9 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// This folder has the popups of a battle. Here are those for entering it and its menu; respawn/ has those between two
-// lives, scores/ the score table, results/ and podium/ the end. gallery/ shows them without a battle.
+// This folder has the popups of a battle. respawn/ has the popups between two lives, scores/ the score table, and
+// results/ and podium/ the end of the battle. The menu and the popup for entering a battle are here. gallery/ shows all
+// popups without a battle.
 
 class IBattle;
 class UI_BaseInputActionWrapper;

@@ -26,7 +26,7 @@ ENGINE_DESCRIBE(HUDTutorialObject) {
   is.Fields<&HUDTutorialObject::MustBeDestroyedForTutor, &HUDTutorialObject::MustBeDisabledForTutor>();
 }
 
-// --- One part
+// --- HUDPartVisibilityCtrlV2
 
 void HUDPartVisibilityCtrlV2::SaveDefaultState() {
   if (!_defaultState) _defaultState = CurrentState();

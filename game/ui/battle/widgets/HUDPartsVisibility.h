@@ -62,7 +62,8 @@ class HUDPartsVisibilityControllerForGameMode : public engine::Component {
   void Init(GameModeType gm, const GameModeConfigs& configs);
   void ChangeState(bool visible);
   void RestoreState();
-  void ResetToDefaults();  // restores the state of Init at the start of a round; ignored if IsForGood
+  // For the start of a round: restores the state that the parts had at Init, unless IsForGood is set.
+  void ResetToDefaults();
 
   static void Describe(engine::ClassBuilder<HUDPartsVisibilityControllerForGameMode>& is);
 

@@ -13,7 +13,7 @@ class TouchScreenSwitch : public engine::Component {
   void Show(bool hasTouch);  // called automatically while the component is enabled
 
   void OnEnable() override { OnFrame(); }
-  void OnFrame() override;  // a touch screen may only be detected at the first touch
+  void OnFrame() override;  // repeated, because a touch screen may not be detected before the first touch
   static void Describe(engine::ClassBuilder<TouchScreenSwitch>& is);
 
  private:

@@ -80,7 +80,8 @@ void KillStreaksWindow::Init(KillStreakSlot::Slot killStreakSlotID, KillStreak* 
 
 void KillStreaksWindow::OnCreate() {
   _tabs->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
-    // A killstreak that the player has chosen stays selected, so that he can equip it in the other slot.
+    // Clears the selection only if that killstreak is equipped already. Otherwise the player may want to equip it in
+    // the other slot.
     if (LastSelected() && IsItemEquipped(*LastSelected())) Remember(nullptr);
     const auto tabs = _tabs->AllTabs();
     _killStreakSlot = static_cast<KillStreakSlot::Slot>(std::ranges::find(tabs, &tab) - tabs.begin() + 1);

@@ -20,7 +20,7 @@ void KitWatch::ForEachEvent(UserKit& of, const auto& visit) {
   const auto visitSlots = [&](auto& slots) { visit(slots.OnSet), visit(slots.OnUnset); };
   visitSlots(of.WeaponSlot), visitSlots(of.GrenadeSlot), visitSlots(of.BoosterSlot), visitSlots(of.KillStreakSlot);
   visit(of.View.OnWearDressed), visit(of.View.OnWearsDressed), visit(of.View.OnWearUndressed);
-  // The kit reverts changes that the servers refuse.
+  // The replies of the servers also count, because the kit reverts changes that they refuse.
   visit(of.WeaponSlot.OnWeaponsChangedResponse), visit(of.GrenadeSlot.OnGrenadeChangedResponse);
   visit(of.BoosterSlot.OnBoosterChangedResponse), visit(of.KillStreakSlot.OnKillStreakChangedResponse);
   visit(of.View.OnWearChangedResponse);

@@ -5,7 +5,7 @@
 
 ENGINE_ENUM(CurrentSpecializationViewState, int32_t, Empty, NotEmpty);
 
-// The wear equipped for one specialisation, with its rank: "Menu/Specialised".
+// The wear equipped for one specialisation, with its rank (template "Menu/Specialised").
 class SpecializationViewBase : public engine::Component {
  public:
   void Fill(Wear* wear);  // null if none is equipped

@@ -20,6 +20,6 @@ class WeaponPartFilterButtonV2 : public BaseFilterButtonV2 {
 class WeaponPartsFilterPanelV2 : public BaseFilterPanelV2 {
  public:
   void UpdateButtonsGOStates(const Weapon& weapon);
-  WeaponPartFilterButtonV2* GetTabByPartType(WeaponPartType type) const;  // or null
+  WeaponPartFilterButtonV2* GetTabByPartType(WeaponPartType type) const;  // null if there is no such tab
   static void Describe(engine::ClassBuilder<WeaponPartsFilterPanelV2>& is);
 };

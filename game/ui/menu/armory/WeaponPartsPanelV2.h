@@ -5,7 +5,7 @@
 
 class SmallNotificationViewV2;
 
-// The button that opens the parts of one type, with a picture of the fitted part: "Menu/PartButton".
+// The button that opens the parts of one type, with a picture of the fitted part (template "Menu/PartButton").
 class OpenWeaponPartWinBtnV2 : public CurrentWeaponPart {
  public:
   void SetActiveState(bool active) { Owner().SetActive(active); }

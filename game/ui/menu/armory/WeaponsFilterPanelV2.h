@@ -17,6 +17,6 @@ class WeaponsFilterButtonV2 : public BaseFilterButtonV2 {
 class WeaponsFilterPanelV2 : public BaseFilterPanelV2 {
  public:
   void UpdateButtonsGOStates(WeaponSlot::SlotType slot);
-  WeaponsFilterButtonV2* GetTabByWeaponType(WeaponType type) const;  // or null
+  WeaponsFilterButtonV2* GetTabByWeaponType(WeaponType type) const;  // null if there is no such tab
   static void Describe(engine::ClassBuilder<WeaponsFilterPanelV2>& is);
 };

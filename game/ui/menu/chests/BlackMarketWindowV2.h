@@ -18,8 +18,8 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// A chest that is for sale: "Menu/ChestCard". The common chest can also be opened by watching an advert, with a wait
-// in between.
+// A chest that is for sale (template "Menu/ChestCard"). The common chest can also be opened by watching an advert, with
+// a wait in between.
 class BlackMarketChestItemViewV2 : public engine::Component {
  public:
   struct Callbacks {

@@ -65,7 +65,7 @@ void ChestInfoPopup::FillRates(ChestType type) {
   for (const auto& [label, rarity] : rates) {
     const std::string term = Format("ChestsDrop/dropRate_{0}_{1}", type, rarity);
     const bool isKnown = type != ChestType::SUBSCRIBE_CREDIT && Localisation::HasTerm(term);
-    label->Owner().Parent()->SetActive(isKnown);  // the row, with its caption
+    label->Owner().Parent()->SetActive(isKnown);  // hides the whole row if the probability is unknown
     if (isKnown) label->SetText(Format("{0}%", Localisation::Translate(term)));
     label->SetColor(UIUtils::GetColorByRarityType(rarity));
   }

@@ -9,7 +9,7 @@ namespace engine {
 class Text;
 }
 
-// One item from a chest: "Menu/ChestDrop". For a blueprint, it also shows how many copies the player has now.
+// One item from a chest (template "Menu/ChestDrop"). For a blueprint, it also shows how many copies the player has now.
 class ChestOpeningWindowDropItemViewV2 : public engine::Component {
  public:
   void Fill(const Reward& drop);

@@ -53,7 +53,7 @@ std::string SoundOfDrop(const Reward& drop) {
   return rarity == RARE || rarity == EPIC || rarity == LEGENDARY ? Format("tile{0}", rarity) : "tile";
 }
 
-// The player may have gone to another window before the reply, so no window handles these events.
+// These events are not handled by a window, because the player may go to another window before the reply.
 [[maybe_unused]] const bool showsContents = [] {
   ShopChestsManager& chests = ShopChestsManager::Instance();
   chests.OnChestBoughtEvent.Add([](ShopChest& chest, const ChestResult* result) {
@@ -92,7 +92,7 @@ void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceSh
   // Another chest may open while the player still watches this one.
   if (isStaying && window->_time < window->EndTime()) return unseen.push_back({type, result});
   window->Fill(type, result, forceShowAutoOpened);
-  if (!isStaying) windows->Show(WindowType::ChestOpening);  // without a fade if the screen is already covered
+  if (!isStaying) windows->Show(WindowType::ChestOpening);  // the fade is not visible if the screen is already covered
 }
 
 std::optional<OpeningWindow::Opened> OpeningWindow::TakeUnseen() {

@@ -57,5 +57,5 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
   ChestResult _drops;
   engine::Ref<ShopChest> _nextChest;  // the chest that the player can buy and open next, or null
   engine::Callback<> _customHandler;
-  float _time = FLT_MAX, _shownTime = FLT_MAX;  // seconds; the animation is over until the first Fill
+  float _time = FLT_MAX, _shownTime = FLT_MAX;  // seconds since the start of the animation; FLT_MAX: it is over
 };

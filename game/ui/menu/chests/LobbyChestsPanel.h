@@ -36,7 +36,8 @@ class LobbyWindowChestsPanelV2 : public engine::Component {
   ChestType _currentChestType = ChestType::SUPPLY;
 };
 
-// The button for the money box: "Menu/LobbyMoneyBox". Its child `_button` is inactive until the box is full.
+// The button for the money box, in the template "Menu/LobbyChests". Its child `_button` is inactive until the box is
+// full.
 class LobbyMoneyBoxBtn : public engine::Component {
  public:
   void OnGetClick();

@@ -14,7 +14,8 @@ class MainMenuHeadSaleTimerV2 : public engine::Component {
  public:
   static constexpr int SALE_FIRST_TIMER_START_HOUR = 9, SALE_SECOND_TIMER_START_HOUR = 16;  // local time
 
-  // The seconds left of the sale at the local time `now`. Nothing if there is none. A sale lasts whole hours.
+  // Returns the seconds until the end of the sale that is running at the local time `now`. Empty if there is no sale. A
+  // sale lasts whole hours.
   static std::optional<int> SecondsLeft(const engine::DateTime& now);
 
   void OnEnable() override;

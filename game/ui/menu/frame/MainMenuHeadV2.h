@@ -17,7 +17,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The top bar of the menu, with the player or the window's title, and with his balances: "Menu/Head".
+// The top bar of the menu, with the player or the window's title, and with his balances (template "Menu/Head").
 class MainMenuHeadV2 : public engine::Component {
  public:
   // The layouts, one of which each window selects. None hides the bar. The template defines what the others show.

@@ -18,7 +18,7 @@ WindowBaseV2& MenuGallery::ShowWindow(WindowType type, std::string_view player,
 
 WindowBaseV2& MenuGallery::ShowOnStage(WindowType type, std::string_view player,
                                        const std::function<void(WindowBaseV2&)>& prepare) {
-  Scenes::Load("Gallery");  // has no background
+  Scenes::Load("Gallery");  // this scene has no background
   Templates::Instantiate("Menu/Viewers");
   WindowBaseV2& window = ShowWindow(type, player, prepare);
   FrameLoop::Run(2);

@@ -13,7 +13,7 @@ class Text;
 // Shows a player's level, rank and progress towards the next level.
 class UserRankView : public engine::Component {
  public:
-  void FillLocalUser();  // also the player's card and premium, and the number of new cards and medals
+  void FillLocalUser();  // also shows the player's card and premium, and the number of new cards and medals
   void FillLevelInfo(int level);
   void FillExp(int exp, int minExp, int maxExp);
   // Shows the progress from `level` to the next one on a bar and a label of another screen.

@@ -90,7 +90,7 @@ WindowBaseV2* WindowsManagerV2::Show(WindowType type, ViewState customHeadType, 
 }
 
 WindowBaseV2* WindowsManagerV2::Show(WindowType type, bool saveInPrevQueue, ViewState customHeadType, OnFaded onFaded) {
-  // Another window may fade in already, or a popup may have opened. The blocker then stays up.
+  // Keeps the windows blocked after the fade if another window is already fading in, or if a popup has opened.
   return ShowFaded(type, saveInPrevQueue, customHeadType, std::move(onFaded),
                    {this, [this] { Block(_isFadingOut || PopupManagerV2::Instance().HaveAnyOpenedPopup()); }});
 }
@@ -160,8 +160,8 @@ WindowBaseV2* WindowsManagerV2::ShowPrevWindowInstantly() {
 WindowBaseV2* WindowsManagerV2::ShowInstantly(WindowBaseV2* win, bool saveInPrevQueue, ViewState customHeadType,
                                               bool fireEvent) {
   if (!win) return nullptr;
-  // Removes the entry only after the fade, because until then another window may replace this one, and still needs the
-  // entry.
+  // Removes the window from the stack only now, after the fade-out. Until then, another window could still replace this
+  // one, which would then have to stay on the stack.
   if (!saveInPrevQueue && win == PeekPrevWindow()) _prevWindows.pop_back();
   HideActiveWindow(saveInPrevQueue && win != ActiveWindow(), win, fireEvent);
   PrepareHeadForNewWindow(*win, customHeadType);

@@ -36,7 +36,7 @@ class WindowsManagerV2 : public engine::Component, public engine::BackHandler {
   WindowBaseV2* ShowPrevWindowInstantly();  // raises no events; null if there is no previous window
   WindowBaseV2* HideActiveWindow(bool saveInPrevQueue, WindowBaseV2* newWindow, bool fireEvent);
 
-  WindowBaseV2* FindWindow(WindowType type) const;  // or null
+  WindowBaseV2* FindWindow(WindowType type) const;  // null if the scene has no such window
   // Logs an error and returns null outside the menu and battles. Throws std::out_of_range if the scene has no such
   // window.
   WindowBaseV2* GetWindowBase(WindowType type) const;

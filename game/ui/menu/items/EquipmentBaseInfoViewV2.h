@@ -8,8 +8,8 @@ namespace engine {
 class Text;
 }
 
-// The panel of the selected item: "Menu/ItemPanel". Shows its name, rarity and characteristics, and the view of the
-// item's state, which has the buttons.
+// The panel of the selected item (template "Menu/ItemPanel"). Shows its name, rarity and characteristics, and the view
+// of the item's state, which has the buttons.
 //
 // The derived class of each kind of item returns the characteristics, and may override ShowState.
 class EquipmentBaseInfoViewV2 : public engine::Component {
@@ -38,7 +38,7 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
 
   ItemCallbacks _callbacks;
 
-  // Each may be null.
+  // Any of these may be null.
   engine::Ref<ItemLockedStateViewV2> _lockedStateView;
   engine::Ref<ItemNotBuyedStateViewV2> _notBuyedStateView;
   engine::Ref<ItemEquippedStateViewV2> _equippedStateView;

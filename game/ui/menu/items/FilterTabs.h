@@ -11,8 +11,8 @@ namespace engine {
 class Toggle;
 }
 
-// A tab above a list of items that shows one kind of them: "Menu/FilterTab". Its badges count new items and available
-// upgrades. The selected tab has no badges.
+// A tab above a list of items that shows one kind of them (template "Menu/FilterTab"). Its badges count new items and
+// available upgrades. The selected tab has no badges.
 class BaseFilterButtonV2 : public engine::Component {
  public:
   void SetNewItemNotificationsCount(int count);

@@ -43,7 +43,7 @@ class WeaponPowerDiffPanelV2 : public engine::Component {
   engine::Ref<engine::Text> _valueLabel;
 };
 
-// A characteristic with its name, value, and difference from the other item: "Menu/Characteristic".
+// A characteristic with its name, value, and difference from the other item.
 class CharacteristicValueV2 : public engine::Component {
  public:
   virtual void Fill(const ItemCharacteristic& of);
@@ -55,8 +55,8 @@ class CharacteristicValueV2 : public engine::Component {
   engine::Ref<WeaponPowerDiffPanelV2> _difference;
 };
 
-// A characteristic with a bar: "Kit/CharacteristicBar". If two items are compared, the bar shows the smaller value,
-// followed by the difference in green for a gain or red for a loss.
+// A characteristic with a bar (template "Kit/CharacteristicBar"). If two items are compared, the bar shows the smaller
+// value, followed by the difference in green for a gain or red for a loss.
 class ItemCharacteristicSliderV2 : public CharacteristicValueV2 {
  public:
   void Fill(const ItemCharacteristic& of) override;

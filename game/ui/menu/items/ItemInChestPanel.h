@@ -11,8 +11,8 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// Shows a chest of the black market that may contain an item or its blueprint: "Menu/ItemInChest". A click opens the
-// black market at this chest.
+// Shows a chest of the black market that may contain an item or its blueprint (template "Menu/ItemInChest"). A click
+// opens the black market at this chest.
 class ItemInChestPanel : public engine::Component {
  public:
   // Returns the type of the chest. If no chest for sale can contain the item, hides the panel and returns NONE.

@@ -38,7 +38,8 @@ class ItemNotBuyedStateViewV2 : public ItemViewStateBaseV2 {
   static void Describe(engine::ClassBuilder<ItemNotBuyedStateViewV2>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _buyPanelGO, _craftPanelGO, _realMoneyPanelGO, _sourcePanelGO;  // one is shown
+  // One of them is shown.
+  engine::Ref<engine::SceneObject> _buyPanelGO, _craftPanelGO, _realMoneyPanelGO, _sourcePanelGO;
   engine::Ref<BigPriceViewV2> _buyBtnPriceView, _buyByRealMoney;
   engine::Ref<SaleOldPriceViewV2> _saleView;
   engine::Ref<CraftItemPanelV2> _craftPanel;

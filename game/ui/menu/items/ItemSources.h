@@ -19,7 +19,7 @@ namespace ItemSources {
 void Craft(CCItem& item);
 void ShowChests(CCItem& item);
 void ShowChest(ShopChest& chest);
-void ShowBank(CCItem& item);  // opens the packs of the shop
+void ShowBank(CCItem& item);  // opens the tab with packs in the shop
 void ShowSeason(CCItem& item);
 void ShowEvent(CCItem& item);
 void ShowGacha(CCItem& item);
@@ -34,17 +34,19 @@ inline engine::Event<::Blueprint&> OnBlueprintWanted;
 // Describes to the player how he gets an item that the shop does not sell.
 struct Source {
   ItemStateType state;
-  std::string_view sign, hint, button;  // `hint` and `button` are terms
+  std::string_view sign, hint, button;  // `hint` and `button` are localisation terms
   engine::Callback<CCItem&> ItemCallbacks::*action;
-  int (*value)(const CCItem&) = nullptr;  // parameter "VALUE" of the hint, such as a level; -1: unknown
+  // Returns the parameter "VALUE" of the hint, such as a level, or -1 if it is unknown.
+  int (*value)(const CCItem&) = nullptr;
 };
 const Source* SourceOf(const CCItem& item);  // null if the item is sold or crafted
 
-// Whether the player can get the item on this server, or has it. Without a store, what only the store sells is out of
-// reach.
+// Whether the player has the item, or can get it on this server. Items that only the store sells are not obtainable if
+// the server has no store.
 bool IsObtainable(const CCItem& item);
 
-// The store's price of an item that is only sold for real money. Nothing if the server has no store.
+// The store's price of an item that is sold only for real money. StoreOfferOf returns an empty optional if the server
+// has no store.
 struct StoreOffer {
   std::string productId;
   std::string price;  // empty while the store does not know the product

@@ -36,13 +36,13 @@ class ItemViewStateBaseV2 : public engine::Component {
 class ItemUnequippedStateViewV2 : public ItemViewStateBaseV2 {
  public:
   void Fill(CCItem& item) override { Fill(item, {}); }
-  // `currentItemName` is the term of the item that this one would replace.
+  // `currentItemName` is the localisation term of the item that this one would replace.
   virtual void Fill(CCItem& item, std::string_view currentItemName);
   void OnEquipBtnClicked() { Do(&ItemCallbacks::onEquip); }
   static void Describe(engine::ClassBuilder<ItemUnequippedStateViewV2>& is);
 
  private:
-  // Each may be null.
+  // Any of these may be null.
   engine::Ref<TimerPanelV2> _timerPanel;  // for a rented item
   engine::Ref<CurrentItemPanel> _currentItemPanel;
 };

@@ -13,7 +13,7 @@ using ListWindow = ItemsListWindowBaseV2;
 
 namespace {
 
-// Works for horizontal and vertical lists.
+// Scrolls a horizontal or vertical list so that the item is in the middle.
 void Centre(ScrollView& list, const UiRect& item) {
   const UiRect& content = *list.Content();
   const Rect all = content.LocalRect();

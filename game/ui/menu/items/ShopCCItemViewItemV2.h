@@ -26,7 +26,7 @@ class ShopItemNotBuyedStateViewV2 : public engine::Component {
   engine::Ref<engine::Image> _marker;
 };
 
-// The card of an item in a list, with its state for the player: "Menu/ListCard".
+// The card of an item in a list, with its state for the player (template "Menu/ListCard").
 class ShopCCItemViewItemV2 : public BaseCCItemViewItemV2 {
  public:
   ENGINE_NESTED_ENUM(ViewState, int32_t, NotBuyed, Equipped, Unequipped, Locked);
@@ -53,7 +53,7 @@ class ShopCCItemViewItemV2 : public BaseCCItemViewItemV2 {
  private:
   void SetSelected(bool isSelected);
 
-  // Each may be null.
+  // Any of these may be null.
   engine::Ref<engine::SceneObject> _equippedState;
   engine::Ref<ShopItemNotBuyedStateViewV2> _notBuyedState;
   engine::Ref<UpgradeRankPanelV2> _ranks;  // for owned items

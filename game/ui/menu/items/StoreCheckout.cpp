@@ -35,7 +35,8 @@ std::optional<Reward> GoodsOf(const BaseIAPItem& item) {
                 .count = static_cast<int>(box->PayoutAt(LocalUser::TCur()).RCost)};
 }
 
-// Not for items, set packs and subscriptions, because their windows announce the purchase.
+// Shows the purchase in a popup. Does nothing for items, set packs and subscriptions, because their windows announce
+// it.
 void ShowGoods(const std::optional<Reward>& goods) {
   if (!goods || goods->kind == Reward::Kind::Item) return;
   PopupManagerV2& popups = PopupManagerV2::Instance();

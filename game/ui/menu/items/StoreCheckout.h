@@ -15,13 +15,13 @@ namespace StoreCheckout {
 // Calls `onEnded` once with whether the product was bought.
 void Buy(const std::string& productId, engine::Callback<bool> onEnded = {});
 
-// The price of a product, for example "4.99 €", or a placeholder until the store has replied. Nothing if the store has
-// no price for the product. Such an offer must not be shown.
+// The price of a product, for example "4.99 €", or a placeholder until the store has replied. Empty if the store has no
+// price for the product. Such an offer must not be shown.
 std::optional<std::string> PriceOf(const std::string& productId);
 
 }  // namespace StoreCheckout
 
-// Says beside the prices that the test store charges nothing: "Menu/StoreNotice". Hidden with a real store.
+// Says beside the prices that the test store charges nothing (template "Menu/StoreNotice"). Hidden with a real store.
 class StoreNotice : public engine::Component {
  public:
   void OnEnable() override;

@@ -42,7 +42,7 @@ class UpgradePanelBase : public engine::Component {
   engine::Callback<> _onUpgradeBtnClicked;
 };
 
-// "Menu/UpgradePanel"
+// The upgrade panel from the template "Menu/UpgradePanel".
 class UpgradePanelView : public UpgradePanelBase {
  public:
   static void Describe(engine::ClassBuilder<UpgradePanelView>& is);

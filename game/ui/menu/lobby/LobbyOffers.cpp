@@ -14,7 +14,7 @@ using namespace engine;
 
 LobbyOffers::LobbyOffers() {
   if (std::exchange(_offeredTo, LocalUser::UserID()) != LocalUser::UserID()) ResetLobbyShowed();
-  // A level reached in the last battle has the same effect as one reached in the menu.
+  // Makes CollectLobbySet treat a level reached in the last battle like one reached in the menu.
   _lobbyWndShowed = _userLvlShowedLobbyPack != 0 && _userLvlShowedLobbyPack != LocalUser::Level();
   BankManager::Instance().OnDebugUniqueSetPacksListChangedEvent.Add(this, [] { ResetLobbyShowed(); });
 }
@@ -50,7 +50,7 @@ void LobbyOffers::Keep(std::vector<Offer> offers, int count) {
 Routine LobbyOffers::ProcessLobbyPopups() {
   if (_showOnLobbyPacks.empty() || TutorialFlow::IsTutorialActive) co_return;
   co_await WaitSeconds(1);
-  // A chest that is opened automatically leads to another window.
+  // Also waits for chests that open automatically, because they show another window.
   while (PopupManagerV2::Instance().HaveAnyOpenedPopup() || ShopChestsManager::Instance().IsOpeningInProgress() ||
          GlobalUIFaderV2::Instance().Value() > 0)
     co_await WaitSeconds(0.5f);

@@ -25,7 +25,7 @@ class LobbyOffers : public engine::Object {
   void CollectLobbySet();
   // Shows the offers as soon as no other popup is open. Ends early if the player buys a pack or goes to the shop.
   engine::Routine ProcessLobbyPopups();
-  // The next lobby selects its offers as after the start of the game.
+  // Makes the next lobby select its offers as after the start of the game.
   static void ResetLobbyShowed();
 
  private:
@@ -33,7 +33,7 @@ class LobbyOffers : public engine::Object {
 
   std::vector<Offer> _showOnLobbyPacks;
   bool _isInterrupted = false;
-  static inline int _offeredTo = 0;  // user id
+  static inline int _offeredTo = 0;  // id of the user who got the latest offers
   static inline bool _lobbyWndShowed = false;
   static inline int _userLvlShowedLobbyPack = 0;  // the player's level at the last selection; 0: there was none
 };

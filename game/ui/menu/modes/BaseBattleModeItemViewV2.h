@@ -10,7 +10,7 @@ class LocalisedText;
 class Tween;
 }  // namespace engine
 
-// The tile of a game mode: "Menu/ModeTile". Name, icon and colour depend on the mode.
+// The tile of a game mode (template "Menu/ModeTile"). Name, icon and colour depend on the mode.
 class BaseBattleModeItemViewV2 : public engine::Component {
  public:
   using State = GameModesGridV2::BattleModeState;

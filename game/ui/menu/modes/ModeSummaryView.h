@@ -23,7 +23,7 @@ class BattleModeMapItem : public engine::Component {
   engine::Ref<engine::LocalisedText> _mapNameLabel;
 };
 
-// Describes a game mode, with its number of players, duration and maps: "Menu/ModeSummary".
+// Describes a game mode, with its number of players, duration and maps (template "Menu/ModeSummary").
 class ModeSummaryView : public engine::Component {
  public:
   void Fill(GameModeType mode);

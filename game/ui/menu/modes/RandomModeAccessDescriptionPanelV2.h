@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// Shows the level at which "any mode" includes this mode: "Menu/ModeLine".
+// Shows the level at which "any mode" includes this mode (template "Menu/ModeLine").
 class RandomModeAccessDescriptionPanelV2 : public engine::Component {
  public:
   void Fill();  // hides the line if the mode has no map

@@ -16,7 +16,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// An achievement with the player's progress and its reward: "Menu/AchievementRow".
+// An achievement with the player's progress and its reward (template "Menu/AchievementRow").
 class AchievementsTabItemViewV2 : public engine::Component {
  public:
   void Fill(const Achievement& achievement, bool markNew, engine::Callback<int> onTake);
@@ -36,7 +36,7 @@ class AchievementsTabItemViewV2 : public engine::Component {
   int _achievement = 0;
 };
 
-// A list of achievements in which the player claims the rewards: "Menu/AchievementList".
+// A list of achievements in which the player claims the rewards (template "Menu/AchievementList").
 class AchievementsListView : public engine::Component {
  public:
   // `refill` is called after each claim, successful or not. It must call this again.

@@ -13,7 +13,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A medal for achievements in battles: "Menu/BattleReward".
+// A medal for achievements in battles (template "Menu/BattleReward").
 class BattleRewardScrollViewItemV2 : public engine::Component {
  public:
   // `isLocalReward`: false for other players, who are shown only with the medals that they have.

@@ -20,7 +20,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The labels for a player's statistics. Each is on a "Menu/StatLine".
+// The texts that show a player's statistics. Each is the value on a line from the template "Menu/StatLine".
 struct ProfileStats {
   engine::Ref<engine::Text> kills, assists, headshots, headshotPercent, shots, hits, battles, wins, winRate, kd,
       bestScore, maxKills, timeInGame;

@@ -18,7 +18,7 @@ class Text;
 
 using AbilityItem = AbilityData::AbilityItem;
 
-// A property of an ability with its value, and optionally the gain of the next rank: "Menu/AbilityLine".
+// A property of an ability with its value, and optionally the gain of the next rank (template "Menu/AbilityLine").
 class AbilitySubType : public engine::Component {
  public:
   // `line` is an index below CountOf(ability). If `current` is given, shows the gain over that rank.
@@ -31,7 +31,7 @@ class AbilitySubType : public engine::Component {
   engine::Ref<engine::Text> _abilitySubTypeValue, _diffValue;
 };
 
-// A tile for an ability in the panel of its type: "Menu/AbilityTile".
+// A tile for an ability in the panel of its type (template "Menu/AbilityTile").
 class AbilityItemView : public engine::Component {
  public:
   void Fill(const AbilityItem& item, engine::Callback<const AbilityItem&> onClick);
@@ -51,7 +51,7 @@ class AbilityItemView : public engine::Component {
   engine::Callback<const AbilityItem&> _onClickHandler;
 };
 
-// The abilities of one type: "Menu/AbilityPanel".
+// The abilities of one type (template "Menu/AbilityPanel").
 class AbilityPanel : public engine::Component {
  public:
   void Init(const engine::Callback<const AbilityItem&>& onClick);
@@ -66,7 +66,7 @@ class AbilityPanel : public engine::Component {
   std::vector<engine::Ref<engine::Graphic>> _inKindColor;
 };
 
-// Details of the selected ability, with the button that buys or upgrades it: "Menu/AbilityInfo".
+// Details of the selected ability, with the button that buys or upgrades it (template "Menu/AbilityInfo").
 class AbilityInfoPanel : public engine::Component {
  public:
   void Fill(const AbilityItem& item);

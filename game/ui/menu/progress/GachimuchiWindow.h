@@ -16,7 +16,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The tab of a running draw: "Menu/GachaTab".
+// The tab of a running draw (template "Menu/GachaTab").
 class GachimuchiTabView : public engine::Component {
  public:
   void Fill(const GachaToSpin& gacha, bool isSelected, engine::Callback<int> itemClicked);
@@ -32,7 +32,7 @@ class GachimuchiTabView : public engine::Component {
   int _gacha = 0;
 };
 
-// A prize of a draw: "Menu/GachaPrize".
+// A prize of a draw (template "Menu/GachaPrize").
 class GachimuchiRewardItemView : public engine::Component {
  public:
   void Fill(const GachaToSpin& gacha, int index, engine::Callback<int> onItemClicked);

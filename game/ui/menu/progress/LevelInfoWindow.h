@@ -14,7 +14,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A clickable "Kit/RewardTile" for an item that a level unlocks.
+// A clickable tile (template "Kit/RewardTile") for an item that a level unlocks.
 class LevelInfoNewAvaliableItem : public engine::Component {
  public:
   using Handler = engine::Callback<LevelInfoNewAvaliableItem&>;

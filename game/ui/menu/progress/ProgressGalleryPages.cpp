@@ -87,7 +87,7 @@ void Reach() {
   achievements.MergeUsersAchievementProgressesIntoBaseList(progress);
 }
 
-// The achievements in the quests window.
+// Shows the achievements in the quests window.
 void ShowGoals() {
   ShowWindow(WindowType::GameEventsWindow, kNewcomer, [](WindowBaseV2& window) {
     Reach();

@@ -48,7 +48,7 @@ Routine ShowChest(ChestType type, ChestResult drops) {
       dynamic_cast<ChestOpeningWindowV2*>(Ref(WindowsManagerV2::Instance())->FindWindow(WindowType::ChestOpening));
   if (!window) co_return;
   ChestOpeningWindowV2::Open(type, drops, true);
-  // Another window may open during the fade, for example when a squad ends: try again.
+  // Tries again if another window has replaced this one during the fade, for example when a squad ends.
   constexpr float kLeftOutSec = 0.5f;
   for (float clear = 0; !window->Owner().IsActive();) {
     co_await NextFrame();

@@ -24,9 +24,9 @@ class LeagueBadgeView : public engine::Component {
 
  private:
   engine::Ref<engine::Image> _icon;
-  engine::Ref<engine::Text> _span;           // range of trophies; may be missing
-  engine::Ref<engine::LocalisedText> _name;  // this and `_trophies` may be missing
-  engine::Ref<engine::Text> _trophies;       // the lowest number of trophies
+  engine::Ref<engine::Text> _span;           // league's range of trophies; may be missing
+  engine::Ref<engine::LocalisedText> _name;  // may be missing, like `_trophies`
+  engine::Ref<engine::Text> _trophies;       // lowest number of trophies in the league
 };
 
 // Progress from the player's league to the next one, with a mark for unclaimed rewards. Used by the window and the

@@ -24,7 +24,7 @@ DailyQuestsManager& DailyQuests() {
   return DailyQuestsManager::Instance();
 }
 
-// Later quests of the day have better chests.
+// The colour of the quest's chest. Later quests of the day have better chests.
 Color ColorOfQuest(int index) {
   constexpr uint32_t kColors[] = {0xE9C4A1FF, 0x6FA8E8FF, 0xE7B047FF};
   return UIUtils::ParseColorFromHEX(kColors[std::clamp<int>(index, 0, std::size(kColors) - 1)]);
@@ -91,7 +91,7 @@ void GEDailyQuestItemView::FillQuest(const ActiveQuest& quest, QuestViewState st
   _textProgressLabel->SetText(Format("{0}/{1}", value, quest.TargetValue));
   _progressBar->SetFillAmount(
       std::max(static_cast<float>(value) / static_cast<float>(std::max(quest.TargetValue, 1)), 0.01f));
-  // The servers do not replace the training quest, so do not offer an advert for that.
+  // The servers do not replace the training quest, so offer no advert for another quest.
   _changeQuestBtnGo->SetActive(chest != ChestType::TUTORIAL && ADSManager::HaveAds(ADSType::ChangeContract));
   _addProgressBtn->SetActive(ADSManager::HaveAds(ADSType::T15));
   const auto drops = chest == ChestType::TUTORIAL ? std::vector<ChestInfoParser::ParsedItem>()

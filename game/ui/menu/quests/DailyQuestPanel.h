@@ -26,7 +26,7 @@ class GEDailyDropItem : public engine::Component {
   engine::Ref<engine::Text> _countLabel;
 };
 
-// A daily quest with its chest and its buttons: "Menu/QuestCard".
+// A daily quest with its chest and its buttons (template "Menu/QuestCard").
 class GEDailyQuestItemView : public engine::Component {
  public:
   void Fill(int index);

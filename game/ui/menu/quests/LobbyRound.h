@@ -19,8 +19,8 @@ class LobbyGECircularDescView : public engine::Component {
   engine::Ref<engine::LocalisedText> _descLocParam;
 };
 
-// The circular event in the lobby, which rewards a chest: "Menu/LobbyRound". When a round ends, the next one is started
-// automatically.
+// The circular event in the lobby, which rewards a chest (template "Menu/LobbyRound"). It consists of rounds with a
+// time limit, and each round is followed by another one.
 class LobbyGameEventCircular : public engine::Component {
  public:
   void OnRewardItemClicked();

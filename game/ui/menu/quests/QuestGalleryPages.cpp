@@ -65,7 +65,7 @@ void ShowEvent(int groupId, int points, int step) {
   });
 }
 
-// The lobby with a completed quest, and a circular event with some progress.
+// Shows the lobby with a completed quest, and a circular event with some progress.
 void ShowLobbyRound(int count, int step) {
   MenuGallery::ShowWindow(WindowType::Lobby, SamplePlayer::kNewcomer, [=](WindowBaseV2&) {
     GameEventsCircularManager::Instance().TakeUserGroups({{.GroupID = 1,

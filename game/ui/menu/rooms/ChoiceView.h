@@ -15,7 +15,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An option of a group, with a frame around the selected one: "Menu/Choice".
+// An option of a group, with a frame around the selected one (template "Menu/Choice").
 class ChoiceView : public engine::Component {
  public:
   void Fill(std::string_view caption, bool isSelected, engine::Callback<> onClicked);

@@ -35,7 +35,7 @@ ENGINE_DESCRIBE(BattleSettingsWindowV2) {
 
 namespace {
 
-// Uses the same names as the server's log.
+// Describes a room's settings with the names that the server's log uses.
 std::string TextOfRoom(const MyRoomSettings& room) {
   std::string text = Format("{0}, {1}, AIMode={2}, MaxPlayers={3}", room.MapSystemName(), room.GameMode(), room.AIMode,
                             room.MaxPlayers());

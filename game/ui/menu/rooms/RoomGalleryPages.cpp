@@ -13,7 +13,7 @@ namespace {
 
 void ShowRoomsTab(int tab) {
   WindowBaseV2& window = MenuGallery::ShowWindow(WindowType::BattleModes_DEV, SamplePlayer::kVeteran);
-  FrameLoop::Run(0.1f);  // the tabs are created
+  FrameLoop::Run(0.1f);  // lets the tabs initialise
   window.Owner().GetComponentInChildren<TabStripView>(true)->ShowTab(tab);
 }
 

@@ -13,8 +13,8 @@ namespace engine {
 class Text;
 }
 
-// Offers currency for watching an advert, and shows the time until the next one: "Menu/FreeOffer". Hidden while no
-// advert is available.
+// Offers currency for watching an advert, and shows the time until the next one (template "Menu/FreeOffer"). Hidden
+// while no advert is available.
 class FreeOfferView : public engine::Component {
  public:
   void OnWatchBtnClicked();

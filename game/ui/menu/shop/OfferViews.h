@@ -23,7 +23,8 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// The price of an offer in real money or in-game currency, with the previous price if it is reduced: "Menu/OfferPrice".
+// The price of an offer in real money or in-game currency, with the previous price if it is reduced (template
+// "Menu/OfferPrice").
 class OfferPriceView : public engine::Component {
  public:
   void Fill(const std::optional<ShopCost>& cost, const std::optional<ShopCost>& prevCost);
@@ -35,13 +36,13 @@ class OfferPriceView : public engine::Component {
 
  private:
   engine::Ref<SmallPriceViewV2> _price;
-  engine::Ref<engine::Text> _oldPrice;  // hidden with its parent
+  engine::Ref<engine::Text> _oldPrice;  // its parent is hidden if the price is not reduced
 
-  std::string _productId;  // in the store; empty for in-game currency. The price may arrive later.
+  std::string _productId;  // id in the store, whose price may arrive later; empty for in-game currency
   int _realDiscount = 0;
 };
 
-// The tags for the discount and for popular offers: "Menu/OfferMarks".
+// The tags for the discount and for popular offers (template "Menu/OfferMarks").
 class DiscountOrHitViewV2 : public engine::Component {
  public:
   void Fill(int discount, PopularityType popularity = PopularityType::Simple);
@@ -55,7 +56,7 @@ class DiscountOrHitViewV2 : public engine::Component {
   engine::Ref<UIGradient> _popularityColors;  // the colours of `_popularityTag`
 };
 
-// The card of an offer of currency, premium or blueprint copies. A click buys it: "Menu/Offer".
+// The card of an offer of currency, premium or blueprint copies (template "Menu/Offer"). A click buys it.
 class BaseShopTabItemViewV2 : public engine::Component {
  public:
   void Fill(BankPack& pack);  // for real money

@@ -40,7 +40,7 @@ class BaseSubscriptionPanel : public engine::Component {
 
  private:
   void ShowTime();
-  const UserSubscription* Own() const;  // null if the player has no active one
+  const UserSubscription* Own() const;  // null if the player does not have this subscription
 
   std::string _productId;
   engine::Ref<engine::SceneObject> _content, _inactiveState, _activeState;

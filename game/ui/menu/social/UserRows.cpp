@@ -46,7 +46,7 @@ void BaseUsersListPanelScrollItemV2::Answer(const Callback<int>& button) {
   constexpr double kDoubleClickSec = 0.25;
   if (Time::Now() < _touched + kDoubleClickSec) return;
   _touched = Time::Now();
-  Callback<int>{button}(_userID);  // copy it, because the row may be filled again
+  Callback<int>{button}(_userID);  // calls a copy, because the row may be filled again during the call
 }
 
 void BaseUsersListPanelScrollItemV2::UpdateMemberStatus(UserOnlineStatus status, bool isInSquadLobbyNow) {

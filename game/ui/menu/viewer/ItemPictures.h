@@ -32,7 +32,7 @@ class ItemPictures : public Singleton<ItemPictures> {
     PictureSubject subject;
     std::unique_ptr<engine::Texture> texture;
     std::unique_ptr<engine::Sprite> sprite;
-    std::string file;  // empty until the file was searched for
+    std::string file;  // path of the stored icon; empty until the icon was searched for
   };
 
   Picture* PictureOf(std::string_view icon);

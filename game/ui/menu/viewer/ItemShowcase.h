@@ -6,8 +6,8 @@
 class CCItem;
 class Viewer3DDragController;
 
-// Shows the 3D model of a window's selected item, in front of a haze in the colour of its rarity: "Menu/Showcase". The
-// player can turn the model. Does nothing if the scene has no viewers.
+// Shows the 3D model of a window's selected item, in front of a haze in the colour of its rarity (template
+// "Menu/Showcase"). The player can turn the model. Does nothing if the scene has no viewers.
 class ItemShowcase : public engine::Component {
  public:
   bool Show(CCItem& item);  // returns false and shows nothing if the item has no model

@@ -16,8 +16,8 @@ class ModelWithCollider3DContainer : public View3DContainer {
   void ResetRotation() override;
   void Clean() override;
 
-  // Moves the object to the world position `target`. `speed` is the curve's time per second. Ends early if the object
-  // is destroyed.
+  // Moves the object along `curve` to the world position `target`. `speed` is the curve time that passes per second.
+  // Ends early if the object is destroyed.
   static engine::Routine MoveTo(engine::Ref<engine::SceneObject> object, engine::Vec3 target, float speed,
                                 engine::Curve curve, engine::Callback<engine::SceneObject*> onDone = {});
   // Turns `positioning` so that the box's longest side is horizontal on the screen.

@@ -57,7 +57,7 @@ PictureSubject Gloves(Name name) {
   return pair;
 }
 
-// Other wears. Backpacks are shown from behind.
+// All wears that have no folder of their own. Backpacks are shown from behind.
 PictureSubject Other(Name name) {
   return name.starts_with("Pack_") ? Thing("Wears", name, 208, 10) : Thing("Wears", name, 24, 8);
 }
@@ -68,7 +68,7 @@ PictureSubject Bust(Name skin) {
   return bust;
 }
 
-// Currency in the bank. Larger amounts have larger models.
+// An amount of currency that the bank sells. Larger amounts have larger models.
 PictureSubject Offer(Name name) {
   PictureSubject heap = Thing("Bank", name, 24, 18);
   heap.width = heap.height = kBig;

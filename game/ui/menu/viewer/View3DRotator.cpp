@@ -18,8 +18,8 @@ void View3DRotator::Axis::SetLimitState(bool isOn) {
   Want(angle);
 }
 
-// Objects return angles from 0 to 360. Converts the current one to the range around the limits, so that -10 degrees do
-// not count as 350, which is far beyond the limit.
+// The angles of an object are read as 0 to 360 degrees. Converts the current one to the range around the limits, so
+// that -10 degrees do not count as 350, which is far beyond the limit.
 void View3DRotator::Axis::StayAt(float current, float middleWithoutLimits) {
   const float middle = isLimitsEnabled ? (limit.from + limit.to) / 2 : middleWithoutLimits;
   angle = middle + DeltaAngle(middle, current);

@@ -42,6 +42,6 @@ class View3DRotator : public engine::Component {
 
   engine::Ref<engine::SceneObject> _target;
   float _lerpSpeed = 4;                                  // fraction of the remaining angle per second
-  float _yMaxVelocityValue = 9, _xMaxVelocityValue = 4;  // maximum per event at 60 frames per second
+  float _yMaxVelocityValue = 9, _xMaxVelocityValue = 4;  // maximum degrees per drag event at 60 frames per second
   Axis _x, _y{.isModifyEnabled = true}, _z;
 };

@@ -8,7 +8,8 @@ using namespace engine;
 
 namespace {
 
-// Squared distances between two scales, which are vectors.
+// Squared lengths of the difference between two scales. Above the first, the model counts as zoomed; above the second,
+// the zoom is still in progress.
 constexpr float kZoomedBeyond = 9, kEasingBeyond = 3;
 
 }  // namespace

@@ -39,5 +39,5 @@ class Viewer3DController : public engine::Component {
   std::vector<engine::Ref<View3DContainer>> _containers;
   engine::Ref<engine::Camera> _camera;
   engine::Ref<ItemRarityFogTextureV2> _haze;
-  float _fieldOfView = 0;  // the camera's original value, for a 16:9 screen
+  float _fieldOfView = 0;  // degrees; the camera's original value, for a 16:9 screen
 };

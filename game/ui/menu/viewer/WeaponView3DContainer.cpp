@@ -25,7 +25,8 @@ namespace {
 
 constexpr float kNearlyStraight = 0.9f;  // cosine of the angle below which a weapon may start to slide out
 constexpr float kPartViewTurn = 40;      // degrees
-// The close-up of a part if the weapon has no shop settings.
+// The close-up of a part if the weapon has no shop settings: the scale factor, the fraction of the way to the centre,
+// and the duration.
 constexpr float kPartZoom = 1.7f, kPartCentring = 0.8f, kPartSeconds = 0.35f;
 
 const WeaponShopSettingAsset* ShopSettingsOf(const Weapon& weapon) {

@@ -52,7 +52,7 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
 
   engine::Curve _hideCurve = engine::Curve::Linear(0, 0, 1, 1), _showCurve = _hideCurve;
   float _waitSecBeforeShowNewWpn = 0.3f;
-  float _hide3DModelSpeed = 2, _show3DModelSpeed = 2;      // slides per second
+  float _hide3DModelSpeed = 2, _show3DModelSpeed = 2;      // values of `speed` for MoveTo
   float _spawn3DModelOffset = 1, _hide3DModelOffset = -1;  // metres from the edge of the screen
   engine::Vec3 _plainRotationOffset;                       // for weapons without shop settings, in degrees
 

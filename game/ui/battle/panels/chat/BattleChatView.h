@@ -15,7 +15,7 @@ class Toggle;
 // The two toggles that choose the recipients: the player's team or all players.
 class ChatTargetToggles : public engine::Component {
  public:
-  engine::Event<bool> OnChanged;  // true: the team
+  engine::Event<bool> OnChanged;  // true if the recipients are the player's team
 
   void OnCreate() override;
   void OnEnable() override;

@@ -91,7 +91,8 @@ class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
   };
 
   void Fill(const FragKill& frag, const MessageRecipient& recipient, const Colors& colors);
-  bool Shows(const FragKill& frag) const { return !IsEmpty() && _frag == &frag; }  // the same entry, not an equal one
+  // Compares the address of the entry, not its contents.
+  bool Shows(const FragKill& frag) const { return !IsEmpty() && _frag == &frag; }
 
   static void Describe(engine::ClassBuilder<InGameFragMessageViewV2>& is);
 

@@ -81,7 +81,7 @@ Vec3 HUDRadarPanelV2::OnScheme(const Vec3& worldPosition) const {
 }
 
 void HUDRadarPanelV2::UpdatePoints() {
-  if (!_watched || !_playersRelationshipsCtrl) return;  // the battle is destroyed before its scene
+  if (!_watched || !_playersRelationshipsCtrl) return;  // both are destroyed with the battle, before this panel
   const Vec3 forward = _watched->Body().Forward(), middle = OnScheme(_watched->WorldPosition());
   const float angle = std::atan2(-forward.z, forward.x) * kRadToDeg + 90;
   const Quat turn = Quat::Euler(0, 0, angle);
@@ -219,8 +219,8 @@ void HUDRadarPanelV2::Reveal(BaseRadarPointViewV2* point) {
 void HUDRadarPanelV2::AddPoint(const BaseThirdLookCombatUnit& unit) {
   BaseRadarPointViewV2* const point = PointOf(unit);
   if (!point) return;
-  point->UpdateView(point->IsOutOfTheVisibleArea(), true,
-                    RadarPointArrowDirection::None);  // the unit may have changed teams while it had no point
+  // Updates the sprite, because the unit may have changed teams while it had no point.
+  point->UpdateView(point->IsOutOfTheVisibleArea(), true, RadarPointArrowDirection::None);
   !ShowAllPoints && point->IsEnemy() && !unit.VisibilityInfo.IsVisible ? point->DisablePoint() : Reveal(point);
 }
 

@@ -21,7 +21,8 @@ class UiRect;
 // while the player sees him and for some seconds after he was seen or heard.
 class HUDRadarPanelV2 : public engine::Component {
  public:
-  // The tags of the two scene objects at the corners of the map's scheme. A JSON_RadarItem replaces them.
+  // Tags of the scene objects at two corners of the area that the map's image shows. Ignored if the map has a
+  // JSON_RadarItem.
   static constexpr const char* MAP_LEFT_BOTTOM_RADAR_MARKER_TAG = "RadarMarkerLeftBottom";
   static constexpr const char* MAP_RIGHT_TOP_RADAR_MARKER_TAG = "RadarMarkerRightTop";
   static constexpr const char* SCHEME_TEXTURES_RES_PATH = "RadarSchemes/";
@@ -39,7 +40,7 @@ class HUDRadarPanelV2 : public engine::Component {
   void HidePoint(const BaseThirdLookCombatUnit& unit, bool autoHideByTimer);
   void CleanPoint(const BaseThirdLookCombatUnit& unit);
   void UpdatePointsTeams();                                                    // after a player has changed teams
-  BaseRadarPointViewV2* FindPoint(const BaseThirdLookCombatUnit& unit) const;  // or null
+  BaseRadarPointViewV2* FindPoint(const BaseThirdLookCombatUnit& unit) const;  // null if the unit has no point
 
   // --- Killstreaks
   bool ShouldIgnoreAllEnemies = false;  // enemies are not revealed
@@ -50,7 +51,7 @@ class HUDRadarPanelV2 : public engine::Component {
   void SetTeammateUsedAntiRadarIndicatorState(bool isActive) { _teammateAntiRadarUsedKS->SetActive(isActive); }
   void SetEnemyUsedRadarIndicatorState(bool isActive) { _enemyRadarUsedKS->SetActive(isActive); }
 
-  int RadarMapSize() const;  // side length of the scheme, in canvas units
+  int RadarMapSize() const;  // side length of the map's image, in canvas units
   void SetRadarMapSize(int side);
 
   // Runs in each frame, because the map turns with the player's view.
@@ -59,7 +60,8 @@ class HUDRadarPanelV2 : public engine::Component {
 
  private:
   void Calibrate(const std::string& mapSystemName);
-  engine::Vec3 OnScheme(const engine::Vec3& worldPosition) const;  // relative to the centre of the unrotated scheme
+  // Position on the map's image before its rotation, relative to its centre.
+  engine::Vec3 OnScheme(const engine::Vec3& worldPosition) const;
   void UpdatePoint(BaseRadarPointViewV2& point, const engine::Vec3& place, float schemeAngle) const;
   void LetFade(BaseRadarPointViewV2& point) const;
 

@@ -68,7 +68,7 @@ bool BaseRadarPointViewV2::IsOwnedByLocalPlayer(const BaseThirdLookCombatUnit& u
   return unit.UnitOwner() && unit.UnitOwner()->IsLocalPlayer();
 }
 
-// --- The look
+// --- Appearance
 
 void BaseRadarPointViewV2::UpdateView(bool isOutOfArea, bool force, RadarPointArrowDirection arrow) {
   SetArrowDirection(arrow);

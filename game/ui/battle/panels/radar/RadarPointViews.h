@@ -30,7 +30,7 @@ class BaseRadarPointViewV2 : public engine::Component {
   virtual bool ClampPosition() const;
   virtual void Kill() { _isOutOfTheVisibleAreaInited = false; }
 
-  // --- The look. The sprite is only updated when the point crosses the edge of the radar, or with `force`.
+  // --- Appearance. The sprite is only updated when the point crosses the edge of the radar, or with `force`.
   void UpdateView(bool isOutOfArea, bool force, RadarPointArrowDirection arrow);
   bool IsOutOfTheVisibleArea() const { return _isOutOfTheVisibleArea; }
   virtual void UpdateViewDirection(float /*schemeAngle*/) {}  // degrees, anticlockwise

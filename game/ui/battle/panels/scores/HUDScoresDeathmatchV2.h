@@ -40,15 +40,15 @@ class HUDScoresDeathmatchV2 : public HUDScoresWithoutTeams {
 };
 using CS_HUDScoresDeathmatch = HUDScoresDeathmatchV2;
 
-// Shows the player's stage on the weapon ladder. Two skulls are the kills with the current weapon. Stages count from 0,
-// and `weaponIDs` is the whole ladder.
+// Shows the player's stage on the weapon ladder. Two skulls show his kills with the current weapon. Stages count from
+// 0, and `weaponIDs` is the whole ladder.
 class HUDScoresGunGame : public HUDScoresWithoutTeams {
  public:
   void Init(IBattle& battle) override;
   void UpdateScores() override;
 
   void FillStage(int stage, std::span<const int> weaponIDs);
-  void OnPlayerKillsChanged(int kills = 1);  // with the weapon in hand
+  void OnPlayerKillsChanged(int kills = 1);  // `kills` with the weapon in hand
   void OnPlayerWpnDataChanged(int stage, std::span<const int> weaponIDs);
   void OnWarmupFinished();
 

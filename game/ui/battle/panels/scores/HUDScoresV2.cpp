@@ -74,11 +74,11 @@ void HUDBombScoresV2::UpdateTimer() {
   const GameModeState state = mode->CurrentState();
   const bool isTicking = mode->Bomb().BombCurrentState() == battle::BombState::Planted ||
                          mode->Bomb().BombCurrentState() == battle::BombState::Defusing;
-  // In modes with a shop, the time for buying is shown.
+  // In modes with a shop, the clock also runs while the players buy.
   const bool isPlayed = state == GameModeState::Round || state == GameModeState::Warmup ||
                         (state == GameModeState::EquipmentChoosing && dynamic_cast<const IInGameShopOwner*>(mode));
   SetViewState(!isPlayed ? ViewState::RoundsProgress : isTicking ? ViewState::Bomb : ViewState::Timer);
-  // The number only increases when the next round starts.
+  // CurrentRound only increases when the next round starts.
   const int round = mode->CurrentRound() + (state == GameModeState::EquipmentChoosing ? 1 : 0);
   if (!isPlayed) FillRounds(round, mode->TotalRoundsCount());
   const BattleTeam mine = Battle().LocalPlayer()->Team() == BattleTeam::Terror ? BattleTeam::Terror : BattleTeam::Swat;

@@ -134,7 +134,7 @@ void InGameShopPanel::Open() {
   _shownList.reset();
   HideRefusal();
   _list->SetActive(true);
-  ShowList();  // immediately, because a gamepad may choose in the same frame
+  ShowList();  // fills the list at once, because a gamepad may choose a row in the same frame
   if (_battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(true);
 }
 
@@ -195,7 +195,8 @@ void InGameShopPanel::Choose(size_t row) {
   }
   const std::vector<const Item*> wares = WaresOf(*_group);
   if (row >= wares.size()) return;
-  // Returns to the groups after a weapon, but not after equipment, because the player may want several items.
+  // Returns to the groups after the purchase of a weapon, but not of equipment, because the player may want several
+  // items.
   if (Buy(*wares[row]) && _group->first != InGameShop::ItemType::EQUIPMENT) _group = nullptr;
 }
 
@@ -206,7 +207,7 @@ bool InGameShopPanel::Buy(const Item& ware) {
   return true;
 }
 
-// True for example while the player still raises the weapon that he has just bought.
+// Whether the player's hands are busy, for example because he still raises the weapon that he has just bought.
 bool InGameShopPanel::MustWaitForHands(const Item& ware) const {
   return _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::WrongPlayerState;
 }
@@ -281,7 +282,7 @@ void InGameShopPanel::ShowEarned(int money) {
   ShowHead();
 }
 
-// Hides the frame of the head while it is empty.
+// Shows the frame around the panel's head only while it contains something.
 void InGameShopPanel::ShowHead() {
   const SceneObject* const parts[] = {_wayIn.Get(), &_earnedLabel->Owner(), &_whenItOpens->Owner()};
   _head->SetActive(std::ranges::any_of(parts, &SceneObject::IsActiveSelf));

@@ -34,7 +34,7 @@ class InGameShopRow : public engine::Component {
   engine::Ref<KeyCap> _keyCap;
   engine::Ref<engine::Text> _name, _cost;
   engine::Ref<engine::Image> _picture;
-  engine::Ref<engine::SceneObject> _mark;  // the selection of a gamepad
+  engine::Ref<engine::SceneObject> _mark;  // marks the row that is selected by a gamepad
   engine::Callback<ShopAction> _onChosen;
   ShopAction _key{};
 };
@@ -46,7 +46,7 @@ class InGameShopPanel : public engine::Component {
   void Init(InGameShop& shop, IBattle& battle);
 
   void FillHead(int money, std::optional<int> secondsLeft);  // `secondsLeft` is empty while the shop is closed
-  void ShowEarned(int money);                                // 0 hides it
+  void ShowEarned(int money);                                // 0 hides the amount
   void FillRows(std::vector<InGameShopRow::Content> rows);
   void SayWhenItOpens(std::string_view term);  // disappears after some seconds
   void ShowRefusal(battle::CS_ModeActionResult why);
@@ -80,8 +80,9 @@ class InGameShopPanel : public engine::Component {
   engine::Ref<engine::SceneObject> _head, _wayIn, _list;
   engine::Ref<engine::Text> _totalMoneyAmountLabel, _timeLeftToEndPurchasingPeriod;
   engine::Ref<engine::Text> _earnedLabel;
-  engine::Ref<engine::LocalisedText> _refusal;      // why the player cannot buy an item
-  engine::Ref<engine::LocalisedText> _whenItOpens;  // shown when the key is pressed while the shop is closed
+  engine::Ref<engine::LocalisedText> _refusal;  // why the player cannot buy an item
+  // Says when the shop opens, if its key is pressed while it is closed.
+  engine::Ref<engine::LocalisedText> _whenItOpens;
   engine::ListOf<InGameShopRow> _goods;
   engine::Ref<InGameShop> _shop;
   engine::Ref<IBattle> _battle;

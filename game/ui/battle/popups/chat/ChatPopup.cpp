@@ -21,7 +21,7 @@ void ChatPopup::OnCreate() {
     TakeKeyboard();
   });
   _chat->Input().OnSubmit.Add(this, &ChatPopup::OnLineSubmitted);
-  // While the field has the keyboard, the popup does not receive its own keys.
+  // The popup does not receive its own keys while the input field has the keyboard, so check them here.
   _chat->Input().OnEndEdit.Add(this, [this](const std::string&) {
     if (Devices::WasKeyPressed("escape") || Devices::WasGamepadPressed("b")) OnCloseBtnClicked();
   });
@@ -38,7 +38,7 @@ Routine ChatPopup::TakeKeyboardOnceInPlace() {
   TakeKeyboard();
 }
 
-// A click anywhere takes the focus from the field.
+// A click anywhere takes the keyboard focus from the input field, so give it back.
 void ChatPopup::OnFrame() {
   if (Devices::WasMouseReleased(MouseButton::Left)) TakeKeyboard();
 }

@@ -15,7 +15,7 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// The killer of the local player, and his weapon: "Battle/Popups/KillerCard".
+// The killer of the local player, and his weapon (template "Battle/Popups/KillerCard").
 class KillerCard : public engine::Component {
  public:
   struct Killer {
@@ -29,7 +29,7 @@ class KillerCard : public engine::Component {
   void FillVitals(float health, float armor);
 
   void FillWeapon(Weapon& weapon, engine::Sprite* picture);
-  void HideWeaponLevel();       // for modes that choose the weapons
+  void HideWeaponLevel();       // for modes in which the players do not choose their weapons
   void FillItem(CCItem* item);  // a grenade or a killstreak; null if no item killed the player
 
   static void Describe(engine::ClassBuilder<KillerCard>& is);

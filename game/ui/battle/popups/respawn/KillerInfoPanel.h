@@ -15,7 +15,7 @@ class KillerInfoPanel : public engine::Component {
  public:
   void Init(IBattle& battle);
   void Fill(const FragKill& deathFrag);
-  void Explain(std::string_view term);  // for a death that never reaches the scoreboard
+  void Explain(std::string_view term);  // shows the cause of a death that never reaches the scoreboard
 
   // The grenade or killstreak that killed the player. Null for a kit's weapon, and for deaths without an item.
   static CCItem* FindDeadlyItem(const FragKill& frag);

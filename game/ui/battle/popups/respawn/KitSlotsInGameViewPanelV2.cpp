@@ -32,8 +32,8 @@ void BattleKits::Init(InGameConsumableItemsManager& consumableItemsManager, IFir
   };
   consumableItemsManager.OnRequestStartedEvent.Add(this, refill);
   consumableItemsManager.OnRequestDoneEvent.Add(this, refill);
-  // The reply to the purchase of a kit in the menu may arrive only now. The new kit replaces the object of its empty
-  // slot.
+  // A kit that was bought in the menu may arrive during the battle. Its new UserKit replaces the one of the empty slot,
+  // so fill the panel again.
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, [this] { Fill(LocalUser::KitsCtrl().SelectedKit()); });
   // What the player can afford may change while the popup is open.
   LocalUser::OnInfoRefreshChangedEvent.Add(this, refill);
@@ -46,7 +46,7 @@ void BattleKits::Fill(UserKit* kit) {
   SetSelectedKitSlot(*kit);
 }
 
-// --- Choosing
+// --- Choosing a kit
 
 void BattleKits::FillKitsScrollView() {
   KitSlotsViewPanelV2::FillKitsScrollView();

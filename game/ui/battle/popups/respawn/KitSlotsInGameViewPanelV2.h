@@ -13,7 +13,7 @@ class KitSlotsInGameViewPanelV2 : public KitSlotsViewPanelV2 {
  public:
   void Init(InGameConsumableItemsManager& consumableItemsManager, IFirstLookBattlePlayer& localPlayer);
   void Fill(UserKit* kit) override;
-  void KitSelect(int index);  // the same as a click on the kit with this number
+  void KitSelect(int index);  // like a click on the kit in this slot
   void OnFrame() override;
 
   void OnBuyExplosiveGrenadeBtnClicked() { Offer(0); }

@@ -103,7 +103,7 @@ void RespawnPopupV2::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
   }
 }
 
-// --- The wait
+// --- Waiting for the next life
 
 Routine RespawnPopupV2::KeepTimersFresh() {
   while (HasBattle()) {

@@ -78,7 +78,7 @@ void ExpBar::FillBlueSliderValue(int exp) {
 
 void ExpBar::FillYellowSliderValue(int exp) {
   _yellowSlider->SetFillAmount(ShareOfLevel(exp));
-  // The rest of the experience counts for the next level.
+  // Experience beyond the level is not shown, because it counts for the next level.
   const int needed = _start.MaxExp - _start.MinExp;
   _expLvlLabel->SetText(Format("<color=#d1f0ffff>{0}</color> / {1}", std::min(exp - _start.MinExp, needed), needed));
 }

@@ -24,7 +24,7 @@ class BattleResultProgresItem : public engine::Component {
   void StartAmountChanging();
   engine::Routine ChangeAmounts();
   void FillBlueSliderValue(int exp);
-  void FillYellowSliderValue(int exp);  // also updates the number
+  void FillYellowSliderValue(int exp);  // also updates the text with the experience
   float ShareOfLevel(int exp) const;
   bool HasNextLevel() const;
 

@@ -45,7 +45,7 @@ ENGINE_DESCRIBE(BattleResultsPopupV2) {
              &Results::ShowMenuScene>();
 }
 
-// Premium replaces the offer to double the reward.
+// Players with premium get no offer to double the reward.
 void Results::OnCreate() {
   BankManager::Instance().OnBuyPremiumRequestDone.Add(
       this, [this](BankPremium&, bool) { _resultTab->SetOffersDoubling(CanDoubleRewards()); });

@@ -10,8 +10,9 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// Says that the player has premium, or offers the shortest premium time to a player who can pay for it now: no shop is
-// open between a battle and the menu. Premium that is bought here counts from the next battle on.
+// Says that the player has premium, or offers the shortest premium time. The offer is only for players who can pay for
+// it now, because no shop is open between a battle and the menu. Premium that is bought here counts from the next
+// battle on.
 class PremiumPanelManagerVosk : public engine::Component {
  public:
   void PrepareActivePanelView();

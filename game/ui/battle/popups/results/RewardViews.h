@@ -10,8 +10,8 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// One amount with its icon, hidden while it is 0: "Battle/Popups/Amount". With `_countsSeconds` it counts up once, when
-// it is first visible.
+// One amount with its icon, hidden while it is 0 (template "Battle/Popups/Amount"). With `_countsSeconds` it counts up
+// once, when it is first visible.
 class PopupRewardItem : public engine::Component {
  public:
   void SetRewardValue(int value, bool isPremium = false);
@@ -31,7 +31,7 @@ class PopupRewardItem : public engine::Component {
   int _value = 0;
 };
 
-// Experience and currencies in a row, rounded down: "Battle/Popups/Amounts". Any of them may be missing.
+// Experience and currencies in a row, rounded down (template "Battle/Popups/Amounts"). Any of them may be missing.
 class RewardAmountsView : public engine::Component {
  public:
   void Fill(const TotalRewardsValues& amounts, bool isPremium = false);

@@ -25,7 +25,7 @@ class TabScorePanelViewV2 : public engine::Component {
   using Rows = engine::ListOf<TabScorePopupScrollItemV2>;
   virtual void Fill(const GameScore& /*score*/) {}
   static void FillPlayersList(const GameScore& gs, const Rows& grid, BattleTeam team);
-  void Refill() { _isStale = true; }  // once per frame, because a kill changes several rows
+  void Refill() { _isStale = true; }  // updates the rows once per frame, because a kill changes several of them
 
  private:
   static std::string ModeAndMapLine(const RoomSettingsResponse& room);

@@ -10,7 +10,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One player in the score table: "Battle/Popups/ScoreRow". Rows are reused for other players.
+// One player in the score table (template "Battle/Popups/ScoreRow"). Rows are reused for other players.
 class TabScorePopupScrollItemV2 : public engine::Component {
  public:
   void Fill(const ScorePlayer& scorePlayer);
@@ -29,7 +29,8 @@ class TabScorePopupScrollItemV2 : public engine::Component {
   engine::Ref<engine::Text> _positionLabel, _nameLabel, _pointsLabel, _killsLabel, _assistLabel, _deathsLabel;
   engine::Color _normalTextColor, _ownerNameTextColor{0, 0, 0, 1}, _deadTextColor{0.5f, 0.5f, 0.5f, 1};
   engine::Ref<engine::Button> _addFriendBtn;
-  engine::Ref<engine::SceneObject> _iconFriendBtnGO, _alreadyFriendIconGO;  // _iconFriendBtnGO: the request is pending
+  // Shown for a pending friend request, and for a friend.
+  engine::Ref<engine::SceneObject> _iconFriendBtnGO, _alreadyFriendIconGO;
   engine::Ref<engine::SceneObject> _iconDead, _frameOwner;
   engine::Ref<engine::Image> _cardTex;
   engine::Ref<const ScorePlayer> _playerData;

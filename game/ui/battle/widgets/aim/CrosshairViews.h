@@ -9,7 +9,7 @@ class CrosshairViewBaseV2 : public BaseHUDObjectV2 {
   void SetTotalState(bool active) { Owner().SetActive(active); }
   void SetContainerState(bool active) { _containerGO->SetActive(active); }  // hides the lines, but not the hit marks
   void SetCantShootByDistanceIndicatorActiveState(bool active) { _cantShootByDistanceIndicator->SetActive(active); }
-  void SetColor(const engine::Color& color);  // immediately
+  void SetColor(const engine::Color& color);  // without a transition
   void TweenColorTo(const engine::Color& color);
 
   virtual void ShowHitIndicators() = 0;

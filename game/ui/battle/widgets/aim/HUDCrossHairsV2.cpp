@@ -145,7 +145,7 @@ void HUDCrossHairsV2::ShowCancelZoomButton(bool state) {
   if (_cancelZoomBtn) _cancelZoomBtn->SetActive(state);
 }
 
-// --- Marks
+// --- Marks of hits and kills
 
 void HUDCrossHairsV2::ShowHitIndicators(PlayerHitZone hitZone) {
   if (!_curView) return;

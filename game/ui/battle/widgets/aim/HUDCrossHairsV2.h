@@ -32,7 +32,7 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
     static void Describe(engine::ClassBuilder<CrosshairShotKickRectData>& is);
   };
 
-  // The crosshair reads both in each frame. Null for a spectator.
+  // The crosshair reads both controllers in each frame. They are null for a spectator.
   void Init(IShotController* shotCtrl, IWeaponController* wpnCtrl);
   void ForceResetAllCrosshairs();
 
@@ -49,11 +49,11 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
   void SetZoomOverlayState(bool state, WeaponType weaponType);
   void ShowCancelZoomButton(bool state);
 
-  // --- Marks
+  // --- Marks of hits and kills
   void ShowHitIndicators(PlayerHitZone hitZone);
   void ShowKillIndicators(const std::string& victimName);
 
-  void OnLateFrame() override;  // after the player's aim was updated
+  void OnLateFrame() override;  // runs after the update of the player's aim
   static void Describe(engine::ClassBuilder<HUDCrossHairsV2>& is);
 
  private:

@@ -116,7 +116,7 @@ void HUDSprintButton::OnDisable() {
   _isHeld = false;
 }
 
-// --- Prompts
+// --- Buttons that are only visible while their action is possible
 
 void HUDPromptBtn::SetButtonGOState(bool active) {
   if (_btnObj) HUDPartVisibilityCtrlV2::SetWanted(*_btnObj, active);

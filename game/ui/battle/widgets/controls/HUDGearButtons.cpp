@@ -33,7 +33,7 @@ ENGINE_DESCRIBE(HUDBoosterBtnV2) {
   is.Fields<&HUDBoosterBtnV2::_pulseAnimCtrl>();
 }
 
-// --- The slot
+// --- HUDButtonWithRadialProgressBarV2
 
 float GearSlot::CooldownProgress() const {
   return _cooldownSprite->FillAmount();

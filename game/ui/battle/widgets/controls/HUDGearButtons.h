@@ -29,7 +29,7 @@ class HUDButtonWithRadialProgressBarV2 : public BaseHUDObjectV2 {
   static void Describe(engine::ClassBuilder<HUDButtonWithRadialProgressBarV2>& is);
 
  protected:
-  // `cooldownProgress` is 1 when the next item is ready.
+  // `cooldownProgress` is 1 when the next item is ready. `isUseful`: whether the item would have an effect now.
   void UpdateViewState(int loadedAmmo, float cooldownProgress, bool isUseful = true);
   void SetCount(int count);
   void SetButtonCompState(bool active);

@@ -35,7 +35,7 @@ ENGINE_DESCRIBE(HUDKillStreakActivationPanelV2) {
             &HUDKillStreakActivationPanelV2::_hudItemsToDisable>();
 }
 
-// --- A slot
+// --- The slot of one killstreak
 
 void StreakPanel::ViewData::Fill(const std::optional<Killstreak>& ks, int score) {
   MainPanelGO->SetActive(ks.has_value());

@@ -40,7 +40,7 @@ ENGINE_DESCRIBE(HUDWeaponPanelV2) {
             &HUDWeaponPanelV2::_reloadBtn, &HUDWeaponPanelV2::_zoomBtnObj, &HUDWeaponPanelV2::_inspectButton>();
 }
 
-// --- The items
+// --- The items for the gun and the knife
 
 UiRect& HUDWeaponPanelItemBaseV2::MainWidget() const {
   return UiRect::Of(Owner());
@@ -187,7 +187,7 @@ void HUDWeaponPanelV2::UpdateButtons(const BattleWeapon& inHand) {
   }
   if (!_reloadBtn) return;
   _reloadBtn->SetButtonState(!inHand.IsReloading());
-  // The weapons of killstreaks often have no second magazine.
+  // Killstreak weapons often have no reserve ammunition, and then need no reload button.
   const bool isSpare = !inHand.IsKillstreakWeapon() || (!isFull && inHand.AmmoReserve > 0);
   _reloadBtn->SetButtonGOState(!isBlade && !isInspection && isSpare);
   if (isBlade || inHand.Type == WeaponType::GRENADE) return;

@@ -83,7 +83,7 @@ class HUDWeaponPanelV2 : public BaseHUDObjectV2 {
 
   engine::Ref<HUDMainWeaponPanelItemViewV2> _mainWpnView;
   engine::Ref<HUDKnifeBtnV2> _knifeAttackBtn;
-  // These may be null.
+  // Any of these may be null.
   engine::Ref<HUDKnifePanelItemBaseV2> _chooseKnifeBtn;
   engine::Ref<HUDReloadBtnV2> _reloadBtn;
   engine::Ref<engine::SceneObject> _zoomBtnObj, _inspectButton;

@@ -29,9 +29,8 @@ struct LayoutEditorTools {
 class BaseDraggableItemWithBoundsV2 : public engine::Component {
  public:
   bool interactable = true;
-  BaseDraggableItemWithBoundsV2* FollowedItem() const {
-    return _followedItem.Get();
-  }  // this item has the same position; may be null
+  // The item whose position this one follows. May be null.
+  BaseDraggableItemWithBoundsV2* FollowedItem() const { return _followedItem.Get(); }
   engine::CanvasGroup& CanvasGroup() const;
 
   engine::Vec3 Position() const;
@@ -57,7 +56,8 @@ class BaseDraggableItemWithBoundsV2 : public engine::Component {
   engine::Vec3 _startPosition;  // at the start of the last drag
 
  private:
-  bool _forceChangeStateToActive = false;  // for controls that are often hidden in a battle
+  // Makes a control that is often hidden in a battle visible in the layout editor.
+  bool _forceChangeStateToActive = false;
   bool _canStayInIntersections = false;
   engine::Ref<BaseDraggableItemWithBoundsV2> _followedItem;
   engine::Bounds _cachedBounds;

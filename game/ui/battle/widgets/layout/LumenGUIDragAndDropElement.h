@@ -26,5 +26,5 @@ class LumenGUIDragAndDropElement : public engine::Selectable, public engine::Dra
 
   LayoutEditorTools _tools;
   engine::Vec2 _dragOffset;
-  bool _isCarried = false;  // the arrows move the control
+  bool _isCarried = false;  // whether the arrow keys move the control
 };

@@ -41,7 +41,7 @@ class BannerBase : public engine::Component {
 // The time until the end of the warm-up. The last three seconds are shown larger.
 class WarmupMessage : public BannerBase {
  public:
-  void Show();  // only fades in the first time
+  void Show();  // fades in only at the first call
   void UpdateTimerLabel(int secToCurStateFinishing);
   static void Describe(engine::ClassBuilder<WarmupMessage>& is);
 
@@ -74,7 +74,8 @@ class ObjectiveMessage : public BannerBase {
 // The time until an event of the mode. Hides itself when the time is over.
 class ModeCountdownPanel : public engine::Component {
  public:
-  // `whenWillFinish` is battle time in milliseconds.
+  // `whenWillFinish` is battle time in milliseconds. `isGood`: whether the event is good for the player, which selects
+  // the colour.
   void Show(std::string_view term, int whenWillFinish, bool isGood);
   void Hide() { Owner().SetActive(false); }
   void OnFrame() override;

@@ -20,7 +20,7 @@ class BaseHUDKillRewardItemV2 : public BaseHUDObjectV2 {
   engine::Routine FillWithActivation(RewardType type);  // animates the sign and the name
   engine::Routine SimpleDeactivate(float seconds);      // fades out
   engine::Routine ComplicateDeactivate(float seconds);  // fades out and moves away
-  virtual void SetDefaultState();                       // hidden
+  virtual void SetDefaultState();                       // hides the medal
 
   static void Describe(engine::ClassBuilder<BaseHUDKillRewardItemV2>& is);
 

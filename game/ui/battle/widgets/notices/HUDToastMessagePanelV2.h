@@ -42,8 +42,8 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
 
   void Show(MessageType msgType, std::string_view iconSpriteNameToOverride = {});
   void Hide();
-  // `iconSpriteNameToOverride` is the sign of a rocket launcher, and of a killstreak without its own message. For the
-  // latter, it also selects the name in the text.
+  // `iconSpriteNameToOverride` is the killstreak's sign. It is only used for rocket launchers, and for killstreaks
+  // without a message of their own, for which it also selects the name in the text.
   void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
                               BattleUnitType battleUnitType);
   void HideKillStreakReadyMsg(KillStreakType ksT);  // ignored if another message is shown

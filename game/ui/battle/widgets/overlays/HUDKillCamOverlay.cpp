@@ -75,7 +75,7 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
   camera->LookAt(face);
   ClearView(target, *killerTr);
   OnTakingPicture(true);
-  // At the lowest quality, the scene is rendered at the same reduced resolution.
+  // At the lowest quality, the game renders the scene at this reduced resolution, too.
   const float fineness = Renderer::Quality() == 0 ? 0.55f : 1;
   _screenshot =
       _killCam->RenderToTexture(CeilToInt(Renderer::Width() * fineness), CeilToInt(Renderer::Height() * fineness));
@@ -89,7 +89,8 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
     if (!localPlayerTr || !killerTr || !killerTr->IsActive() || !camera) break;
     const float share = elapsed < flightTime ? elapsed / flightTime : 1;
     _killCam->SetEnabled(true);
-    _killCam->cullingMask = share < 1 ? _killCamLayers : 0;  // the image covers the whole scene then
+    // Renders nothing at the end, because the image then covers the whole scene.
+    _killCam->cullingMask = share < 1 ? _killCamLayers : 0;
     // Keeps the distance if the killer moves towards the camera, so that it does not pass through his head.
     const Vec3 head = killerTr->Position() + eye, fromHim = Lerp(start, target, share) - head;
     camera->SetPosition(head + fromHim.Normalized() * std::max(fromHim.Length(), leastDistance));

@@ -19,7 +19,7 @@ class HUDKillCamOverlay : public BaseHUDObjectV2 {
   HUDKillCamOverlay();
   ~HUDKillCamOverlay() override;
 
-  void Show(engine::SceneObject& localPlayerTr, engine::SceneObject& killerTr);  // restarts it
+  void Show(engine::SceneObject& localPlayerTr, engine::SceneObject& killerTr);  // restarts a running kill cam
   void Hide();
   void OnDeathOf(const engine::SceneObject& fighter);  // ends the kill cam of a killer who has died
   bool IsFlying() const;
@@ -43,6 +43,6 @@ class HUDKillCamOverlay : public BaseHUDObjectV2 {
   engine::Ref<engine::Camera> _killCam;  // not a child of the HUD, because its canvas would scale it
   uint32_t _killCamLayers = 0;
   std::unique_ptr<engine::Texture> _screenshot;
-  engine::Ref<engine::SceneObject> _killer;  // shown by the image
+  engine::Ref<engine::SceneObject> _killer;  // the player whom the image shows
   engine::RoutineHandle _killcamRoutine;
 };

@@ -22,7 +22,7 @@ class HUDBlindOverlayV2 : public BaseHUDObjectV2 {
   HUDBlindOverlayV2();
   ~HUDBlindOverlayV2() override;
 
-  void StartSequence(std::unique_ptr<engine::Texture> screenshot, float power);  // 1: completely blind
+  void StartSequence(std::unique_ptr<engine::Texture> screenshot, float power);  // a `power` of 1 is complete blindness
   void EndSequence();
   void Hide();  // without a fade
 

@@ -40,7 +40,7 @@ class EnemyDamageData : public engine::Component {
   float _timeSinceLastHit = 0;
 };
 
-// The root of the canvas. Each new victim gets the next slot in turn.
+// The root of the canvas. Its EnemyDamageData are assigned to new victims in turn.
 class DamageCanvasManager : public engine::Component {
  public:
   void SetDamage(const engine::Vec3& anchor, const battle::ShotTarget& hit);

@@ -194,10 +194,10 @@ void CombatUnitsInfoPanelsManager::OnKillPlayer(IBattlePlayer& victim) {
   UpdateVisibilities();
 }
 
-// --- Each frame
+// --- Updates in each frame
 
-// Scales the panels so that they keep their size on the screen with any field of view. In a sight they become smaller,
-// so that they do not cover the enemies.
+// Scales the panels so that they keep their size on the screen with any field of view. While the player aims through a
+// sight they become smaller, so that they do not cover the enemies.
 float CombatUnitsInfoPanelsManager::SizeOfPanels(const Camera& eye) const {
   constexpr float kMinScaleInSight = 0.6f;
   const auto width = [](float fieldOfView) { return std::tan(fieldOfView * kDegToRad / 2); };

@@ -31,7 +31,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
   // Creates the unit's panel from `panelTemplate`. If the unit already has a panel, only updates it.
   void AddCombatUnit(BaseThirdLookCombatUnit& unit, std::string_view panelTemplate);
   void RemoveCombatUnit(const BaseThirdLookCombatUnit& unit);
-  ThirdLookCombatUnitInfoPanel* PanelOf(const BaseThirdLookCombatUnit& unit) const;  // or null
+  ThirdLookCombatUnitInfoPanel* PanelOf(const BaseThirdLookCombatUnit& unit) const;  // null if the unit has no panel
   void SetAllUnitsPanelVisible(bool isVisible);                                      // panels of dead units stay hidden
 
   // While the local player is alive, one of the following events is raised every UPDATE_INTERVAL_SEC.
@@ -41,7 +41,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
  protected:
   struct Entry {
     engine::Ref<BaseThirdLookCombatUnit> unit;
-    engine::Ref<ThirdLookCombatUnitInfoPanel> panel;  // receiver of the unit's events
+    engine::Ref<ThirdLookCombatUnitInfoPanel> panel;  // also the receiver of the handlers for the unit's events
   };
 
   virtual bool IsEnemyForLocalPlayer(const BaseThirdLookCombatUnit& unit) const;
@@ -52,7 +52,8 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
  private:
   void FollowBattle();
   void FollowBomb(BombPlay& bomb);
-  ThirdLookBattlePlayerInfoPanel* FighterPanelOf(const IBattlePlayer* fighter) const;  // or null
+  // Null if the fighter is null or has no panel.
+  ThirdLookBattlePlayerInfoPanel* FighterPanelOf(const IBattlePlayer* fighter) const;
   void FollowFighter(IBattlePlayer& fighter, ThirdLookBattlePlayerInfoPanel& panel);
   void AddBattleUnit(const BattleUnitBase& unit);
   void RemoveBattleUnit(const BattleUnitBase& unit);

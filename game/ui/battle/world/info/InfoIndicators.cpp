@@ -44,7 +44,7 @@ void BombPlantingIndicator::OnFrame() {
   _progressBarSprite->OwnMaterial().SetFloat(kProgress, 1 - left);
 }
 
-// --- The row
+// --- The row of icons
 
 BaseIndicator& IndicatorsController::Get(IndicatorType type) const {
   const auto found = std::ranges::find(_indicators, type, [](const auto& indicator) { return indicator->Type(); });

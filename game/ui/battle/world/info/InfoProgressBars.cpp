@@ -81,7 +81,7 @@ void ShieldBattleUnitArmorProgressBar::OnValueChanged() {
   _progressBarSprite->OwnMaterial().SetFloat(kMissing, (1 - Value()) * 360);
 }
 
-// --- The stack
+// --- The stack of bars
 
 void ProgressBarsController::Init(Callback<> onReposition) {
   _onRepositionCallback = std::move(onReposition);

@@ -31,7 +31,7 @@ ENGINE_DESCRIBE(HUDAirplaneEnemyPointerControllerV2) {
   is.Base<HUDPointerControllerBase>();
 }
 
-// --- The pool
+// --- Reuse of free pointers
 
 HUDUIPointerToWorldV2* HUDPointerControllerBase::FindPointer(int64_t id) const {
   const auto found = std::ranges::find(_pointers, id, &Entry::id);

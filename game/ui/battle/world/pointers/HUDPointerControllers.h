@@ -19,9 +19,9 @@ class HUDPointerControllerBase : public engine::Component {
  public:
   void UpdatePointerVisibility(int64_t id, bool isVisible);
   void DisablePointer(int64_t id) { UpdatePointerVisibility(id, false); }
-  void FreePointer(int64_t id);  // also hides it
+  void FreePointer(int64_t id);  // also hides the pointer
   void ResetView();
-  HUDUIPointerToWorldV2* FindPointer(int64_t id) const;  // or null
+  HUDUIPointerToWorldV2* FindPointer(int64_t id) const;  // null if the target has no pointer
 
   static void Describe(engine::ClassBuilder<HUDPointerControllerBase>& is);
 

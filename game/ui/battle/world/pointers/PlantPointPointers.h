@@ -38,7 +38,7 @@ class PlacePointerController : public HUDPointerControllerBase {
   static void Describe(engine::ClassBuilder<PlacePointerController>& is);
 
  protected:
-  PlacePointer* PointerOf(int pointID) const;  // null if unknown
+  PlacePointer* PointerOf(int pointID) const;  // null if the point has no pointer
 
  private:
   std::vector<engine::Ref<PlacePointer>> _places;  // by point id

@@ -26,9 +26,8 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   // The handler is called in every frame, with whether the target is in view.
   void Init(engine::Callback<bool> onVisibleStateChanged) { _onVisibleStateChanged = std::move(onVisibleStateChanged); }
   void SetTransformToPointAt(const engine::SceneObject& target);
-  void SetWorldPosToPointAt(const engine::Vec3& point) {
-    _worldPosToPoint = point;
-  }  // ignored while there is a target object
+  // Ignored while there is a target object.
+  void SetWorldPosToPointAt(const engine::Vec3& point) { _worldPosToPoint = point; }
 
   void Enable();  // does nothing without a target
   void Disable() { Owner().SetActive(false); }
@@ -41,9 +40,8 @@ class UIPointerToWorldObjectV2 : public engine::Component {
 
  protected:
   float DistanceToTarget() const;  // horizontal distance from the camera, in metres
-  bool IsBeside() const {
-    return _isBeside;
-  }                   // the marker is at the left or right edge, also for targets behind the camera
+  // Whether the marker is at the left or right edge. Also true for targets behind the camera.
+  bool IsBeside() const { return _isBeside; }
   void HideStates();  // hides the marker in this frame, for a player who is at the target
 
  private:
@@ -52,12 +50,15 @@ class UIPointerToWorldObjectV2 : public engine::Component {
 
   engine::Ref<engine::SceneObject> _visibleState, _invisibleState;
   engine::Ref<engine::SceneObject> _uiArrowTr;  // points up if not rotated; may be null
-  // The scale is `_scaleFactor` divided by the distance, in the states that are enabled for it.
+  // The marker's scale is `_scaleFactor` divided by the distance in metres, within the limits. It only applies to the
+  // states for which it is enabled below.
   float _scaleFactor = 10, _minScale = 0.1f, _maxScale = 1000;
   bool _rescaleVisible = false, _rescaleInvisible = false;
-  bool _clampXIfTargetIsBehind = true;  // out of view, the marker is at the left or right edge
+  // Puts the marker at the left or right edge while the target is not in front of the camera.
+  bool _clampXIfTargetIsBehind = true;
   ViewportMinMax _viewportClampX, _viewportClampY;
-  engine::Vec3 _worldTargetOffset;  // moves the marker's height; ignored by the test whether the target is in view
+  // Added to the target's position for the marker's height, but not for the test whether the target is in view.
+  engine::Vec3 _worldTargetOffset;
 
   engine::Ref<const engine::SceneObject> _worldObjToPoint;
   std::optional<engine::Vec3> _worldPosToPoint;
