@@ -13,8 +13,8 @@
 #include "backend/realtime/Social.h"
 #include "backend/web/WebServer.h"
 
-// This folder is the game's servers on this machine: accounts and their rules, and the game-logic, clan and social
-// servers. web/ and battle/ have the other two kinds.
+// This folder has the game's servers: accounts and their rules, and the game-logic, clan and social servers. The web
+// server and the battle servers are in web/ and battle/.
 
 namespace backend {
 
@@ -94,7 +94,8 @@ class Backend : public engine::Object {
   const std::string _battleSecret = RandomText();
   std::unique_ptr<Tickets> _tickets;
   std::unique_ptr<AccountService> _accountService;
-  // The battle servers: in this process, or in one of their own. The other pointer is null.
+  // Either `_battleHost` runs the battle servers in this process, or `_battleProcess` in one of their own. The other
+  // pointer is null.
   std::unique_ptr<BattleHost> _battleHost;
   std::unique_ptr<BattleProcess> _battleProcess;
   std::unique_ptr<HttpListener> _http;
@@ -102,7 +103,7 @@ class Backend : public engine::Object {
   engine::ConsoleVariable<int> _developer{"BackendDeveloper", 0};
   bool _isInProcess = false;
   int64_t _lastDueCheck = 0;    // when accounts due for deletion were last removed, in seconds since 1970
-  int64_t _lastCheckpoint = 0;  // when the accounts' log was last written into the main file, in seconds since 1970
+  int64_t _lastCheckpoint = 0;  // when Accounts::Checkpoint was last called, in seconds since 1970
 };
 
 }  // namespace backend

@@ -7,8 +7,8 @@
 
 namespace backend {
 
-// Limits the connections of each account, so that none uses up the file handles of a server. The oldest is closed for a
-// new one: it may have broken off without the server knowing.
+// Limits the connections of each account, so that none uses up the file handles of a server. At the limit, a new
+// connection closes the account's oldest one, which may be a lost connection that the server has not noticed.
 class ConnectionLimit {
  public:
   explicit ConnectionLimit(size_t most) : _most(most) {}
@@ -25,7 +25,8 @@ class ConnectionLimit {
 
  private:
   const size_t _most;
-  std::map<int, std::deque<engine::Ref<engine::ServerClient>>> _connections;  // by account, the oldest first
+  // By account id; the oldest connection first.
+  std::map<int, std::deque<engine::Ref<engine::ServerClient>>> _connections;
 };
 
 }  // namespace backend

@@ -23,8 +23,9 @@ struct Faults {
   engine::ConsoleVariable<int> denyEveryNth{"BackendDenyEveryNth", 0};            // refused with SYSTEM_ERROR
   engine::ConsoleVariable<int> loseReplyEveryNth{"BackendLoseReplyEveryNth", 0};  // carried out, but the reply is lost
 
-  // Random faults. The fraction of web requests that get lost, whose reply is lost or cut short, or that find the
-  // server busy; and the fraction of realtime messages at which their connection breaks off.
+  // Random faults. `webFailureRate` is the fraction of web requests that fail: the request or its reply is lost, the
+  // reply is cut short, or the server is busy. `disconnectRate` is the fraction of realtime messages that break their
+  // connection.
   engine::ConsoleVariable<float> webFailureRate{"BackendWebFailureRate", 0};
   engine::ConsoleVariable<float> disconnectRate{"BackendDisconnectRate", 0};
 

@@ -64,7 +64,7 @@ struct WebCall final : httplib::Stream {
   std::string request, reply;
   size_t readUntil = 0;
   bool wantsMore = false, isAnswered = false, isOver = false;
-  // Start of the connection; once the request is handled, the time at which the response may be sent.
+  // When the connection was accepted. Once the request has been handled: when the response may be sent.
   CallClock::time_point since = CallClock::now();
 };
 
@@ -76,8 +76,8 @@ class HttpListener::Listening : httplib::Server {
     const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
       _reply = _answer(request.target, request.body, request.remote_addr);
       response.status = _reply.status;
-      // With the bare type the library compresses at the highest level, which takes longer than sending over a local
-      // network.
+      // Without the charset, the library would compress the response at the highest level, which takes longer than
+      // sending it over a local network.
       response.set_content(_reply.body, "application/json; charset=utf-8");
     };
     set_pre_routing_handler(&RefuseUnusualRequest);
@@ -86,8 +86,8 @@ class HttpListener::Listening : httplib::Server {
   }
 
   void Service() {
-    // Accepts at most this many connections at once, so that each is served at least once before newer ones push it out
-    // of the full list.
+    // Limits the new connections per call, so that each is served at least once before newer ones push it out of the
+    // full list.
     for (size_t taken = 0; taken < kMaxCalls / 2; ++taken) {
       std::optional<Socket> caller = _listener.Accept();
       if (!caller) break;
@@ -132,8 +132,8 @@ class HttpListener::Listening : httplib::Server {
     call.since = CallClock::now() + std::chrono::milliseconds(static_cast<int>(_reply.delaySeconds * 1000));
   }
 
-  // The library would unpack a compressed body to any size, and repeat the reply for each range that is asked for. The
-  // game sends short forms and reads whole replies.
+  // Refuses what the game never sends: large or compressed bodies, which the library would unpack to any size, and
+  // requests for ranges, because the library would repeat the reply for each range.
   static HandlerResponse RefuseUnusualRequest(const httplib::Request& request, httplib::Response& response) {
     constexpr int kTooLarge = 413, kNoRange = 416;
     if (request.has_header("Range")) {

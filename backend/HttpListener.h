@@ -13,7 +13,8 @@ namespace backend {
 // deadline, so slow and hostile clients delay nobody.
 class HttpListener {
  public:
-  // Handles a request: gets the URL from its path on, the body, and the client's address.
+  // Handles a request and returns the response. Gets the URL without the server's name, the body, and the client's
+  // address.
   using Answer =
       std::function<engine::HttpReply(const std::string& target, const std::string& body, const std::string& caller)>;
 

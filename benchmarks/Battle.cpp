@@ -100,7 +100,7 @@ class BenchmarkGame : public Object {
   struct Setup {
     int players = 9;  // in addition to the client's player
     bool hasBots = false;
-    std::optional<battle::SpawnTransform> ownPlace;  // nothing: the player spawns on the square, like all others
+    std::optional<battle::SpawnTransform> ownPlace;  // empty: the player spawns on the square, like all others
   };
 
   static BenchmarkGame& Instance() {
@@ -188,7 +188,7 @@ class BenchmarkGame : public Object {
     Devices::SimulateKey("space", frame % 120 < 3 && isDead);
   }
 
-  // Runs one frame, and returns the client's time in milliseconds.
+  // Runs one frame, and adds its costs to `bill`. Returns the client's processor time in milliseconds.
   double Step(FrameCosts& bill) {
     const Cost before = Cost::SoFar();
     FrameLoop::Step(1.0f / kFrameRate);

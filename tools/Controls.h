@@ -28,8 +28,8 @@ inline std::string PathOf(const engine::Selectable& control) {
   return path;
 }
 
-// Returns the controls that a pointer can reach, if necessary after scrolling, by path. Of the rows of a list, it only
-// contains the first.
+// Returns the controls that a pointer can reach, if necessary after scrolling, by path. Contains only the first row of
+// each list.
 inline std::map<std::string, engine::Selectable*> ControlsOnScreen() {
   std::map<std::string, engine::Selectable*> controls;
   for (const engine::Canvas* screen : Screens()) {

@@ -46,7 +46,7 @@ int64_t Now() {
   return Time::UtcMilliseconds() / 1000;
 }
 
-// The fields of a player's balances, in the order of ShopCost::Currency.
+// The fields of JSON_BaseInfo with the player's balances, in the order of ShopCost::Currency.
 using Info = JSON_LocalUserTotalInfo::JSON_BaseInfo;
 constexpr int Info::*kBalances[ShopCost::kCurrencies] = {&Info::vcur, &Info::rcur, &Info::pcur, &Info::scur,
                                                          &Info::bcur, &Info::gcur, &Info::tcur, &Info::acur,
@@ -60,7 +60,7 @@ int64_t Total(const ShopCost& price, int currency, int count) {
   return int64_t{price.Amount(static_cast<ShopCost::Currency>(currency))} * count;
 }
 
-// Calls `visit` with the inventory's list of items of `type`. Ignored for types that have no list.
+// Calls `visit` with the list of the items of this type in `inventory`. Does nothing if the type has no list.
 void WithItems(auto& inventory, CCItemType type, const auto& visit) {
   switch (type) {
     case CCItemType::WEAPON:
@@ -106,7 +106,8 @@ void TakeUsed(auto& owned, const std::optional<gamelogic::UserSaveData::UsedItem
 void Count(Account::Counters& total, const gamelogic::UserSaveData::Statistics& battle) {
   for (const auto& [key, value] : battle) {
     const int number = value.Number<int>();
-    // The records of a single battle ('m...') and the weapon's id are not added up: the larger value is kept.
+    // The weapon's id and the best results of a single battle (keys with 'm') are not added up: the larger value is
+    // kept.
     const bool isSum = !key.starts_with('m') && key != "wid";
     total[key] = isSum ? total[key] + number : std::max(total[key], number);
   }

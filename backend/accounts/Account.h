@@ -20,7 +20,7 @@ namespace backend {
 
 // Everything that the servers store about one player.
 struct Account {
-  using Counters = std::map<std::string, int>;  // under the keys of JSON_UserRatingAdvanced::Stats
+  using Counters = std::map<std::string, int>;  // by the keys of JSON_UserRatingAdvanced::Stats
 
   JSON_LocalUserTotalInfo::JSON_BaseInfo info;    // name, level, balances
   JSON_LocalUserTotalInfo::JSON_Profile profile;  // card, logo, medals
@@ -33,7 +33,7 @@ struct Account {
   std::optional<gamelogic::MainStat> reward;
   // The ids of the last reported battles, so that none is paid twice.
   std::vector<int64_t> paidBattles;
-  std::string openBattle;                                    // earnings in a battle that has not been reported yet
+  std::string openBattle;  // interim report of a running battle, encoded as hexadecimal digits; empty: none
   std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that the player has not confirmed
   // What the player did on each of the last two days with a battle.
   struct Day {
@@ -51,7 +51,7 @@ struct Account {
     static void Describe(engine::ClassBuilder<Gacha>& is);
   };
   std::vector<Gacha> gachas;
-  std::vector<JSON_BaseDataAbility> abilities;  // every learnt rank
+  std::vector<JSON_BaseDataAbility> abilities;  // one entry for each rank that the player has learnt
   int armorySteps = 0;                          // steps of the armoury track that were claimed
   int glorySteps = 0;                           // steps of the glory track that were claimed
   // The daily bonus and the season passes. A pass stores the day on which its season began as `d`, to distinguish it
@@ -83,13 +83,14 @@ struct Account {
 
   // Hashes of the secrets that the player's device keeps.
   std::string device, registration, session;
-  // The latest ones stay valid, because a player may use several devices.
+  // Hashes of the latest earlier registrations, which stay valid because a player may use several devices.
   std::vector<std::string> earlierRegistrations;
   // Hashes of the player's identities on linked platforms, by platform. Each opens the account on any device.
   std::map<std::string, std::string> links;
   int64_t deletionTime = 0;  // when the account is to be deleted, in seconds since 1970; 0: never
 
-  // The initial state of an account, as files of Config/: for a new player, or for one who has played some battles.
+  // The files in Config/ with the initial state of an account: for a new player, or for one who has played some
+  // battles.
   static constexpr const char *kNewcomer = "NewAccount", *kTrained = "TrainedAccount";
   // Throws std::runtime_error if the file cannot be read.
   static Account New(int id, const std::string& name, const char* beginning = kNewcomer);

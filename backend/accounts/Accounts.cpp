@@ -25,7 +25,7 @@ namespace backend {
 namespace {
 
 constexpr std::string_view kAccount = "account.", kClan = "clan.", kRemoved = "removed.";
-constexpr int kFirstUser = 1000;  // the client takes lower ids for bots
+constexpr int kFirstUser = 1000;  // the client treats users with lower ids as bots
 
 std::string KeyOf(std::string_view kind, int id) {
   return Format("{0}{1}", kind, id);
@@ -54,7 +54,7 @@ std::string SumOf(const Accounts::Identity& identity) {
   return engine::Sha256Hex(identity.platform + ":" + identity.id);
 }
 
-// Keys of the search index.
+// These functions make the keys of `_keys`.
 std::string NameKey(std::string_view name) {
   return "name " + ToLower(name);
 }
@@ -158,7 +158,7 @@ Accounts::~Accounts() {
 
 // The operating system releases the lock when the process ends, even after a crash.
 void Accounts::Lock(const std::string& file) {
-  std::error_code ignored;  // opening the file reports the error
+  std::error_code ignored;  // not checked, because opening the file reports the error
   std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
   _lock = open((file + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
   if (_lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) == 0) return;
@@ -329,7 +329,7 @@ Account* Accounts::FindByDevice(std::string_view device, const std::string& ownA
   }
   const auto found = _earlierDevices->find(std::string(device));
   Account* const earlier = found != _earlierDevices->end() ? Find(found->second) : nullptr;
-  // The caller registers the device again, which stores the account.
+  // Not stored here: the caller registers the device again, which stores the account.
   if (earlier) earlier->device = engine::Sha256Hex(device);
   return earlier;
 }
@@ -404,7 +404,7 @@ Account* Accounts::FindRegistered(const Registration& registration) {
   Account* const found = FindByKey(RegistrationKey(sum), [&](const Account& account) {
     return account.registration == sum || std::ranges::count(account.earlierRegistrations, sum) > 0;
   });
-  if (found) UseRegistration(*found, sum);  // the caller opens a session, which stores the account
+  if (found) UseRegistration(*found, sum);  // not stored here: the caller opens a session, which stores the account
   return found;
 }
 

@@ -57,7 +57,7 @@ class Accounts {
   // Like the other FindByDevice, but also finds accounts that were made when devices still sent the same id to every
   // server.
   Account* FindByDevice(std::string_view device, const std::string& ownAddress);
-  // The key of this device's stored account if that cannot be read, otherwise empty.
+  // The key of this device's account record if that record is unreadable, otherwise empty.
   std::string UnreadableRecordOf(std::string_view device) const;
   // Searches by a part of the name in lower case, or by id. Returns at most `most` accounts.
   std::vector<const Account*> FindPlayers(const std::string& wanted, size_t most) const;
@@ -75,7 +75,8 @@ class Accounts {
   // Returns a new registration. The account's latest earlier ones stay valid.
   Registration Register(Account& account);
   Account* FindRegistered(const Registration& registration);
-  bool WasRemoved(const Registration& registration) const;  // whether it is invalid because its account was removed
+  // Whether the registration is invalid because its account was removed.
+  bool WasRemoved(const Registration& registration) const;
   // The player's identity on a platform. Each identity opens one account.
   struct Identity {
     std::string platform, id;
@@ -100,19 +101,20 @@ class Accounts {
   static void UseRegistration(Account& account, const std::string& sum);
   int NextFounderOf(const Clan& clan,
                     int founder) const;  // the member who succeeds `founder`; 0 if there is no other member
-  // Keys and texts. A record without a text is removed.
+  // Pairs of a record's key and its new text. Without a text, the record is removed.
   using Records = std::vector<std::pair<std::string, std::optional<std::string>>>;
   void Write(const Records& records);
 
   std::map<int, Account> _accounts;
   // By index key (name, device, ...): ids of the users who have or had it.
   std::unordered_map<std::string, std::set<int>> _keys;
-  std::optional<std::map<std::string, int>> _earlierDevices;  // built when the first unknown device signs in
+  // Account ids by the device id that earlier clients sent to every server; filled when first needed.
+  std::optional<std::map<std::string, int>> _earlierDevices;
   std::map<int, Clan> _clans;
   std::vector<std::string> _unreadable;            // keys of the accounts that could not be read
   std::vector<std::string> _removedRegistrations;  // hashes of the registrations of removed accounts
   engine::SettingsFile _file;
-  int _lock = -1;  // a file descriptor
+  int _lock = -1;  // file descriptor of the lock file; -1: none
   std::string _problem;
 };
 

@@ -10,7 +10,7 @@
 
 namespace backend {
 
-std::string RandomText();  // 32 random digits for secrets
+std::string RandomText();  // a new secret of random hexadecimal digits
 
 // Signs messages that one server sends to another through the client. The client can neither change such a text, nor
 // give it to another player, nor use it twice.

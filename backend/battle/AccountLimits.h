@@ -9,17 +9,18 @@
 
 namespace backend {
 
-// Limits that all battle servers of one host share, so that a second connection gains an account nothing.
+// Limits that all battle servers of one host share, so that an account gains nothing by connecting to several of them.
 class AccountLimits {
  public:
   // The rate limits of an account. All of its connections share them, including a connection made soon after the last
   // one closed.
   std::shared_ptr<RateLimits> RateLimitsOf(int user);
 
-  ConnectionLimit connections{8};  // enough for a tester, who is also connected to the room list of each server
+  // Per account; enough for a tester, who is also connected to the room list of each server.
+  ConnectionLimit connections{8};
 
-  // A player joins a room, or returns to this one. The other servers remove his account from every other room and
-  // search.
+  // Raised when a player starts a search, or joins or returns to a room. `Room` is the room in which he keeps his
+  // place, or null. All servers remove his account from every other room and search.
   engine::Event<const ConnectedPlayer&, const Room*> OnJoiningRoom;
 
  private:

@@ -10,8 +10,9 @@
 #include "engine/net/Server.h"
 #include "game/core/types/GameModeType.h"
 
-// Battle servers keep no accounts. They ask the account service, which runs beside the accounts, whose session a client
-// has, and report what each player has earned. The protocol is the same in one process and between two.
+// Battle servers store no accounts. They ask the account service to which player a client's session belongs, and report
+// to it what each player has earned. It runs in the process that stores the accounts. The protocol is the same within
+// one process and between two.
 namespace backend {
 
 class Accounts;
@@ -25,7 +26,7 @@ struct SearchNotice {
   static void Describe(engine::ClassBuilder<SearchNotice>& is);
 };
 
-// The accounts' side. It accepts only clients that know the secret.
+// The service itself, beside the accounts. Accepts only clients that know the secret.
 class AccountService {
  public:
   AccountService(Accounts& accounts, GameLogic& gameLogic, std::string secret);
@@ -48,12 +49,13 @@ class AccountService {
   engine::Server _server;
 };
 
-// The battle servers' side. It reconnects after a lost connection, and repeats requests that have no response yet.
+// The battle servers' connection to the AccountService. Reconnects if it is lost, and repeats requests that have no
+// response yet.
 class AccountClient : private engine::PeerListener {
  public:
   AccountClient(std::string address, std::string secret);
 
-  // The player with this session, or null. Never called before FindPlayer returns.
+  // Receives the player with this session, or null. Never called before FindPlayer returns.
   using Answer = engine::Callback<const Dossier*>;
   void FindPlayer(int user, const std::string& sessionKey, Answer answer);
   void ReportSearch(const SearchNotice& search);  // lost while there is no connection
@@ -64,7 +66,7 @@ class AccountClient : private engine::PeerListener {
   void Service();
   // Whether Service has work although the socket has received nothing.
   bool IsDue() const;
-  int Handle() const { return _peer.Handle(); }  // the socket's, or -1
+  int Handle() const { return _peer.Handle(); }  // handle of the socket, or -1
   int MSecToNextService() const;  // until Service must be called again, unless the socket receives something before
 
  private:

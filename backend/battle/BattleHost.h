@@ -10,13 +10,13 @@
 
 namespace backend {
 
-// What battle servers need to know of the back end, in its process or in one of their own.
+// The settings with which the back end starts its battle servers, in its own process or in another one.
 struct BattleHostSetup {
   int servers = 1;
-  int firstId = 0;                    // id of the first server in the login's list
-  std::string address;                // where they listen; empty: only inside this process
-  int firstPort = 0;                  // 0: the system chooses
-  std::vector<JSON_SrvItem> earlier;  // the servers of the last process, whose ports clients already know
+  int firstId = 0;      // id of the first server in the login's list
+  std::string address;  // IPv4 address on which the servers listen; empty: only clients in this process can connect
+  int firstPort = 0;    // 0: the system chooses
+  std::vector<JSON_SrvItem> earlier;  // after a restart: the previous servers, whose ports clients already know
   std::string accountService;         // "host:port"
   std::string secret;                 // shared with the account service and the web server
   bool checksLevels = true, hasBots = false, isSinglePlayer = false;  // see Hosting
@@ -32,12 +32,12 @@ class BattleHost {
   std::vector<JSON_SrvItem> Items() const;
   // Handles received messages and advances the rooms. Call it often.
   void Service();
-  // Returns when Service has work, or with true when `other` has received something.
+  // Returns true when the handle `other` has received something, and false when Service has work.
   bool Wait(int other);
 
   struct Entry {
     std::unique_ptr<BattleServer> battles;
-    std::unique_ptr<RealtimeServer> server;  // destroyed first
+    std::unique_ptr<RealtimeServer> server;  // destroyed before `battles`, whose applications it uses
   };
   const std::vector<Entry>& Servers() const { return _servers; }
 

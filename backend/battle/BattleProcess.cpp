@@ -39,7 +39,7 @@ void WriteLine(int socket, const std::string& line) {
   }
 }
 
-// Returns the process id, or 0.
+// Starts this program a second time. Returns the process id, or 0 if that failed.
 int StartAgain(std::vector<std::string> arguments, int input) {
   arguments.insert(arguments.begin(), program_invocation_name);
   posix_spawn_file_actions_t files;

@@ -25,7 +25,7 @@ class BattleProcess : public engine::Object {
   // Runs the servers until the parent process ends. Returns the exit code.
   static int Run();
 
-  // Starts this program with `arguments`, which must lead it to Run, and waits until its servers listen.
+  // Starts this program with `arguments`, with which it must call Run, and waits until its servers listen.
   BattleProcess(const BattleHostSetup& setup, const std::vector<std::string>& arguments);
   ~BattleProcess() override;
 
@@ -49,9 +49,10 @@ class BattleProcess : public engine::Object {
   int _process = 0;       // process id; 0: not running
   int _line = -1;         // the socket to the process; -1: none
   std::vector<JSON_SrvItem> _items;
-  std::map<std::string, std::string> _settings;                           // console variables that were set, by name
-  std::vector<std::unique_ptr<engine::ConsoleVariable<bool>>> _switches;  // start and stop the servers of the process
-  std::unique_ptr<BattleServerConsole> _battleConsole;                    // settings of the process's battles
+  std::map<std::string, std::string> _settings;  // console variables that were set, by name
+  // One for each server of the process; false stops the server.
+  std::vector<std::unique_ptr<engine::ConsoleVariable<bool>>> _switches;
+  std::unique_ptr<BattleServerConsole> _battleConsole;  // settings of the process's battles
 };
 
 }  // namespace backend

@@ -79,7 +79,7 @@ void BattleServer::WakeUp() {
 }
 
 void BattleServer::Advance() {
-  // After a longer pause, missed steps are not repeated: time limits use the clock, not the number of steps.
+  // After a longer pause, one step replaces all missed ones. Time limits use the clock, not the number of steps.
   constexpr int kMaxSteps = 4;
   const BattleTime now = Now();
   const int steps = now.MSecSince(_lastTick) / BattleTime::kTickMSec;

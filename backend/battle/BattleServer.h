@@ -15,7 +15,7 @@ struct MapFilter;
 // the server accepts players.
 class BattleServer : public engine::Object {
  public:
-  // Registers the applications at `server`, which must be destroyed first.
+  // Registers the applications at `server`. `server` must be destroyed before this object.
   BattleServer(int id, engine::Server& server, const Tickets& tickets, AccountClient& accountClient,
                AccountLimits& accountLimits);
 
@@ -39,7 +39,8 @@ class BattleServer : public engine::Object {
 
   // The result to send to the client. Empty if the function has already sent a response.
   using Result = std::optional<ReturnCode>;
-  // Players who watch a whole battle, or join any room they like, could help their friends.
+  // Whether the player may list, join and watch rooms of his choice. Most players may not, because they could help
+  // their friends that way.
   bool MayChooseRooms(const ConnectedPlayer& player) const {
     return player.dossier.choosesRooms || !settings.checksRights;
   }

@@ -39,7 +39,8 @@ void GivePoints(Fight& fight, Fighter& player, const Vec3&) {
   fight.GetKillstreaks().GivePoints(player, 1000);
 }
 
-// An item that testers give by its system name. `command` is the console line for servers in a process of their own.
+// Items that testers can give to players: the console variable that takes the item's system name, the document with
+// these items, and the function that gives one.
 constexpr struct Gift {
   std::string_view variable;
   CRCType document;
@@ -77,7 +78,7 @@ std::function<std::optional<battle::SpawnTransform>(int)> SpawnPlaces(const std:
   if (!(std::istringstream(text) >> first.x >> first.y >> first.z)) return nullptr;
   return [first, users = std::vector<int>()](int user) mutable -> std::optional<battle::SpawnTransform> {
     constexpr float kApart = 6;
-    if (user <= 0) return std::nullopt;  // a bot
+    if (user <= 0) return std::nullopt;  // bots spawn where the mode decides
     auto known = std::ranges::find(users, user);
     if (known == users.end()) known = users.insert(users.end(), user);
     return battle::SpawnTransform{first.x + kApart * (known - users.begin()), first.y, first.z};

@@ -12,7 +12,7 @@ class Fight;
 // Console variables for BattleSettings, and testers' commands. They apply to all battle servers.
 class BattleServerConsole : public engine::Object {
  public:
-  explicit BattleServerConsole(bool hasBots);  // whether rooms have bots at first
+  explicit BattleServerConsole(bool hasBots);  // `hasBots`: whether rooms have bots until a tester changes that
 
   // Copies the changed variable into the setting that it stands for.
   void Apply(const engine::ConsoleVariableBase& changed, BattleSettings& settings) const;

@@ -19,12 +19,12 @@ struct BattleSettings {
 
   // Which clients simulate the bots in the matchmaker's rooms. `None`: no bots.
   BattleAIMode bots = BattleAIMode::None;
-  std::optional<BotSkill> botSkill;  // none: chosen by the players' level
+  std::optional<BotSkill> botSkill;  // skill of the bots; empty: depends on the players' level
 
   // Shortens battles in rooms that open from now on. 0: the usual duration.
   int battleSeconds = 0;
-  int battleKills = 0;  // kills of one fighter or one team that end the battle
-  // For tests: where this user spawns. Nothing: the mode decides. A bot's id is its negated actor number.
+  int battleKills = 0;  // number of kills by one fighter or team that ends the battle; 0: the usual limit
+  // For tests: where this user spawns. Empty: the mode decides. A bot's id is its negated actor number.
   std::function<std::optional<battle::SpawnTransform>(int userID)> spawnPlace;
   bool checksGround = true;  // whether fighters must have ground below them
 

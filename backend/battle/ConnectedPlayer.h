@@ -15,7 +15,8 @@ class RateLimits {
  public:
   // For every operation. The limit is enough for a client that runs all bots of a room.
   void LimitOperations() { _operations.Count(); }
-  // Also for operations that are rare, or that send much to other clients. Nobody clicks faster than this limit.
+  // For operations that are rare, or that send much to other clients, in addition to LimitOperations. Nobody clicks
+  // faster than this limit.
   void LimitRareOperations() { _rareOperations.Count(); }
   // For joining a room, because all of its clients then create a fighter.
   void LimitArrivals() { _arrivals.Count(); }
@@ -42,8 +43,8 @@ struct ConnectedPlayer : engine::Object {
   int UserID() const { return dossier.profile.AuthID; }
 
   const engine::Ref<engine::ServerClient> connection;
-  const Dossier dossier;  // from the account service, when the player connected
-  const bool runsBots;    // false for a client without a game, which cannot run any
+  const Dossier dossier;  // the player's account data when he connected
+  const bool runsBots;    // whether the client can simulate bots; false for a client without a game
   const std::shared_ptr<RateLimits> rateLimits;
   engine::Ref<Room> room;     // the room in which the player is, as a player or a spectator
   bool hasGameState = false;  // whether the client has received the room's game state, and so takes part in its battle

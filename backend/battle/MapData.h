@@ -17,7 +17,7 @@ struct MapFilter {
 // Returns the system names of the maps on which a player of this level may play this mode.
 std::vector<std::string> AllowedMaps(GameModeType mode, int level, const MapFilter& filter);
 
-// Returns nothing for a map without places.
+// Returns the map's points for bots. Empty if the map has no places.
 std::vector<battle::AIPointDataContract> BotsPointsOf(const std::string& map);
 
 }  // namespace backend

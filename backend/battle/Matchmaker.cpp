@@ -101,7 +101,7 @@ void Matchmaker::Place(const Party& party, BattleTime now) {
     room = &_rooms.Open(party.criteria, party.wantsOwnRoom ? Room::Access::OnRequest : Room::Access::Matched, now);
   const std::optional<BattleTeam> common = room->FindPlace(size);
   for (const Party::Seat& seat : party.seats) {
-    // A squad that is larger than a team is split between both.
+    // A squad that is larger than a team is split between the two teams.
     const std::optional<BattleTeam> team = seat.team ? seat.team : common ? common : room->FindPlace(1);
     seat.player->rateLimits->LimitArrivals();
     room->Enter(*seat.player, team.value_or(BattleTeam::None));

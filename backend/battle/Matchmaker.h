@@ -12,7 +12,7 @@ namespace backend {
 struct Party {
   struct Seat {
     int user = 0;
-    std::optional<BattleTeam> team;  // the player's team in a custom game; nothing: the whole party joins one team
+    std::optional<BattleTeam> team;  // the player's team in a custom game; empty: the whole party joins one team
     engine::Ref<ConnectedPlayer> player;
     bool hasJoined = false;  // whether the player has joined; if `player` is null then, he has left again
   };
@@ -36,7 +36,8 @@ class Matchmaker {
 
   void Tick(BattleTime now);
   int CountSeats() const;
-  int CountSeekers(const RoomCriteria& criteria) const;  // counts players whose search the same room would suit
+  // Counts the searching players who could play in a room with these criteria.
+  int CountSeekers(const RoomCriteria& criteria) const;
   bool IsEmpty() const { return _parties.empty(); }
 
  private:

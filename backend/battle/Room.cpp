@@ -163,8 +163,8 @@ void Room::RefreshGear(ConnectedPlayer& player, const Callback<>& then) {
       player.UserID(), player.connection->Authentication()->Get<std::string>(ParameterKey::AuthKey), {&player, take});
 }
 
-// Reports nothing earlier, because the respawn screen shows what the account has minus what was used, and would
-// subtract it twice.
+// Used items are only reported here, at the end. The respawn screen subtracts them from the account's items, and would
+// subtract them twice if the account already lacked them.
 void Room::Settle(Fighter& fighter) {
   auto changes = _fight.CloseLedger(fighter);
   if (!changes) return;

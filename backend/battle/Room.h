@@ -23,7 +23,7 @@ struct Member {
   int user = 0;
   engine::Ref<ConnectedPlayer> player;  // null while he is disconnected
   std::optional<BattleTime> lostSince;  // when he was disconnected; his place is kept for a while
-  bool isStalled = false;               // his client has stopped running his bots, and has sent nothing since
+  bool isStalled = false;               // his client seems to hang: it sends nothing about the bots that it simulates
 
   bool IsInBattle() const { return player && player->hasGameState; }
   bool IsLoading() const { return player && !player->hasGameState; }
@@ -46,7 +46,7 @@ class Room : public engine::Object, private BattleClients {
   Access GetAccess() const { return _access; }
   State GetState() const { return _state; }
   RoomState ClientsState() const { return _state == State::Waiting ? RoomState::WaitingPlayer : RoomState::Play; }
-  int StartTime() const;  // start of the battle in server time; 0 before it
+  int StartTime() const;  // start of the battle in server time; 0 before the start
   // Whether the room's row in the list has changed since the last call.
   bool TakeChange() { return std::exchange(_hasChanged, false); }
 

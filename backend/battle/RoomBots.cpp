@@ -1,4 +1,4 @@
-// The server simulates no bots. It assigns each bot to a client, and accepts messages about it only from there.
+// The server simulates no bots. It assigns each bot to a client, and accepts messages about it only from that client.
 
 #include "backend/battle/Room.h"
 #include "backend/battle/kits/Bots.h"

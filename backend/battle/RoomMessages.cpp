@@ -62,7 +62,7 @@ void Room::SendGameState(ConnectedPlayer& player) {
   player.hasGameState = false;
   if (const Member* member = FindMember(player)) {
     Open(member);
-    // A client starts with a dead player, without bots and rewards.
+    // The client of a newcomer assumes a dead player without bots and rewards. Adapt the server's state to that.
     Fighter& fighter = *_fight.Find(member->actor);
     _fight.Retire(fighter);
     HandBotsOver();

@@ -53,13 +53,13 @@ BattleUnitThrowTrajectoryDataConfig ReadThrowFlights() {
     for (auto* const grenades : {&flights.Thrown, &flights.Launched}) {
       ThrowTrajectoryConfig& flight = grenades->ByType[type] = *grenades->Default;
       flight.StopOnHitWithHorizontalSurface = true;
-      if (kind.lifeMSec > 0) flight.RotationType = ThrowRotationType::OneTurnToSpecificRot;  // the grenade lands flat
+      if (kind.lifeMSec > 0) flight.RotationType = ThrowRotationType::OneTurnToSpecificRot;  // laid grenades land flat
     }
   }
   return flights;
 }
 
-// The rewards are the same in all leagues.
+// The rewards do not differ between leagues, so each mode has a single table.
 BattleServerConfig WholeConfig() {
   BattleServerConfig config{.GameModeConfigs = ModeTuning::Configs(),
                             .BattleUnitThrowTrajectoryDataConfig = ThrowFlights(),

@@ -25,7 +25,7 @@ using ActionCounts = std::map<int64_t, int>;
 // each battle report.
 void CountActions(Account& account, const ActionCounts& actions, gamelogic::UserSaveData& changes);
 
-// --- Called by CountActions. A new counter gets its call there.
+// --- Called by CountActions, which must also call any new counter.
 using CountedActions = std::vector<std::pair<PlayerAction, int>>;
 // How often the actions met a condition of a document.
 int TimesOf(const std::string& condition, const CountedActions& actions);

@@ -17,7 +17,7 @@ struct QuestBook {
 
   std::array<int, kSlots> ids{};
   bool hasTraining = false;  // whether the first quest is still the training; it stays until the player has done it
-  int claimed = 0;           // number of quests that have been paid
+  int claimed = 0;           // number of quests whose reward the player has received
   int64_t nextTime = 0;      // when the next quest starts to count
   int64_t endTime = 0;       // when new quests are drawn
   int64_t battle = 0;        // the last reported battle when the current quest started

@@ -153,7 +153,7 @@ void Social::ChangeFriends(const Call& call) {
   Account* const other = _accounts.Find(call.OtherUser());
   if (!other) return call.Refuse(social::ReturnCode::UserNotFound);
   const auto code = static_cast<social::OperationCode>(call.request.code);
-  // Two players may ask each other at the same moment: the second request accepts the first.
+  // Two players may send each other a friend request at the same moment: the second one accepts the first.
   const bool isMutual = code == social::OperationCode::AddFriendRequest && Has(other->requests, self);
   const Relation& relation = *std::ranges::find(
       kRelations, isMutual ? social::OperationCode::AcceptFriendRequest : code, &Relation::operation);
@@ -161,7 +161,7 @@ void Social::ChangeFriends(const Call& call) {
     return call.Refuse(social::ReturnCode::InvalidOperation);
   }
   if (!relation.change(self, *other)) {
-    // If the other player was faster, there is nothing left to end.
+    // If the other player has ended the relation first, the operation has succeeded.
     const bool isEnd =
         code != social::OperationCode::AddFriendRequest && code != social::OperationCode::AcceptFriendRequest;
     return isEnd ? call.Answer(social::OperationFriendResponse{.UserId = other->Id()})
@@ -183,7 +183,7 @@ void Social::ChangeFriends(const Call& call) {
     SendTo(self.Id(), MessageOf(social::AcceptFriendEvent{{.UserID = other->Id(), .Time = Now()}}));
   }
   if (relation.operation != social::OperationCode::AcceptFriendRequest) return;
-  // The states that the two clients know are as old as the request, so send the current ones.
+  // Each client only knows the other player's state from the time of the friend request, so send the current states.
   SendTo(self.Id(), StateEventOf(other->Id(), StateOf(other->Id())));
   SendTo(other->Id(), StateEventOf(self.Id(), StateOf(self.Id())));
 }

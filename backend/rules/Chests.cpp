@@ -26,7 +26,7 @@ int64_t ChestTime() {
   return Time::UtcMilliseconds() / 1000;
 }
 
-// --- what a drop may be
+// --- possible contents of chests
 
 // Drop types from this value on stand for a random item of a group and rarity.
 constexpr int kFirstGroup = 100;
@@ -83,7 +83,7 @@ bool IsOwned(const Account& account, const Drop& drop) {
   return account.OwnedOfChain(reward->itemType, reward->id) != 0;
 }
 
-// Returns all items that the row can stand for and that the player does not own.
+// Returns all items for which this row of a chest's table can stand, without those that the player owns.
 std::vector<Drop> Candidates(const Account& account, const PossibleDrop& row) {
   std::vector<Drop> drops;
   if (row.t < kFirstGroup) drops.push_back({row.t, row.i});
@@ -142,7 +142,7 @@ int DrawCount(const std::string& text, SeededRandom& luck) {
   return dash == std::string::npos ? least : luck.Range(least, ParseNumber<int>(text.substr(dash + 1)).value_or(least));
 }
 
-// Returns the rows for the player's level, or the rows for all levels.
+// Returns the chest's table for the player's level or, if there is none, the one for all levels.
 std::vector<PossibleDrop> RowsOf(ChestType type, int level) {
   const Json* chosen = nullptr;
   for (const Json& row : ItemRecords(CRCType::CHEST_LOC)) {
@@ -222,7 +222,7 @@ std::vector<Drop> DrawChest(const Account& account, ChestType type) {
   SeededRandom luck(
       Format("{0} {1} {2}", account.luck, type, opened == account.openedChests.end() ? 0 : opened->second));
   std::vector<Drop> drops;
-  Account richer = account;  // includes what this chest has already given, to avoid duplicates
+  Account richer = account;  // the account with all that this chest has already given, to avoid duplicates
   for (int chest = 0; chest < (isPallet ? 3 : 1); ++chest) {
     for (const PossibleDrop& row : RowsOf(isPallet ? pallet->holds : type, account.info.lvl)) {
       if (!luck.Chance(ParseNumber<double>(row.p.substr(0, row.p.find('%'))).value_or(0))) continue;

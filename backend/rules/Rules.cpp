@@ -101,7 +101,8 @@ Code BuyKit(const Change& change) {
   if (kit < kFirstForSale || kit > lastForSale) return Code::ITEM_INCORRECT_SLOT;
   const auto [bought, isNew] = change.account.kits.try_emplace(kit);
   if (!isNew) return Code::ITEM_INCORRECT_SLOT;
-  // Copies the previous kit, as the client does. If the client does not get to that, the new kit still has weapons.
+  // Copies the previous kit, as the client does afterwards. So the new kit has weapons even if the client is
+  // interrupted before that.
   if (bought != change.account.kits.begin()) {
     Loadout& copy = bought->second = std::prev(bought)->second;
     const auto keepFirst = [](std::vector<int>& slots, int count) { std::fill(slots.begin() + count, slots.end(), 0); };

@@ -28,7 +28,7 @@ struct Approval {
   int subject = 0;                          // id of the kit, item, upgrade chain or chest
   std::vector<int> items;                   // item ids for the slots, or the rank of an upgrade
   bool usesFreeChange = false;              // uses one of the player's free name changes
-  bool isBought = false;                    // a part or a chest; false: the player already owns it
+  bool isBought = false;                    // whether the part or chest is bought; false: the player already owns it
   int gold = 0;                             // price for finishing an upgrade at once
   std::vector<Drop> drops;                  // what the chest holds
   int number = 0;                           // how many chests of this type were opened before
@@ -37,7 +37,7 @@ struct Approval {
   // current run.
   RewardSource source = {};
   int64_t period = 0;
-  AdvertPlace advert = {};  // the advert that pays for it
+  AdvertPlace advert = {};  // the advert that pays for the operation
   static void Describe(engine::ClassBuilder<Approval>& is);
 };
 

@@ -38,7 +38,7 @@ bool IsForPlayer(const SetPack& pack, const Account& account) {
   if (!pack.ena || pack.uig != 0 || !isInGroup || level < pack.l) return false;
   switch (static_cast<OfferKind>(pack.t)) {
     case OfferKind::FromALevelOn:
-      return true;  // the offer stays for a while, also if the player's level exceeds its maximum meanwhile
+      return true;  // the offer stays for a while, even if the player's level rises above its maximum
     case OfferKind::BetweenDates:
       return level <= pack.lM && IsWithinDates(pack);
     case OfferKind::AfterAnotherPack: {

@@ -43,7 +43,7 @@ void SimulatedCrowd::Follow(const SearchNotice& search) {
 }
 
 void SimulatedCrowd::RemoveUnneeded() {
-  // Longer than a player needs to load the map, because the player is not visible meanwhile.
+  // Longer than a real player needs to load the map, because he is not in the list of fighters meanwhile.
   constexpr double kTimeoutSeconds = 30;
   const double now = Time::RealSinceStart();
   for (Extra& extra : _extras) {

@@ -20,17 +20,19 @@ class SimulatedCrowd : public engine::Object {
   ~SimulatedCrowd() override;
   bool IsEmpty() const { return _extras.empty(); }  // true until the first search
 
-  engine::ConsoleVariable<int> size;  // "BackendPlayers"; a change applies to the next search
+  // Number of simulated players, "BackendPlayers"; a change applies to the next search.
+  engine::ConsoleVariable<int> size;
 
  private:
   struct Extra {
     std::unique_ptr<SimulatedPlayer> player;
-    double lastNeeded = 0;  // when a real player was last with this one, in seconds on the real clock
+    double lastNeeded = 0;  // when a real player was last in the same battle, in seconds on the real clock
   };
   void Follow(const SearchNotice& search);
   void RemoveUnneeded();
   bool IsSimulated(int user) const;
-  bool IsWithRealPlayer(const SimulatedPlayer& player, int other = 0) const;  // ignores the user `other`
+  // Whether the player's battle has a real player besides the user `other`.
+  bool IsWithRealPlayer(const SimulatedPlayer& player, int other = 0) const;
 
   Backend& _backend;
   const std::string _webServer;

@@ -1,4 +1,4 @@
-// Learning abilities, and drawing prizes for tickets.
+// How players learn abilities, and draw prizes for tickets.
 
 #include "backend/Backend.h"
 #include "backend/progression/Progression.h"

@@ -367,7 +367,8 @@ Code GiveCopies(const ClanAction& action) {
   const int count = action.request.Number("cnt");
   const int mostOfOne = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
   int& given = wish->donors[action.self.Id()];
-  if (action.request.Has("sum") && given >= action.request.Number("sum")) return Code::NONE;  // a repeated request
+  // A repeated request: `sum` is the total after this donation.
+  if (action.request.Has("sum") && given >= action.request.Number("sum")) return Code::NONE;
   if (count < 1 || count > wish->most - wish->count || count > mostOfOne - given ||
       count > action.self.CopiesOf(wish->blueprint)) {
     return Code::CLAN_BLUEPRINT_INCORRECT_COUNT;

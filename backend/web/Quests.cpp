@@ -29,7 +29,7 @@ std::string ReplaceQuest(const Request& request) {
   });
 }
 
-// The client adds the returned step to its count.
+// Pays for one step of the current quest with an advert. The client adds the step itself once the reply accepts it.
 std::string AddProgress(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     const bool isPaid = PayWithAdvert(request, draft, AdvertPlace::QuestProgress);

@@ -1,4 +1,4 @@
-// Ratings.
+// Lists of the best players.
 
 #include <algorithm>
 

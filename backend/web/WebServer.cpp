@@ -14,7 +14,7 @@ namespace backend {
 
 namespace {
 
-// The only reply that clients understand for every request.
+// An error in the only form that clients understand as the reply to any request.
 std::string ErrorReply(Code code) {
   return Json::Object({{"error", static_cast<int>(code)}}).Write();
 }

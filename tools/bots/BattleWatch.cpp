@@ -134,7 +134,7 @@ void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
     const std::string branch = bot.ActiveBranch();
     if (branch.find("MoveTo") == std::string::npos) return;
     const bool isToObjective = branch.find("MoveToRandom") == std::string::npos;
-    const float arrivedWithin = isToObjective ? 2 : 1.05f;  // from this distance, a bot picks up a coin
+    const float arrivedWithin = isToObjective ? 2 : 1.05f;  // metres; a bot picks up a coin from 2 m away
     walk = {agent.EndPosition(),
             Time::Now(),
             kToGatherSpeed + (agent.RemainingDistance() - arrivedWithin) / bot.TopSpeed(),
@@ -192,7 +192,8 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
                 _firstKill.Count() == _length.Count() && _firstKill.At(1) <= 30);
   }
   const float kills = _killsAMinute.Mean(), least = hasBlades ? 0.7f : hasTeams ? 1 : 1.5f;
-  const float most = _isOnSmallMap ? 6 : hasTeams ? 3 : 4;  // on a small map, enemies are always near
+  // On a small map, enemies are always near, so bots kill more.
+  const float most = _isOnSmallMap ? 6 : hasTeams ? 3 : 4;
   PrintFigure(hasRounds ? "kills a bot and living minute" : "kills a bot and minute",
               Format("{0:F2} ({1:F1}-{2:F1})", kills, _killsAMinute.At(0), _killsAMinute.At(1)),
               Format("{0}-{1}", least, most), kills >= least && kills <= most);

@@ -26,7 +26,7 @@ Film::~Film() {
 }
 
 void Film::OnFrameDrawn() {
-  // Some displays lag by a frame, so draw some frames before each screenshot.
+  // Some displays lag by a frame, so draw frames for this many seconds before each screenshot.
   constexpr float kWarmUp = 0.1f;
   if (!HeadlessGame::IsInBattle() || Time::Now() < _next - kWarmUp) return;
   Renderer::DrawFrame();

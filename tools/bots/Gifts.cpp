@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// A key that the player holds, in seconds since he got the gift.
+// A key, and from when to when the player holds it, in seconds since he got the gift.
 struct Press {
   const char* key;
   float from, to;

@@ -52,6 +52,7 @@ class Samples {
   std::vector<float> _values;  // sorted
 };
 
-// Prints one line of a report, marked if the value misses its target. Returns `holds`.
+// Prints one line of a report: what was measured, the result, and the target `asked`. `holds`: whether the target is
+// met; otherwise the line is marked. Returns `holds`.
 bool PrintFigure(std::string_view what, std::string_view measured, std::string_view asked, bool holds);
 float Percent(double part, double whole);

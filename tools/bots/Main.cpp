@@ -31,7 +31,7 @@ constexpr const char* kUsage =
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
 struct Plan {
-  std::optional<GameModeType> mode;  // nothing: plays duels
+  std::optional<GameModeType> mode;  // empty: plays duels
   int times = 0, seconds = 0, seed = 1, fps = 60, monkeySeconds = 0;
   std::optional<backend::BotSkill> skill;
   bool hasEvenTeams = false, hasNewcomer = false, showsLog = false, isFar = false;
@@ -130,7 +130,7 @@ void Play(HeadlessGame& game, const Plan& plan) {
     throw std::runtime_error("The console does not know that");
   }
   if (!plan.mode) return PlayDuels(game, plan.times);
-  // Otherwise the bots adapt to the player's level, which rises from battle to battle.
+  // Easy by default. Without a fixed skill, the bots adapt to the player's level, which rises from battle to battle.
   game.Settings().botSkill = plan.skill.value_or(backend::BotSkill::Easy);
   game.Settings().battleSeconds = plan.seconds;
   if (plan.monkeySeconds > 0) return LetMonkeyPlay(game, plan);

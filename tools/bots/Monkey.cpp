@@ -97,7 +97,7 @@ void Monkey::Print() const {
 void Monkey::Complain(const std::string& what) {
   const std::string complaint =
       Format("{0:F1} s, {1}: {2}", Time::Now(), HeadlessGame::Battle().GameMode().CurrentState(), what);
-  Log::Info("[Monkey] {0}", complaint);  // logs it, too, so that the log shows what happened before
+  Log::Info("[Monkey] {0}", complaint);  // also in the log, which shows what happened before
   _game.errors.push_back(complaint);
 }
 
@@ -236,7 +236,8 @@ void Monkey::Rest() {
   for (int tries = 0; tries < 25 && calm < 6; ++tries) {
     if (!IsAlive()) return _game.Run(kPauseSeconds);
     backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
-    if (fighter.life) fighter.life->vitals.health = 30'000;  // he stands still, and would be killed
+    // The player stands still during the checks, and would be killed.
+    if (fighter.life) fighter.life->vitals.health = 30'000;
     _game.Run(kPauseSeconds);
     if (!IsAlive()) return;
     const BattleKillstreaksController& killstreaks = *Me().BattleKillstreakCtrl();

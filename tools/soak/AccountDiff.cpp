@@ -162,7 +162,8 @@ Facts FactsOf(const Account& account) {
   return facts;
 }
 
-// Used-up items stay in a kit until the player changes that row. Client and server may differ in this.
+// Removes used-up items from the account's kits, where they stay until the player changes the slots. Client and server
+// may differ in them.
 void TakeOutUsedUp(Account& account, const JSON_InventoryData& owned) {
   const auto takeOut = [](std::vector<int>& slots, const auto& items) {
     for (const auto& item : items) {

@@ -13,8 +13,8 @@ namespace soak {
 // A process started by the soak. It ends with this object, and with the soak's own process even after a crash.
 class ChildProcess {
  public:
-  // Its standard input is a socket for both directions. Its output is appended to `log`, or sent over the socket if
-  // there is none.
+  // Starts `program`. Its standard input is a socket for both directions. Its output is appended to `log`, or sent over
+  // the socket if `log` is empty.
   ChildProcess(const std::filesystem::path& program, std::vector<std::string> arguments,
                const std::filesystem::path& log = {});
   // A copy of this process that runs `live` and exits with its result. It shares unchanged memory with this process. No

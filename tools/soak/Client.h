@@ -19,7 +19,7 @@ struct ClientOptions {
   std::string server, folder;
   int seed = 0;
   int pace = 1;                  // times as fast as a real player
-  bool quitsNowAndThen = false;  // quits now and then
+  bool quitsNowAndThen = false;  // whether the client quits now and then, and is started again
   static void Describe(engine::ClassBuilder<ClientOptions>& is);
 };
 

@@ -10,7 +10,7 @@
 
 namespace soak {
 
-// Samples of one process's counts over time.
+// Samples of one process's resource counts over time, and how fast they grow.
 class LeakCheck {
  public:
   void Add(double seconds, const backend::ProcessStats& stats);
@@ -32,8 +32,8 @@ class LeakCheck {
   };
   // The trend of each count since the time `seconds`. Empty if the samples span less than a minute.
   std::map<std::string, Trend> TrendsSince(double seconds) const;
-  // By count: its growth during each longer gap between two samples since the time `seconds`. Clients take samples only
-  // in the lobby, so a gap usually is a battle.
+  // For each count, its growth during each longer gap between two samples since the time `seconds`. Clients take
+  // samples only in the lobby, so a gap usually is a battle.
   std::map<std::string, std::vector<double>> LeftByPausesSince(double seconds) const;
   std::string ToString() const;  // one line for each count, with its samples
 

@@ -280,7 +280,7 @@ bool Chat() {
   }
 }
 
-// Wishes and gives more often than other clan actions.
+// A random action in the player's clan; most often it requests or donates blueprints.
 bool ShareInClan() {
   ClansAjaxManager& clans = ClansAjaxManager::Instance();
   const ClanExtended* const own = LocalUserClan::Clan();

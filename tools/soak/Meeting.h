@@ -25,7 +25,7 @@ class Meeting {
     int user = 0;
     std::unique_ptr<ChildProcess> process = {};
     std::string place = {}, scores = {}, account = {};  // the latest reports of the MeetingPlayer
-    bool isCut = false;                                 // his connection is cut; errors are expected until he is back
+    bool isCut = false;  // the player's connection is cut; errors are expected until he is back
 
     bool IsAt(std::string_view kind) const { return place.starts_with(kind); }
     std::string Word(int index) const;  // one word of `place`

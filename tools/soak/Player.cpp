@@ -197,9 +197,10 @@ void Player::Spoil(std::string_view kind) {
 
 void Player::Report() {
   Say("at", Place());
-  malloc_trim(0);  // returns the memory that loading a map has needed to the other clients
+  malloc_trim(0);  // releases the memory that was needed to load a map, for the other clients
   if (_isLeaking) _leaked.emplace_back(30'000, 'x');
-  // Samples are taken only in the lobby, once everything that stays in memory has been loaded and the fighter is shown.
+  // Reports in the menu until everything that stays in memory has been loaded and the fighter is shown. Samples are
+  // taken only after that, in the lobby.
   constexpr int kFurnishing = 3;
   _reportsFromMenu = CustomSceneManager::IsCurrentSceneIsMenu() ? _reportsFromMenu + 1 : 0;
   if (_hasSeenRoom && IsInLobby() && _reportsFromMenu > kFurnishing) Say("stats", CollectStats().ToString());

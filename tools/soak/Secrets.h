@@ -20,7 +20,7 @@ class Secrets {
   int FirstLineIn(const std::filesystem::path& file) const;
 
  private:
-  std::unordered_set<uint64_t> _pieces;  // parts of sixteen digits
+  std::unordered_set<uint64_t> _pieces;  // all secrets, in parts of sixteen digits
   size_t _count = 0;
 };
 

@@ -22,9 +22,9 @@ namespace {
 
 using Check = Report::Check;
 
-// Generous, because the machine is overloaded.
+// Timeouts. They are long, because the machine is overloaded.
 constexpr double kMaxSilenceSeconds = 60, kMaxAbsenceSeconds = 240, kMaxCalmSeconds = 150, kMaxLeaveSeconds = 30;
-constexpr int kMaxStarting = 24;  // clients at a time, at first
+constexpr int kMaxStarting = 24;  // number of clients that may start at the same time
 constexpr int kBattleSeconds = 60;
 constexpr float kWebFailures = 0.05f, kBreakOff = 0.004f;
 
@@ -63,7 +63,8 @@ SoakRun::SoakRun(SoakOptions options) : _options(std::move(options)), _clients(_
   for (int i = 0; i < _options.clients; ++i) _clients[i].number = i;
 }
 
-// Whether there are many clients. A few fit into memory, and start like a player's game.
+// Whether there are so many clients that they only fit into memory if they share what ReadForAllClients loads. A few
+// start like a player's game.
 bool SoakRun::IsCrowd() const {
   return _options.clients > kMaxStarting;
 }
@@ -193,7 +194,7 @@ void SoakRun::KillBattleServers() {
   ++_report.actions["battle servers killed"];
 }
 
-// Causes a larger fault. The last one comes right before the calm.
+// Causes a larger fault. The last one comes right before the phase without faults.
 void SoakRun::Strike() {
   // The servers' memory is judged after the first third, so they are only killed before that.
   if (Now() < CachesFullAt() && _strikes++ % 2 == 0) return _strikes % 4 == 1 ? KillBackEnd() : KillBattleServers();
@@ -476,12 +477,13 @@ void SoakRun::JudgeLeaks() {
     std::ranges::sort(trends, {}, &LeakCheck::Trend::perMinute);
     middle[count] = trends[trends.size() / 2];
     worst[count] = trends.back();
-    // One player in a hundred opens or fits something at each sample. A leak shows in two clients, or is fast.
+    // One player in a hundred opens or fits something at each sample. So a count is only a leak if it rises in two
+    // clients, or kFast times as fast as allowed.
     constexpr double kFast = 5;
     const bool isChance = findings[count].size() == 1 && trends.back().perMinute < kFast * AllowanceOfClient(count);
     isChance ? findings[count].clear() : report(count);
   }
-  // Many battles load something for the first time, but not each of them.
+  // Many battles load something for the first time, but not each of them. So a leak must show in three of four battles.
   constexpr size_t kMinBattles = 8;
   for (auto& [count, left] : leftByBattles) {
     const auto quarter = left.begin() + left.size() / 4;
@@ -491,9 +493,10 @@ void SoakRun::JudgeLeaks() {
   }
   addRow("usual client", middle);
   addRow("worst client", worst);
-  // The servers' caches are full once this time has passed since their last start.
+  // When the servers' caches are full, which takes a third of the run after each start.
   const double serversWarm = std::max(_serversBegan, _faultsBegan) + _options.seconds / 3.0;
-  // Rooms last a minute, and each new map adds a step.
+  // The servers are only judged if they were watched for this long, because rooms last a minute, and each new map adds
+  // a step.
   constexpr double kMinWatchSeconds = 150;
   const bool areServersJudged = _faultsBegan + _options.seconds - serversWarm >= kMinWatchSeconds;
   // Data kept for each account, such as its last replies, still fills up by less than a kilobyte a minute. Counts that

@@ -34,7 +34,7 @@ class SoakRun {
   struct Client {
     int number = 0;
     std::string Name() const;
-    // The others play without a break and show leaks.
+    // Whether this client quits now and then, and is started again. The others play without a break, which shows leaks.
     bool QuitsNowAndThen() const { return number % 3 == 2; }
 
     std::unique_ptr<ChildProcess> process;

@@ -49,6 +49,7 @@ void LineUp::StandBefore(const MapView& view) {
                                          Quat::Euler(0, view.Heading + 180 * (i / 2 + _turns) + 15, 0));
   }
   ++_turns;
-  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // the frames in which the fighters take their poses are not needed
+  // The frames in which the fighters take their poses need not be drawn.
+  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   FrameLoop::Run(1.5f);
 }

@@ -66,7 +66,7 @@ int main(int argc, char** argv) {
   const MapPlaces* const places = argc >= 4 && argc % 2 == 0 ? MapPlaces::Of(argv[1]) : nullptr;
   bool isDone = places && !places->Views.empty() && !places->Spawns.empty();
   if (isDone) Scenes::Load(argv[1]);
-  isDone = isDone && Sun::Current();  // without a sun, the log has the error in the scene
+  isDone = isDone && Sun::Current();  // a scene without a sun could not be loaded; the log has the error
   Renderer::SetQuality(3);
   for (int i = 2; i < argc && isDone; i += 2) isDone = Draw(*places, argv[i], argv[i + 1]);
   if (!isDone) std::fputs(kUsage, stderr);

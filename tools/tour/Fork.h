@@ -21,7 +21,7 @@ class Fork {
 
  private:
   pid_t _process;
-  int _output;  // a pipe
+  int _output;  // the pipe from which its output is read
 };
 
 }  // namespace tour

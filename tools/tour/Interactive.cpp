@@ -188,7 +188,8 @@ void PushStick(Vec2 degrees) {
   Devices::SimulateGamepadAxis("righty", stick.y);
 }
 
-// Corrects the stick in each frame by the angle that is left, and stops close to the goal.
+// Turns the view by `degrees` with the stick. Sets the stick in each frame by the angle that is left, and stops close
+// to the goal.
 void TurnByStick(Vec2 degrees, int frames) {
   constexpr float kHaste = 0.5f, kNear = 0.3f;
   constexpr int kMaxFrames = 120;
@@ -356,7 +357,8 @@ void StopTurning() {
 }
 
 bool PlayInteractively(TourPlayer& player) {
-  FrameLoop::OnDraw.Add(&Canvas::UpdateAll);  // otherwise new controls cannot be found without a frame
+  // Updates the interface without drawing it, so that new controls can be found.
+  FrameLoop::OnDraw.Add(&Canvas::UpdateAll);
   SceneObject& tools = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(tools);
   tools.AddComponent<DebugConsole>();

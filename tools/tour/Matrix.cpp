@@ -120,7 +120,7 @@ class Matrix : public Object {
     if (memory == MAP_FAILED) throw std::runtime_error("There is no memory to share with forks");
     _progress = new (memory) Progress;
     sem_init(&_progress->freeJobs, true, kJobs - 1);
-    // Adopts the examiners of explorers that have ended, so that it can wait for them.
+    // Becomes the parent of forks whose own parent has ended, so that it can wait for them.
     prctl(PR_SET_CHILD_SUBREAPER, 1);
   }
 
@@ -143,7 +143,7 @@ class Matrix : public Object {
   struct Action {
     std::string name;
     std::function<void()> play;
-    bool isCompared = true;  // false: it ends differently each time, so only complaints count
+    bool isCompared = true;  // false: the outcome differs each time, so it is not compared, and only complaints count
   };
 
   // Adds friends, a clan, blueprints and rewards, which lead to more questions.
@@ -221,7 +221,7 @@ class Matrix : public Object {
           application.onOperation = [this, name = name, serve = application.onOperation](
                                         ServerClient& client, const OperationRequest& request) {
             const std::string operation = Format("{0} {1}", name, request.code);
-            _progress->IsNew(operation);  // PrintUnasked needs to know that it was sent
+            _progress->IsNew(operation);  // marks the operation as sent, for PrintUnasked
             if (_isAsking) _operations += operation + " ";
             if (_isAsking && _isHeld) _player.SetRoundTrip(6);  // delays the reply by 3 s, but not the request
             serve(client, request);
@@ -236,7 +236,7 @@ class Matrix : public Object {
     const HttpReply none{.status = 0, .error = "Connection refused"};
     if (_isAsking) {
       _asked.emplace(target, _reply == Reply::Missing ? 1 + Ajax::ERROR_ATTEMPT : 1);
-      _progress->IsNew(target.substr(0, target.find('&')));  // PrintUnasked needs to know that it was sent
+      _progress->IsNew(target.substr(0, target.find('&')));  // marks the address as requested, for PrintUnasked
     }
     const auto asked = _asked.find(target);
     if (asked == _asked.end() || asked->second-- <= 0) return _servers.web.Answer(target, body);
@@ -505,7 +505,7 @@ class Matrix : public Object {
     }
     for (const std::string& path : fields) Press(path);
     const bool isPopup = place.find(" > ") != place.npos;
-    std::map<std::string, std::string> openers;  // by path
+    std::map<std::string, std::string> openers;  // by path: the control that opened the popup
     for (const auto& [path, control] : Controls()) {
       const std::string label = LabelOf(*control);
       const std::string area = path.starts_with("Menu/Head/") ? "" : place + (isPopup ? opener : "");
@@ -525,7 +525,8 @@ class Matrix : public Object {
     }
   }
 
-  // Presses the control in a fork, and explores from there. Examines the press if it was a question.
+  // Presses the control in a fork, and explores from there. If the press sent a new request, tests all combinations for
+  // it.
   void Try(const std::string& path, const std::string& opener) {
     constexpr int kIsQuestion = 3;  // exit status of the fork
     const std::string place = _player.Place();

@@ -245,7 +245,7 @@ void TourPlayer::ReadScreen() {
     for (const Text* text : screen->Owner().GetComponentsInChildren<Text>()) {
       if (!text->Owner().IsActive()) continue;
       const auto* const menu = text->Owner().GetComponentInParent<BaseSideActionMenuV2>();
-      if (menu && !menu->IsShown()) continue;  // it is outside of the screen, and gets its texts when it opens
+      if (menu && !menu->IsShown()) continue;  // this menu is outside of the screen, and gets its texts when it opens
       const std::string& words = text->GetText();
       if (looksLikeTerm.Matches(words)) Complain("A text is missing: " + words);
       if (words.find("{[") != std::string::npos) Complain("A text lacks a part: " + words);

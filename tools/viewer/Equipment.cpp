@@ -29,7 +29,7 @@ constexpr std::pair<std::string_view, WeaponPartType> kPartTypes[] = {
 struct Shot {
   std::string_view subject;  // prefix of the names of the models that are shown in this way
   enum Doing { kResting, kStanding, kAiming, kReloading } doing;
-  std::optional<Bounds> seen;  // the area that the camera shows; nothing: the first-person view
+  std::optional<Bounds> seen;  // the area that the camera shows; empty: the first-person view
   float yaw = 0;
 };
 const Bounds kUpperBody{{0, 1.35f, 0.25f}, {0.2f, 0.45f, 0.4f}}, kHead{{0, 1.66f, 0}, {0.12f, 0.2f, 0.12f}},

@@ -22,7 +22,7 @@ using Motion = Puppet::Motion;
 struct Movement {
   std::string name;
   float seconds;
-  float yaw = 55;  // the angle from which the movement is seen best
+  float yaw = 55;  // degrees; the angle from which the movement is seen best
   // Also called with negative times, while the fighter gets into his pose.
   std::function<Motion(float seconds)> motion = [](float) { return Motion(); };
   std::function<void(Puppet&)> act = [](Puppet&) {};

@@ -13,7 +13,7 @@ namespace engine {
 class AnimatorController;
 }
 
-// The third-person body of a battle with its real animation code, but without a battle or a catalogue.
+// A fighter's third-person body with the game's own animation code. It needs neither a battle nor the catalogue.
 class Puppet : public engine::Component {
  public:
   // Creates the body with empty hands. Null if the skin does not exist.

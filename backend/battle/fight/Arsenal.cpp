@@ -74,8 +74,8 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
   }
   Weapon& gun = _weapons[_inHand];
   if (gun.Slot() != slot) return slot == _justRemoved ? Verdict::Void : Verdict::NotInHand;
-  // The client counts its rounds by the server's echo, and so may fire past its magazine. Aiming lets it cut a reload
-  // short.
+  // The client subtracts a round only when it receives the server's event, so it may fire past its magazine. It may
+  // also fire during a reload, because aiming cuts the reload short.
   if (gun.loaded == 0 || (_reloading && time < _reloading->until - kForgivenMSec)) return Verdict::Void;
   // When a client learns that a weapon switch has undone a reload, it considers the weapon of that reload ready, and
   // may fire it too early without cheating.

@@ -52,11 +52,11 @@ class Arsenal {
 
   struct Switch {
     int readyAt = 0;
-    std::optional<battle::WeaponAmmoData> undoneReload;  // rounds of the weapon put away during its reload
+    std::optional<battle::WeaponAmmoData> undoneReload;  // the previous weapon's rounds, if its reload was cancelled
   };
   // Returns nothing for an empty slot. `now` is when the request arrived.
   std::optional<Switch> SwitchTo(uint8_t slot, int time, int now);
-  // Selects a weapon that the server gives. Shots of the previous one may still be in transit.
+  // Selects the weapon that the server has put into this slot. Shots of the previous one may still be in transit.
   std::optional<Switch> HandOver(uint8_t slot, int now);
   int DrawnAt() const { return _drawnAt; }  // when the selected weapon is ready
 
@@ -102,7 +102,7 @@ class Arsenal {
   std::vector<Grenade> _grenades;
   size_t _inHand = 0;
   int _drawnAt = 0;
-  int _busyUntil = 0;                   // until the last shot or switch is over, counted from its arrival
+  int _busyUntil = 0;  // when the latest shot or weapon switch is over, counted from the arrival of its message
   std::optional<Reloading> _reloading;  // the selected weapon's latest reload; kept after its end
   std::optional<int> _strokeUntil;
   // slot of the last weapon removed or replaced: shots from it may still be in transit

@@ -51,7 +51,7 @@ class BattleRules {
   virtual bool MaySpawn(const Fighter& fighter) const = 0;
   virtual MapPlace ChooseSpawn(const Fighter& fighter) const = 0;
   virtual Gear GearFor(const Fighter& fighter, int kitNumber) const = 0;
-  virtual int ShieldMSec(int usual) const = 0;  // duration of the shield after a spawn
+  virtual int ShieldMSec(int usual) const = 0;  // duration of the shield after a spawn; `usual`: the room's setting
   virtual bool AllowsBoosters() const = 0;
   virtual bool AllowsKillstreaks() const = 0;
   virtual void OnSpawn(Fighter& fighter) = 0;
@@ -62,12 +62,13 @@ class BattleRules {
   virtual void OnLeaving(Fighter& fighter) = 0;  // called for dead fighters, too
 
   // --- Messages
-  // Handles an operation GameModeUniqueOperation of this client. Returns false if the mode does not have it.
+  // Handles a GameModeUniqueOperation of this client. Returns false if the mode does not have it.
   virtual bool Serve(uint8_t client, const engine::OperationRequest& request) = 0;
   // Adds the mode's settings and its current state for a client that joins. `receiver` is null for a spectator.
   virtual void FillState(battle::BaseGameModeData& state, const Fighter* receiver) const = 0;
   virtual battle::MapWaypointsDataContract Waypoints() const = 0;
-  virtual void OnGameStateSent(Fighter& newcomer) = 0;  // the newcomer has received the whole game state
+  // Called when the newcomer's client has received the whole game state.
+  virtual void OnGameStateSent(Fighter& newcomer) = 0;
 
   // --- The end
   struct Outcome {

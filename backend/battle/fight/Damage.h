@@ -12,10 +12,10 @@ struct Vitals {
   bool operator==(const Vitals&) const = default;
 };
 
-// The factors of a damage.
+// What determines the damage of a hit.
 struct DamageFactors {
   float base = 0;                   // damage after the factors for distance and body zone
-  float bonus = 0, protection = 0;  // fractions
+  float bonus = 0, protection = 0;  // fractions by which the damage rises and falls
   float penetration = 0;            // 1 ignores armour
 };
 

@@ -25,7 +25,7 @@ int ShieldMSecOf(const RoomProperties& room) {
   return 1000 * (HasTeams(room.GameMode) ? told.RESPAWN_SHIELD : told.RESPAWN_SHIELD_DEATHMATCH).value();
 }
 
-// Whether every client must show the operation, and no weapon's interval limits it.
+// Whether the operation is sent on to every client, although no weapon's interval limits how often it comes.
 bool IsBroadcast(OperationCode code) {
   using enum OperationCode;
   constexpr OperationCode kBroadcastCodes[] = {SwitchWeapon,
@@ -75,7 +75,7 @@ void Fight::Begin() {
 void Fight::KillAll() {
   for (Fighter& fighter : _fighters) {
     if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
-    fighter.spawnWish.reset();  // clients ask again in the next state, maybe for another kit
+    fighter.spawnWish.reset();  // clients request a new spawn in the next state, maybe with another kit
     _killstreaks.OnLeaving(fighter);
   }
   _units.RemoveAll();
@@ -116,7 +116,8 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   if (!fighter || fight._phase != Phase::Fighting) return;
   fighter->lastReceivedAt = fight._now;
   if (IsBroadcast(Request::Code)) fighter->LimitBroadcasts(fight._now);
-  const bool keepsItsTurn = Request::Code != OperationCode::BattleUnitMove;  // sent with every frame, so never queued
+  // Moves of units are sent with every frame, so they are never queued.
+  const bool keepsItsTurn = Request::Code != OperationCode::BattleUnitMove;
   if (keepsItsTurn && !fighter->delayedActions.empty()) {
     return fight.DelayAction(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
   }
@@ -200,7 +201,7 @@ void Fight::Forfeit(BattleTeam leavers) {
 }
 
 // The fraction of the battle that the fighter has played. If only the clock ends the battle, the mode's usual duration
-// counts as the whole.
+// counts as the whole battle.
 float Fight::ShareOfPlay(const Fighter& fighter) const {
   constexpr int kTickingMSec = 1000;
   const int usual = 1000 * (_settings.battleSeconds > 0 ? _settings.battleSeconds
@@ -233,8 +234,8 @@ void Fight::End(bool isRated) {
                             .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
                             .PlaceInTeam = better + 1});
     }
-    // Rewards are only paid in full. So a fighter who has played less gets fewer of them, and the one for taking part
-    // first.
+    // Each reward is paid in full or not at all: a fighter who has played less gets fewer of them, beginning with the
+    // one for taking part.
     const std::vector<RewardType>& rewards = outcome++->rewards;
     for (size_t i = 0; i < rewards.size(); ++i) {
       const auto worth = _rewards.find(rewards[i]);
@@ -276,7 +277,7 @@ void Fight::Remove(uint8_t actor) {
   _rules->OnLeaving(leaver);
   Retire(leaver);
   _fighters.remove_if([&](const Fighter& fighter) { return fighter.actor == actor; });
-  // The fighter can kill nobody any more, and his actor number will be reused.
+  // Forget the kills and impacts of the leaver: he can kill nobody any more, and his actor number will be reused.
   for (Fighter& other : _fighters) {
     other.unansweredKills.erase(actor);
     if (!other.life) continue;
@@ -398,8 +399,8 @@ void Fight::SendChanges() {
   _clients.SendToAll(MessageOf(scores));
 }
 
-// Each snapshot is complete, so a lost one does no harm. A client knows the positions of the fighters that it runs
-// best, and gets only the others. If it runs all who are alive, the snapshot only sets its clock.
+// Each snapshot is complete, so a lost one does no harm. A client simulates its own fighters itself, and only gets the
+// positions of the others. If all living fighters are its own, the snapshot only sets its clock.
 void Fight::SendSnapshot() {
   constexpr int kTicksOfItsClock = 8;
   SnapshotEvent snapshot{.TickID = ++_tick};

@@ -1,4 +1,4 @@
-// All damage goes through Hurt and all deaths through Kill. Also what a kill earns.
+// Damage, deaths, and what a kill earns. All damage goes through Hurt, and all deaths through Kill.
 
 #include "backend/battle/fight/Fight.h"
 
@@ -9,7 +9,7 @@ namespace backend {
 
 namespace {
 
-// The reward for `kills` in one life.
+// The reward for reaching this number of kills in one life, if there is one.
 std::optional<RewardType> RewardOfSeries(int kills) {
   using enum RewardType;
   constexpr std::pair<int, RewardType> kSeries[] = {{2, KillX2},   {3, KillX3},   {4, KillX4},   {5, KillX5},
@@ -243,7 +243,7 @@ void Fight::Reward(Fighter& fighter, RewardType reward) {
 
 // Counts medals and, in modes with flags or points, all rewards that bring points.
 void Fight::CountRewardActions(Fighter& fighter, RewardType reward) const {
-  constexpr int kMedals = 100;  // larger values do not fit into the action's digits
+  constexpr int kMedals = 100;  // rewards with larger numbers do not fit into the digits of an action's code
   const int number = static_cast<int>(reward);
   using Action = QuestGameActionType;
   if (number < kMedals) {
@@ -258,8 +258,8 @@ void Fight::CountRewardActions(Fighter& fighter, RewardType reward) const {
   CountAction(fighter, {.Type = QuestType::GameAction, .GameActionType = action}, points);
 }
 
-// Adds the rewards that the table contains, and returns them as events carry them. The clients add up killstreak points
-// from these.
+// Adds the rewards for which the mode's table has a value. Returns them in the form that events contain. Clients add up
+// the killstreak points from these events.
 std::vector<uint8_t> Fight::AddRewards(Fighter& fighter, const std::vector<RewardType>& rewards) {
   std::vector<uint8_t> earned;
   fighter.hasScoreChanged = true;

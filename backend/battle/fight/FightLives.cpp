@@ -128,7 +128,7 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
 
 Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   constexpr int kSureMSec = 300, kLookAgainMSec = 500;
-  // The last step is too recent for lost moves to explain an impossible one.
+  // Whether the last step is too recent for lost moves to explain an impossible one.
   const bool isSure = _now - life.moveHistory.LastStepAt() < kSureMSec;
   // Searching for a long path is slow, so it is not repeated at once.
   const float reach = _now < life.nextPathSearchAt ? 0 : life.moveHistory.Reach(_now);
@@ -151,7 +151,7 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
 
 // Most steps continue in one direction, so one test ahead serves several.
 bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
-  // Metres. The first is less than the thinnest wall, and the second allows for uneven ground.
+  // Metres. kAside is less than the thinnest wall; kAbove allows for uneven ground.
   constexpr float kAside = 0.03f, kAbove = 0.3f, kAhead = 2.5f, kBeforeWalls = 0.1f;
   const auto isBeside = [](const Vec3& one, const Vec3& other) {
     return Vec2{one.x - other.x, one.z - other.z}.Length() <= kAside && std::abs(one.y - other.y) <= kAbove;
@@ -186,7 +186,7 @@ void Fight::NoteGround(Life& life) const {
 }
 
 bool Fight::IsHovering(const Fighter& fighter) const {
-  constexpr int kMaxInAirMSec = 2000;  // by then a jump is over, and a fall has reset `inAirSince`
+  constexpr int kMaxInAirMSec = 2000;  // longer than any jump; `inAirSince` restarts while the fighter falls
   return fighter.life && fighter.life->inAirSince != 0 &&
          fighter.life->moveHistory.LastStepAt() - fighter.life->inAirSince > kMaxInAirMSec;
 }

@@ -24,7 +24,8 @@ bool HasTooManyTargets(const WeaponTuning& kind, const std::vector<ShotTarget>& 
 
 }  // namespace
 
-// The event goes to the shooter, too, because only this echo takes the round from his magazine.
+// The event also goes to the shooter, because his client subtracts the round from its magazine only when it receives
+// the event.
 void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   if (!shooter.life) return;
   const bool isFinite =
@@ -118,8 +119,8 @@ void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request
                   ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation));
 }
 
-// The client uses the response's counts at once, but only if all three are there. If nothing is loaded, they are the
-// current ones and correct any miscount.
+// The client only applies the response if it has all three values: the finishing time, and the loaded and the reserved
+// rounds. If nothing was loaded, they are the current ones, which correct any miscount.
 void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   ReloadWeaponResponse response;
   response.WeaponID = request.WpnID;

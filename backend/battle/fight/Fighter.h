@@ -39,7 +39,7 @@ struct Life {
     ImpactStats stats;
     Cause cause;
     int next = 0, until = 0;
-    float owed = 0;  // fraction of a point of damage, carried over
+    float owed = 0;  // damage of less than one point, carried over to the next update
   };
   std::vector<Impact> impacts;  // at most one of each kind
 
@@ -62,7 +62,8 @@ struct Life {
   int kills = 0;
   std::optional<uint8_t> lastSequence;  // sequence number of the latest move
   int lastMoveAt = 0;
-  bool isLost = false;  // the client has reported an impossible position: fouls are not counted meanwhile
+  // The client has reported an impossible position: other fouls are not counted until it reports a possible one.
+  bool isLost = false;
   int nextPathSearchAt = 0;
   // A line that is known to be free of walls. The fighter is beside its start, and later moves along it need no new
   // test.
@@ -75,7 +76,7 @@ struct Life {
   int nextGroundSearchAt = 0;
   int inDangerSince = 0;                 // the last time that he was outside of all death areas
   bool hasHealthChanged = false;         // since the last tick
-  std::optional<Vitals> sentFullVitals;  // the maximum that clients know
+  std::optional<Vitals> sentFullVitals;  // maximum health and armour that clients know
 };
 
 // A killstreak that is launched or active.
@@ -105,7 +106,7 @@ struct Fighter {
   // faster than any player could cause them.
   void LimitBroadcasts(int now);
 
-  // --- In the form that clients receive
+  // --- Data in the form that clients receive
   battle::PlayerDataDataContract Record() const;  // includes the fighter's current kit
   battle::PlayerScoreDC ScoreRow() const;
   int Points() const { return modePoints.value_or(ledger.stats.Points); }
@@ -144,8 +145,8 @@ struct Fighter {
   std::optional<KillstreakStats> nextGift;  // waits until the current gift is launched
 
   Ledger ledger;
-  int money = 0;                           // for the mode's shop; his client adds it up from the same rewards
-  std::optional<int> modePoints;           // points, if the mode counts others than those of the rewards
+  int money = 0;                           // money for the mode's shop; his client calculates it from the same rewards
+  std::optional<int> modePoints;           // the fighter's points, if the mode does not use those of the rewards
   std::map<uint8_t, int> unansweredKills;  // kills of each enemy since that enemy last killed him
   bool hasScoreChanged = false;            // since the last tick
   Conduct conduct;

@@ -113,7 +113,7 @@ std::optional<Vec3> MapCollision::GroundBelow(const Vec3& point, float depth) co
 
 bool MapCollision::CanStandAt(const Vec3& feet) const {
   constexpr float kKnee = 0.5f, kShoulder = 0.35f;
-  // How far below the feet the ground may be, because the fighter may be jumping or standing on another one.
+  // How far below the feet the ground may be, because the fighter may be jumping, or standing on another fighter.
   constexpr float kDepth = 2.2f;
   if (!_tree || std::ranges::any_of(_ladders, [&](const Bounds& ladder) { return ladder.Contains(feet); })) return true;
   return std::ranges::any_of(
@@ -147,7 +147,7 @@ float MapCollision::ClearDistance(const Vec3& from, const Vec3& direction, float
 
 bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float longest) const {
   if (IsOpen(from, to)) return true;
-  // Moves may have been lost, so the straight line cuts a corner.
+  // Moves may have been lost, so that the straight line cuts a corner. Try detours round a single corner.
   const Vec3 aside = Cross(Vec3::Up(), to - from).Normalized();
   for (const float share : {0.5f, 0.1f, 0.9f}) {
     for (const Vec3& detour :
@@ -157,7 +157,7 @@ bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float longest) 
       if (isNear && IsOpen(from, corner) && IsOpen(corner, to)) return true;
     }
   }
-  constexpr float kOnlyOneCorner = 3;  // metres
+  constexpr float kOnlyOneCorner = 3;  // metres; shorter paths have at most one corner, and were tried above
   return longest > kOnlyOneCorner && FindWay(from, to, longest);
 }
 
@@ -169,7 +169,7 @@ bool MapCollision::FindWay(const Vec3& from, const Vec3& to, float longest) cons
     Vec3 feet;
     float way = 0;
   };
-  // Whether the way over the edge of a step between them is free.
+  // Whether a fighter can get from `one` to `next`, which may be higher or lower.
   const auto passes = [this](const Vec3& one, const Vec3& next) {
     const Vec3 over = one.y > next.y ? Vec3{next.x, one.y, next.z} : Vec3{one.x, next.y, one.z};
     return IsOpen(one, over) && IsOpen(over, next);

@@ -16,8 +16,8 @@ class TriangleTree;
 
 namespace backend {
 
-// The collision geometry of one map. It has trees of its own, because Physics is one world for the whole process, which
-// tests share with the client's scene.
+// The collision geometry of one map. It is separate from Physics, which is a single world for the whole process, shared
+// by tests with the client's scene.
 class MapCollision {
  public:
   // Builds the geometry of each map once. A map without a model has no walls.
@@ -45,7 +45,7 @@ class MapCollision {
   bool IsOpen(const engine::Vec3& from, const engine::Vec3& to) const;
   bool FindWay(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
 
-  std::unique_ptr<engine::Mesh> _mesh, _mapMesh;  // what stops bullets; what stops thrown things
+  std::unique_ptr<engine::Mesh> _mesh, _mapMesh;  // geometry that stops bullets; geometry that stops thrown things
   std::shared_ptr<const engine::TriangleTree> _tree, _mapTree;
   std::vector<engine::Bounds> _ladders;
 };

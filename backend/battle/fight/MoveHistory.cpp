@@ -32,7 +32,7 @@ Verdict MoveHistory::StepTo(const Vec3& place, int now) {
   constexpr int kCatchingUpMSec = 300;
   const Vec3 step = place - Place();
   const float seconds = (now - Back(0).time) * 0.001f;
-  // During a silence the credit grows without limit, so that the fighter can continue after any interruption.
+  // While no moves arrive, the credit grows without limit, so that the fighter can continue after any interruption.
   const int catchesUpUntil = seconds > kSilenceSeconds ? now + kCatchingUpMSec : _catchesUpUntil;
   const auto left = [&](float credit, float speed, float spent) {
     const float rest = credit + speed * seconds - std::max(spent, 0.f);

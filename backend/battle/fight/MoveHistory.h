@@ -28,7 +28,7 @@ class MoveHistory {
   // Adds a step if it is Fair. A step that is too long changes nothing, and becomes fair once enough time has passed.
   Verdict StepTo(const engine::Vec3& place, int now);
 
-  // Whether the fighter has crouched or been in the air since `time`, which lowers the head.
+  // Whether the head may have been low since `time`, because the fighter crouched or was in the air.
   bool WasLowSince(int time) const { return _lowAt >= time; }
   void NoteLow(int now) { _lowAt = now; }
 
@@ -53,7 +53,7 @@ class MoveHistory {
   engine::Vec3 _start;
   int _beganAt = 0;
   int _lowAt = std::numeric_limits<int>::min();
-  int _catchesUpUntil = 0;  // until then, moves that were delayed by a silence may spend all of its credit
+  int _catchesUpUntil = 0;  // until then, moves that arrive after an interruption may use up all credit from that time
   float Speed() const { return _topSpeed * _speedFactor * kLeeway; }
 
   static constexpr float kLeeway = 1.15f;

@@ -116,7 +116,7 @@ float HalfAngleOf(const WeaponStats& weapon) {
   constexpr float kInAirDegrees = 5;
   if (weapon.kind.aim == Aim::Blade) return 90;
   if (weapon.kind.aim == Aim::Spray) return weapon.kind.cone * kRadToDeg;
-  // The cone is centred on the first pellet, which may have deviated to one side and this pellet to the other.
+  // The cone is centred on the first pellet. That pellet and this one may have deviated to opposite sides.
   return 2 * std::max(weapon.sent.MaxStand, kInAirDegrees);
 }
 
@@ -168,7 +168,8 @@ Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerH
   return weapon.kind.aim == Aim::Spray && IsFoul(finding.verdict) ? Finding{Verdict::Void} : finding;
 }
 
-// The target's position as the shooter saw it. The hit point is on the body, but the first pellet may have missed it.
+// The target's position as the shooter saw it: the hit point. For pellets, only the first one's hit point is known,
+// which may be far behind the target, so this returns the point of its path that is nearest to the body.
 Vec3 PlaceInSight(const Referee::Shot& shot, const Vec3& feet) {
   if (shot.weapon.kind.aim != Aim::Pellets) return shot.point;
   const Vec3 eye = shot.origin.value_or(Above(shot.shooter.Place(), kEyeHeight));

@@ -55,7 +55,7 @@ Loadout DrawKit(int level, bool maySnipe) {
     return item["ws"].Int() == 1 && type != WeaponType::GRENADE_LAUNCHER &&
            (maySnipe || type != WeaponType::SNIPER_RIFLE);
   };
-  // Two bots that jam in turns would leave the other team without radar.
+  // Few bots may jam the radar: two that do so in turns would leave the other team without it.
   const bool mayJam = Chance(0.2f);
   const auto isUsable = [mayJam](const Json& item) {
     const auto type = static_cast<KillStreakType>(item["t"].Int());
@@ -151,7 +151,7 @@ BotSkill Bots::SkillFor(int playersLevel) {
 AIDataContract Bots::RangesOf(BotSkill skill) {
   const BotTuning& bots = Tuning::Get().bots;
   const BotTuning::Stretch& stretch = bots.skills.at(skill);
-  // In the protocol Min is the smaller number, even if it is the stronger end.
+  // In the protocol, Min is the smaller value, even if that is the stronger end of the range.
   const auto set = [&]<class T>(AIDegrateValueDataContract<T>& range, const char* name) {
     const auto at = [&](float share) {
       const float value = Lerp(bots.weak.at(name), bots.strong.at(name), share);

@@ -75,7 +75,7 @@ Dossier Dossier::Of(const Account& account, const Clan* clan) {
 }
 
 int LeagueOf(int trophies) {
-  // Example: "v12": [450, 700], the lowest league first.
+  // Each league with its range of trophies, the lowest league first. Example: "v12": [450, 700].
   static const Json leagues = Json::Parse(DocumentText("CRCD25"))["d"];
   int league = 0;
   for (const auto& [name, bounds] : leagues.Members()) {

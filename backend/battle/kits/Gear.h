@@ -53,8 +53,8 @@ struct KillstreakStats {
   KillstreakTuning kind;
   int health = 0, armour = 0;  // health and armour of its unit, or of the fighter who wears it
   BlastStats blast;
-  int shots = 0;                   // special shots of its unit
-  std::optional<WeaponStats> gun;  // in the fighter's hands, or on its unit
+  int shots = 0;                   // number of special shots of its unit
+  std::optional<WeaponStats> gun;  // the gun in the fighter's hands, or that of its unit
 };
 
 struct BoosterStats {
@@ -86,7 +86,7 @@ struct Gear {
   // Replaces the weapon in the same slot, also in the kit record.
   void Take(WeaponStats weapon);
   void KeepWeapons(const std::function<bool(const WeaponStats&)>& isMeant);
-  // Whether the next spawn event contains the kit. Nothing: only if it has changed.
+  // Whether the next spawn event contains the kit. Empty: only if it has changed.
   std::optional<bool> isKitSent;
   std::optional<uint8_t> armourType;  // a CS_ArmorType
 };

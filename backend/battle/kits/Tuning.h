@@ -13,8 +13,8 @@
 #include "game/net/battle/config/ThrowTrajectories.h"
 #include "game/records/ItemRecords.h"
 
-// This folder calculates the equipment of fighters from accounts and the catalogue, in the client's numbers and the
-// server's, and invents bots.
+// This folder calculates the equipment of fighters from their accounts and the catalogue: the stats that are sent to
+// clients, and those that only the server uses. It also creates bots.
 namespace backend {
 
 // How a weapon finds its targets: one ray, several rays, a sweep in front of the body, or a ray with a cone around it.
@@ -32,16 +32,17 @@ struct WeaponTuning {
   float head = 1, nuts = 1, limbs = 1;                       // factors of the damage to the body
   float penetration = 0;                                     // 1 ignores armour
   float spread = 0;                                          // degrees for each missing point of accuracy
-  float hipSpread = 0;                                       // degrees; used instead while not zoomed
-  float cone = 0;                                            // of a spray: half its angle, in radians
-  int grenade = 0;                                           // catalogue id of the grenade that a launcher fires
+  float hipSpread = 0;  // degrees; replaces the usual spread while the weapon is not zoomed
+  float cone = 0;       // half the angle of a spray, in radians
+  int grenade = 0;      // catalogue id of the grenade that a launcher fires
   static void Describe(engine::ClassBuilder<WeaponTuning>& is);
 };
 
 struct GrenadeTuning {
   int cooldownMSec = 0;
   int16_t swingMSec = 0, releaseMSec = 0;
-  int16_t flightVelocity = 0;  // in hundredths of the unit that MetresASecond converts
+  // In hundredths of a metre per 100 ms, before the factor ThrowTrajectoryConfig::MoveSpeedScale.
+  int16_t flightVelocity = 0;
   std::optional<int16_t> blows;
   std::optional<int> blowsIntervalMSec;
   bool stopsOnGround = false;
@@ -63,7 +64,7 @@ struct KillstreakTuning {
   float turnSpeed = 0, aimSpeed = 0;   // fraction of the remaining angle that body and gun turn in a second
   float maxTurn = 0;                   // maximum turn of a homing rocket, in radians per update
   float projectileSpeed = 0;
-  // For units whose catalogue values are those of their gun; 0: the catalogue's values.
+  // For units with a gun and a blast, because the catalogue only has the values of the gun. 0: the catalogue's values.
   float blastDamage = 0, blastRadius = 0;
   float reach = 0;       // range of a bite in metres
   int intervalMSec = 0;  // between two bites
@@ -82,14 +83,14 @@ ENGINE_ENUM(BotSkill, uint8_t, Easy, Normal, Hard);
 
 struct BotTuning {
   struct Stretch {
-    float from = 0, to = 0;  // 0 is weak, 1 strong
-    int level = 0;           // players meet it from this level on
+    float from = 0, to = 0;  // range of the bots' strength: 0 is weak, 1 strong
+    int level = 0;           // the level from which players meet these bots
     static void Describe(engine::ClassBuilder<Stretch>& is);
   };
   std::map<std::string, float> weak, strong;  // by field name of AIDataContract
   std::map<BotSkill, Stretch> skills;
   std::vector<uint8_t> slotWeights;         // relative frequency of the weapon of each slot
-  std::vector<KillStreakType> killstreaks;  // those that bots can use
+  std::vector<KillStreakType> killstreaks;  // the types that bots can use
   std::vector<std::string> names, clanTags;
   static void Describe(engine::ClassBuilder<BotTuning>& is);
 };

@@ -146,7 +146,8 @@ void Bomb::Drop(const Direction& toss, std::optional<uint8_t> bearer, bool isWis
   }
 }
 
-// A client stops by itself as soon as its player steps out of reach.
+// Whether the fighter has left the place where he plants or defuses. Normally his client interrupts the work by itself
+// as soon as he is out of reach.
 bool Bomb::HasLeftHisWork() const {
   constexpr float kLeeway = 0.5f;  // metres
   const Fighter* const fighter = _rounds.GetFight().Find(_actor);

@@ -77,7 +77,7 @@ void ControlPoints::Take(Point& point, BattleTeam team, float change) {
   if (!isRegained) RewardThoseInside(point, team, RewardType::ControlPointCapture);
 }
 
-// `attackers` reduce the progress; kNobody if a capture was abandoned.
+// Reduces the progress of the point. `attackers` is the team that does so; kNobody if a capture was abandoned.
 void ControlPoints::Lose(Point& point, BattleTeam attackers, float change) {
   const bool isHeld = point.state == ControlPointState::Captured;
   const bool isNew = isHeld && !std::exchange(point.isFalling, true);

@@ -9,7 +9,7 @@ using namespace battle;
 
 namespace backend {
 
-// Without players the battle ends after its normal duration.
+// `_endsAt` only matters if no player ever comes: the battle then ends after its normal duration.
 ModeFlow::ModeFlow(Fight& fight, int durationMSec)
     : _fight(fight), _teamRules(fight), _tuning(ModeTuning::Read<FlowTuning>(Type())), _endsAt(durationMSec) {}
 
@@ -59,8 +59,8 @@ void ModeFlow::Close() {
 }
 
 void ModeFlow::Enter(GameModeState state, int durationMSec) {
-  // Dead players spawn automatically with a round that follows another state. In the first state of the battle, the
-  // player decides when to spawn.
+  // When a round starts, dead players spawn automatically. But if it is the first state of the battle, each player
+  // decides when to spawn.
   const GameModeState before = std::exchange(_state, state);
   _stateBeganAt = _fight.Now();
   _endsAt = _stateBeganAt + durationMSec;

@@ -26,7 +26,7 @@ struct RoundWon {
   RewardType reward = RewardType::WinRoundByKillingAllEnemies;
 };
 
-// Who last received something that only one player can have, and when.
+// The last fighter who received something that only one of them can have, and when.
 struct Grant {
   uint8_t actor = 0;
   int at = 0;
@@ -40,7 +40,7 @@ class ModePart {
   // --- The flow's states
   // Returns the event for a state that needs more than the common fields. At most one part of a mode does so.
   virtual std::optional<engine::EventData> Announce(const StateStart&) { return {}; }
-  virtual void OnState(GameModeState /*state*/) {}  // called after clients were sent the event
+  virtual void OnState(GameModeState /*state*/) {}  // called after the state event was sent to the clients
   virtual void Tick() {}
   virtual void OnReset() {}  // called when the warm-up ends and its results are discarded
 
@@ -48,7 +48,7 @@ class ModePart {
   virtual std::optional<RoundWon> Decide() const { return {}; }  // the winner, if the part's own rules decide the round
   // Whether the round continues despite deaths and the time limit.
   virtual bool KeepsRoundOpen() const { return false; }
-  // The team that wins when the time is up; nothing: the stronger team.
+  // The team that wins when the time is up. Empty: the team with more living fighters or, if equal, with more health.
   virtual std::optional<BattleTeam> WinnerByTime() const { return {}; }
   virtual void OnRoundWon(BattleTeam) {}
 
@@ -56,7 +56,7 @@ class ModePart {
   virtual void Equip(const Fighter&, Gear&) const {}  // changes the equipment for the fighter's next spawn
   // Places that replace the map's spawn places; empty: none.
   virtual std::vector<MapPlace> SpawnsOf(BattleTeam) const { return {}; }
-  virtual void OnArrival(Fighter&) {}  // the fighter's client has received the game state
+  virtual void OnArrival(Fighter&) {}  // called when the fighter's client has received the game state
   virtual void OnSpawn(Fighter&) {}
   virtual void OnDying(Fighter&) {}  // called before the clients are notified
   virtual void OnKill(Fighter& /*killer*/, Fighter& /*victim*/, const Cause&) {}
@@ -65,7 +65,8 @@ class ModePart {
   // --- Messages
   // Returns false if the operation belongs to another part.
   virtual bool Serve(uint8_t /*client*/, const engine::OperationRequest&) { return false; }
-  // For the game state of players who join: constant data, and the current state. At most one part of a mode has each.
+  // Data for the game state of players who join: constant settings, and the current state. At most one part of a mode
+  // returns constant settings, and at most one a state.
   virtual std::optional<engine::Dictionary> CommonData() const { return {}; }
   virtual std::optional<engine::Dictionary> StateData(const battle::ModeStateDataDC&) const { return {}; }
   // Sends a newcomer, at his first spawn, what the game state does not contain.

@@ -83,7 +83,8 @@ GameModeConfigs::InGameShopConfig ModeTuning::GoodsOf(GameModeType mode) {
 
 namespace {
 
-// The clients use the time for choosing equipment as the duration of the shield.
+// Returns the configuration of a mode with a shop. Its time for choosing equipment is the duration of the shield,
+// because clients use it as that.
 template <class Config>
 Config ShopConfigOf(GameModeType mode) {
   auto config = ModeTuning::Read<Config>(mode);

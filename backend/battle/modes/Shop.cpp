@@ -81,7 +81,7 @@ void Shop::OnRoundWon(BattleTeam winner) {
 void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   const auto found = _customers.find(fighter.actor);
   const Customer customer = found != _customers.end() ? found->second : Customer();
-  gear.isKitSent = customer.kept.empty();  // survivors of a round still have their kit on the clients
+  gear.isKitSent = customer.kept.empty();  // clients still have the kit of a fighter who has survived the last round
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
   if (!customer.kept.empty()) {
@@ -147,7 +147,8 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   response.ShopItemType = event.ShopItemType = request.ShopItemType;
   response.ItemIndex = event.ItemIndex = request.ItemIndex;
   event.ActorID = fighter.actor;
-  // The client does the same, even if the purchase is refused.
+  // From now on the fighter no longer spawns with a random weapon, even if this purchase is refused. His client does
+  // the same.
   if (IsWeaponGroup(request.ShopItemType)) _customers[fighter.actor].takesAny = false;
   if (const Result wrong = MayBuy(fighter); wrong != Result::OK) return wrong;
   const auto group = std::ranges::find(_goods.Shop, request.ShopItemType, [](const auto& row) { return row.first; });
@@ -160,7 +161,8 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   return result;
 }
 
-// Uses the time at which the client may have sent the request, because it can be delayed in transit.
+// Whether the fighter may buy. Judges by the earliest time at which the client may have sent the request, which can be
+// delayed in transit.
 Shop::Result Shop::MayBuy(const Fighter& fighter) const {
   const int asked = _flow.GetFight().Now() - BattleTime::kMaxNewsDelayMSec;
   if (!fighter.life) return Result::WrongPlayerState;

@@ -17,7 +17,8 @@ int PlaceOf(const Fight& fight, const Fighter& fighter) {
   }));
 }
 
-// The rewards for the first places have consecutive values.
+// Adds the reward for this place if it is among the first `places`. These rewards have consecutive values, beginning
+// with `first`.
 void AddPlaceReward(std::vector<RewardType>& rewards, RewardType first, int place, int places) {
   if (place < places) rewards.push_back(static_cast<RewardType>(static_cast<int>(first) + place));
 }

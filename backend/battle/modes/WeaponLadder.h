@@ -28,7 +28,7 @@ class WeaponLadder : public ModePart {
     int kills = 0;  // kills with the step's weapon
   };
   Step StepOf(const Fighter& fighter) const;
-  // Gives the fighter the weapon of the step. Clients derive the step from that event.
+  // Gives the fighter the weapon of this step. Clients derive the step from the event about the new weapon.
   void MoveTo(Fighter& fighter, size_t index);
   void Count(Fighter& fighter, const Step& step);
 

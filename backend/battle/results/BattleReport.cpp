@@ -48,7 +48,7 @@ std::optional<BattleReport> InterimReportOf(const Account& account) {
 }  // namespace
 
 int64_t BattleReport::NewId() {
-  // Independent of the game's generator, which a test may seed.
+  // Independent of the game's random generator, which a test may seed.
   std::random_device chance;
   return std::uniform_int_distribution<int64_t>()(chance);
 }

@@ -133,7 +133,7 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
   Arsenal::Weapon picked{.stats = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true};
   if (const Arsenal::Weapon* const held = arsenal.InSlot(picked.Slot())) {
     if (held->stats.sent.WeaponID == taken.weapon.sent.WeaponID) {
-      // The same weapon is ammunition: the fighter keeps his own, with its parts.
+      // A weapon that the fighter already has only adds ammunition: he keeps his own, with its parts.
       picked = *held;
       picked.reserve = std::min(held->reserve + taken.loaded + taken.reserve,
                                 std::max(held->stats.sent.MaxReservedAmmo - held->loaded, held->reserve));

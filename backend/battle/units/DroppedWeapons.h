@@ -22,7 +22,7 @@ class DroppedWeapons {
   bool Drop(Fighter& fighter, uint8_t slot);
   // Places a new, fully loaded weapon, which falls straight down. The caller sends the event that announces it.
   const battle::DroppedWeaponDC& Place(const WeaponStats& weapon, const engine::Vec3& place, float heading);
-  // All dropped weapons in the form that such an event needs.
+  // All dropped weapons, in the form that events contain.
   engine::Dictionary ToDictionary() const;
   // Removes all drops without notifying the clients, which do so by themselves at the end of a mode's round.
   void Clear() { _droppedWeapons.clear(); }

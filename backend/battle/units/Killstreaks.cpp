@@ -119,7 +119,8 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   });
   // The client does not report a launch that it has cancelled.
   std::erase_if(fighter.killstreaks, [](const Killstreak& other) { return !other.isActive; });
-  // Clients know only one killstreak of each id, so the last one ends. Its unit continues by itself.
+  // Clients know only one active killstreak of each id, so the fighter's previous one ends. Its unit continues by
+  // itself.
   if (const auto last = FindActive(fighter, killstreak->sent.ID); last != fighter.killstreaks.end()) {
     fighter.killstreaks.erase(last);
     _fight._clients.SendToAll(MessageOf(FinishKillstreakEvent{fighter.actor, killstreak->sent.ID}));
@@ -147,7 +148,8 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   launched->activatedAt = _fight._now;
   const KillstreakStats killstreak = launched->stats;
   const int id = killstreak.sent.ID;
-  // A gift has no cooldown in common with the same killstreak of the kit. The client counts the same way.
+  // The cooldown of a killstreak in the kit does not apply to a gift, nor does a gift start it. The client counts the
+  // same way.
   if (request.Index == kGiftSlot) {
     fighter.gift.reset();
   } else {
@@ -165,7 +167,7 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   const std::optional<BattleUnitType> unit = killstreak.kind.unit;
   if (unit && (!killstreak.kind.gun || UnitKind::Of(*unit).isWorn)) {
     launched->unit = PlaceUnit(fighter, killstreak, request);
-  } else if (duration || !killstreak.kind.gun) {  // without a duration or a weapon, it ends at once
+  } else if (duration || !killstreak.kind.gun) {  // without a duration or a weapon, the killstreak ends at once
     launched->endsAt = _fight._now + duration.value_or(0);
   }
   HandOverGift(fighter);

@@ -8,9 +8,9 @@ namespace backend {
 
 class Fight;
 
-// The killstreaks of one fight. A fighter launches one for points, his client plays the animation and then activates
-// it; the cooldown starts there. Only the server ends a killstreak and notifies all clients, the owner's included,
-// because he can launch nothing else before.
+// The killstreaks of one fight. A fighter pays for a launch with points. His client plays the animation and then
+// activates the killstreak, which starts the cooldown. Only the server ends a killstreak. It also notifies the owner's
+// client, which can launch no other killstreak before.
 class Killstreaks {
  public:
   explicit Killstreaks(Fight& fight) : _fight(fight) {}

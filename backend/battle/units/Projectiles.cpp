@@ -164,7 +164,8 @@ void Projectiles::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGre
 
 // --- launchers
 
-// The event goes to the shooter, too, because only it takes the round from his launcher.
+// The event also goes to the shooter, because his client subtracts the round from its launcher only when it receives
+// the event.
 void Projectiles::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
   if (!shooter.life) return;
   Arsenal& arsenal = shooter.life->arsenal;
@@ -189,7 +190,7 @@ void Projectiles::FireLauncher(Fighter& shooter, const SpecialShotRequest& reque
 std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const WeaponStats& launcher,
                                                 const SpecialShotRequest& request, int time) const {
   constexpr int kMaxHomingMSec = 8000;
-  constexpr float kMinShare = 0.8f;  // fraction of the flight's duration
+  constexpr float kMinShare = 0.8f;  // shortest flight that is accepted, as a fraction of the calculated duration
   // The stats of the rockets are those of the killstreak.
   const auto killstreak = std::ranges::find_if(shooter.killstreaks, [&](const Killstreak& active) {
     return active.isActive && active.stats.sent.ID == request.KillstreakID;
@@ -210,7 +211,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
     if (weapon.Velocity > 0) grenade->sent.FlightVelocity = weapon.Velocity;
     Unit unit = MakeGrenade(*grenade, *origin, time);
     unit.record.IsGrenadeLauncherGrenade = true;
-    unit.blowsFrom = time;  // it explodes early if it hits a fighter
+    unit.blowsFrom = time;  // the grenade explodes early if it hits a fighter
     return unit;
   }
 

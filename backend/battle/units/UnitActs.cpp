@@ -100,7 +100,7 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   if (request.Rotation) move.Rotation = request.Rotation;
 }
 
-// The event goes to all clients, because it takes the unit's round.
+// The event goes to all clients, including the owner's, because they subtract the unit's round when they receive it.
 void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
   Unit* const unit = FindOwn(owner, request.UnitID);
   if (!unit || !_fight.Accept(owner, unit->gun && unit->kind->shoots ? Verdict::Fair : Verdict::NotInHand)) return;
@@ -184,7 +184,7 @@ std::optional<ShotTarget> Units::TakeShot(Fighter& shooter, const Referee::Shot&
 Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>& path) const {
   constexpr int kMaxFlightMSec = 20'000;
   constexpr float kMuzzleLeeway = 5;
-  constexpr float kMinShare = 0.8f;  // fraction of the flight's duration
+  constexpr float kMinShare = 0.8f;  // shortest flight that is accepted, as a fraction of the calculated duration
   const Vec3 &start = path.front().Position, &end = path.back().Position;
   if (Distance(start, unit.moveHistory.Place()) > unit.kind->size + kMuzzleLeeway) return Verdict::WrongOrigin;
   const float speed = unit.record.CustomProjectileSpeed.value_or(0) * unit.kind->shotSpeedFactor;

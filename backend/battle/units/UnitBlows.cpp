@@ -136,7 +136,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   if (!unit || !_fight.Accept(owner, verdict)) {
     _fight._clients.Answer(owner.clientActor,
                            ResponseOf(response, unit ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
-    // The owner's client will not mention this unit again.
+    // For the owner's client, the unit has exploded: it will not report its end.
     if (unit) End(request.UnitID, DestroyReason::Utilized);
     return;
   }
@@ -196,7 +196,8 @@ std::vector<BattleUnitShotTarget> Units::Blast(Fighter& owner, const Unit& unit,
 
 std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const Vec3& point, Fighter& victim,
                                                         PlayerHitZone claimed, Verdict& worst) {
-  // Clients may name targets up to this factor of the radius.
+  // Clients may name targets up to kMaxLookFactor times the radius away, plus kLeeway metres. The owner takes only the
+  // fraction kOwnersShare of the damage.
   constexpr float kMaxLookFactor = 1.5f, kLeeway = 1.5f, kOwnersShare = 0.5f;
   constexpr int kSeenLateMSec = 350;
   const float radius = unit.blast.radius;

@@ -30,7 +30,7 @@ struct UnitKind {
   // --- How it ends
   bool breaks = false;        // turns into a wreck, which explodes before it is removed
   bool blowsAsWreck = false;  // only the wreck explodes
-  bool endsWithBlow = false;  // the owner's client does not report its end
+  bool endsWithBlow = false;  // ends when it explodes; the owner's client does not report that
   bool endsWithRounds = false;
   bool isLaid = false;  // waits for a victim; a fighter can have two of these at most
   // Whether another client can continue with it when its owner, a bot, changes clients.

@@ -32,7 +32,7 @@ struct Unit {
   // the horizontal speed.
   float flightSpeed = 0;
   int flewFrom = 0, fliesForMSec = kNever;
-  std::vector<engine::Vec3> throwPath;  // the positions that its owner's client calculates, too
+  std::vector<engine::Vec3> throwPath;  // positions on the path of a throw; the owner's client calculates the same path
   std::optional<battle::BattleUnitMoveEvent> unsentMove;
 
   // When the next blow is due, how many are left, and the time between them. Times are those of the fight.
@@ -105,7 +105,8 @@ class Units {
   bool Forget(int16_t id);
   void RemoveIf(const std::function<bool(const Unit&)>& isMeant);
   Unit* FindUnit(int16_t id);
-  // Returns null for a unit that is not the fighter's. Counts a foul if it is another's.
+  // Returns the fighter's unit with this id. Null if there is none, or if the unit is not the fighter's. The latter
+  // counts as a foul.
   Unit* FindOwn(Fighter& fighter, int16_t id);
   const MoveHistory& MoveHistoryOf(const Unit& unit) const;
   static Cause CauseOf(const Unit& unit);
@@ -119,10 +120,12 @@ class Units {
   float FurthestFlight(const Unit& unit) const;
   std::vector<engine::Vec3> FindThrowPath(const Unit& unit) const;
   bool IsOnThrowPath(const Unit& unit, const engine::Vec3& point) const;
-  // Applies the blast to the claimed targets and to the owner. Returns the targets hit, with the damage done. Doubtful
-  // ones are skipped, and the worst verdict is returned in `worst`.
+  // Applies the blast to the claimed targets and to the owner. Returns the targets hit, with the damage done. Targets
+  // out of reach are skipped. The worst verdict on a claim is charged to the owner, once for the whole blast.
   std::vector<battle::BattleUnitShotTarget> Blast(Fighter& owner, const Unit& unit, const engine::Vec3& point,
                                                   std::vector<battle::BattleUnitShotTarget> claims);
+  // BlastFighter and BlastUnit return nothing if the victim is not hit. They raise `worst` if the victim is too far
+  // away to have been claimed.
   std::optional<battle::BattleUnitShotTarget> BlastFighter(const Unit& unit, const engine::Vec3& point, Fighter& victim,
                                                            PlayerHitZone claimed, Verdict& worst);
   std::optional<battle::BattleUnitShotTarget> BlastUnit(const Unit& unit, const engine::Vec3& point, Unit& victim,
