@@ -47,6 +47,6 @@ class AssetManager : public Singleton<AssetManager> {
 
   Loaders _loaders;
   engine::Subscriptions
-      _loaderSubscriptions;  // renewed by each `Init`, so that loaders that finish for an earlier one are ignored
+      _loaderSubscriptions;  // replaced by each `Init`, so that loaders that an earlier `Init` has started are ignored
   int _initCounter = 0;
 };

@@ -15,7 +15,7 @@ class AssetPackDownloader : public engine::Object {
   bool CancelDownload();  // Only possible during the download.
   // Shows the store's question about a large download. Calls `onSuccess` if the player agrees, otherwise `onFailure`.
   void ProcessConfirmationPopup(engine::Callback<> onSuccess, engine::Callback<> onFailure);
-  void Clear();  // ignores all further events of the download
+  void Clear();  // ignores all later events of this download
 
   const engine::AssetPackState& State() const { return _state; }
   std::string ToString() const;

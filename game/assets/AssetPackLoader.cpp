@@ -7,7 +7,7 @@ using State = AssetBundleLoaderState;
 
 namespace {
 
-constexpr double kTimeoutSeconds = 30;  // limited, because the game's start waits for the packs
+constexpr double kTimeoutSeconds = 30;  // short, because the start of the game waits for the packs
 
 }  // namespace
 

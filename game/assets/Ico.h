@@ -19,13 +19,13 @@ class Ico {
   static constexpr std::string_view kStubName = "errorIcon";
 
   Ico(const IAssetLoader* loader, std::string name);
-  // Returns the icon of an item or offer, which is created on first use and stored in `kept`.
+  // Returns the icon of an item or offer. The first call creates it and stores it in `kept`.
   static Ico& OfItem(std::unique_ptr<Ico>& kept, const std::string& name);
   ~Ico();
 
   engine::Texture* Texture2D();
   engine::Sprite* Sprite();
-  // Frees the memory. The image is loaded again on the next use.
+  // Frees the image's memory. The next use loads it again.
   void UnloadAsset();
 
  private:

@@ -8,8 +8,8 @@
 
 #include "engine/render/Visual.h"
 
-// Stores the visuals of a model, and applies materials and textures to them that are loaded later. Logs an error for a
-// destroyed visual and skips it.
+// Stores the visuals of a model, so that materials and textures can be applied when they have been loaded. Logs an
+// error for a destroyed visual and skips it.
 class RenderController : public engine::Component {
  public:
   using Filter = std::function<bool(const engine::Visual&)>;
@@ -17,8 +17,8 @@ class RenderController : public engine::Component {
 
   const Renderers& All() const { return _renderers; }
   void SetRenderers(Renderers renderers) { _renderers = std::move(renderers); }
-  void FindRendersInChildren();             // only active visuals
-  void DoFind(const Filter& leftOut = {});  // also inactive visuals
+  void FindRendersInChildren();             // finds only active visuals
+  void DoFind(const Filter& leftOut = {});  // also finds inactive visuals; skips those for which `leftOut` returns true
   bool ExistReference(const engine::Visual* renderer) const;
   bool IsControllerEmpty() const { return _renderers.empty(); }
   bool IsContainMissingRefs() const { return ExistReference(nullptr); }
@@ -30,7 +30,7 @@ class RenderController : public engine::Component {
   // Gives each visual a copy of its material.
   void SetTexture(std::string_view chanelName, engine::Texture* texture, const Filter& filter = {});
 
-  using MaterialGroups = std::map<std::string, std::vector<engine::Material*>>;  // by shader
+  using MaterialGroups = std::map<std::string, std::vector<engine::Material*>>;  // by name of the shader
   MaterialGroups GetMaterialInstances();
   MaterialGroups GetSharedMaterialInstances() const;
 

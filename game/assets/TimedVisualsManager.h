@@ -24,9 +24,9 @@ class TimedVisualsManager : public Singleton<TimedVisualsManager> {
 
   TimedVisualsManager();
 
-  // Returns null outside of the period, and deletes the entry.
+  // Returns null and deletes the entry if the current date is outside of its period.
   SeasonBackgroundAsset* GetVisualObject(VisualType type);
-  // The dates are Unix seconds of the web server; both are included.
+  // The dates are Unix seconds of the web server. The visual is shown from `startDate` to `endDate`, including both.
   void AddOrUpdateVisual(VisualType type, const std::string& name, int64_t startDate, int64_t endDate);
   void RemoveVisual(VisualType type, const std::string& name);
   void RemoveVisual(VisualType type);

@@ -23,7 +23,7 @@ class BattleConsole : public engine::Component {
 
   engine::ConsoleVariable<std::string> _mode{"BattleMode", "TEAM_DEATHMATCH"};
   engine::ConsoleVariable<std::string> _map{"BattleMap", ""};  // empty: any map with this mode
-  engine::ConsoleVariable<int> _roomID{"Room", 0};             // 0: the first in the list
+  engine::ConsoleVariable<int> _roomID{"Room", 0};             // id of a room; 0: the first room in the list
   engine::ConsoleVariable<int> _watchedUser{"WatchedUser", 0};
   engine::ConsoleVariable<bool> _showsBots{"ShowBots", false};  // shows what each bot of this client is doing
   // Settings for a new room.

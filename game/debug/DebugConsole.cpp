@@ -67,7 +67,7 @@ void DebugConsole::OnStart() {
   _object.OnChanged.Add(this, [this](const std::string& name) {
     if (name.empty()) return;
     ShowObject(name);
-    _object.Set({});  // so that the same name can be entered again
+    _object.Set({});  // cleared, so that entering the same name again is a change
   });
   for (Variable& entry : Variables()) {
     entry.variable.Set(*entry.setting);

@@ -32,13 +32,13 @@ class StageRunner : public engine::Object {
  private:
   void Note(std::string_view what, double seconds);
 
-  size_t _next = 0, _goal;  // indices in the table of stages
+  size_t _next = 0, _goal;  // indices of the next stage and of the goal in the table of stages
   const GameModeType _mode;
   const std::string _map;
   double _stageBegan = 0, _lastFrame, _waited = 0;  // real seconds
   std::string _tutorialStep;                        // the current step of the tutorial
   double _tutorialStepBegan = 0;
-  std::string _last = "the start";  // the last completed step or stage
+  std::string _last = "the start";  // name of the last completed step or stage
   std::string _times, _failure;
   engine::Subscriptions _leading;
 };

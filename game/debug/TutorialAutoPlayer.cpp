@@ -122,7 +122,7 @@ Routine TutorialAutoPlayer::WalkToFirstMark() {
 
 Routine TutorialAutoPlayer::WalkToSecondMark() {
   constexpr Vec3 kGate{-23.6f, 0, -3};
-  co_await WaitSeconds{1.5f};  // until the gate is open
+  co_await WaitSeconds{1.5f};  // the gate opens during this time
   co_await WalkTo(kGate);
   co_await WalkTo(Yard().MoveTargets()[1]->Owner().Position());
 }
@@ -160,7 +160,7 @@ Routine TutorialAutoPlayer::ShootTank() {
 
 // --- basic actions
 
-// Turns until the point is in the centre of the view, or the step is over.
+// Turns until `point` is in the centre of the view, or the step is completed.
 Routine TutorialAutoPlayer::Aim(Vec3 point) {
   for (const std::string step = StepName(); step == StepName() && !TurnTowards(point);) co_await NextFrame{};
   LiftFingers();

@@ -41,7 +41,8 @@ class TutorialAutoPlayer : public engine::Component {
   engine::Routine Hold(Control control, float seconds);
   engine::Routine Fire(float seconds);
   engine::Routine PressMainButton();
-  bool TurnTowards(const engine::Vec3& point);  // turns a little; returns true when the player looks there
+  // Turns a little in each call; returns true when the player looks at the point.
+  bool TurnTowards(const engine::Vec3& point);
   void Turn(engine::Vec2 degrees);
   void LiftFingers();
 

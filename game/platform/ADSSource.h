@@ -33,7 +33,7 @@ class ADSSource : public engine::Object {
   void ClearCounter() { Limit.Clear(); }
   std::string ToString() const;
 
-  ADSLimit Limit;  // for all places together
+  ADSLimit Limit;  // for the adverts of all places together
   const std::string SrcType;
   std::string SrcZone;  // ADSType of the last advert, as a number in text form
 

@@ -39,7 +39,9 @@ class AttributionSdk : public engine::Service<AttributionSdk>, public EventSink 
   struct Settings {
     std::string developerKey;
     std::string inviteTemplate;  // id of the service's template for invitation links
-    bool hasConsent = false;     // consent to data use and personalised adverts; privacy law applies to every player
+    // The player's consent to data use and personalised adverts. The service treats all players as protected by privacy
+    // law.
+    bool hasConsent = false;
   };
   virtual void Start([[maybe_unused]] const Settings& settings) {}
   // Requests an invitation link, with which other people can open or install the game.

@@ -18,7 +18,7 @@ void Send(std::string name, AnalyticEvent::Parameters data = {}) {
   AttributionSdk::Get().LogEvent(event);
 }
 
-// These notifications are only logged.
+// Notifications from the service, which are only logged.
 void OnRequestResponse(AttributionSdk::StatusCode code, const std::string& error) {
   Log::Info("[AppsFlyerWrapper.OnRequestResponseEvent] statusCode={0}({0:D}), errorDescription={1}", code, error);
 }

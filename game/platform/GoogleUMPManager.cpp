@@ -36,7 +36,7 @@ bool GoogleUMPManager::ResetConsentInformation() {
   return MayAsk() && ConsentForm::Get().Reset();
 }
 
-// Logs the result of a button's request, and returns it.
+// Logs and returns `isDone`, the result of a button's request.
 static bool LogResult(std::string_view window, std::string_view button, std::string_view wish, bool isDone) {
   const std::string line = Format("[{0}.{1}] {2}", window, button, wish);
   if (isDone) {

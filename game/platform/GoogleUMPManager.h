@@ -19,7 +19,8 @@ class GoogleUMPManager : public Singleton<GoogleUMPManager> {
   // Clears the player's consent. Returns false while a request is in progress.
   bool ResetConsentInformation();
 
-  // Request the form or clear the consent for the buttons of a window. Both log the result, and return true on success.
+  // For buttons of a window: ShowForm requests the form, and Reset clears the consent. Both log the result, and return
+  // true on success.
   bool ShowForm(std::string_view window);
   bool Reset(std::string_view window);
 

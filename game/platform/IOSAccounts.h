@@ -20,7 +20,7 @@ class GameCenter : public engine::Service<GameCenter> {
   // The player's identity, with a proof that the web server verifies. Parts of the proof may be missing.
   struct GCAuthResponse {
     std::string ID, Alias;
-    std::string Signature, Salt;  // bytes
+    std::string Signature, Salt;  // binary data
     std::string PublicKeyUrl;
     uint64_t Timestamp = 0;
   };

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// For testers' devices without an advert network.
+// Selects the source of adverts, for testers' devices without an advert network.
 void ChooseAdverts(const Json& section) {
   using Make = decltype(ADSManager::MakeSource);
   const std::map<std::string_view, Make> sources = {

@@ -23,8 +23,8 @@ class Vibrator_Gamepad {
   float _rumbleDuration = 0;  // game time at which the pattern ends
   float _pulseDuration = 0;   // game time at which the pulse next turns on or off
   float _lowA = 0, _highA = 0;
-  float _lowStep = 0, _highStep = 0;  // per second
-  float _rumbleStep = 0;              // length of a pulse, and of a pause
+  float _lowStep = 0, _highStep = 0;  // change of `_lowA` and `_highA` per second
+  float _rumbleStep = 0;              // length of a pulse, and of the pause after it
   bool _isMotorActive = false;
 };
 
@@ -33,7 +33,7 @@ class VibrationController : public SceneSingleton<VibrationController> {
  public:
   static bool IsVibrationEnabledInGameSettings();
 
-  void Vibrate(int64_t durationMSec, int amplitude);  // 1..255
+  void Vibrate(int64_t durationMSec, int amplitude);  // `amplitude`: 1 to 255
   // VibrateTick, VibrateDoubleClick and StopVibrationEngine do not affect the gamepad.
   void VibrateTick();
   void VibrateDoubleClick();

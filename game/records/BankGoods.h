@@ -28,7 +28,7 @@ struct BaseIAPItem : engine::Object {
   IAPItemType Type = IAPItemType::RCur;
   int16_t Order = 0;
   int Discount = 0;      // percent; shown on the offer
-  int RealDiscount = 0;  // percent; the real difference to the normal store price
+  int RealDiscount = 0;  // percent; compared with the normal store price
   PopularityType Popularity = PopularityType::Simple;
   bool Enabled = false;
 
@@ -55,7 +55,7 @@ struct SubscriptionIAP : BaseIAPItem {
 // A money box. It fills with TCur while the player plays.
 struct PigIAP : BaseIAPItem {
   int Value = 0;            // amount of TCur when full
-  bool ValueClean = false;  // whether it is emptied when it pays out
+  bool ValueClean = false;  // whether the payout empties the money box
   int Duration = 0;         // minutes; 0: it stays until it is bought
   // System name of the money box that replaces this one after its time limit or after the purchase. Empty: none.
   std::string NextAfterTimeout, NextAfterBuy;

@@ -30,18 +30,18 @@ struct JSON_BankItemPackageBase {
   int16_t lM = 0;                    // highest player level
   std::string sD;                    // start date
   std::string eD;                    // end date
-  std::string il;                    // the pack's items: a JSON_BankItemPackageItems as JSON text
-  int16_t d = 0;                     // discount shown
+  std::string il;                    // the pack's items: a list of JSON_BankItemPackageItems::JSON_Item as JSON text
+  int16_t d = 0;                     // displayed discount in percent
   int16_t ord = 0;                   // sort position
   std::string sn;                    // system name; empty: the pack id is used
-  int p = 0;                         // popularity mark
+  int p = 0;                         // PopularityType
   std::string tr;                    // what triggers the offer
   std::optional<JSON_ShopCost> sc;   // price
   std::optional<JSON_ShopCost> psc;  // previous price
-  int sT = 0;                        // how the pack is displayed
+  int sT = 0;                        // BankSetPack::ShowType
   int uig = 0;                       // in-app purchase group of the users who get the offer
-  int sLT = 0;                       // shop layout
-  int pLT = 0;                       // popup layout
+  int sLT = 0;                       // layout in the shop (BankSetPack::LayerType)
+  int pLT = 0;                       // layout in the popup (BankSetPack::PopupLayerType)
   std::string snb;                   // system name of the banner
   bool ena = false;
   std::string eIds;  // ids of packs that exclude this one, comma-separated
@@ -65,13 +65,13 @@ struct JSON_BankCurExchangePackageBase {
   int16_t l = 0;                      // player level needed
   int16_t gid = 0;                    // currency exchange group
   int16_t ord = 0;                    // sort position
-  int16_t d = 0;                      // discount shown
-  int p = 0;                          // popularity mark
+  int16_t d = 0;                      // displayed discount in percent
+  int p = 0;                          // PopularityType
   std::optional<JSON_ShopCost> sc;    // price paid
   std::optional<JSON_ShopCost> rsc;   // amount received
   std::optional<JSON_ShopCost> psc;   // previous price
   std::optional<JSON_ShopCost> prsc;  // previous amount received
-  int en = 0;                         // sold as a pack, or used as an exchange rate (AvailableCurrencyExchangeGroup)
+  int en = 0;  // whether it is sold as a pack or sets an exchange rate (AvailableCurrencyExchangeGroup)
   static void Describe(engine::ClassBuilder<JSON_BankCurExchangePackageBase>& is);
 };
 struct JSON_BANK_MONEY : JSON_Document<std::vector<JSON_BankCurExchangePackageBase>> {};
@@ -80,8 +80,8 @@ struct JSON_BankPremium {
   int i = 0;                         // offer id
   bool e = false;                    // enabled
   int o = 0;                         // sort position
-  int d = 0;                         // discount shown
-  int p = 0;                         // popularity mark
+  int d = 0;                         // displayed discount in percent
+  int p = 0;                         // PopularityType
   std::optional<JSON_ShopCost> sc;   // price
   std::optional<JSON_ShopCost> psc;  // previous price
   int dur = 0;                       // premium duration in minutes
@@ -94,9 +94,9 @@ struct JSON_BankIAP {
   std::string sn;  // system name (the store product key)
   int t = 0;       // product type (IAPItemType)
   int16_t o = 0;   // sort position
-  int d = 0;       // discount shown
-  int rD = 0;      // real discount
-  int p = 0;       // popularity mark
+  int d = 0;       // displayed discount in percent
+  int rD = 0;      // discount in percent of the normal store price
+  int p = 0;       // PopularityType
   bool ena = false;
   std::string da;  // type-specific data: a JSON object with text values, as text
   static void Describe(engine::ClassBuilder<JSON_BankIAP>& is);
@@ -133,9 +133,9 @@ struct JSON_BankItems : JSON_Response {
 
 // Amounts to add to the balances.
 struct JSON_Mon {
-  int vcur = 0;  // V currency
-  int rcur = 0;  // R currency
-  int pcur = 0;  // PVP currency
+  int vcur = 0;  // credits
+  int rcur = 0;  // gold
+  int pcur = 0;  // keys
   static void Describe(engine::ClassBuilder<JSON_Mon>& is);
 };
 
@@ -163,7 +163,7 @@ struct JSON_PurchasedSubscriptionResponse : JSON_Response {
 
 // Reply when the player collects the rewards of a subscription.
 struct JSON_SubscriptionTakeRewardUpdate : JSON_Response {
-  int nT = 0;  // when the next rewards can be taken
+  int nT = 0;  // when the next rewards can be taken, server Unix seconds
   int st = 0;  // the next reward step
   static void Describe(engine::ClassBuilder<JSON_SubscriptionTakeRewardUpdate>& is);
 };

@@ -10,12 +10,12 @@
 struct JSON_BaseUpgrade {
   int u_id = 0;  // upgrade chain id
   int lvl = 0;   // rank
-  int sid = 0;   // the item to upgrade
-  int rid = 0;   // the resulting item
+  int sid = 0;   // id of the item to upgrade
+  int rid = 0;   // id of the resulting item
   int nlvl = 0;  // player level needed
   bool ena = false;
-  int bid = 0;                      // blueprint id needed
-  int bcn = 0;                      // blueprint count needed
+  int bid = 0;                      // id of the required blueprint
+  int bcn = 0;                      // required copies of the blueprint
   int tm = 0;                       // delay in minutes
   std::optional<JSON_ShopCost> sc;  // price
   static void Describe(engine::ClassBuilder<JSON_BaseUpgrade>& is);
@@ -26,15 +26,15 @@ struct JSON_BaseUpgrade {
 uint32_t GoldToSkip(double seconds);
 
 struct JSON_WeaponUpgrade : JSON_BaseUpgrade {
-  int w_id = 0;   // the weapon to upgrade; used instead of sid
-  int rw_id = 0;  // the resulting weapon; used instead of rid
+  int w_id = 0;   // id of the weapon to upgrade; used instead of sid
+  int rw_id = 0;  // id of the resulting weapon; used instead of rid
   static void Describe(engine::ClassBuilder<JSON_WeaponUpgrade>& is);
 };
 struct JSON_WEAPON_UPGRADES : JSON_Document<std::vector<JSON_WeaponUpgrade>> {};
 
 struct JSON_WearUpgrade : JSON_BaseUpgrade {
-  int w_id = 0;   // the wear to upgrade; used instead of sid
-  int rw_id = 0;  // the resulting wear; used instead of rid
+  int w_id = 0;   // id of the wear to upgrade; used instead of sid
+  int rw_id = 0;  // id of the resulting wear; used instead of rid
   static void Describe(engine::ClassBuilder<JSON_WearUpgrade>& is);
 };
 struct JSON_WEAR_UPGRADES : JSON_Document<std::vector<JSON_WearUpgrade>> {};
@@ -68,7 +68,7 @@ struct JSON_Chest {
   int t = 0;                         // ChestType
   int oM = 0;                        // opening time in minutes
   int ena = 0;                       // 1: enabled
-  int d = 0;                         // discount shown
+  int d = 0;                         // displayed discount in percent
   bool p = false;                    // marked as a hit
   JSON_ShopCost sc;                  // price
   std::optional<JSON_ShopCost> psc;  // previous price
@@ -98,8 +98,8 @@ struct JSON_ChestPossibleDrop {
   };
 
   std::string info_tip;         // localisation term of the information tip
-  std::string curS;             // currency slots text
-  std::string otherS;           // other slots text
+  std::string curS;             // text about the slots with currency; unused
+  std::string otherS;           // text about the other slots; unused
   std::vector<DropItem> items;  // the possible drops
   static void Describe(engine::ClassBuilder<JSON_ChestPossibleDrop>& is);
 };
@@ -146,7 +146,7 @@ struct JSON_FLAGS : JSON_Document<std::vector<JSON_Flag>> {};
 struct JSON_AdditionalValueLine {
   int k = 0;      // the line's type
   std::string v;  // the line's values, comma-separated
-  int16_t l = 0;  // the item level from which it applies
+  int16_t l = 0;  // the line applies from this item level on
   static void Describe(engine::ClassBuilder<JSON_AdditionalValueLine>& is);
 };
 

@@ -9,7 +9,7 @@
 struct JSON_GameEventItem {
   int i = 0;       // event id
   int v = 0;       // value to reach
-  int r = 0;       // reward
+  int r = 0;       // points for the group
   int o = 0;       // sort position
   std::string sn;  // system name
   int sCt = 0;     // chest type shown as the reward
@@ -19,10 +19,10 @@ struct JSON_GAME_EVENTS : JSON_Document<std::vector<JSON_GameEventItem>> {};
 
 struct JSON_GameEventReward {
   int ind = 0;  // step index
-  int cV = 0;   // value needed
+  int cV = 0;   // value at which the step is reached
   int vT = 0;   // reward type
-  int v = 0;    // reward amount
-  int vC = 0;   // reward count
+  int v = 0;    // amount, or item id
+  int vC = 0;   // number of items
   static void Describe(engine::ClassBuilder<JSON_GameEventReward>& is);
 };
 
@@ -45,10 +45,10 @@ struct JSON_GameEventCircularReward {
   int i = 0;
   int ind = 0;       // step index
   std::string eids;  // ids of the events that count, comma-separated
-  int v = 0;         // reward amount
+  int v = 0;         // amount, or item id
   int vT = 0;        // reward type
-  int vC = 0;        // reward count
-  int cV = 0;        // value needed
+  int vC = 0;        // number of items
+  int cV = 0;        // value at which the step is reached
   static void Describe(engine::ClassBuilder<JSON_GameEventCircularReward>& is);
 };
 
@@ -81,8 +81,8 @@ struct JSON_GameEventsList {
 
 struct JSON_GameDailyBonusEvent : JSON_GameEvent {
   struct EventData {
-    int vcur = 0;  // V currency
-    int rcur = 0;  // R currency
+    int vcur = 0;  // credits
+    int rcur = 0;  // gold
     int d = 0;
     static void Describe(engine::ClassBuilder<EventData>& is);
   };
@@ -102,7 +102,7 @@ struct JSON_GameNewLvlEvent : JSON_GameEvent {
     static void Describe(engine::ClassBuilder<EventData>& is);
   };
 
-  EventData d;  // the event data
+  EventData d;
 
   // Parses the loose format that the server uses for this event: numbers may be in quotes, and `d` is a JSON text.
   static JSON_GameNewLvlEvent Parse(std::string_view text);

@@ -40,25 +40,25 @@ struct JSON_InventoryChest {
   int id = 0;
   uint32_t opTime = 0;  // time when the chest unlocks, server Unix seconds (0: not unlocking)
   uint32_t cT = 0;      // chest type
-  uint32_t cnt = 0;     // count
+  uint32_t cnt = 0;     // number of chests
   static void Describe(engine::ClassBuilder<JSON_InventoryChest>& is);
 };
 
 struct JSON_InventoryGrenade {
   int16_t id = 0;
-  int cnt = 0;  // count
+  int cnt = 0;  // number that the player owns
   static void Describe(engine::ClassBuilder<JSON_InventoryGrenade>& is);
 };
 
 struct JSON_InventoryBooster {
   int16_t id = 0;
-  int cnt = 0;  // count
+  int cnt = 0;  // number that the player owns
   static void Describe(engine::ClassBuilder<JSON_InventoryBooster>& is);
 };
 
 struct JSON_InventoryKillStreak {
   int id = 0;
-  int u_id = 0;  // upgrade in progress
+  int u_id = 0;  // id of the upgrade in progress
   int u_eD = 0;  // end of the upgrade delay, server Unix seconds
   static void Describe(engine::ClassBuilder<JSON_InventoryKillStreak>& is);
 };

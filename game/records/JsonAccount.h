@@ -34,7 +34,7 @@ struct JSON_ConnectSocial : JSON_Response {
 };
 
 struct JSON_DeleteUser : JSON_Response {
-  int64_t t2d = 0;  // when the account will be deleted, web server time
+  int64_t t2d = 0;  // when the account will be deleted, server Unix seconds
   static void Describe(engine::ClassBuilder<JSON_DeleteUser>& is);
 };
 

@@ -48,9 +48,9 @@ struct JSON_ClanRequest {
 struct JSON_BlueprintRequests {
   int i = 0;  // id of the request
   int uid = 0;
-  int bid = 0;        // blueprint
+  int bid = 0;        // blueprint id
   int c = 0, mc = 0;  // copies received and requested
-  int d = 0;          // date
+  int d = 0;          // date, in seconds since 1970
   int uc = 0;         // copies donated by the local user
   static void Describe(engine::ClassBuilder<JSON_BlueprintRequests>& is);
 };
@@ -58,7 +58,7 @@ struct JSON_BlueprintRequests {
 // The local user's limits in the clan.
 struct JSON_UserInfo {
   int u = 0, m = 0;  // invitations that the user has sent, and the maximum
-  int64_t t = 0;     // when the user can next request blueprints, web server time
+  int64_t t = 0;     // when the user can next request blueprints, server Unix seconds
   static void Describe(engine::ClassBuilder<JSON_UserInfo>& is);
 };
 
@@ -80,18 +80,18 @@ struct JSON_ClansList : JSON_ClanResponse {
 };
 
 struct JSON_ClansListByPage : JSON_ClansList {
-  int pg = 0;    // page
-  int dtot = 0;  // clans on all pages
+  int pg = 0;    // number of this page
+  int dtot = 0;  // number of clans on all pages
   static void Describe(engine::ClassBuilder<JSON_ClansListByPage>& is);
 };
 
 struct JSON_CreationClanResponse : JSON_ClanResponse {
-  int id = 0;  // of the new clan
+  int id = 0;  // id of the new clan
   static void Describe(engine::ClassBuilder<JSON_CreationClanResponse>& is);
 };
 
 struct JSON_ClanBlueprintRequestResponse : JSON_ClanResponse {
-  int id = 0;  // of the new request
+  int id = 0;  // id of the new request
   static void Describe(engine::ClassBuilder<JSON_ClanBlueprintRequestResponse>& is);
 };
 

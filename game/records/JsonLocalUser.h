@@ -59,16 +59,16 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
   };
 
   struct JSON_Profile {
-    int cid = 0;             // visit card
-    int mid1 = 0, mid2 = 0;  // medals
-    int lid = 0;             // logo
+    int cid = 0;             // id of the visit card
+    int mid1 = 0, mid2 = 0;  // ids of the medals
+    int lid = 0;             // id of the logo
     static void Describe(engine::ClassBuilder<JSON_Profile>& is);
   };
   struct JSON_ClanInfo {
     int cid = 0;
     std::string n, t, tc;  // name, tag, the tag's colour
     int fid = 0;           // founder's user id
-    int lid = 0;           // logo
+    int lid = 0;           // id of the logo
     static void Describe(engine::ClassBuilder<JSON_ClanInfo>& is);
   };
 
@@ -116,7 +116,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
   };
 
   // Numbers of watched adverts: `t` is the server time of the next reset, t1 to t15 count by ADSType, and the others by
-  // source.
+  // advertising network.
   struct JSON_UserAds {
     int t = 0, u = 0, g = 0, h = 0, iS = 0;
     int t1 = 0, t2 = 0, t3 = 0, t4 = 0, t5 = 0, t6 = 0, t7 = 0, t8 = 0;
@@ -124,9 +124,9 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     static void Describe(engine::ClassBuilder<JSON_UserAds>& is);
   };
   struct JSON_UserSeason {
-    int sid = 0;  // season; 1 is the daily bonus
+    int sid = 0;  // season id; 1 is the daily bonus
     int st = 0;   // state of the current step
-    int s = 0;    // step
+    int s = 0;    // index of the current step
     std::string d;
     static void Describe(engine::ClassBuilder<JSON_UserSeason>& is);
   };
@@ -134,17 +134,17 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     int sid = 0;
     int eD = 0;  // when it ends
     int nT = 0;  // when the next rewards can be taken
-    int st = 0;  // reward step
+    int st = 0;  // index of the next reward step
     static void Describe(engine::ClassBuilder<JSON_UserSubscription>& is);
   };
   struct JSON_UserGlory {
     int mid = 0;  // id of the way to glory
-    int s = 0;    // step
+    int s = 0;    // index of the last claimed step
     static void Describe(engine::ClassBuilder<JSON_UserGlory>& is);
   };
   struct JSON_UserArmory {
     int mid = 0;  // id of the armory
-    int s = 0;    // step
+    int s = 0;    // index of the last claimed step
     static void Describe(engine::ClassBuilder<JSON_UserArmory>& is);
   };
 

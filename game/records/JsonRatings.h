@@ -76,7 +76,7 @@ struct JSON_UserRating {
   int i = 0;
   std::string n;
   int l = 0, kd = 0, tr = 0;  // level, kills per death in thousandths, trophies
-  int cid = 0;                // clan
+  int cid = 0;                // clan id
   std::string ct;             // the clan's tag
   static void Describe(engine::ClassBuilder<JSON_UserRating>& is);
 };
@@ -94,7 +94,7 @@ struct JSON_DailyBestUser {
   int i = 0;
   std::string un, ctag;                   // name, clan tag
   int e = 0, k = 0, d = 0, h = 0, a = 0;  // experience, kills, dominations, head shots, assists
-  int cid = 0, lid = 0;                   // visit card, logo
+  int cid = 0, lid = 0;                   // ids of the visit card and the logo
   static void Describe(engine::ClassBuilder<JSON_DailyBestUser>& is);
 };
 

@@ -59,7 +59,7 @@ struct QuestConditions {
   QuestUseBuyActionAdditionalType UseBuyActionAdditional = QuestUseBuyActionAdditionalType::None;
   QuestGameActionType GameActionType = QuestGameActionType::None;
   int GameActionAdditionalValue = 0;
-  int GameModeMask = 0;  // any of these GameModeTypes
+  int GameModeMask = 0;  // bits of the accepted modes (GameModeType)
   int ExecutionRulesMask = 0;
 
   static QuestConditions Read(int64_t codeID);

@@ -10,11 +10,11 @@
 // One grade of an achievement.
 struct JSON_AchievementBase {
   int id = 0;
-  std::string i;  // condition, a decimal 64-bit number
-  int g = 0;      // condition sub-code
+  std::string i;  // the conditions, see QuestConditions
+  int g = 0;      // number shared by all grades of the achievement; 0: derived from `i`
   int l = 0;      // grade
   int v = 0;      // value to reach
-  int r = 0;      // reward amount
+  int r = 0;      // amount, or item id
   int ul = 0;     // player level needed
   int rT = 0;     // reward type
   bool ena = false;
@@ -25,10 +25,10 @@ struct JSON_ACHIEVEMENTS : JSON_Document<std::vector<JSON_AchievementBase>> {};
 
 struct JSON_QuestBase {
   int16_t i = 0;  // quest id
-  std::string c;  // type and conditions, packed into a decimal 64-bit number
+  std::string c;  // the conditions, see QuestConditions
   int16_t v = 0;  // target value
   int rT = 0;     // reward type
-  int rV = 0;     // reward amount
+  int rV = 0;     // amount, or ChestType
   static void Describe(engine::ClassBuilder<JSON_QuestBase>& is);
 };
 struct JSON_CONTRACTS : JSON_Document<std::vector<JSON_QuestBase>> {};
@@ -36,7 +36,7 @@ struct JSON_CONTRACTS : JSON_Document<std::vector<JSON_QuestBase>> {};
 struct JSON_CompleteQuestResponse : JSON_Response {
   uint32_t nT = 0;  // time when a new quest becomes available, server Unix seconds
   int rT = 0;       // reward type
-  int rV = 0;       // reward amount
+  int rV = 0;       // amount, or ChestType
   static void Describe(engine::ClassBuilder<JSON_CompleteQuestResponse>& is);
 };
 
@@ -52,16 +52,16 @@ struct JSON_SeasonItem {
   int i = 0;
   int ind = 0;   // step index
   int indT = 0;  // step type
-  int v = 0;     // reward amount
+  int v = 0;     // amount, or item id
   int vT = 0;    // reward type
   int cV = 0;    // season points needed
-  int vC = 0;    // reward count
+  int vC = 0;    // number of items
   static void Describe(engine::ClassBuilder<JSON_SeasonItem>& is);
 };
 
 struct JSON_SeasonData {
   int i = 0;                 // season id
-  int gid = 0;               // season group id
+  int gid = 0;               // shared by the two lines of a season pass; 0: none
   std::string sD = kNoDate;  // start date
   std::string eD = kNoDate;  // end date
   bool ena = false;
@@ -74,9 +74,9 @@ struct JSON_SEASONS : JSON_Document<std::vector<JSON_SeasonData>> {};
 struct JSON_GachaReward {
   int t = 0;                         // reward type
   int i = 0;                         // reward index
-  int v = 0;                         // reward amount
+  int v = 0;                         // amount, or item id
   std::optional<JSON_ShopCost> cst;  // price of this spin step
-  int w = 0;                         // drop weight
+  int w = 0;                         // relative probability
   static void Describe(engine::ClassBuilder<JSON_GachaReward>& is);
 };
 
@@ -105,8 +105,8 @@ struct JSON_GachaSpinResponse : JSON_SendToGMRequest {
 // --- Abilities
 
 struct JSON_Ability_Property {
-  int t = 0;      // property type
-  std::string v;  // value text
+  int t = 0;      // AbilityPropertyType
+  std::string v;  // the value as text
   int vt = 0;     // value type
   static void Describe(engine::ClassBuilder<JSON_Ability_Property>& is);
 };
@@ -125,10 +125,10 @@ struct JSON_Ability_Item {
   int o = 0;                        // sort position
   int nl = 0;                       // player level needed
   std::optional<JSON_ShopCost> sc;  // price
-  std::string v;                    // the properties: a JSON_Property as JSON text; empty: none
+  std::string v;                    // the properties: a list of JSON_Ability_Property as JSON text; empty: none
   int en = 0;                       // how it can be obtained (AbilityAvailability)
-  int bid = 0;                      // blueprint id needed
-  int bcn = 0;                      // blueprint count needed
+  int bid = 0;                      // id of the required blueprint
+  int bcn = 0;                      // required copies of the blueprint
   static void Describe(engine::ClassBuilder<JSON_Ability_Item>& is);
 };
 struct JSON_ABILITIES : JSON_Document<std::vector<JSON_Ability_Item>> {};
@@ -163,7 +163,7 @@ struct JSON_AbilityGachaSpinResponse : JSON_SendToGMRequest {
 struct JSON_AbilityBase {
   uint32_t i = 0;    // ability id
   int16_t l = 0;     // level
-  std::string v;     // properties text
+  std::string v;     // the properties, as text
   int16_t ord = 0;   // sort position
   int16_t nlvl = 0;  // player level needed
   int16_t ena = 0;
@@ -176,9 +176,9 @@ struct JSON_AbilityBase {
 // One step of the way to glory.
 struct JSON_GloryItem {
   int i = 0;   // step index
-  int v = 0;   // reward amount
+  int v = 0;   // amount, or item id
   int vT = 0;  // reward type
-  int vC = 0;  // reward count
+  int vC = 0;  // number of items
   int cV = 0;  // trophies needed
   static void Describe(engine::ClassBuilder<JSON_GloryItem>& is);
 };
@@ -187,9 +187,9 @@ struct JSON_GLORY : JSON_Document<std::vector<JSON_GloryItem>> {};
 // One step of the armory.
 struct JSON_ArmoryItem {
   int i = 0;   // step index
-  int v = 0;   // reward amount
+  int v = 0;   // amount, or item id
   int vT = 0;  // reward type
-  int vC = 0;  // reward count
+  int vC = 0;  // number of items
   int cV = 0;  // armory experience needed
   static void Describe(engine::ClassBuilder<JSON_ArmoryItem>& is);
 };
@@ -210,7 +210,7 @@ struct JSON_NewLvlSEventRewardsData {
 
 struct JSON_NewLvlReward {
   int l = 0;      // level
-  std::string i;  // the rewards: a JSON_NewLvlSEventRewardsData as JSON text; empty: none
+  std::string i;  // the rewards: a list of JSON_RewardData as JSON text; empty: none
   static void Describe(engine::ClassBuilder<JSON_NewLvlReward>& is);
 };
 struct JSON_NLVLREWARD : JSON_Document<std::vector<JSON_NewLvlReward>> {};

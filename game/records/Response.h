@@ -44,7 +44,7 @@ struct JSON_PurchasePremiumResult : JSON_GMRequestResponse {};
 
 // A change that must be forwarded to the clan server.
 struct JSON_ClanResponse : JSON_Response {
-  std::string req;  // signed
+  std::string req;  // the change, signed by the web server
   static void Describe(engine::ClassBuilder<JSON_ClanResponse>& is);
 };
 

@@ -28,7 +28,8 @@ namespace RoomConnectorsFactory {
 
 namespace {
 
-// A member who is in a battle already stays there, and the squad starts without that player.
+// Follows the squad's leader into the battle. A player who is already in a battle stays there, and the squad starts
+// without that player.
 [[maybe_unused]] const Subscription followsSquad =
     SquadController::OnSquadRoomReady.Add([](const ServerConfigPtr& server, int battleSquadID) {
       if (!BattleServerConnectionController::Instance().Battle()) JoinSquadRoom(server, battleSquadID);
@@ -60,7 +61,7 @@ bool Refuse(const char* why) {
   return false;
 }
 
-// Only friends and clan members can be checked: their state is known.
+// Only finds friends and clan members, because the state of other players is unknown.
 const Player* FindMemberInBattle(const Squad& squad) {
   for (const auto& member : squad.Members()) {
     if (member->UserID == LocalUser::UserID()) continue;

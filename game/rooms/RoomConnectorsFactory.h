@@ -23,7 +23,7 @@ namespace RoomConnectorsFactory {
 bool FastJoinRoom(GameModeType gameMode, std::string_view map = {});
 bool MatchMakerJoinRoom(GameModeType gameMode, std::string_view map = {});
 bool MatchMakerDevCreateRoom(const RoomSettingsRequest& rs);
-bool JoinRoom(const ResponseRoom& r);  // from the room list
+bool JoinRoom(const ResponseRoom& r);  // enters a room from the room list
 
 bool JoinRoomAsSpectator(const std::shared_ptr<ServerConfig>& server, int roomID);
 bool FindUsersRoomAndJoinItAsSpectator(const std::shared_ptr<ServerConfig>& server, int userID);

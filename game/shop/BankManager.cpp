@@ -98,7 +98,7 @@ void BankManager::InitSetPacks(const JSON_BANK_PACKAGE& json) {
       const auto* const package = dynamic_cast<const BankPackageIAP*>(item.get());
       if (package && package->PackageID == pack->ItemID) pack->SetIAP(*package);
     }
-    if (!pack->IAP && !pack->ShopCost) continue;  // only sold for real money, and there is no store
+    if (!pack->IAP && !pack->ShopCost) continue;  // without a store, skips packs that are only sold for real money
     if (pack->Type == BankSetPack::PackType::Temporary && !pack->StartCountdown()) {
       Log::Error("[BankManager] Set pack {0} has no date on which it ends", pack->ItemID);
       continue;

@@ -70,19 +70,20 @@ class BankManager : public Singleton<BankManager> {
   void ExcahngeMoney(BankCurExchangePack& pack, int count);
   engine::Event<BankSetPack&, bool> OnBuyPackRequestDone;  // also raised for packs that were bought for real money
   engine::Event<BankPremium&, bool> OnBuyPremiumRequestDone;
-  engine::Event<const ShopCost&, bool> OnBuyMoneyItemRequestDone;  // the amount that the player received
+  engine::Event<const ShopCost&, bool> OnBuyMoneyItemRequestDone;  // the amount bought, and whether the server accepted
   engine::Event<BankCurExchangePack&, bool> OnExcahngeMoneyRequestDone;
-  // Grants the contents of the pack, except credits, gold and keys: the reply contains those, for AddPackMoney.
+  // Grants the contents of the pack, except credits, gold and keys: pass their new amounts, from the reply, to
+  // AddPackMoney.
   void ApplyBankSetPack(BankSetPack& pack);
-  void RaiseBoughtEvents(BankSetPack& pack);  // if the profile already has the contents: only raises the events
+  void RaiseBoughtEvents(BankSetPack& pack);  // for packs whose contents are already in the profile
   static void AddPackMoney(const JSON_Mon& money);
 
   // To buy an offer for real money, call InAppPurchasesManager::Purchase with its product id.
 
-  // --- For the rules of set packs
+  // --- Used to select the set packs on offer
   const std::vector<int>& BoughtSetPacksIDs() const;
   const std::vector<BankSetPack*>& UniqueSetPacks() const { return _uniqueSetPacks; }  // enabled and not bought yet
-  void AddToExcludedIds(const std::vector<int>& ids);                                  // until the next start-up
+  void AddToExcludedIds(const std::vector<int>& ids);  // does not offer these packs until the next start-up
   bool IsExcluded(const BankSetPack& pack) const { return _excludedBankSetIds.contains(pack.ItemID); }
 
   // --- For testers

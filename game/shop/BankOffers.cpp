@@ -11,7 +11,7 @@ namespace {
 
 // The sort key of packs with the same `Order`: short offers come first.
 int GetPackTypeOrder(PackType type) {
-  constexpr int kRanks[] = {3, 1, 0, 2};  // by type
+  constexpr int kRanks[] = {3, 1, 0, 2};  // index: PackType
   return kRanks[static_cast<int>(type)];
 }
 

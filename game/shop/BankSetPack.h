@@ -56,7 +56,7 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
   // --- Conditions of the offer
   int LevelMin = 0, LevelMax = 0;
   int UserIapGroup = 0;                 // 0: all players
-  bool IsAvailableById = true;          // false if the pack is only tested on other players, selected by their ids
+  bool IsAvailableById = true;          // false if a test offers the pack to other players only, selected by their ids
   std::vector<int> ExcludeIds;          // ids of packs that are not offered together with this one
   engine::DateTime StartDate, EndDate;  // for a Temporary pack, in the device's local time
   // For a TriggerTemporary pack, the player levels that start the offer; its duration is the time from 1970 to EndDate.

@@ -24,14 +24,14 @@ class ClanExtended : public Clan, public IItemWithDuration {
 
   std::map<int, std::shared_ptr<ClanMember>> Members;                       // by user id
   std::vector<std::shared_ptr<ClanRequest>> Requests;                       // in arrival order
-  std::map<int, std::shared_ptr<ClanBlueprintRequest>> BlueprintsRequests;  // by the requesting member
-  static constexpr size_t kKeptLines = 100;                                 // per member
-  std::map<int, std::vector<ClanChatMessage>> ChatMessages;                 // by sender
+  std::map<int, std::shared_ptr<ClanBlueprintRequest>> BlueprintsRequests;  // by the requesting member's id
+  static constexpr size_t kKeptLines = 100;                  // maximum number of chat lines for each member
+  std::map<int, std::vector<ClanChatMessage>> ChatMessages;  // by the sender's id
   std::vector<ClanInvitationAcceptedEvent> InvitationAcceptedEvents;
   std::vector<ClanMemberLeftEvent> MemberLeftEvents;
   std::vector<ClanMemberRemovedEvent> MemberRemovedEvents;
 
-  ClanMember* GetMember(int memberID) const;  // or null
+  ClanMember* GetMember(int memberID) const;  // null if the user is not a member
   // Whether the local user's cooldown for blueprint requests is over.
   bool CanMakeBlueprintsRequest() const {
     return !_blueprintRequestCooldown || _blueprintRequestCooldown->IsFinished();

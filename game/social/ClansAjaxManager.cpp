@@ -32,7 +32,7 @@ Subscriptions session;
 
 void ShowErrorPopup(const JSON_Response& response) {
   const auto code = static_cast<ErrorInfo::CODE>(response.code);
-  if (code == ErrorInfo::CODE::CLAN_BLUEPRINT_INCORRECT_COUNT) return;  // another member may have donated first
+  if (code == ErrorInfo::CODE::CLAN_BLUEPRINT_INCORRECT_COUNT) return;  // not an error: another member donated first
   Log::Error("[ClansAjaxManager.ShowErrorPopup(JSON_Response)] code={0}", code);
   const std::string term = "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(response.code);
   ShowGameError({.title = "Clan error!", .text = Localisation::HasTerm(term) ? term : EnumText(code)});

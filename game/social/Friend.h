@@ -4,7 +4,7 @@
 
 #include "game/profile/user/Player.h"
 
-// A friend request to the local user, and one that the local user sent. Both describe the other user.
+// A friend request to the local user (inbox), and one that the local user sent (outbox). Both describe the other user.
 class InboxFriendRequest : public Player {};
 class OutboxFriendRequest : public Player {};
 
@@ -26,7 +26,7 @@ class Friend : public Player {
     if (_conversation.size() == kKeptLines) _conversation.erase(_conversation.begin());
     return _conversation.emplace_back(std::move(message));
   }
-  const FriendChatMessage* GetLastMessageFromLocalUser() const;  // or null
+  const FriendChatMessage* GetLastMessageFromLocalUser() const;  // null if there is none
   void TakeConversationOf(Friend& earlier) { _conversation = std::move(earlier._conversation); }
 
  private:

@@ -22,11 +22,12 @@ class FriendsManager : public Singleton<FriendsManager> {
   const List<Friend>& Friends() const { return _friends; }
   const List<InboxFriendRequest>& InboxRequests() const { return _inboxFriendRequest; }
   const List<OutboxFriendRequest>& OutboxRequests() const { return _outboxFriendRequest; }
-  Friend* FindFriend(int friendID) const;  // or null
+  Friend* FindFriend(int friendID) const;  // null if the user is not a friend
   bool IsFriend(int userID) const { return FindFriend(userID) != nullptr; }
   bool HaveInboxRequest(int userID) const;
   bool HaveOutboxRequest(int userID) const;
-  bool CanSendFriendRequest(int userID) const;  // not to oneself, a friend, or a user who was asked already
+  // Returns false for the local user, for friends, and for users who have not answered an earlier request.
+  bool CanSendFriendRequest(int userID) const;
   bool CanAddOneMoreFriend() const { return _friends.size() < MAX_FRIENDS_COUNT; }
   bool IsInited() const { return _isInited; }  // whether the server's list has arrived
 

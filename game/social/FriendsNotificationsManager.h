@@ -22,12 +22,12 @@ class FriendsNotificationsManager : public engine::Object {
 
   int GetNewMessagesCount() const;
   int GetNewMessagesCount(int userID) const;
-  int GetUserWithNewMessages() const;  // 0: none
+  int GetUserWithNewMessages() const;  // id of a friend with unread messages; 0: none
   void OnChatWithUserHasBeenSeen(int userID);
 
  private:
   void CountMessage(const Friend& other);
 
-  std::map<int, int> _newMessagesCount;  // by friend
+  std::map<int, int> _newMessagesCount;  // by the friend's id
   engine::Subscriptions _subscriptions;
 };

@@ -22,7 +22,7 @@ class LastBattleFriendsManager {
   };
 
   const std::vector<Player>& LastBattlePlayers() const { return _players; }
-  const Player* GetPlayerByID(int id) const;  // or null
+  const Player* GetPlayerByID(int id) const;  // null if the player is not in the list
   bool Contain(int id) const { return GetPlayerByID(id) != nullptr; }
 
   void Clear() { _players.clear(); }
@@ -45,10 +45,13 @@ class SentFriendsRequestsManager {
 
   void Add(int userID);
   bool Remove(int userID) { return _expirations.erase(userID) > 0; }
-  std::optional<engine::DateTime> GetAdditionTime(int userID) const;  // on the device's clock
+  // When the request was sent, on the device's clock. Nullopt if there is no request to this user.
+  std::optional<engine::DateTime> GetAdditionTime(int userID) const;
 
   void Store() const;
-  void Restore();  // keeps the later time; deletes a text that cannot be read
+  // Adds the stored requests. Keeps the later time if a request is known already. Deletes a stored text that cannot be
+  // read.
+  void Restore();
 
  private:
   std::map<int, int64_t> _expirations;  // in ticks of 100 ns since the year 1, by user

@@ -81,7 +81,7 @@ class Squad : public engine::Object {
 
   const std::vector<std::unique_ptr<Member>>& Members() const { return _members; }  // in the order of joining
   int CountTeam(int team) const;
-  Member* FindMember(int userID) const;                      // or null
+  Member* FindMember(int userID) const;                      // null if the user is not a member
   Member* AddMember(const social::SquadPlayerEntry& entry);  // null if already a member, or the squad is full
   std::unique_ptr<Member> RemoveMember(int userID);          // null if not a member
 

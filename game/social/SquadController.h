@@ -17,7 +17,7 @@
 // and events.
 class SquadController : public Singleton<SquadController> {
  public:
-  Squad* CurrentSquad() const { return _currentSquad.get(); }  // or null
+  Squad* CurrentSquad() const { return _currentSquad.get(); }  // null outside a squad
 
   // Subscribes to the social connection.
   void Subscribe();
@@ -69,7 +69,7 @@ class SquadController : public Singleton<SquadController> {
 
   engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // the argument is always true
   engine::Event<bool> OnLocalUserLeftEvent;                                     // false if the server refused
-  engine::Event<> OnOutOfSquadEvent;                                            // see TakeExitReason
+  engine::Event<> OnOutOfSquadEvent;                                            // TakeExitReason returns the reason
   // The first argument is always true; the second is the invited user's id.
   engine::Event<bool, int> OnLocalUserSentInvitationEvent;
   engine::Event<social::ReturnCode> OnBattleSquadReadyOpDoneEvent;
@@ -101,6 +101,6 @@ class SquadController : public Singleton<SquadController> {
   std::unique_ptr<Squad> _currentSquad;
   OnDone _onSquadCreationDoneHandler, _onJoiningDoneHandler, _onSquadLeavingDoneHandler;
   ExitReason _exitReason;
-  bool _isLeaving = false;  // blocks further operations in the squad
+  bool _isLeaving = false;  // the request to leave is pending; blocks further operations in the squad
   engine::Subscriptions _subscriptions;
 };

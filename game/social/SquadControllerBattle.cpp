@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// "5,7,12"
+// Returns the ids, separated by commas: "5,7,12".
 std::string ListOf(const std::vector<int>& users) {
   std::string list;
   for (const int user : users) list += Format(list.empty() ? "{0}" : ",{0}", user);

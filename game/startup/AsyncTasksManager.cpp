@@ -59,7 +59,8 @@ std::optional<Callback<>> AsyncTasksManager::TakeJob() {
 }
 
 void AsyncTasksManager::DiscardJobs() {
-  std::deque<Callback<>> discarded;  // destroyed after unlocking, because captures may call this class
+  // Destroyed after `guard`, because destructors of the captures may call this class.
+  std::deque<Callback<>> discarded;
   const std::lock_guard guard(_lock);
   discarded.swap(_jobs);
 }

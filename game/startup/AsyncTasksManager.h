@@ -16,7 +16,7 @@ class AsyncTasksManager : public SceneSingleton<AsyncTasksManager> {
   // and drops the callback.
   static void ExecuteOnLumenThread(engine::Callback<> callback);
 
-  // Runs on the main thread after the scene has loaded.
+  // Calls `onAsyncOperationHasBeenDone` on the main thread once the scene has loaded.
   static void WaitForAsyncOperation(engine::SceneLoad& ao, engine::Callback<> onAsyncOperationHasBeenDone);
 
   void OnEnable() override;
@@ -28,7 +28,7 @@ class AsyncTasksManager : public SceneSingleton<AsyncTasksManager> {
   static std::optional<engine::Callback<>> TakeJob();
   static void DiscardJobs();
 
-  static inline std::mutex _lock;  // guards the two variables below
+  static inline std::mutex _lock;  // guards `_jobs` and `_isQuitting`
   static inline std::deque<engine::Callback<>> _jobs;
   static inline bool _isQuitting = false;
 };

@@ -32,7 +32,8 @@ struct AuthException : std::runtime_error {
 
 constexpr const char* kLastUser = "LastSignedInUser";
 
-// Before the first login, uses the last user, so that a new process knows about the pending deletion.
+// The preferences key of the time when the account will be deleted. Before the first login, uses the id of the last
+// user, so that a new process knows about the pending deletion.
 std::string Time2DeleteKey() {
   const auto user = static_cast<int>(Auth::UserID());
   return Format("TIME_2_DELETE_{0}", user != 0 ? user : Preferences::GetInt(kLastUser));
@@ -115,7 +116,7 @@ void RequestAuth(const std::string& address, const AuthBase::Pairs& pairs) {
   const auto request = Ajax::GetRequest(address, {}, std::move(form));
   request->OnComplete.Add(&OnCheck);
   request->OnFail.Add(&OnRequestFail);
-  // All callers get the events, so a single request is enough for them.
+  // If a login is already in progress, its events reach all callers, so no second request is needed.
   if (!Ajax::Request(request)) Log::Info("[Auth] A login is under way");
 }
 

@@ -69,7 +69,7 @@ void ConnectionManager::Disponse() {
 }
 
 void ConnectionManager::OnPause(bool isPaused) {
-  if (isPaused) FriendsTempDateManager::Instance().Store();  // because a phone may end the app without notice
+  if (isPaused) FriendsTempDateManager::Instance().Store();  // now, because a phone may end the app without notice
   _battleServerConnectionController->FetchServerTime();
 }
 
@@ -80,7 +80,7 @@ void ConnectionManager::OnLateFrame() {
 
 void ConnectionManager::OnQuit() {
   SceneSingleton::OnQuit();
-  FriendsTempDateManager::Instance().Store();  // because the player may quit during a battle
+  FriendsTempDateManager::Instance().Store();  // now, because the player may quit during a battle
   Disponse();
 }
 

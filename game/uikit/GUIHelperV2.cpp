@@ -23,7 +23,7 @@ Picture* OrErrorIcon(Picture* picture, std::string_view path) {
 
 template <class T>
 T* FromItemIcons(std::string_view path) {
-  // Sprites of an atlas are not among the item icons.
+  // Skips sprites of atlases, which are not among the item icons.
   if (path.find("LumenUIAtlases") != std::string_view::npos) return nullptr;
   const IAssetLoader* const loader = AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons);
   return loader ? loader->Load<T>(path) : nullptr;

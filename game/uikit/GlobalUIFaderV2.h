@@ -30,7 +30,7 @@ class GlobalUIFaderV2 : public engine::Component {
   float FadeInDurationInSec() const { return 1 / _inSpeed; }
   float FadeOutDurationOutSec() const { return 1 / _outSpeed; }
 
-  void SetAlpha(float alpha);  // only changes the image
+  void SetAlpha(float alpha);  // changes only the image, not the state of the fade
   void SetFaderImageState(bool active);
 
   void OnCreate() override;

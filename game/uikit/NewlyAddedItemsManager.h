@@ -12,7 +12,7 @@ using Items = std::vector<engine::Ref<CCItem>>;
 
 // Marks the item as new and adds it to the list, unless it is there already.
 void OnNewItemAdded(CCItem& addedItem);
-void OnNewItemInspected(CCItem& inspectedItem);  // the player has seen it
+void OnNewItemInspected(CCItem& inspectedItem);  // call it when the player has looked at the item
 void Clean();                                    // called when the game restarts
 const Items& ItemsOf(CCItemType type);
 int GetNewItemsCount(std::initializer_list<CCItemType> types);

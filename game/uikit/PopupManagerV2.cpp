@@ -36,7 +36,8 @@ std::string PathOf(PopupType type) {
 
 SceneObject* LoadByType(PopupType type) {
   SceneObject* const found = Templates::Load(PathOf(type));
-  return found ? found : Templates::Load(PathOf(type) + "V2");  // most classes have this suffix
+  // Most templates are named after their class, which has this suffix.
+  return found ? found : Templates::Load(PathOf(type) + "V2");
 }
 
 PopupInfoV2* FindTemplate(PopupType type, const ClassInfo* popupClass) {

@@ -80,7 +80,8 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
   // The popups of the normal layer and then of the critical layer, each from the oldest to the latest. Does not include
   // the low layer.
   std::vector<PopupInfoV2*> Popups() const;
-  bool IsContained(PopupType type) const { return Find(type) != nullptr; }  // among the popups of Popups()
+  // Whether Popups() contains a popup of this type.
+  bool IsContained(PopupType type) const { return Find(type) != nullptr; }
   bool HaveAnyOpenedPopup() const { return OpenedPopupsCount() > 0; }
   int OpenedPopupsCount() const;  // on all layers, including hidden popups
 

@@ -26,6 +26,6 @@ class SpriteAtlasCache {
   static std::string GetCacheStats();
   // Called at the end of a scene, and when the system is low on memory.
   static void ClearCache();
-  static void ClearCacheImmediate();  // includes the error icon
+  static void ClearCacheImmediate();  // also removes the error icon
   static void Cleanup();              // also unsubscribes from the events that clear the cache, until the next access
 };

@@ -155,7 +155,7 @@ PopularityStyleData GetStyleData(PopularityType popularityType) {
     std::string_view term;
     uint32_t text = 0xFFFFFF;
   };
-  // Indexed by the type.
+  // The index of a row is the value of its PopularityType.
   static constexpr Row rows[] = {
       {0xC0BCB5, 0xC0BCB5, "", 0x000000},
       {0xAF101B, 0xAF101B, "Gui/txtHit"},

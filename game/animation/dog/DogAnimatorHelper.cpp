@@ -30,7 +30,7 @@ void DogAnimatorHelper::OnPhysicsStep() {
   animator->SetFloat(kVelocity, shareOf(speed, agent->speed), positionSmoothing, seconds);
 }
 
-// While two gaits are blended, both clips may report a step of the same paw. It counts only once.
+// While two gaits are blended, both clips may report a step of the same paw. Such a repeated step is ignored.
 void DogSoundHandler::Step(Leg leg) {
   if (std::exchange(_lastLeg, leg) == leg || !std::exchange(_soundsNext, !_soundsNext)) return;
   const bool isLeft = leg == Leg::LeftFront || leg == Leg::LeftBack;

@@ -17,7 +17,7 @@ class DogAnimatorHelper : public engine::Component {
  public:
   engine::Ref<engine::NavAgent> agent;
   engine::Ref<engine::Animator> animator;
-  float rotationSmoothing = 0.15f, positionSmoothing = 0.15f;  // seconds
+  float rotationSmoothing = 0.15f, positionSmoothing = 0.15f;  // seconds by which the animation lags behind
   bool processBendAnimation = true;
 
   void OnEnable() override;
@@ -30,7 +30,7 @@ class DogAnimatorHelper : public engine::Component {
   float _bend = 0.5f, _bendVelocity = 0;
 };
 
-// Receives the footstep events of the dog's clips, and plays a sound for every second one.
+// Receives the footstep events of the dog's clips, and plays a sound for every second step.
 class DogSoundHandler : public engine::Component {
  public:
   engine::Ref<FootstepAudioPlayer> footstepAudioPlayer;

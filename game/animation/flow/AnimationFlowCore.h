@@ -13,32 +13,32 @@
 // Base class of the layers. Layers do not call each other: they share the pose and the rig.
 class BaseAnimationFlowLayer : public engine::Component {
  public:
-  float weight = 1;  // only for layers that can be blended
+  float weight = 1;  // strength of the layer, 0 to 1; some layers ignore it
   static void Describe(engine::ClassBuilder<BaseAnimationFlowLayer>& is);
 
  protected:
   friend class AnimationFlowCore;
 
-  // Called each time the core is deployed. Layers look up their bones here, and declare the bones whose positions they
-  // change.
+  // Called by AnimationFlowCore::DeployLayers. Layers look up their bones here, and declare the bones whose positions
+  // they change.
   virtual void OnInitialize(engine::Pose&, const FlowRigStreamData&) {}
-  // Called once a frame, outside of posing. Layers raise their events here.
+  // Called once a frame, but not while the pose is calculated. Layers raise their events here.
   virtual void UpdateLayerQueued() {}
-  // Called in every frame before the pose is computed, even if it is not computed because no camera sees the fighter.
+  // Called in every frame before `Process`, even if no camera sees the fighter and `Process` is not called.
   virtual void Advance(float) {}
   // `deltaSeconds` is the time since the last pose.
   virtual void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) = 0;
-  virtual void DisableLayer() {}  // called when the core has stopped
+  virtual void DisableLayer() {}  // called by AnimationFlowCore::DisposeLayers
 };
 
 // Runs the layers on an animator's pose while this component is enabled. The layers need not be enabled themselves.
 class AnimationFlowCore : public engine::Component, public engine::PoseLayer {
  public:
-  // May only be changed while the core is not deployed.
+  // May only be changed while `IsDeployed` returns false.
   std::vector<engine::Ref<BaseAnimationFlowLayer>> animationFlowLayers;
   InverseKinematicsHandles rightIKSettings, leftIKSettings, rightLegIKSettings, leftLegIKSettings;
   LookEffectorHandle lookEffectorSettings;
-  FlowCharacterSceletonData sceletonData;  // if left empty, the bones are found by their names
+  FlowCharacterSceletonData sceletonData;  // if empty, DeployLayers finds the bones by their names
   bool IsLateUpdate = false;               // true: the layers raise their events in OnLateFrame, not in OnFrame
   // Raised when the clips have made a pose, before the layers change it.
   engine::Event<const engine::Pose&> OnPoseBegun;
@@ -52,7 +52,8 @@ class AnimationFlowCore : public engine::Component, public engine::PoseLayer {
   // The pitch in degrees: down is positive. The getter returns 0 to 360.
   float UpDownRotation() const { return lookEffectorSettings.UpDownLocalRotation(); }
   void SetUpDownRotation(float degrees) { lookEffectorSettings.SetUpDownLocalRotation(degrees); }
-  // The optics of the held weapon, which are moved in front of the eye while aiming through them. Ignored if null.
+  // Sets the optics of the held weapon. While the fighter aims through them, they are moved in front of the eye. Null
+  // keeps the previous optics.
   void SetOpticsTransform(engine::SceneObject* optics);
 
   void DeployLayers();

@@ -6,7 +6,7 @@
 // Draws positions that a layer calculates as lines in the world, for one frame.
 namespace FlowLayerDebug {
 
-// Start and end of a line. Tools that can draw subscribe to it; the game itself does not.
+// Passes the start, the end and the colour of a line. Tools that can draw subscribe to this event; the game does not.
 inline engine::Event<const engine::Vec3&, const engine::Vec3&, const engine::Color&> OnLine;
 
 // Draws three lines of one colour that end at `place`, along its forward, up and right axes.

@@ -22,7 +22,7 @@ struct AnimationTransformBinding {
   bool IsValid(const engine::SceneObject& animatedRoot) const;  // whether the object still exists at this path
 };
 
-// A described field of a component, or its "enabled" flag.
+// Refers to a described field of a component, or to its "enabled" flag.
 struct FlowAnimatedBindingData {
   engine::Ref<engine::Component> targetComponent;
   std::string propertyName;
@@ -37,13 +37,13 @@ struct FlowObjectSampleData {
   std::vector<FlowAnimatedBindingData> bindings;
   bool enableTransformSampling = true;  // whether the object's position and rotation are copied, too
 
-  const FlowAnimatedBindingData* GetBindingData(int index) const;  // null if out of range, with an error
+  const FlowAnimatedBindingData* GetBindingData(int index) const;  // if out of range, logs an error and returns null
   const FlowAnimatedBindingData* FindBiningData(std::string_view propertyPath) const;
   static void Describe(engine::ClassBuilder<FlowObjectSampleData>& is);
 };
 
 struct KeyedFlowObjectSampleData {
-  std::string key;  // the name of the object in the rig
+  std::string key;  // name of the object in the fighter's rig
   FlowObjectSampleData data;
   static void Describe(engine::ClassBuilder<KeyedFlowObjectSampleData>& is);
 };
@@ -54,10 +54,11 @@ class ObjectBindingSampler : public engine::Component {
   std::vector<KeyedFlowObjectSampleData> sampleData;
 
   int bindingsCount() const { return static_cast<int>(sampleData.size()); }
-  engine::SceneObject* operator[](int index) const;                       // null if out of range, with an error
-  const FlowObjectSampleData* FindBinding(std::string_view key) const;    // null if the key or its object is missing
-  KeyedFlowObjectSampleData FindBindingData(std::string_view key) const;  // the entry as stored, or an empty one
+  engine::SceneObject* operator[](int index) const;  // if out of range, logs an error and returns null
+  const FlowObjectSampleData* FindBinding(std::string_view key) const;  // null if the key or its object is missing
+  // Returns a copy of the entry, or an empty one if the key is missing.
+  KeyedFlowObjectSampleData FindBindingData(std::string_view key) const;
 
-  void OnEnable() override;  // logs missing objects of the entries
+  void OnEnable() override;  // logs entries without a key or an object
   static void Describe(engine::ClassBuilder<ObjectBindingSampler>& is);
 };

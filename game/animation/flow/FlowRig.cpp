@@ -9,8 +9,8 @@ using namespace engine;
 
 namespace {
 
-// Distance of the hint from the joint, in metres. A hint on the joint itself would not define the bending direction of
-// a straight limb.
+// Distance of the hint (the target of the elbow or knee) from the joint, in metres. A hint on the joint itself would
+// not define the bending direction of a straight limb.
 constexpr float kHintBeforeJoint = 0.3f;
 
 int NumberIn(Pose& pose, const Ref<SceneObject>& object) {

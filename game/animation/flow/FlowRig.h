@@ -23,7 +23,7 @@ struct FlowCharacterSceletonData {
   // Finds the objects below `root` whose names are those of a fighter's bones.
   static FlowCharacterSceletonData Of(const engine::SceneObject& root);
   const FlowBone* FindBone(SceletonBoneID boneID) const;
-  int FindBoneIndex(SceletonBoneID boneID) const;  // -1: none
+  int FindBoneIndex(SceletonBoneID boneID) const;  // -1 if the bone is missing
   static void Describe(engine::ClassBuilder<FlowCharacterSceletonData>& is);
 };
 
@@ -60,7 +60,7 @@ struct FlowLimb : engine::Limb {
   } offsets;
 
   bool IsWhole() const { return upper >= 0 && lower >= 0 && end >= 0 && effector >= 0 && hint >= 0; }
-  engine::Vec3 CurrentHintPosition(const engine::Pose& pose) const;  // the current target of the elbow or knee
+  engine::Vec3 CurrentHintPosition(const engine::Pose& pose) const;  // current target position of the elbow or knee
   // Move the effector or the hint to the current position of the limb's bones.
   void SyncEffector(engine::Pose& pose) const;
   void SyncHint(engine::Pose& pose) const;
@@ -70,18 +70,18 @@ class FlowRigStreamData {
  public:
   FlowRigStreamData() { _bones.fill(-1); }
   FlowRigStreamData(engine::Pose& pose, const FlowCharacterSceletonData& sceleton, const LookEffectorHandle& look);
-  // Binds a limb, whose bones follow each other from `upper` on.
+  // Returns the limb that begins with the bone `upper`, and adds its targets to the pose.
   FlowLimb BindLimb(engine::Pose& pose, SceletonBoneID upper, const InverseKinematicsHandles& handles) const;
 
   FlowLimb rightArm, leftArm, rightLeg, leftLeg;
   int lookRotor = -1, lookTarget = -1, opticsTarget = -1, firstLookModelEffector = -1;
-  int opticsHandle = -1;  // optics of the held weapon
+  int opticsHandle = -1;  // the optics of the held weapon
 
   int Bone(SceletonBoneID id) const;
   bool HasArms() const { return rightArm.IsWhole() && leftArm.IsWhole(); }
   bool HasLegs() const { return rightLeg.IsWhole() && leftLeg.IsWhole(); }
 
-  // If the skeleton lacks the bone, GetBoneOrientation returns the root's own pose, and the functions that rotate it do
+  // If the skeleton lacks the bone, GetBoneOrientation returns the pose of the root, and the other two functions do
   // nothing.
   engine::Placement GetBoneOrientation(const engine::Pose& pose, SceletonBoneID id) const;
   void SetBoneRotation(engine::Pose& pose, SceletonBoneID id, const engine::Quat& rotation) const;

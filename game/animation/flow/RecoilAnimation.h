@@ -20,7 +20,7 @@ class RecoilAnimation : public engine::Component {
   const engine::Vec3& OutLoc() const { return _outLoc; }
 
   void PlayFromStart();
-  float GetDelta() const;  // real seconds since the last shot
+  float GetDelta() const;  // seconds of real time since the last shot
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<RecoilAnimation>& is);
@@ -29,7 +29,7 @@ class RecoilAnimation : public engine::Component {
   // The rotation or the translation of the recoil.
   struct Channel {
     engine::Vec3 start, target, raw, smooth;
-    std::array<bool, 3> canRest{};  // true until the axis starts to return
+    std::array<bool, 3> canRest{};  // per axis: false once it has started to return to zero
 
     void Solve(const VectorCurve& curve, float time, float timeBefore, bool isLooping);
     void Smooth(const engine::Vec3& speeds, const engine::Vec3& scales, float deltaSeconds);

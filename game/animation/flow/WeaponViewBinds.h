@@ -14,7 +14,7 @@ class IAnimatableWeaponViewProperty {
   virtual FlowAnimatedBindingData GetProperty() = 0;
 };
 
-// Makes its object follow an object of the fighter who holds the item. The clips animate the weight.
+// Makes its object follow an object of the fighter who holds the item. The fighter's clips animate `Weight`.
 class ConstraintBindDeferred : public ConstraintBind, public IAnimatableWeaponViewProperty {
  public:
   std::string constraintTargetPath;  // relative to the root of the fighter

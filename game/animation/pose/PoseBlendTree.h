@@ -15,7 +15,7 @@ struct PoseDataBlendChild {
 };
 
 // Blends poses that are either spread evenly along a line from 0 to 1, or placed on a plane. Several users may share
-// one tree, because each sets its position directly before reading the pose.
+// one tree, because each calls SetBlendProgress directly before reading the pose.
 class PoseBlendTree : public PoseProvider {
  public:
   std::vector<PoseDataBlendChild> Sources;

@@ -8,7 +8,7 @@ namespace PoseDataUtil {
 
 namespace {
 
-// Most rotations of most poses are equal, so this avoids many expensive slerps.
+// Skips the slow slerp if the rotations are equal, as most of them are.
 Quat Between(const Quat& from, const Quat& to, float factor) {
   return from == to ? from : Slerp(from, to, factor);
 }
@@ -48,7 +48,7 @@ void Mask(RuntimePoseData& pose, const PoseUpdateMask* mask) {
   if (!mask->UpdateSpineRotations) pose.spineRotations.reset();
 }
 
-// Combines fingers and spine with `join` if both poses have them, and adds them to `result`.
+// Combines fingers and spine with `join`, if both poses have them, and adds them to `result`.
 template <class Join>
 RuntimePoseData WithLists(const StreamPoseData& result, const RuntimePoseData& a, const RuntimePoseData& b,
                           const Join& join) {
@@ -175,7 +175,7 @@ RuntimePoseData ProcessRuntimeBlend(const RuntimePoseData& from, const RuntimePo
   const RuntimePoseData blend =
       WithLists(Blend(from, to, factor), from, to, [=](const Quat& a, const Quat& b) { return Between(a, b, factor); });
   RuntimePoseData pose = CreateRuntimeData(blend, mask, weight);
-  // Blending does not scale the arms' constraints.
+  // `weight` does not apply to the constraints of the arms.
   for (const auto arm : {&RuntimePoseData::leftIKSettings, &RuntimePoseData::rightIKSettings}) {
     (pose.*arm).effectorConstraintSettings = (blend.*arm).effectorConstraintSettings;
     (pose.*arm).hintConstraintSettings = (blend.*arm).hintConstraintSettings;

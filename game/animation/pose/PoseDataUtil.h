@@ -17,12 +17,12 @@ RuntimePoseData CreateRuntimeData(const RuntimePoseData& data, const PoseUpdateM
 IKSettings CreateWeightIKSettings(const IKSettings& settings, float weight);
 IKSettings MaskIKSettings(IKSettings settings, const IKUpdateMask& mask);
 
-// `factor` is clamped to 0 to 1. The result has fingers and spine only if both poses have them.
+// `factor` is clamped to 0 to 1. The result has fingers and a spine only if both poses have them.
 RuntimePoseData ProcessRuntimeBlend(const RuntimePoseData& from, const RuntimePoseData& to, float factor,
                                     const PoseUpdateMask* mask, float weight);
 StreamPoseData Blend(const StreamPoseData& from, const StreamPoseData& to, float factor);
 IKSettings BlendIKSettings(const IKSettings& from, const IKSettings& to, float factor);
-// If only one of the two constraints is active, returns it unchanged.
+// If only one of the constraints is active, returns that one unchanged.
 PoseConstraintSettings BlendConstraintSettings(const PoseConstraintSettings& from, const PoseConstraintSettings& to,
                                                float factor);
 

@@ -43,8 +43,9 @@ class PoseLayerRuntimeHandle {
   const std::vector<const PoseStateEvent*>& PassedEvents() const { return _passedEvents; }
   bool HasStateRun() const { return _hasStateRun; }
 
-  // --- commands. A custom duration replaces the state's own duration permanently; 0: no duration.
-  void ActivateState(Name state, float duration);  // immediately, from the start of the state
+  // --- commands. A custom duration permanently replaces that of the state. A `duration` of 0 changes nothing in
+  // ActivateState and AddCustomDuration.
+  void ActivateState(Name state, float duration);  // starts the state from its beginning, without a fade
   void AddCustomDuration(Name state, float duration);
   bool SetCustomDuration(Name state, float duration);  // ignored unless the state has a custom duration
   bool RemoveCustomDuration(Name state);
@@ -58,7 +59,7 @@ class PoseLayerRuntimeHandle {
   PoseStateInfo currentStateInfo() const { return InfoOf(_current); }
   PoseStateInfo nextStateInfo() const { return InfoOf(_next); }
   PoseTransitionInfo currentTransitionInfo() const;
-  // Values of the current state; empty during a fade.
+  // Values of the current state. During a fade, they are null and false.
   const PoseData* additiveData() const;
   bool isItemUseConstraint() const;
   // The transform in the first state of the root machine that has an additive pose.
@@ -104,7 +105,7 @@ class PoseLayerRuntimeHandle {
   engine::Ref<PoseStateMachine> _root, _machine;
 
   Playing _current, _next;
-  engine::Ref<PoseTransition> _transition;  // the current fade, or null
+  engine::Ref<PoseTransition> _transition;  // the current fade; null if there is none
   float _transitionSeconds = 0;
   bool _isLeaving = false;
   std::vector<Custom> _customs;

@@ -32,7 +32,7 @@ RuntimePoseData PoseMachinePlayer::mainData() const {
   return _controller && _controller->hold ? all + *_controller->hold : all;
 }
 
-// The loop checks the layers again after each event, because a handler may change the controller.
+// Checks the layers again after each event, because a handler may change the controller.
 void PoseMachinePlayer::RaiseEvents() {
   for (int i = 0; HasLayer(i); ++i) {
     for (size_t passed = 0; HasLayer(i) && passed < _layers[i].PassedEvents().size(); ++passed) {

@@ -40,14 +40,14 @@ class PoseMachinePlayer : public StateMachineParameters {
   engine::Event<const PoseStateInfo&> OnStateUpdateEvent;
 
  protected:
-  // Returns false if the player is frozen or has no controller.
+  // Returns false if `IsUpdateStateMachine` is false or there is no controller.
   bool UpdateStateMachine(float deltaSeconds);
   // The combined pose of all layers.
   RuntimePoseData mainData() const;
   virtual void OnCut() {}  // called before the pose changes abruptly
 
   engine::Ref<PoseStateMachineController> _controller;
-  engine::Ref<engine::Component> _invokeEventsObject;  // receives the method calls of the states' events
+  engine::Ref<engine::Component> _invokeEventsObject;  // its methods are called by the events of the states
 
  private:
   bool HasLayer(int layerIndex) const { return layerIndex >= 0 && layerIndex < layersCount(); }

@@ -57,7 +57,7 @@ bool LeadInto(PoseTransition& link, PoseStateMachine& machine) {
   return false;
 }
 
-// Looks for the names in the transition's own machine first, then in its parents.
+// Searches the transition's own machine first, then its parents.
 void FindDestinations(const PoseTransitions& links, PoseStateMachine& own) {
   for (const auto& entry : links) {
     PoseTransition& link = Present(entry);

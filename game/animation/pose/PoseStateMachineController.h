@@ -16,7 +16,7 @@ class PoseStateMachine;
 
 ENGINE_ENUM(PoseEventType, int32_t, Int, Float, Bool, ObjRef);
 
-// Calls a described method. The event type selects which of the values is passed.
+// Calls a method of a component by name when a state reaches `eventTime`. `eventType` selects the value that is passed.
 struct PoseStateEvent {
   PoseEventType eventType = PoseEventType::Int;
   std::string functionName;
@@ -44,7 +44,8 @@ class PoseTransition : public StateMachineHandle::BaseLink {
   StateMachineHandle::BaseStateWithOutputs* destinationState() const override;
   StateMachineHandle::BaseStateMachine* destinationStateMachine() const override;
 };
-using PoseTransitions = std::vector<std::unique_ptr<PoseTransition>>;  // the first one whose conditions hold is taken
+// The first transition whose conditions are met is taken.
+using PoseTransitions = std::vector<std::unique_ptr<PoseTransition>>;
 
 class PoseState : public StateMachineHandle::BaseStateWithOutputs {
  public:
@@ -72,10 +73,10 @@ class PoseState : public StateMachineHandle::BaseStateWithOutputs {
 class PoseStateMachine : public StateMachineHandle::BaseStateMachine {
  public:
   std::string name;
-  std::vector<std::unique_ptr<PoseState>> States;  // the machine starts with the first one
+  std::vector<std::unique_ptr<PoseState>> States;  // the first one is the initial state
   std::vector<std::unique_ptr<PoseStateMachine>> StateMachines;
   PoseTransitions AnyStateTransitions, EntranceStateTransitions;
-  PoseTransitions Transitions;  // taken when the machine is left by an exit
+  PoseTransitions Transitions;  // tested when a transition inside this machine leads to its exit
   static void Describe(engine::ClassBuilder<PoseStateMachine>& is);
 
   engine::Ref<PoseStateMachine> parent;

@@ -13,7 +13,7 @@ struct BoneData {
   static void Describe(engine::ClassBuilder<BoneData>& is);
 };
 
-// Bone positions for a skin whose proportions differ from the others.
+// Bone positions for a skin with special proportions.
 class BoneProportionsData : public engine::Asset {
  public:
   std::vector<BoneData> bonesData;

@@ -6,15 +6,15 @@
 #include "engine/animation/Pose.h"
 #include "engine/scene/SceneObject.h"
 
-// Adds a rotation to its bone after the frame's animation. The rotation is removed before the next frame, so that it
-// does not accumulate on bones that no clip moves.
+// Adds a rotation to its bone after the frame's animation. The rotation is removed before the next frame; otherwise it
+// would accumulate on bones that no clip moves.
 class BoneTransformWeight : public engine::Component {
  public:
   ENGINE_NESTED_ENUM(ChildCompensationType, int32_t, OnlyFirstLayer, RecursiveLayer);
 
-  float weight = 1;                 // 1: no additional rotation; 0: all of it
+  float weight = 1;                 // 0: the whole additional rotation; 1: none
   engine::Vec3 additionalRotation;  // degrees
-  int invovledParentsLevel = 0;     // number of parent bones that also turn, each less than the one below
+  int invovledParentsLevel = 0;     // number of parent bones that rotate, too, each less than the one below it
   // 0 to 1: how far the bone and its children are then moved back to their previous positions.
   float compensationPrecision = 0;
   ChildCompensationType compensationType = ChildCompensationType::OnlyFirstLayer;

@@ -61,7 +61,7 @@ class ConstraintBind : public engine::Component, public IConstraintBind {
 // Constraints with a common weight.
 class ConstrainGroup : public engine::Component, public IConstraintBind {
  public:
-  // Passed to the members in the next frame. Ignored while it is 0.
+  // The weight of all members. They take it over in the next frame, but not if it is 0.
   float Weight = 0;
 
   engine::SceneObject* Bind() const override;  // the object that the first member follows

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// Keeps the original rest pose if the chain has already moved.
+// Stores the rest pose only the first time, because the joints may have moved since then.
 void Damping::OnEnable() {
   _keys.clear();
   for (size_t i = 0; i < joints.size(); ++i) {

@@ -125,7 +125,7 @@ std::string_view GetPhalanxNameByIndex(int index) {
 }
 
 SceletonBoneID GetLeftFingerIDByIndices(int finger, int phalanx) {
-  // These calls throw if the index is invalid.
+  // These calls are only needed because they throw std::out_of_range for an invalid index.
   GetFingerNameByIndex(finger);
   GetPhalanxNameByIndex(phalanx);
   return After(LeftThumbProximal, finger * kPhalanges + phalanx);

@@ -16,7 +16,8 @@ constexpr float kMaxBoltTravel = 0.2f;  // metres; the clips set the actual dist
 
 const Quat kAroundUprightGrip = Quat::Euler(0, 30, 0);
 
-// Attached parts, such as a grip, are deeper in the hierarchy than the weapon's own parts. They take precedence.
+// Attached parts, such as a grip, are deeper in the hierarchy than the weapon's own parts, and take precedence over
+// them.
 SceneObject* FindWeaponPart(const SceneObject& below, std::string_view name) {
   SceneObject* own = nullptr;
   for (SceneObject& child : below.Children()) {
@@ -81,7 +82,7 @@ Vec3 WeaponAnchors::Anchor::Shift(const Pose& pose) const {
 
 Placement WeaponAnchors::LeftHandOnWeapon(const Pose& pose, Placement hand) const {
   if (const Anchor& anchor = _anchors[kGrip]; anchor.part) {
-    // Reads the position every time, because a part that is attached later may move the anchor.
+    // Reads the position each time, because attaching a part to the weapon may move the anchor.
     const Placement grip = PlaceWithin(*anchor.part, _weapon.Get());
     const float weight = pose.Value(anchor.value);
     hand.position = Lerp(hand.position, grip.position, weight);

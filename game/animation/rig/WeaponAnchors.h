@@ -17,11 +17,13 @@ class WeaponAnchors {
 
   explicit WeaponAnchors(engine::Pose& pose);
 
-  // A model whose origin is in the right fist, or null. Call it again when an attached part has its own grip.
+  // `weapon` is a model whose origin is in the right fist, or null. Call this again when a part with its own grip is
+  // attached.
   void SetWeapon(engine::SceneObject* weapon, const StandIn& standIn = {});
   engine::SceneObject* Weapon() const { return _weapon.Get(); }
 
-  // All positions are relative to the weapon.
+  // Returns where the left hand holds this weapon, if the clips move it to `hand`. All positions are relative to the
+  // weapon.
   engine::Placement LeftHandOnWeapon(const engine::Pose& pose, engine::Placement hand) const;
   // How much the left hand holds a vertical grip, 0 to 1.
   float VerticalGripWeight(const engine::Pose& pose) const;
@@ -29,8 +31,8 @@ class WeaponAnchors {
 
  private:
   struct Anchor {
-    int assumed = -1;  // the bone where the clips expect the part
-    int value = -1;    // the clip value that says how much the hand is at the part
+    int assumed = -1;  // index of the bone at which the clips expect the part
+    int value = -1;    // index of the clip value that tells how close the hand is to the part
     engine::Ref<engine::SceneObject> part;
     engine::Vec3 position, restInParent;  // relative to the weapon, and relative to the part's parent
 

@@ -13,7 +13,7 @@ class WeaponAnimationBind {
   WeaponAnimationBindType BindType = WeaponAnimationBindType::BoltHandle;
   TransformVersion TargetTransformOffset;
 
-  // Activating it stores the part's current position as the rest position. While inactive, nothing is moved.
+  // SetActive(true) stores the part's current position as the rest position. While inactive, the part is not moved.
   bool IsActive() const { return _isActive; }
   void SetActive(bool isActive);
   float Progress() const { return _progress; }

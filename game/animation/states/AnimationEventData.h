@@ -11,7 +11,7 @@ ENGINE_ENUM(WeaponEffectType, int32_t, SoundEffect, MuzzleEffect, BulletEffect);
 
 struct AnimationEffectData {
   WeaponEffectType EffectType = WeaponEffectType::MuzzleEffect;
-  std::string EffectName;  // only for the log
+  std::string EffectName;  // only used in log messages
   static void Describe(engine::ClassBuilder<AnimationEffectData>& is);
 };
 

@@ -7,7 +7,7 @@
 #include "engine/base/Event.h"
 #include "game/animation/states/IAnimatorController.h"
 
-// Raises events when a clip passes a certain time. The clip's own event calls it by name.
+// Raises events when a clip passes certain times. Events of the clip call `Broadcast` by name.
 class Broadcaster : public engine::Component {
  public:
   static engine::Event<>& EventAt(engine::Animation& animation, std::string_view clipName, float time);

@@ -11,7 +11,7 @@ class AnimatorMixer : public IAnimatorControllerMono, public engine::PoseLayer {
  public:
   engine::Ref<engine::Animator> mainAnimator;
   std::vector<engine::Ref<engine::SceneObject>> mixTransforms;  // parents before their children
-  int activeLayerIndex = 1;                                     // listeners receive the events of this layer
+  int activeLayerIndex = 1;                                     // the layer whose events are sent to listeners
   bool IsPlaying = true;
 
   std::string_view MixedAnimatorName() const;

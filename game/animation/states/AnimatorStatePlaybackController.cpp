@@ -53,7 +53,8 @@ void AnimatorStatePlaybackController::Stop() {
   OnStopState();
 }
 
-// Does not restart a state that is already playing, because its handlers would take that for its end.
+// Does not restart the state if it is already playing, because its handlers would take a restart for the end of the
+// state.
 void AnimatorStatePlaybackController::PlayAt(float time) {
   _desiredNormalizedTime = _lastStateNormalizedTime = time;
   isTargetStateEntered() ? _animator->SetStateTime(_state, _layer, time) : _animator->Play(_state, _layer, time);

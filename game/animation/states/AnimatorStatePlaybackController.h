@@ -13,7 +13,7 @@ class AnimatorStatePlaybackController {
                                   std::string targetStateName);
   virtual ~AnimatorStatePlaybackController() = default;
 
-  // Must be called in every frame. Keeps a paused state at its position.
+  // Must be called in every frame. Keeps a paused state at its current time.
   void Update();
 
   void Play();
@@ -26,8 +26,8 @@ class AnimatorStatePlaybackController {
 
   bool isStateRunning() const { return _isStateRunning; }
   bool isTargetStateEntered() const;
-  // The normalised time of the current state within its loop, now and at the last `Update`. It may be another state
-  // than the controlled one.
+  // The normalised time of the current state within its loop, now and at the last `Update`. The current state may be
+  // another one than the controlled state.
   float stateNormalizedTime() const;
   float lastStateNormalizedTime() const { return _lastStateNormalizedTime; }
 
@@ -49,7 +49,7 @@ class AnimatorStatePlaybackController {
   float _desiredNormalizedTime = 0, _lastStateNormalizedTime = 0;
 };
 
-// Pauses the state at one point each time it is played. A throw waits there for the server.
+// Pauses the state at one point each time it is played. A grenade throw waits at this point for the server.
 class AnimatorStateSplitter : public AnimatorStatePlaybackController {
  public:
   AnimatorStateSplitter(engine::Ref<IAnimatorController> targetAnimator, int targetLayer, std::string targetStateName,

@@ -12,7 +12,8 @@ namespace BlendingUtility {
 std::vector<float> Cartesian2D(engine::Vec2 samplePoint, std::span<const engine::Vec2> points);
 // `weights` must be as long as `points`.
 void Cartesian2D(engine::Vec2 samplePoint, std::span<const engine::Vec2> points, std::span<float> weights);
-// For directions and speeds: uses the angle around the origin and the distance from it.
+// Like Cartesian2D, but for points that stand for directions and speeds: uses the angle around the origin and the
+// distance from it.
 std::vector<float> Polar2D(engine::Vec2 samplePoint, std::span<const engine::Vec2> points);
 
 }  // namespace BlendingUtility

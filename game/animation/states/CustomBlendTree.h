@@ -14,7 +14,7 @@ class CustomBlendTree {
   using Output = decltype(std::declval<const Item&>().GetWeighted(1.0f, 0.0f));
 
   const std::vector<Item>& Items() const { return _items; }
-  const std::vector<engine::Vec2>& positions() const { return _positions; }  // one for each item
+  const std::vector<engine::Vec2>& positions() const { return _positions; }  // the position of each item
 
   float blendParameterX = 0, blendParameterY = 0;
 

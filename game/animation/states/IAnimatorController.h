@@ -26,7 +26,7 @@ class IAnimatorController {
   using Name = engine::AnimatorName;
   virtual ~IAnimatorController() = default;
 
-  virtual engine::AnimatorController* runtimeAnimatorController() const;  // null: none
+  virtual engine::AnimatorController* runtimeAnimatorController() const;  // null if no controller is set
   virtual void SetRuntimeAnimatorController(engine::AnimatorController* controller) = 0;
   bool IsValid() const;
   virtual bool IsObjectActive() const = 0;
@@ -51,7 +51,7 @@ class IAnimatorController {
   virtual engine::AnimatorStateInfo GetCurrentAnimatorStateInfo(int layerIndex) const;
   // The target state of the current transition.
   virtual engine::AnimatorStateInfo GetNextAnimatorStateInfo(int layerIndex) const;
-  // The clips that these states are playing now.
+  // The clips of the current state, and those of the target state of a transition.
   virtual std::span<const engine::AnimatorClipInfo> GetCurrentAnimatorClipInfo(int layerIndex) const;
   virtual std::span<const engine::AnimatorClipInfo> GetNextAnimatorClipInfo(int layerIndex) const;
   engine::AnimatorTransitionInfo GetAnimatorTransitionInfo(int layerIndex) const;

@@ -20,7 +20,8 @@ void MapAnimatedObjectSimpleController::OnStart() {
 }
 
 void MapAnimatedObjectSimpleController::OnStateExit() {
-  if (states.empty() || animator->speed == 0) return;  // speed 0: the call of Play below has caused this exit
+  // A speed of 0 means that the call of Play below has caused this exit.
+  if (states.empty() || animator->speed == 0) return;
   animator->speed = 0;
   animator->Play(states[Random::Range(0, static_cast<int>(states.size()))]);
   _timeSinceLastAnimation = 0;

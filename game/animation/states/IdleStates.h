@@ -11,10 +11,10 @@ namespace engine {
 class Animator;
 }
 
-// Raises an event while its state is playing.
+// Raises one event in each frame in which its state is playing, and another at the end of the state.
 class StateAnimationListener : public engine::StateBehaviour {
  public:
-  engine::Event<float> OnUpdate;  // passes the normalised time
+  engine::Event<float> OnUpdate;  // the argument is the normalised time
   engine::Event<> OnExit;
 
   void OnStateUpdate(engine::StateMachine&, const engine::AnimatorStateInfo& state, int) override {
@@ -24,8 +24,8 @@ class StateAnimationListener : public engine::StateBehaviour {
   static void Describe(engine::ClassBuilder<StateAnimationListener>& is);
 };
 
-// An animated object of a map that performs an action now and then. When a state with a listener ends, it chooses the
-// next one at random and waits at its start.
+// An animated object of a map that performs an action now and then. When a state with a StateAnimationListener ends,
+// chooses the next state at random, and waits at its start for a random time.
 class MapAnimatedObjectSimpleController : public engine::Component {
  public:
   engine::Ref<engine::Animator> animator;

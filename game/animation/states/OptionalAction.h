@@ -4,7 +4,7 @@
 
 #include "engine/base/Callback.h"
 
-// A list of callbacks. If `isOneShot` is true, Execute removes them after calling them.
+// A list of callbacks. If `isOneShot` is true, Execute removes the callbacks after calling them.
 class OptionalAction {
  public:
   OptionalAction() = default;
@@ -13,7 +13,7 @@ class OptionalAction {
   bool CanExecute() const;
   // Logs an error if there are no handlers.
   void Execute();
-  // Adds a handler that is called after the others.
+  // Adds a handler, which is called after the existing ones.
   void Modify(engine::Callback<> handler);
   OptionalAction& operator+=(engine::Callback<> handler);
 

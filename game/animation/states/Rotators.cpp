@@ -5,8 +5,8 @@
 using namespace engine;
 
 void Rotator::OnFrame() {
-  // Euler angles that are read back after a turn of more than 90 degrees around x differ from those that were set. So
-  // keep the own angles unless other code has turned the object.
+  // Euler angles that are read back after a rotation of more than 90 degrees around x differ from those that were set.
+  // So `_angles` is kept unless other code has rotated the object.
   const bool isUnchanged = std::fabs(Dot(Owner().Rotation(), Quat::Euler(_angles))) > 0.999999f;
   const Vec3 now = isUnchanged ? _angles : Owner().EulerAngles();
   const auto turn = [](float& angle, float speed, float current) { angle = speed > 0 ? angle + speed : current; };

@@ -52,7 +52,8 @@ class SecondController : public IAnimatorController {
   bool IsAtItsEnd() const;
   void Raise(int stateHash, StateEventType type);
 
-  std::shared_ptr<engine::StateMachine> _machine;  // shared, because a handler of its events may call Detach
+  // Shared, so that it survives if a handler of its events calls Detach.
+  std::shared_ptr<engine::StateMachine> _machine;
   engine::Ref<engine::SceneObject> _host;
   bool _isPaused = false;
 

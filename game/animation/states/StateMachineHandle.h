@@ -41,8 +41,8 @@ struct BaseStateMachineParameter {
   std::string IntEnumName;  // the enumeration whose values an Int parameter has
   bool IsEnum = false;
 
-  // The key for finding a parameter. It includes the type, because parameters of different types may have the same
-  // name.
+  // The hash by which a parameter is found. It includes the type, because parameters of different types may have the
+  // same name.
   int ParameterHash() const;
   static void Describe(engine::ClassBuilder<BaseStateMachineParameter>& is);
 };
@@ -107,7 +107,7 @@ class BaseLink : public engine::Asset {
   virtual const TransitionCondition* GetCondition(int idx) const = 0;
   virtual BaseStateWithOutputs* destinationState() const = 0;
   virtual BaseStateMachine* destinationStateMachine() const = 0;
-  // All exits return the same id.
+  // Returns the same id for all exits.
   int destinationID() const;
   static void Describe(engine::ClassBuilder<BaseLink>& is);
 };

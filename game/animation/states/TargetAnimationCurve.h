@@ -17,12 +17,12 @@ class BaseAnimationCurve {
   virtual float GetLength() const = 0;
   virtual engine::Vec3 GetValue(float time) const = 0;
 
-  // Advances the time by one frame and returns the value there. Zero if the curve has no length.
+  // Advances the time by one frame, and returns the value at the new time. Zero if the curve has no length.
   engine::Vec3 ProcessCurve();
   void ProcessAnimationTime();
   void Reset() { _animationTime = 0; }
-  // Compares the time with the playback speed instead of the curve's length. So it is true after one second if the
-  // curve is that long. Always false for a loop.
+  // True one second after the start, if the curve lasts at least that long; otherwise never, because the time is
+  // compared with the playback speed and not with the length. Always false for a loop.
   bool Finished() const { return !Loop && _animationTime >= GetPlaybackSpeed(); }
 
   float GetPlaybackSpeed() const { return CurveSpeed; }

@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/animation/states/TargetAnimationCurve.h"
 
-// A curve for each axis, with a common time.
+// One curve for each axis; all are evaluated at the same time.
 class Vector3AnimationCurve : public BaseAnimationCurve {
  public:
   engine::Curve CurveX, CurveY, CurveZ;
@@ -16,7 +16,7 @@ class Vector3AnimationCurve : public BaseAnimationCurve {
 
   static Vector3AnimationCurve ZeroCurve();
   int LengthKeys() const;  // the number of keys of the curve with the most keys
-  std::map<float, std::vector<engine::Keyframe>> GetAllKeys() const;  // by time
+  std::map<float, std::vector<engine::Keyframe>> GetAllKeys() const;  // the keys of all three curves, grouped by time
 
   // --- editing all three curves. Existing keys at the same time are not replaced.
   bool IsContainAnyKeyAtTime(float time) const;

@@ -28,17 +28,17 @@ struct Hold {
   static void Describe(engine::ClassBuilder<Hold>& is);
 };
 
-// The device in the player's hands with which a killstreak is called.
+// The device that the player holds while requesting a killstreak.
 struct CallingDevice {
   std::string killstreak;                              // system name
-  std::string model = "Tablet";                        // in Models/Devices/
+  std::string model = "Tablet";                        // name of the file in Models/Devices/
   std::string style = "Tablet";                        // name of the clip file, and of the controllers
   std::string view = "RadarKillStreakViewController";  // class of the first-person view
   bool isInRightHand = false;
   static void Describe(engine::ClassBuilder<CallingDevice>& is);
 };
 
-// The file Animations/Holds.
+// The ways of holding all items, as read from the file Animations/Holds.
 class Holds : public engine::Asset {
  public:
   // Returns the first entry that matches, or that of a rifle.

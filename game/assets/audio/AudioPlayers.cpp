@@ -79,7 +79,7 @@ void BombBeepSoundPlayer::Play(float durationSec) {
 }
 
 Routine BombBeepSoundPlayer::Beep(float durationSec) {
-  // Each wait ends slightly late, at the next frame. Comparing with the clock prevents the delays from adding up.
+  // Each pause ends slightly late, at the next frame. Comparing with the clock keeps these delays from adding up.
   const auto end = Time::Now() + durationSec;
   for (auto left = end - Time::Now(); left > 0; left = end - Time::Now()) {
     const float share = left / durationSec;

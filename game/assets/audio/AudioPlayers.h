@@ -28,9 +28,9 @@ class FootstepAudioPlayer : public engine::Component {
 // "Default".
 class VoiceAudioPlayer : public engine::Component {
  public:
-  // Called at every spawn. No voice is played while another bank is being loaded.
+  // Called at every spawn. The voice is silent while the sound bank of another skin is being loaded.
   void Init(const std::string& skinSystemName);
-  // Replaces what the fighter is saying.
+  // Interrupts what the fighter is saying.
   void PlayClip(VoiceEventType eventType);
 
   static void Describe(engine::ClassBuilder<VoiceAudioPlayer>& is);
@@ -41,7 +41,7 @@ class VoiceAudioPlayer : public engine::Component {
   std::string _skin;
   engine::Ref<VoiceAudioAssetData> _voiceAudioAssetData;
   engine::LoadHandle _load;
-  bool _isCryOfHit = false;  // whether the latest sound was a cry after a hit
+  bool _isCryOfHit = false;  // whether the latest sound was a cry of pain after a hit
 };
 
 // Plays the beeps of a planted bomb, which become faster until it explodes.

@@ -10,7 +10,7 @@
 #include "game/assets/audio/SoundEvents.h"
 
 using Clips = std::vector<engine::Ref<engine::Sound>>;
-engine::Sound* PickClip(const Clips& clips);  // chooses one at random; null if `clips` is empty
+engine::Sound* PickClip(const Clips& clips);  // returns one clip at random; null if `clips` is empty
 
 // Several clips for each event, one of which is chosen at random. Unknown event numbers use the clips of `kOtherwise`.
 template <class Event, Event kOtherwise>
@@ -50,7 +50,7 @@ struct FootstepAudioAssetData : engine::Asset {
 // The sounds for an event of an item's animation.
 struct AnimationSound {
   int AnimationType = 0;      // the state of the item's animator
-  int AnimationBindType = 0;  // only for grenades and boosters
+  int AnimationBindType = 0;  // only used for grenades and boosters
   std::string EventIdentName;
   engine::Ref<engine::Sound> audioClip;
   static void Describe(engine::ClassBuilder<AnimationSound>& is);

@@ -22,7 +22,7 @@ ENGINE_ENUM(SoundType, int32_t, BtnCancel, BtnEquip, BtnMain, BtnMoney, BtnMoney
             GameMusicTheme, ChestDrop);
 
 void PlaySoundByEvent(SoundType type);
-void PlayMusic();  // continues if the music is already playing
+void PlayMusic();  // has no effect if the music is already playing
 void StopMusic();
 
 }  // namespace UISounds

@@ -94,7 +94,7 @@ void SoundManager::CreateAudioEvent(Sound* clip) {
   (*free)->PlayOnce(clip);
 }
 
-// Plays widget sounds at once, and from a source of their own: moving the pointer over many buttons must not fill the
+// Plays widget sounds immediately and on a separate source: moving the pointer over many buttons must not use up the
 // pool.
 void SoundManager::OnWidgetSound(std::string_view name, const Component& widget) {
   if (const auto event = ParseEnum<UISounds::SoundType>(name)) return PlayUIEvent(*event);

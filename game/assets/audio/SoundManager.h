@@ -21,7 +21,7 @@ ENGINE_ENUM(AudioPlayMode, int32_t, Play, PlayInEditor, PlayLoop, PlayStop, Stop
 class SoundManager : public SceneSingleton<SoundManager> {
  public:
   static constexpr int DefaultPoolSize = 7;  // maximum number of simultaneous sounds; further ones are dropped
-  static constexpr int ERROR_ATTEMPT = 10;   // how many times a menu sound waits for its sound bank
+  static constexpr int ERROR_ATTEMPT = 10;   // how many times a menu sound waits 0.2 seconds for its sound bank
 
   // Loads the sound banks that are not loaded yet.
   void Init();
@@ -29,7 +29,7 @@ class SoundManager : public SceneSingleton<SoundManager> {
   void PlayGameEvent(GameSoundEventType eventType);
   void PlayUIEvent(UISounds::SoundType eventType);
 
-  // Play on a source of the caller, with the player's volume for effects or music. Ignored while sound is muted.
+  // Play the clip on the given source, with the player's volume for effects or music. Ignored while sound is muted.
   static void PlayClip(engine::AudioSource* src, engine::Sound* clip, AudioPlayMode playMode);
   static void PlayMusic(engine::AudioSource* src, engine::Sound* clip, AudioPlayMode playMode);
   static void StopCurrentSound(engine::AudioSource* src, bool currClipToNull);

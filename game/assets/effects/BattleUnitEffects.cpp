@@ -51,7 +51,7 @@ void BaseBattleUnitParticleEffect::ListenToRounds(bool listens) {
   if (listens) bombMode->NewRounds().Add(this, &BaseBattleUnitParticleEffect::OnRoundStarted);
 }
 
-// Clears the callback first, because it may play the effect again.
+// Clears the callback before calling it, because the callback may play the effect again.
 void BaseBattleUnitParticleEffect::Complete() {
   _isPlaying = false;
   std::exchange(_onCompleteCallback, {})(*this);
@@ -71,7 +71,7 @@ void ToxicSmokeParticleEffect::StopActionAudioSource() {
   if (_actionAudioSrc) _hasEndedLoop |= std::exchange(_actionAudioSrc->isLooping, false);
 }
 
-// Restores the loop, which was switched off at the end of the previous use.
+// Switches the loop on again, because the previous use has switched it off at its end.
 void ToxicSmokeParticleEffect::OnEnable() {
   SmokeParticleEffect::OnEnable();
   if (std::exchange(_hasEndedLoop, false) && _actionAudioSrc) _actionAudioSrc->isLooping = true;

@@ -49,7 +49,7 @@ class SmokeParticleEffect : public BaseBattleUnitParticleEffect {
   static void Describe(engine::ClassBuilder<SmokeParticleEffect>& is);
 };
 
-// Does not complete while its sound is looping.
+// A smoke cloud that does not complete while its sound is playing.
 class ToxicSmokeParticleEffect : public SmokeParticleEffect {
  public:
   void StopActionAudioSource();  // stops the sound at the end of the current loop

@@ -29,10 +29,10 @@ class BattleUnitsEffectAssetData : public engine::Asset {
   void PrepareData();
 
   const ByName<engine::Ref<BaseBattleUnitParticleEffect>>& BattleUnitsEffectsDictionary() const { return _effects; }
-  // The templates that are not effects.
+  // The templates that are models of battle units, not effects.
   const ByName<engine::Ref<engine::SceneObject>>& BattleUnitsViewsDictionary() const { return _views; }
 
-  // Null if there is none.
+  // Null if there is no such effect.
   BaseBattleUnitParticleEffect* GetEffect(std::string_view effectSystemName) const;
   template <class View = BattleUnitViewBase>
   View* GetBattleUnitView(std::string_view viewName) const {
@@ -62,8 +62,9 @@ struct WeaponEffectAssetData : engine::Asset {
     static void Describe(engine::ClassBuilder<EffectBank>& is);
   };
 
-  const EffectTemplates* GetEffects(std::string_view eventIdentName) const;            // null if there is no entry
-  std::optional<std::string> GetBulletEffects(std::string_view eventIdentName) const;  // name of the template
+  const EffectTemplates* GetEffects(std::string_view eventIdentName) const;  // null if there is no entry
+  // Name of the effect's template, if there is one.
+  std::optional<std::string> GetBulletEffects(std::string_view eventIdentName) const;
   // Logs an error for the first duplicate.
   bool IsDuplicatesPresent() const;
 

@@ -7,8 +7,8 @@
 class FireGrenadeExplosionEffectView : public SurfaceEffectSampler {
  public:
   void PlayActionAudio(bool playBreakBottleSound);
-  void PlaySuppressingAudio();  // when smoke has extinguished the fire
-  void PlayFinishingAudio();    // when the fire has burnt out
+  void PlaySuppressingAudio();  // call it when smoke has extinguished the fire
+  void PlayFinishingAudio();    // call it when the fire has burnt out
 
   void OnFrame() override;  // completes only after the last sound has ended
   static void Describe(engine::ClassBuilder<FireGrenadeExplosionEffectView>& is);

@@ -12,7 +12,7 @@ class SurfaceEffectSampler : public BaseBattleUnitParticleEffect {
   // Moves the systems to random positions within the radius. Call it before `Play`.
   void RandomRepositionInRadius();
 
-  void OnCreate() override;  // uses all particle systems below it if the template lists none
+  void OnCreate() override;  // if the template lists no particle systems, uses all below its object
   static void Describe(engine::ClassBuilder<SurfaceEffectSampler>& is);
 
  private:

@@ -11,7 +11,7 @@ namespace WeaponsEffectsPool {
 
 class BasePoolObject : public engine::Component {
  public:
-  // Only for tools that read the template: the manager uses the sizes of its own table.
+  // Only for tools that read the template: WeaponsImpactEffectManager uses the pool sizes in WeaponImpactAssetData.
   int StartPoolSize() const { return _startPoolSize; }
   int MaxPoolSize() const { return _maxPoolSize; }
 
@@ -22,7 +22,7 @@ class BasePoolObject : public engine::Component {
   virtual void ResetState();
   virtual void ResetAndReturnToPool(float delaySeconds);
   virtual void ResetAndReturnToPool();
-  virtual void ReturnToPool();  // the name of its object selects the pool
+  virtual void ReturnToPool();  // the name of the effect's object selects the pool
   // Calls `call` after `seconds` of game time. Unlike a coroutine of the effect, this also works while the effect is
   // inactive.
   static engine::RoutineHandle CallLater(float seconds, engine::Callback<> call);
@@ -54,7 +54,7 @@ class ReturnToPoolAfterSeconds : public BasePoolObject {
 
  private:
   float _enableTime = 0;
-  int _counter = 0;  // number of frames
+  int _counter = 0;  // number of frames since the start of the effect
 };
 
 // An effect with a fixed duration that follows an object.
@@ -106,7 +106,7 @@ class PooledRocketEffect : public BasePoolObject {
     engine::Vec3 position;
     engine::Quat rotation;
   };
-  std::optional<Place> _trailHome;  // position relative to the rocket, while the trail is detached
+  std::optional<Place> _trailHome;  // pose of the trail on the rocket; only set while the trail is detached
   engine::RoutineHandle _trailReturn;
 };
 

@@ -23,20 +23,20 @@ struct WeaponImpactAssetData : engine::Asset {
   static void Describe(engine::ClassBuilder<WeaponImpactAssetData>& is);
 };
 
-// Object pools of effects by name. The effects return to their pool by themselves.
+// Object pools of effects by name. An effect returns to its pool when it has ended.
 class WeaponsImpactEffectManager : public engine::Object {
  public:
   using BasePoolObject = WeaponsEffectsPool::BasePoolObject;
 
   // Fills the pools in the active scene. If two entries have the same name, the first one is used.
   void CreatePool(const WeaponImpactAssetData& data);
-  // Destroys the unused effects. Those in use continue to their end, and are then deactivated.
+  // Destroys the unused effects. Effects in use play to their end, and are then deactivated.
   void ClearPool();
 
-  // Returns an effect, and creates a new one if the pool is empty. Null if there are no pools yet, or, with an error,
-  // if the name is unknown.
+  // Returns an unused effect, or a new one if the pool is empty. `autoRestore`: also starts the effect. Null if there
+  // are no pools yet. If the name is unknown, logs an error and returns null.
   BasePoolObject* GetImpact(std::string_view name, bool autoRestore = true);
-  // Destroys the effect if its pool is full.
+  // Destroys the effect instead if its pool is full.
   void ReturnToPool(std::string_view name, BasePoolObject& obj);
 
  private:

@@ -35,14 +35,14 @@ class PoolWrapper : public SceneSingleton<PoolWrapper> {
  public:
   PoolWrapper();
   ~PoolWrapper() override;
-  // Before this call, no objects are accepted. Further calls have no effect.
+  // Must be called before objects can be added. Further calls have no effect.
   void Init();
 
   // With `changeParent`, objects in the pool are children of the group's object, and are returned without a parent.
   void AddObjectToPool(GroupKey gk, engine::SceneObject* go, std::string_view name, bool changeParent);
   // Uses the object's own name.
   void AddObjectToPool(GroupKey gk, engine::SceneObject* go, bool changeParent);
-  engine::SceneObject* GetFromPool(GroupKey gk, std::string_view name, bool changeParent);  // null if there is none
+  engine::SceneObject* GetFromPool(GroupKey gk, std::string_view name, bool changeParent);  // null if the pool is empty
   int CountInPool(GroupKey gk, std::string_view name) const;
 
   // The loader that creates objects if the pool is empty. Only map items and the tutorial's markers have one; null for

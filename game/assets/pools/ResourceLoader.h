@@ -18,7 +18,8 @@ class ResourceLoader : public engine::Object {
   engine::Event<engine::SceneObject&> OnLoad;
   engine::Event<> OnLoadAll;  // raised when loading has been attempted for every listed file
 
-  engine::SceneObject* GetObject(const std::string& name);  // null if there is none, with an error
+  // If there is no such template, logs an error and returns null.
+  engine::SceneObject* GetObject(const std::string& name);
 
  private:
   void PrepareFiles2Load();

@@ -106,12 +106,12 @@ class Configuration {
   static inline int SaleDurationSec = 0;     // 0 or less: no sale timer
 
   static inline int GAME_SRV_MAX_PING = 1000;       // ms; battle servers with a higher ping are not offered
-  static inline int JoinToPlayRoomTimeoutSec = 60;  // a battle can be joined until this long after its start
+  static inline int JoinToPlayRoomTimeoutSec = 60;  // seconds after the start of a battle until which players can join
   static inline int FindRoomIterationCount = 5;     // used with FindRoomIterationTimeout to estimate the waiting time
   static inline int FindRoomIterationTimeout = 2;   // seconds
   static inline int TimeoutSingleRoom = 30;
   static inline int OpenedSquadCapacityTM = 2;  // in team modes
-  static inline float RequestSecDelay = 1.0f;   // delay before each send of a delayed web request
+  static inline float RequestSecDelay = 1.0f;   // seconds before each attempt to send a delayed web request
   static inline int MAX_EXP = 0;
   static inline bool DefaultAutoswitchWpn = true;  // for players who have never changed the option
   static inline bool UseAnimationOnDeath = false;
@@ -175,7 +175,7 @@ class Configuration {
   static bool EnableEnemyCollision() { return _enableEnemyCollision; }
   static void SetEnableEnemyCollision(bool enabled);
 
-  static inline float JumpSpread = 0;  // extra spread while in the air, from the battle's soldier settings
+  static inline float JumpSpread = 0;  // degrees of spread while in the air; 0: that of the weapon
 
   // --- Set by start-up steps.
   static int AgeCheckValue() { return _ageCheckValue; }
@@ -259,7 +259,7 @@ class Configuration {
   static inline bool EnableThirdLookWeaponModelAnimation = true;
   static inline bool IsThirdLookShellEffectAllowed = true;
   static inline bool LaserTraceObstacles = false;
-  static inline float MaxDepenetrationVelocity = 2.0f;  // for the bodies of a ragdoll
+  static inline float MaxDepenetrationVelocity = 2.0f;  // limits how fast the bodies of a ragdoll are pushed apart
 
   // Projectiles.
   static inline float DroppedBombGravity = 0.04f;

@@ -14,13 +14,13 @@ struct DevicePerfomance {
   bool enableFog;
   bool operator==(const DevicePerfomance&) const = default;
 };
-// The initial graphics settings for this device, chosen by its memory.
+// Returns the initial graphics settings for this device, depending on its memory.
 DevicePerfomance TryCheckPerfomance();
 inline const std::string& GetDeviceID() {
   return engine::Device().uniqueId;
 }
 void PrintDeviceIDsInfo();
-// Returns the game's language for a device language. Both are English names.
+// Returns the game's language for a language of the device. Both are given by their English names.
 std::string_view GetRelatedLanguage(std::string_view lang);
 
 }  // namespace Utils

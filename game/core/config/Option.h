@@ -49,7 +49,7 @@ class Option : public OptionBase {
     const char* key = nullptr;                      // key in the stored preferences; null: not stored
     OptionFieldType event = OptionFieldType::None;  // raised by each change
     OptionChange change = OptionChange::Always;
-    const bool* allowed = nullptr;     // while this is false, the option reads as off, but keeps its value
+    const bool* allowed = nullptr;     // while `*allowed` is false, the option reads as off, but keeps its value
     void (*apply)(T value) = nullptr;  // applies a change, before the event is raised
   };
 
@@ -78,7 +78,7 @@ class Option : public OptionBase {
     EnsureLoaded();
     return _default;
   }
-  // Sets the initial value for this kind of device, which is also the one that Reset restores. Raises no event.
+  // Sets the initial value for this kind of device, which Reset restores. Raises no event.
   void SetDefault(T value) { _value = _default = value; }
   const char* Key() const { return _rules.key; }
   OptionFieldType ChangeEvent() const { return _rules.event; }

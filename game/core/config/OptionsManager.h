@@ -44,9 +44,9 @@ class OptionsManager {
 
   // --- Graphics
   static constexpr const char* QUALITY_LEVEL_INDEX_PREFS_KEY = "qli";
-  static constexpr const char* FIRST_QUALITY_LEVEL_PREFS_KEY = "dqli";  // the level at the first start
+  static constexpr const char* FIRST_QUALITY_LEVEL_PREFS_KEY = "dqli";  // key of the quality level at the first start
   static constexpr int DEFAULT_QUALITY_LVL_INDEX = 3;
-  // Stores the frame limit that is recommended for the device.
+  // Key of the frame limit that was recommended for the device at the first start.
   static constexpr const char* FPS_LIMIT_PERFORMANCE_KEY = "fpslimitPerformance";
   static constexpr float FOV_MIN = 45, FOV_MAX = 60;
   // From 0 (low) to 3 (ultra). A change is stored at once.

@@ -26,7 +26,7 @@ ENGINE_DESCRIBE(SoundOptionListener) {
   is.Fields<&SoundOptionListener::Type, &SoundOptionListener::AudioSource, &SoundOptionListener::VolumePercent>();
 }
 
-// Not in OnStart, because the source may already play in the frame before that.
+// Sets the volume here and not in OnStart, because the source may already play in the frame before OnStart.
 void SoundOptionListener::OnCreate() {
   if (!AudioSource) AudioSource = GetComponent<engine::AudioSource>();
   OptionsManager::OnOptionChanged.Add(this, &SoundOptionListener::OnOptionChanged);

@@ -9,7 +9,7 @@ ENGINE_ENUM(SoundType, int32_t, None, Effect, Music, Ambient);
 class SoundOptionListener : public engine::Component {
  public:
   SoundType Type = SoundType::Effect;
-  engine::Ref<engine::AudioSource> AudioSource;  // null: the one on the same object
+  engine::Ref<engine::AudioSource> AudioSource;  // null: the AudioSource of this component's object
   float VolumePercent = 1.0f;                    // factor for the player's volume
 
   void SetVolumePercent(float value);  // takes effect at once

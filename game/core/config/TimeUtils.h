@@ -39,8 +39,8 @@ std::string FormattedTime(int64_t duration);               // "03", "02:03", "01
 
 // --- "2024-03-05 07:08:09", the servers' format
 std::string CustomDateTimeToString(const engine::DateTime& dateTime);
-// Reads the first date in the text. If there is none, sets the start of 1970 and returns true. If the date or the time
-// of day is invalid, sets the same and returns false.
+// Reads the first date in the text. If there is none, returns true and sets the start of 1970. If the date or the time
+// of day is invalid, returns false and also sets the start of 1970.
 bool CustomTryParseDateTime(std::string_view text, engine::DateTime& dateTime);
 int64_t ReadUnixDate(std::string_view text);  // in seconds since 1970
 

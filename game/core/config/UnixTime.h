@@ -12,7 +12,8 @@ class UnixTime {
   static int64_t CurrentClanServerTime() { return GetLocalUnixSeconds() + TimeDifferenceWithClanServer; }
   static int64_t GetLocalUnixSeconds();  // clock of the device
 
-  // Synchronise with the server time from a reply. Return its difference to the device's clock.
+  // Set the difference between the clock of a server and that of the device, and return it. The argument is the time
+  // from a reply.
   static int64_t SetTimeDifferenceWithPHP(int64_t phpCurrentUnixTime);
   static int64_t SetTimeDifferenceWithClanServer(int64_t clanServerCurrentUnixTime);
   static inline int64_t TimeDifferenceWithPHP = 0;

@@ -45,7 +45,7 @@ class StatsDisplay : public SceneSingleton<T> {
   void Disable() { this->Owner().SetActive(false); }
   void Toggle() { this->Owner().SetActive(!this->Owner().IsActiveSelf()); }
 
-  const engine::Rect& Size() const { return _size; }  // the area where it was last drawn, in pixels
+  const engine::Rect& Size() const { return _size; }  // the screen area of the last drawing, in pixels
   // The y position below this display, or the top of the screen while it is hidden.
   static float Below() {
     if (!SceneSingleton<T>::HasInstance() || !SceneSingleton<T>::Instance().IsActiveAndEnabled()) return 0;
@@ -69,7 +69,7 @@ class StatsDisplay : public SceneSingleton<T> {
 
   virtual void ForgetSamples() = 0;
   virtual void Draw() = 0;
-  // Returns true once in kFramesBetweenSorts sampled frames, when the statistics should be sorted and shown.
+  // Returns true for one in kFramesBetweenSorts sampled frames, in which the statistics should be sorted and shown.
   bool IsTimeToSort() {
     if (--_framesToSort >= 0) return false;
     _framesToSort = kFramesBetweenSorts;

@@ -23,7 +23,7 @@ bool IsTransitionScene(std::string_view scene) {
          scene == SceneNames::FirstLoadingMain || scene == SceneNames::UnloadBattle;
 }
 
-// A scene that cannot be read is empty, so the player would be stuck in it.
+// Without this message, the player would be stuck: a scene that cannot be read is empty.
 void ShowDamagedSceneError(const std::string& name) {
   ShowGameError(
       {.title = "Errors/CannotStart",

@@ -26,8 +26,8 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   // Loads in the background. Returns null for an empty name.
   static engine::SceneLoad* LoadSceneAsync(const std::string& sceneToLoad,
                                            OnSceneLoadedCallback onSceneLoaded = nullptr);
-  static inline engine::Event<const std::string&> OnSceneChange;       // before a scene is loaded
-  static inline engine::Event<const std::string&> OnSceneFullyLoaded;  // after `onSceneLoaded`
+  static inline engine::Event<const std::string&> OnSceneChange;       // raised before a scene is loaded
+  static inline engine::Event<const std::string&> OnSceneFullyLoaded;  // raised after `onSceneLoaded` has been called
   static inline engine::Event<const std::string&> OnSceneUnload;
 
   static const engine::Scene& CurrentScene() { return engine::Scenes::Active(); }
@@ -46,8 +46,10 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   // RestartProcess restarts the app itself, or does the same as Full where that is impossible.
   ENGINE_NESTED_ENUM(RestartType, int32_t, Partly, Full, RestartProcess);
   static void RestartGame(RestartType restartType, const std::string& reason);
-  static inline engine::Event<RestartType, const std::string&> OnRestart;  // the requested type, before cleaning up
-  static inline engine::Event<RestartType> OnCleanManagers;  // managers that survive scenes clear the player's data
+  // Raised before anything is cleaned up, with the requested type and the reason.
+  static inline engine::Event<RestartType, const std::string&> OnRestart;
+  // Raised so that managers that survive scene changes clear the player's data.
+  static inline engine::Event<RestartType> OnCleanManagers;
   // Call this after the player has chosen another region. The game restarts a second later.
   static void OnRegionChanged(const std::string& region);
   static inline engine::Event<> OnLeavingRegion;
@@ -83,6 +85,6 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
 
   OnSceneLoadedCallback _currentOnSceneLoadedCallback;
   engine::RoutineHandle _waitChangeRegionCoroutine;
-  bool _isRestarting = false;  // true until the menu is loaded again
+  bool _isRestarting = false;  // true from RestartGame until the menu is loaded
   int64_t _lastFrameTime = 0;  // web server time; needed because some systems report a pause only after it has ended
 };

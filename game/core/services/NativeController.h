@@ -8,12 +8,12 @@
 // lacks the feature.
 class NativeController {
  public:
-  // If it returns true, the game quits and its process starts again.
+  // Returns whether the game quits and starts again as a new process.
   static bool TryRestartActivity();
   static void CloseApp();
 
   static bool IsAppLaunchedOnChromebook();
-  static int64_t GetFreeSpaceSize();  // bytes on the drive with the player's files; 0 if unknown
+  static int64_t GetFreeSpaceSize();  // free bytes on the drive with the player's files; 0 if unknown
   static std::string GetFreeSpaceSizeReadable();
   static void UpdateCursorIcon();  // restores the system's default cursor
 

@@ -14,7 +14,7 @@ struct DebugSegmentLine {
 class LinedrawDebugManager {
  public:
   bool IsDrawOnlyForLocalPlayer = false;  // a hint for the code that shows the lines
-  int LineCountCap = 1000;                // when there are more, all are removed
+  int LineCountCap = 1000;                // if there are more lines, all of them are removed
 
   const std::vector<DebugSegmentLine>& Lines() const { return _lines; }  // oldest first
   void AddToDraw(const engine::Vec3& from, const engine::Vec3& to, const engine::Color& color);

@@ -19,7 +19,7 @@ struct ItemRules {
 
   std::string fragSprite;  // system name of the item whose sprite the kill feed shows; empty: this item
   GrenadeType grenadeType = GrenadeType::None;  // used if the server does not send a type
-  bool hasSniperOverlay = false;                // even if it is not a sniper rifle
+  bool hasSniperOverlay = false;                // true: uses the overlay of sniper rifles, whatever the weapon's type
   std::vector<int> menuAnimations = {0, 1, 2};  // idle animations that suit a character who holds the item
 
   static void Describe(engine::ClassBuilder<ItemRules>& is);

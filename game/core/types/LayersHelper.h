@@ -2,7 +2,7 @@
 
 // The layers of scene objects. Cameras, raycasts and collisions select objects by layer.
 struct LayersHelper {
-  static constexpr int DEFAULT = 0;  // the map
+  static constexpr int DEFAULT = 0;  // the map's geometry, and objects for which no layer was set
   static constexpr int IGNORE_RAYCAST = 2;
   static constexpr int BROKEN_ITEM = 6;        // scenery that stops shots
   static constexpr int WEAPON_CAMERA = 8;      // the local player's arms and weapon in first person

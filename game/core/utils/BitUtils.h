@@ -38,7 +38,7 @@ constexpr float ShortPosToFloat(int16_t pos, float posQuantReverseScale) {
   return pos * posQuantReverseScale;
 }
 
-// Bits of a byte. The index is taken modulo 32; bits 8 to 31 do not exist.
+// Returns whether the bit with the index `bitIndex` modulo 32 is set. Always false for bits 8 to 31.
 constexpr bool IsBitSet(uint8_t mask, int bitIndex) {
   return mask >> (bitIndex & 31) & 1;
 }

@@ -22,8 +22,8 @@ constexpr bool IsOlderThan(uint16_t num_1, uint16_t num_2) {
   return static_cast<int16_t>(num_1 - num_2) < 0;
 }
 
-// An exponentially weighted moving average. A `curValue` of 0 means that there is no average yet, so it returns
-// `newValue`.
+// Returns the new exponentially weighted moving average. A `curValue` of 0 means that there is no average yet, so the
+// result is `newValue`.
 inline double CalculateEWMA(double curValue, double newValue, double alpha) {
   return std::fabs(curValue) < 1e-7 ? newValue : newValue * alpha + (1 - alpha) * curValue;
 }

@@ -23,7 +23,7 @@ bool ChangeComponentEnableState(const engine::Ref<engine::Component>& comp, bool
 }
 
 bool IsComponentAlive(const engine::Ref<engine::Component>& comp) {
-  return static_cast<bool>(comp);  // a component is destroyed with its object
+  return static_cast<bool>(comp);  // no need to check the object: it destroys its components with itself
 }
 
 void SetLayerRecursively(SceneObject& go, int layer) {

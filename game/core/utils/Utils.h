@@ -14,10 +14,11 @@ class Component;
 class SceneObject;
 }  // namespace engine
 
-// Finds, activates and names scene objects. Helpers for other things are in files of their own.
+// Finds, activates and names scene objects. The files UtilsText.h, UtilsGeometry.h and so on have more functions of
+// this namespace.
 namespace Utils {
 
-// Return true if they changed anything, and false if the object is null.
+// Return true if the state was changed, and false if it was not, or if the object is null.
 bool ChangeSceneObjectActiveState(const engine::Ref<engine::SceneObject>& go, bool newState);
 bool ChangeComponentEnableState(const engine::Ref<engine::Component>& comp, bool newState);
 // Returns false if the component or its object is null or destroyed.
@@ -47,14 +48,14 @@ std::string GetTransformPath(const engine::SceneObject& transform, std::string_v
 // Like GetTransformPath, but begins at the highest ancestor up to which the predicate accepts all names.
 std::string BuildTransformPath(const engine::SceneObject& transform, std::string_view path,
                                const NamePredicate& TransformLevelPredicate);
-// Like GetTransformPath, but begins at `stopParent`, or at its child.
+// Like GetTransformPath, but begins at `stopParent` if `includeParent` is true, otherwise at its child.
 std::string GetPathToParent(const engine::SceneObject& transform, const engine::SceneObject& stopParent,
                             bool includeParent);
 // Returns "Root/Body/Hand", or an empty string for null.
 std::string GetFullPath(const engine::SceneObject* transform);
 
 enum class Space { World, Self };
-// Always copies the local scale.
+// In the space Self, copies the local position and rotation. The scale is always the local one.
 void CopyScaleRotationPosition(engine::SceneObject& currentTr, const engine::SceneObject& copyFromTr, Space space);
 
 // Returns "Lod2" for "Tree_Lod2", or an empty string if the name has no such part.

@@ -69,7 +69,8 @@ constexpr engine::Vec3 SwapXY(const engine::Vec3& v) {
 constexpr engine::Vec3 ClampVectorByHeight(const engine::Vec3& v, float min, float max) {
   return {v.x, engine::Clamp(v.y, min, max), v.z};
 }
-// Both return a point on the segment: the nearest one to `v`, and the one at the height of `v`.
+// Both return a point on the segment. HeightCalpmedProject returns the nearest one to `v`, HorizontalProject the one at
+// the height of `v`.
 engine::Vec3 HeightCalpmedProject(const engine::Vec3& v, const engine::Vec3& from, const engine::Vec3& to);
 engine::Vec3 HorizontalProject(const engine::Vec3& v, const engine::Vec3& from, const engine::Vec3& to);
 // Returns the position of `current` on the segment: 0 at `from`, 1 at `to`. Not clamped.

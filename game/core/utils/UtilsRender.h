@@ -25,8 +25,8 @@ std::vector<engine::Visual*> FindRenderers(engine::SceneObject& current, std::st
 // Returns all visuals of the object and its descendants, grouped by the level of detail in their names. Names without a
 // level are left out.
 std::map<int, std::vector<engine::Visual*>> GetLODsMapping(engine::SceneObject& root);
-// Creates a LodGroup from the levels in the names. Each value is the minimum height of its level, as a fraction of the
-// screen's. Returns null if there are no levels.
+// Adds a LodGroup to `root`, with the levels that GetLODsMapping finds. `screenRelativeMapping` has the minimum height
+// of each level on the screen, as a fraction of the screen's height. Returns null if there are no levels.
 engine::LodGroup* CreateLODGroup(engine::SceneObject& root, std::span<const float> screenRelativeMapping);
 
 // Renders these layers with the camera. Returns null without a graphics driver.

@@ -95,7 +95,7 @@ void CutAndLog(std::string_view str, std::string_view logPrefix, size_t maxRowCh
     Log::Info("{0} chunk 1/1:\n{1}", logPrefix, str);
   } else {
     const size_t count = length / maxRowCharactersCount;
-    // If the text fills the pieces exactly, the last one is empty.
+    // If the length is a multiple of `maxRowCharactersCount`, the last chunk is empty.
     for (size_t i = 0; i <= count || !str.empty(); ++i) {
       const std::string_view piece = engine::CutUtf16(str, maxRowCharactersCount);
       Log::Info("{0} chunk {1}/{2}:\n{3}", logPrefix, i, count, piece);

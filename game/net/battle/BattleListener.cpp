@@ -9,7 +9,7 @@ using namespace battle;
 
 namespace {
 
-// Logs the end of a connection: as an error, unless this side closed it.
+// Logs why a connection has ended. This is an error unless the client closed the connection.
 void LogEnd(StatusCode reason, const char* kind) {
   const std::string line = Format("[BattleListener.OnStatusChanged(StatusCode)] {0} peer.state={1}, statusCode={2}",
                                   kind, PeerState::Disconnected, reason);
@@ -105,7 +105,7 @@ void BattleListener::OnEvent(const EventData& event) {
 
 void BattleListener::OnOperationResponse(const OperationResponse& response) {
   const ReturnCode returnCode{response.returnCode};
-  const Ref<BattleListener> self = this;  // a handler may destroy the listener
+  const Ref<BattleListener> self = this;  // becomes null if a handler destroys the listener
   if (!RaiseFightResponse(response) && !RaiseRoomResponse(response)) {
     Log::Error("[BattleListener.OnOperationResponse(...)] Unknown OperationCode = {0}, returnCode={1}! opResponse={2}",
                OperationCode{response.code}, returnCode, WithoutSecrets(response));

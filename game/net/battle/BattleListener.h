@@ -82,7 +82,7 @@ class BattleListener : public Listener {
       OnReconnectRoomFailedEvent;
   engine::Event<const battle::SquadOperationResponse&> OnMakeSquadEvent;
   engine::Event<battle::ReturnCode> OnMakeSquadFailedEvent;
-  engine::Event<battle::ReturnCode> OnJoinSquadFailedEvent;  // a success has no event: OnJoinRoomEvent follows
+  engine::Event<battle::ReturnCode> OnJoinSquadFailedEvent;  // after a success, OnJoinRoomEvent is raised instead
   engine::Event<const battle::GetUsersRoomIDResponse&, battle::ReturnCode> OnGetUsersRoomIDResponse;
   engine::Event<battle::ReturnCode> OnMatchMakerResponse, OnMatchMakerCancelResponse;
   engine::Event<const engine::Dictionary&> OnOperationResponseServerConfig;
@@ -97,12 +97,12 @@ class BattleListener : public Listener {
   using ChatMessageReceived = engine::Event<uint8_t, const std::string&, uint8_t, uint8_t>;
   ChatMessageReceived OnChatMessageEvent;
   engine::Event<uint8_t> OnActorLeaveRoomEvent;
-  engine::Event<const engine::Dictionary&> OnNotificationEvent;  // see battle::NotificationType
+  engine::Event<const engine::Dictionary&> OnNotificationEvent;  // NotificationEvent::Data
   engine::Event<> OnRefreshingUserKitsDoneEvent;
   engine::Event<battle::ReturnCode> OnLeftRoomEvent;
 
   // --- Events about the fight
-  // The record is null if the operation itself failed, or if there is no record for its type.
+  // The record is null if the return code is an error, or if there is no record for the operation's type.
   engine::Event<const battle::GameModeUniqueOperationResponse*> OnGameModeUniqueOperationResponse;
 #define BATTLE_EVENT(Name, Record) engine::Event<const battle::Record&> Name;
 #define BATTLE_RESPONSE(Name, Record) engine::Event<const battle::Record&> Name;
@@ -116,7 +116,7 @@ class BattleListener : public Listener {
   virtual void OnConnected() {
     OnConnectedEvent();
   }
-  // Called when the connection or the attempt has ended. `reason` is StatusCode::Disconnect if this side closed it.
+  // Called when the connection or the attempt has ended. `reason` is StatusCode::Disconnect if the client closed it.
   virtual void OnEnded(engine::StatusCode reason);
   // Whether `reason` means that the connection could not be established, or failed.
   static bool IsConnectionError(engine::StatusCode reason);
@@ -131,9 +131,9 @@ class BattleListener : public Listener {
   void HandleOnJoinSquadResponse(const engine::OperationResponse& response);
   void HandleGameLogicServerError(const engine::OperationResponse& response);
 
-  std::string _host, _appName;  // of the last connection attempt
+  std::string _host, _appName;  // address and application of the last connection attempt
   bool _gameRuns = false, _isJoinedToLobby = false;
-  // Why the connection is ending. The peer reports it before the Disconnect status, with which OnEnded is called.
+  // Why the connection is ending. The peer reports the reason before the status Disconnect, which triggers OnEnded.
   engine::StatusCode _endReason = engine::StatusCode::Disconnect;
 };
 

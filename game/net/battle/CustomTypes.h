@@ -39,7 +39,7 @@ struct Vector3Time {
 
 struct TrajectoryPoint {
   engine::Vec3 Position;
-  int Rotation = 0;  // see PackedAngles
+  int Rotation = 0;  // Euler angles, packed as in PackedAngles
   int Timestamp = 0;
   static void Describe(engine::ClassBuilder<TrajectoryPoint>& is);
 };

@@ -71,7 +71,7 @@ engine::OperationResponse WithoutSecrets(engine::OperationResponse response);
 
 void LogSkipped(const engine::WireError& error);
 void AddEntries(engine::Dictionary& table, const engine::Dictionary& entries);
-// For entries that may be skipped without rejecting the whole message: logs a damaged entry and returns none.
+// For entries that may be skipped without rejecting the whole message: logs a damaged entry and returns nullopt.
 template <class Record>
 std::optional<Record> ReadOrSkip(const engine::Value& entry) {
   try {
@@ -82,7 +82,8 @@ std::optional<Record> ReadOrSkip(const engine::Value& entry) {
   }
 }
 engine::Array ByteArray(std::span<const uint8_t> bytes);
-// The acting player's number in an event with a table: from the table if it has one, otherwise from the parameters.
+// The actor number of the acting player, for events with a table: from the table if it has one, otherwise from the
+// parameters.
 uint8_t ActorOf(const engine::Table& table, const engine::Dictionary& parameters);
 
 }  // namespace battle

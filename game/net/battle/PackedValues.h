@@ -30,7 +30,7 @@ class PackedDirection {
  public:
   using Carrier = int32_t;
 
-  // `direction` need not be normalised. One that is too short for that becomes zero.
+  // `direction` need not be normalised. If it is too short to be normalised, the result is zero.
   PackedDirection(const engine::Vec3& direction = {});
 
   // The unit vector, with an error of at most 1/127 in each component.

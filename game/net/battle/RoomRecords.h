@@ -6,7 +6,7 @@
 // A room's properties, and the battle server's responses to operations about rooms and squads.
 namespace battle {
 
-// Settings of the client that the room determines.
+// Client settings that the server can set for each room.
 struct GameParameterDataContract {
   int TRANSFORM_PER_SECOND = 0;
   std::optional<uint8_t> INTERPOLATION_MODE;
@@ -92,7 +92,7 @@ struct JoinSquadResponse {
   static void Describe(engine::ClassBuilder<JoinSquadResponse>& is);
 };
 
-// A refusal may come without any keys.
+// If the server refuses the request, all keys may be missing.
 struct GetUsersRoomIDResponse {
   static constexpr OperationCode Code = OperationCode::GetUsersRoomID;
   int UserID = 0;

@@ -266,8 +266,8 @@ void GMNetworkManager::OnSave(const Dictionary& data) {
   Log::Info("[GMNetworkManager] OnSave begin");
   ++_changeCount;
   // A change that the player did not request may have been in transit while the profile was loaded, which then contains
-  // it already. Reload the profile, so that it does not count twice. After this time, a silent connection counts as
-  // lost.
+  // it already. Reload the profile, so that the change does not count twice. No message is in transit for longer than
+  // this time, because a connection that is silent for so long counts as lost.
   constexpr double kMaxDelaySeconds = 10;
   if (_listener->IsQuiet() && Time::Now() < _lastReloadTime + kMaxDelaySeconds) ReloadProfile();
   if (const auto saved = data.GetOptional<Dictionary>(Key::SaveResult); saved && !saved->Empty()) {
@@ -297,8 +297,8 @@ Routine GMNetworkManager::AwaitAnswers(Callback<bool> then) {
   then(_listener->IsQuiet());
 }
 
-// The web server's profile corrects missed saves and refused changes. A change made while the profile is in transit
-// could count twice or not at all, so the profile is requested again until that does not happen.
+// The web server's profile corrects missed saves and refused changes. A change that is made while the profile is in
+// transit could count twice or not at all. In this case, the profile is requested again.
 Routine GMNetworkManager::ReloadUntilCurrent() {
   constexpr int kAttempts = 6;
   for (int failures = 0; failures < kAttempts;) {

@@ -85,8 +85,8 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   void NoteChange() { ++_changeCount; }
   // If the count has changed since a profile document was requested, the document may be out of date.
   int ChangeCount() const { return _changeCount; }
-  // Call this after a request to the web server for a change. Without a reply, it is unknown whether the change was
-  // made.
+  // Call this after asking the web server for a change. `hasCome` is whether it replied. Without a reply, it is unknown
+  // whether the change was made, so the profile is reloaded.
   void NoteReply(bool hasCome) { hasCome ? NoteChange() : ReloadProfile(); }
 
   engine::Event<> OnChangeConnectionState;

@@ -34,5 +34,5 @@ class ActionRateLimit {
   static int64_t Now() { return static_cast<int64_t>(engine::Time::RealSinceStart() * 1000); }
 
   const int _intervalMSec, _maxBurst;
-  std::map<int, int64_t> _busyUntil;  // by user id
+  std::map<int, int64_t> _busyUntil;  // by user id: when the user's recent actions expire, on the clock of Now
 };

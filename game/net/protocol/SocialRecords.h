@@ -51,7 +51,8 @@ struct SquadPlayerEntry {
   static void Describe(engine::ClassBuilder<SquadPlayerEntry>& is);
 };
 
-using Entries = std::vector<engine::Dictionary>;  // decoded one by one, so that a bad one does not affect the others
+// A list whose records are decoded one by one, so that a damaged record does not affect the others.
+using Entries = std::vector<engine::Dictionary>;
 
 // --- Events
 

@@ -52,7 +52,7 @@ class ServerConnection : public engine::Component {
   // Called when every listed server has failed several times in a row. The network is being probed.
   virtual void OnAllServersFailed() {}
 
-  // To be called by the handlers of the listener's events.
+  // Derived classes call these functions when the listener has connected or disconnected.
   void CountConnection();
   void CountDisconnection(const std::string& reason);  // also schedules a reconnection
   void StopReconnecting();
@@ -60,12 +60,12 @@ class ServerConnection : public engine::Component {
   // list.
   ServerConfigPtr NextServer(const BaseServersConfig::List& servers) const;
 
-  int _disconnectCounter = 0;  // since the last connection
+  int _disconnectCounter = 0;  // number of disconnections since the last connection, or since all servers failed
 
  private:
   engine::Routine Reconnect(ServerConfigPtr server);
 
   const Kind _kind;
-  int _totalDisconnectCounter = 0;  // since the last connection, or since all servers failed
+  int _totalDisconnectCounter = 0;  // counted and reset like _disconnectCounter
   engine::RoutineHandle _reconnecting;
 };

@@ -38,7 +38,7 @@ struct Purchase {
   // bought item: if the catalogue is reloaded meanwhile, so is the profile, and `done` is no longer needed.
   bool Start(engine::Callback<const Reply&> done) const;
 
-  // Whether the reply to any covered purchase is pending.
+  // Whether any purchase that shows a waiting popup has no reply yet.
   static bool IsAnyPending();
   static inline engine::Event<> OnPendingChanged;
 };

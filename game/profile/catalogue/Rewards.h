@@ -20,7 +20,8 @@ void Grant(const Reward& reward, RewardSource source);
 // are attached to its weapons. Ignores the credits, gold and keys of a pack: the reply to its purchase contains them.
 void Grant(const std::vector<Reward>& rewards, RewardSource source);
 
-// --- Rented items. `durationSec` 0: the duration that belongs to the price.
+// --- Rented items
+// Adds the item to the inventory, and extends its rental. `durationSec` 0: the item is owned permanently.
 void PrepareItemWithDurationForUsing(CCRentableItem& item, int durationSec);
 int GetDurationInSecs(DurationType type);  // a few minutes longer than its name says; 0: permanent
 

@@ -40,7 +40,7 @@ void ShopManager::OnCrafted(::Blueprint& blueprint) {
   CCItem& item = *blueprint.ContainedItem;
   item.IsBuyed = true;
   item.SetEnabled();
-  // The player selects the slot of a killstreak.
+  // Killstreaks are not equipped automatically, because the player selects their slot.
   if (item.ItemType() != CCItemType::KILLSTREAK) item.EquipToLocalUser(true);
   if (auto* weapon = dynamic_cast<Weapon*>(&item)) ApplyIncludedWeaponParts(*weapon, true);
   blueprint.Craft();

@@ -34,7 +34,8 @@ ENGINE_ENUM(NotEnoughMoneyBehaviourType, int32_t, None, ShowNoMoneyPopup, ShowAp
 // OnShowAppropriateShopTab, depending on `behaviourType`.
 bool CanBuyCheck(const ShopCost& price, NotEnoughMoneyBehaviourType behaviourType);
 inline engine::Event<Currency> OnShowNoMoneyPopup;
-inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;  // `source` is the place that sells the currency
+// The argument is the currency that the player lacks. CurrencyInfo::source tells where to get more of it.
+inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;
 // Raised to ask the player to confirm a purchase. The callback receives the answer.
 struct PurchaseQuestion {
   std::string name;        // the goods in the confirmation popup

@@ -91,7 +91,8 @@ void ShopManager::InitBlueprints(const JSON_BLUEPRINTS& json) {
       Log::Error("[ShopManager] OnLoadingBlueprints. Blueprint load Failed! ContainedItem is null!");
       continue;
     }
-    Blueprint.erase(read.ID);  // the last record of an id counts; also unlinks the item of the earlier one
+    // If an id is listed twice, the last record is used. Erasing the earlier blueprint also unlinks its item.
+    Blueprint.erase(read.ID);
     ::Blueprint& kept = Blueprint.emplace(read.ID, read).first->second;
     if (item) kept.SetContainedItem(*item);
   }

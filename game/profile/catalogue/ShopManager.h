@@ -132,7 +132,7 @@ class ShopManager : public Singleton<ShopManager> {
   bool IsHandingOutSet() const { return _isHandingOutSet; }
   // The price of the missing pieces, or nothing if the player owns the whole set.
   std::optional<ShopCost> LeftCost(const Assemblage& assemblage) const;
-  // The player's item of the piece's upgrade chain, or null if the player has none.
+  // The item of the piece's upgrade chain that the player owns, or null.
   IUpgradableCCItem* OwnPiece(IUpgradableCCItem& piece) const;
   // Apply a completed purchase, whether it was paid with the game's money or in the store.
   void ApplyBuyedWeapon(Weapon& weapon);

@@ -115,7 +115,7 @@ void ShopUpgradesManager::StartDelay(BaseUpgrade& upg, int ksSlot) {
 }
 
 void ShopUpgradesManager::Finish(BaseUpgrade& upg, const Event<const BoughtUpgrade&>& event, BoughtUpgrade told) {
-  // The delay may have expired while the player paid to end it.
+  // The upgrade may be complete already, because its delay can expire while the player pays to end it.
   if (!upg.RewardShopItem->IsBuyed) ReplaceItem(*upg.SourceShopItem, *upg.RewardShopItem);
   told.success = true;
   told.level = &upg;
@@ -131,7 +131,7 @@ void ShopUpgradesManager::ReplaceItem(IUpgradableCCItem& previous, IUpgradableCC
     auto& before = static_cast<Weapon&>(previous);
     weapon->PartSlot().CopyValuesFromPrevUpgradeLevel(&before.PartSlot());
     kits.ProcessWeaponUpgradePurchasing(&before, weapon);
-    before.PartSlot().Parse({});  // the upgrade has the parts now
+    before.PartSlot().Parse({});  // the upgraded weapon has the parts now
   } else if (auto* const wear = dynamic_cast<Wear*>(&next)) {
     kits.ProcessWearUpgradePurchasing(static_cast<Wear*>(&previous), wear);
   } else if (auto* const killStreak = dynamic_cast<KillStreak*>(&next)) {
@@ -187,7 +187,7 @@ bool ShopUpgradesManager::ForceFinishKillstreakUpgrade(BaseUpgrade& upg, int ksS
   const auto onEnd = [this, &upg, ksSlot, price, onDone](const Purchase::Reply& reply) {
     onDone(reply.IsAccepted());
     if (!reply.IsAccepted()) return OnBuyKillStreakUpgradeRequestDone({.level = &upg, .forceUnlocked = true});
-    // The price depends on the remaining time, which was shorter when the request arrived.
+    // The charged price can be lower than the expected one, because it falls with the remaining time.
     const auto charged = static_cast<uint32_t>(reply.As<JSON_ForceFinishUpgrade>().cst);
     if (charged != price.RCost) LocalUser::SetRCur(LocalUser::RCur() + static_cast<int>(price.RCost - charged));
     RemoveActiveDelayedUpgradeFromCache(upg);
@@ -202,7 +202,7 @@ bool ShopUpgradesManager::ForceFinishKillstreakUpgrade(BaseUpgrade& upg, int ksS
 
 bool ShopUpgradesManager::ReduceUpgradeDelayByADS(BaseUpgrade& upg, const std::string& adsZone,
                                                   const std::string& adsType, Callback<bool> onDone) {
-  if (!upg.IsInProgress()) return false;  // the delay has ended during the advert
+  if (!upg.IsInProgress()) return false;  // the delay ended while the player watched the advert
   const auto onEnd = [this, &upg, onDone](const Purchase::Reply& reply) {
     // If the new end has passed already, the next tick completes the upgrade.
     if (reply.IsAccepted()) {

@@ -45,7 +45,7 @@ class ShopUpgradesManager : public engine::Object {
   BaseUpgrade* GetLastUpgradeLevel(CCItemType kind, int upgID) const;
   // 1 for an item without upgrades, and one more for each upgrade. -1 for an item without a chain.
   int GetUpgradeRank(const IUpgradableCCItem& item) const;
-  // The player's item of this item's upgrade chain, or null.
+  // The item of the same upgrade chain that the player owns, or null.
   IUpgradableCCItem* OwnedOfChain(const IUpgradableCCItem& item) const;
   // Replaces an item by its upgrade in the inventory and in all kits. The upgrade keeps the attached parts.
   void ReplaceItem(IUpgradableCCItem& previous, IUpgradableCCItem& next);
@@ -77,10 +77,10 @@ class ShopUpgradesManager : public engine::Object {
   engine::Event<const BoughtUpgrade&> OnBuyWeaponUpgradeRequestDone;
   engine::Event<const BoughtUpgrade&> OnBuyWearUpgradeRequestDone;
   engine::Event<const BoughtUpgrade&> OnBuyKillStreakUpgradeRequestDone;
-  engine::Event<BaseUpgrade&, bool> OnUpgradeTimeReductionDone;
+  engine::Event<BaseUpgrade&, bool> OnUpgradeTimeReductionDone;  // whether the server accepted
   // Raised if the player has too few blueprints for the upgrade. Chests contain them.
   static inline engine::Event<const BaseUpgrade&> OnBlueprintsMissing;
-  // The purchase of an upgrade has failed: it was not sent, was refused, or got no reply.
+  // The purchase of an upgrade has failed: it was not sent, was refused, or got no reply. The argument is always false.
   engine::Event<bool> OnDeclineUpgrade;
 
  private:

@@ -47,7 +47,8 @@ class BaseUpgrade : public engine::Object, public IItemWithDuration {
   bool IsInProgress() const { return _upgDelayDuration && !_upgDelayDuration->IsFinished(); }
   bool IsDelayPassed() const { return _upgDelayDuration && _upgDelayDuration->IsFinished(); }
   void UpdateUpgradeDelayDuration(std::optional<::Duration> duration) { _upgDelayDuration = duration; }
-  ShopCost ForceFinishUpgradeCost() const;  // for the remaining time, or for the whole delay if it is not running
+  // Price of ending the remaining delay, or the whole delay if it is not running.
+  ShopCost ForceFinishUpgradeCost() const;
   int DelaySecNeededToUpgrade = 0;
 
   std::optional<::Duration>& Duration() override { return _upgDelayDuration; }
@@ -60,7 +61,8 @@ class BaseUpgrade : public engine::Object, public IItemWithDuration {
   std::optional<::Duration> _upgDelayDuration;
 };
 
-// Subclasses, because each item type has its own numbers for the chains, and DurationManager must distinguish them.
+// Each item type has a class of its own: chain ids are only unique within a type, and DurationManager distinguishes its
+// items by class and id.
 class WeaponUpgrade : public BaseUpgrade {
   using BaseUpgrade::BaseUpgrade;
 };

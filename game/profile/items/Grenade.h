@@ -24,6 +24,6 @@ class Grenade : public IConsumableCCItem {
 
   ::GrenadeType GrenadeType = ::GrenadeType::None;
   GrenadeSlotType Slot = GrenadeSlotType::None;
-  uint32_t Ammo = 0;  // maximum number of throws in battle
+  uint32_t Ammo = 0;  // maximum number of throws per life
   int Damage = 0;     // damage points
 };

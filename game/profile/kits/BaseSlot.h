@@ -16,7 +16,7 @@ class BaseSlot : public engine::Object {
  public:
   int SlotsCount() const { return static_cast<int>(_slotsData.size()); }
 
-  // Returns null if the slot is empty. Also logs an error if it does not exist.
+  // Returns null if the slot is empty. Also logs an error if the slot does not exist.
   T* operator[](int slot) const {
     if (!_slotsData.contains(slot)) {
       engine::Log::Error("[BaseSlot<{0}>.this_get] Have no slot '{1}'!", ItemTypeName(), slot);
@@ -43,7 +43,7 @@ class BaseSlot : public engine::Object {
     const T* item = GetSlotItemModel(slot);
     if (!item) return 0;
     if (item->IsBuyed) return item->ItemID;
-    // A consumable keeps its slot after it has been used up.
+    // A consumable stays in its slot when none is left. The server then gets 0, which is not an error.
     if constexpr (requires { item->Count; }) return 0;
     engine::Log::Error(
         "[BaseSlot<{0}>.GetSlotID(slot={1})] Error! Item is not buyed, it must not be there! 0 will be returned "

@@ -32,7 +32,7 @@ class ServerSlots : public engine::Object {
 
   int Kit() const { return _kit; }
   bool IsChanging() const { return _pendingRequests > 0; }  // a reply of the servers is pending
-  // Whether the item is in one of the slots on the server, or will be if it accepts the pending changes.
+  // Whether the item is in one of the slots on the server, or will be once the pending changes are accepted.
   bool Holds(int itemID) const;
   void Send(Ids ids, bool delayedRequest);
   // Sets the slots to the server's state, unless a newer change is in transit.

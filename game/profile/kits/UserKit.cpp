@@ -36,7 +36,7 @@ UserKit::UserKit(int kitSlot, const Loadout& loadout)
       BoosterSlot(kitSlot, loadout.boosters),
       KillStreakSlot(kitSlot, loadout.killStreaks) {}
 
-// Sends only one request per container, whichever of its slots are empty.
+// Sends only one request per container, even if several of its slots change.
 void UserKit::CopyFrom(const UserKit& other) {
   WeaponSlot.Set(ItemsOf(other.WeaponSlot, ::WeaponSlot::Third), false);
 

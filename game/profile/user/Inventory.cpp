@@ -161,7 +161,7 @@ bool Inventory::AddBlueprint(int bp_id, int count) {
   }
   blueprint.SetCurrentCount(blueprint.CurrentCount() + count);
 
-  // The player can craft the item now, unless he already owns it or an upgrade of it.
+  // The player can craft the item now, unless the player already owns it or an upgrade of it.
   CCItem* const item = blueprint.ContainedItem.Get();  // null for the blueprint of an ability
   if (item && item->IsEnabled && !blueprint.IsCrafted() && blueprint.CanBeCrafted()) CCItem::OnNewItemAdded(*item);
   return true;

@@ -56,7 +56,8 @@ class LocalUser {
   static int UserID() { return LocalAccount::UserID; }  // 0 before the first login, -1 after Clean
   static const ::Permission& Permission() { return _permission; }
   static bool IsBanned() { return _isBanned; }
-  static int64_t Time2Delete() { return _time2Delete; }  // when the account will be deleted, web server time; 0: never
+  // When the account will be deleted, in server Unix seconds. 0: never.
+  static int64_t Time2Delete() { return _time2Delete; }
   static void SetTime2Delete(int64_t time) { _time2Delete = time; }
 
   static const std::string& Name() { return LocalAccount::Name; }

@@ -20,7 +20,7 @@ void CheckRange(const ShopCost& cost) {
   }
 }
 
-// Subtracts the amounts from the first balances in `kOrder`.
+// Subtracts amounts of credits, gold, keys and BCur, in this order. The last ones may be left out.
 void SubFirst(std::initializer_list<uint32_t> amounts) {
   static constexpr Currency kOrder[] = {Currency::VCur, Currency::RCur, Currency::PVPCur, Currency::BCur};
   for (const uint32_t amount : amounts) CheckRange({.VCost = amount});

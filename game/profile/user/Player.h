@@ -5,7 +5,7 @@
 #include "engine/base/Object.h"
 #include "game/net/protocol/SocialProtocol.h"
 
-// Another user, with the data that friends and clans have.
+// Another user. Base class of friends, friend requests, clan members and player statistics.
 class Player : public engine::Object {
  public:
   int UserID = 0;

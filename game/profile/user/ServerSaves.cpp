@@ -13,8 +13,7 @@
 using namespace engine;
 
 namespace {
-// Subtracts the grenades or boosters that were used in a battle. Returns false if the save has no list of them.
-// Returns whether anything was used.
+// Subtracts the grenades or boosters that were used in a battle. Returns whether the save has a list of them.
 template <class T>
 bool TakeUsed(const std::optional<gamelogic::UserSaveData::UsedItems>& used, const std::vector<T*>& owned,
               const char* kind) {

@@ -18,7 +18,7 @@ struct SignedChange {
   using Operation = bool (GMNetworkManager::*)(const std::string&);
 
   struct Reply {
-    std::string text;                             // empty if all attempts have failed
+    std::string text;                             // body of the reply; empty if all attempts have failed
     std::optional<JSON_GameEventRequest> record;  // empty if the text is not such a record
     bool isCancelled = false;                     // whether a restart has cancelled the request
 

@@ -38,7 +38,7 @@ struct AbilityData {
     int Level = 0;  // from 1
     AbilityType Type = AbilityType::NONE;
     int Order = 0;
-    int NeedLevel = 0;  // player level
+    int NeedLevel = 0;  // minimum player level
     ShopCost Cost;
     std::vector<AbilityProperty> Property;
     std::vector<AbilityAvDesc> AdditionalValues;
@@ -47,7 +47,7 @@ struct AbilityData {
 
     bool IsBuyed() const;  // whether the player has this rank or a higher one
     std::string NameTerm() const;
-    std::string Ico() const;  // name of a sign
+    std::string Ico() const;  // name of a vector icon, see Signs
     bool operator==(const AbilityItem& other) const { return Id == other.Id && Level == other.Level; }
     std::string ToString() const;
   };
@@ -74,13 +74,13 @@ class AbilityManagerV2 : public Singleton<AbilityManagerV2> {
   // One entry for each ability of this type that is for sale: the player's rank, or rank 1 if he does not have it.
   std::vector<AbilityItem> AbilitiesOf(AbilityItem::AbilityType type) const;
 
-  // BuyAbility and CraftAbility raise their event when the request ends. A player who lacks money is led to the shop
-  // instead, without an event.
+  // BuyAbility and CraftAbility raise their event when the request ends, with whether it succeeded. A player who lacks
+  // money is led to the shop instead, without an event.
   void BuyAbility(const AbilityItem& ability);
   void CraftAbility(const AbilityItem& ability);
   engine::Event<const AbilityItem&, bool> OnBuyAbilityRequestDone;  // also raised for crafted and drawn abilities
   engine::Event<const AbilityItem&, bool> OnCraftAbilityRequestDone;
-  void ApplyBuyedAbility(const AbilityItem& ability);  // for callers whose purchase the servers have accepted
+  void ApplyBuyedAbility(const AbilityItem& ability);  // grants an ability whose purchase the servers have accepted
 
   static bool CanBuyNow(const AbilityItem& ability);
   bool CanBuyAnyAbility() const { return CanBuyAnyAbilityByType(std::nullopt); }

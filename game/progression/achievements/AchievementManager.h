@@ -14,18 +14,18 @@ struct JSON_ACHIEVEMENTS;
 // An achievement with the player's progress.
 struct Achievement {
   int ID = 0;
-  int64_t CodeID = 0;     // part of the terms of its texts
+  int64_t CodeID = 0;     // part of the localisation terms of its texts
   int64_t CodeSubID = 0;  // shared by all grades of a medal
   int Grade = 0;
-  int UserLvl = 0;  // player level that it needs
+  int UserLvl = 0;  // minimum player level
   int Value = 0, MaxValue = 0;
   ::Reward Reward;
   bool Enabled = false, IsCompleted = false, HasTakenReward = false;
   std::string SystemName;
 
-  std::string Name() const;  // terms
+  std::string Name() const;  // localisation term, like Description()
   std::string Description() const;
-  std::string IconName() const;  // name of a sign
+  std::string IconName() const;  // name of a vector icon, see Signs
   bool IsMedal() const { return Reward.kind == Reward::Kind::Item && Reward.itemType == CCItemType::MEDAL; }
   bool CanTakeReward() const { return Enabled && IsCompleted && !HasTakenReward; }
   bool IsLocked() const;  // the player's level is too low
@@ -38,7 +38,7 @@ class AchievementManager : public Singleton<AchievementManager> {
   // Throws std::runtime_error if the document is empty.
   void InitBaseList(const JSON_ACHIEVEMENTS& json);
   void MergeUsersAchievementProgressesIntoBaseList(const std::vector<JSON_BaseDataAchievement>& progress);
-  void Update(const std::vector<gamelogic::Achievement>& progress);  // after a battle
+  void Update(const std::vector<gamelogic::Achievement>& progress);  // call this after a battle
 
   const std::vector<Achievement>& Achievements() const { return _achievements; }
   const Achievement* Find(int id) const;

@@ -17,10 +17,10 @@ struct GameEventData {
   explicit GameEventData(const JSON_GameEventItem& record);
 
   int ID = 0;
-  int Value = 0;   // how often it has to be done
+  int Value = 0;   // how often the task has to be done
   int Reward = 0;  // points for the group
   int Order = 0;
-  std::string Term;                           // its parameter "{[VALUE]}" is Value
+  std::string Term;                           // localisation term of the text, with Value as its parameter "{[VALUE]}"
   ChestType FakeChestType = ChestType::NONE;  // the chest to buy, or NONE for a task in battles
   std::string ToString() const;
 };
@@ -55,7 +55,8 @@ struct GameEventGroupData : BaseEventGroupData {
   bool IsAccesibleByTime() const;
   bool IsOpen() const { return IsEnabled && IsAccessibleByLevel() && IsAccesibleByTime(); }
 
-  int64_t StartDate = 0, EndDate = 0;  // Unix seconds on the web server's clock, exclusive
+  // Unix seconds on the web server's clock. The group runs between these times, both exclusive.
+  int64_t StartDate = 0, EndDate = 0;
   std::vector<int> EventIDs;
 };
 

@@ -130,7 +130,7 @@ const UserGameEventGroup* BaseGameEventsManager::GetUserGameEventGroup(int group
 }
 
 void BaseGameEventsManager::UpdateUserEvents(const std::vector<gamelogic::GameEvent>& saved) {
-  if (!_isInited) return InitUserGameEvent();  // loads all records, which include `saved`
+  if (!_isInited) return InitUserGameEvent();  // loads all records from the server, including `saved`
   for (const gamelogic::GameEvent& event : saved) {
     const auto user = std::ranges::find(_userGroups, event.GroupId, &UserGameEventGroup::GroupID);
     if (user == _userGroups.end() || !event.Data) continue;
@@ -179,7 +179,7 @@ void BaseGameEventsManager::Activate(const std::string& query, const UserGameEve
     const SignedChange change{WebUrls::GetUrl(_addresses.activate, query), _addresses.onActivated};
     if (!isReady || !change.Send({&LocalUser::Session(), onReply})) done(false);
   };
-  // The servers refuse a new run while a reward of the previous one is unclaimed, so its claim has to arrive first.
+  // Waits for earlier requests, because the servers refuse a new run while a reward of the previous one is unclaimed.
   GMNetworkManager::Instance().WaitForAnswers({&LocalUser::Session(), send});
 }
 
@@ -211,7 +211,7 @@ GameEventsManager& GameEventsManager::Instance() {
   return instance;
 }
 
-// The servers expect the operation of season steps for this claim.
+// The servers expect claims of event steps with the operation for season steps.
 GameEventsManager::GameEventsManager()
     : BaseGameEventsManager({UrlType::GET_USER_GAME_EVENT, UrlType::ACTIVATE_GAME_EVENT_GROUP,
                              UrlType::COMPLETE_USER_GAME_EVENT_GROUP_STEP, &GMNetworkManager::ActivateEventGroup,
@@ -226,7 +226,8 @@ GameEventsManager::GameEventsManager()
       }
     }
   });
-  // Bought chests count for events, but the servers do not notify the client of that: request the records again.
+  // Bought chests count for events, but the servers do not notify the client of the progress, so request the records
+  // again.
   ShopChestsManager::Instance().OnChestBoughtEvent.Add(this, [this](ShopChest&, const ChestResult* result) {
     if (result) GMNetworkManager::Instance().WaitForAnswers({this, [this](bool) { InitUserGameEvent(); }});
   });
@@ -255,7 +256,7 @@ bool GameEventsManager::IsBlackMarketEvents(const GameEventGroupData& group) con
 
 int GameEventsManager::GetUntakeRewardGroupId() const {
   if (IsInited()) return BaseGameEventsManager::GetUntakeRewardGroupId();
-  // The records are not loaded yet: use what was stored when they last changed.
+  // The records are not loaded yet, so use what was stored when they last changed.
   const auto found = std::ranges::find_if(_groups, [](const GameEventGroupData& group) {
     return group.IsEnabled && Preferences::Has(WaitingKey(group.ID));
   });

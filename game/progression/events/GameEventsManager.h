@@ -25,7 +25,7 @@ class BaseGameEventsManager : public engine::Object {
   void MarkOutdated() { _isInited = false; }  // marks the records as out of date, so that they are read again
   void InitUserGameEvent(engine::Callback<bool> done = {});
   const std::vector<UserGameEventGroup>& UserGroups() const { return _userGroups; }
-  const UserGameEventGroup* GetUserGameEventGroup(int groupId) const;  // or null
+  const UserGameEventGroup* GetUserGameEventGroup(int groupId) const;  // null if there is none
   void TakeUserGroups(std::vector<UserGameEventGroup> groups);         // replaces all records by the server's
   void UpdateUserEvents(const std::vector<gamelogic::GameEvent>& saved);
   void Clean();
@@ -35,7 +35,7 @@ class BaseGameEventsManager : public engine::Object {
   // The step that the player claims next. Null after the last one.
   const GameEventReward* CurrentReward(const UserGameEventGroup& user) const;
   bool HasUntakeRewards(const UserGameEventGroup& user) const;
-  virtual int GetUntakeRewardGroupId() const;  // a group with an unclaimed reward. -1: none
+  virtual int GetUntakeRewardGroupId() const;  // id of a group with an unclaimed reward, or -1
   // Claims the current step. Returns false for any other step, and while the same claim is pending.
   bool TakeGameEventStepReward(int groupId, int stepIndex, engine::Callback<bool> done);
 
@@ -67,14 +67,14 @@ class GameEventsManager : public BaseGameEventsManager {
 
   void InitEventGroupsList(const JSON_GAME_EVENTS_GROUP& groups);
   const std::vector<GameEventGroupData>& GameEventGroupList() const { return _groups; }
-  const GameEventGroupData* GetGameEventGroup(int groupId) const;  // or null
+  const GameEventGroupData* GetGameEventGroup(int groupId) const;  // null if there is none
   bool IsGroupAlreadyActive(const UserGameEventGroup& user) const override;
   // Whether all tasks of the group are chests to buy.
   bool IsBlackMarketEvents(const GameEventGroupData& group) const;
   // Whether the player's actions count for this group now: it is running, and the player has joined this run.
   bool IsCounting(const GameEventGroupData& group) const;
   int GetUntakeRewardGroupId() const override;
-  int GetGroupIdWithReward(const CCItem& reward) const;  // searches the open groups. -1: none
+  int GetGroupIdWithReward(const CCItem& reward) const;  // id of an open group with this reward, or -1
 
   void CheckAndActivateGroupsIfNeeded();  // joins all open groups
   void ActivateGameEventGroup(int groupId, engine::Callback<bool> done = {});
@@ -82,7 +82,7 @@ class GameEventsManager : public BaseGameEventsManager {
   // Whether the player has not opened the group since its current run began.
   static bool IsNewGroup(const GameEventGroupData& group);
   static void SaveActiveGroupToPrefs(const GameEventGroupData& group);
-  int NewEventGroupId() const;  // -1: none
+  int NewEventGroupId() const;  // id of a group for which IsNewGroup() is true, or -1
 
  private:
   GameEventsManager();
@@ -99,7 +99,7 @@ class GameEventsCircularManager : public BaseGameEventsManager {
   static GameEventsCircularManager& Instance();
 
   void InitEventGroupsList(const JSON_GAME_EVENTS_CIRCULAR_GROUP& groups);
-  const GameEventCircularGroupData* GetGroupData(int id) const;  // or null
+  const GameEventCircularGroupData* GetGroupData(int id) const;  // null if there is none
   bool IsGroupAlreadyActive(const UserGameEventGroup& user) const override;
   // The group of this type that is running or has an unclaimed reward. Null: another one can start.
   const UserGameEventGroup* CurrentUserGroup(GroupType type) const;

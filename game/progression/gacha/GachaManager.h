@@ -33,15 +33,15 @@ struct GachaData {
   bool IsAvailable() const;
   int64_t TimeToEnd() const;
   std::string NameTerm() const;
-  std::string Ico() const;  // name of a sign
+  std::string Ico() const;  // name of a vector icon, see Signs
 };
 
 // A running draw with the prizes that the player has received from it.
 struct GachaToSpin {
   const GachaData* Data = nullptr;
   std::vector<int> RecievedItems;  // indices into RewardItems, including IndexToSkip
-  std::vector<int>
-      IndexToSkip;  // prizes that the player owns from elsewhere and that are not reported to the server yet
+  // Indices of the prizes that the player owns from elsewhere, and that are not reported to the server yet.
+  std::vector<int> IndexToSkip;
 
   int Step() const { return static_cast<int>(RecievedItems.size()); }
   bool IsRecieved(int index) const;
@@ -68,7 +68,8 @@ class GachaManager : public Singleton<GachaManager> {
   // The draw that the window selects when it opens. 0: keep the last one.
   int Chosen() const { return _chosen; }
   void Choose(int id) { _chosen = id; }
-  void SetInspected(int id) { _inspected.insert(id); }  // until the number of tickets changes
+  // Marks a draw as seen, which hides its notification until the number of tickets changes.
+  void SetInspected(int id) { _inspected.insert(id); }
   bool IsInspected(int id) const { return _inspected.contains(id); }
 
  private:

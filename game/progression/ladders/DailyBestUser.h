@@ -10,6 +10,6 @@ class DailyBestUser : public Singleton<DailyBestUser> {
  public:
   using BestUser = std::optional<JSON_DailyBestUser>;
 
-  void Init();  // requests them; called once per start
+  void Init();  // requests the players from the server; called once per start
   BestUser Killer, Headshoter, Dominator, Assistant;
 };

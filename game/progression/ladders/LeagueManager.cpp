@@ -118,7 +118,8 @@ void LeagueManager::Take(const JSON_Leagues& table) {
       league.Users.push_back(RowOf(user, static_cast<int>(league.Users.size()) + 1));
   }
   _currentUser = table.u ? RowOf(*table.u, 0) : UserRating();
-  if (table.u) {  // the server's table may lack the latest battles
+  // Use the values of the profile, because the server's table may lack the latest battles.
+  if (table.u) {
     const Ratings::UserRatingShort own = Ratings::UserRatingShort::OfLocalUser();
     _currentUser.Name = own.Name;
     _currentUser.Level = own.Level;

@@ -26,7 +26,7 @@ struct League {
   int MasterIndex = 0;                   // the server's index: 15 is the lowest league
   int MinTrophies = 0, MaxTrophies = 0;  // the maximum is exclusive; 0: unlimited
   std::string NameTerm() const;
-  std::string IconName() const;  // name of a sign
+  std::string IconName() const;  // name of a vector icon, see Signs
 
   std::vector<UserRating> Users;  // the top players when the table was last loaded
   int TotalUsersCount = 0;

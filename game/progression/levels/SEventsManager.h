@@ -18,7 +18,7 @@ struct JSON_NLVLREWARD;
 struct NewLvlSEvent {
   int EventID = 0;
   int Level = 0;
-  bool ShowedAds = false;  // the player has watched an advert about it
+  bool ShowedAds = false;  // the player has watched the advert offered with this level
   std::string ToString() const;
 };
 

@@ -23,7 +23,7 @@ struct Quest : QuestConditions {
   int ID = 0;
   int TargetValue = 0;
   std::optional<::Reward> Reward;  // empty if this client does not know the reward's type
-  std::string Title, Description;  // terms; the parameter "{[VALUE]}" is TargetValue
+  std::string Title, Description;  // localisation terms; the parameter "{[VALUE]}" is TargetValue
   std::string ToString() const;
 };
 
@@ -46,7 +46,7 @@ ENGINE_ENUM(QuestViewState, int32_t, None, InProgress, Done, Rewarded, Delayed, 
 class DailyQuestsManager : public Singleton<DailyQuestsManager> {
  public:
   void InitBaseList(const JSON_CONTRACTS& quests);
-  void InitTodayQuests(const JSON_Quests& quests);  // called with every profile
+  void InitTodayQuests(const JSON_Quests& quests);  // called whenever a profile has been loaded
 
   // Sorted by slot; slots may be missing. Every profile replaces the list, so do not keep pointers to its quests.
   const std::vector<ActiveQuest>& TodayQuests() const { return _todayQuests; }

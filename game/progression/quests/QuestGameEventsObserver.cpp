@@ -30,7 +30,7 @@ DailyQuestsManager& Quests() {
   return DailyQuestsManager::Instance();
 }
 
-// The ids of the weapon and of those that it was upgraded from.
+// Returns the weapon's id and the ids of the weapons from which it was upgraded.
 std::vector<int> WithEarlierLevels(int weaponID) {
   std::vector<int> forms{weaponID};
   for (const auto& [id, chain] : ShopManager::Instance().UpgradesManager.WeaponUpgrades) {
@@ -73,7 +73,7 @@ void QuestGameEventsObserver::Act(QuestGameActionType action, int value, int cou
 void QuestGameEventsObserver::OnAddFrag(std::span<const FragKill* const> frags) {
   for (const FragKill* const frag : frags) {
     if (!frag || frag->IsSuicide() || !frag->IsKillerALocalPlayer()) continue;
-    if (frag->FType == FragKill::FragType::Assist) continue;  // an additional entry for the same kill
+    if (frag->FType == FragKill::FragType::Assist) continue;  // an assist is a second entry for the same kill
     const uint8_t type = frag->KillerDamageSourceInnerType.value_or(0);
     const bool isGrenade =
         frag->KillerType == battle::KillerType::BattleUnit && BattleUnitType{type} == BattleUnitType::Grenade;
@@ -92,7 +92,7 @@ void QuestGameEventsObserver::OnPlayerGameScoreUpdated(const ScorePlayer& player
   if (player.UserID != LocalUser::UserID()) return;
   const GameModeType mode = _battleMngr->GameMode().Type();
   const int gain = player.Points - std::exchange(_points, player.Points);
-  if (gain <= 0) return;  // the update is about another statistic, such as his deaths
+  if (gain <= 0) return;  // the update is not about points, but about deaths, for example
   if (mode == GameModeType::CAPTURE_THE_FLAG) Act(QuestGameActionType::CatchFlag, 0, gain);
   if (mode == GameModeType::CONTROL_POINTS) Act(QuestGameActionType::ControllPoint, 0, gain);
 }

@@ -21,7 +21,7 @@ class ArmoryManager : public Singleton<ArmoryManager> {
     Reward reward;
   };
   ENGINE_NESTED_ENUM(ArmoryStepStateType, uint8_t, LOCKED, DONE, CAN_OPEN,
-                     READY);  // READY: an earlier step has to be claimed first
+                     READY);  // READY: reached, but an earlier step has to be claimed first
 
   void Init(const JSON_ARMORY& json);
   const std::vector<ArmoryItem>& Items() const { return _items; }

@@ -54,7 +54,7 @@ int GroupedSeasonPass::RankOf(int neededPoints) const {
   return static_cast<int>(std::ranges::upper_bound(_ranks, neededPoints) - _ranks.begin());
 }
 
-// Until the player has opened this pass, his points are those of the previous season.
+// Returns 0 until the player has opened this pass, because the stored points are still those of the previous season.
 int GroupedSeasonPass::Points() const {
   return IsOpened() ? LocalUser::SeasonPoints() : 0;
 }
@@ -100,7 +100,7 @@ int GroupedSeasonPass::GetNewUnlockedStep() const {
   const std::string text = ToJson(now);
   if (stored == text) return 0;
   Preferences::SetString(key, text);
-  // Nothing is announced on the first call, or at the beginning of a season.
+  // Returns 0 on the first call and at the beginning of a season, so that nothing is announced then.
   try {
     const bool isRise = !stored.empty() && FromJson<SeasonStepDataPrefs>(stored).SeasonIndex == now.SeasonIndex;
     return isRise ? now.LastStep : 0;

@@ -24,7 +24,7 @@ using RewardItem = SeasonData::RewardItem;
 
 namespace {
 
-constexpr int kDayTaken = 2;  // state of the daily bonus after a claim, until the next profile
+constexpr int kDayTaken = 2;  // state of the daily bonus from a claim until the next profile is loaded
 
 SeasonData ReadSeason(const JSON_SeasonData& json) {
   SeasonData season{.ID = json.i,
@@ -158,8 +158,8 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
                           .isCovered = isPaid};
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
                            if (reply.IsAccepted()) {
-                             // The points of the previous season are lost when the player opens a new one. The reply
-                             // has the new number.
+                             // Opening a season deletes the points of the previous one. The reply contains the new
+                             // number of points.
                              LocalUser::UpdateSeasonsPointAfterSeasonActivation(reply.As<JSON_ActivateSeasonData>());
                              ProfileParts::SetUserSeason({.sid = id, .s = 1});
                              GMNetworkManager::Instance().ReloadProfile();

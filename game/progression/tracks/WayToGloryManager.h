@@ -18,7 +18,7 @@ class WayToGloryManager : public Singleton<WayToGloryManager> {
     Reward reward;
   };
   ENGINE_NESTED_ENUM(GloryStepStateType, uint8_t, LOCKED, DONE, CAN_OPEN,
-                     READY);  // READY: an earlier step has to be claimed first
+                     READY);  // READY: reached, but an earlier step has to be claimed first
 
   void Init(const JSON_GLORY& json);
   const std::vector<GloryItem>& Items() const { return _items; }

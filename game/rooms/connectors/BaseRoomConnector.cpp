@@ -197,7 +197,7 @@ void BaseRoomConnector::Dispose() {
   Log::Info("[{0}.Dispose]", _name);
   ExpireRefs();
   if (!BattleServerConnectionController::HasInstance()) return;
-  BattleServersManager::Instance().DisposePingUpdaterIfNeeded();  // an open room list keeps its own updater
+  BattleServersManager::Instance().DisposePingUpdaterIfNeeded();  // does not affect the updater of an open room list
   if (Controller().IsUserNowInBattle()) Controller().LeaveRoomWithoutDisconnecting();
   Controller().Disconnect();
 }

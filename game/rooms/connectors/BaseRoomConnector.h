@@ -61,10 +61,10 @@ class BaseRoomConnector : public IRoomConnector {
 
   // Called once the controller is in the room: waits there until the room plays.
   void FollowRoom();
-  // Only called between entering the room and its start.
+  // Only called between entering the room and the start of the battle.
   virtual void OnDisconnectedFromServerEvent(const std::string& reason, bool isManagedDisconnection);
 
-  virtual void OnCancelSearchingBtnClickedHandler();  // back to the menu
+  virtual void OnCancelSearchingBtnClickedHandler();  // returns to the menu
   virtual void OnCancelWaitingPlayersBtnClickedHandler() {}
   void ReturnToMenu();
   // Ends the attempt; closing the popup leads to the menu.

@@ -22,12 +22,12 @@ class HelpedRoomConnector : public BaseRoomConnector {
   }
   virtual void OnHelperSucceeded() { FollowRoom(); }
   virtual void OnHelperFailed(const RoomConnectingHelper& helper, const std::string& error);
-  // Ends the attempt; closing the popup leaves the room by error.
+  // Ends the attempt and shows the error. When the popup closes, the player leaves the room.
   void ShowDisconnected(const std::string& error, bool destroyByTimer);
 
  private:
   void OnHelperWorkDone(const RoomConnectingHelper& helper, bool success, const std::string& error);
-  // ServersErrorsHandler already shows the error.
+  // Does nothing, because ServersErrorsHandler already shows the error.
   void OnDisconnectedFromServerEvent(const std::string&, bool) override {}
 
   std::shared_ptr<RoomConnectingHelper> _connectingHelper;

@@ -89,10 +89,10 @@ bool MatchMakerConnector::SendSignature2Server() {
 
 void MatchMakerConnector::OnMatchMakerServerResponse(ReturnCode code) {
   Log::Info("[MMConnector.OnMatchMakerServerResponse] code={0}", code);
-  if (code == ReturnCode::Ok || !_isServerSearching) return;  // on Ok the server sends the room later
+  if (code == ReturnCode::Ok || !_isServerSearching) return;  // after Ok, the server sends the room later
   _isServerSearching = _hasSpareServer = false;
   Controller().Disconnect();
-  // After a refusal the server does not reply to the player's cancel request.
+  // After a refusal, the server does not reply to a request to cancel, so do not wait for that reply.
   if (_isClosing) return ReturnToMenu();
   if (code == ReturnCode::ServerNotAvailable) return TryNextServer();
   StartFromBegin(code);
@@ -108,7 +108,8 @@ void MatchMakerConnector::TryNextServer() {
 
 void MatchMakerConnector::StartFromBegin(ReturnCode code) {
   Log::Error("[MMConnector.OnMatchMakerServerResponse] signature not valid need start from begin");
-  // A cached signature may have expired by the server's clock only. If a new one is refused too, give up.
+  // Try again with a new signature, because a cached one may have expired on the server's clock. If the new one is
+  // refused too, give up.
   MatchmakerSignature::Instance().Clear();
   if (std::exchange(_wasSignatureRefused, true)) {
     return ShowErrorPopup(Format("Cant join room. ReturnCode={0}. ", code));

@@ -26,7 +26,7 @@ class MatchMakerConnector : public BaseRoomConnector {
   void SelectBattleServer(ServerConfigPtr server);
 
   RoomSettingsRequest _roomSettings;
-  int _sigTms = 0;  // when the signature expires
+  int _sigTms = 0;  // when the signature expires: Unix seconds on the web server's clock
   std::string _sig;
 
  private:

@@ -14,8 +14,8 @@ struct GetUsersRoomIDResponse;
 // used once.
 class RoomConnectingHelper : public engine::Object {
  public:
-  // Gets whether the controller is in the room now, and otherwise an error text for the player. Called once, possibly
-  // inside Connect.
+  // Receives the helper, whether the controller is in the room now, and otherwise an error text for the player. Called
+  // once, possibly inside Connect.
   using WorkDone = engine::Callback<const RoomConnectingHelper&, bool, const std::string&>;
 
   void Connect();

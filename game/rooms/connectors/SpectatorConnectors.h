@@ -46,5 +46,5 @@ class FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector : public HelpedRoomCon
   void OnHelperFailed(const RoomConnectingHelper& helper, const std::string& error) override;
 
   const int _userID;
-  std::deque<ServerConfigPtr> _serversLeft;  // still to ask in this round
+  std::deque<ServerConfigPtr> _serversLeft;  // servers that have not been asked yet in this round
 };

@@ -14,7 +14,7 @@ class PingListener : public Listener {
   explicit PingListener(ServerConfigPtr conf);
 
   void BeginCheck();
-  // To be called repeatedly until the check is over.
+  // Call this repeatedly until IsActive() returns false.
   void ServiceCheck();
   bool IsActive() const { return _isActive; }
 

@@ -34,7 +34,7 @@ class BaseServerInfoListener : public BattleListener {
   void OnConnected() override;
   void OnEnded(engine::StatusCode reason) override;
   virtual void OnAvailable() = 0;
-  // To be called when the server's reply is complete.
+  // Call this when the server's reply is complete.
   void OnAnswered();
 
  private:

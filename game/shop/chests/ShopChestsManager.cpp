@@ -100,7 +100,7 @@ bool ShopChestsManager::Open(Purchase purchase, ChestType type, Callback<const C
     Rewards::Grant(result, RewardSource::Chest);
     onEnd(&result, record.opTime);
     if (type != ChestType::TUTORIAL) return;
-    // The tutorial shows the chest's contents by itself.
+    // The tutorial shows the chest's contents by itself, so they are not marked as new.
     for (const Reward& reward : result) {
       if (reward.kind != Reward::Kind::Item) continue;
       if (CCItem* const item = ShopManager::Instance().GetItemByID(reward.itemType, reward.id))

@@ -24,10 +24,10 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   // OpenChest and BuyChest return whether a request was sent. The event then has the contents, or null if the chest did
   // not open.
   bool OpenChest(InventoryChest& chest, engine::Callback<const ChestResult*> onOpened = {}, bool isQuiet = false);
-  bool BuyChest(ShopChest& chest);  // also opens it
+  bool BuyChest(ShopChest& chest);  // buys and opens the chest
 
-  // --- Free chests, after an advert with these zone and source texts. If another chest is being opened, this one is
-  // opened after it. Returns false during the waiting time of the last free chest of this type.
+  // --- Free chests. `adsZone` and `adsType` identify the advert that the player has watched. If another chest is being
+  // opened, this one is opened after it. Returns false during the waiting time of the last free chest of this type.
   bool OpenVideoChest(ChestType type, const std::string& adsZone, const std::string& adsType);
   bool OpenFreeGoldChest(const std::string& adsZone, const std::string& adsType);
   bool OpenFreePvpCurChest(const std::string& adsZone, const std::string& adsType);

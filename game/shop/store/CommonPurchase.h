@@ -21,10 +21,10 @@ struct CommonProductDetails {
   std::string ProductID;
   InAppProductType Type = InAppProductType::InApp;
   std::string Title, Desc;
-  // Empty, and 0, if the store does not have exactly one price for it.
+  // The price. If the store does not have exactly one price for the product, the texts are empty and the amount is 0.
   std::string FormattedPrice;  // formatted by the store, with the currency
   std::string PriceCurrencyCode;
-  int64_t PriceAmountMicros = 0;  // in millionths
+  int64_t PriceAmountMicros = 0;  // millionths of the currency unit
   std::string OfferToken;         // identifies the offer when a subscription is bought
 
   // Logs an error and returns nothing for an unsupported type of product.
@@ -44,13 +44,13 @@ struct CommonPurchase {
 
   std::string ProductID, OrderID;
   ::PurchaseState PurchaseState = ::PurchaseState::None;
-  int64_t PurchaseTimeSec = 0;  // in the store's format
+  int64_t PurchaseTimeSec = 0;  // milliseconds since 1970, despite the name
   int Quantity = 0;
   std::optional<PlatformStoreError> PlatformStoreErrorInfo;
   Data DataForFrontServer;
   std::optional<CommonProductDetails> Details;  // absent for an unknown product
   std::string PurchaseToken;                    // identifies the purchase when it is confirmed
-  std::string SignedData, Signature;            // from the store
+  std::string SignedData, Signature;            // data signed by the store, for the web server's check
   bool IsAcknowledged = false;
 
   // Logs an error and returns nothing if the purchase does not have exactly one product.
@@ -61,7 +61,7 @@ struct CommonPurchase {
   }
   bool IsSubscription() const { return Details && Details->Type == InAppProductType::Subscription; }
   engine::HttpRequest::Form FormForFrontServer() const;
-  // For logs. Neither contains the token, the signature or the signed data.
+  // Both functions are for logs, and omit the token, the signature and the signed data.
   std::string ToStringCompact() const;
   std::string ToString() const;
 };

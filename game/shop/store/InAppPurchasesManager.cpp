@@ -22,7 +22,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float kPauseAfterSilenceSeconds = 60;  // before a check is repeated if the web server did not reply
+// The pause before a check is repeated because the web server did not reply.
+constexpr float kPauseAfterSilenceSeconds = 60;
 
 std::string FrontErrorText(int code, const CommonPurchase& p) {
   return Format("Front send false. ErrorCode={0}({1}), {2}", static_cast<PurchaseFrontError>(code), code,
@@ -48,7 +49,7 @@ void InAppPurchasesManager::Initialize() {
   _productDetails.clear();
   _isProductDetailsInited = false;
   _isFirstQueryDue = true;
-  // A restart has cancelled the requests. The store still has the purchases.
+  // A restart of the game has cancelled the requests. The store will report these purchases again.
   _validations.clear();
   _nextQuery.Stop();
   _nextQueryTime = kNever;
@@ -129,7 +130,7 @@ bool InAppPurchasesManager::Purchase(const std::string& productID, Callback<Stor
   if (!popup || !_order) return true;
   _order->cover = popup;
   popup->AddDestroyEventListener(this, [this, productID](const std::string&, const std::any&) {
-    EndOrder(productID, StorePurchaseEnd::Delayed);  // later results are only reported by the events
+    EndOrder(productID, StorePurchaseEnd::Delayed);  // from now on, only the events report the result
   });
   return true;
 }

@@ -16,7 +16,8 @@ using namespace engine;
 
 namespace {
 
-// Passes the signed text on to the game-logic server. It is empty if the web server has changed the account by itself.
+// Sends the signed text `sig` to the game-logic server. Does nothing if it is empty, because then the web server has
+// changed the account by itself.
 void PassOn(IAPItemType type, const std::string& sig) {
   if (sig.empty()) return;
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();

@@ -34,7 +34,8 @@ bool SocialNetworkManager::SendOpAddFriendRequest(int userID) {
     Log::Error("[SendOpAddFriendRequest] The outbox request for user {0} already exist.", userID);
     return false;
   }
-  if (Friends().HaveInboxRequest(userID)) return SendOpAcceptFriendRequest(userID);  // the other user has asked already
+  // The other user has already sent a request.
+  if (Friends().HaveInboxRequest(userID)) return SendOpAcceptFriendRequest(userID);
   return _listener->OperationAddFriendRequest(userID);
 }
 

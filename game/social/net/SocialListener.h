@@ -81,5 +81,5 @@ class SocialListener : public Listener {
   };
   bool Send(social::OperationCode code, const engine::Dictionary& parameters = {});
   const SquadEvents& _squadEvents;
-  std::map<social::OperationCode, Asked> _pendingOperations;  // the last operation of each type that has no reply yet
+  std::map<social::OperationCode, Asked> _pendingOperations;  // the last unanswered operation of each type
 };

@@ -18,7 +18,7 @@ class NewsManager : public Singleton<NewsManager> {
   void MarkAsRead(const JSON_NEWS_ITEM& item);
   engine::Event<> OnRead;
 
-  // Returns the text in the player's language, or in English without a translation.
+  // The title and the text of a news item in the player's language, or in English if there is no translation.
   struct Words {
     std::string title, text;
   };

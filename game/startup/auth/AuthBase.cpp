@@ -14,7 +14,7 @@ constexpr const char* kRegisterUID = "reguid";
 constexpr const char* kRegisterToken = "regtoken";
 constexpr const char* kPlayerId = "regPlayerId";
 
-std::string otherServer;  // empty: the game's own server
+std::string otherServer;  // host and port; empty: the game's own server
 
 std::string KeyAtServer(const char* key) {
   return otherServer.empty() ? key : Format("{0}@{1}", key, otherServer);

@@ -10,12 +10,12 @@
 // account.
 class AuthHelperBase : public engine::Component {
  public:
-  static constexpr float MAX_TIMEOUT = 30;  // seconds, without pauses
+  static constexpr float MAX_TIMEOUT = 30;  // seconds of frame time, which stops while the app is paused
 
   // Creates the helper for this device on an object of its own. Returns null if the platform has no account service.
   static AuthHelperBase* CreateForDevice();
 
-  // Raises one of the two events. The game starts in either case.
+  // Logs in, then raises OnComplete or OnError. The game starts in either case.
   virtual void AuthorizeLite();
   engine::Event<> OnComplete;
   engine::Event<const std::string&> OnError;
@@ -50,5 +50,5 @@ class AuthAndroidHelper : public AuthHelperBase {
   void OnAuthenticate(bool isSignedIn);
   void ThrowTimeout() override;
 
-  std::string _reachedSteps;  // the steps that were reached, for the error message
+  std::string _reachedSteps;  // names of the login steps reached so far, for the error message
 };

@@ -127,7 +127,8 @@ AuthorizeFacebook::AuthorizeFacebook()
            .switchedReason = "AuthorizeFacebook. Override account!",
            .partedReason = "AuthorizeFacebook. Account disconnection!"}) {}
 
-// The login stays on the device when the player unlinks the account from another platform and continues as a guest.
+// Returns false for guests, even if the device is still logged in to the network. This happens when the player unlinks
+// the account from another platform and continues as a guest.
 bool AuthorizeFacebook::IsAuthenticated() const {
   const FacebookWrapper& network = FacebookWrapper::Instance();
   return network.IsInitialized() && network.IsLoggedIn() && !Auth::IsGuest();
@@ -227,7 +228,7 @@ bool AuthorizeAppleID::IsAuthenticated() const {
 
 void AuthorizeAppleID::SignIn() {
   if (const auto* const known = AppleID::Get().Authenticated()) return LinkPlayer(*known);
-  // The stored player id may belong to another platform, so there is no user id whose credential could be checked.
+  // Passes no user id, because the stored player id may belong to another platform.
   AppleID::Get().Login(
       "", {this, InThisAttempt([this](const Outcome& outcome, AppleID::Result result) { OnLogin(outcome, result); })});
 }

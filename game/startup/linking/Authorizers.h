@@ -25,7 +25,7 @@ class AuthorizeGoogle : public SceneSingleton<AuthorizeGoogle, ISocialPlatformAu
   void OnStayed() override;
   void OnDisconnected() override;
 
-  std::string _debug;  // the steps that were reached, for error messages
+  std::string _debug;  // names of the login steps reached so far, for error messages
 };
 
 // Links the account to the social network.

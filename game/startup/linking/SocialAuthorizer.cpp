@@ -28,7 +28,7 @@ void ISocialPlatformAuthorizer::StartAuthorize() {
   if (_isInProgress) return;
   _isInProgress = true;
   _deadline = Time::UnscaledNow() + _platform.limit;
-  constexpr float kExtraSeconds = 5;  // the attempt must end before the popup closes
+  constexpr float kExtraSeconds = 5;  // how much longer than the attempt the popup may stay open
   WaitingPopupV2::ShowPopupWhile({this, [this] { return _isInProgress; }}, _platform.limit + kExtraSeconds);
   SignIn();
 }
@@ -86,7 +86,7 @@ void ISocialPlatformAuthorizer::OnReply(const std::string& text) {
   Auth::SetIsGuest(false);
   OnLinked();
   if (_platform.type != IOSLoginType::None) {
-    _platform.login().Read();  // keeps the same registration for the new login variant
+    _platform.login().Read();  // the new login variant continues with the stored registration
     AuthIOSHelperWrapper::SetUsedLoginType(_platform.type);
   }
   ThrowOk();

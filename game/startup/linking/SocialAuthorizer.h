@@ -23,8 +23,8 @@ class ISocialPlatformAuthorizer : public engine::Component {
  public:
   virtual bool IsAuthenticated() const = 0;  // whether the player's account is linked to this platform
 
-  // Shows a waiting popup and raises one of the two events, at the latest after a timeout. OnCompletedEvent is also
-  // raised if the player is asked whether to switch accounts.
+  // Shows a waiting popup. Raises OnCompletedEvent or OnErrorEvent, at the latest after a timeout. OnCompletedEvent is
+  // also raised if the player is asked whether to switch accounts.
   void StartAuthorize();
   engine::Event<> OnCompletedEvent;
   engine::Event<const std::string&> OnErrorEvent;
@@ -40,8 +40,8 @@ class ISocialPlatformAuthorizer : public engine::Component {
     AuthBase& (*login)();  // the login variant for linked accounts
     IOSLoginType type;     // None: not used on iOS
     float limit;           // timeout of an attempt in seconds
-    // Reasons in the log for the restart after the player has switched to the other account, declined that (null: no
-    // restart), or unlinked the account.
+    // The reasons that are logged for a restart: the player has switched to the other account, has declined to switch
+    // (null: no restart), or has unlinked the account.
     const char* switchedReason;
     const char* stayedReason = nullptr;
     const char* partedReason;

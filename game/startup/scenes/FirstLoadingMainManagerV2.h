@@ -21,7 +21,8 @@ class Text;
 // again.
 class FirstLoadingMainManagerV2 : public engine::Component {
  public:
-  // After this number of failed start-ups in a row, the next one waits for the player.
+  // After this number of failed start-ups in a row, the next one shows the error and waits until the player tries
+  // again.
   static constexpr int kFailuresToTell = 2;
   // Whether new players are asked if they want to play the tutorial. They are asked at each start until they have
   // completed it.

@@ -24,8 +24,8 @@ using StaticAndConstItems::PPK_AGREE_TERMS;
 
 namespace {
 
-// The quality level is stored whenever the game ends, even if nobody has chosen one. The first quality level is stored
-// only after a choice.
+// The current quality level is stored whenever the game ends, even if nobody has chosen it. So its key alone does not
+// prove a choice, but FIRST_QUALITY_LEVEL_PREFS_KEY does.
 bool IsQualityChosen() {
   using O = OptionsManager;
   if (!Preferences::Has(O::QUALITY_LEVEL_INDEX_PREFS_KEY)) return false;

@@ -38,5 +38,6 @@ class FirstLoadingPerfomanceManager : public engine::Component {
   engine::Ref<engine::SceneObject> _termsPopup, _adsGDPRPopup, _textPopup;
   engine::Ref<engine::LocalisedText> _textTitle, _text;
   float _textClosedAt = -1;
-  bool _completeGdpr = false, _completeAdmobGdpr = false;  // the game's question, and the form of the advert service
+  // Whether the player has answered the game's own question, and the form of the advert service.
+  bool _completeGdpr = false, _completeAdmobGdpr = false;
 };

@@ -95,7 +95,7 @@ void ABTestManager::RemoveTestAt(int index) {
 bool ABTestManager::SaveToJson() {
   _tests = Distinct(std::move(_tests));
   const std::filesystem::path path = std::filesystem::path(Resources::Root()) / Format("{0}.json", kFile);
-  std::error_code ignored;  // a failure shows when the file is written
+  std::error_code ignored;  // if this fails, writing the file below fails too
   std::filesystem::create_directories(path.parent_path(), ignored);
   std::ofstream file(path);
   file << ToJson(ABTestsFile{_tests}, JsonStyle::Pretty);

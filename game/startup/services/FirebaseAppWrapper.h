@@ -7,7 +7,7 @@
 // and the device must have what they need.
 class FirebaseAppWrapper : public SceneSingleton<FirebaseAppWrapper> {
  public:
-  // A single check serves all callers that wait for it, because the start-up may have restarted meanwhile.
+  // If a check is already running, which happens after a restart of the start-up, waits for its result.
   void Init(engine::Callback<bool> onDone);
   bool IsReady() const { return _isReady; }
 

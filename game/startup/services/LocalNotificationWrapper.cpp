@@ -35,8 +35,8 @@ bool IsDaytime(const DateTime& time) {
   return time.hour >= LocalNotificationWrapper::MIN_NOTIF_HOUR && time.hour < LocalNotificationWrapper::MAX_NOTIF_HOUR;
 }
 
-// Players who play by day get the notification shortly before the same time of day, and those who play at night in the
-// evening.
+// Returns the seconds from `now` until the reminder to a player who has been absent for `days`. If `now` is in the
+// daytime, the reminder comes shortly before the same time of day, otherwise in the evening.
 int64_t AbsentDelay(const DateTime& now, int days) {
   if (IsDaytime(now)) return days * kSecondsPerDay - 5 * kSecondsPerMinute;
   const DateTime day = Later(now, 2 * kSecondsPerHour);

@@ -25,7 +25,7 @@ class LocalNotificationWrapper : public SceneSingleton<LocalNotificationWrapper>
   static engine::DateTime CurrentDateTime() { return engine::Time::LocalNow(); }
 
   void RescheduleNotifications();
-  void ScheduleTextNotification();  // a test for administrators
+  void ScheduleTextNotification();  // schedules a test notification, for administrators
 
   void OnStart() override { RescheduleNotifications(); }
 

@@ -86,7 +86,7 @@ void PushNotificationsWrapper::OnPause(bool isPaused) {
 
 namespace {
 
-// Subscribes to a topic or unsubscribes from it.
+// Subscribes to a topic or unsubscribes from it, with the method `change`.
 void ChangeTopic(const char* step, const char* verb, bool hasToken, const std::string& topic, Callback<bool> onDone,
                  void (PushMessages::*change)(const std::string&, Answer<>)) {
   constexpr double kTimeoutSeconds = 60;

@@ -12,7 +12,9 @@ class SessionDuration : public SceneSingleton<SessionDuration> {
  private:
   void Post();
 
-  double _startTime = -1, _postTime = -1;  // real seconds since the program's start; -1: not started, or none pending
+  // When the session started, and when the next report is due, in real seconds since the program's start. -1: not
+  // started, or no report is due.
+  double _startTime = -1, _postTime = -1;
   int _currentPostIndex = 0;
   int retentionDay = 0;  // whole days since the first start
   bool needDestroy = false;

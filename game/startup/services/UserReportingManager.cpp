@@ -90,5 +90,5 @@ void UserReportingManager::Clean() {
   _creating.Stop();
   _currentUserReport.reset();
   _thumbnail.reset();
-  _isConfigured = _isSubmitting = false;  // a report that is being sent is still completed
+  _isConfigured = _isSubmitting = false;  // does not cancel a report that is being sent
 }

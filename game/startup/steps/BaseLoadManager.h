@@ -31,7 +31,7 @@ class BaseLoadManager : public engine::Object {
   std::string ToString() const { return TypeName(); }
 
  protected:
-  virtual void Run() = 0;  // an exception counts as an Error
+  virtual void Run() = 0;  // an exception is treated like a call of Error
 
   void Complete() { OnComplete(); }
   // Ends the attempt. The step is repeated immediately, and fails after the sixth error.

@@ -6,7 +6,8 @@
 #include "engine/json/Json.h"
 #include "game/profile/data/DataManager.h"
 
-// The tables for Documents.h. They are split into several files, because each type of record takes time to compile.
+// Tables that assign to each static document the function that reads it, for Documents.h. They are split into several
+// files, because each type of record takes time to compile.
 namespace documents {
 
 struct Row {

@@ -42,7 +42,8 @@ void documents::HandOut(std::span<const Row> rows) {
       take(text);
     } catch (const std::exception& error) {
       DataManager::Instance().ClearData(document);
-      DataManager::Instance().ClearFetched();  // because each further damaged document would need another restart
+      // Clears all newly downloaded documents, because each further damaged one would need another restart.
+      DataManager::Instance().ClearFetched();
       throw std::runtime_error(engine::Format("{0} ({0:D}): {1}", document, error.what()));
     }
   }

@@ -141,7 +141,8 @@ struct BaseJsonLoadManager : DocumentStep<Kind::BaseJson, HandOutBaseDocuments> 
 struct FirebaseLoadManager : Step<Kind::Firebase> {
   void Run() override {
     FirebaseAppWrapper& services = FirebaseAppWrapper::Instance();
-    if (services.IsReady() && Configuration::EnableFirebase) return OnDone(true);  // the game may have restarted
+    // After a restart of the game, the services may be ready already.
+    if (services.IsReady() && Configuration::EnableFirebase) return OnDone(true);
     try {
       services.Init({this, &FirebaseLoadManager::OnDone});
     } catch (const std::exception& error) {

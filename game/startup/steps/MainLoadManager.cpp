@@ -33,7 +33,7 @@ void MainLoadManager::Load(Callback<float> onProgressChanged, Callback<> onLoadM
 
 void MainLoadManager::StartQueue() {
   EndQueue();
-  // Otherwise a pending request would prevent a new one for the same address.
+  // A pending request would prevent a new one for the same address.
   Ajax::CancelAll();
   _previousSteps = std::exchange(_loadManagers, MakeLoadSteps());
   _current = 0;

@@ -42,11 +42,11 @@ class MainLoadManager : public SceneSingleton<MainLoadManager> {
 
   using Steps = std::vector<std::unique_ptr<BaseLoadManager>>;
   Steps _loadManagers;
-  Steps _previousSteps;  // the previous steps; one of them may still be on the call stack
+  Steps _previousSteps;  // the steps of the previous run; one of them may still be on the call stack
   size_t _current = 0;   // index of the current step
   double _startedAt = 0;
   bool _isQueueActive = false;
-  bool _abort = false;  // start from the beginning after the current step
+  bool _abort = false;  // start again from the first step when the current one ends
   engine::Callback<float> _onProgressChangedCallback;
   engine::Callback<> _onLoadManagersCompletedCallback;
   engine::RoutineHandle _waiterCoroutine;

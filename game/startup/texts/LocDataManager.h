@@ -29,5 +29,5 @@ class LocDataManager : public DocumentCache {
   bool OnVersionsListed(const std::vector<CRC_ITEM>& versions) override;
   void OnAllArrived() override;
 
-  int _downloadedVersion = 0;  // version of the server's set
+  int _downloadedVersion = 0;  // the server's version of the whole set
 };

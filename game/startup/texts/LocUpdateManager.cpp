@@ -20,7 +20,8 @@ bool IsNewerVersion(const std::string& currentVersion, const std::string& newVer
   return current && next && *current < *next;
 }
 
-// A long version is a time in milliseconds, but the server uses seconds.
+// Returns the version of the built-in texts. A long version is a time in milliseconds; it is converted to seconds,
+// which the server uses.
 std::string BuiltInVersion() {
   std::string version = Localisation::Version();
   if (version.size() > 4) version.resize(version.size() - 3);

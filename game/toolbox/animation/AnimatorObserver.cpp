@@ -28,7 +28,8 @@ void AnimatorLayerObserver::RemoveListener(Name state, const StateDelegate& list
   _stateListeners[state.Hash()].RemoveHandler(listener);
 }
 
-// Keeps the lists themselves, because one of them may be notifying its listeners at this moment.
+// Empties the lists of listeners, but does not delete them, because one of them may be notifying its listeners at this
+// moment.
 void AnimatorLayerObserver::RemoveListeners(Name state) {
   _stateListeners[state.Hash()].RemoveAll();
 }

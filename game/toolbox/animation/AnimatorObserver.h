@@ -10,7 +10,7 @@ ENGINE_ENUM(StateAction, int32_t, StartExit, StartEnter, TransitionExitUpdate, T
             LoopEnd, SwitchStateExit, SwitchStateEnter, UpdateState);
 
 struct AnimatorLayerObserverInfo {
-  float currentStateNormalizedTime = 0, nextStateNormalizedTime = 0;  // within the current loop
+  float currentStateNormalizedTime = 0, nextStateNormalizedTime = 0;  // normalised time within the current loop
   float transitionNormalizedTime = 0;
   bool isInTransition = false;
   int currentStateHash = 0, nextStateHash = 0;

@@ -28,7 +28,7 @@ class AnimatorTargetingController : public engine::Component {
 
   void SetRetargetData(BoneProportionsData* proportions) { retargetingEvaluator->proportionData = proportions; }
   engine::Event<> onRetargetBonesDone;
-  // Raised before the arms are bent; handlers may move the targets.
+  // Raised before the arms are bent. Handlers may change the positions of hands and elbows.
   engine::Event<IKContrtollerStatePair&> onProccessIK;
 
   void OnLateFrame() override;
@@ -53,8 +53,9 @@ class ConstraintTargetWrap : public engine::Component {
   std::string rootRelatedTranformPath;
   engine::Ref<engine::SceneObject> rootBind;
 
-  void Extract();                                  // adds the object to the constraint, again with each call
-  engine::ParentConstraint* extractedContraint();  // null if there is nothing to follow
+  void Extract();  // adds the followed object to the constraint, even if it was added before
+  // The constraint that moves the object; null if there is nothing to follow.
+  engine::ParentConstraint* extractedContraint();
   static void Describe(engine::ClassBuilder<ConstraintTargetWrap>& is);
 
  private:

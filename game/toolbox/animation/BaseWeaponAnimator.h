@@ -4,8 +4,8 @@
 #include "game/animation/states/AnimatorEventBehavior.h"
 #include "game/animation/states/OptionalAction.h"
 
-// For bodies whose own animator has all states. Sets the parameters that all weapon controllers have in common. Ignored
-// while the animator is inactive.
+// Sets the parameters that all weapon controllers have in common. Meant for models whose own animator has the states of
+// all weapons. Ignored while the animator is inactive.
 class BaseWeaponAnimator : public engine::Component {
  public:
   engine::Animator* animator() const { return _animator.Get(); }

@@ -31,7 +31,7 @@ class StepTween : public engine::Component {
 // Fades everything that is drawn by its object and the objects below it.
 class AlphaTween : public StepTween {
  public:
-  void Launch(float start, float end, float delay, bool tweenOut = false);  // `delay` is the duration
+  void Launch(float start, float end, float delay, bool tweenOut = false);  // `delay` is the duration in seconds
   static void Describe(engine::ClassBuilder<AlphaTween>& is);
 
  private:

@@ -38,7 +38,7 @@ void PoseEvaluator::OnLayersUpdated(const RuntimePoseData& data, const PoseData*
   }
   TurnFingersAndSpine();
   rig.IKController->RecalculateIK();
-  // Last, because the right hand moves the item.
+  // The item comes last, because the right hand moves it.
   if (rig.rightItem) PlaceItem(data.rightItemConstraintSettings);
 }
 

@@ -20,7 +20,7 @@ class SkinnedMeshBinder : public engine::Component {
   static Order firstLookCharacterSkinBonesOrder();
 
   engine::Ref<engine::Mesh> meshforBind;
-  void Bind() const;  // applies it to the renderer of this object
+  void Bind() const;  // adapts the renderer of this object
 
   // Every vertex remains attached to the same bones.
   static void ReorderVertextBoneBinds(engine::SkinnedMeshRenderer& renderer, Order newOrder);

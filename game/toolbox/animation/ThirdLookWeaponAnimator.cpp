@@ -60,7 +60,8 @@ void ThirdLookWeaponAnimator::ResetStateMachine() {
 
 // --- weapon
 
-// Uses the length of the state in which the weapon is drawn, to which the transition has only just started.
+// Takes the length from the next state, because the transition to the state in which the weapon is drawn has only just
+// started.
 void ThirdLookWeaponAnimator::ShowWeapon(Name systemName, float duration) {
   ShowWeapon(systemName);
   if (!IsAwake()) return;

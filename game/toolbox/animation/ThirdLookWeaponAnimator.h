@@ -1,6 +1,6 @@
 #pragma once
 
-// For bodies whose own animator has all states. Fighters use ThirdLookWeaponAnimatorV2.
+// For models whose own animator has the states of all items. Fighters use ThirdLookWeaponAnimatorV2.
 
 #include <optional>
 #include <string>
@@ -35,7 +35,7 @@ class ThirdLookWeaponAnimator : public engine::Component {
   // --- weapon
   void ShowWeapon(Name systemName, float duration);
   void ShowWeapon(Name systemName);
-  void ForceSetWeapon(Name systemName);  // without the animation for drawing it
+  void ForceSetWeapon(Name systemName);  // skips the animation in which the fighter draws the weapon
   void HideWeapon(Done onHide, float duration);
   void HideWeapon(Done onHide);
   OptionalAction OnWeaponRaiseUp, OnWeaponHide;  // raised when the weapon model must be shown or hidden
@@ -43,7 +43,8 @@ class ThirdLookWeaponAnimator : public engine::Component {
   void Shot();
   void Reload();
   void Aim(bool isAiming);
-  void ForcedShot(Name systemName, Name stateName, int n);  // if `n` is below 1, `stateName` must start with the dot
+  // Plays the state "WEAPON.STATEn". If `n` is below 1, there is no number, and `stateName` must begin with the dot.
+  void ForcedShot(Name systemName, Name stateName, int n);
 
   // --- actions. After a knife attack, a booster, a killstreak or a grenade, the fighter draws the weapon again.
   void LaunchQuickShot(Name knifeSystemName, Done onEnd);

@@ -102,7 +102,7 @@ class RuntimeAIController : public engine::Object, public StateMachineParameters
   // Name of the layer; whether it was enabled before, and whether it is enabled now.
   engine::Event<const std::string&, bool, bool> OnLayerActiveStateChanged;
 
-  std::unique_ptr<RuntimeAIController> DoInstance() const;  // a copy for another owner
+  std::unique_ptr<RuntimeAIController> DoInstance() const;  // returns a copy for another owner
   // Reads a file with the format of PoseStateMachineController, whose states need no poses. Each call returns a new
   // controller, or null if the file is missing or faulty.
   static std::unique_ptr<RuntimeAIController> LoadController(std::string_view path);
@@ -120,7 +120,8 @@ class RuntimeAIController : public engine::Object, public StateMachineParameters
   void RemoveLayerHandler(int layerIndex, const IAIStateBehaviour& handler);
   void SetLayerState(int layerIndex, bool isEnabled);
   bool IsStateExist(std::string_view name) const;
-  void ForceState(std::string_view name);  // in the first layer that has the state; logs an error if there is none
+  // Activates the state in the first layer that has it; logs an error if no layer has it.
+  void ForceState(std::string_view name);
   RuntimeLayerPlaybackInfo GetLayerStateInfo(int layerIndex) const;
 
  protected:
@@ -133,7 +134,7 @@ class RuntimeAIController : public engine::Object, public StateMachineParameters
 // A controller that can be edited.
 class AIController : public RuntimeAIController {
  public:
-  engine::Event<> OnParameterChanged;  // a parameter was added, removed or renamed
+  engine::Event<> OnParameterChanged;  // raised when a parameter is added, removed or renamed
 
   AIStateMachine& AddLayer(const std::string& name);  // returns the layer's empty root state machine
   void RemoveLayer(std::string_view name);

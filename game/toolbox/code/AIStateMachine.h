@@ -24,7 +24,7 @@ class AILink : public StateMachineHandle::BaseLink {
   engine::Ref<AIStateMachine> toMachine;
   std::vector<AILinkCondition> conditionParameters;
 
-  int DestinationID() const;  // -1 if the destination no longer exists
+  int DestinationID() const;  // hash of the destination's name; -1 if the destination no longer exists
   // Uses the default mode for the parameter's type. Note that a trigger's default mode is IfNot.
   AILinkCondition& AddCondition(std::string parameterName, StateMachineHandle::StateMachineParameterType type);
   void RemoveCondition(const AILinkCondition& condition);
@@ -51,7 +51,7 @@ class AIState : public StateMachineHandle::BaseStateWithOutputs {
 
   int ID() const override { return engine::StringHash(Name()); }
   int linksCount() const override { return static_cast<int>(links.size()); }
-  AILink* operator[](int idx) const override;  // null if out of range, with an error
+  AILink* operator[](int idx) const override;  // if out of range, logs an error and returns null
   std::string ToString() const;
 };
 
@@ -61,7 +61,7 @@ class AIStateMachine : public StateMachineHandle::BaseStateMachine {
 
   engine::Ref<AIState> defaultState;
   AILinks anyStateLinks;       // only used for the root of a layer
-  AILinks links;               // taken when the machine is left by an exit
+  AILinks links;               // tested when a transition inside this machine leads to its exit
   AILinks entranceStateLinks;  // only for tools that display the machine
 
   // If the name is taken, appends a number: Idle0, Idle1.

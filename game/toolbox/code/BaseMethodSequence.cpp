@@ -5,7 +5,8 @@ using namespace engine;
 void BaseMethodSequence::PlaySequence(bool forceRestart) {
   if (IsPlaying() && !forceRestart) return;
   StopSequence();
-  // Steps without waiting times end during this call, and a handler may have started the next run by then.
+  // A sequence without waiting times ends during StartRoutine. Its end handler may have started the next run, whose
+  // handle must not be overwritten.
   if (const RoutineHandle run = _holder->StartRoutine(Run()); run.IsRunning()) _sequenceRoutine = run;
 }
 

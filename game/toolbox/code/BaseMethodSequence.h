@@ -11,7 +11,7 @@ class BaseMethodSequence : public engine::Object {
 
   // If the sequence is already running, it continues unless `forceRestart` is true.
   void PlaySequence(bool forceRestart);
-  void StopSequence();  // without notifying anyone
+  void StopSequence();  // does not call any handlers
   bool IsPlaying() const { return _sequenceRoutine.IsRunning(); }
 
  protected:

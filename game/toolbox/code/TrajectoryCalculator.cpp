@@ -56,7 +56,8 @@ TrajectoryInfo TrajectoryCalculator::BuildTrajectory(const Vec3& startDirection,
       info.rebounds.push_back({hit.point, hit.normal});
       place = hit.point;
       float speed = step.Length() * Configuration::DroppedBombBounce;
-      if (hit.normal.y <= 0.01f) speed = std::max(speed, 2 * sleepSpeed);  // objects cannot come to rest on a wall
+      // Keeps the object moving, because it cannot come to rest on a wall.
+      if (hit.normal.y <= 0.01f) speed = std::max(speed, 2 * sleepSpeed);
       const Vec3 away = (step - hit.normal * (2 * Dot(step, hit.normal))).Normalized();
       step = speed < sleepSpeed ? Vec3() : away * speed;
     } else if (step != Vec3()) {

@@ -46,7 +46,7 @@ class Tracer : public SteppedTracer {
   void ResetState() override;
 };
 
-// Can remain stuck in its target. It then does not move until it is restored.
+// An arrow, which can remain stuck in its target. It then does not move until `Restore` is called.
 class ArrowTracer : public SteppedTracer {
  public:
   float deepToTarget = 2;  // distance in metres from the target at which it stops

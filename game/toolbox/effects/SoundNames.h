@@ -13,7 +13,7 @@ ENGINE_ENUM(ChestEventTypes, int32_t, Open_first, Open_second, Loot);
 
 namespace BattleEventSounds {
 std::string GetSoundByType(BattleEventTypes type);
-std::string GetSoundByType(RewardType reward);  // the sound of a kill with this reward
+std::string GetSoundByType(RewardType reward);  // the sound for a kill that gives this reward
 }  // namespace BattleEventSounds
 
 namespace ChestEventSounds {

@@ -21,7 +21,7 @@ class MapTester : public engine::Component {
   static engine::Color ClassifyCount(int count);
   void ShowCheatPositions();
 
-  void InitColliders();  // finds the triggers, and marks two corners of each
+  void InitColliders();  // finds the triggers, and marks two corners of each one with cubes
   void CheckColliders() const;
   void SelectCollider(int index);  // `index` starts at 1; shows this trigger and deactivates all others
 

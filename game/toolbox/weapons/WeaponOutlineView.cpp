@@ -33,7 +33,7 @@ void WeaponOutlineView::OutlineSelectedPart(std::string_view rendererName) {
   const auto last = std::ranges::find_if(
       lastFirst, [&](const Known& known) { return known.renderer && known.renderer->Owner().Name() == rendererName; });
   if (last == lastFirst.end()) return;
-  // For all levels of detail.
+  // The object has one renderer for each level of detail.
   for (MeshRenderer* renderer : last->renderer->Owner().GetComponents<MeshRenderer>()) {
     for (int slot = 0; slot < renderer->MaterialCount(); ++slot) {
       const Material* const usual = renderer->SharedMaterial(slot);

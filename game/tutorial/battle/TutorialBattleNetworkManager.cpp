@@ -37,10 +37,10 @@ BattleServerConfig RulesOfTheTraining() {
                                          .RotationType = ThrowRotationType::InfiniteRotation,
                                          .RotationValue = 0.2f,
                                          .DirUpAdditionalAngleDeg = 8};
-  constexpr float kPositions = 50;  // steps per metre
+  constexpr float kPositions = 50;  // resolution of sent positions, in steps per metre
   BattleServerConfig config;
   config.SimulationConfig = SimulationConfig{.TickIntervalMSec = 50, .PosQuantScale = kPositions};
-  config.Rewards[GameModeType::TUTORIAL][0];  // there are no rewards in this battle
+  config.Rewards[GameModeType::TUTORIAL][0];  // adds an empty entry, because this battle has no rewards
   config.BattleUnitThrowTrajectoryDataConfig.Thrown.Default = kThrow;
   config.BattleUnitThrowTrajectoryDataConfig.Launched.Default = kThrow;
   config.KillstreaksLimitForTeamConfig.Limits.emplace();

@@ -16,7 +16,7 @@ struct ThrowGrenadeBattleUnitThrowTrajectoryRequest;
 }  // namespace battle
 
 // Replaces the battle server: creates the tutorial's battle with everything in it, and replies to the player's
-// requests. Hits cause a fixed damage; the steps decide when an enemy dies.
+// requests. Hits cause a fixed damage, and the steps of the tutorial decide when an enemy dies.
 class TutorialBattleNetworkManager : public BattleNetworkManager {
  public:
   explicit TutorialBattleNetworkManager(GameGlobalRoutineHost& routineHost)

@@ -24,10 +24,10 @@ class TutorialEnemy : public ThirdLookBattlePlayer {
   void Hide() override { _isDead = true; }
   void CustomUpdate() override {}
 
-  // Whether shots and aiming aids can hit it.
+  // Whether shots and aim assistance can hit this enemy.
   void SetHitAndAimActive(bool active);
 
-  BattleKillstreaksController* BattleKillstreakCtrl() const override;  // always without killstreaks
+  BattleKillstreaksController* BattleKillstreakCtrl() const override;  // returns a controller without killstreaks
   void SetupCapsuleCollider() override {}
   void FinishPlayerInvulnerability() override {}
   void PlayVoiceEvent(VoiceEventType eventType) override;

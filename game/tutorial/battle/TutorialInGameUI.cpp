@@ -89,7 +89,7 @@ void TutorialInGameUI::SetGrenadeBtnActiveState(bool active) {
   HUD().ExplosiveGrenadeBtn().Owner().SetActive(active);
 }
 
-// Only affects the weapon button, because the panel around it also contains the grenades.
+// Does not hide the panel around the weapon button, because it also contains the grenades.
 void TutorialInGameUI::SetWeaponBtnActiveState(bool active) {
   HUD().WeaponPanel().MainWidget().Owner().SetActive(active);
 }

@@ -67,7 +67,8 @@ void MenuTutorialControllerV2::ShowFirstWindow() {
 }
 
 Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler) {
-  // Seconds for which the player can do nothing, before the reason is shown, and before the step is skipped.
+  // If the player cannot do anything for kUnnoticedSeconds, a waiting popup is shown. After kTimeoutSeconds, the step
+  // is skipped.
   constexpr float kUnnoticedSeconds = 2, kTimeoutSeconds = 20;
   ShowFirstWindow();
   co_await EndOfFrame{};

@@ -112,7 +112,7 @@ void MenuTutorialPointerV2::Follow() {
   const float left = area.x / scale, right = gui->GUIWidth() - (area.x + area.width) / scale;
   _topRect->SetHeight(top);
   _bottomRect->SetHeight(bottom);
-  // Fills the height between the masks above and below.
+  // The left and right masks fill the height between the top and bottom ones.
   for (const auto& [mask, width] : {std::pair(_leftRect.Get(), left), std::pair(_rightRect.Get(), right)}) {
     mask->SetWidth(width);
     mask->SetOffsets({mask->OffsetMin().x, bottom}, {mask->OffsetMax().x, -top});
@@ -151,7 +151,7 @@ void MenuTutorialUIV2::MoveMessageFromTarget() {
 }
 
 SceneObject& MenuTutorialUIV2::InstantiateAndPrepareGO(SceneObject& originalGO) {
-  // Inactive, so that no component of the copy starts.
+  // The copy is created below an inactive object, so that none of its components starts.
   SceneObject& shelf = SceneObject::Create("Shelf", _clonedBtnsParent.Get());
   shelf.SetActive(false);
   SceneObject& copy = SceneObject::Clone(originalGO, &shelf);

@@ -67,7 +67,8 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
   void ShowDescription(std::string_view titleTerm, std::string_view descTerm);
   void HideDescription() { _messagePanel->SetState(false); }
 
-  // Also moves the texts to the other half of the screen.
+  // Shows arrows at the chosen sides of `rect`, and moves the texts to the other half of the screen. If `frame` is
+  // true, the screen around `rect` is darkened.
   void SetArrowPoint(engine::UiRect& rect, bool top, bool bottom, bool left, bool right, bool frame);
   void ShowFrame(bool frame, engine::UiRect& frameRect) { _menuBtnPointer->SetFrame(frame, &frameRect); }
   void HidePointer() { _menuBtnPointer->DisablePointer(); }

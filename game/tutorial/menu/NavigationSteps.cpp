@@ -118,7 +118,7 @@ void EquipKillStreakStep::OnStartHandler() {
   auto* const window = dynamic_cast<KillStreaksWindowV2*>(OpenWindow());
   if (!window) return ForceSkip("[OnStartHandler()] window is null!");
   if (!window->SelectTutorialItem()) return ForceSkip("[OnStartHandler()] KillStreaks Items not Inited!");
-  UiRect::Of(window->Owner()).RebuildLayout();  // because the button has just appeared
+  UiRect::Of(window->Owner()).RebuildLayout();  // the button has just appeared and has no position yet
   MenuTutorialButtonToCloneV2* const reference = FindButton(TutorGOType::EquipKillStreakBtn);
   if (!reference) return;
   // The killstreak is already in the kit, or the player does not own it.

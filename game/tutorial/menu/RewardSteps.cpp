@@ -189,7 +189,7 @@ void UpgradeWeaponStepV2::OnStartHandler() {
   ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
   upgrades.OnBuyWeaponUpgradeRequestDone.Add(this, [this](const BoughtUpgrade& bought) {
     _weaponHasBeenUpgraded = true;
-    // Show the upgrade if the player has not bought it personally.
+    // Show the upgrade if the tutorial has bought it, and not the player.
     auto* const popup =
         _sendUpgradeRequest && bought.success ? PopupManagerV2::Instance().Show<CompleteUpgradePopup>() : nullptr;
     if (popup) popup->Fill(*bought.level->RewardShopItem);

@@ -37,7 +37,7 @@ TutorialPage& ShowStep(WindowType type) {
   return page;
 }
 
-// Shows the state after pressing the step's first button.
+// Shows a step after its first button has been pressed.
 template <class Step>
 void ShowNext(WindowType type) {
   const auto buttons = ShowStep<Step>(type).overlay->template GetComponentsInChildren<Button>();

@@ -6,10 +6,11 @@ namespace engine {
 class LocalisedText;
 }
 
-// Explains its object while the mouse, a finger or the focus is on it. The text is shown on a "Kit/Hint".
+// Explains its object while the mouse, a finger or the focus is on it. The text is shown on a panel from the template
+// "Kit/Hint".
 class HoverHint : public engine::Component {
  public:
-  engine::LocalisedText& Words() const { return *_words; }  // without a term, no hint is shown
+  engine::LocalisedText& Words() const { return *_words; }  // text of the hint; while it has no term, no hint is shown
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<HoverHint>& is);

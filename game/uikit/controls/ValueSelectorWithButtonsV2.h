@@ -12,7 +12,7 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// A value between two arrow buttons: "Kit/ValueSelector". It wraps around at both ends.
+// A value between two arrow buttons (template "Kit/ValueSelector"). It wraps around at both ends.
 class ValueSelectorWithButtonsV2 : public engine::Component {
  public:
   using TextForValue = std::function<std::string(int index)>;

@@ -13,13 +13,13 @@ class Image;
 ENGINE_ENUM(CurrentWeaponPartState, int32_t, None, Empty, NotEmpty);
 ENGINE_ENUM(WeaponPartsState, int32_t, None, Empty, NotEmpty);
 
-// A part slot of a weapon, with the part in it: "Kit/WeaponPart".
+// A part slot of a weapon, with the part in it (template "Kit/WeaponPart").
 class CurrentWeaponPart : public engine::Component {
  public:
   WeaponPartType PartType = WeaponPartType::NONE;
 
   CurrentWeaponPartState State() const { return _currentState; }
-  // Empty if `weaponPart` is null
+  // If `weaponPart` is null, the state is Empty.
   void SetCurrentWeaponPartState(CurrentWeaponPartState state, WeaponPart* weaponPart);
 
   static void Describe(engine::ClassBuilder<CurrentWeaponPart>& is);
@@ -30,7 +30,7 @@ class CurrentWeaponPart : public engine::Component {
   CurrentWeaponPartState _currentState = CurrentWeaponPartState::None;
 };
 
-// The sight, muzzle, grip and magazine that the player has attached to a weapon: "Kit/WeaponParts".
+// The sight, muzzle, grip and magazine that the player has attached to a weapon (template "Kit/WeaponParts").
 class GetWeaponPartsScript : public engine::Component {
  public:
   WeaponPartsState State() const { return _currentState; }

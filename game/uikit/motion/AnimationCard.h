@@ -25,7 +25,7 @@ class AnimationCard : public engine::Component {
 
  private:
   std::vector<engine::Ref<engine::Sprite>> _frames;
-  engine::Ref<engine::Image> _image;  // by default, the one on its own object
+  engine::Ref<engine::Image> _image;  // null: the Image of this component's object
   size_t _currentFrame = 0;
-  float _delta = 0, _delay = 0.1f;  // seconds
+  float _delta = 0, _delay = 0.1f;  // seconds since the last frame of the card, and between two frames
 };

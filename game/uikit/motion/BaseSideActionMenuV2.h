@@ -5,7 +5,7 @@
 
 class TweenPositionV2;
 
-// A menu that slides in from the side: "Kit/SideMenu". A click outside it or the back key closes it.
+// A menu that slides in from the side (template "Kit/SideMenu"). A click outside it or the back key closes it.
 class BaseSideActionMenuV2 : public engine::Component, public engine::BackHandler {
  public:
   void Show() { SetShown(true); }

@@ -11,7 +11,7 @@ class SpriteRenderer;
 class ItemRarityFogTextureV2 : public engine::Component {
  public:
   void SetVisibility(bool visible);       // does not change the colour
-  void SetRarity(ItemRarityType rarity);  // None: no item
+  void SetRarity(ItemRarityType rarity);  // None if no item is selected
   void StopColorChanging() { _changing.Stop(); }
 
   void OnCreate() override;

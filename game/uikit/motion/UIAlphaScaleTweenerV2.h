@@ -10,7 +10,7 @@ class TweenScaleV2;
 // Animates the alpha and the scale of a widget together, by the two tweens on its object.
 class UIAlphaScaleTweenerV2 : public engine::Component {
  public:
-  // With `force`, it jumps to the end.
+  // `force`: jumps to the end of the animation.
   void PlayForward(bool force);
   void PlayReverse(bool force);
   void ForceSetToStartValues() { PlayReverse(true); }
@@ -24,14 +24,14 @@ class UIAlphaScaleTweenerV2 : public engine::Component {
   TweenAlphaV3& Alpha() const;
   TweenScaleV2& Scale() const;
 
-  engine::Ref<TweenAlphaV3> _tAlpha;  // by default, the tweens on its own object
+  engine::Ref<TweenAlphaV3> _tAlpha;  // null: the tweens on this component's object
   engine::Ref<TweenScaleV2> _tScale;
 };
 
 // Plays several UIAlphaScaleTweenerV2 together.
 class UIAlphaScaleTweenersGroupV2 : public engine::Component {
  public:
-  // These return the duration of the slowest tween in seconds.
+  // Play, PlayForward and PlayReverse return the duration of the slowest tween in seconds.
   float Play(bool forward, bool force);
   float PlayForward(bool force) { return Play(true, force); }
   float PlayReverse(bool force) { return Play(false, force); }

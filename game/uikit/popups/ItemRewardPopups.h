@@ -37,7 +37,7 @@ class BuyedItemRewardPopup : public ItemNewsPopup {
 
   void Fill(CCItem& item);
   void Fill(const Reward& reward);
-  void FillBp(int bpId, int rewardCount);  // copies of a blueprint; does nothing if it is unknown
+  void FillBp(int bpId, int rewardCount);  // announces copies of a blueprint; does nothing if the blueprint is unknown
   void FillPremium(int hours);
   static void Describe(engine::ClassBuilder<BuyedItemRewardPopup>& is);
 

@@ -23,7 +23,7 @@ class RarityViewV2 : public engine::Component {
   engine::Ref<engine::Image> _rarityIconSprite;
 };
 
-// A slot of a kit: "Kit/ItemSlot". All members except the image may be null.
+// A slot of a kit (template "Kit/ItemSlot"). All members except the image may be null.
 class BaseSlotViewV2 : public engine::Component {
  public:
   void Fill(CCItem* item);                // null: the slot is empty

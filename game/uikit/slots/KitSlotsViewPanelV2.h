@@ -21,7 +21,7 @@ class KitSlotsViewPanelV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<KitSlotsViewPanelV2>& is);
 
  protected:
-  // The consumables of a kit: explosive grenade, tactical grenade, booster. Null if the slot is empty.
+  // The consumables of a kit: explosive grenade, tactical grenade, booster. Null for each empty slot.
   using Consumables = std::array<IConsumableCCItem*, 3>;
   static Consumables ConsumablesOf(const UserKit& kit);
 

@@ -12,8 +12,8 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The button of a kit, with its number and one of its weapons: "Kit/KitButton". A kit that the player does not own
-// shows its price.
+// The button of a kit, with its number and one of its weapons (template "Kit/KitButton"). A kit that the player does
+// not own shows its price.
 class UIKitViewItemV2 : public engine::Component {
  public:
   void InitCallbacks(engine::Callback<UIKitViewItemV2&> handler) { _onItemClickedHandler = std::move(handler); }

@@ -12,8 +12,8 @@ class SpriteRenderer;
 class UiRect;
 }  // namespace engine
 
-// Renders the image of a "Kit/Backdrop" on a worker thread, because this would delay the first time it is shown. Call
-// it in the Preload of a window.
+// Renders the image for the template "Kit/Backdrop" on a worker thread, because this would delay the first time it is
+// shown. Call it in the Preload of a window.
 void PreloadBackdrop(std::string_view sign);
 
 // Scales the canvas of a background to cover the screen, or to fit into it.
@@ -55,7 +55,7 @@ class NoiseScript : public engine::Component {
   static void Describe(engine::ClassBuilder<NoiseScript>& is);
 
  private:
-  engine::Ref<engine::UiRect> _rect;  // the rotated image; by default, the one on this object
+  engine::Ref<engine::UiRect> _rect;  // the image that is rotated; null: that of this component's object
   std::vector<int> countIndex{1, 0, 3, 2};
   size_t _index = 0;
   float _deltaTime = 0;

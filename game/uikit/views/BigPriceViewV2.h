@@ -13,13 +13,14 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A button with a price: "Kit/Price". Its owner handles the click and makes the purchase.
+// A button with a price (template "Kit/Price"). Its owner handles the click and makes the purchase.
 class BigPriceViewV2 : public engine::Component {
  public:
   // Hidden if there is no price, or if it is 0 and `showLabelsWithZeros` is false. `isPrev`: shows the price before a
   // sale.
   virtual void FillWithInGameCurrency(const std::optional<ShopCost>& sc, bool isPrev, bool showLabelsWithZeros);
-  virtual void FillWithRealCurrency(std::string_view realCurrencyPrice);  // formatted by the store
+  // `realCurrencyPrice` is a text that the store has formatted.
+  virtual void FillWithRealCurrency(std::string_view realCurrencyPrice);
 
   engine::Button* Btn() const;
   void SetButtonEnabled(bool enabled);

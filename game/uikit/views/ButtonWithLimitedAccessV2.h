@@ -8,7 +8,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A menu button that is unlocked at a player level: "Kit/MenuButton".
+// A menu button that is unlocked at a player level (template "Kit/MenuButton").
 class ButtonWithLimitedAccessV2 : public engine::Component {
  public:
   void FillAccessMinLevel(int minLevelToAccess);

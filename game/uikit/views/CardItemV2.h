@@ -10,7 +10,7 @@ class Button;
 class Image;
 }  // namespace engine
 
-// A player card, the background image behind a player's name: "Kit/PlayerCard".
+// A player card, the background image behind a player's name (template "Kit/PlayerCard").
 class CardItemV2 : public engine::Component {
  public:
   virtual void Fill(Card& item, bool canSelect);

@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Shows a note while a list is empty and not loading: part of "Kit/List".
+// Shows a note while a list is empty and not loading. Part of the template "Kit/List".
 class EmptyListNote : public engine::Component {
  public:
   void OnLateFrame() override;

@@ -10,7 +10,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// Offers gold for watching an advert, and shows the time until the next one: "Kit/FreeGold".
+// Offers gold for watching an advert, and shows the time until the next one (template "Kit/FreeGold").
 class FreeGoldItemViewV2 : public engine::Component {
  public:
   void InitCallbacks(engine::Callback<FreeGoldItemViewV2&> onBuyBtnClicked) {

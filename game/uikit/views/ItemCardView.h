@@ -16,7 +16,8 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// An item with its image, in the colour of its rarity: "Kit/ItemCard" in lists, "Kit/RewardTile" for rewards.
+// An item with its image, in the colour of its rarity. Uses the template "Kit/ItemCard" in lists, and "Kit/RewardTile"
+// for rewards.
 class ItemCardView : public engine::Component {
  public:
   // `note` is an additional plain text, such as a class or an amount.
@@ -32,6 +33,7 @@ class ItemCardView : public engine::Component {
   engine::Ref<engine::LocalisedText> _name, _lockLevel;
   engine::Ref<engine::Text> _note;
   engine::Ref<engine::Image> _picture;
-  std::vector<engine::Ref<engine::Graphic>> _inRarityColor;         // each keeps its own alpha
+  // Coloured by the item's rarity, but each keeps its own alpha.
+  std::vector<engine::Ref<engine::Graphic>> _inRarityColor;
   engine::Ref<engine::SceneObject> _selected, _locked, _blueprint;  // all may be null
 };

@@ -12,11 +12,11 @@ class Text;
 
 ENGINE_ENUM(TextFormat, int32_t, Number, Percent, MultiplyingFactor, Meters);
 
-// The change of a characteristic by an item, as an icon and a number: "Kit/Characteristic". 0 is shown like a negative
-// value.
+// The change of a characteristic by an item, as an icon and a number (template "Kit/Characteristic"). 0 is shown like a
+// negative value.
 class ItemCharacteristicItemV2 : public engine::Component {
  public:
-  // Returns whether it is visible. A value of 0 hides it, unless `showZeroValues` is true.
+  // Returns whether the view is visible. A value of 0 hides it, unless `showZeroValues` is true.
   bool Fill(float value, TextFormat tf, bool showZeroValues);
   virtual void Fill(float value, std::string_view strFormat, bool addSign);
   void SetVisibility(bool visible) { Owner().SetActive(visible); }

@@ -10,7 +10,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// Shows the highest upgrade rank of an item: "Kit/MaxRank".
+// Shows the highest upgrade rank of an item (template "Kit/MaxRank").
 class MaxUpgradeRankPanelV2 : public engine::Component {
  public:
   void Fill(int maxRank);
@@ -21,7 +21,7 @@ class MaxUpgradeRankPanelV2 : public engine::Component {
   engine::Ref<engine::Text> _maxRankValueLabel;
 };
 
-// A challenge of the player with its progress: "Kit/Challenge".
+// A challenge of the player with its progress (template "Kit/Challenge").
 class CurrentChallengeItem : public engine::Component {
  public:
   // `description` is a term of Localisation.
@@ -35,8 +35,8 @@ class CurrentChallengeItem : public engine::Component {
   engine::Ref<engine::Image> _progressBar;
 };
 
-// Shows the name of the equipped item, for comparison with the selected one: "Kit/CurrentItem". Hidden if the name is
-// empty.
+// Shows the name of the equipped item, for comparison with the selected one (template "Kit/CurrentItem"). Hidden if the
+// name is empty.
 class CurrentItemPanel : public engine::Component {
  public:
   virtual void Fill(std::string_view currentWeaponName);  // a term of Localisation

@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// A balance that counts to its new value in about ten steps: "Kit/Amount".
+// A balance that counts to its new value in about ten steps (template "Kit/Amount").
 class MainMenuHeadItemV2 : public engine::Component {
  public:
   void Fill(int value);  // sets the value immediately

@@ -13,7 +13,7 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// A player in a list, with picture, clan tag, name and a value: "Kit/PlayerRow".
+// A player in a list, with picture, clan tag, name and a value (template "Kit/PlayerRow").
 class PlayerRowView : public engine::Component {
  public:
   // Name and tag are shown as plain text. Swear words in the name are masked.

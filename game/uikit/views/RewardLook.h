@@ -21,5 +21,5 @@ struct RewardLook {
 };
 
 RewardLook LookOf(const Reward& reward);
-// Fills a "Kit/RewardTile".
+// Shows the reward on a tile from the template "Kit/RewardTile".
 void ShowReward(ItemCardView& tile, const Reward& reward);

@@ -8,7 +8,7 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// A badge with a count, visible while the count is above 0: "Kit/Badge".
+// A badge with a count, visible while the count is above 0 (template "Kit/Badge").
 class SmallNotificationViewV2 : public engine::Component {
  public:
   virtual void SetCount(int count);

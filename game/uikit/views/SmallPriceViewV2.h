@@ -11,13 +11,13 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The price on an item's card: "Kit/SmallPrice".
+// The price on an item's card (template "Kit/SmallPrice").
 class SmallPriceViewV2 : public engine::Component {
  public:
-  // Returns whether it is visible. It is hidden without a price, and for a price of 0 unless `showLabelsWithZeros` is
-  // true.
+  // Returns whether the price is visible. It is hidden if `sc` is empty, and for a price of 0 unless
+  // `showLabelsWithZeros` is true.
   bool Fill(const std::optional<ShopCost>& sc, bool isPrev, bool showLabelsWithZeros);
-  void FillReal(std::string_view price);  // formatted by the store
+  void FillReal(std::string_view price);  // `price` is a text that the store has formatted
   void SetViewsState(bool active) { Owner().SetActive(active); }
 
   static void Describe(engine::ClassBuilder<SmallPriceViewV2>& is);
@@ -30,7 +30,7 @@ class SmallPriceViewV2 : public engine::Component {
   engine::Color _currencyLabelColor = engine::Color::FromBytes(0x29, 0x32, 0x3D), _realLabelColor;
 };
 
-// The price before a sale, struck through: "Kit/OldPrice". Hidden if there is no sale.
+// The price before a sale, struck through (template "Kit/OldPrice"). Hidden if there is no sale.
 class SaleOldPriceViewV2 : public engine::Component {
  public:
   void Fill(const std::optional<ShopCost>& prevCost);

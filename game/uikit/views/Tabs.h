@@ -10,7 +10,7 @@ namespace engine {
 class Toggle;
 }  // namespace engine
 
-// Base class of the pages of a tab bar: "Kit/Page".
+// Base class of the pages of a tab bar (template "Kit/Page").
 class TabViewBaseV2 : public ItemActionV2 {
  public:
   static void Describe(engine::ClassBuilder<TabViewBaseV2>& is);
@@ -47,8 +47,8 @@ class UIObjectWithTabsV2 {
   engine::Ref<TabViewBaseV2> _activeTab, _defaultTab;
 };
 
-// A row of tabs. Each opens the page with the same index: "Kit/Tabs". The gamepad's shoulder buttons switch between
-// them.
+// A row of tabs (template "Kit/Tabs"). Each opens the page with the same index. The gamepad's shoulder buttons switch
+// between them.
 class TabStripView : public engine::Component {
  public:
   int Index() const;  // index of the active tab

@@ -11,7 +11,7 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Shows the remaining time of an IItemWithDuration, updated by the ticks of DurationManager: "Kit/Timer".
+// Shows the remaining time of an IItemWithDuration, updated by the ticks of DurationManager (template "Kit/Timer").
 class TimerPanelV2 : public engine::Component {
  public:
   virtual void Init(IItemWithDuration* item);
@@ -62,7 +62,7 @@ class BlueprintRequestsTimerPanelV2 : public TimerInTextPanel {
   void ShowTime(float secondsLeft) override;
 };
 
-// Shows the remaining time in the format "25:01:01": "Kit/ChestTimer".
+// Shows the remaining time in the format "25:01:01" (template "Kit/ChestTimer").
 class ChestTimerPanelV2 : public TimerPanelV2 {
  public:
   static void Describe(engine::ClassBuilder<ChestTimerPanelV2>& is);

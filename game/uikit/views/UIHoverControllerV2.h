@@ -6,7 +6,7 @@ namespace engine {
 class UiRect;
 }
 
-// A small panel that explains something: "Kit/Hover".
+// A small panel that explains something (template "Kit/Hover").
 class UIHover : public engine::Component {
  public:
   void Enable();

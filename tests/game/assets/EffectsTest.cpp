@@ -217,7 +217,7 @@ TEST_F(Effects, EveryEffectOfTheBanksPlaysAndEnds) {
   EXPECT_EQ(units.GetEffectPoolSize("Explosion_airbomb_BATTLEUNIT"), 6);
   EXPECT_EQ(units.GetEffectPoolSize("Nothing"), 2);
   EXPECT_FALSE(units.GetEffect("Nothing"));
-  SceneObject::Create("Ground").AddComponent<BoxCollider>().SetBox({0, -0.5f, 0}, {20, 1, 20});  // for the fire
+  SceneObject::Create("Ground").AddComponent<BoxCollider>().SetBox({0, -0.5f, 0}, {20, 1, 20});  // fire needs ground
   for (const auto& [name, source] : units.BattleUnitsEffectsDictionary()) {
     auto& effect = Play(SceneObject::Clone(*source));
     EXPECT_TRUE(HasParticles(effect)) << name;

@@ -70,7 +70,7 @@ TEST_F(Clans, IsFoundedOnceWithANameOfItsOwn) {
   EXPECT_EQ(CodeOf(Ask(bob, "create/", Form("Wolves", "brs"))), Code::CLAN_TAG_ALREADY_EXIST);
   EXPECT_EQ(CodeOf(Ask(bob, "create/", Form("Be\u0430rs", "WLV"))), Code::CLAN_NAME_ALREADY_EXIST) << "Cyrillic";
 
-  // A founder who has left may return as founder, and can found no other clan.
+  // A founder who has left may return as founder, but cannot found another clan.
   const std::string own = Format("&cid={0}", clan.id);
   EXPECT_EQ(CodeOf(Ask(ann, "leave/" + own)), Code::NONE);
   EXPECT_EQ(CodeOf(Ask(ann, "create/", Form("Wolves", "WLV"))), Code::CLAN_ALREADY_CREATE_CLAN);
@@ -79,7 +79,8 @@ TEST_F(Clans, IsFoundedOnceWithANameOfItsOwn) {
   EXPECT_EQ(clan.RankOf(ann.Id()), Rank::Owner);
 }
 
-// What each rank may do to a member and to an admin, with the id of its own clan and of another.
+// Members of each rank request every action, on a user and on an admin. Nobody may do anything in a clan to which he
+// does not belong.
 TEST_F(Clans, HoldsEachRankToItsRights) {
   backend::Account& owner = Player("Owner");
   backend::Clan& clan = Found(owner);
@@ -101,7 +102,7 @@ TEST_F(Clans, HoldsEachRankToItsRights) {
                     applicant = Format("&uid={0}", stranger.Id());
   const struct {
     std::string action, form;
-    Rank lowest;  // the lowest rank with this right
+    Rank lowest;  // the lowest rank with this right; None: nobody has it
   } kDeeds[] = {{"accept/" + applicant, "", Rank::Moder},
                 {"decline/" + applicant, "", Rank::Moder},
                 {"remove/" + user, "", Rank::Admin},

@@ -36,7 +36,7 @@ namespace {
 // The local player and Bob, who uses another server.
 class Company : public LocalBackendTest {
  protected:
-  // The season has started, so the first lobby shows the same as all later ones.
+  // Starts after the beginning of a season. Otherwise the first lobby would differ from all later ones.
   Company() { Time::UseManualClock(Time::UtcMilliseconds() + 60'000); }
 
   backend::Account& player = SignIn();
@@ -56,7 +56,7 @@ TEST_F(Company, AClanChatsInOneOrder) {
   player.clan = bob.clan = cid.clan = backend.accounts.CreateClan("Bears", "BRS", bob).id;
 
   StartGame();
-  LocalUser::RequestRefreshLite();  // the reply contains no clan
+  LocalUser::RequestRefreshLite();  // the reply contains no clan, and the client must keep its own
   FrameLoop::Run(0.1f);
   ASSERT_TRUE(LocalUserClan::Clan());
   EXPECT_EQ(LocalUserClan::Clan()->Tag, "BRS");
@@ -327,7 +327,7 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   ASSERT_NO_FATAL_FAILURE(Restart(10));
   EXPECT_EQ(CountComponents(), components);
 
-  // Even a connection that was about to return stays closed until the next start.
+  // A connection that is about to reconnect also stays closed until the next start.
   backend.DropClients();
   FrameLoop::Run(1);
   ConnectionManager::Instance().Disponse();

@@ -22,7 +22,7 @@ namespace {
 
 class Faults : public LocalBackendTest {
  protected:
-  // A signed text that is worth one coin.
+  // Returns a signed text with a reward of one credit.
   std::string Reward() {
     return backend.gameLogic.Approve(player, gamelogic::OperationCode::CompleteGameEvent,
                                      {.gain = gamelogic::MainStat{.VCur = 1}});
@@ -158,7 +158,7 @@ TEST_F(Faults, AMedalThatWasTakenMeanwhileHoldsNobodyUp) {
   EXPECT_TRUE(player.achievements[1].r);
 }
 
-// Four quarters of an hour with different faults.
+// Each run lasts a quarter of an hour, with different random faults.
 TEST_P(QuarterOfAnHour, OfFaultsLosesNoOperation) {
   constexpr int kQuarter = 900;
   constexpr float kFrame = 0.05f;

@@ -58,7 +58,7 @@ struct Identities : testing::Test {
 TEST_F(Identities, APlatformsAccountOpensOneAccountOnEveryDevice) {
   EXPECT_TRUE(phone.Register().ig);
   const int ann = phone.user;
-  for (int attempt = 0; attempt < 2; ++attempt) {  // the first reply was lost
+  for (int attempt = 0; attempt < 2; ++attempt) {  // repeats the request, as if the first reply had been lost
     EXPECT_TRUE(phone.Ask("/account/cg/", kAnn).result);
   }
   EXPECT_FALSE(phone.Ask("/account/cg/", "&data[playerId]=bob&data[googleToken]=code").result);
@@ -152,6 +152,6 @@ TEST(Deletion, TakesEverythingOfThePlayerAndTellsHisDevice) {
     EXPECT_EQ(servers.accounts.FindClan(1)->founder, cid);
     if (start == 0) continue;
     phone.Register();
-    EXPECT_GT(phone.user, ann);  // others may still refer to the old id
+    EXPECT_GT(phone.user, ann);  // ids are not reused, because others may still refer to the old one
   }
 }

@@ -172,7 +172,7 @@ TEST_F(Progression, SeasonPointsThatAreBoughtAfterASeasonHasEndedCountForTheNext
 TEST_F(Progression, AnAchievementIsReachedInBattleAndPaidOnce) {
   AchievementManager& achievements = AchievementManager::Instance();
   FightOnce();
-  ASSERT_EQ(achievements.RewardsCount(), 1);  // for the first battle
+  ASSERT_EQ(achievements.RewardsCount(), 1);  // the achievement for the first battle
   const int first = achievements.SimpleActiveAchievements().front()->ID;
   int taken = 0;
   for (int i = 0; i < 2; ++i) achievements.GetAchievementReward(first, {this, [&](bool done) { taken += done; }});

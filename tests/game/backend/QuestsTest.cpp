@@ -36,7 +36,7 @@ const PlayerAction kGrenade{.Type = QuestType::Use, .ItemType = CCItemType::GREN
 struct QuestDay : PurchaseTest {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
 
-  // The current quest requires kills, and its waiting time is over.
+  // Makes the current quest one that requires kills, and ends its waiting time.
   void BeginWithKills(int battleRules = 0) {
     account.quests.ids = {battleRules ? 10 : 1, 5, 13};
     RefreshProfile();
@@ -87,7 +87,7 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
       {"200000000000000", kSecondPlace, true},  {"200000100000000", kSecondPlace, false},  // a victory
       {"200000002000000", kSecondPlace, true},                                             // the best two
       {"200000001000000", kSecondPlace, false}, {"602000007000000", kTrophy, true},
-      {"602000000000000", kTrophy, false},  // 0 is no other medal
+      {"602000000000000", kTrophy, false},  // here, 0 does not mean "any medal"
       {"507000000000000", kGrenade, true},      {"507000400000000", kGrenade, false},
       {"307000000000000", kGrenade, false},     {"no number", kGrenade, false},
       {"301000001000000", kUpgrade, true},      {"301000000000000", kUpgrade, false},  // an upgrade is no new weapon
@@ -161,7 +161,7 @@ TEST_F(QuestDay, ProgressOutlivesAProfileButNotTheDay) {
   Time::AdvanceReal(24 * 3600);
   quests.UpdateIfOver();
   Settle();
-  account.quests.ids[0] = first;  // chosen at random
+  account.quests.ids[0] = first;  // as if the server had drawn the same quest again
   RefreshProfile();
   EXPECT_GT(quests.SecLeftToAllQuestsUpdating(), 0);
   EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0);
@@ -298,7 +298,7 @@ TEST_F(EventDays, AnEndedGroupWaitsForItsClaimAndBeginsAnew) {
 }
 
 TEST_F(EventDays, ABoughtChestCountsForItsTask) {
-  Time::AdvanceReal(10 * 24 * 3600.0);  // the events with chests start later
+  Time::AdvanceReal(10 * 24 * 3600.0);  // until the events with chests have started
   events.InitEventGroupsList(FromJson<JSON_GAME_EVENTS_GROUP>(backend::DocumentText("CRCD37")));
   const GameEventGroupData& group = Open(true);
   events.CheckAndActivateGroupsIfNeeded();

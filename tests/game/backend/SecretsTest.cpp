@@ -25,7 +25,7 @@ void GatherSecrets(const Json& reply, std::set<std::string>& secrets) {
 
 }  // namespace
 
-// Everything that contains a secret, with and without failures.
+// Sends and receives everything that contains a secret, with and without failures.
 TEST_F(LocalBackendTest, TheLogTellsNoSecrets) {
   const std::string kPrivate = "meet me at the old bridge";
   std::set<std::string> secrets = {kPrivate, Device().uniqueId};
@@ -51,17 +51,17 @@ TEST_F(LocalBackendTest, TheLogTellsNoSecrets) {
     return Ask(WebUrls::GetUrl(UrlType::ADS_BATLLE_X2))["gmreq"].Text();
   };
   gm.BattleRewardX2(reward());
-  gm.OpenChest(reward());  // refused
+  gm.OpenChest(reward());  // refused: signed for another operation
   backend.DropClients();
   FrameLoop::Run(1);
-  gm.BattleRewardX2(reward());  // stays pending
+  gm.BattleRewardX2(reward());  // not sent until the connection is back
   ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
 
   SocialNetworkManager& social = ConnectionManager::SocialNetworkManager();
   FrameLoop::Run(0.1f);
   EXPECT_TRUE(social.SendOpSendPrivateChatMessageRequest(bob.Id(), kPrivate));
   player.friends.clear();
-  social.SendOpSendPrivateChatMessageRequest(bob.Id(), kPrivate);  // refused
+  social.SendOpSendPrivateChatMessageRequest(bob.Id(), kPrivate);  // refused: Bob is no longer a friend
   player.friends = {bob.Id()};
   SquadEvents ignored;
   SocialListener other(PeerProtocol::Udp, ignored);

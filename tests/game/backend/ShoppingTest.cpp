@@ -171,7 +171,7 @@ TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   ExpectServersAgree();
   EXPECT_EQ(LocalUser::RCur(), 500 - static_cast<int>(price));
   EXPECT_EQ(ends, 2);
-  EXPECT_FALSE(upgrades.ReduceUpgradeDelayByADS(*radar.Upgrade, "7", "iS"));  // an advert that ended after the upgrade
+  EXPECT_FALSE(upgrades.ReduceUpgradeDelayByADS(*radar.Upgrade, "7", "iS"));  // too late: the upgrade is complete
   FrameLoop::Run(5);
   EXPECT_FALSE(upgrades.HasActiveDelayedUpgrade());
   EXPECT_EQ(ends, 2);
@@ -202,7 +202,7 @@ TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
   const struct {
     const char* name;
     std::function<void()> act;
-    std::optional<ShopCost> price;  // nothing: free
+    std::optional<ShopCost> price;  // empty: free
   } cases[] = {
       {"weapon", [&] { shop.BuyWeapon(wasp); }, wasp.ShopCost},
       {"part", [&] { shop.BuyWeaponPart(part, wasp); }, part.ShopCost},
@@ -263,7 +263,7 @@ TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   ExpectServersAgree();
   EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(missing.VCost));
   EXPECT_FALSE(shop.LeftCost(set));
-  EXPECT_FALSE(account.Owns(CCItemType::WEAR, kGrip));  // the player owns a better one
+  EXPECT_FALSE(account.Owns(CCItemType::WEAR, kGrip));  // not bought, because the player owns a better one
   EXPECT_TRUE(Find(shop.Wears, kHelmet).IsUsedByLocalUser());
   EXPECT_TRUE(Find(shop.Weapons, kRhino).IsUsedByLocalUser());
 }
@@ -299,7 +299,7 @@ TEST_F(PurchaseTest, ARefusalSaysWhyAndChangesNothing) {
   EXPECT_EQ(OwnedItems(), before);
   EXPECT_THAT(told, ElementsAre("ErrorsInfoDescr/YOUR_LEVEL_IS_NOT_ENOUGH"));
 
-  FrameLoop::Run(12);  // the lobby updates its round meanwhile
+  FrameLoop::Run(12);  // until the lobby has finished its own requests
 
   // Without any response the request ends, too. The lobby also sends requests, so their number is not known.
   backend.faults.dropRequests.Set(100);

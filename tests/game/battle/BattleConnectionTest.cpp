@@ -144,7 +144,7 @@ class BattleConnection : public testing::Test {
   TestBattleServer& server = *servers[0];
   std::function<void(ServerClient&, OperationCode)> answer;
   std::vector<OperationCode> asked;
-  Dictionary parameters;  // those of the last operation that the server received
+  Dictionary parameters;  // parameters of the last operation that the server received
 
   BattleServerConnectionController& controller = ConnectionManager::BattleServerConnectionController();
   const Object listener;
@@ -154,7 +154,8 @@ class BattleConnection : public testing::Test {
 }  // namespace
 
 TEST_F(BattleConnection, LeadsThroughABattleAndBackToTheMenu) {
-  EXPECT_FALSE(controller.Connect(ServerConfigManager::Instance().GetAllBattleServers()[0]));  // no game-logic server
+  // Refused, because there is no connection to a game-logic server.
+  EXPECT_FALSE(controller.Connect(ServerConfigManager::Instance().GetAllBattleServers()[0]));
   const int connections = BattleLifecycle::ID;
   Connect();
   EXPECT_EQ(BattleLifecycle::ID, connections + 1);

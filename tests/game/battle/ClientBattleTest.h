@@ -47,7 +47,7 @@ class ClientBattleTest : public MultiplayerTest {
       return place != _places.end() ? std::optional(place->second) : std::nullopt;
     };
     Settings().checksLevels = false;
-    // The first server is the fastest.
+    // Delays the other servers, so that the first one is chosen as the fastest.
     for (int index = 1; index < 3; ++index) Server(index).Server().Faults().delay = 0.5;
   }
 

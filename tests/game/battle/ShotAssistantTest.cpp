@@ -174,7 +174,7 @@ TEST_F(ShotAssistantTest, TurnsTheShortWayAtAFittingSpeed) {
   Correct({&enemy}, false);
   EXPECT_NEAR(configuration.clampedSpeed, speed, 0.01f);
   EXPECT_NEAR(turn.x, yaw * speed * 0.5f * 0.02f, 0.001f);
-  // Turrets have no stored data, so this function calculates the enemy's position itself.
+  // Turrets have no stored projection, so FindAutoCorrectionProjectable calculates it.
   enemy.VisibilityInfo = {};
   ShotAssistant::FindAutoCorrectionProjectable(turn, &configuration, {&enemy}, camera);
   EXPECT_NEAR(turn.x, yaw * speed * 0.02f, 0.001f);

@@ -116,7 +116,7 @@ bool IsSoldByTheBank(const CCItem& item) {
 
 bool CanEarn(ShopCost::Currency currency) {
   using enum ShopCost::Currency;
-  if (currency == VCur || currency == BCur) return true;  // earned in battles and for surplus blueprints
+  if (currency == VCur || currency == BCur) return true;  // VCur is earned in battles, and BCur for surplus blueprints
   const std::map<ShopCost::Currency, int> sold = {{RCur, 3}, {PVPCur, 4}, {SCur, 7}, {GCur, 11}, {ACur, 16}};
   const auto kind = sold.find(currency);
   return kind != sold.end() && std::ranges::count(Products(), kind->second, &Product::kind) > 0;
@@ -157,7 +157,7 @@ TEST_F(Economy, OffersEachItemInOneWay) {
     } else if (item->State == ItemStateType::OnlyInBank) {
       EXPECT_TRUE(IsSoldByTheBank(*item));
     } else if (item->State == ItemStateType::Enable && isGiven(*item)) {
-      EXPECT_FALSE(isSold);  // the player may have its blueprint, whose copies have a value
+      EXPECT_FALSE(isSold);  // it may still have a blueprint, because copies of that have a value
     } else if (item->State == ItemStateType::Enable) {
       EXPECT_NE(isSold, static_cast<bool>(item->BlueprintRel));
       crafted.insert({item->ItemType(), !isSold});
@@ -338,7 +338,8 @@ TEST_F(Economy, EveryGoalCanBeReachedAndPaid) {
   for (const JSON_AchievementBase& goal : RecordsOf<JSON_ACHIEVEMENTS>(CRCType::ACHIEVEMENT)) {
     EXPECT_TRUE(codes.insert(goal.i).second) << "Two achievements with the code " << goal.i;
   }
-  constexpr int kChest = 3;  // in the numbering of quests; the only reward that the quest windows can display
+  // A chest, in the numbering of quests. The quest windows cannot display any other reward.
+  constexpr int kChest = 3;
   for (const JSON_QuestBase& quest : RecordsOf<JSON_CONTRACTS>(CRCType::CONTRACT)) EXPECT_EQ(quest.rT, kChest);
 
   std::map<int, JSON_GameEventItem> tasks;
@@ -351,7 +352,7 @@ TEST_F(Economy, EveryGoalCanBeReachedAndPaid) {
   for (const auto& group : RecordsOf<JSON_GAME_EVENTS_GROUP>(CRCType::GAME_EVENT_GROUP)) {
     for (const JSON_GameEventReward& step : group.il) EXPECT_GE(pointsOf(group.eids), step.cV) << group.i;
   }
-  // The lobby compares the count of one task with the value of the step.
+  // The lobby compares the count of the step's only task with the points that the step needs, so both must be equal.
   for (const auto& group : RecordsOf<JSON_GAME_EVENTS_CIRCULAR_GROUP>(CRCType::GAME_EVENT_GROUP_CIRCULAR)) {
     EXPECT_LE(group.i, 100) << "Beyond lie chains, which have no window";
     for (const JSON_GameEventCircularReward& step : group.il) {

@@ -227,7 +227,7 @@ TEST_F(Upgrades, AChainRunsFromTheItemAsItIsBoughtToItsTop) {
   const BaseUpgrade& first = *Gun(10).Upgrade;
   EXPECT_EQ(first.PrevLevel()->RewardShopItem, &Gun(10));
   EXPECT_EQ(first.NextLevel(), Gun(11).Upgrade.Get());
-  EXPECT_FALSE(Gun(20).Upgrade);  // the first record of a rank is used
+  EXPECT_FALSE(Gun(20).Upgrade);  // only the first record of each rank is used
   EXPECT_EQ(first.GetLastRankIndex(false), 3);
   EXPECT_EQ(first.GetLastRankIndex(true), 3);
   EXPECT_EQ(Gun(10).MaxPower(), 160);
@@ -236,7 +236,7 @@ TEST_F(Upgrades, AChainRunsFromTheItemAsItIsBoughtToItsTop) {
     EXPECT_EQ(shop.UpgradesManager.GetUpgradeRank(Gun(id)), rank) << id;
     EXPECT_EQ(Gun(id).CanBeUpgradedToNextLevel(), id == 10) << id;
   }
-  EXPECT_FALSE(Gun(11).CanBeUpgradedToNextLevel());  // because of the player's level
+  EXPECT_FALSE(Gun(11).CanBeUpgradedToNextLevel());  // the player's level is too low
 
   shop.InitWearUpgrades(Listing<JSON_WEAR_UPGRADES>(R"([{"u_id":1,"lvl":1,"w_id":9,"rw_id":1}])"));
   EXPECT_THAT(Reports(), ElementsAre(HasSubstr("Cant find wear in shop! WearID=9")));

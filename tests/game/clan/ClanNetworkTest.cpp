@@ -49,7 +49,7 @@ class ClanNetwork : public testing::Test {
     ASSERT_TRUE(manager.Connect());
     FrameLoop::Run(0.5f);
   }
-  // A time after the load from the web server.
+  // Returns the time `seconds` after the clan was loaded from the web server, on the clan server's clock.
   int64_t In(int seconds) const { return start + 1000 + seconds; }
 
   void Hear(auto& event, const std::string& name) {
@@ -76,7 +76,8 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   EnterClan();
   manager.SendMemberChangedState(40, 50);  // already in a battle
   Connect();
-  EXPECT_THAT(asked, ElementsAre("/clan/reqjoin/&cid=3", "/clan/i/&cid=3"));  // loads what was missed meanwhile
+  // The client also loads the changes that it has missed.
+  EXPECT_THAT(asked, ElementsAre("/clan/reqjoin/&cid=3", "/clan/i/&cid=3"));
   asked.clear();
   EXPECT_THAT(server.Take(), ElementsAre("255 {1=3, 2=signed join}", "201 {10=40, 9=50}", "202 {}"));
   EXPECT_EQ(UnixTime::TimeDifferenceWithClanServer, 10);
@@ -153,7 +154,7 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
   server.Tell(message);
   EXPECT_EQ(clan.ChatMessages.at(8)[0].SenderName, "Bea");
   EXPECT_THAT(TakeRaised(), ElementsAre("chat"));
-  server.Tell(EvChatMessage{{99, In(1)}, "hello", "Zoe"});  // a former member
+  server.Tell(EvChatMessage{{99, In(1)}, "hello", "Zoe"});  // Zoe is a former member
   EXPECT_EQ(clan.ChatMessages.at(99)[0].SenderName, "Zoe");
   TakeRaised();
   const int unread = manager.NotificationManager.NewClanChatEventsCount();
@@ -221,7 +222,7 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
 }
 
 TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
-  Connect();  // without a clan
+  Connect();  // the player has no clan
   EXPECT_THAT(asked, IsEmpty());
   LoggedLines log;
   server.Send({.code = 99});  // squad events are ignored here

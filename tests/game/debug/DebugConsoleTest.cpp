@@ -59,12 +59,14 @@ TEST(DebugConsole, ChangesTheGamesSwitchesWhenItCloses) {
   SceneObject::Create("DebugConsole").AddComponent<DebugConsole>();
   FrameLoop::Step();
   ASSERT_TRUE(Console::Run("ShowLineRendererForGrenadeLaunchers = true"));
-  EXPECT_TRUE(Configuration::ShowLineRendererForGrenadeLaunchers);  // a script's line needs no open console
+  // Lines of a script also work while the console is closed.
+  EXPECT_TRUE(Configuration::ShowLineRendererForGrenadeLaunchers);
   Console::Open();
   ASSERT_TRUE(Console::Run("ForceUseOldNavMeshForBots = true"));
   EXPECT_FALSE(Configuration::ForceUseOldNavMeshForBots);
   ASSERT_TRUE(Console::Run("Enable FPSDisplay stats = true"));
-  EXPECT_TRUE(FPSDisplay::Instance().EnableStats());  // the displays of statistics switch at once
+  // Unlike other variables, the displays of statistics change before the console closes.
+  EXPECT_TRUE(FPSDisplay::Instance().EnableStats());
   Console::Close();
   EXPECT_TRUE(Configuration::ForceUseOldNavMeshForBots);
 }

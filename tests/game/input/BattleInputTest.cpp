@@ -96,7 +96,7 @@ class BattleInput : public AnyInput {
 }  // namespace
 
 TEST(InputAssets, HoldAllMapsActionsAndBindings) {
-  // A composite counts as itself and its parts.
+  // A composite binding is counted together with its parts.
   const auto counts = [](InputActionAsset& asset) {
     std::string text;
     for (InputActionMap& map : asset.Maps()) {

@@ -305,7 +305,7 @@ TEST_P(EveryMap, NobodyIsCaughtWhereHeLands) {
     return false;
   };
   const auto isCaught = [&](const Vec3& ground) {
-    feet.SetPosition(places.Max * 10);  // out of the way
+    feet.SetPosition(places.Max * 10);  // moves the fighter out of the way of the test below
     if (Physics::OverlapBox(ground + Vec3::Up(), {0.25f, 0.85f, 0.25f}, {}, -1)) return false;
     feet.SetPosition(ground);
     for (int i = 0; i < 10; ++i) fighter.Move(-Vec3::Up() * 0.2f);

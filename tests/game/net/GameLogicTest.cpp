@@ -130,7 +130,8 @@ TEST_F(GameLogic, FetchesTheProfileAgainWhereItMayHaveMissedASaveOrCountedItTwic
   Connect();
   EXPECT_EQ(fetchedIn(1), 1);
   save();
-  EXPECT_EQ(fetchedIn(20), 1);  // the change may have been sent before the profile was loaded
+  // The profile is loaded again, because it may have been sent before the change.
+  EXPECT_EQ(fetchedIn(20), 1);
   save();
   EXPECT_EQ(fetchedIn(20), 0);
 }

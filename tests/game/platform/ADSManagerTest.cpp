@@ -43,7 +43,7 @@ class Adverts : public testing::Test {
 }  // namespace
 
 TEST_F(Adverts, EachPlaceHasItsOwnLimitUntilTheCountersStartAnew) {
-  EXPECT_FALSE(ADSManager::HaveAds(ADSType::FreeGold));  // none is loaded yet
+  EXPECT_FALSE(ADSManager::HaveAds(ADSType::FreeGold));  // no advert is loaded yet
   Wait();
   EXPECT_FALSE(ADSManager::HaveAds(ADSType::None));
   EXPECT_TRUE(Show(ADSType::FreeGold));

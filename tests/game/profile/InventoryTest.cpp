@@ -47,7 +47,8 @@ TEST_F(Owning, RentsAndDelaysEndByTheServersClock) {
   EXPECT_NEAR(WeaponOf(kHeron)->RentDurationLeft->TotalSecLeft(), 1, 0.01);
   EXPECT_FALSE(WeaponOf(kBison)->IsBuyed);
   EXPECT_TRUE(WeaponOf(kWasp)->IsBuyed && !WeaponOf(kWasp)->RentDurationLeft);
-  EXPECT_TRUE(WeaponOf(kBadger2)->IsBuyed && !WeaponOf(kBadger)->IsBuyed);  // a previous level of the upgrade
+  // The upgrade has replaced the previous level.
+  EXPECT_TRUE(WeaponOf(kBadger2)->IsBuyed && !WeaponOf(kBadger)->IsBuyed);
   EXPECT_NEAR(ShopManager::Instance().UpgradesManager.CurrentActiveDelayedUpgrade()->UpgradeDelaySecLeft(), 101, 0.01);
   EXPECT_TRUE(inventory.HaveItemWithID(GrenadeOf(kFrag)));
   EXPECT_FALSE(inventory.GetNotEmptyGrenade(GrenadeSlotType::Explosive));

@@ -61,7 +61,7 @@ TEST_F(Kits, WhatTheWebServerRefusesIsUndone) {
     EXPECT_FALSE(result);
     shown = Kit().WeaponSlot.GetSlotID(WeaponSlot::Main);
   });
-  // Only the client assumes that the player owns these items.
+  // The servers refuse these items, because only the client assumes that the player owns them.
   for (CCItem* item : std::initializer_list<CCItem*>{WeaponOf(kBison), WearOf(kBandana2)}) {
     Inventory::Instance().AddItem(item, false);
     item->EquipToLocalUser(false);
@@ -223,7 +223,7 @@ TEST_F(Kits, PartsAreTriedOnAndSentTogether) {
   EXPECT_THAT(Settle(), ElementsAre("ukit/swep/&wid=110&s1=11&s2=0&s3=0&s4=0&s5=0&s6=0&s7=0&s8=0"));
   EXPECT_EQ(heard, "0>20 0>10 10>11 answered ");
 
-  inventory.SetWeaponPart(badger, PartOf(21));  // not owned
+  inventory.SetWeaponPart(badger, PartOf(21));  // the player does not own this part
   EXPECT_TRUE(parts.SendChangesToAjax(false));
   Settle();
   EXPECT_THAT(parts.Parts(), ElementsAre(PartOf(kHolo)));

@@ -26,7 +26,7 @@ TEST(LocalUser, APriceIsTakenCurrencyByCurrency) {
   LocalUser::SubShopCost({.VCost = 100, .RCost = 50}, 3);
   EXPECT_EQ(raised, "VRTBS");
   EXPECT_EQ(LocalUser::VCur(), 700);
-  EXPECT_EQ(LocalUser::RCur(), -130);  // the server decides whether the player can pay
+  EXPECT_EQ(LocalUser::RCur(), -130);  // may become negative, because the server decides whether the player can pay
 
   EXPECT_THROW(LocalUser::GaveShopCost({.VCost = 1, .FCost = 3'000'000'000}), std::overflow_error);
   EXPECT_EQ(LocalUser::VCur(), 700);

@@ -86,7 +86,7 @@ TEST_F(Refusals, ARewardIsDoubledOnceAndNotLostOnTheWay) {
   const int before = LocalUser::VCur();
   player.reward = MainStat{.VCur = 50};
   const auto ask = [&] { return Ask(WebUrls::GetUrl(UrlType::ADS_BATLLE_X2))["gmreq"].Text(); };
-  ask();  // the game-logic server never receives this approval
+  ask();  // the game-logic server never receives the approval in this reply
   const std::string first = ask(), second = ask();
   Gm().BattleRewardX2(first);
   Gm().BattleRewardX2(second);

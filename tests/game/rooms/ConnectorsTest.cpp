@@ -53,7 +53,7 @@ class Connectors : public MultiplayerTest {
     LobbyOffers::OnOffersWanted.RemoveAll();
     player.seasons = {{.sid = backend::kDailyBonus, .s = 2, .d = "9999999999"}};
     ProfileParts::SetUserSeason(player.seasons.front());
-    // The first server is the fastest.
+    // Delays the other servers, so that the first one is chosen as the fastest.
     for (int index = 0; index < 3; ++index) Server(index).Server().Faults().delay = 0.02 * index;
   }
 
@@ -139,7 +139,7 @@ class Squads : public Connectors {
     leader.player.Send(MakeSquadRequest{
         .RoomSettings = {{ParameterKey::GameMode, kTeams}, {ParameterKey::Map, "Harbor"}},
         .Signature = backend.BattleTickets().Sign(leader.player.UserID(), OperationCode::MakeSquad, ticket)});
-    return 2;  // because the leader's own search was the first party
+    return 2;  // the second id, because the leader's own search has the first one
   }
   // Another player is the leader, and the local one a member.
   Mate& Follow() {
@@ -212,7 +212,7 @@ TEST_F(Connectors, GrenadesBoughtAgainOnTheRespawnScreenAreInTheNextLife) {
 TEST_F(Connectors, TenAreMatchedIntoOneBattle) {
   FastJoinRoom(kTeams);
   Search(9);
-  ASSERT_TRUE(AwaitBattle(2));  // a full room does not wait
+  ASSERT_TRUE(AwaitBattle(2));  // a full room starts at once
   AwaitBattles();
   ASSERT_EQ(Rooms().All().size(), 1u);
   EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 10u);
@@ -558,7 +558,7 @@ TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
 
 TEST_F(Squads, ThreeEndInOneRoomAndOneTeam) {
   Squad& squad = Lead(Squad::LobbyType::Open);
-  Search(8);  // their room has no place for three
+  Search(8);  // eight players search, so their room has no place for three more
   ASSERT_TRUE(FindSquadRoom(&squad));
   ASSERT_TRUE(AwaitBattle());
   AwaitBattles();

@@ -13,7 +13,7 @@ class MultiplayerTest : public LocalBackendTest {
   using Other = backend::SimulatedPlayer;
   static constexpr GameModeType kTeams = GameModeType::TEAM_DEATHMATCH;
 
-  // Simulated players are ready at once, and would spend the time in a warm-up while the game loads its map.
+  // Disables the warm-up, because simulated players are ready at once, and it would pass while the game loads its map.
   MultiplayerTest() {
     for (int server = 0; server < 3; ++server) {
       Settings(server).warmupMSec = 0;
@@ -51,5 +51,5 @@ class MultiplayerTest : public LocalBackendTest {
   backend::RealtimeServer& Server(int index = 0) const { return *backend.Servers(ServerNetworkType::Battle).at(index); }
 
   std::vector<std::unique_ptr<Other>> others;
-  bool runBots = false;  // for players added from now on
+  bool runBots = false;  // whether players who are added from now on run bots
 };

@@ -196,7 +196,7 @@ TEST(RoomSettings, ARoomsRulesBecomeTheClients) {
   EXPECT_TRUE(Configuration::ENABLE_SIM_TICK);
 
   Dictionary broken = WriteRecord(room);
-  broken.Set(battle::ParameterKey::MaxUsers, 8);  // an int in place of a short
+  broken.Set(battle::ParameterKey::MaxUsers, 8);  // the value must be a short, not an int
   EXPECT_THROW(ReadRecord<battle::RoomProperties>(broken), WireError);
 }
 

@@ -232,7 +232,8 @@ TEST_F(Shopping, ASilentStoreHoldsNobodyForever) {
 
 TEST_F(Shopping, ASlowRequestOfTheGameLeavesTheWaitForAPaymentAlone) {
   player = &StartGame();
-  store->dialog = {this, [](const StoreProduct&, const Callback<bool>&) {}};  // the player leaves it open for long
+  // The player leaves the store's dialog open.
+  store->dialog = {this, [](const StoreProduct&, const Callback<bool>&) {}};
   std::optional<StorePurchaseEnd> end;
   ASSERT_TRUE(InAppPurchasesManager::Instance().Purchase("gold1", {this, [&](StorePurchaseEnd how) { end = how; }}));
   FrameLoop::Run(1);

@@ -114,7 +114,7 @@ TEST_F(SocialNetwork, FriendsChangeAsTheServerTells) {
   EXPECT_TRUE(friends.IsFriend(21) && !friends.HaveInboxRequest(21));
   answer(OperationCode::DeclineFriendRequest, 22);
   answer(OperationCode::RemoveFriend, 11);
-  answer(OperationCode::RemoveFriend, 11);  // no longer a friend
+  answer(OperationCode::RemoveFriend, 11);  // ignored, because this user is no longer a friend
   EXPECT_THAT(TakeRaised(), ElementsAre("accepted", "rejected", "removed"));
 
   EXPECT_FALSE(friends.CanSendFriendRequest(FakeServer::kUser));
@@ -175,7 +175,7 @@ TEST_F(SocialNetwork, ADamagedMessageIsDroppedAlone) {
                              {.code = 90, .parameters = {{239, int64_t{1}}, {7, uint8_t{1}}}},   // without a user
                              {.code = 104, .parameters = {{12, 11}, {239, int64_t{1}}}}};        // unknown
   for (const EventData& event : wrong) server.Send(event);
-  server.Answer(OperationCode::ChangeState);  // has no handler
+  server.Answer(OperationCode::ChangeState);  // the client has no handler for this reply
   EXPECT_EQ(log.Take(LogLevel::Exception).size(), 3u);
   EXPECT_THAT(log.Take(LogLevel::Error),
               ElementsAre(testing::StartsWith("[SocialListener.OnEvent(...)] Unprocessed event=104, fullData=")));
@@ -190,7 +190,7 @@ TEST_F(SocialNetwork, PrivateMessagesReachFriendsButNeverTheLog) {
   const std::string secret(99, 's');
   const struct {
     int user;
-    std::string text, sent;                                                           // empty: refused
+    std::string text, sent;  // `sent` is empty if the text is refused
   } cases[] = {{11, "[b]" + secret.substr(3) + "!", "[b]" + secret.substr(3) + "!"},  // 100 characters
                {11, "[b]" + secret, secret},
                {11, secret + "ЖЖЖ", secret + "Ж"},

@@ -83,7 +83,7 @@ TEST_F(StartupTest, AnAccountThatWasToBeDeletedIsMissedByTheNextProcess) {
   StartAgain();
   EXPECT_GT(Auth::Time2Delete(), 0);
   FrameLoop::Run(62);
-  EXPECT_TRUE(backend.accounts.Find(id));  // the player is online
+  EXPECT_TRUE(backend.accounts.Find(id));  // not deleted while the player is online
   LocalAccount::SessionUserID = 0;
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
   EXPECT_FALSE(ReachesMenu(10));

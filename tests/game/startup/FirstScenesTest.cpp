@@ -53,7 +53,7 @@ TEST_F(StartupTest, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
   // On most days, documents with dates differ from the shipped ones.
   std::erase_if(asked, [](const std::string& path) { return path.starts_with("d/") && path != "d/c/"; });
   EXPECT_THAT(asked, ElementsAre("region/", "auth/reg/", "d/c/", "pl/i/", "pl/bd/", "pl/inv/", "l/c/", "pl/i/",
-                                 "stats/ybest/"));  // the last two are for the lobby
+                                 "stats/ybest/"));  // the lobby requests the last two
   ASSERT_EQ(percents.size(), 22u);
   EXPECT_EQ(percents[11], "50%");
   EXPECT_EQ(ids[3], "(hidden)");

@@ -29,7 +29,7 @@ TEST_F(StartupTest, AStepMayErrFiveTimes) {
 
 TEST_F(StartupTest, ADamagedDocumentIsFetchedAnew) {
   StartGame();
-  // One case for each step that reads documents: with and without a consumer of the data, invalid and refused.
+  // Each step that reads documents gets a damaged one: invalid JSON, or a text that its reader refuses.
   const std::tuple<int, const char*, const char*> cases[] = {{3, "{\"d\":[", "BaseJson"},
                                                              {3, R"({"result":true,"d":[]})", "BaseJson"},
                                                              {17, R"({"d":7})", "BaseJson"},
@@ -61,7 +61,7 @@ TEST_F(StartupTest, ADocumentThatStaysDamagedIsNamedToThePlayer) {
   Answer("d/27/", R"({"result":true,"crc":1,"d":"no list"})");
   Begin();
   EXPECT_FALSE(ReachesMenu(200));
-  EXPECT_EQ(restarts.size(), 2u);  // the number of requests is limited
+  EXPECT_EQ(restarts.size(), 2u);  // the game does not restart endlessly
   EXPECT_THAT(TextOf("TroubleDetails"), HasSubstr("WEAPONS (27)"));
 
   changes.clear();
@@ -204,7 +204,7 @@ TEST_F(StartupTest, APauseOfMoreThanAnHourRestarts) {
     FrameLoop::SetPaused(false);
   };
   StartGame();
-  pause(5000);  // ignored in the first ten seconds
+  pause(5000);  // pauses are ignored in the first ten seconds
   FrameLoop::Run(10);
   pause(3600);
   EXPECT_THAT(restarts, IsEmpty());

@@ -32,9 +32,9 @@ TEST(NetworkTypeChecker, TakesThePortAndTheAddressFamilyThatAnswer) {
     return servers.AvailableIPType;
   };
 
-  EXPECT_EQ(check(), IPType::IPV4);  // without a server
+  EXPECT_EQ(check(), IPType::IPV4);  // the default, because there is no server yet
   servers.Update({&item, 1}, "eu");
-  EXPECT_EQ(check(), IPType::IPV4);  // also if the server does not reply
+  EXPECT_EQ(check(), IPType::IPV4);  // also the default if the server does not reply
   EXPECT_EQ(servers.GetServer(ServerNetworkType::Battle)->GetUdpPort(), 5055);
   server.ListenInProcess("six.inproc:5056");
   EXPECT_EQ(check(), IPType::IPV6);

@@ -210,7 +210,7 @@ TEST(LockedStatsDisplay, HidesTheFiguresOfLockedItemsFromOneHalfOfThePlayers) {
     LockedStatsDisplayTest::TryApply(userId, isLocked, &figures, &lock);
     return std::pair(figures.IsActiveSelf(), lock.IsActiveSelf());
   };
-  EXPECT_EQ(shown(12345, true), std::pair(true, true));  // the test is switched off
+  EXPECT_EQ(shown(12345, true), std::pair(true, true));  // the A/B test is switched off
 
   const TestFolder folder;
   fs::create_directories(folder.path / "Streaming");

@@ -118,7 +118,7 @@ void LoadPack(End end) {
 }
 void ShowAdvert(End end) {
   const auto note = [end](ShowResult result, auto&&...) { end(result == ShowResult::Finished); };
-  FrameLoop::Run(0.2f);  // one advert is loaded
+  FrameLoop::Run(0.2f);  // until one advert is loaded
   if (!ADSManager::Show(ADSType::FreeGold, {kNoOwner, note})) end(false);
 }
 template <class Helper>
@@ -129,7 +129,7 @@ void SignIn(End end) {
   helper.AuthorizeLite();
 }
 void SignInOnPhone(End end) {
-  AuthAndroidHelper::OnUserChoosedLoginWithGP();  // players who have declined once are not asked again
+  AuthAndroidHelper::OnUserChoosedLoginWithGP();  // enables the login again for players who have declined it once
   SignIn<AuthAndroidHelper>(end);
 }
 template <IOSLoginType type>
@@ -144,7 +144,7 @@ struct Row {
   void (*refuse)();
   void (*fallSilent)();
   void (*ask)(End end);
-  float limit;  // maximum time in seconds
+  float limit;  // after how many seconds the request must have ended
 };
 
 const Row kRows[] = {

@@ -55,8 +55,8 @@ class StartupTest : public LocalBackendTest {
   }
   static PopupInfoV2* Popup(PopupPriority layer) { return PopupManagerV2::Instance().GetCurrentPopup(layer); }
 
-  std::vector<std::string> asked;           // paths
-  std::map<std::string, std::string> last;  // address and form, by path
+  std::vector<std::string> asked;           // paths of all requests
+  std::map<std::string, std::string> last;  // the last request for each path: address and form
   std::map<std::string, std::function<void(engine::HttpReply&)>> changes;
   std::vector<std::string> restarts;
 };

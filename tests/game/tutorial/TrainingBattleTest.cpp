@@ -81,7 +81,7 @@ class Training : public ClientBattleTest {
     Run(0.6f);
     const BattleWeapon& rifle = *Pupil().WeaponController()->CurrentWeapon();
     const int full = rifle.LoadedAmmo;
-    HoldTrigger(true);  // at the sky
+    HoldTrigger(true);  // fires at the sky
     Run(1);
     EXPECT_GE(full - rifle.LoadedAmmo, 5);
     Run(8);  // until the magazine is empty

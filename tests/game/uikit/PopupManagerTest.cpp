@@ -67,7 +67,7 @@ TEST_F(Popups, OnlyTheLowLayerTakesDuplicatesUnasked) {
   PopupInfoV2* above = popups.Show<InfoPopup>(Normal);
   EXPECT_EQ(popups.ShowPopup(PopupType::PromptPopup, Normal), prompt);
   EXPECT_EQ(popups.ShowPopup(PopupType::None, Normal), nullptr);
-  EXPECT_TRUE(IsSeen(above));  // neither popup has hidden it
+  EXPECT_TRUE(IsSeen(above));  // still visible, because neither call has shown another popup
 }
 
 TEST_F(Popups, AListenerMayFailOrShowTheNextOne) {
@@ -261,7 +261,7 @@ TEST_F(Popups, WhoWantsToRateGetsTheStoresPromptOrElseItsPage) {
     ReviewPrompt::Install(std::move(prompt));
     PopupManagerV2::Instance().Show<RateUsPopupV2>();
     FrameLoop::Run(0.3f);
-    for (int tap = 0; tap < 2; ++tap) Key("return");  // a double press
+    for (int tap = 0; tap < 2; ++tap) Key("return");  // the second press must be ignored
     EXPECT_TRUE(FrameLoop::RunUntil([] { return !PopupManagerV2::Instance().HaveAnyOpenedPopup(); }));
     EXPECT_NE(browser.hasOpened, hasPrompt);
   }

@@ -47,7 +47,7 @@ TEST_F(PurchasePopups, WhoIsShortIsLedToWhereItIsSold) {
     ShopCostHelper::CanBuyCheck({.RCost = 201}, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowNoMoneyPopup);
     Click(button);
   }
-  Click("Ok");  // nothing is for sale here, so a popup says how to earn gold
+  Click("Ok");  // closes the popup that says how to earn gold, because nothing is for sale here
   popups.ShowUpgradePurchaseConfirmationPopup(*Gun(11).Upgrade, answer);
   EXPECT_EQ(heard, "RCur market no ");
   EXPECT_FALSE(popups.HaveAnyOpenedPopup());

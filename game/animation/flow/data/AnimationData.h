@@ -54,7 +54,7 @@ struct AimState {
 };
 
 struct AimingData {
-  bool enableLeftEffectorConstraint = true;  // whether the left hand turns with the view direction
+  bool enableLeftEffectorConstraint = true;  // whether the left hand rotates with the view direction
   AimState upState, downState;
   static void Describe(engine::ClassBuilder<AimingData>& is);
 };

@@ -7,7 +7,7 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/core/types/ItemTypes.h"
 
-// Finds the settings of a fighter's animation. Call it when an item is drawn, not in each frame.
+// Finds the settings of a fighter's animation. Call it when the fighter changes the item in hand, not in each frame.
 class AnimationDataManager : public Singleton<AnimationDataManager> {
  public:
   // Returns the item's own data. If it has none, returns that of all items held in the same `style`, or else "Default".
@@ -20,7 +20,7 @@ class AnimationDataManager : public Singleton<AnimationDataManager> {
   bool _hasLoggedError = false;
 };
 
-// The id of an event, and the assets that belong to it.
+// The assets that belong to an event.
 struct DefaultAnimationDataItem {
   int eventID = 0;
   std::vector<engine::Ref<engine::Asset>> actualAssets;

@@ -10,7 +10,7 @@
 #include "game/animation/rig/SceletonBones.h"
 #include "game/animation/states/CustomBlendTree.h"
 
-// A curve for each axis, with a common time. A curve without keys returns 0.
+// One curve for each axis; all are evaluated at the same time. A curve without keys returns 0.
 struct FlowCurve {
   engine::Curve x, y, z;
 
@@ -33,7 +33,7 @@ struct FlowLimbKeys {
   static void Describe(engine::ClassBuilder<FlowLimbKeys>& is);
 };
 
-// The offsets at one time. They can be weighted and added.
+// The offsets of a FlowAnimation at one point in time.
 struct FlowAnimationRuntimeOutput {
   struct Limb {
     engine::Placement effector;
@@ -44,7 +44,7 @@ struct FlowAnimationRuntimeOutput {
   Limb leftArm, rightArm, leftLeg, rightLeg;
 
   FlowAnimationRuntimeOutput GetWeighted(float weight) const;
-  void Add(const FlowAnimationRuntimeOutput& other);  // at most one entry remains for each bone
+  void Add(const FlowAnimationRuntimeOutput& other);  // combines the offsets of bones that both contain
 };
 
 // A small movement that is added to a pose: offsets of bones and of the limbs' targets over a normalised time.
@@ -62,8 +62,8 @@ using StreamBlendTree = CustomBlendTree<FlowAnimation>;
 
 // The two steps with which a standing fighter follows a turn of the body.
 struct TurnSettings {
-  FlowCurve hipsCurve;                       // its time spans both steps
-  engine::Curve kneeAltCurve, footAltCurve;  // their time spans a single step
+  FlowCurve hipsCurve;                       // time 0 to 1 covers both steps
+  engine::Curve kneeAltCurve, footAltCurve;  // time 0 to 1 covers one step
   static void Describe(engine::ClassBuilder<TurnSettings>& is);
 };
 struct StandTurnSettings {

@@ -5,10 +5,10 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
-// A curve for each axis, with a common time. A curve without keys counts as missing.
+// One curve for each axis; all are evaluated at the same time. Invalid if x, y or z has no keys, unless `all` has some.
 struct VectorCurve {
   engine::Curve x = engine::Curve::Linear(0, 0, 1, 0), y = x, z = x;
-  engine::Curve all;  // if it has keys, it is used for all axes instead of x, y and z
+  engine::Curve all;  // if it has keys, it replaces x, y and z
 
   bool IsValid() const;
   float GetLastTime() const;
@@ -29,19 +29,19 @@ class RecoilData : public engine::Asset {
   engine::Vec2 pitch;  // down is positive
   engine::Vec4 yaw, roll;
   engine::Vec2 kickRight, kickUp, kickback;  // along x, y and z
-  engine::Vec3 aimRot, aimLoc;               // factors while aiming
+  engine::Vec3 aimRot, aimLoc;               // factors for the target while aiming
   bool smoothRoll = false;                   // the roll alternates between left and right
 
   // --- the movement to the target and back
-  float playRate = 0;  // speed of the curves
+  float playRate = 0;  // playback speed of the curves
   RecoilCurves recoilCurves;
-  engine::Vec3 smoothRot, smoothLoc;  // how fast a burst's output follows; 0: immediately
-  engine::Vec3 extraRot, extraLoc;    // factors for a burst's output; 0 counts as 1
+  engine::Vec3 smoothRot, smoothLoc;  // how fast the weapon follows the recoil of a burst; 0: without delay
+  engine::Vec3 extraRot, extraLoc;    // factors for the recoil of a burst; 0 counts as 1
 
   // --- the drift over many shots, and the push at the start of a burst
   engine::Vec2 noiseX, noiseY;
-  engine::Vec2 noiseAccel, noiseDamp;  // speeds for x and y
-  float noiseScalar = 1;               // factor while aiming
+  engine::Vec2 noiseAccel, noiseDamp;  // how fast the drift builds up and fades, for x and y
+  float noiseScalar = 1;               // factor for the drift while aiming
   float pushAmount = 0, pushAccel = 0, pushDamp = 0;
 
   // --- the fraction of the rotation that each bone of the body takes, by axis

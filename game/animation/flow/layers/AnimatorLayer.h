@@ -25,7 +25,7 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
 
   SceletonBoneIDMask sceletonProcessingMask;                  // the bones that the controller poses: from the spine up
   engine::Quat spineRotorRotation;                            // relative to the root
-  AnimationProccessSettings hipsPostproccessRataionSettings;  // how much the controller still affects the hips
+  AnimationProccessSettings hipsPostproccessRataionSettings;  // how much the controller affects the hips
   bool debug_Active = false;
   engine::Color debug_BonesColor;
 

@@ -4,7 +4,7 @@
 
 #include "engine/animation/Pose.h"
 
-// The positions and rotations of some bones in the world, and the pose of the bone that they are relative to.
+// The world poses of some bones, and that of the bone to which they are relative.
 struct BonesGroupSnapshot {
   engine::Placement relative;
   std::vector<engine::Placement> bones;

@@ -10,10 +10,12 @@
 // those parts with the hand. Inactive while the weapon is hidden.
 class GripLayer : public BaseAnimationFlowLayer {
  public:
-  // The magazine of the rig. The weapon's magazine follows it if the model supports that.
+  // The object of the rig that the clips move like a magazine. The weapon's magazine follows it if the model supports
+  // that.
   engine::Ref<engine::SceneObject> magazine;
 
-  // A model whose origin is in the right fist, or null. Parts that are attached to it later are detected.
+  // `weapon` is a model whose origin is in the right fist, or null. Parts that are attached to the model later are
+  // detected.
   void SetWeapon(engine::SceneObject* weapon);
   static void Describe(engine::ClassBuilder<GripLayer>& is);
 

@@ -14,7 +14,7 @@ void ApplyOffsets(Pose& pose, const FlowRigStreamData& rig, const FlowLimb& arm,
   pose.SetPosition(arm.hint, pose.PlaceOf(arm.hint).position + look * arm.offsets.hint);
 }
 
-// Turns a bone in its local space. The next bone keeps its rotation.
+// Rotates a bone in its local space, but keeps the rotation of the next bone.
 void TwistBone(Pose& pose, int bone, int next, const Vec3& offset, const Vec3& crunch, float weight) {
   if (offset == Vec3() && crunch == Vec3()) return;
   const Quat kept = pose.PlaceOf(next).rotation;

@@ -49,7 +49,7 @@ void LCMLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
   const bool crouches = _isCrouch || _crouchBlendWeight > 0;
   if (IsAim && IsOptic) {
     if (const int hips = rig.Bone(SceletonBoneID::Hips); hips >= 0) {
-      // While aiming through optics, the hips of a standing fighter have a fixed position. The further the fighter
+      // While a standing fighter aims through optics, the hips stay at a fixed position. The further the fighter
       // crouches, the more they follow the clips.
       Vec3& position = pose[hips].position;
       position = Lerp(_opticsPelvisLocalPosition, position, _crouchBlendWeight);

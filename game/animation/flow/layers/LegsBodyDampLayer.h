@@ -7,8 +7,8 @@
 #include "game/animation/flow/data/FlowAnimation.h"
 #include "game/animation/flow/layers/BonesGroupSnapshot.h"
 
-// Turning on the spot. Hips and feet stay in place while the trunk turns. When it has turned too far, they follow in
-// two steps.
+// Animates turning on the spot: hips and feet stay in place while the trunk turns. When the trunk has turned too far,
+// they follow in two steps.
 class LegsBodyDampLayer : public BaseAnimationFlowLayer {
  public:
   // Whether the fighter stands still; set in every frame by the component that drives the legs.
@@ -33,7 +33,7 @@ class LegsBodyDampLayer : public BaseAnimationFlowLayer {
 
   engine::Quat _spineRotorRotation;  // relative to the root
   float _hipsEqaulizerSpeed = 0.1f;  // pairs of steps per second
-  float _angleDiffThreshold = 25;    // degrees
+  float _angleDiffThreshold = 25;    // degrees that the trunk can turn before the feet follow
 
   engine::Ref<CharacterAnimationFlowData> _data;
   BonesTranslationGroup _activeBonesGroup;
@@ -42,7 +42,7 @@ class LegsBodyDampLayer : public BaseAnimationFlowLayer {
   bool _hasStance = false, _isStepping = false, _isLeftFirst = false, _firstLegEventShooted = false;
   float _equalizerProgress = 0;
 
-  // The layer's changes to the pose. They fade out when the fighter starts to move.
+  // The layer's changes to the pose. `share` fades them out when the fighter starts to move.
   struct Change {
     std::array<engine::Placement, kTargetCount> targets;  // translation, and rotation around the target itself
     engine::Vec3 hipsShift;

@@ -9,7 +9,7 @@ struct SpineRow {
   ConstraintSetting SpineRotationConstraintSetting::*constraint;
   SpineSetting AimState::*setting;
 };
-// From the lowest bone up, because each bone moves the ones above it.
+// Listed from the lowest bone up, because each bone also moves the bones above it.
 constexpr SpineRow kSpineRows[] = {
     {SceletonBoneID::Spine1, &SpineRotationConstraintSetting::Spine1, &AimState::spine1Settings},
     {SceletonBoneID::Spine2, &SpineRotationConstraintSetting::Spine2, &AimState::spine2Settings},

@@ -24,7 +24,7 @@ class LookLayer : public BaseAnimationFlowLayer {
   IKTransformConstraintSetting rightIKConstraintSettings, leftIKConstraintSettings;
 
   void SetAimState(bool isAim) { _isAim = isAim; }
-  // The data of the held item. Null keeps the previous data.
+  // `data` belongs to the held item. Null keeps the previous data.
   void SetBendAnimationOffsetData(AnimationData* data);
 
   // While aiming through optics, the hands move the optics in front of the eye instead of following the view direction.
@@ -35,7 +35,7 @@ class LookLayer : public BaseAnimationFlowLayer {
   static void Describe(engine::ClassBuilder<LookLayer>& is);
 
  private:
-  // The offsets for looking up or down, and how far the fighter looks that way.
+  // The offsets for looking up or down, and the fraction of them that applies.
   struct Pitch {
     const AimState& state;
     float share;

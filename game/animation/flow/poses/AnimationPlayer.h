@@ -5,8 +5,8 @@
 #include "engine/animation/PoseMixer.h"
 #include "game/animation/flow/AnimationFlowCore.h"
 
-// Moves the targets of all four limbs to the limbs' current positions. So the solver keeps the limbs there, whatever
-// the layers in between do to the bones.
+// Moves the targets of all four limbs to the limbs' current positions, so that the solver restores these positions,
+// whatever later layers do to the bones.
 class AnimatorIKSyncLayer : public BaseAnimationFlowLayer {
  public:
   static void Describe(engine::ClassBuilder<AnimatorIKSyncLayer>& is);
@@ -24,7 +24,7 @@ class AnimationPlayer : public BaseAnimationFlowLayer {
   SceletonBoneIDMask sceletonProcessingMask;  // the bones that the clip poses
 
   engine::AnimationClip* Clip() const { return _clip.Get(); }
-  // Plays the clip from its start, unless it is already playing. Null returns control to the animator.
+  // Plays the clip from its start, unless the same clip is already playing. Null returns control to the animator.
   void SetAnimationClip(engine::AnimationClip* clip);
   void Play() { _isPaused = false; }
   void Pause() { _isPaused = true; }

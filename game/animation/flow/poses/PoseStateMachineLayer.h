@@ -7,8 +7,8 @@
 // of the menu and the podium.
 
 // Plays the held weapon's pose state machine, and adds its pose to the targets from the clips. The right hand's offsets
-// are in weapon space. The left hand moves with it, and its own offsets are added. Abrupt changes, for example to
-// another weapon, are blended over a short time.
+// are in weapon space. The left hand moves with the right one, and its own offsets are added. Abrupt changes, for
+// example to another weapon, are blended over a short time.
 class PoseStateMachineLayer : public BaseAnimationFlowLayer, public PoseMachinePlayer {
  public:
   static void Describe(engine::ClassBuilder<PoseStateMachineLayer>& is);

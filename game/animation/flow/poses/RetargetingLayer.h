@@ -6,7 +6,7 @@
 #include "game/animation/flow/data/AnimationData.h"
 #include "game/animation/rig/BoneProportionsData.h"
 
-// Gives the skeleton the proportions of a skin that has its own: moves bones relative to their parents, but keeps the
+// Applies the special proportions of a skin to the skeleton: moves bones relative to their parents, but keeps the
 // targets from the clips. Also requests the solver offsets that the held item needs with such arms.
 class RetargetingLayer : public BaseAnimationFlowLayer {
  public:
@@ -16,10 +16,10 @@ class RetargetingLayer : public BaseAnimationFlowLayer {
   bool debug_Active = false;
   engine::Color debug_BonesColor;
 
-  // Null: the default proportions. Logs an error for unknown bones and ignores them.
+  // Null restores the default proportions. Logs an error for each unknown bone, and ignores it.
   void SetRetargetingData(BoneProportionsData* proportions);
   bool IsRetargetDataValid() const { return static_cast<bool>(_boneProportionsData); }
-  // Data of the held item; may be called before or after SetRetargetingData.
+  // `data` belongs to the held item. Can be called before or after SetRetargetingData.
   void SetAnimationData(AnimationData* data);
 
   static void Describe(engine::ClassBuilder<RetargetingLayer>& is);

@@ -55,8 +55,8 @@ struct DumpingTransformJobInfo {
 };
 using Links = std::span<DumpingTransformJobInfo>;
 
-// Links move towards their rest positions with a delay, and keep their distances. `pull` is added to the velocity of
-// each link.
+// Links move towards their rest positions with a delay, and keep their distances from each other. `pull` is added to
+// the velocity of each link.
 void ComputeDampedPositions(const engine::Vec3& rootPosition, engine::Quat rootRotation, Links links,
                             float smoothSeconds, const engine::Vec3& pull, float deltaSeconds);
 // Rotates each joint except the last towards the next link.

@@ -20,10 +20,11 @@ class RigidTrajectory : public BaseTrajectoryProvider {
 class MachineGunBelt : public engine::Component {
  public:
   engine::Ref<BaseTrajectoryProvider> trajectoryProvider;
-  std::vector<engine::Ref<engine::SceneObject>> bullets;  // ordered from the end of the line
-  float progressOffset = 0;                               // distance between two cartridges, as a fraction of the line
-  float progress = 0;                                     // increases by 1 per second
-  float restProgress = 1e9f;                              // the progress at which the belt stops
+  // Beginning with the one that is nearest to the end of the line.
+  std::vector<engine::Ref<engine::SceneObject>> bullets;
+  float progressOffset = 0;   // distance between two cartridges, as a fraction of the line
+  float progress = 0;         // increases by 1 per second
+  float restProgress = 1e9f;  // the progress at which the belt stops
 
   // Moves the belt back by one cartridge, so that it advances again: each cartridge seems to take the position of the
   // next.

@@ -26,7 +26,7 @@ void TailSolver::OnLateFrame() {
   JobsCalculator::ComputeJointRotations(root, joints, _links);
 }
 
-// The links do not keep their distances, because only their directions are used.
+// The distances between the links may change, because only the directions between them are used.
 void TailSolver::Swing(Quat rotation, float deltaSeconds) {
   Vec3 parent = Owner().Position();
   for (JobsCalculator::DumpingTransformJobInfo& link : _links) {

@@ -19,12 +19,13 @@ class StateMachineParameters : public StateMachineHandle::IParameterController {
   void SetTrigger(Key parameter) override;
   void SetFloat(Key parameter, float value) override;
   void SetInt(Key parameter, int value) override;
-  bool GetBool(Key parameter) override;  // also reads a trigger, and resets it
+  bool GetBool(Key parameter) override;  // also reads a trigger, which is then reset
   void ResetTrigger(Key parameter) override;
   float GetFloat(Key parameter) override;
   int GetInt(Key parameter) override;
 
-  // Returns the first parameter with this name and type, or null. Its default value is the current value.
+  // Returns the first parameter with this name and type, or null. Its default value (`defaultBool` and so on) is the
+  // current one.
   Parameter* GetParameter(Key parameter, Type type);
   const std::vector<Parameter>& Parameters() const { return _parameters; }
 

@@ -15,7 +15,7 @@ class GameModeConfigs {
   struct InGameShopConfig {
     ENGINE_NESTED_ENUM(EquipmentType, uint8_t, None, Grenade, Armor, DefuseKit);
     struct ShopItemData {
-      uint8_t Index = 0;  // within its category
+      uint8_t Index = 0;  // position within the shop's category
       int ID = 0;
       int16_t Cost = 0;
       EquipmentType Type = EquipmentType::None;  // only for the category EQUIPMENT
@@ -34,7 +34,7 @@ class GameModeConfigs {
     static void Describe(engine::ClassBuilder<KnivesDMModeConfig>& is);
   };
   struct GunGameModeConfig {
-    std::vector<int16_t> WeaponsIDs;           // from the first step of the ladder to the last
+    std::vector<int16_t> WeaponsIDs;           // the weapon of each step of the ladder
     std::vector<uint8_t> KillsToChangeWeapon;  // kills needed with each weapon of the ladder
     void ReadRest(const engine::Dictionary& table);
     static void Describe(engine::ClassBuilder<GunGameModeConfig>& is);
@@ -112,7 +112,7 @@ class GameModeConfigs {
     const auto found = _configs.find(gameMode);
     return found != _configs.end() ? std::get_if<T>(&found->second) : nullptr;
   }
-  // The weapons that the mode itself provides or sells. None if players fight with their own.
+  // The weapons that the mode itself provides or sells. Nullopt if players use the weapons of their kits.
   std::optional<std::vector<int>> WeaponsIDs(GameModeType gameMode) const;
 
  private:

@@ -11,7 +11,7 @@ struct RewardData {
   float Exp = 0, Point = 0, TeamPoint = 0, Trophie = 0;
   float VCur = 0, RCur = 0, PCur = 0, SCur = 0, TCur = 0, ACur = 0, DCur = 0, FCur = 0;
   float Killstreak = 0;  // points towards the next killstreak
-  float GMMoney = 0;     // only in modes with a shop
+  float GMMoney = 0;     // money for the shop in the battle; only in modes with such a shop
 
   bool Enable() const;        // whether any amount is set; GMMoney may be negative
   float GetMaxValue() const;  // the largest amount, without TCur, ACur, DCur and FCur

@@ -7,7 +7,7 @@
 // The intervals and scales of a battle server's simulation.
 struct SimulationConfig {
   int16_t TickIntervalMSec = 0;
-  float PosQuantScale = 0;  // see BitUtils::FloatPosToShort
+  float PosQuantScale = 0;  // scale of positions that are sent as shorts, see BitUtils::FloatPosToShort
   float PosQuantReverseScale() const { return 1 / PosQuantScale; }
   int16_t InterpolatorRenderTimeOffsetMSec = 0;
   float InterpolatorSmoothPower = 0;

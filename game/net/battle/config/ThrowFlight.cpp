@@ -19,7 +19,9 @@ Vec3 Bounce(const Vec3& step, const Vec3& normal, const ThrowTrajectoryConfig& c
 ThrowFlight ThrowFlight::Simulate(const Vec3& origin, const Vec3& direction, const ThrowTrajectoryConfig& config,
                                   const Cast& cast, bool endsAtFirstHit) {
   constexpr float kMinSpeed = 0.2f, kFlat = 0.75f;
-  constexpr float kAboveGround = 0.02f;  // a cast would not hit a surface on which it starts
+  // Metres. The next cast starts this far from the surface that was hit, because it would not hit a surface on which it
+  // starts.
+  constexpr float kAboveGround = 0.02f;
   ThrowFlight flight{.places = {origin}};
   Vec3 place = origin, lift;
   Vec3 step = direction.Normalized() * config.Velocity;

@@ -16,11 +16,12 @@ struct ThrowFlight {
   // Sphere cast with kBallRadius from `from` to `from + step`. Returns the first surface of the map that it hits.
   using Cast = std::function<std::optional<Hit>(const engine::Vec3& from, const engine::Vec3& step)>;
   static constexpr float kBallRadius = 0.01f;  // metres
-  static constexpr int kStepMSec = 100;        // simulation step
+  static constexpr int kStepMSec = 100;        // duration of a simulation step
 
   std::vector<engine::Vec3> places;  // the origin, then one position for each step
   engine::Vec3 lastNormal;
-  std::optional<engine::Vec3> endNormal;  // of the surface on which the object comes to rest
+  // Normal of the surface on which the object comes to rest; empty if the flight ends in the air.
+  std::optional<engine::Vec3> endNormal;
 
   static ThrowFlight Simulate(const engine::Vec3& origin, const engine::Vec3& direction,
                               const ThrowTrajectoryConfig& config, const Cast& cast, bool endsAtFirstHit = false);

@@ -23,7 +23,7 @@ namespace {
 
 using Trajectories = BattleUnitThrowTrajectoryDataConfig;
 
-// The keys of the lists for thrown or launched grenades.
+// A way to throw grenades (by hand or with a launcher), and the message keys of its trajectories.
 struct TrajectoryKeys {
   Trajectories::Grenades Trajectories::*grenades;
   int byDefault, byType, byItem;

@@ -20,7 +20,7 @@ struct ThrowTrajectoryConfig {
   float ReflectVectorGravityPercent = 0;  // fraction of the speed left after a bounce
   ThrowRotationType RotationType = ThrowRotationType::Empty;
   float RotationValue = 0;
-  float DirUpAdditionalAngleDeg = 0;  // above the view direction
+  float DirUpAdditionalAngleDeg = 0;  // added to the pitch of the view direction
   bool StopOnHitWithHorizontalSurface = false;
   bool StopOnHitWithCombatUnit = false;
   static void Describe(engine::ClassBuilder<ThrowTrajectoryConfig>& is);
@@ -38,7 +38,7 @@ class BattleUnitThrowTrajectoryDataConfig {
   Grenades Thrown, Launched;
   std::map<BattleUnitType, ThrowTrajectoryConfig> BattleUnits;
 
-  // Returns the type of a grenade in the catalogue, or none if the id is unknown.
+  // Returns the type of a grenade in the catalogue, or nullopt if the id is unknown.
   using TypeOfGrenade = std::optional<GrenadeType> (*)(int16_t grenadeID);
   // The result is empty if a default is missing. Throws WireError if a table is damaged.
   static BattleUnitThrowTrajectoryDataConfig Read(const engine::Dictionary& data, TypeOfGrenade typeOf);

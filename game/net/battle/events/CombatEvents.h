@@ -5,7 +5,7 @@
 #include "game/net/battle/Messages.h"
 #include "game/net/battle/PackedValues.h"
 
-// Shots, their effects and the rewards. Energy is armour.
+// Events about shots, their effects and the rewards. Fields named Energy contain armour.
 namespace battle {
 
 // A shot that the server has accepted.
@@ -30,7 +30,7 @@ struct SpecialShotEvent {
   static void Describe(engine::ClassBuilder<SpecialShotEvent>& is);
 };
 
-// An effect that hurts a fighter.
+// An effect that a hit has on a fighter, such as fire or poison.
 struct ImpactEvent {
   static constexpr EventCode Code = EventCode::Impact;
   uint8_t TargetId = 0;
@@ -84,7 +84,7 @@ struct ActivateBoosterEvent {
 struct ApplyRewardsEvent {
   static constexpr EventCode Code = EventCode::ApplyRewards;
   std::vector<RewardType> RewardsTypes;
-  std::optional<uint8_t> BotActorID;  // absent: the rewards are the player's
+  std::optional<uint8_t> BotActorID;  // the bot that gets the rewards; absent: the player
   static void Describe(engine::ClassBuilder<ApplyRewardsEvent>& is);
 };
 

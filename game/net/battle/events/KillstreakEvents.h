@@ -8,7 +8,7 @@ namespace battle {
 struct IncreaseKillstreakScoresEvent {
   static constexpr EventCode Code = EventCode::IncreaseKillstreakScores;
   int16_t ScoresToAdd = 0;
-  std::optional<uint8_t> ActorID;  // absent: the scores are the player's
+  std::optional<uint8_t> ActorID;  // the bot that gets the scores; absent: the player
   static void Describe(engine::ClassBuilder<IncreaseKillstreakScoresEvent>& is);
 };
 
@@ -16,7 +16,7 @@ struct IncreaseKillstreakScoresEvent {
 struct SetTempKillstreakEvent {
   static constexpr EventCode Code = EventCode::SetTempKillstreakEvent;
   uint8_t ActorID = 0;
-  engine::Dictionary TempKillstreakData;  // see KillstreakDC
+  engine::Dictionary TempKillstreakData;  // a KillstreakDC
   static void Describe(engine::ClassBuilder<SetTempKillstreakEvent>& is);
 };
 

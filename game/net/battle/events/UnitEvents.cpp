@@ -8,7 +8,8 @@ namespace battle {
 
 namespace {
 
-// Widens the unit's id, which is the record's first field. Throws WireError if it has any other type.
+// Reads a record whose first field is the unit's id, which may be sent as a byte or a short. Throws WireError if the id
+// has any other type.
 template <class Record>
 Record ReadWithUnitID(Dictionary parameters) {
   const ClassInfo& type = ClassOf<Record>();

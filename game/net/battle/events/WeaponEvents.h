@@ -3,7 +3,7 @@
 #include "game/net/battle/CustomTypes.h"
 #include "game/net/battle/Messages.h"
 
-// Events about the fighters' weapons and other equipment. The dictionaries are read by the classes that they create.
+// Events about the fighters' weapons and other equipment. Each dictionary describes an item, whose class decodes it.
 // Times are battle-server time in milliseconds.
 namespace battle {
 
@@ -61,7 +61,7 @@ struct PickDroppedWeaponEvent {
 struct DroppedPickedWeaponsStateEvent {
   static constexpr EventCode Code = EventCode::DroppedPickedWeaponsStateEvent;
   engine::Dictionary DroppedWeaponsData;
-  engine::Dictionary PickedWeaponsData, PickedGrenadesData;  // by actor, then by slot
+  engine::Dictionary PickedWeaponsData, PickedGrenadesData;  // by actor number, then by slot
   static void Describe(engine::ClassBuilder<DroppedPickedWeaponsStateEvent>& is);
 };
 

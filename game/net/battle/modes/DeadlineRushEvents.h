@@ -2,7 +2,8 @@
 
 #include "game/net/battle/modes/BaseGameModeUniqueEvent.h"
 
-// Events about the players' rushes. Times are battle-server time in milliseconds.
+// Events about the rush: after a kill, a player is faster, but dies at a deadline unless another kill extends it. Times
+// are battle-server time in milliseconds.
 namespace battle {
 
 ENGINE_ENUM(DeadlineRushUniqueEventType, uint8_t, None, UpdatePlayerRushState);

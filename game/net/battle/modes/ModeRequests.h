@@ -72,7 +72,7 @@ struct FinishBombDefusingRequest
 struct CS_BuyGameModeShopItemRequest
     : GameModeUniqueOperationRequest<GameModeUniqueOperationType::CS_BuyGameModeShopItem> {
   CS_ModeShopItemType ShopItemType{};
-  uint8_t ItemIndex = 0;  // within its category
+  uint8_t ItemIndex = 0;  // position within the shop's category
   int ClientTimestamp = 0;
   std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<CS_BuyGameModeShopItemRequest>& is);

@@ -13,7 +13,7 @@ struct GameModeUniqueOperationResponse {
   static constexpr OperationCode Code = OperationCode::GameModeUniqueOperation;
   explicit GameModeUniqueOperationResponse(GameModeUniqueOperationType type) : UniqueOperationType(type) {}
   virtual ~GameModeUniqueOperationResponse() = default;
-  // Returns the record for the response's type. Logs an error and returns null if the operation itself failed, or if
+  // Returns the record for the response's type. Logs an error and returns null if the return code is an error, or if
   // the type has no record.
   static std::unique_ptr<GameModeUniqueOperationResponse> Deserialize(const engine::OperationResponse& response);
   virtual bool IsSuccessful() const = 0;

@@ -25,7 +25,7 @@ struct BaseGameModeStateEvent {
 struct ModeStateDataDC {
   GameModeState CurrentGameModeState = GameModeState::None;
   int WhenCurStateWillFinish = 0;
-  std::optional<int> Money;  // of a player who rejoins, in modes with a shop
+  std::optional<int> Money;  // money of a player who rejoins; only in modes with a shop
   static void Describe(engine::ClassBuilder<ModeStateDataDC>& is);
 };
 

@@ -14,7 +14,7 @@ namespace battle {
 struct PlaceDC {
   uint8_t Index = 0;  // consecutive, from 0
   engine::Vec3 Position;
-  float Radius = 0;  // also checked by the server
+  float Radius = 0;  // metres; the server checks who is inside
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<PlaceDC>& is);

@@ -13,12 +13,12 @@ namespace battle {
 struct SpawnRequest {
   static constexpr OperationCode Code = OperationCode::Spawn;
   int16_t KitId = 0;
-  std::optional<uint8_t> WeaponSlotIndex;  // the first weapon in the hands
+  std::optional<uint8_t> WeaponSlotIndex;  // slot of the weapon that the fighter holds at first
   std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<SpawnRequest>& is);
 };
 
-// The long form of a move. Sometimes also has the state of the connection.
+// The long form of a move. Some of these requests also report the state of the connection.
 struct MoveRequest {
   static constexpr OperationCode Code = OperationCode::Move;
   static constexpr Delivery SentAs = {.isReliable = false};
@@ -54,7 +54,7 @@ struct AnimateStateRequest {
 
 struct ShotRequest {
   static constexpr OperationCode Code = OperationCode::Shot;
-  engine::Vec3 Position;  // the hit point
+  engine::Vec3 Position;  // the point that was hit
   int Timestamp = 0;
   PackedDirection Rotation;
   uint8_t WeaponSlotIndex = 0;

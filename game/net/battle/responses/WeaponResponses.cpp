@@ -23,7 +23,7 @@ ENGINE_DESCRIBE(SwitchWeaponResponse) {
 }
 
 void SwitchWeaponResponse::ReadRest(const Dictionary& table) {
-  // In an older form of the response, the weapon's id and its two counts of rounds have separate keys.
+  // In an older form of the response, the weapon's id and its loaded and reserved ammunition have separate keys.
   constexpr uint8_t kWeapon = 6, kLoaded = 7, kReserved = 8;
   if (InterruptedReloadingWpnData || !table.Has(kWeapon) || !table.Has(kLoaded) || !table.Has(kReserved)) return;
   InterruptedReloadingWpnData = {table.Get<int>(kWeapon), table.Get<int16_t>(kLoaded), table.Get<int16_t>(kReserved)};

@@ -27,7 +27,7 @@ struct ShotAssistConfigDataContract {
   float MinAngle = 0, MaxAngle = 0;
   float MinDistance = 0;
   float LowAngle = 0;
-  float ZoomPower = 0;  // MaxPower while zoomed
+  float ZoomPower = 0;  // replaces MaxPower while zoomed
   static void Describe(engine::ClassBuilder<ShotAssistConfigDataContract>& is);
 };
 

@@ -20,27 +20,27 @@ struct BattleUnitDataContract {
   std::vector<Vector3Time> MoveVector3TimeTrajectory;
   std::vector<TrajectoryPoint> MoveTrajectoryPoints;
   std::optional<BattleUnitThrowOriginData> ThrowOriginData;
-  std::optional<engine::Vec3> BlowNormal;  // of the surface on which it will explode
+  std::optional<engine::Vec3> BlowNormal;  // normal of the surface on which it will explode
   std::optional<int16_t> GrenadeID;
   std::optional<int> TimeToBlow;
   std::optional<float> MoveSpeed, BlowRadius;
   std::optional<int> KillstreakID;             // the killstreak that created it
-  std::optional<float> CustomProjectileSpeed;  // of a plane or the artillery
+  std::optional<float> CustomProjectileSpeed;  // speed of the projectiles of a plane or the artillery
   std::optional<int16_t> CustomAmmoTotal;
   std::optional<int> DurationMSec;
-  std::optional<uint8_t> WaypointsID;  // of a bombing plane's PlaneBombingLineWaypoints
+  std::optional<uint8_t> WaypointsID;  // id of a bombing plane's PlaneBombingLineWaypoints
   std::optional<float> Distance;       // maximum distance for picking it up, or for the dog's bite
-  std::optional<int> RapidityMSec;     // between two attacks
+  std::optional<int> RapidityMSec;     // time between two attacks
   std::optional<uint8_t> SupplyCaseDropType;
   std::optional<int> SupplyCaseDropItemID;
-  std::optional<uint8_t> ProvisionType;   // 3: a grenade
+  std::optional<uint8_t> ProvisionType;   // a ProvisionType
   std::optional<float> MaxAimDeltaInRad;  // limits how fast a homing rocket turns
   std::optional<Hundredths> Velocity;     // speed of the throw
   std::optional<int> BlowDelayMSec;
   std::optional<float> RotationSpeed, AimSpeed;
   std::optional<uint8_t> BlowCounts;
   std::optional<bool> IsGrenadeLauncherGrenade;
-  std::optional<engine::Bounds> Bounds;  // of a death area; sent as two corners
+  std::optional<engine::Bounds> Bounds;  // bounds of a death area; sent as two corners
   std::optional<BattleTeam> Team;
   std::optional<float> DelaySec;  // seconds until a death area kills
   void ReadRest(const engine::Dictionary& table);

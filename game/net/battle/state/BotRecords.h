@@ -33,7 +33,7 @@ struct AIDataContract {
   using Range = AIDegrateValueDataContract<T>;
 
   std::optional<int16_t> CurrentIndex;
-  uint8_t OwnerTeamKoef = 0;  // percent
+  uint8_t OwnerTeamKoef = 0;  // handicap of bots against the local player's team, in percent
   std::vector<AIPointDataContract> AIPoints;
   Range<int> ShotDelayMSec;
   Range<float> Reaction, MaxAngle, MinPower;

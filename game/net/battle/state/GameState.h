@@ -24,7 +24,7 @@ struct BaseGameModeData {
 struct GameStateForSpectatorRequestDataContract {
   std::map<int, PlayerDataDataContract> JoinRoomActors;  // the other fighters, by actor number
   ScoreDataDataContract Scores;
-  engine::Dictionary PlayersActivatedKillstreaksData;  // decoded by the killstreaks
+  engine::Dictionary PlayersActivatedKillstreaksData;  // decoded by BattleKillstreaksManager
   BaseGameModeData GameModeData;
   std::vector<BattleUnitDataContract> BattleUnits;  // damaged entries are skipped
   std::optional<AIDataContract> AIData;
@@ -76,7 +76,7 @@ struct WorldStateDataContract {
 struct WorldStateEvent : WorldStateDataContract {
   static constexpr EventCode Code = EventCode::WorldState;
   static constexpr bool TravelsAsData = true;
-  // Throws WireError if the table is missing.
+  // Throws WireError if `parameters` has no table under ParameterKey::Data.
   static WorldStateEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<WorldStateEvent>& is);
 };

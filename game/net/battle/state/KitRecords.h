@@ -50,7 +50,7 @@ struct WeaponDC {
   int ShowingDurationMSec = 0, HidingDurationMSec = 0;
   int ZoomInDurationMSec = 135;
   int ZoomOutDurationMSec = 190;
-  uint8_t ReloadingType = 0;  // 0 none, 1 the whole magazine, 2 round by round
+  uint8_t ReloadingType = 0;  // 0: none, 1: the whole magazine, 2: one cartridge at a time
   int ReloadTime = 0;         // milliseconds
   AdditionalValuesDC AVList;
   float ShortRange = 0, MediumRange = 0, LongRange = 0;

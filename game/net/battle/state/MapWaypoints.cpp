@@ -11,8 +11,7 @@ namespace {
 constexpr uint8_t kMGPlanesKey = 0, kRocketArtilleryKey = 2, kBombingLinesKey = 3, kDogSpawnPointsKey = 4,
                   kPurchasingPointsKey = 5;
 
-// Stores an entry for a team. Of some kinds of waypoints, a team has only one entry, and the last one received counts.
-// Of others, it has a list.
+// Stores an entry for a team. Kinds of waypoints with only one entry for each team use the last one received.
 template <class Entry>
 void Keep(std::optional<Entry>& one, const Entry& entry) {
   one = entry;
@@ -50,7 +49,7 @@ void WriteByTeam(Dictionary& table, uint8_t key, const Kept& swat, const Kept& t
   if (!entries.Empty()) table.Set(key, entries);
 }
 
-// Older servers send the plane's path in another format, whose first value is not a point.
+// Returns the planes before the first one in the old format, whose first value is not a point.
 Array UpToOldFormat(const Array& planes) {
   Array known;
   for (const Value& plane : planes) {

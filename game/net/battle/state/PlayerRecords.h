@@ -5,7 +5,7 @@
 #include "game/net/battle/state/BattleConfig.h"
 #include "game/net/battle/state/KitRecords.h"
 
-// The data of a fighter, and of a spawn. Energy is armour.
+// The data of a fighter, and of a spawn. Fields named Energy contain armour.
 namespace battle {
 
 struct PlayerInfoDataContract {
@@ -16,7 +16,7 @@ struct PlayerInfoDataContract {
   int ClanLogoId = 0;
   int CardId = 0, FlagId = 0, Medal1 = 0, Medal2 = 0, LogoId = 0;
   int League = 0, Level = 0;
-  std::map<int, engine::Table> UserKitsAll;  // by id
+  std::map<int, engine::Table> UserKitsAll;  // by kit id
   std::map<uint8_t, engine::Table> Enhancers;
   // The keys of CurrentKit and MotorSettingDC are sent at the same level as all others. Both records contain the
   // speeds; the kit's values are sent.
@@ -52,8 +52,8 @@ ENGINE_ENUM(SpawnErrorCode, uint8_t, None, WrongWorldState, PlayerIsCheater, Can
 
 struct SpawnDC {
   std::optional<BattleTeam> Team;
-  std::optional<float> Health, Energy;      // also the new maxima
-  std::optional<SpawnTransform> Transform;  // also absent if it was damaged
+  std::optional<float> Health, Energy;      // set both the current value and the maximum
+  std::optional<SpawnTransform> Transform;  // absent if the server sent none or a damaged one
   std::optional<KitDC> UserKits;            // absent: the kit does not change
   std::optional<uint8_t> BotActorNr_OLD;    // overrides the event's actor number
   std::optional<SpawnErrorCode> ErrorCode;

@@ -24,7 +24,7 @@ TEST(GearBuilder, FoldsPartsAndWearsIntoTheFiguresButNeverBothWays) {
   JSON_InventoryWeapon& badger = account.inventory.we[0];
   badger.s1 = 11, badger.s2 = 21, badger.s3 = 31, badger.s4 = 40;  // holo sight, silencer, laser, long magazine
   for (const int wear : {413, 511, 701}) account.Give(CCItemType::WEAR, wear);
-  account.kits[1].wears = {0, 223, 0, 413, 511, 0, 701};  // the player does not own the mask
+  account.kits[1].wears = {0, 223, 0, 413, 511, 0, 701};  // the player does not own the mask (223)
 
   const backend::Gear swat = GearOf(account), terror = GearOf(account, BattleTeam::Terror);
   EXPECT_EQ(std::tuple(swat.health, swat.armour, terror.health, terror.armour), std::tuple(104, 77, 114, 45));

@@ -118,7 +118,7 @@ class Modes : public ServerFightTest {
     const CS_BuyGameModeShopItemRequest request{.ShopItemType = group, .ItemIndex = index};
     return Ask<CS_BuyGameModeShopItemResponse>(actor, request).Result;
   }
-  // The game state for a player who joins now. Joining reads only the mode's record.
+  // Returns the game state for a player who joins now. Joining() returns only the mode's record of it.
   GameStateRequestEvent Everything() const {
     GameStateRequestEvent state;
     fight->FillState(state, nullptr);

@@ -19,7 +19,7 @@ struct Cheat {
     ShotRequest& shot;
   };
   const char* name;
-  Verdict foul;  // Fair: ignored, and no foul
+  Verdict foul;  // Fair: the server ignores the request, but does not count a foul
   bool isEchoed;
   void (*prepare)(Scene);
   int weapon = ServerFightTest::kBadger;
@@ -152,7 +152,7 @@ TEST_F(ServerFightTest, WhatLooksRoundACornerCanBeHit) {
 
   struct Case {
     int weapon;
-    float line, body;  // metres behind the corner
+    float line, body;  // how far the shot's line and the target's body are behind the corner, in metres
     bool hurts;
     bool areOfOneClient = false;  // one client controls both, so it has the target's latest position before the server
   };
@@ -291,7 +291,7 @@ TEST_F(ServerFightTest, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
   EXPECT_GT(places, 0);
 }
 
-// The middle of the machine is behind a corner, but a part of it is visible.
+// The middle of the machine is behind a corner, but a part of the machine is visible.
 TEST_F(ServerFightTest, PelletsMeetWhateverIsSeenOfAMachine) {
   const backend::MapCollision& collision = backend::MapCollision::Of("Baths");
   backend::MoveHistory shooter, machine;

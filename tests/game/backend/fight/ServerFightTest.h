@@ -79,7 +79,7 @@ class ServerFightTest : public testing::Test, public backend::BattleClients {
             0,
             std::vector(weapon.stats.kind.pellets, battle::ShotTarget{target.actor, ShotTargetType::PLAYER, zone})};
   }
-  // Returns how many shots it took.
+  // Fires until the target is dead. Returns the number of shots.
   int ShootDead(const Fighter& shooter, const Fighter& target, PlayerHitZone zone = PlayerHitZone::BASE) {
     int shots = 0;
     for (; target.life && shots < 50; ++shots) {
@@ -118,12 +118,12 @@ class ServerFightTest : public testing::Test, public backend::BattleClients {
   }
   void SendTo(uint8_t, const engine::EventData& event) override { sent.push_back(event); }
   void Answer(uint8_t, const engine::OperationResponse& response) override {
-    // This code makes clients leave the battle.
+    // GameLogicError makes clients leave the battle.
     EXPECT_NE(battle::ReturnCode{response.returnCode}, battle::ReturnCode::GameLogicError);
     answers.push_back(response);
   }
 
-  backend::BattleTime clock{0x7fffffff - 5000};  // wraps in every test
+  backend::BattleTime clock{0x7fffffff - 5000};  // five seconds before the overflow, so that the tests include it
   backend::BattleSettings settings;
   std::map<int, Vec3> places;
   std::optional<backend::Fight> fight;

@@ -15,8 +15,8 @@ class ServerUnitsTest : public ServerFightTest {
  public:
   struct Client {
     std::map<int16_t, BattleUnitType> units;
-    std::set<std::pair<uint8_t, int>> killstreaks;  // active ones, by actor and id
-    std::map<int, int> damage;                      // by victim; units by their negated id
+    std::set<std::pair<uint8_t, int>> killstreaks;  // the active ones, by actor and id
+    std::map<int, int> damage;                      // total damage by victim; units have their negated id
     std::vector<engine::OperationResponse> answers;
 
     void Suffer(const auto& targets) {
@@ -56,7 +56,7 @@ class ServerUnitsTest : public ServerFightTest {
     Send(fighter, battle::ActivateKillstreakRequest{0, place, {}, {}, fighter.BotNumber()});
     return LastAnswer<battle::ActivateKillstreakResponse>().IsSuccessful;
   }
-  // Returns the unit, or null if the throw was refused.
+  // Gives the fighter a grenade and throws it. Returns the unit, or null if the throw was refused.
   const backend::Unit* Throw(Fighter& fighter, int id, const Vec3& direction = Vec3::Forward()) {
     if (!fight->GetProjectiles().GiveGrenade(fighter, id)) return nullptr;
     const uint8_t slot = backend::GearBuilder::GrenadeOf(id)->slot;

@@ -43,7 +43,7 @@ enum Streak : int {
 
 struct KillstreakRow {
   Streak id;
-  BattleUnitType unit;  // None: without a unit
+  BattleUnitType unit;  // the unit that the killstreak creates; None: no unit
   bool isTarget, endsWithOwner;
 };
 constexpr KillstreakRow kKillstreakRows[] = {{kRadar, BattleUnitType::None, false, false},
@@ -216,7 +216,7 @@ TEST_F(ServerUnitsTest, SmokePutsOutAFireAndAClusterThrowsItsBomblets) {
   Pass(1000);
   const int16_t cluster = Throw(*ann, kCluster)->ID();
   Pass(1500);
-  for (int bomblet = 0; bomblet < 6; ++bomblet) {  // one too many
+  for (int bomblet = 0; bomblet < 6; ++bomblet) {  // one more than the grenade contains
     Send(*ann, BattleUnitBlowRequest{
                    .BlowPoint = kSky,
                    .UnitID = cluster,

@@ -105,7 +105,7 @@ TEST_F(BotDuel, HeTurnsOnTheTurretThatShootsHimInTheBack) {
 TEST_F(BotDuel, AFlashBlindsHimAndSmokeHidesThePlayer) {
   Begin(kHomeHeading + 180);
   Bot().Dispose();
-  constexpr int kFlashbang = 3, kSmoke = 4;  // items
+  constexpr int kFlashbang = 3, kSmoke = 4;  // ids of the grenades
   const auto seesMe = [] { return Bot().BotCalculator().AnyTarget() != nullptr; };
   EXPECT_TRUE(Await(seesMe, 3));
   const auto throwAhead = [this](int item, float metres) {
@@ -133,7 +133,7 @@ TEST_F(ClientBotBattleTest, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
   RoomConnectorsFactory::FastJoinRoom(kTeams);
   AwaitBattle();
   Errors();
-  // For the client that has joined, all bots are alive. It runs none of them.
+  // The client that has joined runs none of the bots, but must know that all are alive.
   std::map<uint8_t, Vec3> places;
   for (const backend::Fighter& fighter : ServersFight().Fighters()) {
     if (fighter.IsBot()) EXPECT_FALSE(Battle().GetPlayer(fighter.actor)->IsDead());

@@ -95,7 +95,7 @@ TEST_F(BattleCamera, ASequenceGoesFromTheCorpseOverTheKillerToATeammateUnlessHeS
   manager.BombKillCamAfterScreenProcess(enemy.Body());
   FrameLoop::Run(2.9f);
   EXPECT_EQ(Follower().Target(), victim.corpse.Get());
-  EXPECT_GT(camera.WorldToViewport({}).y, 0.3f);  // above the popup
+  EXPECT_GT(camera.WorldToViewport({}).y, 0.3f);  // the corpse is visible above the popup
   FrameLoop::Run(1.9f);
   EXPECT_TRUE(Follows(enemy));
   FrameLoop::Run(0.3f);
@@ -120,7 +120,7 @@ TEST_F(BattleCamera, TheArrowsContinueFromTheTeammateOfTheKillCam) {
 TEST_F(BattleCamera, ItStaysWithWhomeverTheDeadPlayerHasChosen) {
   manager.UpdatePlayerCount();
   manager.KillCamProcess(enemy.Body());
-  EXPECT_FALSE(manager.IsSpectatingPlayer(first));  // otherwise the kill cam would end if this player left
+  EXPECT_FALSE(manager.IsSpectatingPlayer(first));  // so the kill cam does not end if this player leaves
   manager.NextPlayer();
   FrameLoop::Run(5);
   EXPECT_TRUE(Follows(second));

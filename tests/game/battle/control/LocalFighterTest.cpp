@@ -142,7 +142,8 @@ TEST_P(Feel, AShotIsSeenAndHeardInTheFrameOfTheClickAndABurstIsAsFast) {
 }
 
 TEST_F(LocalFighter, HeGetsOntoACrateAndUpAndDownEveryLadder) {
-  Server().Server().Faults().delay = 600;  // the server would refuse these positions
+  // Keeps these positions from the server, which would refuse them.
+  Server().Server().Faults().delay = 600;
   const auto putAt = [](const Vec3& at, float heading) {
     Me().Spawn(
         battle::SpawnDC::CreateOffline(Me().Team(), 100, 35, {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading}),
@@ -190,7 +191,8 @@ TEST_P(Feel, HeClimbsTheQuaysLadderLeapsTheGapAndRunsDownTheStairs) {
   const auto reaches = [](float x) {
     return FrameLoop::RunUntil([=] { return Me().WorldPosition().x > x; }, 4, Delta());
   };
-  Server().Server().Faults().delay = 60;  // the server would refuse these positions
+  // Keeps these positions from the server, which would refuse them.
+  Server().Server().Faults().delay = 60;
 
   putAt({-4, 0, -14.6f}, 90);
   Devices::SimulateKey("w", true);

@@ -28,7 +28,8 @@ class ShoulderCamera : public ClientBattleTest {
   static const SceneObject& Eye() { return Me().Camera()->Owner(); }
   static float Reach() { return Distance(Eye().Position(), Me().WorldPosition() + Vec3{0, 1.5f, 0}); }
   static bool IsInWall() { return Physics::OverlapBox(Eye().Position(), Vec3::One() * 0.06f, {}, kSolid) != nullptr; }
-  // In each frame, the camera may jump towards the player, but it may only move away slowly.
+  // Runs frames, and checks that the camera is never in a wall. It may jump towards the player, but may only move away
+  // slowly.
   static void WatchFrames(float seconds, float farthestStep = 0.3f) {
     for (int frame = RoundToInt(seconds * 60); frame > 0; --frame) {
       const float before = Reach();
@@ -138,7 +139,7 @@ TEST_F(ShoulderCamera, LeavesTheSightWhateverHisHandsDo) {
     return std::ranges::any_of(Me().Body().GetComponents<Visual>(), &Visual::IsEnabled) &&
            MyWeapon().WeaponView()->VisualState();
   };
-  bool isScope = false;  // alternates
+  bool isScope = false;  // alternates between the scope and the dot sight
   for (const char* key : {"r", "2", "g", "q", "space", "death", "2", "r", "q", "g", "death"}) {
     SCOPED_TRACE(key);
     isScope = !isScope;

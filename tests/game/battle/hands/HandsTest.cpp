@@ -104,7 +104,7 @@ class HisBody : public WithEachView<Hands> {
     Run(2.5f);
     return MyWeapon().SlotIndex;
   }
-  // Returns the pitch limit in degrees; positive is down.
+  // Moves the mouse until the view stops. Returns the pitch in degrees; positive is down.
   static int SteepestView(float mouse) {
     for (int i = 0; i < 5; ++i) {
       Devices::SimulateMouse(Devices::MousePosition() + Vec2{0, mouse});
@@ -249,7 +249,7 @@ TEST_P(HisBody, HasItsOwnRules) {
 TEST_F(Hands, NoWeaponOfTheCatalogueGoesUntried) {
   EnterMenu();
   for (const auto& weapon : ShopManager::Instance().Weapons) {
-    if (weapon->WeaponType == WeaponType::GRENADE_LAUNCHER) continue;  // tested with the grenades
+    if (weapon->WeaponType == WeaponType::GRENADE_LAUNCHER) continue;  // covered by the tests of grenades
     EXPECT_THAT(kEveryWeapon, testing::Contains(weapon->SystemName));
   }
 }
@@ -486,7 +486,7 @@ TEST_F(Hands, ABoosterHealsOnlyTheHurtAndHasTheHandsMeanwhile) {
   Run(0.3f);
   const float hurt = Me().Health();
   Press("2");
-  Press("b");  // waits until the weapon switch is over
+  Press("b");  // the booster waits until the weapon switch is over
   HoldTrigger(true);
   Run(1.2f);
   HoldTrigger(false);
@@ -706,7 +706,8 @@ TEST_F(Hands, ABotsStrikesLandWithHisClips) {
   ASSERT_TRUE(strikes.TryLaunchColdWeaponForQuickShot());
   strikes.LaunchColdWeaponQuickShot();
   ASSERT_TRUE(Await(isOver, 1.9f));
-  EXPECT_FALSE(strikes.TryLaunchColdWeaponForQuickShot());  // the minimum delay is not over
+  // Too early: the minimum delay between two strikes is not over.
+  EXPECT_FALSE(strikes.TryLaunchColdWeaponForQuickShot());
   Run(1);
   EXPECT_TRUE(IsSeen(*bot.WeaponController()->CurrentWeapon()) && !IsSeen(*bot.WeaponController()->CurrentKnife()));
 

@@ -140,7 +140,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     return moments;
   }
 
-  // Everything visible and audible of the player's body and HUD.
+  // Returns everything visible and audible of the player's body and HUD.
   static std::set<std::string> Impression() {
     std::set<std::string> parts;
     const SceneObject& body = Me().Body();

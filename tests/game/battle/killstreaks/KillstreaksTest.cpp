@@ -87,7 +87,8 @@ TEST_P(EveryKillstreak, GoesItsWayAgainAndAgain) {
   ASSERT_NE(ally, Bots().end());
   ThirdLookBattlePlayer& bot = (*ally)->BotPlayer();
   ASSERT_TRUE(Await([&] { return !bot.IsDead(); }));
-  (*ally)->BotShotController().PutKillstreakWeaponAway();  // selects the same weapon as after each killstreak
+  // Begins with the weapon that is also selected after each killstreak.
+  (*ally)->BotShotController().PutKillstreakWeaponAway();
   Run(1);
   const IBattlePlayer& other = BodyOf(Ally());
   backend::Killstreaks& server = ServersFight().GetKillstreaks();

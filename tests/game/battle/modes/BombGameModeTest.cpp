@@ -64,7 +64,7 @@ class BombRound : public WithEachView<ClientBattleTest> {
         },
         2);
   }
-  // The equipment that players cannot use while they plant.
+  // Whether the booster's button is visible. Players cannot use it while they plant.
   static bool IsGearShown() { return IBattleUI::Current()->HUD()->HUDViewComp().BoosterBtn().Owner().IsActiveSelf(); }
   static bool IsBombOnRadar() {
     const HUDRadarPanelV2& radar = IBattleUI::Current()->HUD()->LeftTopPanel()->Radar();
@@ -96,7 +96,7 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   EXPECT_EQ(Bomb().BombBearer(), &Me());
   LookAt(Me().WorldPosition());
   Server().Server().Faults().delay = 0.2;
-  for (const char* key : {"P", "P", "V"}) Press(key);  // before the server replies
+  for (const char* key : {"P", "P", "V"}) Press(key);  // all of them before the server replies
   EXPECT_TRUE(Becomes(BombState::Dropped));
   Server().Server().Faults().delay = 0;
   EXPECT_EQ(Bomb().BombBearer(), nullptr);
@@ -138,7 +138,7 @@ TEST_P(BombRound, SwatDefusesWhatAnotherHasPlanted) {
   Enemy().Send(StartBombPlantingRequest{.PlantingPointIndex = site});
   EXPECT_TRUE(Becomes(BombState::Planting));
   Run(3);
-  Devices::SimulateKey("V", true);  // too early, so it must start as soon as the bomb is planted
+  Devices::SimulateKey("V", true);  // too early: defusing must start as soon as the bomb is planted
   Enemy().Send(FinishBombPlantingRequest{.PlantingPointIndex = site, .PlantingPosition = kSite});
   EXPECT_TRUE(Becomes(BombState::Defusing));
   EXPECT_TRUE(IsBombOnRadar()) << "it lies before him";

@@ -304,7 +304,7 @@ TEST_F(OpenModes, WhatHeChoosesWithFullHandsIsBoughtAsSoonAsTheyAreFree) {
   Run(1);
   player::Tap("3");
   ASSERT_TRUE(Me().ShotController()->IsBusyWithAnything());
-  for (const char* const key : {"n", "5", "1", "3", "n"}) player::Tap(key);  // armour and a grenade
+  for (const char* const key : {"n", "5", "1", "3", "n"}) player::Tap(key);  // buys armour and a grenade
   ASSERT_TRUE(Me().ShotController()->IsBusyWithAnything());
   EXPECT_EQ(Me().GameModeMoney(), 1000);
   Run(2);

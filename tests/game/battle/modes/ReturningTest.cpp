@@ -45,7 +45,7 @@ class Returning : public ClientBattleTest, public testing::WithParamInterface<Ga
   backend::Fight& ServersFight() const { return RoomOf(*others.front()).GetFight(); }
   backend::ModeFlow& Flow() const { return dynamic_cast<backend::ModeFlow&>(ServersFight().Rules()); }
 
-  // Speeds up the change to the next state: kills Terror, or collects coins.
+  // Speeds up the change to the next state: kills the team Terror, or collects coins.
   void Hurry() {
     if (Flow().State() != GameModeState::Round) return;
     if (GetParam() == GameModeType::MONEY_BAG) return GatherCoins();
@@ -133,7 +133,7 @@ TEST_P(Returning, FindsEachStateAsItIsAndLivesOn) {
 
   ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 30));
   ASSERT_TRUE(Await([&] { return Flow().State() == GameModeState::Round || Flow().IsOver(); }, 20));
-  if (Flow().IsOver()) return;  // the battle ended with the last state
+  if (Flow().IsOver()) return;  // it was the battle's last state
   Run(1);
   EXPECT_TRUE(Me().WeaponController()->CurrentWeapon());
   EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);

@@ -78,7 +78,7 @@ class Liar {
           changed[index / 2] = index % 2 ? '\xf1' : '\x7f';
           others.push_back(Value::Custom(code, changed));
         }
-      } catch (const WireError&) {  // the value has another type code
+      } catch (const WireError&) {  // thrown if the value has another type code, and can be ignored
       }
     }
     return others;

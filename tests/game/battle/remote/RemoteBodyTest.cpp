@@ -198,7 +198,7 @@ TEST_F(RemoteBody, ARayAtHisHeadHitsItInEveryStance) {
         velocity = {0, 0, speed};
         pitch = look;
         Pass(0.7f);
-        // From one side the hands may hide the head, and from behind the back of a stooping fighter.
+        // The hands may hide the head from one side, and the back of a stooping fighter may hide it from behind.
         int hits = 0;
         for (const Vec3& from : {Vec3::Forward(), -Vec3::Forward(), Vec3::Right(), -Vec3::Right()}) {
           const auto zone = ZoneAt(Part("Mask").Position(), from);

@@ -86,7 +86,8 @@ TEST_P(RemoteHandsAtRate, ASwitchEndsWhenTheServerSaysSo) {
     Enter(kit);
     Spawn();
     Pass(1);
-    // The message arrives in time or late, or the switch takes longer than the weapons' own animations.
+    // The message about the switch arrives in time or late, or the switch takes longer than the weapons' own
+    // animations.
     for (const int lateMSec : {0, 150, -200, 0}) {
       const std::string before = Weapon().ModelName;
       const uint8_t slot = (*kit.Weapons)[Weapon().SlotIndex == kit.Weapons->front().first].first;

@@ -134,10 +134,10 @@ class RemotePlayerTest : public testing::Test {
   LoggedLines log;
   float frameSeconds = 1.0f / 60;
 
-  // If true, the test moves the fighter, as a client moves its bots. Otherwise snapshots do.
+  // If true, the test moves the fighter, as a client moves its bots. If false, snapshots move him.
   bool isSteered = true;
   engine::Vec3 place, velocity;
-  float yaw = 0, pitch = 0;  // degrees, down is positive
+  float yaw = 0, pitch = 0;  // degrees; a positive pitch is down
 
  private:
   // Updates the fighter within the frame, as the battle does.

@@ -129,7 +129,7 @@ TEST_F(HeldWeapon, ItsMagazineIsBackAfterAReloadThatIsBrokenOff) {
   EXPECT_GT(Distance(magazine.LocalPosition(), seat), 0.1f);
   const GripLayer& grip = *fighter->Owner().GetComponentInChildren<GripLayer>();
   EXPECT_EQ(magazine.LocalPosition(),
-            grip.magazine->LocalPosition());  // the rig's magazine, which the weapon's follows
+            grip.magazine->LocalPosition());  // the weapon's magazine follows that of the rig
   fighter->PlayShotAnimation(Weapon().Type);
   Pass(0.5f);
   EXPECT_EQ(magazine.LocalPosition(), seat);

@@ -296,7 +296,7 @@ TEST_F(WholeBattle, OverABadConnectionNothingHonestIsRefusedAndAllEndAlike) {
     Enemy().WalkTo(kAhead + Vec3{0, 0, 1.5f});
     if (life < 2) Enemy().Shoot(Me().ActorID());
     Hold(life % 2 ? "a" : "d", 0.2f);
-    // Longer than one magazine lasts, at a target that walks and then dies.
+    // Holds the trigger for longer than one magazine lasts. The target walks, and then dies.
     HoldTrigger(true);
     for (int i = 0; i < 80; ++i) LookAt(ChestOf(BodyOf(Enemy())));
     HoldTrigger(false);
@@ -334,9 +334,10 @@ TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShow) {
   SpawnMe();
   Spawn(Enemy());
   ShootDown(BodyOf(Enemy()));
-  Await([] { return Scenes::Active().name == SceneNames::UnloadBattle; }, 25);  // the short result and the podium
+  Await([] { return Scenes::Active().name == SceneNames::UnloadBattle; }, 25);  // after the short result and the podium
   Run(1);
-  EXPECT_EQ(Scenes::Active().name, SceneNames::UnloadBattle);  // the subscriber that shows the results loads the menu
+  // The menu would be loaded by the subscriber that shows the results, which this test does not have.
+  EXPECT_EQ(Scenes::Active().name, SceneNames::UnloadBattle);
   EXPECT_GT(earnedCredits, 0);
   EXPECT_EQ(LocalUser::VCur(), credits + earnedCredits);
   EXPECT_EQ(LocalUser::Exp(), experience + earnedExperience);

@@ -60,7 +60,7 @@ struct Case {
   float blowsWithin, endsWithin;  // seconds from the throw
 };
 
-// From the key press to the end of the last effect.
+// Follows each grenade from the key press to the end of its last effect.
 TEST_F(Grenades, EachKindFliesBlowsAndEnds) {
   using enum GrenadeType;
   Begin();
@@ -97,7 +97,7 @@ TEST_F(Grenades, EachKindFliesBlowsAndEnds) {
   }
 }
 
-// Otherwise some of them fell through it.
+// Bomblets that started at ground level could fall through it.
 TEST_F(Grenades, TheBombletsOfAClusterStartAboveTheGround) {
   Begin();
   SpawnMe();

@@ -142,7 +142,7 @@ TEST_F(WeaponView, ShellsGoInOneByOneUntilItIsFullOrFires) {
     view.PlayPartialReload(600, loaded, 6);
   };
   report(5, 9);
-  FrameLoop::Run(0.9f);  // the next report is late
+  FrameLoop::Run(0.9f);  // the server's next report is late
   EXPECT_TRUE(Plays(view, "ReloadShell"));
   report(6, 8);
   EXPECT_NEAR(TimeUntil([&] { return Plays(view, "Idle"); }), 0.6f, 2 * frame);

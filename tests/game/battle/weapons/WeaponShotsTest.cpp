@@ -90,7 +90,7 @@ TEST_F(WeaponShots, ARocketHitsTheWallThatItsMuzzleReachesThrough) {
   model.Owner().SetPosition({0.2f, 1.2f, 1});
   weapon->SetWeaponView(&model);
   const auto flight = [&] { return dynamic_cast<LauncherWeapon&>(*weapon).MakeSpecialShot(eye).Trajectory.value(); };
-  AddWall(20).SetLayer(LayersHelper::BROKEN_ITEM);  // a ship beyond the quay
+  AddWall(20).SetLayer(LayersHelper::BROKEN_ITEM);  // like a ship beyond the quay
   EXPECT_EQ(flight()[0].Position, model.Owner().Position());
   EXPECT_NEAR(flight()[1].Position.z, 19.95f, 0.01f);
   AddWall(0.6f);
@@ -140,7 +140,8 @@ TEST_F(WeaponShots, ASprayTakesTheEnemiesInItsCone) {
   flamer->CheckIfCanHitTarget(eye, scan);
   const Shot shot = Fire(*flamer);
   EXPECT_EQ(FightersHitBy(shot), (Actors{2, 3}));
-  EXPECT_LT(Distance(shot.Targets.back().HitPoint, {2, 1, 15}), 1);  // where the shooter sees the hit
+  // The hit is reported where the shooter sees it.
+  EXPECT_LT(Distance(shot.Targets.back().HitPoint, {2, 1, 15}), 1);
 }
 
 TEST_F(WeaponShots, ABladeReachesAllWhoStandNearAndInFront) {

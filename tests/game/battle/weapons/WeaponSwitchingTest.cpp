@@ -26,7 +26,7 @@ TEST_F(WeaponChoice, GoesToWhatIsBetterOff) {
   const struct {
     int rifleReserve, pistolLoaded, pistolReserve;
     WeaponType retained;
-    int best, next;  // 0: none
+    int best, next;  // the expected weapons, numbered from 1; 0: none
   } cases[] = {
       {90, 12, 0, WeaponType::NONE, 2, 2},        {90, 0, 12, WeaponType::NONE, 0, 2},
       {0, 0, 12, WeaponType::NONE, 2, 2},         {0, 0, 0, WeaponType::NONE, 3, 3},

@@ -70,7 +70,7 @@ class Filler {
     }
   }
 
-  // Some fields depend on each other.
+  // Gives fields that depend on each other values that fit together.
   static void MakeConsistent(const ClassInfo& type, void* record) {
     const auto as = [&]<class T>(void (*mend)(T&)) {
       if (type.IsA(ClassOf<T>())) mend(*static_cast<T*>(record));

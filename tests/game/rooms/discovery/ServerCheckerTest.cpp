@@ -15,7 +15,7 @@ namespace {
 struct Answers {
   Object owner;
   std::vector<std::vector<int>> ids;
-  double after = 0;  // seconds
+  double after = 0;  // seconds from the start of the check to its result
 
   void Ask() {
     const double start = Time::RealSinceStart();

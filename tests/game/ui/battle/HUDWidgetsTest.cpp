@@ -58,14 +58,14 @@ TEST_F(HUDWidgets, HealthIsRoundedUpAndWarnsFromSeventyDown) {
   EXPECT_EQ(Picture("HealthBar/Fill").GetColor(), Color{});
   bars.FillHealth(70, 100);
   EXPECT_NE(Picture("HealthBar/Fill").GetColor(), Color{});
-  bars.UpdateFully();  // without a player
+  bars.UpdateFully();  // there is no player yet
   EXPECT_EQ(Says("Health"), "0");
   EXPECT_EQ(Picture("ArmorBar/Fill").FillAmount(), 0);
 }
 
 TEST_F(HUDWidgets, TheCrosshairClosesAndItsMarksFadeAlikeAtAnyFrameRate) {
   HUDCrossHairsV2& crosshairs = view.Crosshairs();
-  crosshairs.ShowHitIndicators(PlayerHitZone::HEAD);  // before any weapon
+  crosshairs.ShowHitIndicators(PlayerHitZone::HEAD);  // the player has no weapon yet
   crosshairs.SetType(WeaponType::SNIPER_RIFLE);
   for (const int rate : {30, 60, 240}) {
     const auto run = [&](float seconds) {
@@ -111,7 +111,7 @@ TEST_F(HUDWidgets, MedalsWaitForEachOtherAndNoneOutlivesTheDisplay) {
 
   for (const RewardType type : {RewardType::KillX3, RewardType::KillX4, RewardType::KillX5})
     view.KillReward().Add(type);
-  FrameLoop::Run(1.3f);  // during the movement
+  FrameLoop::Run(1.3f);  // until the middle of the animation
   view.Owner().SetActive(false);
   view.Owner().SetActive(true);
   EXPECT_FALSE(Shows("Medals"));
@@ -229,7 +229,7 @@ TEST_F(HUDWidgets, AModeHidesItsPartsAndTheServerSaysWhichGrenadesKnivesAllow) {
   parts.Init(GameModeType::BOMB, configs);
   parts.ChangeState(false);
   EXPECT_FALSE(Shows("WeaponItem"));
-  parts.ChangeState(false);  // hidden twice
+  parts.ChangeState(false);  // hidden twice, so it must also be restored twice
   parts.RestoreState();
   EXPECT_FALSE(Shows("WeaponItem"));
   parts.RestoreState();
@@ -270,7 +270,7 @@ TEST_F(HUDWidgets, ALayoutComesBackAsItWasStored) {
               R"({"name":"InspectBtn","position":{"x":"-120.5","y":"80","z":"0"},"scale":{"x":"2","y":"2","z":"1"},"alpha":51})"),
       std::string::npos)
       << store.GetUserLayoutJSON(3);
-  layout.Restore(2);  // never stored
+  layout.Restore(2);  // this layout was never stored
   EXPECT_EQ(reload.Owner().LocalPosition(), usual);
   EXPECT_EQ(usual, Vec3(-440, 210, 0));
   layout.Restore(3);

@@ -202,7 +202,7 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   ASSERT_TRUE(AwaitTop(PopupType::MvpPopup));
   Run(3);
   EXPECT_EQ(Says("First/Name") + " " + Says("First/Kills"), Me().UserName() + " 2");
-  EXPECT_FALSE(PartOfTop("Second").IsActive());  // the player who lost
+  EXPECT_FALSE(PartOfTop("Second").IsActive());  // the losing player is not shown
   EXPECT_THAT(Errors(), IsEmpty());
   const Ref<SceneObject> figure = Scenes::FindObject("MVP 1");
   EXPECT_NE(figure->GetComponent<MenuCharacter>()->Weapon(), nullptr);
@@ -308,7 +308,7 @@ TEST_F(BattlePopups, LetTheDeadWatchTheirTeam) {
   LetKill(Enemy(), Me());
   ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
   Click("Dismiss");
-  Run(3);  // the kill camera has made its last cut
+  Run(3);  // until the kill camera has made its last cut
   const BattleCameraManager& cameras = *Battle().BattleCameraController();
   Click("Next");
   const int first = cameras.IsSpectatingPlayer(BodyOf(Ally(0))) ? 1 : 0;
@@ -514,7 +514,7 @@ TEST_F(BattlePopups, LetHimChooseTheKitOfHisNextLife) {
   BeginWithTwoKits();
   ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
   Tap("2");
-  Tap("3");  // not bought
+  Tap("3");  // ignored, because the third kit is not bought
   EXPECT_EQ(Says("Chosen"), "Kit 2");
   Tap("space");
   AwaitLife();
@@ -640,7 +640,7 @@ TEST_F(BattlePopups, LookOnBesideTheNextWhenTheTeammateFallsToo) {
   Run(5);
   LetKill(Enemy(), Me());
   ASSERT_TRUE(Me().IsDead());
-  Run(6);  // the kill camera has made its last cut
+  Run(6);  // until the kill camera has made its last cut
   BattleCameraManager& cameras = *Battle().BattleCameraController();
   const auto distance = [&](const IBattlePlayer& player) {
     return (cameras.activeCamera()->Owner().Position() - player.WorldPosition()).Length();

@@ -109,7 +109,7 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
 }
 
 TEST_F(ClansMenu, ItsLeaderRaisesItAndChoosesItsCoatOfArms) {
-  constexpr int kGull = 3;  // needs clan level 2
+  constexpr int kGull = 3;  // a coat of arms that needs clan level 2
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
   for (const char* name : {"Ann", "Ben", "Cem", "Dan"}) backend.accounts.Create(name).clan = clan.id;
   Start();

@@ -89,7 +89,7 @@ class TakenPictures : public testing::Test {
     Renderer::Close();
     fs::remove_all(folder);
   }
-  // The pixels of the rifle's icon after a new start, and the number of icons that were rendered.
+  // Starts anew, and returns the pixels of the rifle's icon and the number of icons that were rendered.
   static std::pair<std::vector<uint32_t>, int> Rifle() {
     ItemPictures pictures;
     const Texture& texture = *pictures.TextureOf("Items/Weapon/MG_Badger");

@@ -290,7 +290,7 @@ TEST_F(LobbyTest, FromLevelThreeHeTakesPartInTheSeasonAndItDressesTheLoadingScre
     return TimedVisualsManager::Instance().GetVisualObject(TimedVisualsManager::VisualType::Background);
   };
   player.info.lvl = 2;
-  player.seasons.pop_back();  // the pass of the current season
+  player.seasons.pop_back();  // removes the pass of the current season
   Start();
   const GroupedSeasonPass pass = SeasonsManager::Instance().CurrentPass().value();
   EXPECT_FALSE(pass.IsOpened() || Part("SeasonPanel/Season").IsActive() || look());
@@ -499,7 +499,7 @@ TEST_F(LobbyTest, OnlyAnOpenModeThatTheGridShowsIsKept) {
   EXPECT_EQ(StateOf(NONE), TileState::Selected);
 
   Click("CONTROL_POINTS");
-  Click("TEAM_DEATHMATCH");  // during the animation of the tiles
+  Click("TEAM_DEATHMATCH");  // ignored, because the tiles are still animated
   AwaitFade();
   EXPECT_EQ(StateOf(CONTROL_POINTS), TileState::Selected);
   EXPECT_EQ(StateOf(NONE), TileState::Unlocked);

@@ -64,7 +64,7 @@ TEST_F(ShopTest, TheLobbyOffersAPackAndLeadsToTheSales) {
   Start();
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Popup() != nullptr; }, 3));
   EXPECT_EQ(Popup()->CurrentType(), PopupType::LobbyBankSetPopup);
-  ClickInPopup("Cost/Price");  // the player has no gold
+  ClickInPopup("Cost/Price");  // opens the shop, because the player has no gold
   AwaitFade();
   EXPECT_FALSE(Popup());
   EXPECT_EQ(Active(), WindowType::Shop);

@@ -27,7 +27,7 @@ ENGINE_DESCRIBE(TestInfoView) {
 
 namespace {
 
-constexpr WindowType kGuns = WearUpgradesWindow;  // the menu itself has no window of this type
+constexpr WindowType kGuns = WearUpgradesWindow;  // a type for which the menu itself has no window
 
 class MenuWindows : public MenuTest {
  protected:
@@ -86,7 +86,7 @@ TEST_F(MenuWindows, OfFadesThatOverlapTheLastOneWins) {
   Windows().Show(kGuns);  // replaces the shop, which is never shown
   FrameLoop::Run(0.4f);
   EXPECT_EQ(Previous(), Lobby);
-  Windows().Show(BattleModes);  // while the fader uncovers the screen
+  Windows().Show(BattleModes);  // the fader is still uncovering the screen
   PopupManagerV2::Instance().Show<InfoPopup>()->Destroy();
   EXPECT_TRUE(Windows().IsBlocked());
   AwaitFade();

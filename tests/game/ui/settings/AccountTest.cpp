@@ -32,7 +32,7 @@ class AccountInMenu : public MenuTest {
     FrameLoop::Run(0.2f);
     ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
     Settle();
-    while (Popup()) {  // popups for new players
+    while (Popup()) {  // closes the popups for new players
       PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();
       FrameLoop::Run(1);
     }
@@ -61,11 +61,11 @@ TEST_F(AccountInMenu, ItIsDeletedAfterTwoQuestionsAndATickAndMayBeKept) {
   Open();
   EXPECT_FALSE(Hand::IsShown("SaveProgress") || Hand::IsShown("Regions"));
   Answer("Keep/Content");
-  Answer("Confirm");  // the highlighted button keeps the account
+  Answer("Confirm");  // the highlighted button, which keeps the account
   EXPECT_TRUE(Hand::IsShown("Keep"));
   Answer("Keep/Content");
   Answer("Cancel");
-  Answer("Yes");  // ignored before the box is ticked
+  Answer("Yes");  // ignored until the box is ticked
   EXPECT_EQ(player.deletionTime, 0);
   Answer("Confirm");
   Answer("Yes");

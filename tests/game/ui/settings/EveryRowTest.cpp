@@ -25,7 +25,7 @@ using namespace engine;
 
 namespace {
 
-// The effects of the options that a player can notice in a battle, each as a number. Yes is 1.
+// Measures the effects of the options that a player can notice in a battle. A yes is returned as 1.
 class Senses : public ClientBattleTest {
  public:
   // --- Shooting
@@ -147,7 +147,7 @@ class Senses : public ClientBattleTest {
   }
 
  protected:
-  // `place` is a fraction of the screen size. Returns pixels.
+  // `place` is a fraction of the screen size. Returns the same position in pixels.
   static Vec2 Finger(TouchPhase phase, Vec2 place) {
     const Vec2 point{place.x * Renderer::Width(), place.y * Renderer::Height()};
     Devices::SimulateTouch(1, phase, point);
@@ -169,7 +169,7 @@ class Senses : public ClientBattleTest {
     Run(0.5f);
     return DeltaAngle(before, Me().Camera()->Owner().EulerAngles().y);
   }
-  // Returns the maximum amplitude.
+  // Returns the maximum amplitude of the sound while `deed` runs.
   static float LoudnessOf(void (*deed)()) {
     Run(2);
     Audio::TakeRecording();
@@ -300,6 +300,6 @@ TEST_F(Senses, ReachEveryRowOfTheSettings) {
     const bool isRow = control->Owner().Parent()->Parent()->GetComponent<Mask>() != nullptr;
     if (isRow && std::ranges::count(OptionRows(), name, &OptionRow::name) == 0) untried.push_back(name);
   }
-  // The first one changes the kit between battles, and models have no textures.
+  // BoosterSwitch changes the kit between battles, and models have no textures.
   EXPECT_THAT(untried, testing::ElementsAre("BoosterSwitch", "WeaponTextures", "PartTextures"));
 }

@@ -306,7 +306,7 @@ TEST_F(PanelsInFight, HeWritesInTheChatAndHasHisControlsBackAfterwards) {
   EXPECT_EQ(Hud().ChatManager()->History().back().Text, std::string(60, 'x'));
   EXPECT_EQ(Hud().ChatManager()->History().back().TargetTeam, BattleTeam{0});
 
-  Press("return");  // on an empty line
+  Press("return");  // closes the chat, because the line is empty
   Run(0.1f);
   EXPECT_FALSE(popup);
   Hold("w", 0.5f);
