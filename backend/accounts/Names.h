@@ -5,8 +5,8 @@
 
 namespace backend {
 
-// Whether a player may have this name. Rejects markup, escape sequences, invisible characters and mixed alphabets,
-// which could imitate another player's name.
+// Whether a player may have this name. It must not imitate another player's, so markup, escape sequences, invisible
+// characters and mixed alphabets are not allowed.
 bool IsValidName(const std::string& name);
 
 // Returns the same text for all names that look alike, such as "Player1" and "PIayer1", or Latin and Cyrillic letters.

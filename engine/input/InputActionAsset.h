@@ -37,8 +37,8 @@ struct ControlScheme {
   std::vector<std::string> layouts;
 };
 
-// Action maps, read from a text in assets/Input/, where README.md describes the format. Each instance has its own maps,
-// which are disabled at first.
+// Action maps, read from a text in assets/Input/, where README.md describes the format. Each instance has its own maps.
+// They start disabled.
 class InputActionAsset {
  public:
   // Throws ScriptError with the line number if the text is invalid.

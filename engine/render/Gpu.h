@@ -52,7 +52,7 @@ void VertexField(int index, int count, unsigned type, size_t vertexSize, size_t 
 // Binds a texture to a texture unit.
 void Bind(int unit, unsigned texture, unsigned target = 0x0DE1);  // GL_TEXTURE_2D
 
-// What the current frame has cost so far.
+// Counts of what was drawn since the current frame began.
 struct Cost {
   int drawCalls = 0, shaderChanges = 0, triangles = 0;
 };

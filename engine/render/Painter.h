@@ -35,7 +35,7 @@ class Painter {
   void Add(const Rect& area, const Sprite& sprite, const Color& color);
   // Radial fill: keeps the sector from 12 o'clock over `amount` (0 to 1) of a turn, clockwise unless `isReversed`.
   void CutSector(const Rect& area, float amount, bool isReversed);
-  // Clips everything added so far to this area.
+  // Clips what was added before this call to `area`.
   void Cut(const Rect& area);
 
   // Effects of a material on 2D graphics, besides its main colour: see Material.h.

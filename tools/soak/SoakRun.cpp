@@ -63,8 +63,8 @@ SoakRun::SoakRun(SoakOptions options) : _options(std::move(options)), _clients(_
   for (int i = 0; i < _options.clients; ++i) _clients[i].number = i;
 }
 
-// Whether there are so many clients that they only fit into memory if they share what ReadForAllClients loads. A few
-// start like a player's game.
+// Whether there are too many clients for the memory if each loads its own models and images. They then start as copies
+// of this process, which has loaded them. A few clients start like a player's game.
 bool SoakRun::IsCrowd() const {
   return _options.clients > kMaxStarting;
 }

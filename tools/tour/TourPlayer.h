@@ -73,7 +73,7 @@ class TourPlayer : public engine::Object {
   bool _hasCutLines = false, _isImpatient = false;
   std::set<std::string> _complaints, _places;
   std::string _last;  // the control or key that was pressed last
-  int _words = 0;     // number of texts typed so far; part of each text, to make it unique
+  int _words = 0;     // how many texts were typed; each contains its number, so all differ
 };
 
 }  // namespace tour

@@ -168,8 +168,9 @@ Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerH
   return weapon.kind.aim == Aim::Spray && IsFoul(finding.verdict) ? Finding{Verdict::Void} : finding;
 }
 
-// The target's position as the shooter saw it: the hit point. For pellets, only the first one's hit point is known,
-// which may be far behind the target, so this returns the point of its path that is nearest to the body.
+// Where the shooter saw the target. For most weapons, that is the hit point. A shotgun reports only where its first
+// pellet landed, perhaps far behind the target, so for pellets this is the point of that one's path nearest to the
+// body.
 Vec3 PlaceInSight(const Referee::Shot& shot, const Vec3& feet) {
   if (shot.weapon.kind.aim != Aim::Pellets) return shot.point;
   const Vec3 eye = shot.origin.value_or(Above(shot.shooter.Place(), kEyeHeight));

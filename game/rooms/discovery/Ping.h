@@ -13,7 +13,7 @@ class Ping {
 
   // True as soon as one address has replied, or if there are no addresses.
   bool IsDone();
-  // The shortest round trip so far in milliseconds, or -1 if there is no reply yet.
+  // The shortest measured round trip in milliseconds, or -1 before the first reply.
   int Time();
 
  private:

@@ -25,7 +25,7 @@ class AuthorizeGoogle : public SceneSingleton<AuthorizeGoogle, ISocialPlatformAu
   void OnStayed() override;
   void OnDisconnected() override;
 
-  std::string _debug;  // names of the login steps reached so far, for error messages
+  std::string _debug;  // the login steps that were reached, quoted in error messages
 };
 
 // Links the account to the social network.

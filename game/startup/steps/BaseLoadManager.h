@@ -24,7 +24,7 @@ class BaseLoadManager : public engine::Object {
   engine::Event<> OnComplete;
   engine::Event<const std::string&, LoadManagerType> OnFail;  // after the last attempt, with the reason
 
-  int Attempt() const { return _attempt; }                     // failed attempts so far
+  int Attempt() const { return _attempt; }                     // how many attempts have failed
   const std::string& LastError() const { return _lastError; }  // description for the person who has to fix the problem
   // Call this when the step is no longer needed. Replies that arrive later are ignored.
   void Abandon() { ExpireRefs(); }

@@ -4,9 +4,9 @@
 
 // For all shotguns. Each pellet is a target of its own, and has the spread of a first shot.
 //
-// A shotgun that loads round by round sends a request for each round. Its states are Reloading, then
-// PartiallyReloadedAndCanMadeShot, in which it may fire for a moment, then WaitingForPartialReloadingContinuing, in
-// which its owner sends the next request.
+// A shotgun that loads round by round sends a request for each round. Its states are Reloading;
+// PartiallyReloadedAndCanMadeShot, when it may fire for a moment; and WaitingForPartialReloadingContinuing, when the
+// player's client requests the next round.
 class ShotgunCalculator : public TargetDelayCalculator {
  public:
   static constexpr int SHOTGUN_BULLET_COUNT = 8;
