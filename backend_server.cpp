@@ -93,7 +93,7 @@ class Ending {
 
 int main(int argc, char** argv) {
   ReportCrashes();
-  if (BattleProcess::IsAskedFor(argc, argv)) return BattleProcess::Run();
+  if (BattleProcess::IsRequested(argc, argv)) return BattleProcess::Run();
   Options options;
   for (int i = 1; i < argc; ++i) {
     if (options.Take(argv[i]) || (i + 1 < argc && options.Take(argv[i], argv[i + 1]) && ++i)) continue;

@@ -95,7 +95,7 @@ void Report(const StageRunner& runner) {
 
 int main(int argc, char** argv) {
   ReportCrashes();
-  if (backend::BattleProcess::IsAskedFor(argc, argv)) return backend::BattleProcess::Run();
+  if (backend::BattleProcess::IsRequested(argc, argv)) return backend::BattleProcess::Run();
   std::string until, modeName, map, server, device, firstLines;
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .icon = "GameEmblem"};
   options.gameOptions = {
@@ -134,9 +134,9 @@ int main(int argc, char** argv) {
     if (isUnattended) FirstLoadingPerfomanceManager::UseDefaultAnswers();
     const GameModeType mode = StageRunner::FindMode(modeName).value_or(GameModeType::TEAM_DEATHMATCH);
     if (isLed) runner.emplace(until.empty() ? "room" : until, mode, map);
-    if (isLed && until.empty()) runner->LeadPlayer();
+    if (isLed && until.empty()) runner->AdvanceForPlayer();
   };
-  options.isWell = &ConnectionManager::IsOnline;
+  options.isStateValid = &ConnectionManager::IsOnline;
   if (!until.empty()) options.until = [&] { return runner->Advance(); };
 
   const int exitCode = Program::Run(options);

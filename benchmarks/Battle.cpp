@@ -192,10 +192,10 @@ class BenchmarkGame : public Object {
   double Step(FrameCosts& bill) {
     const Cost before = Cost::SoFar();
     FrameLoop::Step(1.0f / kFrameRate);
-    const Cost client = Cost::SoFar() - before - _ofServers - _ofOthers;
+    const Cost client = Cost::SoFar() - before - _serversCost - _othersCost;
     ++bill.frames;
     bill.client = bill.client + client;
-    bill.servers = bill.servers + _ofServers;
+    bill.servers = bill.servers + _serversCost;
     bill.worst = std::max(bill.worst, client.milliseconds);
     if (client.sent + client.received == 0) {
       ++bill.quietFrames;
@@ -223,11 +223,11 @@ class BenchmarkGame : public Object {
     if (!FrameLoop::RunUntil(&ConnectionManager::IsOnline)) throw std::runtime_error("the game does not start");
     // Handlers are called in the order in which they are added. So the first and the last handler enclose the updates
     // of the other players, and measure their cost.
-    FrameLoop::OnInput.Add(this, [this] { _ofOthers = Cost::SoFar(); });
+    FrameLoop::OnInput.Add(this, [this] { _othersCost = Cost::SoFar(); });
     while (_others.size() < 9) {
       _others.push_back(std::make_unique<SimulatedPlayer>("http://web.inproc/", Format("phone {0}", _others.size())));
     }
-    FrameLoop::OnInput.Add(this, [this] { _ofOthers = Cost::SoFar() - _ofOthers; });
+    FrameLoop::OnInput.Add(this, [this] { _othersCost = Cost::SoFar() - _othersCost; });
   }
 
   void StartServers() {
@@ -240,7 +240,7 @@ class BenchmarkGame : public Object {
     FrameLoop::OnInput.Add(this, [this] {
       const Cost before = Cost::SoFar();
       _servers.Service();
-      _ofServers = Cost::SoFar() - before;
+      _serversCost = Cost::SoFar() - before;
     });
     backend::BattleSettings& settings = _servers.Battles(0).settings;
     settings.map = "Harbor";
@@ -271,7 +271,7 @@ class BenchmarkGame : public Object {
   std::vector<std::unique_ptr<SimulatedPlayer>> _others;
   int _playing = 0;  // the first `_playing` entries of `_others` take part in the battle
   Setup _setup;
-  Cost _ofServers, _ofOthers;  // costs in the last frame
+  Cost _serversCost, _othersCost;  // costs in the last frame
 };
 
 // Starts before the first spawn, so that the longest frame also shows what is loaded too late. Run it alone to measure

@@ -40,7 +40,7 @@ Dictionary MakeEvent() {
                       {68, death.hitZone}}}};
 }
 
-void EncodeOurs(benchmark::State& state) {
+void EncodeWire(benchmark::State& state) {
   const Dictionary event = MakeEvent();
   ByteWriter writer;
   for (auto _ : state) {
@@ -50,9 +50,9 @@ void EncodeOurs(benchmark::State& state) {
   }
   state.counters["bytes"] = static_cast<double>(writer.Bytes().size());
 }
-BENCHMARK(EncodeOurs);
+BENCHMARK(EncodeWire);
 
-void DecodeOurs(benchmark::State& state) {
+void DecodeWire(benchmark::State& state) {
   ByteWriter writer;
   WireEncoding::Write(MakeEvent(), writer);
   for (auto _ : state) {
@@ -61,7 +61,7 @@ void DecodeOurs(benchmark::State& state) {
     benchmark::DoNotOptimize(value);
   }
 }
-BENCHMARK(DecodeOurs);
+BENCHMARK(DecodeWire);
 
 void PackEvent(msgpack::packer<msgpack::sbuffer>& packer) {
   benchmark::DoNotOptimize(death);  // prevents the compiler from calculating the result in advance

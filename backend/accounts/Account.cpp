@@ -61,7 +61,7 @@ int64_t Total(const ShopCost& price, int currency, int count) {
 }
 
 // Calls `visit` with the list of the items of this type in `inventory`. Does nothing if the type has no list.
-void WithItems(auto& inventory, CCItemType type, const auto& visit) {
+void VisitItems(auto& inventory, CCItemType type, const auto& visit) {
   switch (type) {
     case CCItemType::WEAPON:
       return visit(inventory.we);
@@ -164,14 +164,14 @@ bool Account::HasPremium() const {
 
 bool Account::Owns(CCItemType type, int id) const {
   bool isOwned = false;
-  WithItems(inventory, type, [&](const auto& items) {
+  VisitItems(inventory, type, [&](const auto& items) {
     isOwned = std::ranges::any_of(items, [id](const auto& item) { return item.id == id && !HasExpired(item); });
   });
   return isOwned;
 }
 
 void Account::Give(CCItemType type, int id) {
-  WithItems(inventory, type, [id]<class Item>(std::vector<Item>& items) {
+  VisitItems(inventory, type, [id]<class Item>(std::vector<Item>& items) {
     const auto listed = std::ranges::find(items, id, &Item::id);
     Item& item = listed == items.end() ? items.emplace_back() : *listed;
     item.id = static_cast<decltype(item.id)>(id);
@@ -188,7 +188,7 @@ int Account::OwnedOfChain(CCItemType type, int id) const {
 
 void Account::Upgrade(CCItemType type, int from, int to) {
   Give(type, to);
-  WithItems(inventory, type, [=]<class Item>(std::vector<Item>& items) {
+  VisitItems(inventory, type, [=]<class Item>(std::vector<Item>& items) {
     const auto before = std::ranges::find(items, from, &Item::id);
     if (before == items.end()) return;
     if constexpr (std::is_same_v<Item, JSON_InventoryWeapon>) {

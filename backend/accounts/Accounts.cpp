@@ -46,11 +46,11 @@ T* FindIn(std::map<int, T>& known, int id) {
   return found == known.end() ? nullptr : &found->second;
 }
 
-std::string SumOf(const Accounts::Registration& registration) {
+std::string SecretHashOf(const Accounts::Registration& registration) {
   return engine::Sha256Hex(registration.uid + registration.token);
 }
 
-std::string SumOf(const Accounts::Identity& identity) {
+std::string SecretHashOf(const Accounts::Identity& identity) {
   return engine::Sha256Hex(identity.platform + ":" + identity.id);
 }
 
@@ -58,7 +58,7 @@ std::string SumOf(const Accounts::Identity& identity) {
 std::string NameKey(std::string_view name) {
   return "name " + ToLower(name);
 }
-std::string LookKey(std::string_view name) {
+std::string ConfusableNameKey(std::string_view name) {
   return "look " + ConfusableFormOf(name);
 }
 std::string DeviceKey(const std::string& sum) {
@@ -80,7 +80,7 @@ void Equip(Account& account) {
 }
 
 // Moves worn items to the right slots: the catalogue may have changed an item's slot since the player put it on.
-void SettleWears(Account& account) {
+void MoveWearsToTheirSlots(Account& account) {
   for (auto& [number, kit] : account.kits) {
     for (size_t slot = 0; slot < kit.wears.size(); ++slot) {
       const int place = ItemRecord(CRCType::WEARS, kit.wears[slot])["wt"].Int() - 1;
@@ -105,7 +105,7 @@ Accounts::Accounts(const std::string& file) {
     if (key.starts_with(kAccount)) {
       auto account = FromJson<Account>(text);
       if (account.kits.empty()) Equip(account);
-      SettleWears(account);
+      MoveWearsToTheirSlots(account);
       _accounts.emplace(account.Id(), std::move(account));
     } else if (key.starts_with(kClan)) {
       auto clan = FromJson<Clan>(text);
@@ -131,17 +131,17 @@ Accounts::Accounts(const std::string& file) {
 // Migration: earlier versions put every new player into a clan with an invented founder, who also sent a friend
 // request.
 void Accounts::RemoveInventedClans() {
-  std::vector<int> nobodies, clans;
+  std::vector<int> inventedUsers, clans;
   std::erase_if(_clans, [&](const auto& entry) {
     const Clan& clan = entry.second;
     const bool isInvented = clan.name.starts_with("Locals") && Find(clan.founder)->registration.empty();
     if (!isInvented) return false;
-    nobodies.push_back(clan.founder);
+    inventedUsers.push_back(clan.founder);
     clans.push_back(clan.id);
     _file.Delete(Format("{0}{1}", kClan, clan.id));
     return true;
   });
-  for (const int nobody : nobodies) {
+  for (const int nobody : inventedUsers) {
     _accounts.erase(nobody);
     _file.Delete(Format("{0}{1}", kAccount, nobody));
     for (auto& [id, account] : _accounts) std::erase(account.friends, nobody);
@@ -208,7 +208,7 @@ void Accounts::Store(std::initializer_list<Account*> accounts, Clan* clan) {
 void Accounts::AddToIndex(const Account& account) {
   const auto addKey = [&](const std::string& key) { _keys[key].insert(account.Id()); };
   addKey(NameKey(account.info.un));
-  addKey(LookKey(account.info.un));
+  addKey(ConfusableNameKey(account.info.un));
   if (!account.device.empty()) addKey(DeviceKey(account.device));
   if (!account.registration.empty()) addKey(RegistrationKey(account.registration));
   for (const std::string& earlier : account.earlierRegistrations) addKey(RegistrationKey(earlier));
@@ -312,7 +312,7 @@ Account* Accounts::FindByName(std::string_view name) {
     return ToLower(account.info.un) == lower || ConfusableFormOf(account.info.un) == look;
   };
   Account* const named = FindByKey(NameKey(name), isHis);
-  return named ? named : FindByKey(LookKey(name), isHis);
+  return named ? named : FindByKey(ConfusableNameKey(name), isHis);
 }
 Account* Accounts::FindByDevice(std::string_view device) {
   const std::string sum = engine::Sha256Hex(device);
@@ -350,7 +350,7 @@ std::vector<const Account*> Accounts::FindPlayers(const std::string& wanted, siz
   }
   return players;
 }
-std::vector<int> Accounts::WhoAsked(const Account& account) const {
+std::vector<int> Accounts::FriendRequestSenders(const Account& account) const {
   std::vector<int> users;
   for (const auto& [id, other] : _accounts) {
     if (std::ranges::find(other.requests, account.Id()) != other.requests.end()) users.push_back(id);
@@ -384,7 +384,7 @@ std::vector<Account*> Accounts::Members(const Clan& clan) {
 
 Accounts::Registration Accounts::Register(Account& account) {
   const Registration registration{RandomText(), RandomText()};
-  UseRegistration(account, SumOf(registration));
+  UseRegistration(account, SecretHashOf(registration));
   Store(account);
   return registration;
 }
@@ -400,7 +400,7 @@ void Accounts::UseRegistration(Account& account, const std::string& sum) {
 }
 
 Account* Accounts::FindRegistered(const Registration& registration) {
-  const std::string sum = SumOf(registration);
+  const std::string sum = SecretHashOf(registration);
   Account* const found = FindByKey(RegistrationKey(sum), [&](const Account& account) {
     return account.registration == sum || std::ranges::count(account.earlierRegistrations, sum) > 0;
   });
@@ -409,11 +409,11 @@ Account* Accounts::FindRegistered(const Registration& registration) {
 }
 
 bool Accounts::WasRemoved(const Registration& registration) const {
-  return std::ranges::count(_removedRegistrations, SumOf(registration)) > 0;
+  return std::ranges::count(_removedRegistrations, SecretHashOf(registration)) > 0;
 }
 
 Account* Accounts::FindLinked(const Identity& identity) {
-  const std::string sum = SumOf(identity);
+  const std::string sum = SecretHashOf(identity);
   return FindByKey(IdentityKey(sum), [&](const Account& account) {
     const auto link = account.links.find(identity.platform);
     return link != account.links.end() && link->second == sum;
@@ -421,7 +421,7 @@ Account* Accounts::FindLinked(const Identity& identity) {
 }
 
 void Accounts::Link(Account& account, const Identity& identity) {
-  account.links[identity.platform] = SumOf(identity);
+  account.links[identity.platform] = SecretHashOf(identity);
   Store(account);
 }
 

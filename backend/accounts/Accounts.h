@@ -61,7 +61,8 @@ class Accounts {
   std::string UnreadableRecordOf(std::string_view device) const;
   // Searches by a part of the name in lower case, or by id. Returns at most `most` accounts.
   std::vector<const Account*> FindPlayers(const std::string& wanted, size_t most) const;
-  std::vector<int> WhoAsked(const Account& account) const;  // users who have sent this player a friend request
+  std::vector<int> FriendRequestSenders(
+      const Account& account) const;  // users who have sent this player a friend request
   std::vector<const Account*> All() const;
   std::vector<const Account*> InBattle() const;  // players in a battle that has not been reported yet
   Clan* FindClan(int id);

@@ -39,7 +39,7 @@ ENGINE_DESCRIBE(SearchNotice) {
 namespace {
 
 constexpr const char* kApplication = "ACCOUNTS";
-constexpr uint8_t kSecretKey = 0, kWhoIs = 1, kSearch = 2, kReport = 3, kKeep = 4, kReportIdKey = 0;
+constexpr uint8_t kSecretKey = 0, kFindPlayer = 1, kSearch = 2, kReport = 3, kInterimReport = 4, kReportIdKey = 0;
 constexpr double kRepetitionSeconds = 5;
 
 }  // namespace
@@ -55,7 +55,7 @@ AccountService::AccountService(Accounts& accounts, GameLogic& gameLogic, std::st
       .onOperation =
           [this](ServerClient& client, const OperationRequest& request) {
             if (request.code == kReport) return TakeReport(client, ReadRecord<BattleReport>(request.parameters));
-            if (request.code == kKeep)
+            if (request.code == kInterimReport)
               return SaveInterimReport(ReadRecord<BattleReport>(request.parameters), _accounts, _gameLogic);
             if (request.code != kSearch) return Answer(client, request);
             OnSearch(ReadRecord<SearchNotice>(request.parameters));
@@ -78,7 +78,7 @@ void AccountService::Answer(ServerClient& client, const OperationRequest& reques
   if (const Account* account = _accounts.FindSession(question.user, question.sessionKey)) {
     answer.player = Dossier::Of(*account, _accounts.FindClan(account->clan));
   }
-  client.Send(OperationResponse{.code = kWhoIs, .parameters = WriteRecord(answer)});
+  client.Send(OperationResponse{.code = kFindPlayer, .parameters = WriteRecord(answer)});
 }
 
 void AccountService::TakeReport(ServerClient& client, const BattleReport& report) const {
@@ -94,38 +94,38 @@ AccountClient::AccountClient(std::string address, std::string secret)
   _peer.pingSeconds = 10;
 }
 
-void AccountClient::Say(uint8_t code, const Dictionary& parameters) {
+void AccountClient::SendRequest(uint8_t code, const Dictionary& parameters) {
   _peer.OpCustom(code, parameters, true);
   _hasSent = true;
 }
 
 void AccountClient::FindPlayer(int user, const std::string& sessionKey, Answer answer) {
   const Dictionary question = WriteRecord(AccountQuestion{++_lastNumber, user, sessionKey});
-  _open[_lastNumber] = {question, std::move(answer)};
-  Say(kWhoIs, question);
+  _pendingRequests[_lastNumber] = {question, std::move(answer)};
+  SendRequest(kFindPlayer, question);
 }
 
 void AccountClient::ReportSearch(const SearchNotice& search) {
-  Say(kSearch, WriteRecord(search));
+  SendRequest(kSearch, WriteRecord(search));
 }
 
 void AccountClient::Report(const BattleReport& report, Callback<> onStored) {
   if (_reports.empty()) _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
   const Unstored& kept = _reports[report.id] = {WriteRecord(report), std::move(onStored)};
-  Say(kReport, kept.report);
+  SendRequest(kReport, kept.report);
 }
 
 void AccountClient::ReportInterim(const BattleReport& soFar) {
-  Say(kKeep, WriteRecord(soFar));
+  SendRequest(kInterimReport, WriteRecord(soFar));
 }
 
 void AccountClient::SendReports() {
   _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
-  for (const auto& [id, kept] : _reports) Say(kReport, kept.report);
+  for (const auto& [id, kept] : _reports) SendRequest(kReport, kept.report);
 }
 
 void AccountClient::Service() {
-  std::erase_if(_open, [](const auto& entry) { return !entry.second.answer; });
+  std::erase_if(_pendingRequests, [](const auto& entry) { return !entry.second.answer; });
   if (_peer.State() == PeerState::Disconnected && HasPendingRequests() && Time::RealSinceStart() >= _nextAttempt) {
     constexpr double kPauseSeconds = 0.5;
     _nextAttempt = Time::RealSinceStart() + kPauseSeconds;
@@ -152,7 +152,7 @@ void AccountClient::OnStatusChanged(StatusCode status) {
   if (status != StatusCode::Connect) return;
   // Send the reports first. Otherwise a player could start the next battle with items that he has already used up.
   SendReports();
-  for (const auto& [number, open] : _open) Say(kWhoIs, open.question);
+  for (const auto& [number, open] : _pendingRequests) SendRequest(kFindPlayer, open.question);
 }
 
 void AccountClient::OnOperationResponse(const OperationResponse& response) {
@@ -161,7 +161,8 @@ void AccountClient::OnOperationResponse(const OperationResponse& response) {
     return;
   }
   const auto answer = ReadRecord<AccountAnswer>(response.parameters);
-  if (const auto open = _open.extract(answer.number)) open.mapped().answer(answer.player ? &*answer.player : nullptr);
+  if (const auto open = _pendingRequests.extract(answer.number))
+    open.mapped().answer(answer.player ? &*answer.player : nullptr);
 }
 
 void AccountClient::DebugReturn(PeerDebugLevel, const std::string& message) {

@@ -70,15 +70,15 @@ class AccountClient : private engine::PeerListener {
   int MSecToNextService() const;  // until Service must be called again, unless the socket receives something before
 
  private:
-  bool HasPendingRequests() const { return !_open.empty() || !_reports.empty(); }
-  void Say(uint8_t code, const engine::Dictionary& parameters);
+  bool HasPendingRequests() const { return !_pendingRequests.empty() || !_reports.empty(); }
+  void SendRequest(uint8_t code, const engine::Dictionary& parameters);
   void SendReports();
   void DebugReturn(engine::PeerDebugLevel, const std::string& message) override;
   void OnOperationResponse(const engine::OperationResponse& response) override;
   void OnEvent(const engine::EventData&) override {}
   void OnStatusChanged(engine::StatusCode status) override;
 
-  struct Open {
+  struct PendingRequest {
     engine::Dictionary question;
     Answer answer;
   };
@@ -91,7 +91,7 @@ class AccountClient : private engine::PeerListener {
   bool _hasSent = false;    // a message was sent since the last call of Service
   double _nextService = 0;  // seconds on the real clock, like _nextAttempt and _nextRepetition
   double _nextAttempt = 0;
-  std::map<int, Open> _open;  // requests without a response, by number
+  std::map<int, PendingRequest> _pendingRequests;  // requests without a response, by number
   int _lastNumber = 0;
   std::map<int64_t, Unstored> _reports;  // reports that the accounts have not stored yet, by report id
   double _nextRepetition = 0;            // when the reports are sent again

@@ -40,7 +40,7 @@ void WriteLine(int socket, const std::string& line) {
 }
 
 // Starts this program a second time. Returns the process id, or 0 if that failed.
-int StartAgain(std::vector<std::string> arguments, int input) {
+int StartThisProgram(std::vector<std::string> arguments, int input) {
   arguments.insert(arguments.begin(), program_invocation_name);
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
@@ -63,7 +63,7 @@ void LogProcessStats(const BattleHost& host) {
 
 }  // namespace
 
-bool BattleProcess::IsAskedFor(int argc, char** argv) {
+bool BattleProcess::IsRequested(int argc, char** argv) {
   return argc == 2 && std::string_view(argv[1]) == kOption;
 }
 
@@ -113,17 +113,17 @@ BattleProcess::~BattleProcess() {
 std::vector<JSON_SrvItem> BattleProcess::Start() {
   int ends[2];
   if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return {};
-  _line = ends[0];
-  _process = StartAgain(_arguments, ends[1]);
+  _socket = ends[0];
+  _process = StartThisProgram(_arguments, ends[1]);
   close(ends[1]);
   if (_process == 0) return {};
-  WriteLine(_line, ToJson(*_setup));
-  const std::optional<std::string> items = LineReader(_line).Read(kStartTimeoutMSec);
+  WriteLine(_socket, ToJson(*_setup));
+  const std::optional<std::string> items = LineReader(_socket).Read(kStartTimeoutMSec);
   return items ? FromJson<std::vector<JSON_SrvItem>>(*items) : std::vector<JSON_SrvItem>();
 }
 
 void BattleProcess::Stop() {
-  if (_line >= 0) close(std::exchange(_line, -1));
+  if (_socket >= 0) close(std::exchange(_socket, -1));
   if (_process == 0) return;
   // The process has nothing to save, and its ports must be free when this returns.
   kill(_process, SIGKILL);
@@ -163,7 +163,7 @@ void BattleProcess::Set(const ConsoleVariableBase& variable) {
 }
 
 void BattleProcess::RunInItsConsole(const std::string& line) const {
-  WriteLine(_line, line);
+  WriteLine(_socket, line);
 }
 
 }  // namespace backend

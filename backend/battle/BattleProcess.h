@@ -17,11 +17,11 @@ struct BattleHostSetup;
 // rooms. It runs this same program, and ends with the process that started it, even if that one crashes.
 //
 //   int main(int argc, char** argv) {
-//     if (BattleProcess::IsAskedFor(argc, argv)) return BattleProcess::Run();
+//     if (BattleProcess::IsRequested(argc, argv)) return BattleProcess::Run();
 class BattleProcess : public engine::Object {
  public:
   static constexpr const char* kOption = "--run-battle-servers";
-  static bool IsAskedFor(int argc, char** argv);
+  static bool IsRequested(int argc, char** argv);
   // Runs the servers until the parent process ends. Returns the exit code.
   static int Run();
 
@@ -47,7 +47,7 @@ class BattleProcess : public engine::Object {
   const std::vector<std::string> _arguments;
   double _nextCheck = 0;  // when Watch next checks the process, in seconds on the real clock
   int _process = 0;       // process id; 0: not running
-  int _line = -1;         // the socket to the process; -1: none
+  int _socket = -1;       // the socket to the process; -1: none
   std::vector<JSON_SrvItem> _items;
   std::map<std::string, std::string> _settings;  // console variables that were set, by name
   // One for each server of the process; false stops the server.

@@ -168,20 +168,20 @@ RoomCriteria BattleServer::CriteriaOf(const ConnectedPlayer& player, GameModeTyp
   // maps for the player's level.
   std::vector<RoomCriteria> choices;
   RoomCriteria best;
-  int mostCompany = 0;
+  int maxPlayerCount = 0;
   for (const GameModeFacts& facts : GameModeFacts::All()) {
-    if (!facts.IsPlayed() || !facts.isOffered || facts.isChosenOnPurpose) continue;
+    if (!facts.IsPlayed() || !facts.isInLobby || facts.isExcludedFromAnyModeSearch) continue;
     RoomCriteria criteria{.mode = facts.mode, .maps = AllowedMaps(facts.mode, level, map)};
     const Room* const room = _rooms.FindPlace(criteria, 1);
-    const int company = room ? room->CountPlayers() : _matchmaker.CountSeekers(criteria);
-    if (company > mostCompany) {
-      mostCompany = company;
+    const int playerCount = room ? room->CountPlayers() : _matchmaker.CountSeekers(criteria);
+    if (playerCount > maxPlayerCount) {
+      maxPlayerCount = playerCount;
       best = criteria;
     }
     criteria.maps = AllowedMaps(facts.mode, own, map);
     if (!criteria.maps.empty()) choices.push_back(std::move(criteria));
   }
-  if (mostCompany > 0) return best;
+  if (maxPlayerCount > 0) return best;
   return choices.empty() ? RoomCriteria() : choices[Random::Range(0, static_cast<int>(choices.size()))];
 }
 

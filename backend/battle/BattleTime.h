@@ -8,9 +8,9 @@ namespace backend {
 struct BattleTime {
   static constexpr int kTickMSec = 50;  // rooms advance in steps of this duration
   // On a bad connection, a client may receive an event up to this late.
-  static constexpr int kMaxNewsDelayMSec = 2000;
+  static constexpr int kMaxEventDelayMSec = 2000;
   // If a client reports an action with an older timestamp, it counts as done this long ago.
-  static constexpr int kMaxActAgeMSec = 1000;
+  static constexpr int kMaxActionAgeMSec = 1000;
 
   static BattleTime Of(int milliseconds) { return {milliseconds & 0x7fffffff}; }
   int MSecSince(BattleTime then) const { return (msec - then.msec) & 0x7fffffff; }

@@ -55,8 +55,8 @@ int Matchmaker::CountSeats() const {
 int Matchmaker::CountSeekers(const RoomCriteria& criteria) const {
   int count = 0;
   for (const Waiting& party : _parties) {
-    const auto isHers = [&](const std::string& map) { return std::ranges::count(party.criteria.maps, map) > 0; };
-    if (party.wantsOwnRoom || party.criteria.mode != criteria.mode || std::ranges::none_of(criteria.maps, isHers))
+    const auto isInCriteria = [&](const std::string& map) { return std::ranges::count(party.criteria.maps, map) > 0; };
+    if (party.wantsOwnRoom || party.criteria.mode != criteria.mode || std::ranges::none_of(criteria.maps, isInCriteria))
       continue;
     count +=
         static_cast<int>(std::ranges::count_if(party.seats, [](const Party::Seat& seat) { return !!seat.player; }));

@@ -85,7 +85,7 @@ bool Room::Return(ConnectedPlayer& player) {
   member->isStalled = false;
   Seat(player);
   Fighter& fighter = *_fight.Find(member->actor);
-  fighter.isAway = false;
+  fighter.isDisconnected = false;
   _fight.Retire(fighter);
   RefreshGear(player);
   player.connection->Send(ResponseOf(Response{_properties.RoomID, member->actor, _properties, ClientsState()}));
@@ -168,9 +168,9 @@ void Room::RefreshGear(ConnectedPlayer& player, const Callback<>& then) {
 void Room::Settle(Fighter& fighter) {
   auto changes = _fight.CloseLedger(fighter);
   if (!changes) return;
-  ++_unpaid;
+  ++_unconfirmedReports;
   _accountClient.Report({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.actions},
-                        {this, [this] { --_unpaid; }});
+                        {this, [this] { --_unconfirmedReports; }});
 }
 
 // If this server crashes, its players keep what they have earned so far.
@@ -243,7 +243,7 @@ void Room::TickMembers() {
     if (member.player) continue;
     if (!member.lostSince) {
       member.lostSince = _now;
-      fighter.isAway = true;
+      fighter.isDisconnected = true;
       _fight.Retire(fighter);
     }
     // A player can return only to a running battle.
@@ -305,7 +305,7 @@ void Room::Finish() {
 // If the accounts cannot store, the results are shown after a timeout, and the reports are repeated without the room.
 void Room::SendResultsOncePaid() {
   constexpr int kTimeoutMSec = 5000;
-  if (_hasSentResults || (_unpaid > 0 && _now.MSecSince(_stateSince) < kTimeoutMSec)) return;
+  if (_hasSentResults || (_unconfirmedReports > 0 && _now.MSecSince(_stateSince) < kTimeoutMSec)) return;
   _hasSentResults = true;
   SendToAll(_results);
 }

@@ -142,7 +142,7 @@ class Room : public engine::Object, private BattleClients {
   engine::EventData _results;  // the final results
   bool _hasSentResults = false;
   bool _hasHadTwoSides = false;
-  int _unpaid = 0;                        // ledgers that the accounts have not confirmed yet
+  int _unconfirmedReports = 0;            // ledgers that the accounts have not confirmed yet
   BotSkill _botSkill = BotSkill::Normal;  // chosen when the battle starts
 
   std::vector<Member> _members;

@@ -124,9 +124,9 @@ void Room::Chat(const ConnectedPlayer& player, const ChatMessageRequest& line) {
   // A player cannot write to the other team's chat.
   const BattleTeam his = teamOf(*sender);
   const uint8_t team = line.Team == 0 || his == BattleTeam::None ? 0 : static_cast<uint8_t>(his);
-  const EventData said = MessageOf(ChatEvent{sender->actor, line.Message, team, line.TargetActorNr});
-  if (team == 0 && line.TargetActorNr == 0) return SendToRoom(said);
-  const EncodedEvent message(said);
+  const EventData chatEvent = MessageOf(ChatEvent{sender->actor, line.Message, team, line.TargetActorNr});
+  if (team == 0 && line.TargetActorNr == 0) return SendToRoom(chatEvent);
+  const EncodedEvent message(chatEvent);
   for (const Member& member : _members) {
     const bool isMeant = line.TargetActorNr != 0 ? member.actor == line.TargetActorNr : teamOf(member) == his;
     if (member.player && (isMeant || &member == sender)) member.player->connection->Send(message);
@@ -155,9 +155,9 @@ void Room::SendToAll(const EventData& event, Delivery delivery) {
 
 void Room::SendToOthers(uint8_t client, const EventData& event, Delivery delivery) {
   const EncodedEvent message(event);
-  const Member* const spared = FindActor(client);
+  const Member* const excluded = FindActor(client);
   ForEachConnected([&](ConnectedPlayer& player) {
-    if (!player.hasGameState || (spared && spared->player == &player)) return;
+    if (!player.hasGameState || (excluded && excluded->player == &player)) return;
     player.connection->Send(message, delivery.isReliable, delivery.channel);
   });
 }

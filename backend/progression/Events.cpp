@@ -105,8 +105,8 @@ void Add(EventProgress& progress, const JSON_GameEventItem& task, int times) {
 
 // `timesOf` returns how often a task was done.
 template <class Group>
-void CountIn(Progress& events, const auto& find, const auto& tasksOf, const auto& timesOf,
-             std::optional<std::vector<gamelogic::GameEvent>>& told) {
+void CountInEvents(Progress& events, const auto& find, const auto& tasksOf, const auto& timesOf,
+                   std::optional<std::vector<gamelogic::GameEvent>>& told) {
   for (EventProgress& progress : events) {
     const std::optional<Group> group = find(progress.group);
     if (!group || !IsLive(*group, progress)) continue;
@@ -124,14 +124,14 @@ void CountIn(Progress& events, const auto& find, const auto& tasksOf, const auto
 }
 
 void CountEvents(Account& account, const auto& timesOf, gamelogic::UserSaveData& changes) {
-  CountIn<TimedGroup>(
+  CountInEvents<TimedGroup>(
       account.timedEvents, &FindTimed, [](const TimedGroup& group, const EventProgress&) { return group.eids; },
       timesOf, changes.GameEvents);
   const auto tasksOfStep = [](const CircularGroup& group, const EventProgress& progress) {
     const auto step = CurrentStep(group, progress);
     return step ? step->eids : std::string();
   };
-  CountIn<CircularGroup>(account.circularEvents, &FindCircular, tasksOfStep, timesOf, changes.GameEventsCircular);
+  CountInEvents<CircularGroup>(account.circularEvents, &FindCircular, tasksOfStep, timesOf, changes.GameEventsCircular);
 }
 
 template <class Reply>

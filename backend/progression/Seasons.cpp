@@ -22,7 +22,7 @@ std::optional<JSON_SeasonData> FindSeason(int id) {
 }
 
 // After a claim, the next bonus becomes available when the next day begins.
-Code TakeDay(OwnSeason& bonus, int days) {
+Code ClaimDay(OwnSeason& bonus, int days) {
   constexpr int64_t kSecondsPerDay = 86'400;
   const int64_t now = Time::UtcMilliseconds() / 1000;
   if (now <= ParseNumber<int64_t>(bonus.d).value_or(0)) return Code::SYSTEM_ERROR;
@@ -79,7 +79,7 @@ Code ClaimSeasonStep(const Change& change) {
   const auto step = std::ranges::find(season->il, number, &JSON_SeasonItem::ind);
   if (step == season->il.end() || account.info.scur < step->cV) return Code::SYSTEM_ERROR;
   if (own->sid == kDailyBonus) {
-    if (const Code refusal = TakeDay(*own, static_cast<int>(season->il.size())); refusal != Code::NONE) return refusal;
+    if (const Code refusal = ClaimDay(*own, static_cast<int>(season->il.size())); refusal != Code::NONE) return refusal;
   } else {
     ++own->s;
   }

@@ -34,20 +34,21 @@ void GameLogic::OnSessionOpened(const Account& account) {
 Code GameLogic::Check(const Account& account, gamelogic::OperationCode operation, const Approval& approval) const {
   const auto tryOn = [&](Account draft) { return ApplyRules(operation, {draft, approval, _accounts}); };
   const Code now = tryOn(account);
-  const auto promises = _promises.find(account.Id());
-  if (now == Code::NONE || promises == _promises.end()) return now;
+  const auto promises = _pendingApprovals.find(account.Id());
+  if (now == Code::NONE || promises == _pendingApprovals.end()) return now;
 
-  Account soon = account;
-  for (const Promise& promise : promises->second) {
-    Account draft = soon;
-    if (ApplyRules(promise.operation, {draft, promise.approval, _accounts}) == Code::NONE) soon = std::move(draft);
+  Account withPendingApprovals = account;
+  for (const PendingApproval& promise : promises->second) {
+    Account draft = withPendingApprovals;
+    if (ApplyRules(promise.operation, {draft, promise.approval, _accounts}) == Code::NONE)
+      withPendingApprovals = std::move(draft);
   }
-  return tryOn(soon) == Code::NONE ? Code::NONE : now;
+  return tryOn(withPendingApprovals) == Code::NONE ? Code::NONE : now;
 }
 
 std::string GameLogic::Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval) {
   constexpr size_t kRemembered = 32;  // limited, because clients may never redeem a text
-  std::deque<Promise>& promises = _promises[account.Id()];
+  std::deque<PendingApproval>& promises = _pendingApprovals[account.Id()];
   if (promises.size() == kRemembered) promises.pop_front();
   promises.push_back(
       {_accounts.signatures.Sign(account.Id(), PurposeOf(operation), WriteRecord(approval)), operation, approval});
@@ -67,7 +68,7 @@ gamelogic::ReturnCode GameLogic::CarryOut(Account& account, const OperationReque
   const auto text = request.parameters.GetOr<std::string>(GameLogicKey::Signature, "");
   const auto content = _accounts.signatures.Redeem(text, account.Id(), PurposeOf(operation));
   if (!content) return gamelogic::ReturnCode::Failed;
-  std::erase_if(_promises[account.Id()], [&](const Promise& promise) { return promise.text == text; });
+  std::erase_if(_pendingApprovals[account.Id()], [&](const PendingApproval& promise) { return promise.text == text; });
 
   // Check again, because the profile may have changed since the approval.
   const auto approval = ReadRecord<Approval>(*content);

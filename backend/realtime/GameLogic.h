@@ -32,12 +32,12 @@ class GameLogic : public Application {
   gamelogic::ReturnCode CarryOut(Account& account, const engine::OperationRequest& request);
   void OnSessionOpened(const Account& account);
 
-  struct Promise {
+  struct PendingApproval {
     std::string text;
     gamelogic::OperationCode operation;
     Approval approval;
   };
-  std::map<int, std::deque<Promise>> _promises;  // approved, but not redeemed yet; by account
+  std::map<int, std::deque<PendingApproval>> _pendingApprovals;  // approved, but not redeemed yet; by account
   const engine::Object _listener;
 };
 

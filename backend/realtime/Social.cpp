@@ -144,7 +144,7 @@ void Social::ListFriends(const Call& call) const {
     return entries;
   };
   call.Answer(social::FriendlyListResponse{.Friends = entriesOf(call.account.friends),
-                                           .InboxRequests = entriesOf(_accounts.WhoAsked(call.account)),
+                                           .InboxRequests = entriesOf(_accounts.FriendRequestSenders(call.account)),
                                            .OutboxRequests = entriesOf(call.account.requests)});
 }
 

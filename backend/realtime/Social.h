@@ -72,7 +72,7 @@ class Social : public Application {
   void ChangeMember(const Call& call, Squad& squad);
   bool IsInvited(int user, int squad) const;
   // Describes the player to a squad. Uses the account's data instead of what the client sent.
-  social::SquadPlayerEntry Introduce(const Account& account) const;
+  social::SquadPlayerEntry SquadEntryOf(const Account& account) const;
   social::JoinSquadEvent JoinEventOf(const Squad& squad, const social::SquadPlayerEntry& member);
   // Sends the members' new levels to the squad, after a member's battle and when the owner chooses a mode. Clients take
   // a second JoinSquadEvent for a member as an update.

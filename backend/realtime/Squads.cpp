@@ -34,7 +34,7 @@ bool IsKnownMap(const std::string& name) {
   return name == "Default" || name == "map_Default_name" || std::ranges::any_of(maps.Items(), isIt);
 }
 
-bool AreSound(const SquadOptions& options) {
+bool AreValid(const SquadOptions& options) {
   const bool isKnownType =
       options.type == social::SquadLobbyType::Open || options.type == social::SquadLobbyType::Private;
   return isKnownType && !EnumName(options.mode).empty() && IsKnownMap(options.map);
@@ -60,7 +60,7 @@ void Social::SendToSquad(const Squad& squad, const EventData& event) const {
   for (const social::SquadPlayerEntry& member : squad.members) SendTo(member.UserId, event);
 }
 
-social::SquadPlayerEntry Social::Introduce(const Account& account) const {
+social::SquadPlayerEntry Social::SquadEntryOf(const Account& account) const {
   const Clan* const clan = _accounts.FindClan(account.clan);
   return {.UserId = account.Id(),
           .Name = account.info.un,
@@ -105,14 +105,14 @@ std::vector<int> Social::MembersOfSquad(int squad, int owner) const {
 void Social::CreateSquad(const Call& call) {
   if (SquadOf(call.account.Id())) return call.Refuse(social::ReturnCode::SquadAlreadyExist);
   const SquadOptions options = ReadOptions(call.request.parameters);
-  if (!AreSound(options)) return call.Refuse(social::ReturnCode::InvalidOperation);
+  if (!AreValid(options)) return call.Refuse(social::ReturnCode::InvalidOperation);
   const int id = ++_lastSquad;
   const Squad& squad = _squads[id] = {.id = id,
                                       .owner = call.account.Id(),
                                       .type = options.type,
                                       .mode = options.mode,
                                       .map = options.map,
-                                      .members = {Introduce(call.account)}};
+                                      .members = {SquadEntryOf(call.account)}};
   call.Answer(social::OperationSquadResponse{squad.id, squad.type, squad.mode, squad.map});
   // The client adds its own player when it receives this event.
   SendToSquad(squad, MessageOf(JoinEventOf(squad, squad.members.front())));
@@ -136,7 +136,7 @@ void Social::JoinSquad(const Call& call) {
   Squad& squad = found->second;
   if (!squad.HasPlace()) return call.Refuse(social::ReturnCode::SquadMemberLimit);
   _invitations.erase(self);
-  const social::SquadPlayerEntry member = Introduce(call.account);
+  const social::SquadPlayerEntry member = SquadEntryOf(call.account);
   SendToSquad(squad, MessageOf(JoinEventOf(squad, member)));
   squad.members.push_back(member);
   social::Entries players;
@@ -190,7 +190,7 @@ void Social::InviteToSquad(const Call& call, const Squad& squad) {
   std::vector<Invitation>& invitations = _invitations[other->Id()];
   std::erase_if(invitations, [&](const Invitation& each) { return !IsInvited(other->Id(), each.squad); });
   invitations.push_back({squad.id, Time::UtcMilliseconds()});
-  const social::SquadPlayerEntry inviter = Introduce(self);
+  const social::SquadPlayerEntry inviter = SquadEntryOf(self);
   call.Answer(social::Invite2SquadResponse{other->Id()});
   SendTo(other->Id(), MessageOf(social::Invite2SquadEvent{
                           {.UserID = self.Id(), .Time = Now()}, squad.id, self.Id(), inviter.Name, inviter.Tag}));
@@ -204,7 +204,7 @@ void Social::ChangeSquadAsOwner(const Call& call, Squad& squad) {
   switch (static_cast<social::OperationCode>(call.request.code)) {
     case social::OperationCode::ChangeSquadOption: {
       const SquadOptions options = ReadOptions(parameters);
-      if (!AreSound(options)) return call.Refuse(social::ReturnCode::InvalidOperation);
+      if (!AreValid(options)) return call.Refuse(social::ReturnCode::InvalidOperation);
       const Squad changed{.type = options.type, .mode = options.mode};
       if (squad.members.size() > changed.Capacity()) return call.Refuse(social::ReturnCode::SquadMemberLimit);
       squad.type = options.type;

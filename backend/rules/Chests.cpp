@@ -111,7 +111,7 @@ std::vector<Drop> Candidates(const Account& account, const PossibleDrop& row) {
 }
 
 // Returns the credits that replace an item which the player already owns.
-Drop Consolation(int rarity) {
+Drop CreditsForDuplicate(int rarity) {
   constexpr int kCredits = 1;
   const auto kind = ItemRarityTypeHelper::ConvertOldToNew(ItemRarityType{rarity});
   const int amount = kind >= ItemRarityType::LEGENDARY ? 5000
@@ -222,19 +222,20 @@ std::vector<Drop> DrawChest(const Account& account, ChestType type) {
   SeededRandom luck(
       Format("{0} {1} {2}", account.luck, type, opened == account.openedChests.end() ? 0 : opened->second));
   std::vector<Drop> drops;
-  Account richer = account;  // the account with all that this chest has already given, to avoid duplicates
+  Account accountWithDrops = account;  // the account with all that this chest has already given, to avoid duplicates
   for (int chest = 0; chest < (isPallet ? 3 : 1); ++chest) {
     for (const PossibleDrop& row : RowsOf(isPallet ? pallet->holds : type, account.info.lvl)) {
       if (!luck.Chance(ParseNumber<double>(row.p.substr(0, row.p.find('%'))).value_or(0))) continue;
       const int count = DrawCount(row.c, luck);
-      const std::vector<Drop> candidates = Candidates(richer, row);
-      Drop drop = Consolation(row.r);
+      const std::vector<Drop> candidates = Candidates(accountWithDrops, row);
+      Drop drop = CreditsForDuplicate(row.r);
       if (!candidates.empty()) {
         drop = candidates[luck.Range(0, static_cast<int>(candidates.size()) - 1)];
         drop.count = count;
       }
       AddDrop(drops, drop);
-      if (const auto reward = Reward::Read(RewardSource::Chest, drop.type, drop.id, drop.count)) richer.Give(*reward);
+      if (const auto reward = Reward::Read(RewardSource::Chest, drop.type, drop.id, drop.count))
+        accountWithDrops.Give(*reward);
     }
   }
   return drops;

@@ -153,7 +153,7 @@ Code TakeParts(const Change& change) {
 
 // Whether the blueprint is only used for upgrades. Blueprints of items that the shop sells refer to the item's first
 // upgrade.
-bool OnlyImproves(const JSON_Blueprint& plan) {
+bool IsOnlyForUpgrades(const JSON_Blueprint& plan) {
   const auto isOf = [&](const KitRow* row) { return row->type == static_cast<CCItemType>(plan.it); };
   constexpr const KitRow* kRows[] = {&kWeapons, &kWears, &kKillStreaks};
   const auto row = std::ranges::find_if(kRows, isOf);
@@ -165,7 +165,7 @@ bool OnlyImproves(const JSON_Blueprint& plan) {
 Code Craft(const Change& change) {
   Account& account = change.account;
   const auto plan = FindBlueprint(change.approval.subject);
-  if (!plan || OnlyImproves(*plan) || account.CopiesOf(plan->i) < plan->cnt) return Code::INVENTORY_ITEM_NOT_FOUND;
+  if (!plan || IsOnlyForUpgrades(*plan) || account.CopiesOf(plan->i) < plan->cnt) return Code::INVENTORY_ITEM_NOT_FOUND;
   const auto type = static_cast<CCItemType>(plan->it);
   if (type == CCItemType::ABILITY || account.OwnedOfChain(type, plan->iid) != 0) return Code::SYSTEM_ERROR;
   account.AddCopies(plan->i, -plan->cnt);

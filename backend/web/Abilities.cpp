@@ -13,17 +13,18 @@ namespace backend::web {
 
 namespace {
 
-Approval Learning(int ability, int rank, AbilityAvailability way) {
+Approval LearningApproval(int ability, int rank, AbilityAvailability way) {
   return {.subject = ability, .items = {rank, static_cast<int>(way)}};
 }
 
 template <AbilityAvailability way>
 std::string TakeAbility(const Request& request) {
-  return Approve(request, OperationCode::AddAbility, Learning(request.Number("id"), request.Number("lvl"), way));
+  return Approve(request, OperationCode::AddAbility,
+                 LearningApproval(request.Number("id"), request.Number("lvl"), way));
 }
 
 // The player's seed decides what he draws, so repeated requests get the same prize.
-const Account& PlayerWithLuck(const Request& request) {
+const Account& PlayerWithSeed(const Request& request) {
   Account& player = request.Player();
   if (player.luck.empty()) {
     player.luck = RandomText();
@@ -34,12 +35,13 @@ const Account& PlayerWithLuck(const Request& request) {
 
 // "id" is the number of the draw.
 std::string SpinAbilities(const Request& request) {
-  const Account& player = PlayerWithLuck(request);
+  const Account& player = PlayerWithSeed(request);
   const auto drawn = DrawAbility(player, request.Number("id"));
   if (!drawn) return Refuse(Code::SYSTEM_ERROR);
   JSON_AbilityGachaSpinResponse reply;
   reply.a = {.i = drawn->i, .l = drawn->l};
-  Approve(request, OperationCode::AddAbility, Learning(drawn->i, drawn->l, AbilityAvailability::InGacha), reply);
+  Approve(request, OperationCode::AddAbility, LearningApproval(drawn->i, drawn->l, AbilityAvailability::InGacha),
+          reply);
   return engine::ToJson(reply);
 }
 
@@ -51,7 +53,7 @@ std::string OwnGachas(const Request& request) {
 
 std::string Spin(const Request& request) {
   const int gacha = request.Number("gid");
-  const std::vector<int> drawn = DrawPrize(PlayerWithLuck(request), gacha);
+  const std::vector<int> drawn = DrawPrize(PlayerWithSeed(request), gacha);
   if (drawn.empty()) return Refuse(Code::SYSTEM_ERROR);
   JSON_GachaSpinResponse reply;
   reply.ind = drawn.front();

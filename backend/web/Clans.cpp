@@ -168,7 +168,7 @@ struct ClanAction {
   MemberAccessLevel rank;
 
   void SendToRoom(const auto& event) const { room.SendToRoom(clan.id, MessageOf(event)); }
-  clan::EventBase ByMe() const { return Clans::About(self.Id()); }
+  clan::EventBase EventAboutSelf() const { return Clans::About(self.Id()); }
   // Returns the other member whom the request names. Null if there is none in this clan.
   Account* Member() const {
     Account* const member = accounts.Find(request.Number("uid"));
@@ -195,7 +195,7 @@ Code Accept(const ClanAction& action) {
   if (applicant->clan != 0) return Code::CLAN_ALREADY_IN_CLAN;
   if (IsFull(action.accounts, action.clan)) return Code::CLAN_MEMBER_MAX_COUNT;
   Admit(action.request, *applicant, action.clan);
-  action.SendToRoom(clan::EvAcceptInvite{Introduce(action.ByMe(), *applicant, MemberAccessLevel::User)});
+  action.SendToRoom(clan::EvAcceptInvite{Introduce(action.EventAboutSelf(), *applicant, MemberAccessLevel::User)});
   action.room.SendAdmission(*applicant);
   return Code::NONE;
 }
@@ -207,7 +207,7 @@ Code Decline(const ClanAction& action) {
     return Code::NONE;
   }
   action.accounts.Store({}, &action.clan);
-  action.SendToRoom(clan::EvDeclineInvite{action.ByMe(), user, user});
+  action.SendToRoom(clan::EvDeclineInvite{action.EventAboutSelf(), user, user});
   return Code::NONE;
 }
 
@@ -223,13 +223,13 @@ Code Remove(const ClanAction& action) {
   Account* const member = action.accounts.Find(action.request.Number("uid"));
   if (!member || !ClanRules::CanRemove(action.rank, action.clan.RankOf(member->Id()))) return Code::CLAN_ACCESS_DENIED;
   if (member->clan != action.clan.id) return Code::NONE;
-  RemoveMember(action, *member, clan::EvRemove{action.ByMe(), member->Id(), member->info.un});
+  RemoveMember(action, *member, clan::EvRemove{action.EventAboutSelf(), member->Id(), member->info.un});
   return Code::NONE;
 }
 
 // A founder who leaves keeps the clan, and may come back.
 Code Leave(const ClanAction& action) {
-  RemoveMember(action, action.self, clan::EvLeave{action.ByMe(), action.self.info.un});
+  RemoveMember(action, action.self, clan::EvLeave{action.EventAboutSelf(), action.self.info.un});
   return Code::NONE;
 }
 
@@ -246,7 +246,7 @@ Code ChangeRank(const ClanAction& action) {
   }
   action.clan.ranks[member->Id()] = static_cast<int>(wanted);
   action.accounts.Store({}, &action.clan);
-  action.SendToRoom(clan::EvChangeMemberLevel{action.ByMe(), member->Id(), wanted});
+  action.SendToRoom(clan::EvChangeMemberLevel{action.EventAboutSelf(), member->Id(), wanted});
   return Code::NONE;
 }
 
@@ -262,7 +262,7 @@ Code ChangeAccess(const ClanAction& action) {
   action.clan.minLevel = level;
   action.clan.minTrophies = trophies;
   action.accounts.Store({}, &action.clan);
-  action.SendToRoom(clan::EvChangeAccess{action.ByMe(), static_cast<ClanAccessType>(type), level, trophies});
+  action.SendToRoom(clan::EvChangeAccess{action.EventAboutSelf(), static_cast<ClanAccessType>(type), level, trophies});
   return Code::NONE;
 }
 
@@ -282,7 +282,7 @@ Code ChangeNameAndTag(const ClanAction& action) {
   action.clan.name = name;
   action.clan.tag = tag;
   action.accounts.Store({&action.self}, &action.clan);
-  action.SendToRoom(clan::EvChangeNameTag{action.ByMe(), name, tag});
+  action.SendToRoom(clan::EvChangeNameTag{action.EventAboutSelf(), name, tag});
   return Code::NONE;
 }
 
@@ -292,7 +292,7 @@ Code ChangeDescription(const ClanAction& action) {
   if (!ClanRules::IsDescription(text)) return Code::SYSTEM_ERROR;
   action.clan.description = text;
   action.accounts.Store({}, &action.clan);
-  action.SendToRoom(clan::EvChangeDescription{action.ByMe(), text});
+  action.SendToRoom(clan::EvChangeDescription{action.EventAboutSelf(), text});
   return Code::NONE;
 }
 
@@ -304,7 +304,7 @@ Code ChangeLogo(const ClanAction& action) {
   }
   action.clan.logo = logo->i;
   action.accounts.Store({}, &action.clan);
-  action.SendToRoom(clan::EvChangeLogo{action.ByMe(), logo->i});
+  action.SendToRoom(clan::EvChangeLogo{action.EventAboutSelf(), logo->i});
   return Code::NONE;
 }
 
@@ -321,7 +321,7 @@ Code Upgrade(const ClanAction& action) {
   ++action.clan.level;
   action.clan.upgradedBy = action.self.Id();
   action.accounts.Store({&action.self}, &action.clan);
-  action.SendToRoom(clan::EvUpgradeClan{action.ByMe(), action.clan.level, action.clan.MaxMembers()});
+  action.SendToRoom(clan::EvUpgradeClan{action.EventAboutSelf(), action.clan.level, action.clan.MaxMembers()});
   return Code::NONE;
 }
 
@@ -379,7 +379,7 @@ Code GiveCopies(const ClanAction& action) {
   wish->count += count;
   const int id = wish->id;
   action.accounts.Store({&action.self, receiver}, &action.clan);
-  action.SendToRoom(clan::EvDonateBlueprint{action.ByMe(), id, count});
+  action.SendToRoom(clan::EvDonateBlueprint{action.EventAboutSelf(), id, count});
   return Code::NONE;
 }
 
@@ -464,11 +464,11 @@ bool Contains(const std::string& text, const std::string& lowerPart) {
 std::string SearchClans(const Request& request) {
   const std::string wanted = ToLower(request["val"]);
   return ListClans(request, [&](const JSON_Clan& clan) {
-    const bool isNamed =
+    const bool matchesText =
         wanted.empty() || Contains(clan.n, wanted) || Contains(clan.t, wanted) || ToText(clan.cid) == wanted;
-    if (isNamed && clan.fid == request.Player().Id()) return true;  // a founder may always come back
+    if (matchesText && clan.fid == request.Player().Id()) return true;  // a founder may always come back
     const int type = request.Has("type") ? request.Number("type") : static_cast<int>(ClanAccessType::Any);
-    return isNamed && clan.tr >= request.Number("trop") &&
+    return matchesText && clan.tr >= request.Number("trop") &&
            (type == static_cast<int>(ClanAccessType::Any) || type == clan.a) &&
            (!request.Has("fs") || clan.mcnt < clan.macnt) &&
            (!request.Has("lvl") || clan.alvl <= request.Number("lvl"));

@@ -11,7 +11,7 @@ namespace backend::web {
 
 namespace {
 
-std::vector<Endpoint>& Known() {
+std::vector<Endpoint>& AllEndpoints() {
   static std::vector<Endpoint> endpoints;
   return endpoints;
 }
@@ -28,11 +28,11 @@ int Request::Number(const std::string& name) const {
 }
 
 Endpoints::Endpoints(std::initializer_list<Endpoint> endpoints) {
-  Known().insert(Known().end(), endpoints);
+  AllEndpoints().insert(AllEndpoints().end(), endpoints);
 }
 
 const std::vector<Endpoint>& Endpoints::All() {
-  return Known();
+  return AllEndpoints();
 }
 
 std::string Refuse(ErrorInfo::CODE code) {

@@ -38,8 +38,8 @@ const Platform kGoogle{"google", "data[playerId]", "data[googleToken]"},
 // The server cannot ask the platforms to verify a proof. So only a back end for a single player or for tests believes
 // it; elsewhere it would open anybody's account.
 std::optional<Accounts::Identity> IdentityOn(const Platform& platform, const Request& request) {
-  const bool isTold = !request[platform.id].empty() && !request[platform.proof].empty();
-  if (!isTold || !request.backend.hasTestStore) return {};
+  const bool hasCredentials = !request[platform.id].empty() && !request[platform.proof].empty();
+  if (!hasCredentials || !request.backend.hasTestStore) return {};
   return Accounts::Identity{platform.name, request[platform.id]};
 }
 

@@ -19,7 +19,7 @@ std::string ErrorReply(Code code) {
   return Json::Object({{"error", static_cast<int>(code)}}).Write();
 }
 
-bool Happens(ConsoleVariable<int>& fault) {
+bool ConsumeFault(ConsoleVariable<int>& fault) {
   if (fault.Get() <= 0) return false;
   fault.Set(fault.Get() - 1);
   return true;
@@ -50,12 +50,13 @@ HttpReply WebServer::Answer(const std::string& target, const std::string& form, 
   const float delay = faults.roundTripSeconds.Get() + faults.webDelaySeconds.Get();
   const RandomFault fault = DrawFault(faults.webFailureRate.Get());
   const HttpReply nothing{.status = 0, .error = "Connection refused", .delaySeconds = delay};
-  if (Happens(faults.dropRequests) || IsDue(faults.dropEveryNth, _counts.asked) || fault == RandomFault::RequestLost)
+  if (ConsumeFault(faults.dropRequests) || IsDue(faults.dropEveryNth, _counts.asked) ||
+      fault == RandomFault::RequestLost)
     return nothing;
   HttpReply reply{.delaySeconds = delay};
   if (faults.isMaintenance.Get()) {
     reply.body = ErrorReply(Code::SERVER_MAINTENANCE);
-  } else if (Happens(faults.answerBusy) || fault == RandomFault::Busy) {
+  } else if (ConsumeFault(faults.answerBusy) || fault == RandomFault::Busy) {
     reply.body = ErrorReply(Code::TRY_AGAIN);
   } else if (IsDue(faults.denyEveryNth, _counts.denied)) {
     reply.body = web::Refuse(Code::SYSTEM_ERROR);
@@ -69,8 +70,8 @@ HttpReply WebServer::Answer(const std::string& target, const std::string& form, 
       reply.status = 500;
     }
   }
-  if (Happens(faults.truncateReplies) || fault == RandomFault::CutShort) reply.body.resize(reply.body.size() / 2);
-  const bool isReplyLost = Happens(faults.loseReplies) || IsDue(faults.loseReplyEveryNth, _counts.answered);
+  if (ConsumeFault(faults.truncateReplies) || fault == RandomFault::CutShort) reply.body.resize(reply.body.size() / 2);
+  const bool isReplyLost = ConsumeFault(faults.loseReplies) || IsDue(faults.loseReplyEveryNth, _counts.answered);
   return isReplyLost || fault == RandomFault::ReplyLost ? nothing : reply;
 }
 

@@ -96,7 +96,7 @@ void Animation::Move(AnimationState& state) {
     lower->_isOver = true;
   }
   // Makes the current pose the rest pose, from which the next clip fades.
-  if (state._isOver || (weight == 1 && _playing.front().get() != &state)) _pose.RestHere();
+  if (state._isOver || (weight == 1 && _playing.front().get() != &state)) _pose.MakeRestPose();
 }
 
 void Animation::OnEnable() {

@@ -32,7 +32,7 @@ void UpdateAllPoses() {
 }
 
 [[maybe_unused]] const bool isHooked =
-    (FrameLoop::OnDraw.Add(&UpdateVisiblePoses), Camera::OnTakePicture.Add(&UpdateAllPoses), true);
+    (FrameLoop::OnDraw.Add(&UpdateVisiblePoses), Camera::OnRenderToTexture.Add(&UpdateAllPoses), true);
 
 }  // namespace
 

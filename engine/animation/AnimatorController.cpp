@@ -54,13 +54,13 @@ int AnimatorController::ParameterNamed(std::string_view name) const {
 }
 
 bool AnimatorController::Prepare() {
-  if (_isSound) return *_isSound;
-  _isSound = false;
+  if (_isValid) return *_isValid;
+  _isValid = false;
   try {
     Inherit();
     for (Parameter& parameter : parameters) parameter.hash = StringHash(parameter.name);
     for (Layer& layer : layers) PrepareLayer(layer);
-    _isSound = true;
+    _isValid = true;
   } catch (const std::invalid_argument& error) {
     const std::string& name = Path().empty() ? Name() : Path();
     const auto* const missing = dynamic_cast<const MissingClips*>(&error);
@@ -68,7 +68,7 @@ bool AnimatorController::Prepare() {
                        Format("[AnimatorController] {0} cannot be played: {1}", name, error.what()),
                        missing ? missing->path : "");
   }
-  return *_isSound;
+  return *_isValid;
 }
 
 void AnimatorController::Inherit(int depth) {

@@ -104,7 +104,7 @@ class AnimatorController : public Asset {
   AnimationClip& ClipNamed(const std::string& name) const;
   int ParameterNamed(std::string_view name) const;
 
-  std::optional<bool> _isSound;
+  std::optional<bool> _isValid;
   bool _hasInherited = false;
 };
 

@@ -27,13 +27,13 @@ Vec3 ClipReader::Path::At(float t) const {
   if (t <= keys.front().time) return keys.front().At(t) * sign;
   if (t >= keys.back().time) return keys.back().At(t) * sign;
   const size_t next = std::ranges::upper_bound(keys, t, {}, &Key::time) - keys.begin();
-  const auto speedUpTo = [&](size_t key) {
+  const auto slopeUpTo = [&](size_t key) {
     if (key == 0 || key == keys.size()) return Vec3();
     return (keys[key].At(t) - keys[key - 1].At(t)) / (keys[key].time - keys[key - 1].time);
   };
   const float span = keys[next].time - keys[next - 1].time, u = (t - keys[next - 1].time) / span;
-  const Vec3 speed = speedUpTo(next);
-  const Vec3 from = SlopeBetween(speedUpTo(next - 1), speed), to = SlopeBetween(speed, speedUpTo(next + 1));
+  const Vec3 speed = slopeUpTo(next);
+  const Vec3 from = SlopeBetween(slopeUpTo(next - 1), speed), to = SlopeBetween(speed, slopeUpTo(next + 1));
   return (keys[next - 1].At(t) + (from + (speed * 3 - from * 2 - to + (from + to - speed * 2) * u) * u) * (u * span)) *
          sign;
 }
@@ -73,9 +73,9 @@ void ClipReader::ReadRig() {
   const std::string path = "Models/" + ReadName();
   // The shared model may only be used on the main thread. Other threads read their own copy.
   ModelReader reader(ModelBuilder::Kind::Bodies);
-  const bool isShared = TaskQueue::IsMainThread();
-  const Model own = isShared ? Model() : reader.Read(path, {});
-  const Model* const model = isShared ? Model::Load(path) : &own;
+  const bool isOnMainThread = TaskQueue::IsMainThread();
+  const Model own = isOnMainThread ? Model() : reader.Read(path, {});
+  const Model* const model = isOnMainThread ? Model::Load(path) : &own;
   if (!model || _pose.Count() > 1) Fail(Format("{0} cannot be the rig", path));
   for (const Ref<Script>& source : model->Sources()) DependOn(source->Path());
   for (const std::string& source : reader.SourcePaths()) DependOn(source);
@@ -120,7 +120,7 @@ std::vector<SampledTrack> ClipReader::Sample(float length) {
   AnimationClip measure;
   measure.length = length;
   const int count = measure.FrameCount();
-  Spend(count * (_rules.size() + tracks.size() + 1));
+  AddCost(count * (_rules.size() + tracks.size() + 1));
   for (SampledTrack& track : tracks) track.frames.reserve(count);
   for (int frame = 0; frame < count; ++frame) {
     _pose.Reset();

@@ -35,15 +35,15 @@ bool ClipSet::IsUpToDate() const {
 bool ClipSet::Refresh(std::string_view path) {
   if (IsUpToDate()) return true;
   ClipReader reader;
-  bool isSound = true;
+  bool isValid = true;
   try {
     Take(path, reader.Read(path));
   } catch (const ScriptError& error) {
     FileErrors::Report(path, Format("[ClipSet] {0}", error.what()), error.missingScript);
-    isSound = false;
+    isValid = false;
   }
   _sources = reader.Sources();
-  return isSound;
+  return isValid;
 }
 
 void ClipSet::Take(std::string_view path, std::vector<ClipReader::Clip> clips) {

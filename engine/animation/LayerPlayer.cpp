@@ -155,7 +155,7 @@ bool LayerPlayer::Holds(const AnimatorController::Transition& transition) const 
     const auto number = static_cast<float>(value.number);
     switch (condition.test) {
       case Test::Set:
-        return number != 0 && value.takenBy != _index;
+        return number != 0 && value.usedByLayer != _index;
       case Test::Clear:
         return number == 0;
       case Test::Greater:
@@ -198,7 +198,7 @@ LayerPlayer::Departure LayerPlayer::FindDeparture(float within, bool mayLeaveAtO
 void LayerPlayer::Take(const AnimatorController::Transition& transition) {
   for (const AnimatorController::Condition& condition : transition.conditions) {
     const bool isTrigger = _machine._controller->parameters[condition.parameter].type == AnimatorParameterType::Trigger;
-    if (isTrigger) _machine._values[condition.parameter].takenBy = _index;
+    if (isTrigger) _machine._values[condition.parameter].usedByLayer = _index;
   }
   Begin(transition.target, transition.offset, transition.seconds);
 }

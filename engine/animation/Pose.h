@@ -84,7 +84,7 @@ class Pose {
   void Reset();
   void Write() const;
   // Makes the current pose the rest pose.
-  void RestHere() { _rest = _now; }
+  void MakeRestPose() { _rest = _now; }
 
  private:
   struct Bone {

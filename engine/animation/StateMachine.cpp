@@ -158,7 +158,7 @@ void StateMachine::Advance(float deltaSeconds) {
   for (const auto& layer : _layers) layer->Advance(seconds > 0 && std::isfinite(seconds) ? seconds : 0);
   // Reset triggers at the end, so that every layer has seen them.
   for (Value& value : _values) {
-    if (value.takenBy >= 0) value = {};
+    if (value.usedByLayer >= 0) value = {};
   }
 }
 

@@ -91,8 +91,8 @@ class StateMachine {
  private:
   friend class LayerPlayer;
   struct Value {
-    double number = 0;  // a double can store every int and every float exactly
-    int takenBy = -1;   // the last layer that used the trigger in this step
+    double number = 0;     // a double can store every int and every float exactly
+    int usedByLayer = -1;  // the last layer that used the trigger in this step
   };
 
   LayerPlayer* At(int layer) const;

@@ -149,10 +149,10 @@ void PlayUntil(const std::function<bool()>& isEnough) {
 
 // Runs the game for `seconds`, or until the player quits if this is 0. Returns false if the game was not in a valid
 // state at the end.
-bool Play(float seconds, const std::function<bool()>& isWell) {
+bool Play(float seconds, const std::function<bool()>& isStateValid) {
   const Clock::time_point start = Clock::now();
   PlayUntil([&] { return seconds > 0 && Seconds(Clock::now() - start).count() >= seconds; });
-  return FrameLoop::IsQuitting() || !isWell || isWell();
+  return FrameLoop::IsQuitting() || !isStateValid || isStateValid();
 }
 
 bool Reach(const std::function<Program::Progress()>& goal) {
@@ -292,7 +292,7 @@ bool Perform(const Program::Options& options) {
   } else if (options.until && options.seconds == 0) {
     PlayUntil([&] { return typist.IsFinished(); });
   } else {
-    isDone &= Play(options.seconds, options.isWell);
+    isDone &= Play(options.seconds, options.isStateValid);
   }
   return isDone && typist.HasSucceeded();
 }

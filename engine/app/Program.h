@@ -44,7 +44,7 @@ class Program {
     // Called after each frame until the game has reached the desired state. Console lines, `seconds` and the screenshot
     // only start then. If none of these is given, the program ends there.
     std::function<Progress()> until;
-    std::function<bool()> isWell;  // called at the end; returns whether the game is in a valid state
+    std::function<bool()> isStateValid;  // called at the end; returns whether the game is in a valid state
   };
 
   // Reads options such as "--for 5 --size 1280x720". If they are invalid, prints the usage and returns false.

@@ -153,12 +153,12 @@ void UpdateHandle(Voice& voice) {
   const bool isSounding = voice.played >= 0 && !voice.isPaused;
   const float distance = DistanceToEars(source);
   if (!voice.handle) {
-    if (!isSounding || !voice.sound->OnDevice()) return;
+    if (!isSounding || !voice.sound->DeviceBuffer()) return;
     if (!std::exchange(voice.hasBegun, true)) voice.lastUpdate = Time::RealSinceStart();
     if (distance >= RangeOf(voice) || !FreeHandleFor(voice)) return;
     voice.handle = state.freeHandles.back();
     state.freeHandles.pop_back();
-    alSourcei(voice.handle, AL_BUFFER, static_cast<int>(voice.sound->OnDevice()));
+    alSourcei(voice.handle, AL_BUFFER, static_cast<int>(voice.sound->DeviceBuffer()));
     alSourcef(voice.handle, AL_SEC_OFFSET, static_cast<float>(voice.played));
   }
   alSourcei(voice.handle, AL_LOOPING, voice.isClip && source.isLooping);
@@ -224,10 +224,10 @@ Voice* ClipOf(const AudioSource& source) {
 // in both. A device that simulates the head (HRTF) does not need this.
 float RelativeRadiusFor(ALCdevice* device) {
   // The relative radius with which the volumes at the two ears differ by at most 14 dB.
-  constexpr float kBothEars = 0.95f;
+  constexpr float kWideSourceRadius = 0.95f;
   ALCint hasHead = ALC_FALSE;
   if (alcIsExtensionPresent(device, "ALC_SOFT_HRTF")) alcGetIntegerv(device, ALC_HRTF_SOFT, 1, &hasHead);
-  return !hasHead && alIsExtensionPresent("AL_EXT_SOURCE_RADIUS") ? kBothEars : 0;
+  return !hasHead && alIsExtensionPresent("AL_EXT_SOURCE_RADIUS") ? kWideSourceRadius : 0;
 }
 
 bool BeginSession(ALCdevice* device, const int* attributes) {

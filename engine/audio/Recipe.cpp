@@ -132,7 +132,7 @@ void AddReverberation(std::vector<float>& mix, float seconds, float share) {
 
 // Returns when the reverberation ends, in seconds. That of the second half of a decay is left out, because it is
 // inaudible and would only occupy a voice of the device.
-float LastRinging(const Recipe& recipe) {
+float ReverberationEnd(const Recipe& recipe) {
   float last = 0;
   for (const Recipe::Layer& layer : recipe.layers) {
     last = std::max(last, layer.End() + std::max(recipe.roomSeconds * 0.7f - layer.decay / 2, 0.0f));
@@ -148,24 +148,24 @@ Recipe Recipe::Take(int number) const {
   take.seed += 101 * number;
   // Each layer is detuned by itself, by up to a semitone. If all changed together, players would recognise the same
   // sound at another speed.
-  uint32_t luck = take.seed;
-  const auto around1 = [&](float most) { return 1 + most * WaveAt(Wave::Noise, 0, 0, luck); };
+  uint32_t randomState = take.seed;
+  const auto randomFactor = [&](float most) { return 1 + most * WaveAt(Wave::Noise, 0, 0, randomState); };
   for (Layer& layer : take.layers) {
-    const float tuning = around1(0.05f);
+    const float tuning = randomFactor(0.05f);
     for (Sweep* sweep : {&layer.pitch, &layer.low, &layer.high, &layer.band})
       *sweep = {sweep->from * tuning, sweep->to * tuning};
-    layer.gain *= around1(0.15f);
+    layer.gain *= randomFactor(0.15f);
   }
   return take;
 }
 
 float Recipe::Seconds() const {
-  return loopSeconds > 0 ? loopSeconds : LastRinging(*this);
+  return loopSeconds > 0 ? loopSeconds : ReverberationEnd(*this);
 }
 
 std::vector<int16_t> Recipe::Make() const {
   const size_t length = std::max<size_t>(SamplesIn(Seconds()), 1);
-  std::vector<float> mix(std::max(SamplesIn(LastRinging(*this)), length));
+  std::vector<float> mix(std::max(SamplesIn(ReverberationEnd(*this)), length));
   uint32_t noise = seed * 2654435761u;
   for (const Layer& layer : layers) Play(layer, noise, mix);
   if (roomSeconds > 0) AddReverberation(mix, roomSeconds, roomShare);

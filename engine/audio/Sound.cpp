@@ -71,7 +71,7 @@ void Sound::MakeInBackground() {
   const auto made = std::make_shared<std::vector<int16_t>>();
   const auto take = [this, made] {
     _isBeingMade = false;
-    if (!IsOnDevice()) _samples = std::move(*made);
+    if (!HasDeviceBuffer()) _samples = std::move(*made);
   };
   TaskQueue::RunInBackground([made, recipe = _recipe] { *made = recipe->Make(); }, {this, take});
 }
@@ -102,13 +102,13 @@ const std::vector<int16_t>& Sound::Samples() {
   return _samples;
 }
 
-bool Sound::IsOnDevice() const {
+bool Sound::HasDeviceBuffer() const {
   return _buffer && _deviceSession == Mixer::Session();
 }
 
-unsigned Sound::OnDevice() {
+unsigned Sound::DeviceBuffer() {
   constexpr float kLongSeconds = 3;  // synthesising longer sounds takes too long for one frame
-  if (IsOnDevice()) return _buffer;
+  if (HasDeviceBuffer()) return _buffer;
   if (_samples.empty() && _recipe && _seconds > kLongSeconds) {
     MakeInBackground();
     return 0;

@@ -35,11 +35,11 @@ class Sound : public Asset {
 
   // The device's buffer with the samples. Only for the mixer, and while a device is open. 0 while a long recipe is
   // being synthesised.
-  unsigned OnDevice();
+  unsigned DeviceBuffer();
 
  private:
   void MakeInBackground();
-  bool IsOnDevice() const;
+  bool HasDeviceBuffer() const;
 
   std::vector<int16_t> _samples;
   int _rate, _channels;

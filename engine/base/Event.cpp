@@ -14,10 +14,10 @@ class EventBase::Handlers {
  public:
   struct Entry {
     CallbackBase handler;
-    Subscription id;       // increases from entry to entry
-    size_t removedAs = 0;  // the value of `removals` when the handler was removed; 0: not removed
+    Subscription id;           // increases from entry to entry
+    size_t removalNumber = 0;  // the value of `removals` when the handler was removed; 0: not removed
 
-    bool IsListening() const { return removedAs == 0 && handler; }
+    bool IsListening() const { return removalNumber == 0 && handler; }
   };
 
   Subscription Add(CallbackBase handler) {
@@ -32,13 +32,15 @@ class EventBase::Handlers {
   // Returns null if there is none, or if it was removed.
   Entry* Find(Subscription id) {
     const auto found = std::ranges::lower_bound(entries, id, {}, &Entry::id);
-    return found != entries.end() && found->id == id && found->removedAs == 0 ? &*found : nullptr;
+    return found != entries.end() && found->id == id && found->removalNumber == 0 ? &*found : nullptr;
   }
 
   // Returns the last handler of this owner for which `fits` returns true, or null.
   template <class Fits>
   Entry* FindLast(const LifeToken* owner, Fits fits) {
-    const auto isIt = [&](const Entry& e) { return e.removedAs == 0 && e.handler._token == owner && fits(e.handler); };
+    const auto isIt = [&](const Entry& e) {
+      return e.removalNumber == 0 && e.handler._token == owner && fits(e.handler);
+    };
     if (entries.size() < kLongList) {
       const auto found = std::find_if(entries.rbegin(), entries.rend(), isIt);
       return found != entries.rend() ? &*found : nullptr;
@@ -56,7 +58,7 @@ class EventBase::Handlers {
 
   void Remove(Entry* entry) {
     if (!entry) return;
-    entry->removedAs = ++removals;
+    entry->removalNumber = ++removals;
     ++gaps;
     if (rounds > 0) return;
     // Destroy the handler last, because destructors of its captures may call this event.
@@ -163,7 +165,7 @@ EventBase::Round::~Round() {
 const CallbackBase* EventBase::Round::Next() {
   while (_next < _end) {
     const Handlers::Entry& entry = _handlers.entries[_next++];
-    if (entry.removedAs != 0 && entry.removedAs <= _removals) continue;
+    if (entry.removalNumber != 0 && entry.removalNumber <= _removals) continue;
     if (entry.handler) return &entry.handler;
     ++_handlers.gaps;
   }

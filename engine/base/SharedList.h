@@ -27,7 +27,7 @@ class SharedList {
 
   // Switches to the memory of an equal list on which this was called before, if there is one, and frees its own.
   // Thread-safe.
-  void KeepOnce() {
+  void ShareEqualData() {
     static_assert(std::is_trivially_copyable_v<T>);
     static auto& all =
         *new std::unordered_multimap<size_t, std::weak_ptr<std::vector<T>>>;  // the kept lists, by length

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-bool IsPassedOver(TaskStatus status) {
+bool IsIgnored(TaskStatus status) {
   return status == TaskStatus::Failure || status == TaskStatus::Optional;
 }
 
@@ -95,13 +95,13 @@ TaskStatus FirstNode::OnTick() {
     if (!_children[earlier]->IsWatchful()) continue;
     const YieldingBranches::Offer offer(_yielding, *_children[_current]);
     const TaskStatus status = _children[earlier]->Tick();
-    if (IsPassedOver(status)) continue;
+    if (IsIgnored(status)) continue;
     _children[std::exchange(_current, earlier)]->Interrupt();
     return status;
   }
   for (; _current < _children.size(); ++_current) {
     const TaskStatus status = _children[_current]->Tick();
-    if (!IsPassedOver(status)) return status;
+    if (!IsIgnored(status)) return status;
   }
   return TaskStatus::Failure;
 }

@@ -26,7 +26,7 @@ std::unique_ptr<Texture> letters;
 
 // The style of the current column of boxes.
 Overlay::Style style;
-float below = 0;  // vertical position of the next box
+float nextBoxY = 0;  // vertical position of the next box
 std::vector<std::string> drawn;
 bool isFrameOpen = false;
 
@@ -136,14 +136,14 @@ using Line = std::vector<Run>;
 // Splits a text into lines and styles. Unknown tags are treated as text.
 std::vector<Line> Cut(std::string_view text, float size, const Color& color) {
   std::vector<Line> lines(1);
-  std::vector<Run> looks{{{}, regular, size, color}};
+  std::vector<Run> openStyles{{{}, regular, size, color}};
   const auto add = [&](std::string_view part) {
     for (size_t end; (end = part.find('\n')) != std::string_view::npos; part.remove_prefix(end + 1)) {
-      lines.back().push_back(looks.back());
+      lines.back().push_back(openStyles.back());
       lines.back().back().text = part.substr(0, end);
       lines.emplace_back();
     }
-    lines.back().push_back(looks.back());
+    lines.back().push_back(openStyles.back());
     lines.back().back().text = part;
   };
   size_t begin = 0;
@@ -151,7 +151,7 @@ std::vector<Line> Cut(std::string_view text, float size, const Color& color) {
     const size_t close = text.find('>', open);
     if (close == std::string_view::npos) break;
     const std::string_view mark = text.substr(open + 1, close - open - 1);
-    Run look = looks.back();
+    Run look = openStyles.back();
     if (mark == "b") {
       look.font = bold;
     } else if (mark.starts_with("size=")) {
@@ -164,9 +164,9 @@ std::vector<Line> Cut(std::string_view text, float size, const Color& color) {
     add(text.substr(begin, open - begin));
     begin = close + 1;
     if (!mark.starts_with('/')) {
-      looks.push_back(look);
-    } else if (looks.size() > 1) {
-      looks.pop_back();
+      openStyles.push_back(look);
+    } else if (openStyles.size() > 1) {
+      openStyles.pop_back();
     }
   }
   add(text.substr(begin));
@@ -204,8 +204,8 @@ void Fill(const Rect& area) {
 
 Rect AddBox(Vec2 content) {
   const float padding = style.padding * style.scale;
-  const Rect box{style.topLeft.x, below, content.x + 2 * padding, content.y + 2 * padding};
-  below += box.height;
+  const Rect box{style.topLeft.x, nextBoxY, content.x + 2 * padding, content.y + 2 * padding};
+  nextBoxY += box.height;
   Fill(box);
   return box;
 }
@@ -221,7 +221,7 @@ float Overlay::Height() {
 
 void Overlay::Begin(const Style& newStyle) {
   style = newStyle;
-  below = style.topLeft.y;
+  nextBoxY = style.topLeft.y;
 }
 
 Rect Overlay::Box(std::string_view text) {

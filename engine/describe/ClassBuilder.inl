@@ -89,15 +89,15 @@ class ClassBuilder : ClassBuilderBase {
 
   // Sends the record as a general table, in which each key and value has its own type. By default it is a dictionary
   // with byte keys, like the parameters of a message.
-  void Table() { _info._travel.isTable = true; }
+  void Table() { _info._wireFormat.isTable = true; }
   // Sends the record as a custom type with this code: its fields in sequence, big-endian, without gaps.
-  void Custom(uint8_t code) { _info._travel.customCode = code; }
+  void Custom(uint8_t code) { _info._wireFormat.customCode = code; }
   // The same with custom encoding functions. `unpack` returns false if the data is invalid.
   template <std::string (*pack)(const T&), bool (*unpack)(T&, std::string_view)>
   void Custom(uint8_t code) {
-    _info._travel.customCode = code;
-    _info._travel.pack = [](const void* instance) { return pack(*static_cast<const T*>(instance)); };
-    _info._travel.unpack = [](void* instance, std::string_view bytes) {
+    _info._wireFormat.customCode = code;
+    _info._wireFormat.pack = [](const void* instance) { return pack(*static_cast<const T*>(instance)); };
+    _info._wireFormat.unpack = [](void* instance, std::string_view bytes) {
       return unpack(*static_cast<T*>(instance), bytes);
     };
   }
@@ -117,10 +117,12 @@ class ClassBuilder : ClassBuilderBase {
       info._isComponent = true;
     }
     if constexpr (requires(T & record, const Dictionary& table) { record.ReadRest(table); }) {
-      info._travel.readRest = [](void* record, const Dictionary& table) { static_cast<T*>(record)->ReadRest(table); };
+      info._wireFormat.readRest = [](void* record, const Dictionary& table) {
+        static_cast<T*>(record)->ReadRest(table);
+      };
     }
     if constexpr (requires(const T& record, Dictionary& table) { record.WriteRest(table); }) {
-      info._travel.writeRest = [](const void* record, Dictionary& table) {
+      info._wireFormat.writeRest = [](const void* record, Dictionary& table) {
         static_cast<const T*>(record)->WriteRest(table);
       };
     }

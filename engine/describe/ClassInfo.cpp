@@ -48,7 +48,7 @@ ClassRegistration::ClassRegistration(const std::type_info& type, bool isObject, 
 
 void ClassBuilderBase::AddBase(const ClassInfo& base, ptrdiff_t distance) {
   _info._base = &base;
-  _info._travel.isTable = base._travel.isTable;
+  _info._wireFormat.isTable = base._wireFormat.isTable;
   for (const FieldInfo& field : base._fields) _info._fields.emplace_back(field).offset += distance;
   for (const MethodInfo& method : base._methods) _info._methods.emplace_back(method)._offset += distance;
 }

@@ -107,7 +107,7 @@ class ClassInfo {
 
   // How a record is sent in messages; see ClassBuilder. The function pointers are null if the class does not define
   // them.
-  struct Travel {
+  struct WireFormat {
     bool isTable = false;
     uint8_t customCode = 0;
     std::string (*pack)(const void*) = nullptr;
@@ -115,7 +115,7 @@ class ClassInfo {
     void (*readRest)(void*, const Dictionary&) = nullptr;
     void (*writeRest)(const void*, Dictionary&) = nullptr;
   };
-  const Travel& HowItTravels() const { return _travel; }
+  const WireFormat& GetWireFormat() const { return _wireFormat; }
   // The class's own ToString, or null.
   using TextOf = std::string (*)(const void*);
   TextOf OwnText() const { return _ownText; }
@@ -153,7 +153,7 @@ class ClassInfo {
   ptrdiff_t _toObject = -1;  // offset from an instance to its Object; -1 if it is not an Object
   bool _isComponent = false;
   unsigned _callbacks = 0;
-  Travel _travel;
+  WireFormat _wireFormat;
   TextOf _ownText = nullptr;
   mutable void* _defaults = nullptr;
 };

@@ -36,7 +36,7 @@ class BugReports : public Service<BugReports> {
   virtual void Send(const BugReport& report, Callback<float, float> progress, Answer<> done);
   // The folder for reports that stay on this device, so that the player can pass them on. Empty if they are sent to the
   // developers.
-  virtual std::string KeptIn() const { return {}; }
+  virtual std::string LocalFolder() const { return {}; }
 };
 
 // Writes each report into a folder, which the player can pass on.
@@ -46,7 +46,7 @@ class FolderBugReports : public BugReports {
 
   void Ping(Answer<> done) override;
   void Send(const BugReport& report, Callback<float, float> progress, Answer<> done) override;
-  std::string KeptIn() const override { return _folder; }
+  std::string LocalFolder() const override { return _folder; }
 
  private:
   bool Write(const BugReport& report) const;

@@ -20,16 +20,16 @@ namespace {
 
 class DesktopClipboard : public Clipboard {
  public:
-  bool SetText(const std::string& text) override { return IsThere() && SDL_SetClipboardText(text.c_str()) == 0; }
+  bool SetText(const std::string& text) override { return HasVideo() && SDL_SetClipboardText(text.c_str()) == 0; }
   std::string Text() const override {
-    char* held = IsThere() ? SDL_GetClipboardText() : nullptr;
+    char* held = HasVideo() ? SDL_GetClipboardText() : nullptr;
     const std::string text = held ? held : "";
     SDL_free(held);
     return text;
   }
 
  private:
-  static bool IsThere() { return SDL_WasInit(SDL_INIT_VIDEO); }
+  static bool HasVideo() { return SDL_WasInit(SDL_INIT_VIDEO); }
 };
 
 class DesktopLinks : public Links {

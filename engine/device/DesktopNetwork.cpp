@@ -31,7 +31,7 @@ in_addr_t OutwardAddress() {
   return own.sin_addr.s_addr;
 }
 
-bool HasWayOverIpv6() {
+bool HasIpv6Route() {
   const Socket socket(AF_INET6, SOCK_DGRAM);
   sockaddr_in6 address{};
   address.sin6_family = AF_INET6;
@@ -56,27 +56,27 @@ class HandshakePing : public PingRequest {
     const std::optional<int> result = _isWaiting ? _socket.ConnectResult() : std::nullopt;
     if (result) _isWaiting = false;
     if (result == 0 || result == ECONNREFUSED) Finish();
-    return _milliseconds >= 0;
+    return _pingMSec >= 0;
   }
-  int Milliseconds() const override { return _milliseconds; }
+  int Milliseconds() const override { return _pingMSec; }
 
  private:
   using Clock = std::chrono::steady_clock;
   void Finish() {
-    _milliseconds = static_cast<int>(std::chrono::round<std::chrono::milliseconds>(Clock::now() - _start).count());
+    _pingMSec = static_cast<int>(std::chrono::round<std::chrono::milliseconds>(Clock::now() - _start).count());
   }
 
   const Clock::time_point _start = Clock::now();
   Socket _socket;
   bool _isWaiting = false;
-  int _milliseconds = -1;
+  int _pingMSec = -1;
 };
 
 }  // namespace
 
 NetworkKind DesktopNetwork::Reachability() const {
   const in_addr_t own = OutwardAddress();
-  if (own == 0) return HasWayOverIpv6() ? NetworkKind::Local : NetworkKind::None;
+  if (own == 0) return HasIpv6Route() ? NetworkKind::Local : NetworkKind::None;
   NetworkKind kind = NetworkKind::Local;
   ifaddrs* all = nullptr;
   if (getifaddrs(&all) != 0) return kind;

@@ -62,7 +62,7 @@ class LocalStore : public Store {
   // Shows the store's dialog and passes on whether the player buys. If it is empty, the player always buys.
   Callback<const StoreProduct&, const Callback<bool>&> dialog;
   // Saves purchases in this file, so that they survive a restart, as in a real store. The signing key is saved, too.
-  void KeepIn(const std::string& file);
+  void SaveIn(const std::string& file);
 
   void Connect(Answer<> done) override;
   void Disconnect() override { _isConnected = false; }

@@ -51,7 +51,7 @@ void LocalStore::SetState(StorePurchase& purchase, StorePurchase::State state) c
   purchase.signature = Sign(purchase.signedData);
 }
 
-void LocalStore::KeepIn(const std::string& file) {
+void LocalStore::SaveIn(const std::string& file) {
   if (!_file.Open(file)) Log::Error("[LocalStore] {0} cannot be opened: purchases end with the game", file);
   if (const auto* const key = _file.Find(kKey)) _key = std::get<std::string>(*key);
   if (const auto* const purchases = _file.Find(kPurchases)) {

@@ -23,7 +23,7 @@ Texture* BlobShadow::DrawnTexture() const {
 }
 
 const Material& BlobShadow::PlainMaterial() const {
-  return Decal::Stain();
+  return Decal::DecalMaterial();
 }
 
 ENGINE_DESCRIBE(BlobShadow) {

@@ -23,7 +23,7 @@ Mesh& Decal::Square() {
   return square;
 }
 
-const Material& Decal::Stain() {
+const Material& Decal::DecalMaterial() {
   static const Material& stain = []() -> Material& {
     Material& material = *new Material("Particle Multiply");
     material.SetQueue(kQueue);

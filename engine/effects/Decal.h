@@ -26,13 +26,13 @@ class Decal : public Visual {
   Mesh* DrawnMesh() const override;
   const Mat4& DrawnPlace() const override;
   Texture* DrawnTexture() const override;
-  const Material& PlainMaterial() const override { return Stain(); }
+  const Material& PlainMaterial() const override { return DecalMaterial(); }
   static void Describe(ClassBuilder<Decal>& is);
 
   // The mesh and the material of all decals. They are shared, so that decals with the same texture are drawn in one
   // call. The square faces -z.
   static Mesh& Square();
-  static const Material& Stain();
+  static const Material& DecalMaterial();
 
  private:
   Ref<EffectTexture> _picture;

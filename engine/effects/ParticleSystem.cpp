@@ -20,7 +20,7 @@ constexpr int kGroundLayers = 1;          // only the map, not fighters
 constexpr float kGroundFadeShare = 0.2f;  // fading height above the ground, as a fraction of a particle's size
 constexpr FloatRange kPlusMinusOne{-1, 1};
 
-std::vector<const ParticleSystem*> awake;
+std::vector<const ParticleSystem*> activeSystems;
 
 // Calls `isFound` for each system below the object until it returns true.
 bool FindBelow(const SceneObject& object, const auto& isFound) {
@@ -37,7 +37,7 @@ void PassDown(const SceneObject& object, Reach reach, void (ParticleSystem::*cal
 }
 
 template <class T>
-T Along(const std::vector<T>& steps, float share, const T& otherwise) {
+T ValueAtLife(const std::vector<T>& steps, float share, const T& otherwise) {
   if (steps.size() < 2) return steps.empty() ? otherwise : steps.front();
   const float place = share * static_cast<float>(steps.size() - 1);
   const size_t before = std::min(static_cast<size_t>(place), steps.size() - 2);
@@ -111,7 +111,7 @@ float ParticleSystem::LifeLeft() const {
 void ParticleSystem::SetPlayTime(float seconds) {
   _time = Clamp(seconds, 0.0f, duration);
   _isBurstDue = seconds <= 0;
-  _owed = 0;
+  _unemitted = 0;
 }
 
 void ParticleSystem::OnCreate() {
@@ -124,13 +124,13 @@ void ParticleSystem::OnCreate() {
 
 void ParticleSystem::OnEnable() {
   Visual::OnEnable();
-  awake.push_back(this);
+  activeSystems.push_back(this);
   if (playsOnWake) Play(Reach::Alone);
 }
 
 void ParticleSystem::OnDisable() {
   Visual::OnDisable();
-  std::erase(awake, this);
+  std::erase(activeSystems, this);
   StopAndClear(Reach::Alone);
   _isStopDue = false;
 }
@@ -166,12 +166,12 @@ void ParticleSystem::Run(float seconds) {
 
   // Distribute the new particles along the object's path in this frame.
   const float wanted = rate * seconds + perMetre * Distance(from, here);
-  const int count = std::min(FloorToInt(_owed + wanted), most);
+  const int count = std::min(FloorToInt(_unemitted + wanted), most);
   for (int i = 1; i <= count; ++i) {
-    const float share = Clamp01((i - _owed) / wanted);
+    const float share = Clamp01((i - _unemitted) / wanted);
     AddParticle(Lerp(from, here, share), (1 - share) * seconds);
   }
-  _owed = Repeat(_owed + wanted, 1);
+  _unemitted = Repeat(_unemitted + wanted, 1);
   _lastPosition = here;
 
   _time += seconds;
@@ -201,7 +201,7 @@ void ParticleSystem::AddParticle(const Vec3& origin, float age) {
 }
 
 void ParticleSystem::Move(Particle& particle, float seconds) const {
-  constexpr Vec3 kKeptInBounce{0.55f, -0.35f, 0.55f};
+  constexpr Vec3 kBounceFactors{0.55f, -0.35f, 0.55f};
   const Vec3 before = particle.velocity;
   particle.age += seconds;
   particle.turn += particle.spin * seconds;
@@ -214,7 +214,7 @@ void ParticleSystem::Move(Particle& particle, float seconds) const {
   const float lowest = particle.groundHeight + particle.size / 4;
   if (ground != ParticleGround::Bounce || particle.position.y > lowest || particle.velocity.y > 0) return;
   particle.position.y = lowest;
-  particle.velocity = particle.velocity * kKeptInBounce;
+  particle.velocity = particle.velocity * kBounceFactors;
   particle.spin /= 2;
 }
 
@@ -234,21 +234,22 @@ Vec3 ParticleSystem::InWorld(const Particle& particle) const {
 }
 
 float ParticleSystem::HalfSize(const Particle& particle) const {
-  return particle.size * Along(sizes, Clamp01(particle.age / particle.lifetime), 1.0f) / 2;
+  return particle.size * ValueAtLife(sizes, Clamp01(particle.age / particle.lifetime), 1.0f) / 2;
 }
 
 float ParticleSystem::Transmittance(const Vec3& from, const Vec3& to) {
   const Vec3 way = (to - from).Normalized();
   const float length = Distance(from, to);
   float transmittance = 1;
-  for (const ParticleSystem* system : awake) {
+  for (const ParticleSystem* system : activeSystems) {
     if (system->isLight) continue;
     for (const Particle& particle : system->_particles) {
       const Vec3 place = system->InWorld(particle) - from;
       const float aside = Distance(place, way * Clamp(Dot(place, way), 0.0f, length)),
                   half = system->HalfSize(particle);
       if (aside >= half) continue;
-      const float alpha = particle.color.a * Along(system->alphas, Clamp01(particle.age / particle.lifetime), 1.0f);
+      const float alpha =
+          particle.color.a * ValueAtLife(system->alphas, Clamp01(particle.age / particle.lifetime), 1.0f);
       transmittance *= 1 - alpha * InverseLerp(half, half / 2, aside);
     }
   }
@@ -281,10 +282,10 @@ Mesh* ParticleSystem::DrawnMesh() const {
       half = std::min(half, std::max(distance - nearer, 0.0f) * mostAngle * kDegToRad / 2);
     }
     QuadBatch::Quad quad{.center = place,
-                         .color = particle.color * Along(colors, life, Color()),
-                         .glow = Along(glows, life, isLight ? 1.0f : 0.0f),
+                         .color = particle.color * ValueAtLife(colors, life, Color()),
+                         .glow = ValueAtLife(glows, life, isLight ? 1.0f : 0.0f),
                          .variant = particle.variant};
-    quad.color.a *= Along(alphas, life, 1.0f);
+    quad.color.a *= ValueAtLife(alphas, life, 1.0f);
     if (facing == ParticleFacing::Flight) {
       quad.up = flight.Normalized() * half + flight * (stretch / 2);
       quad.right = Cross(flight, quad.center - eye).Normalized() * half;

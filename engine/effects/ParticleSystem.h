@@ -129,7 +129,7 @@ class ParticleSystem : public Visual {
   std::vector<Particle> _particles;  // the oldest first
   bool _isEmitting = false, _isBurstDue = false, _isStopDue = false;
   float _time = 0;
-  float _owed = 0;                    // fraction of a particle that the rates have not emitted yet
+  float _unemitted = 0;               // fraction of a particle that the rates have not emitted yet
   std::optional<Vec3> _lastPosition;  // in the previous frame; empty when it starts to emit
   float _groundHeight = 0;
   Mat4 _place;  // transform of the mesh: no rotation, at the height of the ground for ParticleGround::Fade

@@ -573,17 +573,17 @@ bool Devices::Poll() {
     state.hasTouchScreen = SDL_GetNumTouchDevices() > 0;
   }
   if (!MayHaveEvents()) return true;
-  bool isGoingOn = true;
+  bool isRunning = true;
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
-    if (event.type == SDL_QUIT) isGoingOn = false;
+    if (event.type == SDL_QUIT) isRunning = false;
     if (!IsFullScreenKey(event)) {
       TakeEvent(event);
     } else if (!event.key.repeat) {
       Renderer::SetFullScreen(!Renderer::IsFullScreen());
     }
   }
-  return isGoingOn;
+  return isRunning;
 }
 
 }  // namespace engine

@@ -132,12 +132,12 @@ void InputAction::Release(size_t binding) {
 void InputAction::CheckTime(size_t binding) {
   Progress& progress = _progress[binding];
   if (progress.stage != Progress::Timing) return;
-  const double over = Input::Now() - progress.since - _bindings[binding].duration;
+  const double overtime = Input::Now() - progress.since - _bindings[binding].duration;
   if (_bindings[binding].interaction == Interaction::Hold) {
-    if (over < -kTimeEpsilon) return;
+    if (overtime < -kTimeEpsilon) return;
     progress.stage = Progress::Held;
     Perform();
-  } else if (over > kTimeEpsilon) {
+  } else if (overtime > kTimeEpsilon) {
     progress.stage = Progress::Spent;
     if (!IsAnyBindingActive()) Cancel();
   }

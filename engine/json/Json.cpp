@@ -125,7 +125,7 @@ const Json kNull{};
 
 // The actual type of an object's members. A long list creates an index when it is first searched.
 struct MemberList : std::vector<Json::Member> {
-  static constexpr size_t kLong = 64;
+  static constexpr size_t kMinIndexedSize = 64;
   mutable std::unique_ptr<std::unordered_map<std::string, size_t>> lastWithKey;
 };
 
@@ -269,7 +269,7 @@ const Json& Json::Item(size_t index) const {
 
 const Json* Json::Find(std::string_view key) const {
   const std::vector<Member>& members = Members();
-  if (members.size() >= MemberList::kLong) {
+  if (members.size() >= MemberList::kMinIndexedSize) {
     auto& index = static_cast<const MemberList&>(members).lastWithKey;
     if (!index) {
       index = std::make_unique<std::unordered_map<std::string, size_t>>();

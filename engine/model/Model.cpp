@@ -56,7 +56,7 @@ Model* Model::Load(std::string_view path, std::string_view skin) {
   const bool isTemporary = TemporaryLoading::count > 0;
   if (model && (isNew || !isTemporary)) {
     model->_wasRequested = !isTemporary;
-    model->_isSpare = isTemporary;
+    model->_isTemporary = isTemporary;
   }
   return model;
 }
@@ -99,7 +99,7 @@ void Model::FreeUnused() {
   };
   std::erase_if(LoadedModels(), [&](const auto& known) {
     const auto& [key, model] = known;
-    return (!key.second.empty() || model->_isSpare) && !std::exchange(model->_wasRequested, false) &&
+    return (!key.second.empty() || model->_isTemporary) && !std::exchange(model->_wasRequested, false) &&
            !built.contains(key) && std::ranges::none_of(model->nodes, isShown);
   });
 }

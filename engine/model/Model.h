@@ -97,7 +97,7 @@ class Model : public Asset {
 
   std::vector<Ref<Script>> _sources;
   int _version = 0;
-  bool _wasRequested = true, _isSpare = false;
+  bool _wasRequested = true, _isTemporary = false;
 };
 
 }  // namespace engine

@@ -10,8 +10,8 @@ using Solidity = PrimitiveStyle::Solidity;
 
 namespace {
 
-constexpr float kCoarser = 0.55f;       // factor of the fineness from one level of detail to the next
-constexpr float kBodyFineness = 0.44f;  // for colliders; leaves narrow edges sharp
+constexpr float kFinenessPerLevel = 0.55f;  // factor of the fineness from one level of detail to the next
+constexpr float kBodyFineness = 0.44f;      // for colliders; leaves narrow edges sharp
 
 // Returns the rotation of a transform that may also scale and mirror.
 Quat RotationOf(const Mat4& place, const Vec3& flip = Vec3::One()) {
@@ -47,7 +47,7 @@ void Colour(Triangles& triangles, const PrimitiveStyle& style) {
 
 // Darkens the lowest `height` metres, like dirt that rain has splashed up from the street. The vertices must have their
 // colour already.
-void Soil(Triangles& triangles, float height) {
+void AddDirt(Triangles& triangles, float height) {
   constexpr Color kDirt{0.62f, 0.6f, 0.55f};
   const float foot = triangles.Extent().Min().y;
   for (Vertex& vertex : triangles.vertices) {
@@ -83,7 +83,7 @@ size_t ModelBuilder::AddPrimitive(const PrimitivePlan& form, const PrimitiveStyl
   while (_model.nodes[owner].isBone) owner = _model.nodes[owner].parent;
   const int levels = std::max<int>(1, _model.nodes[_model.nodes[owner].levelOwner].levelHeights.size());
   for (int level = style.firstLevel; level < levels && level <= style.lastLevel; ++level) {
-    Triangles triangles = form.Make(style.fineness * std::pow(kCoarser, level));
+    Triangles triangles = form.Make(style.fineness * std::pow(kFinenessPerLevel, level));
     made += triangles.indices.size() / 3;
     AddLook(std::move(triangles), style, owner, _piles[{owner, level}]);
   }
@@ -95,7 +95,7 @@ void ModelBuilder::AddLook(Triangles triangles, const PrimitiveStyle& style, int
   if (style.dirtHeight > 0) triangles.CutAt(triangles.Extent().Min().y + style.dirtHeight);
   if (style.paint.pattern) LayPattern(triangles, style.paint.patternSize);
   Colour(triangles, style);
-  if (style.dirtHeight > 0) Soil(triangles, style.dirtHeight);
+  if (style.dirtHeight > 0) AddDirt(triangles, style.dirtHeight);
   triangles.Weld();
   const auto first = static_cast<uint32_t>(pile.vertexCount);
   if (style.node != owner || !style.chain.empty()) {
@@ -212,10 +212,10 @@ Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
   }
   look.mesh->SetTriangles(vertices, std::move(indices), std::move(starts));
   // Fighters are loaded with many skins. Their meshes differ, but can share positions and bone weights.
-  look.mesh->KeepOnce();
+  look.mesh->ShareEqualData();
   if (pile.hasBones) {
     pile.skin.weights = SharedList(std::move(pile.weights));
-    pile.skin.weights.KeepOnce();
+    pile.skin.weights.ShareEqualData();
   }
   if (pile.hasBones || !pile.skin.shapes.empty()) look.mesh->SetSkin(std::move(pile.skin));
   return look;

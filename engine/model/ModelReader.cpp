@@ -187,7 +187,7 @@ void ModelReader::ReadPrimitive(Kind kind) {
       Revisit(unread.mapped().second, [this] { RunBlock(); });
       _openPattern = nullptr;
     }
-    Spend(_builder.AddPrimitive(form, _style));
+    AddCost(_builder.AddPrimitive(form, _style));
     RunBlock();
   });
 }

@@ -12,7 +12,7 @@ namespace {
 constexpr int kPatternSize = 256;
 
 // Returns smooth noise, 0..1, with `cells` random values along each side. It repeats without a seam.
-float Mottle(int x, int y, int cells) {
+float SmoothNoise(int x, int y, int cells) {
   const auto valueAt = [cells](int column, int row) {
     uint32_t mixed = (column % cells * 73856093u) ^ (row % cells * 19349663u) ^ (cells * 83492791u);
     mixed = (mixed ^ mixed >> 13) * 1274126177u;
@@ -41,7 +41,7 @@ std::unique_ptr<Texture> Draw(const PaintPattern& pattern) {
     float shade = 1 - pattern.grain * static_cast<float>(seed >> 24) / 255;
     if (pattern.blotches > 0) {
       const int x = i % kPatternSize, y = i / kPatternSize;
-      const float mottle = 0.4f * Mottle(x, y, 4) + 0.35f * Mottle(x, y, 16) + 0.25f * Mottle(x, y, 64);
+      const float mottle = 0.4f * SmoothNoise(x, y, 4) + 0.35f * SmoothNoise(x, y, 16) + 0.25f * SmoothNoise(x, y, 64);
       shade *= 1 - pattern.blotches * InverseLerp(0.35f, 0.85f, mottle);
     }
     pixels[i] = Tinted(pixels[i], {shade, shade, shade});

@@ -58,7 +58,7 @@ std::vector<Ref<Script>> ScriptReader::Load(const std::vector<std::string>& path
   return scripts;
 }
 
-void ScriptReader::Spend(size_t work) {
+void ScriptReader::AddCost(size_t work) {
   _work += work;
   if (_work > kMaxWork) Fail("it is too large, or repeats too much");
 }
@@ -79,7 +79,7 @@ void ScriptReader::Run(const Script& script, const std::vector<Script::Line>& li
 
 void ScriptReader::RunNested() {
   if (++_depth > Script::kMaxNesting) Fail("it uses itself, or nests too deeply");
-  Spend(kWorkOfALine);
+  AddCost(kWorkOfALine);
   RunStatement();
   --_depth;
 }
@@ -103,7 +103,7 @@ void ScriptReader::RunStatement() {
   if (verb == "let" || verb == "param")
     return ReadAssignments(verb == "let" ? Assignment::Always : Assignment::UnlessGiven);
   if (verb == "if") return RunIf(ReadNumber() != 0);
-  if (verb == "else") return RunIf(!_hasIfHeld);
+  if (verb == "else") return RunIf(!_wasIfTrue);
   if (verb == "repeat") return RunRepeat();
   if (verb == "mirror") return RunMirror();
   if (verb == "use") return RunUse();
@@ -127,13 +127,13 @@ void ScriptReader::RunRest() {
 
 void ScriptReader::RunIf(bool holds) {
   if (holds) RunRest();
-  _hasIfHeld = holds;
+  _wasIfTrue = holds;
   _at.word = _at.line->words.size();
 }
 
 void ScriptReader::RunRepeat() {
   const int count = ReadCount(kMaxRepeats);
-  Spend(count * kWorkOfALine);
+  AddCost(count * kWorkOfALine);
   std::string counter = "i";
   Vec3 step, spin;
   while (true) {

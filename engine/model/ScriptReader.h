@@ -38,7 +38,7 @@ class ScriptReader {
   const Script* FindScript(std::string_view path);
   void DependOn(const std::string& script);
   // Adds to the cost of the script, which is measured in triangles. Fails if it exceeds the limit.
-  void Spend(size_t work);
+  void AddCost(size_t work);
   // Runs the lines that are indented below the current one. Names that they define are only valid there.
   void RunBlock();
   // A position in a script, for reading it later.
@@ -101,7 +101,7 @@ class ScriptReader {
   std::vector<Definition> _definitions;  // later ones hide earlier ones with the same name
   size_t _givenFrom = 0, _givenTo = 0;   // the range of `_definitions` that contains the arguments of the current piece
   Bookmark _at;
-  bool _isMirrored = false, _hasIfHeld = true;
+  bool _isMirrored = false, _wasIfTrue = true;
   int _useDepth = 0, _depth = 0;
   size_t _work = 0;
 };

@@ -8,8 +8,8 @@ namespace engine {
 
 namespace {
 
-constexpr float kArrived = 0.02f;  // metres to the goal at which the agent has arrived
-constexpr float kAtLink = 0.25f;
+constexpr float kArrivalMetres = 0.02f;  // metres to the goal at which the agent has arrived
+constexpr float kLinkReachMetres = 0.25f;
 
 std::vector<NavAgent*>& ActiveAgents() {
   // Never destroyed, because static objects may still hold a scene at exit.
@@ -17,7 +17,7 @@ std::vector<NavAgent*>& ActiveAgents() {
   return active;
 }
 
-Vec3 Level(const Vec3& way) {
+Vec3 Horizontal(const Vec3& way) {
   return {way.x, 0, way.z};
 }
 
@@ -137,7 +137,7 @@ NavCorner NavAgent::LookAhead() {
   for (size_t i = 1; i < corners.size(); ++i)
     _remainingDistance += Distance(corners[i - 1].position, corners[i].position);
   const auto ahead = std::ranges::find_if(corners, [&](const NavCorner& corner) {
-    return corner.link || Level(corner.position - start).Length() > kArrived;
+    return corner.link || Horizontal(corner.position - start).Length() > kArrivalMetres;
   });
   const NavCorner next = ahead == corners.end() ? NavCorner{_end} : *ahead;
   _steeringTarget = _crossing ? start : next.position;
@@ -147,8 +147,8 @@ NavCorner NavAgent::LookAhead() {
 
 NavCorner NavAgent::NextCorner() {
   constexpr float kAside = 0.01f, kNear = 0.5f;  // metres
-  const Vec3 left = Level(_leg.corner.position - _position);
-  const Vec3 line = Level(_leg.corner.position - _leg.start).Normalized();
+  const Vec3 left = Horizontal(_leg.corner.position - _position);
+  const Vec3 line = Horizontal(_leg.corner.position - _leg.start).Normalized();
   if (Dot(left, line) < kNear || Cross(left, line).Length() > kAside) return LookAhead();
   _remainingDistance = Distance(_position, _leg.corner.position) + _leg.beyond;
   return _leg.corner;
@@ -169,14 +169,14 @@ void NavAgent::Walk(float seconds) {
   Follow(seconds);
   MoveObject();
 
-  const Vec3 heading = Level(_velocity);
+  const Vec3 heading = Horizontal(_velocity);
   if (updatesRotation && heading.Length() > 0.1f) {
     Owner().SetRotation(RotateTowards(Owner().Rotation(), Quat::Look(heading), angularSpeed * seconds));
   }
 }
 
 void NavAgent::Follow(float seconds) {
-  _velocity = MoveTowards(Level(_velocity), GiveWay(WantedVelocity()), acceleration * seconds);
+  _velocity = MoveTowards(Horizontal(_velocity), GiveWay(WantedVelocity()), acceleration * seconds);
   if (_velocity != Vec3{}) {
     const Vec3 before = _position;
     const bool arrives = _hasPath && !isStopped && _remainingDistance <= _velocity.Length() * seconds;
@@ -189,9 +189,10 @@ void NavAgent::Follow(float seconds) {
   }
 
   const NavCorner next = NextCorner();
-  if (next.link && !isStopped && Level(next.position - _position).Length() < kAtLink + speed * seconds) {
+  if (next.link && !isStopped && Horizontal(next.position - _position).Length() < kLinkReachMetres + speed * seconds) {
     EnterLink(next.link);
-  } else if (!next.link && Level(_end - _position).Length() <= kArrived && _remainingDistance < kAtLink) {
+  } else if (!next.link && Horizontal(_end - _position).Length() <= kArrivalMetres &&
+             _remainingDistance < kLinkReachMetres) {
     _hasPath = false;
     _remainingDistance = 0;
     if (autoBraking) _velocity = {};
@@ -203,24 +204,25 @@ Vec3 NavAgent::WantedVelocity() const {
   if (!_hasPath || isStopped || left <= 0) return {};
   // Brakes with half of the maximum deceleration, which leaves a reserve for the last bend.
   const float limit = autoBraking ? std::sqrt(acceleration * left) : speed;
-  return Level(_steeringTarget - _position).Normalized() * std::min(speed, limit);
+  return Horizontal(_steeringTarget - _position).Normalized() * std::min(speed, limit);
 }
 
 // Passes agents ahead on the side with more space, and moves away from those that are too near.
 Vec3 NavAgent::GiveWay(const Vec3& wanted) const {
-  constexpr float kForesight = 1.5f, kParting = 4;  // metres ahead; metres a second for each metre of overlap
+  constexpr float kLookAheadMetres = 1.5f,
+                  kSeparationSpeed = 4;  // metres ahead; metres a second for each metre of overlap
   if (isStopped) return wanted;
   const Vec3 ahead = wanted.Normalized(), right = Cross(Vec3::Up(), ahead);
   Vec3 velocity = wanted;
   for (const NavAgent* other : ActiveAgents()) {
     if (other == this || other->_mesh != _mesh || std::fabs(other->_position.y - _position.y) > 1) continue;
-    const Vec3 toOther = Level(other->_position - _position);
+    const Vec3 toOther = Horizontal(other->_position - _position);
     const float room = radius + other->radius, gap = toOther.Length() - room;
-    if (gap > kForesight) continue;
-    if (gap < 0) velocity += toOther.Normalized() * (gap * kParting);
+    if (gap > kLookAheadMetres) continue;
+    if (gap < 0) velocity += toOther.Normalized() * (gap * kSeparationSpeed);
     const float aside = Dot(toOther, right);
     if (Dot(toOther, ahead) <= 0 || std::fabs(aside) > room || toOther.Length() > _remainingDistance) continue;
-    velocity += right * ((aside > 0.05f ? -1 : 1) * wanted.Length() * Clamp01(1 - gap / kForesight));
+    velocity += right * ((aside > 0.05f ? -1 : 1) * wanted.Length() * Clamp01(1 - gap / kLookAheadMetres));
   }
   return ClampLength(velocity, speed);
 }

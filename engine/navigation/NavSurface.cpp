@@ -102,8 +102,8 @@ NavMesh* NavSurface::Mesh() {
 
   const fs::path file = Format("{0}navigation/{1}", App::DataFolder(), source.Hash());
   std::string bytes = ReadKept(file);
-  _wasKept = !bytes.empty();
-  if (!_wasKept) {
+  _wasLoadedFromDisk = !bytes.empty();
+  if (!_wasLoadedFromDisk) {
     bytes = BuildNavMesh(source);
     if (!bytes.empty()) Keep(file, bytes);
   }

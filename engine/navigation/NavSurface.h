@@ -19,8 +19,8 @@ class NavSurface : public Component {
 
   NavSurface();
   ~NavSurface() override;
-  int AgentTypeId() const;                   // -1 if there is no such type
-  bool WasKept() const { return _wasKept; }  // whether the surface was loaded from disk
+  int AgentTypeId() const;                                       // -1 if there is no such type
+  bool WasLoadedFromDisk() const { return _wasLoadedFromDisk; }  // whether the surface was loaded from disk
 
   void OnEnable() override;
   void OnStart() override;
@@ -34,7 +34,7 @@ class NavSurface : public Component {
   NavMesh* Mesh();  // null if there is no walkable surface
 
   std::unique_ptr<NavMesh> _mesh;
-  bool _isMade = false, _wasKept = false;
+  bool _isMade = false, _wasLoadedFromDisk = false;
 };
 
 // DropDown only leads from the start to the end.

@@ -41,10 +41,10 @@ class Link {
 class LinkListener {
  public:
   virtual ~LinkListener() = default;
-  virtual std::unique_ptr<Link> Accept() = 0;       // null if no client is waiting
-  virtual void Flush() {}                           // sends queued messages of links that share one socket
-  virtual int Handle() const { return -1; }         // the socket to wait on, as in Link::Handle
-  virtual bool IsOpening() const { return false; }  // whether a client has begun to connect
+  virtual std::unique_ptr<Link> Accept() = 0;              // null if no client is waiting
+  virtual void Flush() {}                                  // sends queued messages of links that share one socket
+  virtual int Handle() const { return -1; }                // the socket to wait on, as in Link::Handle
+  virtual bool HasPendingClient() const { return false; }  // whether a client has begun to connect
 };
 
 constexpr uint8_t kLinkChannels = 2;

@@ -274,10 +274,10 @@ void Peer::Take(std::string message) {
         const uint32_t serverTime = reader.Number<uint32_t>();
         // A larger difference than latency can explain: one of the two machines was suspended.
         const int64_t gap = static_cast<int>(serverTime + _roundTripTime / 2 - (Milliseconds() + _clockOffset));
-        const bool hasSlept = std::abs(gap) > (int64_t{_roundTripTime} + _clockRoundTrip) / 2 + kMinClockGainMSec;
+        const bool wasSuspended = std::abs(gap) > (int64_t{_roundTripTime} + _clockRoundTrip) / 2 + kMinClockGainMSec;
         // The first reply may have been late because of a lost message or a busy client. The fastest reply gives the
         // most accurate time.
-        if (std::exchange(connection.isFetchingClock, false) || hasSlept ||
+        if (std::exchange(connection.isFetchingClock, false) || wasSuspended ||
             _roundTripTime < _clockRoundTrip - kMinClockGainMSec)
           SetClock(serverTime);
         break;

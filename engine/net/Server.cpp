@@ -55,7 +55,7 @@ void ServerClient::Send(std::string_view message, bool isReliable, uint8_t chann
   if (_isWelcome) {
     _link->Send(message, isReliable, channel);
   } else {
-    _early.emplace_back(message);
+    _earlyMessages.emplace_back(message);
   }
 }
 
@@ -63,7 +63,7 @@ void ServerClient::Welcome(int serverTime) {
   _isWelcome = true;
   _lastReceived = Time::RealSinceStart();
   Send(MakeMessage(MessageKind::Welcome, serverTime), true, 0);
-  for (const std::string& message : std::exchange(_early, {})) Send(message, true, 0);
+  for (const std::string& message : std::exchange(_earlyMessages, {})) Send(message, true, 0);
 }
 
 void ServerClient::Disconnect(StatusCode reason) {
@@ -159,7 +159,7 @@ int Server::MSecToNextService() const {
                           [](const auto& client) {
                             return !client->_isWelcome || client->_isLeaving || client->_link->Backlog() > 0;
                           }) ||
-      std::ranges::any_of(_listeners, [](const auto& listener) { return listener->IsOpening(); });
+      std::ranges::any_of(_listeners, [](const auto& listener) { return listener->HasPendingClient(); });
   return isBusy ? kBusyMSec : kIdleMSec;
 }
 
@@ -265,7 +265,7 @@ void Server::TakeHello(ServerClient& client, MessageReader& reader) {
     return client.Disconnect(StatusCode::DisconnectByServerLogic);
   }
   client._application = application;
-  client._isAnonymous = applications[application].isForStrangers;
+  client._isAnonymous = applications[application].isForAnonymousClients;
   const auto& onConnect = applications[application].onConnect;
   StatusCode answer = StatusCode::DisconnectByServerLogic;
   try {

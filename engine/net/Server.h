@@ -58,7 +58,7 @@ class ServerClient : public Object {
   std::unique_ptr<Link> _link;
   std::string _application;
   std::optional<Dictionary> _authentication;
-  std::vector<std::string> _early;  // messages sent before the client was accepted
+  std::vector<std::string> _earlyMessages;  // messages sent before the client was accepted
   bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isReplyLost = false, _isGone = false;
   bool _isAnonymous = true;
   int _operations = 0;       // counted only while _isAnonymous
@@ -76,7 +76,7 @@ struct ServerApplication {
   std::function<void(ServerClient&)> onDisconnect;
   // Clients of this application do not identify themselves. So each may send only a few operations, and only a limited
   // number stay connected at once.
-  bool isForStrangers = false;
+  bool isForAnonymousClients = false;
 };
 
 // Simulated faults of the connection between an in-process server and its clients. Tests may change them at any time.

@@ -45,7 +45,7 @@ class UdpHost {
   void TrimSlots();
   bool HasLinks() const { return _usedSlots > 0; }
   bool IsIdle() const { return _usedSlots == 0 && !HasArrived(*_host); }
-  bool IsOpening() const {
+  bool HasPendingClient() const {
     return std::ranges::any_of(std::span(_host->peers, _usedSlots), [](const ENetPeer& peer) {
       return peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
     });
@@ -228,7 +228,7 @@ class UdpLinkListener : public LinkListener {
     if (_host->HasLinks()) enet_host_flush(_host->Get());
   }
   int Handle() const override { return _host->Get()->socket; }
-  bool IsOpening() const override { return _host->IsOpening(); }
+  bool HasPendingClient() const override { return _host->HasPendingClient(); }
 
  private:
   std::shared_ptr<UdpHost> _host;

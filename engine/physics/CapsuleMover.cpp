@@ -25,7 +25,7 @@ class CapsuleMove {
               float groundLevel)
       : _convexParts(&convexParts),
         _body{body.from, body.to, body.radius + mover.skinWidth},
-        _flatEnough(std::cos(mover.slopeLimit * kDegToRad)),
+        _minFloorNormalY(std::cos(mover.slopeLimit * kDegToRad)),
         _highestFoothold(std::max(groundLevel, body.from.y - body.radius) + mover.stepHeight) {}
 
   const Vec3& Covered() const { return _covered; }
@@ -62,7 +62,7 @@ class CapsuleMove {
   void Walk(const Vec3& way) {
     Slide(way, [&](const Stop& stop) {
       const Vec3& normal = stop.gap.direction;
-      return normal.y >= _flatEnough ? normal : Vec3{normal.x, 0, normal.z}.Normalized();
+      return normal.y >= _minFloorNormalY ? normal : Vec3{normal.x, 0, normal.z}.Normalized();
     });
   }
 
@@ -141,21 +141,21 @@ class CapsuleMove {
 
   // At the edge of a step, the capsule's round end touches from the side. It can stand there all the same.
   std::optional<Stop> FootholdAt(Stop stop) const {
-    if (stop.gap.direction.y >= _flatEnough) {
-      stop.gap.surface = stop.gap.surface.y >= _flatEnough ? stop.gap.surface : stop.gap.direction;
+    if (stop.gap.direction.y >= _minFloorNormalY) {
+      stop.gap.surface = stop.gap.surface.y >= _minFloorNormalY ? stop.gap.surface : stop.gap.direction;
       return stop;
     }
     for (const ConvexPart& convexPart : *_convexParts) {
       const Gap gap = GapBetween(convexPart, _body);
       const bool isUnderFoot = gap.width < 10 * kEpsilon && gap.direction.y > 0.02f && gap.point.y <= _highestFoothold;
-      if (isUnderFoot && gap.surface.y >= _flatEnough) return Stop{0, gap, convexPart.collider};
+      if (isUnderFoot && gap.surface.y >= _minFloorNormalY) return Stop{0, gap, convexPart.collider};
     }
     return {};
   }
 
   const std::vector<ConvexPart>* _convexParts;
   CapsuleShape _body;  // the moving capsule, including its skin width
-  float _flatEnough, _highestFoothold;
+  float _minFloorNormalY, _highestFoothold;
   Vec3 _covered;
   std::optional<Stop> _ground;
   std::array<Stop, 2 * kMaxSlides> _touched;

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr Vec3 kAxes[] = {Vec3::Right(), Vec3::Up(), Vec3::Forward()};
-constexpr float kTouch = 1e-5f;  // metres; the direction between nearer points is unreliable
+constexpr float kMinSeparation = 1e-5f;  // metres; the direction between nearer points is unreliable
 
 // The nearest points of a convex part and of a capsule's centre line.
 struct Nearest {
@@ -30,7 +30,7 @@ Nearest NearestOfSegments(const Vec3& from, const Vec3& to, const CapsuleShape& 
 Gap GapTo(const CapsuleShape& convexPart, const CapsuleShape& capsule) {
   const Nearest nearest = NearestOfSegments(convexPart.from, convexPart.to, capsule);
   const float distance = std::sqrt(nearest.SqrDistance());
-  const Vec3 direction = distance > kTouch ? (nearest.onLine - nearest.onPart) / distance : Vec3::Right();
+  const Vec3 direction = distance > kMinSeparation ? (nearest.onLine - nearest.onPart) / distance : Vec3::Right();
   return {distance - convexPart.radius - capsule.radius, nearest.onPart + direction * convexPart.radius, direction,
           direction};
 }
@@ -65,7 +65,7 @@ Gap GapTo(const OrientedBox& box, const CapsuleShape& capsule) {
   const Vec3 onLine = NearestToBox(from, to - from, box.halfSize), onBox = Within(onLine, box.halfSize);
   const float distance = Distance(onLine, onBox);
   Gap gap{.point = box.center + box.rotation * onBox};
-  if (distance > kTouch) {
+  if (distance > kMinSeparation) {
     const Vec3 direction = (onLine - onBox) / distance;
     gap.width = distance - capsule.radius;
     gap.direction = box.rotation * direction;
@@ -111,7 +111,8 @@ Gap GapTo(const Triangle& triangle, const CapsuleShape& capsule) {
     if (isOver(through)) consider({through, through});
   }
   const float distance = std::sqrt(nearest.SqrDistance());
-  if (distance <= kTouch) return {std::min(fromHeight, toHeight) - capsule.radius, nearest.onPart, normal, normal};
+  if (distance <= kMinSeparation)
+    return {std::min(fromHeight, toHeight) - capsule.radius, nearest.onPart, normal, normal};
   return {distance - capsule.radius, nearest.onPart, (nearest.onLine - nearest.onPart) / distance, normal};
 }
 

@@ -108,7 +108,7 @@ class Dynamics::Solver {
   FreeBodies _free;  // parents before their children
   std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
   std::vector<Joint*> _joints, _looseJoints;  // _looseJoints are not yet connected permanently
-  bool _hasNewEnds = false;                   // a joint or free body was added or removed
+  bool _haveEndsChanged = false;              // a joint or free body was added or removed
 
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<ConvexPart> _convexParts;
@@ -146,7 +146,7 @@ void Dynamics::Solver::Step() {
   if (!_parts) return;
 
   for (const auto& free : _free) TakeChanges(*free);
-  if (std::exchange(_hasNewEnds, false)) _looseJoints = _joints;
+  if (std::exchange(_haveEndsChanged, false)) _looseJoints = _joints;
   std::erase_if(_looseJoints, [this](Joint* joint) { return Connect(*joint); });
   _parts->neighbours.Update();
   if (std::ranges::none_of(_free, [](const auto& free) { return free->body->isActive(); })) return;
@@ -226,7 +226,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   for (const auto& shape : free->shapes) ColliderOf(shape.get())->_isFree = true;
   Listen(*free);
   _free.insert(deeper, std::move(free));
-  _hasNewEnds = true;
+  _haveEndsChanged = true;
 }
 
 // Removes a body from the solver. If it is still free, the next step adds it again.
@@ -242,20 +242,20 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
   });
   _parts->neighbours.Remove(*free);
   for (const auto& shape : free->shapes) ColliderOf(shape.get())->_isFree = false;
-  _hasNewEnds = true;
+  _haveEndsChanged = true;
   _freeBySource.erase(source);
   std::erase_if(_free, [&](const auto& other) { return other.get() == free; });
 }
 
 void Dynamics::Solver::Add(Joint& joint) {
   _joints.push_back(&joint);
-  _hasNewEnds = true;
+  _haveEndsChanged = true;
 }
 
 void Dynamics::Solver::Remove(Joint& joint) {
   Drop(joint);
   std::erase(_joints, &joint);
-  _hasNewEnds = true;
+  _haveEndsChanged = true;
 }
 
 void Dynamics::Solver::Drop(const Joint& joint) {
@@ -427,8 +427,8 @@ void Dynamics::Solver::Show(FreeBody& free, const btTransform& place) {
 }
 
 void Dynamics::Solver::Interpolate() {
-  const auto wantsIt = [](const auto& free) { return free->source->interpolates && !free->source->_isSleeping; };
-  if (std::ranges::none_of(_free, wantsIt)) return;
+  const auto isInterpolated = [](const auto& free) { return free->source->interpolates && !free->source->_isSleeping; };
+  if (std::ranges::none_of(_free, isInterpolated)) return;
   for (const auto& free : _free) {
     // Stop if game code moved a body or made it kinematic, because the next step must handle that first.
     if (free->isStill) continue;
@@ -437,7 +437,7 @@ void Dynamics::Solver::Interpolate() {
   const float part = Clamp01((Time::Now() - _stepTime) / Time::PhysicsDelta());
   for (const auto& free : _free) {
     if (free->isStill) continue;
-    const btTransform &from = wantsIt(free) ? free->before : free->body->getWorldTransform(),
+    const btTransform &from = isInterpolated(free) ? free->before : free->body->getWorldTransform(),
                       &to = free->body->getWorldTransform();
     Show(*free, PlaceAt(Lerp(FromSolver(from.getOrigin()), FromSolver(to.getOrigin()), part),
                         Lerp(FromSolver(from.getRotation()), FromSolver(to.getRotation()), part)));

@@ -10,14 +10,14 @@
 
 namespace engine {
 
-constinit Event<> Camera::OnTakePicture;  // constinit, because static initialisers in other files add handlers
+constinit Event<> Camera::OnRenderToTexture;  // constinit, because static initialisers in other files add handlers
 
 namespace {
 
 constexpr float kShadowLength = 12;  // metres; long enough to reach from a roof to the ground
 
 std::vector<Camera*> active;
-Camera* takingPicture = nullptr;
+Camera* renderingToTexture = nullptr;
 
 }  // namespace
 
@@ -93,12 +93,12 @@ Ray Camera::ScreenToRay(Vec2 screen) const {
 
 std::unique_ptr<Texture> Camera::RenderToTexture(int width, int height) {
   if (!Renderer::IsOpen()) return nullptr;
-  OnTakePicture();
+  OnRenderToTexture();
   std::unique_ptr<Texture> picture = Texture::Clear(width, height);
   const Ref<Texture> before = std::exchange(target, Ref<Texture>(picture.get()));
-  takingPicture = this;
+  renderingToTexture = this;
   SceneDrawer::DrawOnto(*this, *picture);
-  takingPicture = nullptr;
+  renderingToTexture = nullptr;
   target = before;
   return picture;
 }
@@ -110,7 +110,8 @@ const std::vector<Camera*>& Camera::Active() {
 }
 
 Camera* Camera::Main() {
-  if (takingPicture) return takingPicture;  // so that trails and particles face the camera that renders to a texture
+  if (renderingToTexture)
+    return renderingToTexture;  // so that trails and particles face the camera that renders to a texture
   Camera *first = nullptr, *eye = nullptr;
   for (Camera* camera : Active()) {
     if (camera->target) continue;

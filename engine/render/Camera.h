@@ -77,7 +77,7 @@ class Camera : public Component {
   // Renders once into a new texture. Returns null without a graphics driver.
   std::unique_ptr<Texture> RenderToTexture(int width, int height);
   // Raised before RenderToTexture draws, for objects that are only updated while an active camera sees them.
-  static Event<> OnTakePicture;
+  static Event<> OnRenderToTexture;
 
   // The active cameras in drawing order.
   static const std::vector<Camera*>& Active();

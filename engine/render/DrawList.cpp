@@ -78,7 +78,7 @@ void DrawList::Gather(float fineness) {
   LodGroup::ChooseAll(fineness);
   FindFading();
   for (const Visual* visual : Visual::Active()) {
-    Mesh* const mesh = visual->_isLeftOut ? nullptr : visual->DrawnMesh();
+    Mesh* const mesh = visual->_isHiddenByLod ? nullptr : visual->DrawnMesh();
     if (!mesh) continue;
     const Bounds bounds = mesh->LocalBounds().Transformed(visual->DrawnPlace());
     for (int part = 0; part < mesh->PartCount(); ++part) Add(*visual, *mesh, bounds, part);

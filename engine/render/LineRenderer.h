@@ -12,7 +12,7 @@ class Band : public Visual {
   Color startColor, endColor;
 
   Mesh* DrawnMesh() const override;
-  const Material& PlainMaterial() const override { return Material::PlainFlat(); }
+  const Material& PlainMaterial() const override { return Material::PlainUnlit(); }
   static void Describe(ClassBuilder<Band>& is);
 
  private:

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 std::vector<LodGroup*> activeLodGroups;
-std::vector<Ref<Visual>> leftOut;
+std::vector<Ref<Visual>> hiddenVisuals;
 
 // The combined height of the visuals, as a fraction of the image height.
 float HeightOn(const Camera& camera, const std::vector<Ref<Visual>>& visuals) {
@@ -41,25 +41,25 @@ int LodGroup::CurrentLevel(float fineness) const {
 }
 
 void LodGroup::ChooseAll(float fineness) {
-  for (const Ref<Visual>& visual : leftOut) {
-    if (visual) visual->_isLeftOut = false;
+  for (const Ref<Visual>& visual : hiddenVisuals) {
+    if (visual) visual->_isHiddenByLod = false;
   }
-  leftOut.clear();
+  hiddenVisuals.clear();
   for (const LodGroup* group : activeLodGroups) {
     const int current = group->CurrentLevel(fineness);
     for (int i = 0; i < static_cast<int>(group->levels.size()); ++i) {
       if (i == current) continue;
       for (const Ref<Visual>& visual : group->levels[i].visuals) {
         if (!visual) continue;
-        visual->_isLeftOut = true;
-        leftOut.push_back(visual);
+        visual->_isHiddenByLod = true;
+        hiddenVisuals.push_back(visual);
       }
     }
     if (current == static_cast<int>(group->levels.size())) continue;
     // Shows the visuals of the current level last, because a visual may belong to several levels, of which others were
     // hidden above.
     for (const Ref<Visual>& visual : group->levels[current].visuals) {
-      if (visual) visual->_isLeftOut = false;
+      if (visual) visual->_isHiddenByLod = false;
     }
   }
 }

@@ -119,32 +119,32 @@ void Material::SetQueue(int queue) {
 }
 
 const Material::Surface& Material::Look() const {
-  if (std::exchange(_lookVersion, _version) == _version) return _look;
-  const auto says = [this](const char* word) { return _shader.find(word) != std::string::npos; };
-  _look.blend = says("Additive")      ? Surface::Blend::Additive
-                : says("Multiply")    ? Surface::Blend::Multiply
-                : says("Transparent") ? Surface::Blend::Transparent
-                                      : Surface::Blend::Opaque;
-  _look.isTwoSided = says("TwoSided");
-  _look.queue = _queue >= 0 ? _queue : _look.blend == Surface::Blend::Opaque ? 2000 : 3000;
+  if (std::exchange(_surfaceVersion, _version) == _version) return _surface;
+  const auto hasWord = [this](const char* word) { return _shader.find(word) != std::string::npos; };
+  _surface.blend = hasWord("Additive")      ? Surface::Blend::Additive
+                   : hasWord("Multiply")    ? Surface::Blend::Multiply
+                   : hasWord("Transparent") ? Surface::Blend::Transparent
+                                            : Surface::Blend::Opaque;
+  _surface.isTwoSided = hasWord("TwoSided");
+  _surface.queue = _queue >= 0 ? _queue : _surface.blend == Surface::Blend::Opaque ? 2000 : 3000;
   const auto join = [](const Vec3& a, float w) { return Vec4{a.x, a.y, a.z, w}; };
   const Color color = GetColor(kColor);
-  _look.numbers = {
-      join(gpu::Linear(color), color.a * GetFloat(kAlpha)),
-      join(gpu::Linear(GetColor(kEmissionColor)) * GetFloat(kEmissionPower), GetFloat(kSmoothness)),
-      join(gpu::Linear(GetColor(kRimColor)), says("Rim") ? GetFloat(kRimPower) : 0),
-      {_textureScale.x, _textureScale.y, _textureOffset.x, _textureOffset.y},
-      {GetFloat(kMetallic), GetFloat(kRimShift), says("Lit") ? 1.0f : 0.0f, says("Rim") ? GetFloat(kLeastLight) : 0}};
-  _look.isParticle = says("Particle");
-  if (_look.isParticle) {
-    _look.numbers[2] = {GetFloat(kCrispness), GetFloat(kGroundFade), says("Multiply") ? 1.0f : 0.0f, 0};
+  _surface.numbers = {join(gpu::Linear(color), color.a * GetFloat(kAlpha)),
+                      join(gpu::Linear(GetColor(kEmissionColor)) * GetFloat(kEmissionPower), GetFloat(kSmoothness)),
+                      join(gpu::Linear(GetColor(kRimColor)), hasWord("Rim") ? GetFloat(kRimPower) : 0),
+                      {_textureScale.x, _textureScale.y, _textureOffset.x, _textureOffset.y},
+                      {GetFloat(kMetallic), GetFloat(kRimShift), hasWord("Lit") ? 1.0f : 0.0f,
+                       hasWord("Rim") ? GetFloat(kLeastLight) : 0}};
+  _surface.isParticle = hasWord("Particle");
+  if (_surface.isParticle) {
+    _surface.numbers[2] = {GetFloat(kCrispness), GetFloat(kGroundFade), hasWord("Multiply") ? 1.0f : 0.0f, 0};
   }
-  _look.outlineColor = gpu::Linear(GetColor(kOutlineColor));
-  _look.outlineWidth = says("Outline") ? GetFloat(kOutline) / 8 : 0;
-  _look.isOutlinedThroughWalls = says("XRay");
-  _look.texture = GetTexture(kMainTexture);
-  _look.smoothnessTexture = GetTexture(kSmoothnessTexture);
-  return _look;
+  _surface.outlineColor = gpu::Linear(GetColor(kOutlineColor));
+  _surface.outlineWidth = hasWord("Outline") ? GetFloat(kOutline) / 8 : 0;
+  _surface.isOutlinedThroughWalls = hasWord("XRay");
+  _surface.texture = GetTexture(kMainTexture);
+  _surface.smoothnessTexture = GetTexture(kSmoothnessTexture);
+  return _surface;
 }
 
 MaterialSlot::MaterialSlot(const MaterialSlot& other)
@@ -165,7 +165,7 @@ const Material& Material::Plain() {
   static const Material& plain = *new Material;
   return plain;
 }
-const Material& Material::PlainFlat() {
+const Material& Material::PlainUnlit() {
   static const Material& plain = *new Material("Transparent TwoSided");
   return plain;
 }

@@ -57,7 +57,7 @@ class Material : public Asset {
   explicit Material(std::string shader = "Lit") : _shader(std::move(shader)) { Changed(); }
   // Default materials: white and lit, or unlit and two-sided for flat objects.
   static const Material& Plain();
-  static const Material& PlainFlat();
+  static const Material& PlainUnlit();
 
   const std::string& Shader() const { return _shader; }
   void SetShader(std::string shader);
@@ -115,8 +115,8 @@ class Material : public Asset {
   mutable Properties _properties;
   Vec2 _textureScale{1, 1}, _textureOffset;
   int _queue = -1;
-  mutable Surface _look;
-  mutable int _lookVersion = 0;  // the version for which _look was computed
+  mutable Surface _surface;
+  mutable int _surfaceVersion = 0;  // the version for which _surface was computed
   int _version = 0;
 
   // The properties from the file, until one is first accessed.

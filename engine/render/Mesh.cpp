@@ -110,11 +110,11 @@ const std::vector<uint32_t>& Mesh::Colors() const {
   return *_colors;
 }
 
-void Mesh::KeepOnce() {
+void Mesh::ShareEqualData() {
   _isFinal = true;
-  _points.KeepOnce();
-  _colors.KeepOnce();
-  _indices.KeepOnce();
+  _points.ShareEqualData();
+  _colors.ShareEqualData();
+  _indices.ShareEqualData();
 }
 
 void Mesh::SetSkin(MeshSkin skin) {
@@ -189,7 +189,7 @@ void Mesh::FreeCpuCopy() {
   positions.reserve(_points->size());
   for (const Point& point : *_points) positions.push_back(point.position);
   _positions = SharedList(std::move(positions));
-  _positions.KeepOnce();
+  _positions.ShareEqualData();
   _points = {};
   _colors = {};
   _isOnlyOnGpu = true;

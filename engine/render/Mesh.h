@@ -65,7 +65,7 @@ class Mesh : public Asset {
   }
   // Call this on a mesh that will not change. Shares memory with other meshes that have equal data. Unless the mesh has
   // a skin, its normals, texture coordinates and colours are kept only on the GPU after it has been drawn.
-  void KeepOnce();
+  void ShareEqualData();
 
   // Adds a transformed copy of another mesh, to combine several into one.
   void Append(const Mesh& other, const Mat4& place);

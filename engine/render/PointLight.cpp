@@ -10,8 +10,8 @@ namespace engine {
 
 namespace {
 
-constexpr float kOnePlace = 0.2f;      // metres; lights that are closer to each other count as one
-constexpr float kSeenFromRanges = 10;  // beyond this multiple of its range, a light covers too few pixels
+constexpr float kMergeDistance = 0.2f;      // metres; lights that are closer to each other count as one
+constexpr float kMaxDistanceInRanges = 10;  // beyond this multiple of its range, a light covers too few pixels
 
 std::vector<const PointLight*> activeLights;
 
@@ -26,11 +26,11 @@ int PointLight::Choose(const Vec3& eye, std::span<Shine> shines) {
   size_t count = 0;
   for (const PointLight* each : activeLights) {
     const Source source = each->CurrentSource();
-    if (source.strength <= 0 || Distance(source.position, eye) >= each->range * kSeenFromRanges) continue;
+    if (source.strength <= 0 || Distance(source.position, eye) >= each->range * kMaxDistanceInRanges) continue;
     Shine shine{source.position, gpu::Linear(each->color) * (each->power * source.strength), each->range};
     // Several lights at one point are flashes of the same muzzle. Use only the strongest.
     const auto same = std::ranges::find_if(shines.first(count), [&](const Shine& chosen) {
-      return Distance(chosen.position, shine.position) < kOnePlace;
+      return Distance(chosen.position, shine.position) < kMergeDistance;
     });
     if (same != shines.begin() + count) {
       if (weight(shine) > weight(*same)) *same = shine;

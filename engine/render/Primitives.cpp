@@ -219,10 +219,10 @@ void Triangles::CutAt(float height) {
   };
   for (size_t first = 0, end = indices.size(); first < end; first += 3) {
     for (size_t turn = 0; turn < 3; ++turn) {
-      const uint32_t lone = indices[first + turn], b = indices[first + (turn + 1) % 3],
+      const uint32_t separateCorner = indices[first + turn], b = indices[first + (turn + 1) % 3],
                      c = indices[first + (turn + 2) % 3];
-      if (isBelow(lone) == isBelow(b) || isBelow(lone) == isBelow(c)) continue;
-      const uint32_t toB = addBetween(lone, b), toC = addBetween(lone, c);
+      if (isBelow(separateCorner) == isBelow(b) || isBelow(separateCorner) == isBelow(c)) continue;
+      const uint32_t toB = addBetween(separateCorner, b), toC = addBetween(separateCorner, c);
       indices[first + (turn + 1) % 3] = toB;
       indices[first + (turn + 2) % 3] = toC;
       indices.insert(indices.end(), {toB, b, c, toB, c, toC});

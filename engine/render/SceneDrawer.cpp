@@ -63,7 +63,7 @@ struct Shadow {
 struct DrawerState {
   Quality quality;
   bool isSoftware = false;
-  DrawList things;
+  DrawList drawList;
   TriangleCuller culler;
   std::vector<std::unique_ptr<Stage>> stages;
 
@@ -246,7 +246,7 @@ void DrawShadowStep(Shadow& shadow, int step, const Quat& sunRotation, const Bou
   glClear(GL_DEPTH_BUFFER_BIT);
   drawer.depth.Use();
   drawer.depth.Set("viewProjection", projection * view);
-  drawer.things.DrawShadowCasters(drawer.depth, Frustum(wide * view), layers);
+  drawer.drawList.DrawShadowCasters(drawer.depth, Frustum(wide * view), layers);
   glDisable(GL_POLYGON_OFFSET_FILL);
   glDisable(GL_DEPTH_CLAMP);
   const Mat4 toPicture = Mat4::TRS({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f});
@@ -339,7 +339,7 @@ void DrawOcclusion(const Stage& stage, const Camera& camera, const Mat4& viewPro
   glClear(GL_DEPTH_BUFFER_BIT);
   drawer.depth.Use();
   drawer.depth.Set("viewProjection", viewProjection);
-  drawer.things.DrawDepths(drawer.depth, Frustum(viewProjection), camera.cullingMask);
+  drawer.drawList.DrawDepths(drawer.depth, Frustum(viewProjection), camera.cullingMask);
 
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
@@ -420,16 +420,16 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::o
   const Frustum frustum(viewProjection);
   const bool isCulled = drawer.isSoftware && stage.samples == 1;
   if (isCulled) drawer.culler.Begin(viewProjection, camera.nearPlane, area.width, area.height);
-  drawer.things.DrawOpaque(drawer.surface, frustum, camera.cullingMask, eye, isCulled ? &drawer.culler : nullptr);
+  drawer.drawList.DrawOpaque(drawer.surface, frustum, camera.cullingMask, eye, isCulled ? &drawer.culler : nullptr);
   if (camera.clear == CameraClear::Sky) {
     SetLightAndFog(drawer.sky, air, sun);
     DrawSky(camera);
   }
   // Plain outlines come before the transparent objects, so that smoke hides an outline together with its object.
   using enum DrawList::Outlines;
-  drawer.things.DrawOutlines(Plain, drawer.outline, frustum, camera.cullingMask, camera.Aspect());
-  drawer.things.DrawSeeThrough(drawer.surface, drawer.particles, frustum, camera.cullingMask, eye);
-  drawer.things.DrawOutlines(ThroughWalls, drawer.outline, frustum, camera.cullingMask, camera.Aspect());
+  drawer.drawList.DrawOutlines(Plain, drawer.outline, frustum, camera.cullingMask, camera.Aspect());
+  drawer.drawList.DrawSeeThrough(drawer.surface, drawer.particles, frustum, camera.cullingMask, eye);
+  drawer.drawList.DrawOutlines(ThroughWalls, drawer.outline, frustum, camera.cullingMask, camera.Aspect());
   glBindSampler(0, 0);
   glBindSampler(1, 0);
   glDisable(GL_SCISSOR_TEST);
@@ -512,7 +512,7 @@ void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
 }
 
 void GatherVisuals(float fineness) {
-  drawer.things.Gather(fineness);
+  drawer.drawList.Gather(fineness);
   // Frees stages that were not used for a while, for example after the window was resized.
   FreeStages([](Stage& stage) { return ++stage.idleFrames >= 60; });
 }
@@ -531,7 +531,7 @@ void SceneDrawer::Open() {
   }
 
   glGenVertexArrays(1, &drawer.wholeArray);
-  drawer.things.Open();
+  drawer.drawList.Open();
 
   glGenSamplers(1, &drawer.pictureSampler);
   glSamplerParameteri(drawer.pictureSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);

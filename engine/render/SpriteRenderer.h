@@ -17,7 +17,7 @@ class SpriteRenderer : public Visual {
 
   Mesh* DrawnMesh() const override;
   Texture* DrawnTexture() const override { return _sprite ? _sprite->GetTexture() : nullptr; }
-  const Material& PlainMaterial() const override { return Material::PlainFlat(); }
+  const Material& PlainMaterial() const override { return Material::PlainUnlit(); }
   static void Describe(ClassBuilder<SpriteRenderer>& is);
 
  protected:

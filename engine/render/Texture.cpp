@@ -110,9 +110,10 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
   }
   _isLive = true;
   const Area part{x, y, x + width, y + height};
-  _stale = _stale.IsEmpty() ? part
-                            : Area{std::min(_stale.left, part.left), std::min(_stale.top, part.top),
-                                   std::max(_stale.right, part.right), std::max(_stale.bottom, part.bottom)};
+  _changedArea = _changedArea.IsEmpty()
+                     ? part
+                     : Area{std::min(_changedArea.left, part.left), std::min(_changedArea.top, part.top),
+                            std::max(_changedArea.right, part.right), std::max(_changedArea.bottom, part.bottom)};
 }
 
 void Texture::ReplacePixels(std::vector<uint32_t> rgba) {
@@ -121,7 +122,7 @@ void Texture::ReplacePixels(std::vector<uint32_t> rgba) {
   }
   FreeMemory();
   _pixels = std::move(rgba);
-  _isLive = _hasOneSize = _isGone = false;
+  _isLive = _hasNoMipmaps = _isGone = false;
   _lastUse = Time::FrameCount();
 }
 
@@ -137,7 +138,7 @@ void Texture::SetSource(Callback<> bringBack) {
   _isGone = _pixels.empty() && !IsOnGpu();
 }
 
-void Texture::BringBack() {
+void Texture::RequestReload() {
   if (std::exchange(_isGone, false)) _bringBack();
 }
 
@@ -168,44 +169,45 @@ std::string Texture::ToPng() const {
 
 unsigned Texture::GpuHandle() {
   _lastUse = Time::FrameCount();
-  BringBack();
+  RequestReload();
   if (_pixels.empty() && !(_isOnlyOnGpu && IsOnGpu())) {
     static Texture& clear = *FromPixels(1, 1, {0}).release();
     return clear.GpuHandle();
   }
   if (!IsOnGpu()) {
-    const bool hasOneSize = _isLive || _hasOneSize;
-    UploadToGpu(hasOneSize);
-    if (!hasOneSize) glGenerateMipmap(GL_TEXTURE_2D);
+    const bool hasNoMipmaps = _isLive || _hasNoMipmaps;
+    UploadToGpu(hasNoMipmaps);
+    if (!hasNoMipmaps) glGenerateMipmap(GL_TEXTURE_2D);
     if (!_isLive) {
       FreeCpuCopy();
       GpuOnlyTextures().Add(*this);
     }
-  } else if (!_stale.IsEmpty()) {
+  } else if (!_changedArea.IsEmpty()) {
     glBindTexture(GL_TEXTURE_2D, _handle);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, _width);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, _stale.left, _stale.top, _stale.right - _stale.left, _stale.bottom - _stale.top,
-                    GL_RGBA, GL_UNSIGNED_BYTE, &_pixels[static_cast<size_t>(_stale.top) * _width + _stale.left]);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, _changedArea.left, _changedArea.top, _changedArea.right - _changedArea.left,
+                    _changedArea.bottom - _changedArea.top, GL_RGBA, GL_UNSIGNED_BYTE,
+                    &_pixels[static_cast<size_t>(_changedArea.top) * _width + _changedArea.left]);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
   }
-  _stale = {};
+  _changedArea = {};
   return _handle;
 }
 
-void Texture::UploadToGpu(bool hasOneSize) {
+void Texture::UploadToGpu(bool hasNoMipmaps) {
   _gpuSession = gpu::Session();
   glGenTextures(1, &_handle);
   glBindTexture(GL_TEXTURE_2D, _handle);
   // Set this first, because some drivers allocate the mipmaps together with the texture.
-  if (hasOneSize) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+  if (hasNoMipmaps) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                _pixels.empty() ? nullptr : _pixels.data());
 }
 
 void Texture::FreeCpuCopy() {
   _pixels = std::vector<uint32_t>();  // assigning {} would keep the memory
-  _stale = {};
+  _changedArea = {};
   _isOnlyOnGpu = true;
 }
 

@@ -28,7 +28,7 @@ class Texture : public Asset {
   // Replaces a part. The GPU receives it before the next draw.
   void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
   // Creates no mipmaps, for a texture that is shown at about its own size. Call it before the first draw.
-  void KeepOneSize() { _hasOneSize = true; }
+  void DisableMipmaps() { _hasNoMipmaps = true; }
   // Replaces all pixels; the size must be the same. Use it if they rarely change: unlike SetPixels, it keeps the
   // mipmaps, which make the texture smooth at small sizes.
   void ReplacePixels(std::vector<uint32_t> rgba);
@@ -38,7 +38,7 @@ class Texture : public Asset {
   // pixels, at once or later. Until then the texture is transparent.
   void SetSource(Callback<> bringBack);
   bool IsGone() const { return _isGone; }
-  void BringBack();
+  void RequestReload();
   // Frees the memory of textures that have a source and were neither drawn nor filled for a while. Call it when the
   // previous screens are not expected back soon.
   static void FreeIdle();
@@ -57,7 +57,7 @@ class Texture : public Asset {
   };
 
   bool IsOnGpu() const;
-  void UploadToGpu(bool hasOneSize);
+  void UploadToGpu(bool hasNoMipmaps);
   void FreeCpuCopy();
   void FreeMemory();
 
@@ -66,12 +66,12 @@ class Texture : public Asset {
   mutable bool _isOnlyOnGpu = false;      // `_pixels` is empty or outdated, and the GPU has the current version
   unsigned _handle = 0;                   // 0 until the first draw
   int _gpuSession = 0;                    // the renderer session that created `_handle`, which is invalid in any other
-  Area _stale;                            // the part that still has to be sent to the GPU
+  Area _changedArea;                      // the part that still has to be sent to the GPU
   Callback<> _bringBack;
   bool _hasSource = false;
   bool _isGone = false;  // freed, and not yet requested from the source
   int _lastUse = 0;      // number of the frame in which it was last used
-  bool _hasOneSize = false;
+  bool _hasNoMipmaps = false;
   bool _isLive = false;  // changes regularly, so mipmaps are not worth creating
 };
 

@@ -51,7 +51,7 @@ class Visual : public Component {
 
   std::vector<MaterialSlot> _materials;
   int _activeIndex = -1;
-  bool _isLeftOut = false;  // hidden by its LodGroup
+  bool _isHiddenByLod = false;  // hidden by its LodGroup
 };
 
 class MeshRenderer : public Visual {

@@ -80,13 +80,13 @@ bool RoutineState::IsDue(RoutineStage stage, int moment) {
   if (isAdvancing || wait.stage != stage || wait.since >= moment) return false;
   if (!wait.isOver || innermost.HasLostObject()) return true;
   // Stored for the log, because the condition may stop this routine, which resets `driver`.
-  const Component& asked = *driver;
+  const Component& waitingComponent = *driver;
   isAdvancing = true;
   bool isOver = false;
   try {
     isOver = wait.isOver();
   } catch (const std::exception& error) {
-    Log::Exception(asked.TypeName(), error);
+    Log::Exception(waitingComponent.TypeName(), error);
     Routines::Stop(*this);
   }
   isAdvancing = false;

@@ -62,14 +62,14 @@ void SceneInternals::FreeRemoved() {
 }
 
 void SceneInternals::DestroyLater(SceneObject* object, Component* component, float delaySeconds) {
-  _doomed.push_back({object, component, GameSecondsIn(delaySeconds)});
+  _pendingDestructions.push_back({object, component, GameSecondsIn(delaySeconds)});
 }
 
 void SceneInternals::DestroyDue() {
   std::vector<SceneObject*> parents;  // plain pointers, because objects are only freed at the end of the frame
-  for (size_t i = 0; i < _doomed.size(); ++i) {
-    if (_doomed[i].gameSeconds > gameSeconds) continue;
-    const Doomed due = std::exchange(_doomed[i], {});
+  for (size_t i = 0; i < _pendingDestructions.size(); ++i) {
+    if (_pendingDestructions[i].gameSeconds > gameSeconds) continue;
+    const PendingDestruction due = std::exchange(_pendingDestructions[i], {});
     SceneObject::DestroyNow(due.component.Get());
     SceneObject* const object = due.object.Get();
     if (!object) continue;
@@ -77,7 +77,8 @@ void SceneInternals::DestroyDue() {
     if (parents.empty() || parents.back() != object->_parent) parents.push_back(object->_parent);
   }
   for (SceneObject* parent : parents) parent->HandOverDestroyedChildren();
-  std::erase_if(_doomed, [](const Doomed& doomed) { return !doomed.object && !doomed.component; });
+  std::erase_if(_pendingDestructions,
+                [](const PendingDestruction& doomed) { return !doomed.object && !doomed.component; });
 }
 
 void SceneInternals::RunStarts() {

@@ -90,13 +90,13 @@ class SceneInternals {
 
  private:
   SceneInternals();
-  struct Doomed {
+  struct PendingDestruction {
     Ref<SceneObject> object;
     Ref<Component> component;
     double gameSeconds;
   };
   std::unique_ptr<SceneObject> _scene, _kept, _templates, _removed;
-  std::vector<Doomed> _doomed;
+  std::vector<PendingDestruction> _pendingDestructions;
 };
 
 }  // namespace engine

@@ -321,7 +321,7 @@ void SceneObject::MarkMoved() {
   _hasChanged = true;
   if (_isWorldStale) return;
   _isWorldStale = true;
-  if (_moveListeners) Tell(_moveListeners, "OnMoved", &Component::OnMoved);
+  if (_moveListeners) CallListeners(_moveListeners, "OnMoved", &Component::OnMoved);
   // If no child has a valid world transform, everything below is already marked.
   if (!std::exchange(_hasFreshChildren, false)) return;
   // Uses an index instead of iterators, because callbacks may add children.
@@ -337,7 +337,7 @@ void SceneObject::NoteListeners() {
   }
 }
 
-void SceneObject::Tell(uint8_t listeners, const char* name, void (Component::*method)()) {
+void SceneObject::CallListeners(uint8_t listeners, const char* name, void (Component::*method)()) {
   for (size_t i = 0; i < _components.size(); ++i) {
     if (!(listeners & ListenerBit(i))) continue;
     Component& component = *_components[i];
@@ -346,7 +346,7 @@ void SceneObject::Tell(uint8_t listeners, const char* name, void (Component::*me
 }
 
 void SceneObject::SetLayer(int layer) {
-  if (std::exchange(_layer, layer) != layer) Tell(_moveListeners, "OnMoved", &Component::OnMoved);
+  if (std::exchange(_layer, layer) != layer) CallListeners(_moveListeners, "OnMoved", &Component::OnMoved);
 }
 
 void SceneObject::ClearHasChanged() {
@@ -357,7 +357,7 @@ void SceneObject::ClearHasChanged() {
 void SceneObject::SetLocalPosition(const Vec3& position) {
   if (_localPosition == position) return;
   _localPosition = position;
-  if (_placeListeners) Tell(_placeListeners, "OnLocalTransformChanged", &Component::OnLocalTransformChanged);
+  if (_placeListeners) CallListeners(_placeListeners, "OnLocalTransformChanged", &Component::OnLocalTransformChanged);
   MarkMoved();
 }
 

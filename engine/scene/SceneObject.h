@@ -155,7 +155,7 @@ class alignas(64) SceneObject final : public Object {
 
   void MarkMoved();
   void NoteListeners();
-  void Tell(uint8_t listeners, const char* name, void (Component::*method)());
+  void CallListeners(uint8_t listeners, const char* name, void (Component::*method)());
   Quat RotationFromWorld(const Quat& world) const;
 
   // The members that are read every frame come first, so that they share one cache line.

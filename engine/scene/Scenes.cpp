@@ -120,20 +120,20 @@ void Scenes::Define(std::string_view name, std::function<void()> build) {
 }
 
 SceneObject* Scenes::FindObject(std::string_view name) {
-  for (const SceneObject* world : Worlds()) {
+  for (const SceneObject* world : SearchedRoots()) {
     if (SceneObject* found = FindActive(*world, &SceneObject::Name, name)) return found;
   }
   return nullptr;
 }
 
 SceneObject* Scenes::FindByTag(std::string_view tag) {
-  for (const SceneObject* world : Worlds()) {
+  for (const SceneObject* world : SearchedRoots()) {
     if (SceneObject* found = FindActive(*world, &SceneObject::Tag, tag)) return found;
   }
   return nullptr;
 }
 
-std::array<const SceneObject*, 2> Scenes::Worlds() {
+std::array<const SceneObject*, 2> Scenes::SearchedRoots() {
   return {&SceneInternals::Get().Scene(), &SceneInternals::Get().Kept()};
 }
 

@@ -57,7 +57,7 @@ class Scenes {
   // objects. Null if there is none.
   template <class T>
   static T* FindComponent() {
-    for (const SceneObject* root : Worlds()) {
+    for (const SceneObject* root : SearchedRoots()) {
       if (T* found = root->GetComponentInChildren<T>()) return found;
     }
     return nullptr;
@@ -72,7 +72,7 @@ class Scenes {
 
  private:
   friend class FrameLoop;
-  static std::array<const SceneObject*, 2> Worlds();
+  static std::array<const SceneObject*, 2> SearchedRoots();
   static void Change(const std::string& name, const std::string* file);
   static void LoadWanted();
   static void RunLoads();

@@ -268,7 +268,7 @@ SceneObject& NewTemplate(std::string_view path) {
 }
 
 // Returns null if neither the template, nor one that contains it as a part, has a file or a definition.
-SceneObject* LoadDrawn(std::string_view path) {
+SceneObject* LoadDefined(std::string_view path) {
   constexpr size_t kMaxPathLength = 255;  // limits the search, which tries the path up to each slash
   if (path.size() > kMaxPathLength) return nullptr;
   Known& known = At(path);
@@ -286,7 +286,7 @@ SceneObject* LoadDrawn(std::string_view path) {
   } else if (SceneObject* const made = otherSource ? otherSource(path) : nullptr) {
     known.object = made;
   } else if (const size_t slash = path.rfind('/'); slash != std::string_view::npos) {
-    const SceneObject* const whole = LoadDrawn(path.substr(0, slash));
+    const SceneObject* const whole = LoadDefined(path.substr(0, slash));
     if (whole) known.object = whole->Find(path.substr(slash + 1));
   }
   known.isLoading = false;
@@ -297,7 +297,7 @@ SceneObject* LoadDrawn(std::string_view path) {
 }
 
 bool ReferToTemplate(std::string_view path, const TypeInfo& type, void* reference) {
-  SceneObject* const source = LoadDrawn(path);
+  SceneObject* const source = LoadDefined(path);
   return source && ReferTo(*source, {}, type, reference);
 }
 
@@ -311,7 +311,7 @@ void SetTemplateSource(TemplateSource source) {
 }
 
 SceneObject* Templates::Load(std::string_view path) {
-  if (SceneObject* const drawn = LoadDrawn(path)) return drawn;
+  if (SceneObject* const drawn = LoadDefined(path)) return drawn;
   const ClassInfo* const type = ClassInfo::Find(path.substr(path.rfind('/') + 1));
   if (!type || !type->IsComponent() || At(path).isLoading) return nullptr;
   SceneObject& object = NewTemplate(path);

@@ -16,7 +16,7 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Kind {
-  std::vector<std::string> endings;
+  std::vector<std::string> fileExtensions;
   Resources::Reader read;  // null for data assets, which are read by their class description
 };
 
@@ -74,10 +74,10 @@ bool IsInside(const fs::path& place) {
 }
 
 // Finds the file with this path and one of the extensions. Empty if there is none, or if it is outside the assets.
-fs::path Locate(std::string_view path, std::span<const std::string> endings) {
+fs::path Locate(std::string_view path, std::span<const std::string> fileExtensions) {
   const fs::path asked(path);
   bool isRefused = asked.is_absolute() || std::ranges::find(asked, "..") != asked.end();
-  for (auto ending = endings.begin(); !isRefused && ending != endings.end(); ++ending) {
+  for (auto ending = fileExtensions.begin(); !isRefused && ending != fileExtensions.end(); ++ending) {
     const fs::path place = Resources::Root() / fs::path(std::string(path) + *ending);
     std::error_code ignored;
     if (!fs::exists(place, ignored)) continue;
@@ -146,7 +146,7 @@ const std::string& Resources::Root() {
 Asset* Resources::Load(std::string_view path, const ClassInfo& type) {
   if (Asset* const loaded = FindLoaded(path, type)) return loaded;
   const Kind& kind = KindOf(type);
-  const fs::path file = Locate(path, kind.endings);
+  const fs::path file = Locate(path, kind.fileExtensions);
   if (file.empty()) return nullptr;
   Fetched fetched = Fetch(kind, file);
   return Finish(path, type, fetched.bytes, std::move(fetched.asset));
@@ -161,7 +161,7 @@ LoadHandle Resources::LoadAsync(std::string_view path, const ClassInfo& type, Ca
   };
   Asset* const loaded = FindLoaded(path, type);
   const Kind& kind = KindOf(type);
-  const fs::path file = loaded ? fs::path() : Locate(path, kind.endings);
+  const fs::path file = loaded ? fs::path() : Locate(path, kind.fileExtensions);
   if (file.empty()) {
     TaskQueue::Post({kNoOwner, [finish, asset = Ref<Asset>(loaded)] { finish(asset.Get()); }});
     return handle;
@@ -186,7 +186,7 @@ Asset* Resources::Finish(std::string_view path, const ClassInfo& type, const std
 
 std::unique_ptr<Asset> Resources::ReadOwn(std::string_view path, const ClassInfo& type) {
   const Kind& kind = KindOf(type);
-  const fs::path file = Locate(path, kind.endings);
+  const fs::path file = Locate(path, kind.fileExtensions);
   std::unique_ptr<Asset> asset = file.empty() ? nullptr : Fetch(kind, file).asset;
   if (asset) Name(*asset, path);
   return asset;
@@ -236,7 +236,7 @@ std::vector<std::string> Resources::FindAll(std::string_view folder, const Class
   if (!fs::is_directory(place)) return paths;
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(place)) {
     const std::string path = entry.path().lexically_relative(Root());
-    for (const std::string& ending : KindOf(type).endings) {
+    for (const std::string& ending : KindOf(type).fileExtensions) {
       if (path.ends_with(ending)) paths.push_back(path.substr(0, path.size() - ending.size()));
     }
   }
@@ -255,14 +255,14 @@ void Resources::UnloadAll() {
 }
 
 bool Resources::ReadText(std::string_view path, std::string& text) {
-  const fs::path file = Locate(path, KindOf(ClassOf<TextAsset>()).endings);
+  const fs::path file = Locate(path, KindOf(ClassOf<TextAsset>()).fileExtensions);
   if (file.empty()) return false;
   text = ReadFile(file);
   return true;
 }
 
-void Resources::RegisterReader(std::type_index type, std::vector<std::string> endings, Reader reader) {
-  TheStore().kinds[type] = {std::move(endings), reader};
+void Resources::RegisterReader(std::type_index type, std::vector<std::string> fileExtensions, Reader reader) {
+  TheStore().kinds[type] = {std::move(fileExtensions), reader};
 }
 
 void Resources::SetReferenceReader(ReferenceReader reader) {

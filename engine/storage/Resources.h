@@ -89,7 +89,7 @@ class Resources {
   // Registers the function that reads a class of assets. It receives the file's content, possibly on a worker thread,
   // and returns null if the file is damaged.
   using Reader = std::unique_ptr<Asset> (*)(const std::string& bytes, const std::string& file);
-  static void RegisterReader(std::type_index type, std::vector<std::string> endings, Reader reader);
+  static void RegisterReader(std::type_index type, std::vector<std::string> fileExtensions, Reader reader);
   // Sets the function that resolves references from data assets to other objects, such as templates. It returns false
   // if there is no such object.
   using ReferenceReader = bool (*)(std::string_view path, const TypeInfo& type, void* reference);

@@ -16,7 +16,7 @@ namespace {
 
 // SQLite first writes to a log beside the file. When the log has this many pages, a worker thread moves them into the
 // file.
-constexpr int kLongLog = 1000;
+constexpr int kMaxLogPages = 1000;
 
 class Statement {
  public:
@@ -87,7 +87,7 @@ void MoveLog(const std::string& file) {
 }
 
 int MoveLongLog(void*, sqlite3* database, const char*, int pages) {
-  if (pages >= kLongLog) MoveLog(sqlite3_db_filename(database, nullptr));
+  if (pages >= kMaxLogPages) MoveLog(sqlite3_db_filename(database, nullptr));
   return SQLITE_OK;
 }
 

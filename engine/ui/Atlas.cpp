@@ -28,10 +28,10 @@ struct State {
       Texture::FromPixels(kSide, height, std::vector<uint32_t>(static_cast<size_t>(kSide) * height, kNothing));
   std::vector<Shelf> shelves;
   std::array<int, kSide / kLane> tops{};  // used rows of each lane
-  std::map<std::array<int, 6>, Atlas::Region> arounds;
+  std::map<std::array<int, 6>, Atlas::Region> outlineRegions;
   int generation = 1;
 };
-bool isStartingAnew = false;  // not part of State, so that setting it does not create the atlas
+bool isClearRequested = false;  // not part of State, so that setting it does not create the atlas
 State& TheState() {
   static State& state = *new State;  // outlives the objects that draw
   return state;
@@ -88,7 +88,7 @@ Atlas::Region Atlas::AddPixels(int width, int height, std::span<const uint32_t> 
   if (width <= 0 || height <= 0 || width + kGap > kSide || height + kGap > kSide) return {};
   Shelf* shelf = FindShelf(state, width + kGap, height + kGap);
   if (!shelf) {
-    StartAnew();
+    ClearNextFrame();
     return {};
   }
   const Region region{static_cast<uint16_t>(shelf->x), static_cast<uint16_t>(shelf->y), static_cast<uint16_t>(width),
@@ -98,12 +98,12 @@ Atlas::Region Atlas::AddPixels(int width, int height, std::span<const uint32_t> 
   return region;
 }
 
-void Atlas::StartAnew() {
-  isStartingAnew = true;
+void Atlas::ClearNextFrame() {
+  isClearRequested = true;
 }
 
 void Atlas::BeginFrame() {
-  if (!std::exchange(isStartingAnew, false)) return;
+  if (!std::exchange(isClearRequested, false)) return;
   Log::Info("[Atlas] Starting anew");
   State& state = TheState();
   state = {.generation = state.generation + 1};
@@ -117,7 +117,7 @@ std::optional<Rect> Atlas::Around(const Rect& uv, Vec2 size, Vec2 reach) {
   const int width = RoundToInt(uv.width * kSide), height = RoundToInt(uv.height * rows);
   const int aside = RoundToInt(reach.x), above = RoundToInt(reach.y);
   if (width <= 0 || height <= 0 || width != RoundToInt(size.x) || height != RoundToInt(size.y)) return std::nullopt;
-  const auto [found, isNew] = state.arounds.try_emplace({left, top, width, height, aside, above});
+  const auto [found, isNew] = state.outlineRegions.try_emplace({left, top, width, height, aside, above});
   if (isNew) {
     const int fullWidth = width + 2 * aside, fullHeight = height + 2 * above;
     const std::vector<uint32_t>& pixels = state.texture->Pixels();

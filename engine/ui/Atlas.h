@@ -30,7 +30,7 @@ class Atlas {
   static void BeginFrame();
   // Clears the atlas at the start of the next frame and shrinks it. Call it when the previous screens will not be shown
   // again soon.
-  static void StartAnew();
+  static void ClearNextFrame();
   static Rect White();  // the region for plain colours
   static Texture& GetTexture();
 };

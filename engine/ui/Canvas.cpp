@@ -10,9 +10,9 @@ namespace engine {
 
 namespace {
 
-std::vector<Canvas*> awake;  // the enabled canvases, in the order of activation
+std::vector<Canvas*> activeCanvases;  // the enabled canvases, in the order of activation
 
-void LayOutUnseen() {
+void UpdateWithoutWindow() {
   // Only necessary without a window. Otherwise, drawing updates the layout.
   if (!Renderer::IsOpen()) Canvas::UpdateAll();
 }
@@ -29,17 +29,17 @@ Canvas::~Canvas() = default;
 void Canvas::OnEnable() {
   [[maybe_unused]] static const bool isHooked = [] {
     FrameLoop::OnInput.Add(&Pointer::Update);
-    FrameLoop::OnDraw.Add(&LayOutUnseen);
+    FrameLoop::OnDraw.Add(&UpdateWithoutWindow);
     Renderer::OnDraw2D.Add(&Canvas::DrawAll);
     return true;
   }();
   UiRect::Of(Owner())._canvas = this;
-  awake.push_back(this);
+  activeCanvases.push_back(this);
   if (!Rectangle().ParentRect()) FitScreen();
 }
 
 void Canvas::OnDisable() {
-  std::erase(awake, this);
+  std::erase(activeCanvases, this);
   _walk = nullptr;
   if (UiRect* const rect = UiRect::Find(Owner())) rect->_canvas = nullptr;
 }
@@ -81,7 +81,7 @@ std::vector<Canvas*> Canvas::Layers() {
 
 void Canvas::GetLayers(std::vector<Canvas*>& layers) {
   layers.clear();
-  std::ranges::copy_if(awake, std::back_inserter(layers), [](const Canvas* canvas) {
+  std::ranges::copy_if(activeCanvases, std::back_inserter(layers), [](const Canvas* canvas) {
     const Canvas* const root = canvas->Rectangle().RootCanvas();
     return (canvas == root || canvas->_hasOwnOrder) && root->IsSeen();
   });
@@ -96,8 +96,8 @@ void Canvas::GetLayers(std::vector<Canvas*>& layers) {
 }
 
 void Canvas::UpdateAll() {
-  for (size_t i = 0; i < awake.size(); ++i) {
-    Canvas* const canvas = awake[i];
+  for (size_t i = 0; i < activeCanvases.size(); ++i) {
+    Canvas* const canvas = activeCanvases[i];
     if (!canvas->IsRoot() || !canvas->IsSeen()) continue;
     canvas->FitScreen();
     canvas->Walk().Arrange();

@@ -17,7 +17,7 @@ constexpr float kStickThreshold = 0.6f;
 constexpr float kFrameGap = 5;  // canvas units around the control
 constexpr float kWheelStepsASecond = 12;
 constexpr int kFrameOrder = 10000;
-constexpr size_t kRemembered = 8;
+constexpr size_t kMaxCovered = 8;
 
 // The frame around the focused control, drawn above all screens.
 class FocusFrame : public Component {
@@ -160,8 +160,8 @@ Selectable* Neighbour(const Selectable& from, Vec2 direction) {
     const float ahead = Dot(way, direction), aside = std::abs(Dot(way, across));
     if (ahead < Dot(touching, along) / 2) continue;
     const float gap = aside - Dot(touching, across);
-    const bool isHead = direction.x != 0 && ComesLast(control) && !ComesLast(&from);
-    if (gap >= 0 && (isHead || ahead < Dot(touching, along))) continue;
+    const bool isInTopBar = direction.x != 0 && ComesLast(control) && !ComesLast(&from);
+    if (gap >= 0 && (isInTopBar || ahead < Dot(touching, along))) continue;
     const float detour = gap < 0 ? 0 : 3 * gap + 2 * Dot(touching, along);
     const float cost = ahead - Dot(touching, along) + detour + aside / 8;
     if (best && cost >= bestCost) continue;
@@ -186,7 +186,7 @@ bool KeepFocusInReach() {
   Focus(FirstControl());
   // Do not remember a back button or the like, because the focus should not return to it.
   if (!focused || ComesLast(focused)) return true;
-  if (state.covered.size() == kRemembered) state.covered.erase(state.covered.begin());
+  if (state.covered.size() == kMaxCovered) state.covered.erase(state.covered.begin());
   state.covered.emplace_back(focused);
   return true;
 }

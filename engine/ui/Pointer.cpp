@@ -31,7 +31,7 @@ struct Hand {
   int id = kMouse;
   Vec2 position, pressPosition;
   bool isDown = false, isDragging = false, mayClick = false;
-  Ref<SceneObject> target, pressed, pressTaker, dragTaker;
+  Ref<SceneObject> target, pressed, pressReceiver, dragReceiver;
 };
 
 struct PointerState {
@@ -63,7 +63,7 @@ void Send(SceneObject* object, Call call) {
 }
 
 template <class Handler>
-SceneObject* TakerFor(SceneObject* object) {
+SceneObject* HandlerFor(SceneObject* object) {
   for (; object; object = object->Parent()) {
     for (const auto& component : object->Components()) {
       if (component->IsActiveAndEnabled() && dynamic_cast<Handler*>(component.get())) return object;
@@ -183,7 +183,7 @@ bool IsStrayDoubleClick(const Hand& hand) {
   constexpr float kReach = 3;  // factor of the drag threshold; the second tap of a finger lands further away
   PointerState& last = ThePointer();
   if (last.secondsSinceClick >= kDoubleClickSeconds) return false;
-  if (last.clicked && last.clicked == TakerFor<ClickHandler>(Pointer::ObjectAt(last.clickPosition))) return false;
+  if (last.clicked && last.clicked == HandlerFor<ClickHandler>(Pointer::ObjectAt(last.clickPosition))) return false;
   if (Distance(hand.position, last.clickPosition) >= kReach * DragThresholdPixels(hand.id)) return false;
   last.secondsSinceClick = 0;
   return true;
@@ -194,50 +194,50 @@ void Press(Hand& hand) {
   hand.isDragging = false;
   hand.pressPosition = hand.position;
   hand.pressed = IsStrayDoubleClick(hand) ? Ref<SceneObject>() : hand.target;
-  hand.pressTaker = TakerFor<PressHandler>(hand.pressed.Get());
-  hand.dragTaker = TakerFor<DragHandler>(hand.pressed.Get());
-  const SceneObject* const control = TakerFor<Selectable>(hand.pressed.Get());
+  hand.pressReceiver = HandlerFor<PressHandler>(hand.pressed.Get());
+  hand.dragReceiver = HandlerFor<DragHandler>(hand.pressed.Get());
+  const SceneObject* const control = HandlerFor<Selectable>(hand.pressed.Get());
   Pointer::SetFocus(control ? control->GetComponent<Selectable>() : nullptr);
   const PointerEvent event = EventOf(hand);
-  Send<DragHandler>(hand.dragTaker.Get(), [&](auto& h) { h.OnMayDrag(event); });
-  Send<PressHandler>(hand.pressTaker.Get(), [&](auto& h) { h.OnPointerDown(event); });
+  Send<DragHandler>(hand.dragReceiver.Get(), [&](auto& h) { h.OnMayDrag(event); });
+  Send<PressHandler>(hand.pressReceiver.Get(), [&](auto& h) { h.OnPointerDown(event); });
   Pointer::OnLeftClick();
 }
 
-void LetGo(Hand& hand) {
+void CancelPress(Hand& hand) {
   const PointerEvent event = EventOf(hand);
-  Send<PressHandler>(hand.pressTaker.Get(), [&](auto& h) { h.OnPointerUp(event); });
-  hand.pressTaker = nullptr;
+  Send<PressHandler>(hand.pressReceiver.Get(), [&](auto& h) { h.OnPointerUp(event); });
+  hand.pressReceiver = nullptr;
 }
 
 void Drag(Hand& hand, Vec2 delta) {
-  if (!hand.dragTaker || delta == Vec2{}) return;
+  if (!hand.dragReceiver || delta == Vec2{}) return;
   const PointerEvent event = EventOf(hand, delta);
   if (!hand.isDragging) {
     if (Distance(hand.position, hand.pressPosition) < DragThresholdPixels(hand.id)) return;
     hand.isDragging = true;
     // Dragging a list by one of its buttons does not click the button.
-    if (hand.dragTaker != hand.pressTaker) {
+    if (hand.dragReceiver != hand.pressReceiver) {
       hand.mayClick = false;
-      LetGo(hand);
+      CancelPress(hand);
     }
-    Send<DragHandler>(hand.dragTaker.Get(), [&](auto& h) { h.OnBeginDrag(event); });
+    Send<DragHandler>(hand.dragReceiver.Get(), [&](auto& h) { h.OnBeginDrag(event); });
   }
-  Send<DragHandler>(hand.dragTaker.Get(), [&](auto& h) { h.OnDrag(event); });
+  Send<DragHandler>(hand.dragReceiver.Get(), [&](auto& h) { h.OnDrag(event); });
 }
 
 void Release(Hand& hand) {
   hand.isDown = false;
-  LetGo(hand);
+  CancelPress(hand);
   const PointerEvent event = EventOf(hand);
-  SceneObject* const clicked = TakerFor<ClickHandler>(hand.pressed.Get());
-  if (hand.mayClick && clicked && clicked == TakerFor<ClickHandler>(hand.target.Get())) {
+  SceneObject* const clicked = HandlerFor<ClickHandler>(hand.pressed.Get());
+  if (hand.mayClick && clicked && clicked == HandlerFor<ClickHandler>(hand.target.Get())) {
     ThePointer().clicked = clicked;
     ThePointer().clickPosition = hand.position;
     ThePointer().secondsSinceClick = 0;
     Send<ClickHandler>(clicked, [&](auto& h) { h.OnPointerClick(event); });
   }
-  if (hand.isDragging) Send<DragHandler>(hand.dragTaker.Get(), [&](auto& h) { h.OnEndDrag(event); });
+  if (hand.isDragging) Send<DragHandler>(hand.dragReceiver.Get(), [&](auto& h) { h.OnEndDrag(event); });
   hand.isDragging = false;
 }
 
@@ -292,7 +292,7 @@ void Pointer::Update() {
   if (wheel == Vec2{}) return;
   PointerEvent event = EventOf(*std::ranges::find(ThePointer().hands, kMouse, &Hand::id));
   event.scroll = wheel;
-  Send<ScrollHandler>(TakerFor<ScrollHandler>(event.target), [&](auto& h) { h.OnScroll(event); });
+  Send<ScrollHandler>(HandlerFor<ScrollHandler>(event.target), [&](auto& h) { h.OnScroll(event); });
 }
 
 }  // namespace engine

@@ -89,13 +89,14 @@ struct WidgetField {
 struct Part {
   std::string stem;
   Kind kind = Kind::Other;
-  std::vector<WidgetField> wishes;  // the first one determines `kind`
-  std::string method;               // the method that a button calls
+  std::vector<WidgetField> widgetFields;  // the first one determines `kind`
+  std::string method;                     // the method that a button calls
 
   bool IsAbout(std::initializer_list<std::string_view> stems) const { return IsOneOf(stem, stems); }
   bool HasObject() const {
-    return std::ranges::any_of(
-        wishes, [](const WidgetField& wish) { return &wish.type->classInfo() == &ClassOf<SceneObject>(); });
+    return std::ranges::any_of(widgetFields, [](const WidgetField& widgetField) {
+      return &widgetField.type->classInfo() == &ClassOf<SceneObject>();
+    });
   }
   // Whether it is a container that game code fills.
   bool IsContainerPart() const {
@@ -104,7 +105,7 @@ struct Part {
   }
 };
 
-const ClassInfo& ClassBehind(const TypeInfo& reference) {
+const ClassInfo& ReferencedClass(const TypeInfo& reference) {
   const ClassInfo& type = reference.classInfo();
   if (&type == &ClassOf<Graphic>()) return ClassOf<Image>();
   if (&type == &ClassOf<Selectable>()) return ClassOf<Button>();
@@ -113,7 +114,7 @@ const ClassInfo& ClassBehind(const TypeInfo& reference) {
 
 // Whether the field refers to a part of the screen. Cameras do not belong to it.
 bool IsWanted(const TypeInfo& reference) {
-  const ClassInfo& type = ClassBehind(reference);
+  const ClassInfo& type = ReferencedClass(reference);
   return &type == &ClassOf<SceneObject>() || (type.IsComponent() && !type.IsA(ClassOf<Camera>()));
 }
 
@@ -125,7 +126,7 @@ Kind KindOf(const TypeInfo& reference) {
       {&ClassOf<Toggle>(), Kind::Toggle},     {&ClassOf<Button>(), Kind::Button},
       {&ClassOf<Text>(), Kind::Text},         {&ClassOf<LocalisedText>(), Kind::Text},
       {&ClassOf<Graphic>(), Kind::Image}};
-  const ClassInfo& type = ClassBehind(reference);
+  const ClassInfo& type = ReferencedClass(reference);
   for (const auto& [known, kind] : kinds) {
     if (type.IsA(*known)) return kind;
   }
@@ -153,24 +154,24 @@ class Collector {
       void* const value = field.In(instance);
       const std::string name = prefix + field.name;
       if (field.type->kind == TypeKind::Record) AddFields(field.type->classInfo(), value, name + "_");
-      if (field.type->kind == TypeKind::Reference) AddWish(name, *field.type, value);
+      if (field.type->kind == TypeKind::Reference) AddWidgetField(name, *field.type, value);
       if (field.type->kind != TypeKind::List || field.type->element().kind != TypeKind::Reference) continue;
       if (!IsWanted(field.type->element())) continue;
       const size_t count = field.type->count(value) ? field.type->count(value) : kUnknownCount;
       for (size_t i = field.type->count(value); i < count; ++i) field.type->append(value, i);
       for (size_t i = 0; i < count; ++i) {
-        AddWish(name + "_" + std::to_string(i + 1), field.type->element(), field.type->at(value, i));
+        AddWidgetField(name + "_" + std::to_string(i + 1), field.type->element(), field.type->at(value, i));
       }
     }
   }
 
-  void AddWish(const std::string& name, const TypeInfo& type, void* reference) {
+  void AddWidgetField(const std::string& name, const TypeInfo& type, void* reference) {
     if (!IsWanted(type)) return;
     const Kind kind = KindOf(type);
     Part& part = PartFor(StemOf(name));
-    const bool decides = part.wishes.empty() || kind < part.kind;
+    const bool decides = part.widgetFields.empty() || kind < part.kind;
     if (decides) part.kind = kind;
-    part.wishes.insert(decides ? part.wishes.begin() : part.wishes.end(), {&type, reference});
+    part.widgetFields.insert(decides ? part.widgetFields.begin() : part.widgetFields.end(), {&type, reference});
   }
 
   void AddMethods(const ClassInfo& type) {
@@ -243,7 +244,7 @@ class Maker {
   Made MakeList(const Part& part, SceneObject& parent);
   Made MakeNested(const Part& part, SceneObject& parent);
   Made MakeMarker(const Part& part, SceneObject& parent);
-  Made MakePlace(const Part& part, SceneObject& parent);
+  Made MakeContainer(const Part& part, SceneObject& parent);
   // Sets the fields of the part to the created objects.
   void Finish(const Part& part, const Made& made);
   Object* Provide(const ClassInfo& type, const Made& made);
@@ -360,7 +361,7 @@ Maker::Made Maker::MakeCaptioned(const Part& part, SceneObject& parent) {
 
 Maker::Made Maker::MakeImage(const Part& part, SceneObject& parent) {
   SceneObject& object = widgets::AddArea(parent, part.stem).Owner();
-  const ClassInfo& type = ClassBehind(*part.wishes.front().type);
+  const ClassInfo& type = ReferencedClass(*part.widgetFields.front().type);
   Graphic& graphic = static_cast<Graphic&>(*object.AddComponent(type));
   if (Image* image = object.GetComponent<Image>()) {
     image->SetShape(Shape::Slot);
@@ -375,7 +376,7 @@ Maker::Made Maker::MakeList(const Part& part, SceneObject& parent) {
   ScrollView& view = widgets::AddScrollView(parent, part.stem);
   ElementOf(view.Owner()).SetPreferredSize({420, _isRow ? 120.0f : 260.0f});
   ElementOf(view.Owner()).SetFlexible({1, 1});
-  const TypeInfo& list = *part.wishes.front().type;
+  const TypeInfo& list = *part.widgetFields.front().type;
   if (list.element && _depth < kMaxDepth) {
     SceneObject& row = widgets::AddArea(view.Content()->Owner(), list.element().classInfo().Name()).Owner();
     BuildRow(row, list.element().classInfo(), _depth + 1);
@@ -386,7 +387,7 @@ Maker::Made Maker::MakeList(const Part& part, SceneObject& parent) {
 
 Maker::Made Maker::MakeNested(const Part& part, SceneObject& parent) {
   SceneObject& object = widgets::AddArea(parent, part.stem).Owner();
-  if (_depth < kMaxDepth) BuildRow(object, ClassBehind(*part.wishes.front().type), _depth + 1);
+  if (_depth < kMaxDepth) BuildRow(object, ReferencedClass(*part.widgetFields.front().type), _depth + 1);
   return {&object, nullptr};
 }
 
@@ -403,7 +404,7 @@ Maker::Made Maker::MakeMarker(const Part& part, SceneObject& parent) {
   return {&tag.Owner(), &text};
 }
 
-Maker::Made Maker::MakePlace(const Part& part, SceneObject& parent) {
+Maker::Made Maker::MakeContainer(const Part& part, SceneObject& parent) {
   SceneObject& place = widgets::AddArea(parent, part.stem).Owner();
   AddLayout<VerticalLayout>(place, _theme.gap / 2).SetExpands(true, false);
   return {&place, nullptr};
@@ -437,11 +438,11 @@ void Maker::MakePart(const Part& part, SceneObject& parent) {
       case Kind::Other:
         break;
     }
-    return part.IsContainerPart() ? MakePlace(part, parent) : MakeMarker(part, parent);
+    return part.IsContainerPart() ? MakeContainer(part, parent) : MakeMarker(part, parent);
   };
   if (part.kind != Kind::Other || part.HasObject() || part.IsContainerPart()) return Finish(part, make());
-  for (const WidgetField& wish : part.wishes) {
-    wish.type->setObject(wish.reference, ProvideOnOwner(ClassBehind(*wish.type)));
+  for (const WidgetField& widgetField : part.widgetFields) {
+    widgetField.type->setObject(widgetField.reference, ProvideOnOwner(ReferencedClass(*widgetField.type)));
   }
 }
 
@@ -449,18 +450,21 @@ void Maker::MakePart(const Part& part, SceneObject& parent) {
 void Maker::MakeObjects() {
   for (const Part& part : _parts) {
     SceneObject* const object = part.HasObject() ? &SceneObject::Create(part.stem, &_component.Owner()) : nullptr;
-    for (const WidgetField& wish : part.wishes) {
-      const ClassInfo& type = ClassBehind(*wish.type);
+    for (const WidgetField& widgetField : part.widgetFields) {
+      const ClassInfo& type = ReferencedClass(*widgetField.type);
       const bool isObject = &type == &ClassOf<SceneObject>();
-      wish.type->setObject(wish.reference, isObject ? static_cast<Object*>(object) : ProvideOnOwner(type));
+      widgetField.type->setObject(widgetField.reference,
+                                  isObject ? static_cast<Object*>(object) : ProvideOnOwner(type));
     }
   }
 }
 
 void Maker::Finish(const Part& part, const Made& made) {
-  for (const WidgetField& wish : part.wishes) {
-    ScrollView* const list = wish.type->element ? made.object->GetComponentInChildren<ScrollView>(true) : nullptr;
-    wish.type->setObject(wish.reference, list ? list->Content() : Provide(ClassBehind(*wish.type), made));
+  for (const WidgetField& widgetField : part.widgetFields) {
+    ScrollView* const list =
+        widgetField.type->element ? made.object->GetComponentInChildren<ScrollView>(true) : nullptr;
+    widgetField.type->setObject(widgetField.reference,
+                                list ? list->Content() : Provide(ReferencedClass(*widgetField.type), made));
   }
   Button* const button = part.method.empty() ? nullptr : made.object->GetComponent<Button>();
   if (button) button->Bindings.push_back({&_component, part.method, {}});

@@ -58,7 +58,7 @@ void ScrollView::Reveal(const UiRect& part) {
         _isVertical ? way(view.y - min.y, view.y + view.height - max.y) : 0});
 }
 
-Vec2 ScrollView::WayBack() const {
+Vec2 ScrollView::OffsetToLimits() const {
   const Rect view = Viewport()->LocalRect(), content = _content->RectInParent();
   const float left = view.x - content.x, right = left + view.width - content.width;
   const float bottom = view.y - content.y, top = bottom + view.height - content.height;
@@ -93,7 +93,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   const Vec2 way = Viewport()->ScreenToLocal(event.position) - _pressPoint;
   const Vec2 wanted = _pressPosition + Vec2{_isHorizontal ? way.x : 0, _isVertical ? way.y : 0};
   Move(wanted - _content->AnchoredPosition());
-  Move(WayBack() * 0.55f);  // moves the content more slowly beyond its limits
+  Move(OffsetToLimits() * 0.55f);  // moves the content more slowly beyond its limits
 }
 
 void ScrollView::OnEndDrag(const PointerEvent&) {
@@ -130,7 +130,7 @@ void ScrollView::OnLateFrame() {
     _lastPosition = position;
     return;
   }
-  const Vec2 back = WayBack();
+  const Vec2 back = OffsetToLimits();
   const auto step = [&](float& velocity, float way) {
     if (std::abs(way) > 0.5f) return SmoothDamp(0, way, velocity, kReturnSeconds, 1e6f, delta);
     if (way != 0) return velocity = 0, way;

@@ -44,7 +44,7 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   void OnLateFrame() override;
 
  private:
-  Vec2 WayBack() const;  // the offset that returns the content into its limits
+  Vec2 OffsetToLimits() const;  // the offset that returns the content into its limits
   void Move(Vec2 by);
   void ShowBar();
 

@@ -152,7 +152,7 @@ float LineDistance(Vec2 p, Vec2 from, Vec2 to) {
 }
 
 // The distance from `p` to the edge of a symbol, negative inside. The symbol fills a square from -1 to 1.
-float SignDistance(Form form, Vec2 p) {
+float SymbolDistance(Form form, Vec2 p) {
   constexpr float half = 0.13f;
   switch (form) {
     case Form::Check:
@@ -247,7 +247,7 @@ void DrawSign(Painter& painter, const Layer& layer, const Rect& area, const Colo
   if (size < 1) return;
   const int side = static_cast<int>(size);
   const Atlas::Region region = TheMasks().Find({&layer, scale, side, side}, [&](Vec2 p) {
-    return SignDistance(layer.form, p * (2 / size) - Vec2{1, 1}) * size / 2;
+    return SymbolDistance(layer.form, p * (2 / size) - Vec2{1, 1}) * size / 2;
   });
   const Vec2 corner = area.Center() - Vec2{size, size} / 2;
   painter.Add({area.x + std::floor(corner.x - area.x), area.y + std::floor(corner.y - area.y), size, size}, region.Uv(),

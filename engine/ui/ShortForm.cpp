@@ -64,7 +64,7 @@ Image& ImageOn(SceneObject& object) {
   return Part<Image>(object);
 }
 
-Color UsualColor(Shape shape) {
+Color DefaultColor(Shape shape) {
   const Theme& theme = Theme::Current();
   const std::pair<Shape, Color> colors[] = {
       {Shape::Panel, theme.panel},   {Shape::Card, theme.card},         {Shape::Header, theme.card},
@@ -78,7 +78,7 @@ Color UsualColor(Shape shape) {
 void ReadShape(const Json& value, SceneObject& object) {
   Image& image = ImageOn(object);
   image.SetShape(NameIn<Shape>(value));
-  image.SetColor(UsualColor(image.GetShape()));
+  image.SetColor(DefaultColor(image.GetShape()));
 }
 
 void ReadSign(const Json& value, SceneObject& object) {

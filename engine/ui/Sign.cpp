@@ -150,7 +150,7 @@ void Sign::Draw(Painter& painter, const Rect& area, const Color& tint) const {
 
 Texture& Sign::LargePicture(Vec2 pixels) const {
   Texture& picture = FindLarge(pixels);
-  picture.BringBack();
+  picture.RequestReload();
   return picture;
 }
 
@@ -163,7 +163,7 @@ void Sign::PrepareLargePicture(Vec2 pixels) const {
   const auto take = [&picture, made] {
     if (!picture.IsGone()) return;  // the texture has been drawn in the meantime, which has also rendered the sign
     picture.ReplacePixels(std::move(*made));
-    picture.KeepOneSize();
+    picture.DisableMipmaps();
   };
   TaskQueue::RunInBackground(draw, {&picture, take});
 }
@@ -181,7 +181,7 @@ Texture& Sign::FindLarge(Vec2 pixels) const {
     Texture& made = **picture;
     made.SetSource({&made, [this, &made] {
                       made.ReplacePixels(ToPixels(made.Width(), made.Height()));
-                      made.KeepOneSize();
+                      made.DisableMipmaps();
                     }});
   }
   return **picture;

@@ -188,22 +188,22 @@ void Text::Layout::Break(const Text& text, float maxWidth) {
   lines.clear();
   textSize = {};
   isWordBroken = false;
-  int first = 0, chance = 0;  // `chance` is the last letter before which the line may break
+  int first = 0, lastBreak = 0;  // `lastBreak` is the last letter before which the line may break
   float x = 0;
   const int count = static_cast<int>(letters.size());
   for (int i = 0; i < count; ++i) {
     Letter& letter = letters[i];
-    if (i > first && (letters[i - 1].code == U' ' || IsIdeograph(letter.code))) chance = i;
+    if (i > first && (letters[i - 1].code == U' ' || IsIdeograph(letter.code))) lastBreak = i;
     const FontFace face = styles[letter.style].face;
     const float size = SizeOf(text, letter);
     const float width = letter.code == U'\n' ? 0 : Fonts::Advance(face, letter.code) * size;
     if (i > first) x += Fonts::Kerning(face, letters[i - 1].code, letter.code) * size;
     if (i > first && !IsBlank(letter.code) && x + width > maxWidth + 0.01f) {
       // Breaks at the last opportunity, or within a word that is longer than the line.
-      const int end = chance > first ? chance : i;
-      isWordBroken |= end != chance;
+      const int end = lastBreak > first ? lastBreak : i;
+      isWordBroken |= end != lastBreak;
       Close(text, first, end);
-      first = chance = end;
+      first = lastBreak = end;
       x = 0;
       i = end - 1;
       continue;
@@ -212,7 +212,7 @@ void Text::Layout::Break(const Text& text, float maxWidth) {
     x += width;
     if (letter.code == U'\n') {
       Close(text, first, i + 1);
-      first = chance = i + 1;
+      first = lastBreak = i + 1;
       x = 0;
     }
   }

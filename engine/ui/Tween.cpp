@@ -21,7 +21,7 @@ void Tween::OnEnable() {
 
 void Tween::OnDisable() {
   _callBack = {};
-  if (_rules.rewindsAsleep) Apply(0);
+  if (_rules.rewindsWhenDisabled) Apply(0);
 }
 
 // --- setting up
@@ -79,8 +79,8 @@ void Tween::Finished() {
 // --- running
 
 void Tween::Show(float time) {
-  _shaped = _curve.Evaluate(time);
-  Apply(Way(Clamp01(_shaped)));
+  _curveValue = _curve.Evaluate(time);
+  Apply(Way(Clamp01(_curveValue)));
 }
 
 void Tween::OnFrame() {

@@ -16,16 +16,16 @@ ENGINE_ENUM(TweenerState, uint8_t, Empty, Once, Loop, PingPong);
 class Tween : public Component {
  public:
   struct Rules {
-    bool turnsRound = false;        // a run in the other direction replaces the current one; otherwise it is ignored
-    bool reversesOnce = false;      // a reverse run is only possible after a forward one
-    bool showsStart = false;        // shows the first value when a run starts; otherwise in its first frame
-    bool samplesSeconds = false;    // the argument of Sample is in seconds, not a fraction
-    bool samplesAtOnce = false;     // Sample shows the value immediately; otherwise in the next frame
-    bool samplesForward = false;    // Sample always runs forward; otherwise in the direction of the last run
-    bool rewindsAsleep = false;     // shows `from` when it is disabled
-    bool enablesForward = true;     // PlayForward enables the component
-    bool enablesReverse = true;     // PlayReverse enables the component
-    bool activatesReverse = false;  // PlayReverse activates the object
+    bool turnsRound = false;           // a run in the other direction replaces the current one; otherwise it is ignored
+    bool reversesOnce = false;         // a reverse run is only possible after a forward one
+    bool showsStart = false;           // shows the first value when a run starts; otherwise in its first frame
+    bool samplesSeconds = false;       // the argument of Sample is in seconds, not a fraction
+    bool samplesAtOnce = false;        // Sample shows the value immediately; otherwise in the next frame
+    bool samplesForward = false;       // Sample always runs forward; otherwise in the direction of the last run
+    bool rewindsWhenDisabled = false;  // shows `from` when it is disabled
+    bool enablesForward = true;        // PlayForward enables the component
+    bool enablesReverse = true;        // PlayReverse enables the component
+    bool activatesReverse = false;     // PlayReverse activates the object
   };
 
   // Starts a run with the tween's style. Ignored if a run in the same direction is in progress.
@@ -83,7 +83,7 @@ class Tween : public Component {
   void EndRun();  // stops and calls the callback
   void RewindRun() { _delta = 0; }
 
-  float _shaped = 0;  // the last value of the curve
+  float _curveValue = 0;  // the last value of the curve
 
  private:
   void Play(bool reverse);

@@ -29,7 +29,7 @@ std::string PercentEncode(std::string_view text, IsPlain isPlain) {
 }
 
 // Encodes characters that an address must not contain, such as letters of a player's name. Existing encoding is kept.
-std::string EncodeRest(std::string_view url) {
+std::string EncodeUnsafe(std::string_view url) {
   return PercentEncode(url, [](char c) { return c > ' ' && c < 0x7f && !std::strchr("\"<>\\^`{|}", c); });
 }
 
@@ -42,9 +42,9 @@ class LocalRequest final : public HttpRequest {
 
  private:
   void Poll() override {
-    if (PartArrived() == 1) End(std::move(_waiting));
+    if (ReceivedShare() == 1) End(std::move(_waiting));
   }
-  float PartArrived() const override {
+  float ReceivedShare() const override {
     if (std::isinf(_waiting.delaySeconds)) return heldDeliveries == _heldDeliveries ? 0 : 1;
     const double passed = Time::RealSinceStart() - _start;
     return passed < _waiting.delaySeconds ? static_cast<float>(passed / _waiting.delaySeconds) : 1;
@@ -80,7 +80,7 @@ CURLM* Transfers() {
 }
 // The number of pending requests.
 int pendingRequests = 0;
-int MoveAll() {
+int UpdateTransfers() {
   curl_multi_perform(Transfers(), &pendingRequests);
   return pendingRequests;
 }
@@ -124,13 +124,13 @@ class NetworkRequest final : public HttpRequest {
       set(CURLOPT_SSL_SESSIONID_CACHE, 0L);
     }
     curl_multi_add_handle(Transfers(), _transfer);
-    MoveAll();
+    UpdateTransfers();
   }
   ~NetworkRequest() override { Leave(); }
 
  private:
   void Poll() override {
-    MoveAll();
+    UpdateTransfers();
     int left = 0;
     while (const CURLMsg* const message = curl_multi_info_read(Transfers(), &left)) {
       NetworkRequest* request = nullptr;
@@ -146,7 +146,7 @@ class NetworkRequest final : public HttpRequest {
     if (result == CURLE_WRITE_ERROR) reply = {.status = reply.status, .error = "the reply is too large"};
     End(std::move(reply));
   }
-  float PartArrived() const override {
+  float ReceivedShare() const override {
     curl_off_t size = 0;
     curl_easy_getinfo(_transfer, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
     return size > 0 ? std::min(static_cast<float>(_body.size()) / static_cast<float>(size), 1.0f) : 0;
@@ -163,7 +163,7 @@ class NetworkRequest final : public HttpRequest {
 };
 
 std::unique_ptr<HttpRequest> Start(std::string_view address, const std::string* form) {
-  const std::string url = EncodeRest(address);
+  const std::string url = EncodeUnsafe(address);
   if (!url.starts_with("https://") && !url.starts_with("http://")) {
     return std::make_unique<LocalRequest>(HttpReply{.status = 0, .error = "only http and https addresses are allowed"});
   }
@@ -193,7 +193,7 @@ bool HttpRequest::IsDone() {
 }
 
 float HttpRequest::Progress() {
-  return IsDone() ? 1 : PartArrived();
+  return IsDone() ? 1 : ReceivedShare();
 }
 
 void HttpRequest::Abort() {
@@ -221,7 +221,7 @@ void Http::SetLocalHandler(Handler handler) {
 
 void Http::WorkUntil(std::chrono::steady_clock::time_point end) {
   using namespace std::chrono;
-  while (pendingRequests > 0 && MoveAll() > 0) {
+  while (pendingRequests > 0 && UpdateTransfers() > 0) {
     const auto left = duration_cast<milliseconds>(end - steady_clock::now()).count();
     if (left <= 0) break;
     curl_multi_poll(Transfers(), nullptr, 0, static_cast<int>(left), nullptr);

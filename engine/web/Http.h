@@ -47,7 +47,7 @@ class HttpRequest : public Object {
   HttpRequest();
   // Continues the request without waiting. Calls End when the reply has arrived.
   virtual void Poll() = 0;
-  virtual float PartArrived() const = 0;
+  virtual float ReceivedShare() const = 0;
   // Cancels what is still pending.
   virtual void Leave() {}
   void End(HttpReply reply);

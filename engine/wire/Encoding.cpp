@@ -224,7 +224,7 @@ inline const char* WireEncoding::Input::Need(const char* at, size_t size) const 
   return at;
 }
 
-void WireEncoding::Input::Promise(size_t count) {
+void WireEncoding::Input::ClaimValues(size_t count) {
   if (count > values) throw WireError("announces more than it holds");
   values -= count;
 }
@@ -334,7 +334,7 @@ const char* WireEncoding::ReadArray(Value& value, const char* at, Input& input, 
     return at + count * size;
   }
   if (depth == kMaxDepth) throw WireError("nested too deep");
-  input.Promise(count);
+  input.ClaimValues(count);
   Value* const items = value.OwnItems<Value>(count);
   for (size_t i = 0; i < count; ++i) {
     Value* const item = new (items + i) Value;
@@ -352,7 +352,7 @@ const char* WireEncoding::ReadArray(Value& value, const char* at, Input& input, 
   if (count == kLong) at = ReadCount(count, at, input);
   if (count == 0) return at;
   if (depth == kMaxDepth) throw WireError("nested too deep");
-  input.Promise(2 * count);
+  input.ClaimValues(2 * count);
   Dictionary::Entry* const entries = value.OwnItems<Dictionary::Entry>(count);
   Value::Block* const block = value.GetBlock();
   std::bitset<256> bytes;

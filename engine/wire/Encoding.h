@@ -31,7 +31,7 @@ class WireEncoding {
     const char* end;
     size_t values;
     const char* Need(const char* at, size_t size) const;
-    void Promise(size_t count);
+    void ClaimValues(size_t count);
   };
 
   // The Write and Read functions return the position after what they wrote or read. Writing needs room for LargestSize

@@ -67,7 +67,7 @@ ValueType WireType(const TypeInfo& type) {
     case TypeKind::Optional:
       return WireType(type.element());
     case TypeKind::Record: {
-      const ClassInfo::Travel& travel = type.classInfo().HowItTravels();
+      const ClassInfo::WireFormat& travel = type.classInfo().GetWireFormat();
       return travel.customCode != 0 ? ValueType::Custom : travel.isTable ? ValueType::Table : ValueType::Dictionary;
     }
     default:
@@ -252,7 +252,7 @@ void Unpack(const TypeInfo& type, void* to, ByteReader& reader) {
 }
 
 void ReadCustom(const Value& value, const TypeInfo& type, void* to) {
-  const ClassInfo::Travel* travel = type.kind == TypeKind::Record ? &type.classInfo().HowItTravels() : nullptr;
+  const ClassInfo::WireFormat* travel = type.kind == TypeKind::Record ? &type.classInfo().GetWireFormat() : nullptr;
   const std::string_view bytes = value.CustomBytes(travel ? travel->customCode : kVectorCode);
   if (travel && travel->unpack) {
     if (!travel->unpack(to, bytes)) throw WireError(Format("no {0} in these bytes", type.classInfo().Name()));
@@ -263,7 +263,7 @@ void ReadCustom(const Value& value, const TypeInfo& type, void* to) {
 }
 
 Value WriteCustom(const TypeInfo& type, const void* from) {
-  const ClassInfo::Travel* travel = type.kind == TypeKind::Record ? &type.classInfo().HowItTravels() : nullptr;
+  const ClassInfo::WireFormat* travel = type.kind == TypeKind::Record ? &type.classInfo().GetWireFormat() : nullptr;
   if (travel && travel->pack) return Value::Custom(travel->customCode, travel->pack(from));
   ByteWriter writer;
   Pack(type, from, writer);
@@ -420,16 +420,16 @@ void ReadRecord(const Dictionary& table, const ClassInfo& type, void* record) {
       throw WireError(Format("[{0}] {1} ({2}): {3}", type.Name(), field.name, field.key, error.what()));
     }
   }
-  if (type.HowItTravels().readRest) type.HowItTravels().readRest(record, table);
+  if (type.GetWireFormat().readRest) type.GetWireFormat().readRest(record, table);
 }
 
 Dictionary WriteRecord(const ClassInfo& type, const void* record) {
-  Dictionary table = type.HowItTravels().isTable ? Table() : Dictionary();
+  Dictionary table = type.GetWireFormat().isTable ? Table() : Dictionary();
   for (const FieldInfo& field : type.Fields()) {
     if (field.key < 0 || (field.isOptional && IsDefault(field, record, type.Defaults()))) continue;
     table.Set(field.key, Write(*field.type, field.In(record), &field));
   }
-  if (type.HowItTravels().writeRest) type.HowItTravels().writeRest(record, table);
+  if (type.GetWireFormat().writeRest) type.GetWireFormat().writeRest(record, table);
   return table;
 }
 

@@ -80,7 +80,7 @@ class alignas(8) Value {
   }
   // An enumeration is sent as its underlying type.
   template <class E>
-  requires std::is_enum_v<E> Value(E v) : Value(Carried(v)) {}
+  requires std::is_enum_v<E> Value(E v) : Value(ToWireNumber(v)) {}
   Value(std::string_view text);
   Value(const std::string& text) : Value(std::string_view(text)) {}
   Value(const char* text) : Value(std::string_view(text)) {}
@@ -175,7 +175,7 @@ class alignas(8) Value {
   static constexpr ValueType TypeFor();
   // Converts an enumerator to its wire type. Unsigned types are sent as signed ones of the same width.
   template <class E>
-  static auto Carried(E v) {
+  static auto ToWireNumber(E v) {
     constexpr size_t size = sizeof(E);
     using Carrier =
         std::conditional_t<size == 1, uint8_t,
@@ -413,7 +413,7 @@ inline Value::Value(Dictionary dictionary) : Value(std::move(dictionary._self)) 
 template <class T>
 constexpr ValueType Value::TypeFor() {
   if constexpr (std::is_enum_v<T>) {
-    return TypeFor<decltype(Carried(T{}))>();
+    return TypeFor<decltype(ToWireNumber(T{}))>();
   } else if constexpr (std::same_as<T, bool>) {
     return ValueType::Bool;
   } else if constexpr (std::same_as<T, uint8_t>) {
@@ -449,7 +449,7 @@ T Value::As() const {
     return Load<T>();
   } else if constexpr (std::is_enum_v<T>) {
     Expect(TypeFor<T>());
-    return static_cast<T>(Load<decltype(Carried(T{}))>());
+    return static_cast<T>(Load<decltype(ToWireNumber(T{}))>());
   } else if constexpr (WireDescribed<T>) {
     T read{};
     Read(TypeOf<T>(), &read);

@@ -8,10 +8,10 @@ using namespace engine;
 
 namespace {
 
-std::string FirstPackWith(const auto& isIt) {
+std::string FirstPackWith(const auto& isWanted) {
   for (const auto& [type, loader] : AssetManager::Instance().GetLoadersEnumerable()) {
     for (const std::string& path : loader->GetAllAssetNames()) {
-      if (isIt(std::string_view(path).substr(path.rfind('/') + 1))) return loader->FileName();
+      if (isWanted(std::string_view(path).substr(path.rfind('/') + 1))) return loader->FileName();
     }
   }
   return {};

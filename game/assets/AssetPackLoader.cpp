@@ -41,24 +41,24 @@ void AssetPackLoader::OnLocated(const Outcome& outcome, const AssetPackPlace& pl
 void AssetPackLoader::OnState(const Outcome& outcome, const AssetPackState& pack) {
   using enum AssetPackStatus;
   if (!outcome) return OnStateFailure(outcome);
-  constexpr const char* kHere = "[AssetPackLoader.OnGetAssetPackStateSuccess]";
+  constexpr const char* kLogPrefix = "[AssetPackLoader.OnGetAssetPackStateSuccess]";
   const std::string info = Format("_file={0}, errorCode={1}({1:D}), status={2}({2:D}), progress={3}/{4} Bytes", _file,
                                   pack.error, pack.status, pack.bytesDownloaded, pack.bytesInTotal);
   if (pack.error == AssetPackError::NETWORK_ERROR) {
-    Log::Info("{0} NETWORK_ERROR for '{1}'. Has been marked as NeedToDownload! assetPackDebugInfo={2}", kHere, _file,
-              info);
+    Log::Info("{0} NETWORK_ERROR for '{1}'. Has been marked as NeedToDownload! assetPackDebugInfo={2}", kLogPrefix,
+              _file, info);
     return CallOnDoneCallback(State::NeedToDownload);
   }
   if (pack.error != AssetPackError::NO_ERROR) {
-    Log::Error("{0} {1}", kHere, info);
+    Log::Error("{0} {1}", kLogPrefix, info);
     return CallOnDoneCallback(State::Failed);
   }
   if (pack.status < DOWNLOADING || pack.status == COMPLETED || pack.status > REQUIRES_USER_CONFIRMATION) {
-    Log::Error("{0} Unsupported status={1}({1:D}). assetPackDebugInfo={2}", kHere, pack.status, info);
+    Log::Error("{0} Unsupported status={1}({1:D}). assetPackDebugInfo={2}", kLogPrefix, pack.status, info);
     return CallOnDoneCallback(State::Failed);
   }
-  Log::Info("{0} Asset pack '{1}' isn't installed so it needs to be downloaded! assetPackDebugInfo={2}", kHere, _file,
-            info);
+  Log::Info("{0} Asset pack '{1}' isn't installed so it needs to be downloaded! assetPackDebugInfo={2}", kLogPrefix,
+            _file, info);
   CallOnDoneCallback(State::NeedToDownload);
 }
 

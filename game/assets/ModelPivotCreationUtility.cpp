@@ -46,7 +46,7 @@ Bounds ModelPivotCreationUtility::LocalBounds(const SceneObject& model) {
   return all.value_or(Bounds());
 }
 
-void ModelPivotCreationUtility::LayDown(SceneObject& weapon) {
+void ModelPivotCreationUtility::AlignWithZAxis(SceneObject& weapon) {
   const Vec3 extents = LocalBounds(weapon).extents;
   if (extents.y > extents.z) weapon.SetLocalEulerAngles({90, 0, 0});
 }

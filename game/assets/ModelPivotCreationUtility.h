@@ -23,6 +23,6 @@ engine::Vec3 VisibleCenter(const engine::SceneObject& model);
 // The bounds of the visuals of the active model, in its local space.
 engine::Bounds LocalBounds(const engine::SceneObject& model);
 // Aligns weapons that are modelled upright in the fist, such as blades, with the z axis like all others.
-void LayDown(engine::SceneObject& weapon);
+void AlignWithZAxis(engine::SceneObject& weapon);
 
 }  // namespace ModelPivotCreationUtility

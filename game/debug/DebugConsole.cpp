@@ -57,7 +57,7 @@ void DebugConsole::OnStart() {
   Console::OnOpened.Add(this, &DebugConsole::OnConsoleOpened);
   Console::OnClosed.Add(this, &DebugConsole::OnConsoleClosed);
   AddActions();
-  _hear.OnChanged.Add(this, [speaker = &Owner().AddComponent<AudioSource>()](const std::string& path) {
+  _soundToPlay.OnChanged.Add(this, [speaker = &Owner().AddComponent<AudioSource>()](const std::string& path) {
     SoundManager::PlayClip(speaker, Resources::Load<Sound>("Sounds/" + path), AudioPlayMode::PlayStop);
   });
   _window.OnChanged.Add(this, [](const std::string& name) {

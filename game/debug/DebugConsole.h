@@ -28,9 +28,9 @@ class DebugConsole : public engine::Component {
 
   engine::ConsoleVariable<bool> _enableFPSDisplayStats{"Enable FPSDisplay stats", false};
   engine::ConsoleVariable<bool> _enableRenderDisplayStats{"Enable RenderDisplay stats", false};
-  engine::ConsoleVariable<std::string> _hear{"Hear", ""};      // sound to play: a path below assets/Sounds/
-  engine::ConsoleVariable<std::string> _window{"Window", ""};  // menu window to open, by the name of its WindowType
-  engine::ConsoleVariable<std::string> _object{"Object", ""};  // scene object whose components are logged
+  engine::ConsoleVariable<std::string> _soundToPlay{"Hear", ""};  // sound to play: a path below assets/Sounds/
+  engine::ConsoleVariable<std::string> _window{"Window", ""};     // menu window to open, by the name of its WindowType
+  engine::ConsoleVariable<std::string> _object{"Object", ""};     // scene object whose components are logged
   size_t _currentStep = 0;
   int _clickCount = 0;
   double _nextClickTimeout = 0;  // real seconds since the start

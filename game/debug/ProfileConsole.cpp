@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-void Complain(std::string_view what, int number) {
+void LogMissing(std::string_view what, int number) {
   Log::Error("[ProfileConsole] There is no {0} {1}", what, number);
 }
 
@@ -62,7 +62,7 @@ UserKit& Kit() {
 void ProfileConsole::AddForItem(const char* name, CCItem* (*find)(int id), std::function<void(CCItem&)> run) {
   Console::AddAction(this, name, [this, find, run] {
     CCItem* const item = find(_item.Get());
-    item&& LocalUser::KitsCtrl().SelectedKit() ? run(*item) : Complain("owned item", _item.Get());
+    item&& LocalUser::KitsCtrl().SelectedKit() ? run(*item) : LogMissing("owned item", _item.Get());
   });
 }
 
@@ -100,7 +100,7 @@ void ProfileConsole::AddEquipping() {
 void ProfileConsole::AddKits() {
   Console::AddAction(this, "Select kit", [this] {
     const UserKit* const kit = LocalUser::KitsCtrl()[_slot.Get()];
-    kit && !kit->IsEmpty ? LocalUser::KitsCtrl().SelectKit(kit->Slot) : Complain("bought kit", _slot.Get());
+    kit && !kit->IsEmpty ? LocalUser::KitsCtrl().SelectKit(kit->Slot) : LogMissing("bought kit", _slot.Get());
   });
   Console::AddAction(this, "Buy kit", [this] { LocalUser::KitsCtrl().BuyNewSlot(_slot.Get(), {}); });
 }
@@ -110,7 +110,7 @@ void ProfileConsole::AddParts() {
   const auto add = [this](const char* name, void (Inventory::*change)(Weapon*, WeaponPart*)) {
     AddForOwned<WeaponPart>(name, [this, change](WeaponPart& part) {
       Weapon* const weapon = Kit().WeaponSlot.GetSlotItemModel(_slot.Get());
-      if (!weapon || !weapon->IsWeaponPartSuitable(&part)) return Complain("fitting weapon in slot", _slot.Get());
+      if (!weapon || !weapon->IsWeaponPartSuitable(&part)) return LogMissing("fitting weapon in slot", _slot.Get());
       (Inventory::Instance().*change)(weapon, &part);
       weapon->PartSlot().SendChangesToAjax(false);
     });

@@ -87,7 +87,7 @@ size_t IndexOf(std::string_view name) {
 // Returns an error, or before the menu any popup, that a player would have to read and answer.
 std::string Obstacle() {
   if (MainLoadManager::HasInstance() &&
-      MainLoadManager::Instance().FailuresInARow() >= FirstLoadingMainManagerV2::kFailuresToTell) {
+      MainLoadManager::Instance().FailuresInARow() >= FirstLoadingMainManagerV2::kFailuresBeforeError) {
     return MainLoadManager::Instance().LastFailure();
   }
   if (!PopupManagerV2::HasInstance()) return {};
@@ -136,12 +136,12 @@ StageRunner::StageRunner(std::string_view goal, GameModeType mode, std::string_v
 void StageRunner::Note(std::string_view what, double seconds) {
   _times += Format("{0,-34}{1,8:F1} ms\n", what, seconds * 1000);
   _last = Trim(what);
-  _waited = 0;
+  _waitedSeconds = 0;
 }
 
 Program::Progress StageRunner::Advance() {
   const double now = Time::RealSinceStart();
-  _waited += std::min(now - std::exchange(_lastFrame, now), kMaxFrameSeconds);
+  _waitedSeconds += std::min(now - std::exchange(_lastFrame, now), kMaxFrameSeconds);
   while (kStages[_next].isReached()) {
     Note(kStages[_next].name, now - std::exchange(_stageBegan, now));
     if (_next++ == _goal) return Program::Progress::Reached;
@@ -153,7 +153,7 @@ Program::Progress StageRunner::Advance() {
     _tutorialStepBegan = now;
   }
   _failure = Obstacle();
-  if (_failure.empty() && _waited > kTimeoutSeconds) {
+  if (_failure.empty() && _waitedSeconds > kTimeoutSeconds) {
     const BaseLoadManager* const step = MainLoadManager::Instance().RunningStep();
     _failure = step ? Format("{1} has waited {0} seconds for {2}", kTimeoutSeconds, *step, WebUrls::Instance().URL())
                     : Format("nothing has happened for {0} seconds since {1}", kTimeoutSeconds, _last);
@@ -161,9 +161,9 @@ Program::Progress StageRunner::Advance() {
   return _failure.empty() ? Program::Progress::OnTheWay : Program::Progress::Failed;
 }
 
-void StageRunner::LeadPlayer() {
-  FrameLoop::OnInput.Add(_leading, [this] {
-    if (Advance() != Program::Progress::OnTheWay) _leading.End();
+void StageRunner::AdvanceForPlayer() {
+  FrameLoop::OnInput.Add(_playerSubscriptions, [this] {
+    if (Advance() != Program::Progress::OnTheWay) _playerSubscriptions.End();
   });
 }
 

@@ -22,7 +22,7 @@ class StageRunner : public engine::Object {
   engine::Program::Progress Advance();  // call this once per frame
   // Use this instead of Advance if there is a player: advances by itself, and leaves the game to the player at the goal
   // or at an obstacle.
-  void LeadPlayer();
+  void AdvanceForPlayer();
 
   // Durations of all load steps and stages, one per line.
   const std::string& Times() const { return _times; }
@@ -35,10 +35,10 @@ class StageRunner : public engine::Object {
   size_t _next = 0, _goal;  // indices of the next stage and of the goal in the table of stages
   const GameModeType _mode;
   const std::string _map;
-  double _stageBegan = 0, _lastFrame, _waited = 0;  // real seconds
-  std::string _tutorialStep;                        // the current step of the tutorial
+  double _stageBegan = 0, _lastFrame, _waitedSeconds = 0;  // real seconds
+  std::string _tutorialStep;                               // the current step of the tutorial
   double _tutorialStepBegan = 0;
   std::string _last = "the start";  // name of the last completed step or stage
   std::string _times, _failure;
-  engine::Subscriptions _leading;
+  engine::Subscriptions _playerSubscriptions;
 };

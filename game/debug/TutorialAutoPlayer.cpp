@@ -30,7 +30,7 @@ namespace {
 
 Ref<TutorialAutoPlayer> thePlayer;
 
-IFirstLookBattlePlayer& Pupil() {
+IFirstLookBattlePlayer& TutorialPlayer() {
   return *Ref(Scenes::FindComponent<IFirstLookBattlePlayer>());
 }
 TutorialSceneObjects& Yard() {
@@ -41,11 +41,11 @@ Vec3 CenterOf(const Component& enemy) {
       ->Position();
 }
 
-bool HasFingers() {
+bool UsesTouch() {
   return EnhancedTouchController::Instance().HasTouchscreen();
 }
 // Returns the centre of a part of the HUD, in pixels.
-Vec2 PlaceOf(std::string_view part) {
+Vec2 HudPartCenter(std::string_view part) {
   const SceneObject* const found = Templates::FindPart(MainSceneGui::Instance()->HUDContainer(), part);
   return found ? UiRect::Find(*found)->ScreenRect().Center() : Vec2{};
 }
@@ -113,7 +113,7 @@ Routine TutorialAutoPlayer::Play() {
 // --- steps
 
 Routine TutorialAutoPlayer::LookAround() {
-  co_await Aim(Pupil().Camera()->Owner().Position() + Pupil().Camera()->Owner().Right() * 10);
+  co_await Aim(TutorialPlayer().Camera()->Owner().Position() + TutorialPlayer().Camera()->Owner().Right() * 10);
 }
 
 Routine TutorialAutoPlayer::WalkToFirstMark() {
@@ -167,18 +167,18 @@ Routine TutorialAutoPlayer::Aim(Vec3 point) {
 }
 
 bool TutorialAutoPlayer::TurnTowards(const Vec3& point) {
-  constexpr float kExact = 0.3f, kMaxTurnSpeed = 360;  // degrees, and degrees per second
-  const SceneObject& eye = Pupil().Camera()->Owner();
+  constexpr float kAimToleranceDegrees = 0.3f, kMaxTurnSpeed = 360;  // degrees, and degrees per second
+  const SceneObject& eye = TutorialPlayer().Camera()->Owner();
   const Vec3 way = Quat::Look(point - eye.Position()).EulerAngles() - eye.EulerAngles();
   const Vec2 off{std::remainder(way.y, 360.f), -std::remainder(way.x, 360.f)};
-  if (off.Length() < kExact) return true;
+  if (off.Length() < kAimToleranceDegrees) return true;
   const float most = kMaxTurnSpeed * Time::Delta();
   Turn({Clamp(off.x, -most, most), Clamp(off.y, -most, most)});
   return false;
 }
 
 void TutorialAutoPlayer::Turn(Vec2 degrees) {
-  if (!HasFingers()) {
+  if (!UsesTouch()) {
     return Devices::SimulateMouse(Devices::MousePosition() + degrees / OptionsManager::MouseSens());
   }
   constexpr float kPixelsADegree = 2;
@@ -197,9 +197,9 @@ void TutorialAutoPlayer::LiftFingers() {
 
 // Turns towards the place, and walks ahead.
 Routine TutorialAutoPlayer::WalkTo(Vec3 place) {
-  constexpr float kArrived = 1.2f, kNear = 3;  // metres
-  const Vec2 stick = HasFingers() ? PlaceOf("MoveJoystick") : Vec2(), ahead = stick + Vec2{0, 100};
-  if (HasFingers()) {
+  constexpr float kArrivalMetres = 1.2f, kMinTurningMetres = 3;  // metres
+  const Vec2 stick = UsesTouch() ? HudPartCenter("MoveJoystick") : Vec2(), ahead = stick + Vec2{0, 100};
+  if (UsesTouch()) {
     Devices::SimulateTouch(kThumb, TouchPhase::Began, stick);
     co_await NextFrame{};
     Devices::SimulateTouch(kThumb, TouchPhase::Moved, ahead);
@@ -207,12 +207,12 @@ Routine TutorialAutoPlayer::WalkTo(Vec3 place) {
     Devices::SimulateKey("w", true);
   }
   for (const std::string step = StepName(); step == StepName(); co_await NextFrame{}) {
-    const float left = Distance(Pupil().WorldPosition(), place);
-    if (left < kArrived) break;
-    if (left > kNear) TurnTowards(place + Vec3::Up() * 1.5f);
+    const float left = Distance(TutorialPlayer().WorldPosition(), place);
+    if (left < kArrivalMetres) break;
+    if (left > kMinTurningMetres) TurnTowards(place + Vec3::Up() * 1.5f);
   }
   LiftFingers();
-  if (HasFingers()) {
+  if (UsesTouch()) {
     Devices::SimulateTouch(kThumb, TouchPhase::Ended, ahead);
   } else {
     Devices::SimulateKey("w", false);
@@ -221,9 +221,9 @@ Routine TutorialAutoPlayer::WalkTo(Vec3 place) {
 }
 
 Routine TutorialAutoPlayer::Hold(Control control, float seconds) {
-  const Vec2 place = HasFingers() ? PlaceOf(control.button) : Vec2();
+  const Vec2 place = UsesTouch() ? HudPartCenter(control.button) : Vec2();
   for (const bool isDown : {true, false}) {
-    if (HasFingers()) {
+    if (UsesTouch()) {
       Devices::SimulateTouch(kPressing, isDown ? TouchPhase::Began : TouchPhase::Ended, place);
     } else {
       Devices::SimulateKey(control.key, isDown);
@@ -233,7 +233,7 @@ Routine TutorialAutoPlayer::Hold(Control control, float seconds) {
 }
 
 Routine TutorialAutoPlayer::Fire(float seconds) {
-  if (HasFingers()) {
+  if (UsesTouch()) {
     co_await Hold({nullptr, "FireBtn"}, seconds);
     co_return;
   }
@@ -243,7 +243,7 @@ Routine TutorialAutoPlayer::Fire(float seconds) {
 }
 
 Routine TutorialAutoPlayer::PressMainButton() {
-  if (!HasFingers()) {
+  if (!UsesTouch()) {
     co_await Hold({"return", nullptr}, 0.05f);
   } else if (Button* const button = MainButton()) {
     const Vec2 place = button->Rectangle().ScreenRect().Center();

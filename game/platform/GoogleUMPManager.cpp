@@ -5,18 +5,18 @@
 
 using namespace engine;
 
-bool GoogleUMPManager::MayAsk() const {
-  if (_isAsking) Log::Error("[NativeUI.RequestConsentInformationForm] Prev request is active!");
-  return !_isAsking && ConsentForm::IsAvailable();
+bool GoogleUMPManager::CanStartRequest() const {
+  if (_isRequestPending) Log::Error("[NativeUI.RequestConsentInformationForm] Prev request is active!");
+  return !_isRequestPending && ConsentForm::IsAvailable();
 }
 
 bool GoogleUMPManager::RequestConsentInformationForm(Callback<> onConsentFormDismissed, OnError onRequestConsentError,
                                                      OnError onLoadAndShowConsentFormError) {
   constexpr double kTimeoutSeconds = 120;  // the player may want to read the form, but the game waits for the answer
-  if (!MayAsk()) return false;
-  _isAsking = true;
+  if (!CanStartRequest()) return false;
+  _isRequestPending = true;
   const auto answer = [=, this](const Outcome& outcome, ConsentStep step) {
-    _isAsking = false;
+    _isRequestPending = false;
     const char* const end = outcome                     ? "onConsentFormDismissedCallback"
                             : step == ConsentStep::Form ? "onLoadAndShowConsentFormErrorCallback"
                                                         : "onRequestConsentErrorCallback";
@@ -33,12 +33,12 @@ bool GoogleUMPManager::RequestConsentInformationForm(Callback<> onConsentFormDis
 }
 
 bool GoogleUMPManager::ResetConsentInformation() {
-  return MayAsk() && ConsentForm::Get().Reset();
+  return CanStartRequest() && ConsentForm::Get().Reset();
 }
 
 // Logs and returns `isDone`, the result of a button's request.
-static bool LogResult(std::string_view window, std::string_view button, std::string_view wish, bool isDone) {
-  const std::string line = Format("[{0}.{1}] {2}", window, button, wish);
+static bool LogResult(std::string_view window, std::string_view button, std::string_view action, bool isDone) {
+  const std::string line = Format("[{0}.{1}] {2}", window, button, action);
   if (isDone) {
     Log::Info("{0} SUCCESS!", line);
   } else {

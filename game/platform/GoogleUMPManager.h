@@ -25,7 +25,7 @@ class GoogleUMPManager : public Singleton<GoogleUMPManager> {
   bool Reset(std::string_view window);
 
  private:
-  bool MayAsk() const;
+  bool CanStartRequest() const;
 
-  bool _isAsking = false;
+  bool _isRequestPending = false;
 };

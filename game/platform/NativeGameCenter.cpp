@@ -59,7 +59,7 @@ GameCenter::GCAchievement ReadAchievement(GCAchievement_JSON a) {
 
 // Parses a JSON reply with `take`, then calls `done`. A reply that cannot be parsed counts as a failure.
 template <class... Results, class Take>
-Answer<std::string> Reading(const char* request, Answer<Results...> done, Take take) {
+Answer<std::string> ParseReply(const char* request, Answer<Results...> done, Take take) {
   const auto read = [=](const Outcome& outcome, const std::string& json) {
     if (!outcome) return done(outcome, Results{}...);
     try {
@@ -112,7 +112,7 @@ const GameCenter::GCAchievement* GameCenter::GetAchievement(const std::string& a
 
 void NativeGameCenter::Auth(Answer<GCAuthResponse> done) {
   const Ref<NativeGameCenter> self(this);
-  RequestAuth(Reading("Auth", done, [=](const std::string& json) {
+  RequestAuth(ParseReply("Auth", done, [=](const std::string& json) {
     const GCAuthResponse response = ReadAuthResponse(json);
     if (self) self->_authResponse = response, self->_isAuthenticated = true;
     done(kDone, response);
@@ -121,7 +121,7 @@ void NativeGameCenter::Auth(Answer<GCAuthResponse> done) {
 
 void NativeGameCenter::LoadAchievements(const std::vector<std::string>& achievementsIDs, Answer<> done) {
   const Ref<NativeGameCenter> self(this);
-  RequestAchievements(achievementsIDs, Reading("LoadAchievements", done, [=](const std::string& json) {
+  RequestAchievements(achievementsIDs, ParseReply("LoadAchievements", done, [=](const std::string& json) {
                         std::vector<GCAchievement> loaded;
                         for (auto& item : FromJson<GCAchievementsResponse_JSON>(json).items) {
                           loaded.push_back(ReadAchievement(std::move(item)));
@@ -132,7 +132,7 @@ void NativeGameCenter::LoadAchievements(const std::vector<std::string>& achievem
 }
 
 void NativeGameCenter::ReportScore(int64_t score, const std::string& leaderboardID, Answer<> done) {
-  RequestScore(score, leaderboardID, Reading("ReportScore", done, [=](const std::string& json) {
+  RequestScore(score, leaderboardID, ParseReply("ReportScore", done, [=](const std::string& json) {
                  const auto response = FromJson<GCLeaderboardScoreSubmittedLoadingResponse_JSON>(json);
                  done(response.success ? kDone : Outcome(1, "The score was not taken"));
                }));

@@ -27,7 +27,7 @@ void ChooseAdverts(const Json& section) {
   ADSManager::MakeSource = sources.at(section.Text());
 }
 
-void AdaptDeployment(const Json& section) {
+void OverrideDeployment(const Json& section) {
   ReadJson(section, ClassOf<Deployment>(), &Deployment::Current());
 }
 
@@ -42,7 +42,7 @@ const LocalSections kOwnSections = {
     {"analytics", InstallLocal<LocalAnalytics>},
     {"appleID", InstallLocal<LocalAppleID>},
     {"attribution", InstallLocal<LocalAttribution>},
-    {"deployment", AdaptDeployment},
+    {"deployment", OverrideDeployment},
     {"gameCenter", InstallLocal<LocalGameCenter>},
     {"touchScreen", [](const Json& section) { Devices::UseMouseAsFinger(section.Bool()); }},
 };
@@ -79,8 +79,8 @@ void LocalGameCenter::RequestAuth(AnswerInJson done) {
     json.Set("timestamp", 1);
     Reply(done, kDone, json.Write());
   };
-  const LocalQuestion sheet{"Game Center", Format("Play as {0}?", playerName), {"Sign in", "Cancel"}};
-  sheet.Ask(isAccepted ? 0 : 1, {this, answer});
+  const LocalQuestion question{"Game Center", Format("Play as {0}?", playerName), {"Sign in", "Cancel"}};
+  question.Ask(isAccepted ? 0 : 1, {this, answer});
 }
 
 void LocalGameCenter::RequestAchievements(const std::vector<std::string>& achievementsIDs, AnswerInJson done) {
@@ -124,8 +124,8 @@ void LocalAppleID::LoginWithAppleId(Answer<Credential> done) {
     isKnown = true;
     Reply(done, kDone, {userId, token});
   };
-  const LocalQuestion sheet{"Apple ID", "Use your account for this game?", {"Continue", "Cancel"}};
-  sheet.Ask(isAccepted ? 0 : 1, {this, answer});
+  const LocalQuestion question{"Apple ID", "Use your account for this game?", {"Continue", "Cancel"}};
+  question.Ask(isAccepted ? 0 : 1, {this, answer});
 }
 
 ENGINE_DESCRIBE(LocalAppleID) {

@@ -67,7 +67,7 @@ void ChangeNameManager::OnChangeNameCallback(const std::string& reply, AjaxReque
 // reloaded with the old name, but the popup for the change has already closed.
 void ChangeNameManager::AwaitConfirmation(const std::string& name) {
   _confirmation.End();
-  GMNetworkManager::OnCaughtUp.Add(_confirmation, [this, name, user = LocalUser::UserID()] {
+  GMNetworkManager::OnProfileUpToDate.Add(_confirmation, [this, name, user = LocalUser::UserID()] {
     const bool isRefused = user == LocalUser::UserID() && name != LocalUser::Name();
     _confirmation.End();
     if (isRefused) ShowGameError(GameError::Of(ErrorInfo::CODE::USER_NAME_EXISTS));

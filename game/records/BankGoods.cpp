@@ -39,33 +39,33 @@ class ProductValues {
 };
 
 // The reward of a simple product type: an amount of one currency, or an item of one type.
-struct PlainKind {
+struct SimpleProduct {
   IAPItemType type;
   Reward::Kind kind;
   int currency = 0;
   CCItemType item = CCItemType::NONE;
 
-  constexpr PlainKind(IAPItemType type, ShopCost::Currency currency)
+  constexpr SimpleProduct(IAPItemType type, ShopCost::Currency currency)
       : type(type), kind(Reward::Kind::Currency), currency(static_cast<int>(currency)) {}
-  constexpr PlainKind(IAPItemType type, CCItemType item) : type(type), kind(Reward::Kind::Item), item(item) {}
-  constexpr PlainKind(IAPItemType type, Reward::Kind kind) : type(type), kind(kind) {}
+  constexpr SimpleProduct(IAPItemType type, CCItemType item) : type(type), kind(Reward::Kind::Item), item(item) {}
+  constexpr SimpleProduct(IAPItemType type, Reward::Kind kind) : type(type), kind(kind) {}
 };
 
-constexpr PlainKind kPlainKinds[] = {{IAPItemType::Blueprint, Reward::Kind::Blueprint},
-                                     {IAPItemType::Premium, Reward::Kind::Premium},
-                                     {IAPItemType::RCur, ShopCost::Currency::RCur},
-                                     {IAPItemType::PVPCur, ShopCost::Currency::PVPCur},
-                                     {IAPItemType::SCur, ShopCost::Currency::SCur},
-                                     {IAPItemType::BankSeason, Reward::Kind::SeasonPass},
-                                     {IAPItemType::Weapon, CCItemType::WEAPON},
-                                     {IAPItemType::BANK_IAP_BCUR, ShopCost::Currency::BCur},
-                                     {IAPItemType::BANK_IAP_GCUR, ShopCost::Currency::GCur},
-                                     {IAPItemType::BANK_IAP_WEAR, CCItemType::WEAR},
-                                     {IAPItemType::VCur, ShopCost::Currency::VCur},
-                                     {IAPItemType::Killstreak, CCItemType::KILLSTREAK},
-                                     {IAPItemType::ACur, ShopCost::Currency::ACur}};
+constexpr SimpleProduct kSimpleProducts[] = {{IAPItemType::Blueprint, Reward::Kind::Blueprint},
+                                             {IAPItemType::Premium, Reward::Kind::Premium},
+                                             {IAPItemType::RCur, ShopCost::Currency::RCur},
+                                             {IAPItemType::PVPCur, ShopCost::Currency::PVPCur},
+                                             {IAPItemType::SCur, ShopCost::Currency::SCur},
+                                             {IAPItemType::BankSeason, Reward::Kind::SeasonPass},
+                                             {IAPItemType::Weapon, CCItemType::WEAPON},
+                                             {IAPItemType::BANK_IAP_BCUR, ShopCost::Currency::BCur},
+                                             {IAPItemType::BANK_IAP_GCUR, ShopCost::Currency::GCur},
+                                             {IAPItemType::BANK_IAP_WEAR, CCItemType::WEAR},
+                                             {IAPItemType::VCur, ShopCost::Currency::VCur},
+                                             {IAPItemType::Killstreak, CCItemType::KILLSTREAK},
+                                             {IAPItemType::ACur, ShopCost::Currency::ACur}};
 
-Reward ReadGoods(const PlainKind& kind, const ProductValues& values) {
+Reward ReadGoods(const SimpleProduct& kind, const ProductValues& values) {
   constexpr int kSecondsPerHour = 3600;
   switch (kind.kind) {
     case Reward::Kind::Currency:
@@ -109,8 +109,8 @@ std::unique_ptr<BaseIAPItem> ReadKind(IAPItemType type, const ProductValues& val
     subscription->DurationHour = values.Number("d");
     return subscription;
   }
-  const auto kind = std::ranges::find(kPlainKinds, type, &PlainKind::type);
-  if (kind == std::end(kPlainKinds)) return nullptr;
+  const auto kind = std::ranges::find(kSimpleProducts, type, &SimpleProduct::type);
+  if (kind == std::end(kSimpleProducts)) return nullptr;
   auto goods = std::make_unique<BaseIAPItem>();
   goods->Reward = ReadGoods(*kind, values);
   // Only for season points, a malformed old amount counts as 0 instead of being an error.
@@ -162,9 +162,9 @@ std::vector<JSON_BankItemPackageItems::JSON_Item> ItemsOf(const JSON_BankItemPac
 
 std::optional<Reward> RewardOf(const JSON_BankItemPackageItems::JSON_Item& item) {
   std::optional<Reward> reward = Reward::Read(RewardSource::BankPack, item.it, item.id, item.v);
-  const bool isCounted = reward && (reward->kind != Reward::Kind::Item || reward->itemType == CCItemType::GRENADE ||
-                                    reward->itemType == CCItemType::BOOSTER);
-  if (reward && !isCounted) reward->count = 1;
+  const bool hasCount = reward && (reward->kind != Reward::Kind::Item || reward->itemType == CCItemType::GRENADE ||
+                                   reward->itemType == CCItemType::BOOSTER);
+  if (reward && !hasCount) reward->count = 1;
   return reward;
 }
 

@@ -36,7 +36,7 @@ std::string RunningPigKey() {
 }
 
 // The contents of the box when this device last saw it. Any difference was earned on another device.
-std::string SeenFillingKey() {
+std::string StoredContentsKey() {
   return Format("SEEN_PIG_VALUE_USER_ID={0}", LocalUser::UserID());
 }
 
@@ -88,18 +88,18 @@ void PigInfo::Init() {
   completed.Remove(this, &PigInfo::PurchaseManager_OnPurchasedComplete);
   completed.Add(this, &PigInfo::PurchaseManager_OnPurchasedComplete);
   auto& opened = InAppPurchasesManager::Instance().OnInitializationCompletedEvent;
-  opened.Remove(this, &PigInfo::EmptyUnlessSold);
-  opened.Add(this, &PigInfo::EmptyUnlessSold);
+  opened.Remove(this, &PigInfo::EmptyUnlessOrdered);
+  opened.Add(this, &PigInfo::EmptyUnlessOrdered);
   _isEmptyingDue = false;
   const BankPigPack* const first = GetFirstPigPack();
   _oldPig = first && first->Pig().OldPigSystem;
   CheckCurrentPigPack();
-  const auto note = [] { Preferences::SetInt(SeenFillingKey(), LocalUser::TCur()); };
-  LocalUser::OnTCurAmountChangedEvent.Add(_noting, note);
-  LocalUser::OnInfoRefreshChangedEvent.Add(_noting, note);
-  note();
-  ProfileParts::OnClean.Remove(this, &PigInfo::StopNoting);
-  ProfileParts::OnClean.Add(this, &PigInfo::StopNoting);
+  const auto storeContents = [] { Preferences::SetInt(StoredContentsKey(), LocalUser::TCur()); };
+  LocalUser::OnTCurAmountChangedEvent.Add(_contentsSubscriptions, storeContents);
+  LocalUser::OnInfoRefreshChangedEvent.Add(_contentsSubscriptions, storeContents);
+  storeContents();
+  ProfileParts::OnClean.Remove(this, &PigInfo::StopStoringContents);
+  ProfileParts::OnClean.Add(this, &PigInfo::StopStoringContents);
 }
 
 void PigInfo::CheckCurrentPigPack() {
@@ -165,14 +165,14 @@ void PigInfo::EndPig(const BankPigPack& pack) {
 }
 
 void PigInfo::ClearUserTCur() {
-  if (Preferences::GetInt(SeenFillingKey(), LocalUser::TCur()) != LocalUser::TCur()) return;
+  if (Preferences::GetInt(StoredContentsKey(), LocalUser::TCur()) != LocalUser::TCur()) return;
   _isEmptyingDue = true;
-  EmptyUnlessSold();
+  EmptyUnlessOrdered();
 }
 
 // Does not empty the box while the store has an order for it. The payout depends on the contents, and may be granted
 // long after the box has expired.
-void PigInfo::EmptyUnlessSold() {
+void PigInfo::EmptyUnlessOrdered() {
   if (!Store::Get().IsConnected() || !std::exchange(_isEmptyingDue, false)) return;
   const auto onReply = [](const SignedChange::Reply& reply) {
     if (!reply.IsAccepted()) return;
@@ -180,9 +180,9 @@ void PigInfo::EmptyUnlessSold() {
     LocalUser::SetTCur(0);
   };
   const auto onOrders = [onReply](const Outcome& outcome, const std::vector<StorePurchase>& orders) {
-    const bool isSold = std::ranges::any_of(
+    const bool isOrdered = std::ranges::any_of(
         orders, [](const StorePurchase& order) { return std::ranges::any_of(order.products, &FindBankPigPackByName); });
-    if (!outcome || isSold) return;
+    if (!outcome || isOrdered) return;
     const SignedChange change{WebUrls::GetUrl(UrlType::USER_CLEAR_PIG)};
     if (!change.Send({&LocalUser::Session(), onReply})) Log::Info("[PigInfo] It is being emptied already");
   };

@@ -45,13 +45,13 @@ class PigInfo : public engine::Object {
   void SetCurrent(const BankPigPack* pack, int64_t startTime) { _current.emplace(pack, startTime); }
   void EndPig(const BankPigPack& pack);
   void ClearUserTCur();
-  void EmptyUnlessSold();
-  void StopNoting() { _noting.End(); }
+  void EmptyUnlessOrdered();
+  void StopStoringContents() { _contentsSubscriptions.End(); }
   void PurchaseManager_OnPurchasedComplete(const std::string& productID);
   void DurationManager_OnEnd(IItemWithDuration& sender);
 
   std::optional<CurrentPigInfo> _current;
   bool _oldPig = false;
   bool _isEmptyingDue = false;  // the box must be emptied when the store is connected
-  engine::Subscriptions _noting;
+  engine::Subscriptions _contentsSubscriptions;
 };

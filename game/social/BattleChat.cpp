@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-std::string SayOf(const std::string& userName, const char* term) {
+std::string TranslateWithName(const std::string& userName, const char* term) {
   return Localisation::Translate(term, {{"NAME", userName}});
 }
 
@@ -19,17 +19,17 @@ void BattleChat::UserJoined(const std::string& userName, BattleTeam team) {
   const char* const term = isRed    ? "BattleChat/joinedRedSquad"
                            : isBlue ? "BattleChat/joinedBlueSquad"
                                     : "BattleChat/joinedBattle";
-  Instance().Add({userName, SayOf(userName, term), MessageType::JOINED,
+  Instance().Add({userName, TranslateWithName(userName, term), MessageType::JOINED,
                   static_cast<int16_t>(isRed || isBlue ? static_cast<int>(team) : 0)});
 }
 
 void BattleChat::UserLeave(const std::string& userName) {
-  Instance().Add({userName, SayOf(userName, "BattleChat/leftBattle"), MessageType::LEAVE});
+  Instance().Add({userName, TranslateWithName(userName, "BattleChat/leftBattle"), MessageType::LEAVE});
 }
 
 void BattleChat::Add(ChatMessage message) {
   message.time = Time::Now();
   Log::Info("[BattleChat] {0}", message.message);
   _messages.push_back(std::move(message));
-  if (_messages.size() > kKeptLines) _messages.pop_front();
+  if (_messages.size() > kMaxStoredLines) _messages.pop_front();
 }

@@ -22,7 +22,7 @@ class BattleChat : public Singleton<BattleChat> {
   static void UserJoined(const std::string& userName, BattleTeam team);
   static void UserLeave(const std::string& userName);
 
-  static constexpr size_t kKeptLines = 200;
+  static constexpr size_t kMaxStoredLines = 200;
   const std::deque<ChatMessage>& Messages() const { return _messages; }  // oldest first
 
  private:

@@ -263,7 +263,7 @@ std::optional<ClanChatMessage> ClanExtended::ProcessChatMessage(const EvChatMess
   const ClanChatMessage message{data.UserID, name, data.Message, data.Time, ++arrivals};
   std::vector<ClanChatMessage>& lines = ChatMessages[data.UserID];
   if (!AddOnce(lines, message)) return std::nullopt;
-  if (lines.size() > kKeptLines) lines.erase(lines.begin());
+  if (lines.size() > kMaxStoredLines) lines.erase(lines.begin());
   return message;
 }
 

@@ -25,7 +25,7 @@ class ClanExtended : public Clan, public IItemWithDuration {
   std::map<int, std::shared_ptr<ClanMember>> Members;                       // by user id
   std::vector<std::shared_ptr<ClanRequest>> Requests;                       // in arrival order
   std::map<int, std::shared_ptr<ClanBlueprintRequest>> BlueprintsRequests;  // by the requesting member's id
-  static constexpr size_t kKeptLines = 100;                  // maximum number of chat lines for each member
+  static constexpr size_t kMaxStoredLines = 100;             // maximum number of chat lines for each member
   std::map<int, std::vector<ClanChatMessage>> ChatMessages;  // by the sender's id
   std::vector<ClanInvitationAcceptedEvent> InvitationAcceptedEvents;
   std::vector<ClanMemberLeftEvent> MemberLeftEvents;

@@ -20,10 +20,10 @@ class Friend : public Player {
   explicit Friend(const Player& request) : Player(request) {}
 
   // The last lines of the private chat, oldest first. They are lost when the friendship or the game ends.
-  static constexpr size_t kKeptLines = 200;
+  static constexpr size_t kMaxStoredLines = 200;
   const std::vector<FriendChatMessage>& Conversation() const { return _conversation; }
   const FriendChatMessage& AddMessage(FriendChatMessage message) {
-    if (_conversation.size() == kKeptLines) _conversation.erase(_conversation.begin());
+    if (_conversation.size() == kMaxStoredLines) _conversation.erase(_conversation.begin());
     return _conversation.emplace_back(std::move(message));
   }
   const FriendChatMessage* GetLastMessageFromLocalUser() const;  // null if there is none

@@ -26,7 +26,7 @@ Squad::Member::Member(const social::SquadPlayerEntry& entry)
       UserLevel(entry.UserLevel),
       Trophies(entry.Trophy),
       _team(entry.Team),
-      _localTimeOfChanging(Time::RealSinceStart()) {}
+      _teamChangeTime(Time::RealSinceStart()) {}
 
 std::string Squad::Member::FullName() const {
   if (!ClanTag.empty()) return Format("[{0}] {1}", ClanTag, Name);
@@ -34,12 +34,12 @@ std::string Squad::Member::FullName() const {
 }
 
 void Squad::Member::SetTeam(int team) {
-  if (std::exchange(_team, team) != team) _localTimeOfChanging = Time::RealSinceStart();
+  if (std::exchange(_team, team) != team) _teamChangeTime = Time::RealSinceStart();
 }
 
 bool Squad::Member::operator<(const Member& other) const {
   const auto order = [](const Member& member) {
-    return std::tuple(member.UserID != LocalUser::UserID(), member._localTimeOfChanging, member.UserID);
+    return std::tuple(member.UserID != LocalUser::UserID(), member._teamChangeTime, member.UserID);
   };
   return order(*this) < order(other);
 }
@@ -129,7 +129,7 @@ std::unique_ptr<Squad::Member> Squad::RemoveMember(int userID) {
 
 bool Squad::AddChatMessage(ChatMessage message) {
   if (std::ranges::count(_chatMessages, message) > 0) return false;
-  if (_chatMessages.size() == kKeptLines) _chatMessages.erase(_chatMessages.begin());
+  if (_chatMessages.size() == kMaxStoredLines) _chatMessages.erase(_chatMessages.begin());
   const auto place = std::ranges::upper_bound(_chatMessages, message.MessageTime, {}, &ChatMessage::MessageTime);
   _chatMessages.insert(place, std::move(message));
   return true;

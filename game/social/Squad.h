@@ -35,7 +35,7 @@ class Squad : public engine::Object {
 
    private:
     int _team;
-    double _localTimeOfChanging;
+    double _teamChangeTime;
   };
   struct ChatMessage {
     int SenderID = 0;
@@ -86,7 +86,7 @@ class Squad : public engine::Object {
   std::unique_ptr<Member> RemoveMember(int userID);          // null if not a member
 
   // The last messages, sorted by time.
-  static constexpr size_t kKeptLines = 200;
+  static constexpr size_t kMaxStoredLines = 200;
   const std::vector<ChatMessage>& ChatMessages() const { return _chatMessages; }
   bool AddChatMessage(ChatMessage message);  // false for a repeated message
 

@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 // Returns the ids, separated by commas: "5,7,12".
-std::string ListOf(const std::vector<int>& users) {
+std::string CommaSeparated(const std::vector<int>& users) {
   std::string list;
   for (const int user : users) list += Format(list.empty() ? "{0}" : ",{0}", user);
   return list;
@@ -30,9 +30,10 @@ std::string SignatureUrlOf(const Squad& squad) {
     (team == 1 || team == 2 ? teams[team - 1] : undecided).push_back(member->UserID);
   }
   for (const int user : undecided) teams[teams[1].size() < teams[0].size() ? 1 : 0].push_back(user);
-  if (!isPrivate) return WebUrls::GetUrl(UrlType::MAKE_SQUAD_URL, "&sid={0}&ids={1}", squad.ID, ListOf(teams[0]));
-  return WebUrls::GetUrl(UrlType::MAKE_CUSTOM_BATTLE_SQUAD_URL, "&sid={0}&t1={1}&t2={2}", squad.ID, ListOf(teams[0]),
-                         ListOf(teams[1]));
+  if (!isPrivate)
+    return WebUrls::GetUrl(UrlType::MAKE_SQUAD_URL, "&sid={0}&ids={1}", squad.ID, CommaSeparated(teams[0]));
+  return WebUrls::GetUrl(UrlType::MAKE_CUSTOM_BATTLE_SQUAD_URL, "&sid={0}&t1={1}&t2={2}", squad.ID,
+                         CommaSeparated(teams[0]), CommaSeparated(teams[1]));
 }
 
 std::optional<std::string> SignatureIn(const std::string& reply) {

@@ -17,10 +17,10 @@ namespace {
 
 Items marked;
 int16_t knownLevel = 0;
-Subscriptions following;
+Subscriptions levelSubscriptions;
 
 template <class Item>
-void CollectOpened(const std::vector<Item*>& owned, const std::map<int, UpgradeChain>& chains) {
+void MarkNewUpgrades(const std::vector<Item*>& owned, const std::map<int, UpgradeChain>& chains) {
   const Items items(owned.begin(), owned.end());
   for (const auto& item : CollectNewAvailableUpgrades(items, chains)) marked.push_back(item);
 }
@@ -36,22 +36,22 @@ void OnLevelChanged() {
   marked.clear();
   const Inventory& owned = Inventory::Instance();
   const ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
-  CollectOpened(owned.Wears(), upgrades.WearUpgrades);
+  MarkNewUpgrades(owned.Wears(), upgrades.WearUpgrades);
   std::erase_if(marked, &IsUnusedArmour);
-  CollectOpened(owned.Weapons(), upgrades.WeaponUpgrades);
-  CollectOpened(owned.Killstreaks(), upgrades.KillStreakUpgrades);
+  MarkNewUpgrades(owned.Weapons(), upgrades.WeaponUpgrades);
+  MarkNewUpgrades(owned.Killstreaks(), upgrades.KillStreakUpgrades);
 }
 
 }  // namespace
 
 void Init() {
-  if (following.IsActive()) return;
+  if (levelSubscriptions.IsActive()) return;
   knownLevel = LocalUser::Level();
-  LocalUser::OnLevelChangedEvent.Add(following, &OnLevelChanged);
+  LocalUser::OnLevelChangedEvent.Add(levelSubscriptions, &OnLevelChanged);
 }
 
 void Clean() {
-  following.End();
+  levelSubscriptions.End();
   marked.clear();
 }
 

@@ -176,13 +176,13 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
   const bool isOnTheSquare = mode == GameModeType::MONEY_BAG;
   PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
               isOnTheSquare ? "" : "every kind", isOnTheSquare || std::ranges::min(_crossings) > 0);
-  const double inWays = _secondsInLane[0] + _secondsInLane[1] + _secondsInLane[2];
-  if (inWays > 0) {
+  const double inLanes = _secondsInLane[0] + _secondsInLane[1] + _secondsInLane[2];
+  if (inLanes > 0) {
     PrintFigure("ways",
-                Format("quay {0:F0} %, square {1:F0} %, terrace {2:F0} %", Percent(_secondsInLane[0], inWays),
-                       Percent(_secondsInLane[1], inWays), Percent(_secondsInLane[2], inWays)),
+                Format("quay {0:F0} %, square {1:F0} %, terrace {2:F0} %", Percent(_secondsInLane[0], inLanes),
+                       Percent(_secondsInLane[1], inLanes), Percent(_secondsInLane[2], inLanes)),
                 isOnTheSquare ? "the coins lie on the square" : "all three",
-                isOnTheSquare || Percent(std::ranges::min(_secondsInLane), inWays) > 10);
+                isOnTheSquare || Percent(std::ranges::min(_secondsInLane), inLanes) > 10);
   }
 
   const bool hasRounds = _goals.RoundsCount() > 0, hasBlades = mode == GameModeType::DEATHMATCH_KNIVES;

@@ -72,7 +72,7 @@ void GoalWatch::WatchRounds(RoundsGameMode& mode) {
     _isSettled = false;
   });
   HeadlessGame::Battle().OnSpawnPlayer.Add(_watching, [this](IBattlePlayer* player, bool success) {
-    if (success && player) _haveLived.insert(player->ActorID());
+    if (success && player) _haveSpawned.insert(player->ActorID());
   });
   HeadlessGame::Battle().OnPlayerKilled.Add(_watching, [this](IBattlePlayer& killer, IBattlePlayer& victim, auto&&...) {
     if (!_roundBegan || &killer == &victim) return;
@@ -100,8 +100,8 @@ void GoalWatch::CountRound(BattleTeam winner) {
   _terrorWins += winner == BattleTeam::Terror;
   _swatWins += winner == BattleTeam::Swat;
   _byTime += !_isSettled && _secondsLeft <= 1;
-  for (const auto& bot : HeadlessGame::Bots()) _livesMissed += !_haveLived.contains(bot->BotPlayer().ActorID());
-  _haveLived.clear();
+  for (const auto& bot : HeadlessGame::Bots()) _livesMissed += !_haveSpawned.contains(bot->BotPlayer().ActorID());
+  _haveSpawned.clear();
 }
 
 void GoalWatch::WatchBomb(BombRoundsGameMode& mode) {

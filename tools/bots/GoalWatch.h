@@ -40,9 +40,9 @@ class GoalWatch : public engine::Object {
   int _rounds = 0, _terrorWins = 0, _swatWins = 0, _byTime = 0;
   Samples _firstKills;  // seconds after the start of the round
   std::optional<float> _roundBegan;
-  int _secondsLeft = 0;      // seconds that were left of the round in the last frame
-  std::set<int> _haveLived;  // actors that have spawned in this round
-  int _livesMissed = 0;      // how often a bot did not spawn in a round
+  int _secondsLeft = 0;        // seconds that were left of the round in the last frame
+  std::set<int> _haveSpawned;  // actors that have spawned in this round
+  int _livesMissed = 0;        // how often a bot did not spawn in a round
 
   // --- The bomb
   int _carried = 0, _planted = 0, _defused = 0;

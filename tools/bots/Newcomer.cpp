@@ -105,7 +105,7 @@ void Newcomer::Notice(const IFirstLookBattlePlayer& me) {
     if (std::exchange(_enemy, nearest) != nearest) {
       _noticedAt = now;
       _miss = {RandomAimError(kFirstMiss), RandomAimError(kFirstMiss / 2)};
-      _missesAnewAt = now + kReaction + kHandSettles;
+      _nextMissAt = now + kReaction + kHandSettles;
     }
     _seenAt = now;
     _hurtFrom.reset();
@@ -118,9 +118,9 @@ void Newcomer::Fight(const IFirstLookBattlePlayer& me) {
   const float now = Time::Now();
   if (now - _noticedAt < kReaction) return;
   for (const char* key : {"w", "left shift"}) Hold(key, false);
-  if (now >= _missesAnewAt) {
+  if (now >= _nextMissAt) {
     _miss = {RandomAimError(kMiss), RandomAimError(kMiss)};
-    _missesAnewAt = now + kHandSettles;
+    _nextMissAt = now + kHandSettles;
   }
   TurnTo(ChestOf(*_enemy), kAimTurn);
   const bool isSeen = now - _seenAt < 0.1f, isOnHim = DegreesTo(ChestOf(*_enemy)).Length() < kFiresWithin;
@@ -146,8 +146,8 @@ void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
   }
 
   const Vec3 here = me.WorldPosition();
-  if (now >= _looksForAWayAt) {
-    _looksForAWayAt = now + kLooksAnew;
+  if (now >= _nextPathSearchAt) {
+    _nextPathSearchAt = now + kLooksAnew;
     const IBattlePlayer* nearest = nullptr;
     for (const Ref<IBattlePlayer>& player : HeadlessGame::Battle().BattlePlayers()) {
       if (!player || player->IsDead() || !HeadlessGame::Battle().GameMode().ArePlayersEnemies(me, *player)) continue;

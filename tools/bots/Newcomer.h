@@ -33,13 +33,13 @@ class Newcomer : public engine::Object {
   engine::Ref<IBattlePlayer> _enemy;  // the enemy that is visible, or was a moment ago
   float _noticedAt = 0, _seenAt = 0, _burstBegan = 0;
   engine::Vec2 _miss;  // the aiming error in degrees
-  float _missesAnewAt = 0;
+  float _nextMissAt = 0;
   std::optional<engine::Vec3> _hurtFrom;
   float _hurtAt = 0;
 
   engine::NavPath _path;
   size_t _corner = 0;
-  float _looksForAWayAt = 0, _stuckSince = 0;
+  float _nextPathSearchAt = 0, _stuckSince = 0;
   engine::Vec3 _stuckAt;
 
   Samples _kills, _deaths, _places;

@@ -68,7 +68,7 @@ std::string LeakCheck::ToString() const {
   return text;
 }
 
-std::map<std::string, std::vector<double>> LeakCheck::LeftByPausesSince(double seconds) const {
+std::map<std::string, std::vector<double>> LeakCheck::GrowthInGapsSince(double seconds) const {
   constexpr double kPauseSeconds = 6;
   std::map<std::string, std::vector<double>> left;
   for (const auto& [name, samples] : _samples) {

@@ -34,7 +34,7 @@ class LeakCheck {
   std::map<std::string, Trend> TrendsSince(double seconds) const;
   // For each count, its growth during each longer gap between two samples since the time `seconds`. Clients take
   // samples only in the lobby, so a gap usually is a battle.
-  std::map<std::string, std::vector<double>> LeftByPausesSince(double seconds) const;
+  std::map<std::string, std::vector<double>> GrowthInGapsSince(double seconds) const;
   std::string ToString() const;  // one line for each count, with its samples
 
  private:

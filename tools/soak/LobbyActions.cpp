@@ -239,14 +239,14 @@ int Neighbour() {
 }
 
 bool ChangeFriends() {
-  const bool isKind = Random::Value() < 0.8f;
+  const bool accepts = Random::Value() < 0.8f;
   if (const auto* const request = AnyOf(Friends().InboxRequests())) {
-    return isKind ? Social().SendOpAcceptFriendRequest(request->UserID)
-                  : Social().SendOpRejectFriendRequest(request->UserID);
+    return accepts ? Social().SendOpAcceptFriendRequest(request->UserID)
+                   : Social().SendOpRejectFriendRequest(request->UserID);
   }
   const int other = Neighbour();
-  if (Friends().IsFriend(other)) return !isKind && Social().SendOpRemoveFriendRequest(other);
-  if (Friends().HaveOutboxRequest(other)) return !isKind && Social().SendOpCancelOutboxFriendRequest(other);
+  if (Friends().IsFriend(other)) return !accepts && Social().SendOpRemoveFriendRequest(other);
+  if (Friends().HaveOutboxRequest(other)) return !accepts && Social().SendOpCancelOutboxFriendRequest(other);
   return Social().SendOpAddFriendRequest(other);
 }
 

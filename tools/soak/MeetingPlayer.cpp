@@ -25,7 +25,7 @@ namespace soak {
 namespace {
 
 // Cuts the connection as a router does that forgets it: messages then come from an unknown port, and none arrive.
-void CutTheLine() {
+void CutConnection() {
   constexpr int kMaxFiles = 256;
   for (int file = 0; file < kMaxFiles; ++file) {
     int type = 0;
@@ -37,7 +37,7 @@ void CutTheLine() {
   }
 }
 
-std::string PlaceOfGuest() {
+std::string CurrentPlace() {
   if (IsInLobby() && ConnectionManager::IsOnline()) return Format("lobby {0}", LocalUser::UserID());
   const BattleManager* const battle = ReadyBattle();
   if (!battle || !battle->IsPlayed()) return IsInLobby() ? "connecting" : Place();
@@ -78,7 +78,7 @@ MeetingPlayer::MeetingPlayer() : _orders(STDIN_FILENO) {
 
 void MeetingPlayer::OnFrame() {
   while (const auto order = _orders.Read(0)) Obey(*order);
-  if (std::string place = PlaceOfGuest(); place != _place) Say("at", _place = std::move(place));
+  if (std::string place = CurrentPlace(); place != _place) Say("at", _place = std::move(place));
   _autoPlayer.OnFrame();
 }
 
@@ -86,7 +86,7 @@ void MeetingPlayer::Obey(const std::string& order) {
   const std::string rest = order.substr(order.find(' ') + 1);
   if (order.starts_with("search ")) RoomConnectorsFactory::FastJoinRoom(ParseEnum<GameModeType>(rest).value());
   if (order.starts_with("watch ")) RoomConnectorsFactory::FindUsersRoomOnAnyServerAndJoinAsSpectator(std::stoi(rest));
-  if (order == "cut") CutTheLine();
+  if (order == "cut") CutConnection();
   if (order == "quit") {
     Say("account", ToJson(AccountOfLocalUser()));
     CustomSceneManager::CloseTheGame("The player goes home");

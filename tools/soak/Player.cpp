@@ -201,9 +201,9 @@ void Player::Report() {
   if (_isLeaking) _leaked.emplace_back(30'000, 'x');
   // Reports in the menu until everything that stays in memory has been loaded and the fighter is shown. Samples are
   // taken only after that, in the lobby.
-  constexpr int kFurnishing = 3;
+  constexpr int kMinReportsFromMenu = 3;
   _reportsFromMenu = CustomSceneManager::IsCurrentSceneIsMenu() ? _reportsFromMenu + 1 : 0;
-  if (_hasSeenRoom && IsInLobby() && _reportsFromMenu > kFurnishing) Say("stats", CollectStats().ToString());
+  if (_hasSeenRoom && IsInLobby() && _reportsFromMenu > kMinReportsFromMenu) Say("stats", CollectStats().ToString());
   if (!_isCalm) return;
   std::string business = PendingWork();
   if (business.empty() && LocalUserClan::Clan() && !_hasHeardItself &&

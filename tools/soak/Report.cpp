@@ -19,9 +19,9 @@ void Report::Print() const {
     const auto failed = failures.find(check);
     text += Format("{0,-7}{1,-9}{2}\n", failed == failures.end() ? "ok" : "FAILED", check, what);
     if (failed == failures.end()) continue;
-    const std::vector<std::string>& whys = failed->second;
-    for (size_t i = 0; i < std::min(whys.size(), kMaxFailures); ++i) text += Format("{0,16}{1}\n", "", whys[i]);
-    if (whys.size() > kMaxFailures) text += Format("{0,16}and {1} more\n", "", whys.size() - kMaxFailures);
+    const std::vector<std::string>& reasons = failed->second;
+    for (size_t i = 0; i < std::min(reasons.size(), kMaxFailures); ++i) text += Format("{0,16}{1}\n", "", reasons[i]);
+    if (reasons.size() > kMaxFailures) text += Format("{0,16}and {1} more\n", "", reasons.size() - kMaxFailures);
   }
   std::fputs(text.c_str(), stdout);
 }

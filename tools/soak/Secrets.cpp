@@ -9,7 +9,7 @@ namespace {
 
 constexpr size_t kPiece = 16, kMinLength = 32, kSignature = 64;
 
-std::vector<std::string_view> RowsOfDigits(std::string_view text, size_t shortest) {
+std::vector<std::string_view> FindHexRuns(std::string_view text, size_t shortest) {
   std::vector<std::string_view> rows;
   for (size_t begin = 0, end = 0; begin < text.size(); begin = ++end) {
     while (end < text.size() && std::isxdigit(static_cast<unsigned char>(text[end]))) ++end;
@@ -27,7 +27,7 @@ uint64_t PieceAt(std::string_view row, size_t at) {
 }  // namespace
 
 std::vector<std::string_view> Secrets::In(std::string_view reply) {
-  std::vector<std::string_view> secrets = RowsOfDigits(reply, kMinLength);
+  std::vector<std::string_view> secrets = FindHexRuns(reply, kMinLength);
   // Leaves out the registration's id, which is useless without its token.
   std::erase_if(secrets,
                 [&](auto row) { return reply.substr(0, row.data() - reply.data()).ends_with(R"("reguid":")"); });
@@ -44,7 +44,7 @@ int Secrets::FirstLineIn(const std::filesystem::path& file) const {
   std::ifstream lines(file);
   int number = 1;
   for (std::string line; std::getline(lines, line); ++number) {
-    for (const std::string_view row : RowsOfDigits(line, kPiece)) {
+    for (const std::string_view row : FindHexRuns(line, kPiece)) {
       for (size_t at = 0; at + kPiece <= row.size(); ++at) {
         if (_pieces.contains(PieceAt(row, at))) return number;
       }

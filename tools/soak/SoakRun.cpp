@@ -468,7 +468,7 @@ void SoakRun::JudgeLeaks() {
     const auto rise = [](const LeakCheck::Trend& trend) { return trend.steadily; };
     const auto trends = judge(client.Name(), client.leakCheck, warm, rise, &AllowanceOfClient);
     for (const auto& [count, trend] : trends) ofClients[count].push_back(trend);
-    for (const auto& [count, left] : client.leakCheck.LeftByPausesSince(warm)) {
+    for (const auto& [count, left] : client.leakCheck.GrowthInGapsSince(warm)) {
       leftByBattles[count].insert(leftByBattles[count].end(), left.begin(), left.end());
     }
   }

@@ -127,12 +127,12 @@ void WalkTo(Vec2 goal) {
            Vec2{path.corners[corner].x - here.x, path.corners[corner].z - here.z}.Length() < kArrived)
       ++corner;
     if (corner >= path.corners.size()) break;
-    const char* const halt = EnemyInSight()                              ? "an enemy in sight"
-                             : static_cast<float>(me->Health()) < health ? "hurt"
-                             : Time::Now() - begun > kWalkTimeoutSeconds ? "no further"
-                                                                         : nullptr;
-    if (halt) {
-      end = halt;
+    const char* const stopReason = EnemyInSight()                              ? "an enemy in sight"
+                                   : static_cast<float>(me->Health()) < health ? "hurt"
+                                   : Time::Now() - begun > kWalkTimeoutSeconds ? "no further"
+                                                                               : nullptr;
+    if (stopReason) {
+      end = stopReason;
       break;
     }
     const Vec2 way = DegreesTo(path.corners[corner] + Vec3{0, 1.6f, 0}, Eyes());

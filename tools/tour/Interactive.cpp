@@ -159,7 +159,7 @@ void Swipe(Vec2 degrees, int frames) {
   const HUDLookJoystick* const look = Scenes::FindComponent<HUDLookJoystick>();
   if (!look) return FrameLoop::Step(kFrame);
   const float width = static_cast<float>(Renderer::Width()), height = static_cast<float>(Renderer::Height());
-  const Vec2 scale = look->DegreesAPixel();
+  const Vec2 scale = look->DegreesPerPixel();
   const Vec2 move{degrees.x / scale.x / static_cast<float>(frames), degrees.y / scale.y / static_cast<float>(frames)};
   for (int frame = 0; frame < frames; ++frame) {
     const auto& touches = Devices::Touches();

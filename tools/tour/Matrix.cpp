@@ -440,7 +440,7 @@ class Matrix : public Object {
   }
 
   // Tries all combinations for a question, and prints what differs if the action comes before the reply.
-  void Examine(const std::string& question) {
+  void TestQuestion(const std::string& question) {
     const std::string asked = Fork([&] { std::printf("%s", Ask(question).c_str()); }).Finish();
     const bool isWeb = asked.find('/') != asked.npos, isNew = isWeb && _progress->IsNew(asked);
     const std::string title = Format("{0}: {1} asks {2}\n", _player.Place(), question, asked);
@@ -546,7 +546,7 @@ class Matrix : public Object {
     waitpid(explorer, &status, 0);
     if (WIFEXITED(status) && WEXITSTATUS(status) == kIsQuestion) {
       ++_progress->questions;
-      Examine(path);
+      TestQuestion(path);
     } else if (status != 0) {
       ++_progress->findings;
       Print(Format("! {0}: {1} ends the game with status {2}\n", place, path, status));

@@ -30,7 +30,7 @@ constexpr std::array<std::pair<int, int>, 5> kSizes{{{1600, 900}, {1024, 768}, {
 
 // Game time on one screen after which the player counts as stuck.
 constexpr float kMaxStaySeconds = 240;
-constexpr float kCensusIntervalSeconds = 600;
+constexpr float kStatsIntervalSeconds = 600;
 
 // The mode of the current battle, or else the window.
 std::string ModeOrWindow(const TourPlayer& player) {
@@ -59,7 +59,7 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
   std::mt19937 lot(seed);
   const auto upTo = [&](int most) { return static_cast<int>(lot() % most); };
   const float end = Time::UnscaledNow() + seconds;
-  float nextCensus = Time::UnscaledNow() + kCensusIntervalSeconds;
+  float nextStatsAt = Time::UnscaledNow() + kStatsIntervalSeconds;
   std::string place;
   float since = 0;
   std::map<std::string, float> diary;
@@ -99,8 +99,8 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
     }
     player.Run(static_cast<float>(upTo(10)) / 10);
     diary[ModeOrWindow(player)] += Time::UnscaledNow() - std::exchange(before, Time::UnscaledNow());
-    if (Time::UnscaledNow() > nextCensus) {
-      nextCensus += kCensusIntervalSeconds;
+    if (Time::UnscaledNow() > nextStatsAt) {
+      nextStatsAt += kStatsIntervalSeconds;
       std::printf("after %.0f minutes: %s\n", Time::UnscaledNow() / 60,
                   backend::ProcessStats::Collect().ToString().c_str());
       std::fflush(stdout);

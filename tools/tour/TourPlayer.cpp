@@ -110,7 +110,7 @@ void TourPlayer::OpenOwnServers(bool hasStore) {
     if (!hasStore) return SimulatedDevice::RemoveAdverts();
     DevelopmentStore::Open();
     // Keeps the tour's orders apart from those of this computer's player.
-    dynamic_cast<LocalStore&>(Store::Get()).KeepIn(":memory:");
+    dynamic_cast<LocalStore&>(Store::Get()).SaveIn(":memory:");
   });
 }
 
@@ -193,7 +193,7 @@ bool TourPlayer::IsQuitPopupOpen() {
 }
 
 void TourPlayer::BreakConnections() {
-  _hasCutLines = true;
+  _hasBrokenConnections = true;
   if (_servers) _servers->DropClients();
 }
 
@@ -268,7 +268,7 @@ void TourPlayer::OnLine(const LogLine& line) {
   static const Regex due(
       R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can.t send|was not sent|[Rr]econnect|availServers)");
   static const Regex late("Waiter will be executed");  // expected at a slow start
-  const bool isDue = (_hasCutLines && due.Matches(line.text)) || (_isImpatient && late.Matches(line.text));
+  const bool isDue = (_hasBrokenConnections && due.Matches(line.text)) || (_isImpatient && late.Matches(line.text));
   if (!isDue) Complain(line.text);
 }
 

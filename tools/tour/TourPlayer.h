@@ -70,7 +70,7 @@ class TourPlayer : public engine::Object {
 
   std::optional<backend::Backend> _servers;  // empty on a shared server
   const int _level;
-  bool _hasCutLines = false, _isImpatient = false;
+  bool _hasBrokenConnections = false, _isImpatient = false;
   std::set<std::string> _complaints, _places;
   std::string _last;  // the control or key that was pressed last
   int _words = 0;     // how many texts were typed; each contains its number, so all differ

@@ -11,7 +11,7 @@ namespace backend {
 namespace {
 
 // Milliseconds by which an action may come early. It allows for jitter, and gains a cheat a single burst at most.
-constexpr int kForgivenMSec = 100;
+constexpr int kEarlyToleranceMSec = 100;
 
 }  // namespace
 
@@ -48,7 +48,7 @@ Arsenal::Weapon* Arsenal::FindBlade() {
 }
 
 bool Arsenal::MayFireReplaced(int now) const {
-  return _replacedAt && now - *_replacedAt < BattleTime::kMaxNewsDelayMSec;
+  return _replacedAt && now - *_replacedAt < BattleTime::kMaxEventDelayMSec;
 }
 
 bool Arsenal::IsReceivedTooSoon(uint8_t slot, int now) const {
@@ -62,7 +62,7 @@ bool Arsenal::IsReceivedTooSoon(uint8_t slot, int now) const {
 void Arsenal::NoteShot(int now, int time) {
   Weapon& gun = _weapons[_inHand];
   _busyUntil = std::max(_busyUntil, now) + gun.stats.sent.ShotInterval;
-  if (now - time >= BattleTime::kMaxActAgeMSec) gun.nextShot = time + kForgivenMSec + 1;
+  if (now - time >= BattleTime::kMaxActionAgeMSec) gun.nextShot = time + kEarlyToleranceMSec + 1;
 }
 
 Verdict Arsenal::Fire(uint8_t slot, int time) {
@@ -76,11 +76,11 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
   if (gun.Slot() != slot) return slot == _justRemoved ? Verdict::Void : Verdict::NotInHand;
   // The client subtracts a round only when it receives the server's event, so it may fire past its magazine. It may
   // also fire during a reload, because aiming cuts the reload short.
-  if (gun.loaded == 0 || (_reloading && time < _reloading->until - kForgivenMSec)) return Verdict::Void;
+  if (gun.loaded == 0 || (_reloading && time < _reloading->until - kEarlyToleranceMSec)) return Verdict::Void;
   // When a client learns that a weapon switch has undone a reload, it considers the weapon of that reload ready, and
   // may fire it too early without cheating.
-  if (time < _drawnAt - kForgivenMSec) return Verdict::Void;
-  if (time < gun.nextShot - kForgivenMSec) return Verdict::TooEarly;
+  if (time < _drawnAt - kEarlyToleranceMSec) return Verdict::Void;
+  if (time < gun.nextShot - kEarlyToleranceMSec) return Verdict::TooEarly;
   gun.nextShot = std::max(gun.nextShot, time) + gun.stats.sent.ShotInterval;
   --gun.loaded;
   _reloading.reset();  // the reload is complete: a later switch does not undo it
@@ -92,7 +92,7 @@ Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
   Weapon* const blade = FindBlade();
   if (!blade) return Verdict::NotInHand;
   // The client starts its stroke with the response, so jitter cannot make the next launch early.
-  if (now < blade->nextShot - kForgivenMSec) return Verdict::TooEarly;
+  if (now < blade->nextShot - kEarlyToleranceMSec) return Verdict::TooEarly;
   const int interval = blade->stats.sent.ShotInterval;
   blade->nextShot = std::max(blade->nextShot, now) + interval + (isQuick ? kQuickDrawMSec : 0);
   _strokeUntil = now + interval + kMaxStrokeDelayMSec;
@@ -107,7 +107,7 @@ std::optional<int> Arsenal::Reload(int time) {
   const int rounds = std::min(has.ReloadingType == kRoundByRound ? std::min(room, 1) : room, gun.reserve);
   if (rounds <= 0) return std::nullopt;
   // A reload that is requested before the previous one has ended begins after it. A weapon switch then undoes both.
-  if (!_reloading || time >= _reloading->until - kForgivenMSec) {
+  if (!_reloading || time >= _reloading->until - kEarlyToleranceMSec) {
     _reloading = {std::max(time, _reloading ? _reloading->until : time), gun.loaded, gun.reserve};
   }
   _reloading->until += has.ReloadTime;
@@ -217,7 +217,7 @@ ReturnCode Arsenal::UseBooster(int id, const Vitals& missing, int now) {
   if (booster == _boosters.end()) return ReturnCode::BoosterIsNull;
   BoosterStats& stats = booster->stats;
   if (stats.charges <= 0) return ReturnCode::BoosterLoadedAmmoIsZero;
-  if (now < booster->readyAt - kForgivenMSec) return ReturnCode::BoosterIsInCooldown;
+  if (now < booster->readyAt - kEarlyToleranceMSec) return ReturnCode::BoosterIsInCooldown;
   if (missing.health <= 0 && (stats.armour == 0 || missing.armour <= 0)) return ReturnCode::CantLaunchBoosterByHPAndAP;
   --stats.charges;
   booster->readyAt = now + stats.cooldownMSec;

@@ -57,7 +57,7 @@ Fight::Fight(const RoomProperties& properties, int durationMSec, const BattleSet
       _rules(BattleRules::For(*this, durationMSec)) {
   if (HasTeams(properties.GameMode)) teamScores = {{BattleTeam::Swat, 0}, {BattleTeam::Terror, 0}};
   for (const MapDeathArea& area : _places ? _places->DeathAreas : std::vector<MapDeathArea>()) {
-    _units.Enlist(
+    _units.AddWithoutEvent(
         {.Type = BattleUnitType::DeathArea, .Bounds = area.Box(), .Team = area.Team, .DelaySec = area.DelaySec});
   }
 }
@@ -102,8 +102,8 @@ void Fight::Dispatch(Fight& fight, uint8_t client, const OperationRequest& opera
   if (!fighter || fight._phase == Phase::Ended) return;
   fighter->lastReceivedAt = fight._now;
   if (IsBroadcast(Request::Code)) fighter->LimitBroadcasts(fight._now);
-  const bool keepsItsTurn = Request::Code != OperationCode::MoveNew && Request::Code != OperationCode::Spawn;
-  if (keepsItsTurn && !fighter->delayedActions.empty()) {
+  const bool waitsForDelayedActions = Request::Code != OperationCode::MoveNew && Request::Code != OperationCode::Spawn;
+  if (waitsForDelayedActions && !fighter->delayedActions.empty()) {
     return fight.DelayAction(*fighter, [=, &fight] { (fight.*Handle)(*fighter, request); });
   }
   (fight.*Handle)(*fighter, request);
@@ -117,8 +117,8 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   fighter->lastReceivedAt = fight._now;
   if (IsBroadcast(Request::Code)) fighter->LimitBroadcasts(fight._now);
   // Moves of units are sent with every frame, so they are never queued.
-  const bool keepsItsTurn = Request::Code != OperationCode::BattleUnitMove;
-  if (keepsItsTurn && !fighter->delayedActions.empty()) {
+  const bool waitsForDelayedActions = Request::Code != OperationCode::BattleUnitMove;
+  if (waitsForDelayedActions && !fighter->delayedActions.empty()) {
     return fight.DelayAction(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
   }
   ((fight.*Part).*Handle)(*fighter, request);
@@ -224,7 +224,8 @@ void Fight::End(bool isRated) {
     fighter.ledger.stats.wins = outcome->hasWon;
     fighter.ledger.stats.losses = outcome->hasLost;
     const int better = static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
-      return other.team == fighter.team && !other.isAway && other.ledger.stats.Points > fighter.ledger.stats.Points;
+      return other.team == fighter.team && !other.isDisconnected &&
+             other.ledger.stats.Points > fighter.ledger.stats.Points;
     }));
     // If the opponents left a custom game early, it only counts for quests and achievements of fighters who have played
     // at least this fraction of the mode's usual duration.
@@ -337,7 +338,8 @@ std::optional<gamelogic::UserSaveData> Fight::LedgerSoFar(const Fighter& fighter
 }
 
 bool Fight::Accept(Fighter& fighter, Verdict verdict) {
-  if (fighter.life && fighter.life->isLost && verdict != Verdict::ThroughWall && IsFoul(verdict)) return false;
+  if (fighter.life && fighter.life->hasImpossiblePosition && verdict != Verdict::ThroughWall && IsFoul(verdict))
+    return false;
   if (IsFoul(verdict) && fighter.conduct.CountFoul(verdict, _now)) {
     Log::Warning("[Room {0}] A foul of {1} {2}: {3}", _properties.RoomID, fighter.IsBot() ? "bot" : "user",
                  fighter.IsBot() ? fighter.actor : fighter.UserID(), verdict);
@@ -347,8 +349,9 @@ bool Fight::Accept(Fighter& fighter, Verdict verdict) {
 
 // A shot that was delayed, or fired from the previous weapon, has no effect and is no foul.
 bool Fight::AcceptShot(Fighter& shooter, Verdict verdict, int time) {
-  const bool isOfLast = IsFoul(verdict) && shooter.life && shooter.life->arsenal.MayFireReplaced(ReceivedAt());
-  return Accept(shooter, isOfLast ? Verdict::Void : Referee::Excused(verdict, time, ReceivedAt()));
+  const bool isOfReplacedWeapon =
+      IsFoul(verdict) && shooter.life && shooter.life->arsenal.MayFireReplaced(ReceivedAt());
+  return Accept(shooter, isOfReplacedWeapon ? Verdict::Void : Referee::Excused(verdict, time, ReceivedAt()));
 }
 
 int Fight::TimeOfAction(Fighter& fighter, int stamp) {

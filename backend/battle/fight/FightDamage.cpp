@@ -44,18 +44,19 @@ bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
   constexpr float kMinShareOfHisLife = 0.7f;
   Life& life = *victim.life;
   if (victim.IsBot() || life.isOverwhelmed || cause.unitType == BattleUnitType::BombInBombGameMode) return false;
-  const auto botBehind = [&](const Cause& harm) {
+  const auto attackingBot = [&](const Cause& harm) {
     Fighter* const attacker = Find(harm.attacker);
     return attacker && attacker->IsBot() && attacker->clientActor != victim.clientActor ? attacker : nullptr;
   };
-  Fighter* const bot = botBehind(cause);
+  Fighter* const bot = attackingBot(cause);
   if (!bot) return false;
-  int lately = 0;
+  int recentDamage = 0;
   for (const Life::Wound& wound : life.wounds) {
     const bool isOfThisShot = wound.cause.attacker == cause.attacker && wound.time == _now;
-    if (!isOfThisShot && _now - wound.time < kLatelyMSec && botBehind(wound.cause)) lately += wound.damage;
+    if (!isOfThisShot && _now - wound.time < kLatelyMSec && attackingBot(wound.cause)) recentDamage += wound.damage;
   }
-  if (static_cast<float>(lately) < kMinShareOfHisLife * static_cast<float>(victim.FullVitals().Total())) return false;
+  if (static_cast<float>(recentDamage) < kMinShareOfHisLife * static_cast<float>(victim.FullVitals().Total()))
+    return false;
   int& until = victim.overwhelmedUntil;
   until = std::max(until, _now);
   if (!Accept(*bot, until - _now <= (kMaxLives - 1) * kMSecPerLife ? Verdict::Fair : Verdict::TooSudden)) return true;
@@ -131,9 +132,9 @@ void Fight::UpdateImpacts(Fighter& victim) {
   for (Life::Impact& impact : victim.life->impacts) {
     if (_now < impact.next || victim.life->pendingDeath) continue;
     impact.next += kIntervalMSec;
-    impact.owed += impact.stats.damagePerSecond * kIntervalMSec / 1000;
-    const float whole = std::floor(impact.owed);
-    impact.owed -= whole;
+    impact.pendingDamage += impact.stats.damagePerSecond * kIntervalMSec / 1000;
+    const float whole = std::floor(impact.pendingDamage);
+    impact.pendingDamage -= whole;
     const Vitals lost = Hurt(victim, {.base = whole, .penetration = 1}, impact.cause);
     ImpactEvent event{victim.actor, impact.stats.type, lost.health, lost.armour};
     if (impact.stats.strength != 0) event.ImpactValue = impact.stats.strength;

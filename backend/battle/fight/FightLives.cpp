@@ -118,7 +118,7 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
     return;
   }
   constexpr uint8_t kCrouched = 1, kInAir = 4;  // bits of MotionStateType
-  if ((move.AnimState & (kCrouched | kInAir)) != 0) life.moveHistory.NoteLow(_now);
+  if ((move.AnimState & (kCrouched | kInAir)) != 0) life.moveHistory.NoteLowHead(_now);
   NoteGround(life);
   life.move = move;
   life.lastSequence = request.Sequence;
@@ -138,14 +138,14 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   if (isTooFar || IsWayFree(life, place, reach)) {
     const Verdict verdict = life.moveHistory.StepTo(place, _now);
     if (verdict == Verdict::Fair) {
-      life.isLost = false;
+      life.hasImpossiblePosition = false;
     } else {
       life.lineFrom = lineFrom, life.lineTo = lineTo;
     }
     return verdict;
   }
   if (reach > 0) life.nextPathSearchAt = _now + kLookAgainMSec;
-  life.isLost = true;
+  life.hasImpossiblePosition = true;
   return isSure ? Verdict::ThroughWall : Verdict::Void;
 }
 

@@ -15,8 +15,8 @@ Fighter::Fighter(uint8_t actor, Dossier dossier, BattleTeam team, const RewardTa
 
 int Fighter::TimeOfAction(int stamp, int now) {
   constexpr int kMaxClockErrorMSec = 100;
-  return _lastActionTime =
-             std::max(_lastActionTime, std::clamp(stamp, now - BattleTime::kMaxActAgeMSec, now + kMaxClockErrorMSec));
+  return _lastActionTime = std::max(_lastActionTime,
+                                    std::clamp(stamp, now - BattleTime::kMaxActionAgeMSec, now + kMaxClockErrorMSec));
 }
 
 void Fighter::LimitBroadcasts(int now) {

@@ -39,7 +39,7 @@ struct Life {
     ImpactStats stats;
     Cause cause;
     int next = 0, until = 0;
-    float owed = 0;  // damage of less than one point, carried over to the next update
+    float pendingDamage = 0;  // damage of less than one point, carried over to the next update
   };
   std::vector<Impact> impacts;  // at most one of each kind
 
@@ -63,7 +63,7 @@ struct Life {
   std::optional<uint8_t> lastSequence;  // sequence number of the latest move
   int lastMoveAt = 0;
   // The client has reported an impossible position: other fouls are not counted until it reports a possible one.
-  bool isLost = false;
+  bool hasImpossiblePosition = false;
   int nextPathSearchAt = 0;
   // A line that is known to be free of walls. The fighter is beside its start, and later moves along it need no new
   // test.
@@ -116,8 +116,8 @@ struct Fighter {
   BattleTeam team;
   uint8_t clientActor = 0;  // the client that controls him: his own or, for a bot, its owner's; 0: none
   const int joinedAt;
-  int lastReceivedAt;   // the last request for him, or when he joined, spawned, died or got another client
-  bool isAway = false;  // disconnected: he gets no place in the final ranking
+  int lastReceivedAt;           // the last request for him, or when he joined, spawned, died or got another client
+  bool isDisconnected = false;  // disconnected: he gets no place in the final ranking
 
   int kitNumber = 1;
   Gear gear;                   // equipment of the current life, or of the last one
@@ -132,7 +132,7 @@ struct Fighter {
 
   // The grenade in his hand. It is thrown even if he dies meanwhile.
   std::optional<GrenadeStats> drawnGrenade;
-  bool isDrawnGiven = false;  // `drawnGrenade` was found in the battle
+  bool isDrawnGrenadeFound = false;  // `drawnGrenade` was found in the battle
   struct Death {
     int at = 0;
     engine::Vec3 place;  // position of the feet

@@ -127,16 +127,16 @@ bool MapCollision::CanStandAt(const Vec3& feet) const {
 namespace {
 
 // Metres. Fighters step or jump over lower obstacles, and crouch below higher ones.
-constexpr float kBelt = 0.75f;
+constexpr float kBeltHeight = 0.75f;
 
 }  // namespace
 
 bool MapCollision::IsOpen(const Vec3& from, const Vec3& to) const {
-  return IsLineFree(from + Vec3::Up() * kBelt, to + Vec3::Up() * kBelt);
+  return IsLineFree(from + Vec3::Up() * kBeltHeight, to + Vec3::Up() * kBeltHeight);
 }
 
 float MapCollision::ClearDistance(const Vec3& from, const Vec3& direction, float longest) const {
-  const Sweep ray{from + Vec3::Up() * kBelt, direction};
+  const Sweep ray{from + Vec3::Up() * kBeltHeight, direction};
   float reach = longest;
   if (!_tree) return reach;
   _tree->ForEachOnWay(ray, reach, [&](const Triangle& wall) {
@@ -157,12 +157,12 @@ bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float longest) 
       if (isNear && IsOpen(from, corner) && IsOpen(corner, to)) return true;
     }
   }
-  constexpr float kOnlyOneCorner = 3;  // metres; shorter paths have at most one corner, and were tried above
-  return longest > kOnlyOneCorner && FindWay(from, to, longest);
+  constexpr float kMaxOneCornerMetres = 3;  // metres; shorter paths have at most one corner, and were tried above
+  return longest > kMaxOneCornerMetres && HasPath(from, to, longest);
 }
 
 // A* along the ground.
-bool MapCollision::FindWay(const Vec3& from, const Vec3& to, float longest) const {
+bool MapCollision::HasPath(const Vec3& from, const Vec3& to, float longest) const {
   constexpr float kStep = 0.7f, kMaxRise = 1.3f, kMaxFall = 30, kArrived = 1.5f;
   constexpr int kMaxSteps = 250;
   struct Place {

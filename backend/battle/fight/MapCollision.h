@@ -43,7 +43,7 @@ class MapCollision {
 
  private:
   bool IsOpen(const engine::Vec3& from, const engine::Vec3& to) const;
-  bool FindWay(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
+  bool HasPath(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
 
   std::unique_ptr<engine::Mesh> _mesh, _mapMesh;  // geometry that stops bullets; geometry that stops thrown things
   std::shared_ptr<const engine::TriangleTree> _tree, _mapTree;

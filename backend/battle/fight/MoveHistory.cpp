@@ -28,7 +28,7 @@ float MoveHistory::Uncertainty(int since, int now) const {
 
 Verdict MoveHistory::StepTo(const Vec3& place, int now) {
   constexpr float kFallSpeed = 30;  // metres a second
-  constexpr float kSavedSeconds = 1.5f, kSilenceSeconds = 1;
+  constexpr float kMaxCreditSeconds = 1.5f, kSilenceSeconds = 1;
   constexpr int kCatchingUpMSec = 300;
   const Vec3 step = place - Place();
   const float seconds = (now - Back(0).time) * 0.001f;
@@ -36,7 +36,7 @@ Verdict MoveHistory::StepTo(const Vec3& place, int now) {
   const int catchesUpUntil = seconds > kSilenceSeconds ? now + kCatchingUpMSec : _catchesUpUntil;
   const auto left = [&](float credit, float speed, float spent) {
     const float rest = credit + speed * seconds - std::max(spent, 0.f);
-    return now < catchesUpUntil ? rest : std::min(rest, speed * kSavedSeconds);
+    return now < catchesUpUntil ? rest : std::min(rest, speed * kMaxCreditSeconds);
   };
   const float level = left(_levelCredit, Speed(), Vec2{step.x, step.z}.Length());
   const float up = left(_upCredit, _topClimb, step.y),

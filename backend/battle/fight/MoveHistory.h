@@ -29,8 +29,8 @@ class MoveHistory {
   Verdict StepTo(const engine::Vec3& place, int now);
 
   // Whether the head may have been low since `time`, because the fighter crouched or was in the air.
-  bool WasLowSince(int time) const { return _lowAt >= time; }
-  void NoteLow(int now) { _lowAt = now; }
+  bool WasHeadLowSince(int time) const { return _headLowAt >= time; }
+  void NoteLowHead(int now) { _headLowAt = now; }
 
   const engine::Vec3& Place() const { return Back(0).place; }
   int BeganAt() const { return _beganAt; }
@@ -52,7 +52,7 @@ class MoveHistory {
   size_t _count = 1;
   engine::Vec3 _start;
   int _beganAt = 0;
-  int _lowAt = std::numeric_limits<int>::min();
+  int _headLowAt = std::numeric_limits<int>::min();
   int _catchesUpUntil = 0;  // until then, moves that arrive after an interruption may use up all credit from that time
   float Speed() const { return _topSpeed * _speedFactor * kLeeway; }
 

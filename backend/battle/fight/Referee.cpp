@@ -95,7 +95,7 @@ bool PassesWalls(const MapCollision& collision, const Vec3& from, const Vec3& to
 
 Finding JudgeBullet(const Referee::Shot& shot, const MoveHistory& target, PlayerHitZone claimed) {
   bool wasThere = false;
-  const float lowestHead = target.WasLowSince(SeenSince(shot)) ? kMinCrouchedHeadHeight : kMinHeadHeight;
+  const float lowestHead = target.WasHeadLowSince(SeenSince(shot)) ? kMinCrouchedHeadHeight : kMinHeadHeight;
   const bool isAsClaimed = target.Any(SeenSince(shot), [&](const Vec3& feet) {
     if (Distance(shot.point, NearestOnBody(shot.point, feet)) > kBodyRadius) return false;
     wasThere = true;
@@ -128,7 +128,7 @@ bool IsInCone(const Vec3& eye, const Vec3& direction, float halfAngle, const Vec
 }
 
 // The verdict for targets out of range. It is no foul for guns and sprays, whose rays are longer than their range.
-Verdict TooFar(const WeaponStats& weapon) {
+Verdict VerdictBeyondRange(const WeaponStats& weapon) {
   return weapon.kind.aim == Aim::Blade ? Verdict::OutOfReach : Verdict::Void;
 }
 
@@ -137,11 +137,11 @@ Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerH
   const WeaponStats& weapon = shot.weapon;
   const bool isPellet = weapon.kind.aim == Aim::Pellets;
   const float range = weapon.sent.LongRange, halfAngle = HalfAngleOf(weapon);
-  Finding finding{TooFar(weapon)};
+  Finding finding{VerdictBeyondRange(weapon)};
   // Limits the ray casts: every eye position against every limb at every recorded position could stall all rooms.
-  int looksLeft = 1000;
+  int rayCastsLeft = 1000;
   const auto isFree = [&](const Vec3& from, const Vec3& to) {
-    return --looksLeft > 0 && shot.collision.IsLineFree(from, to);
+    return --rayCastsLeft > 0 && shot.collision.IsLineFree(from, to);
   };
   const auto judge = [&](const auto& sees) {
     FromAnyEye(shot, [&](const Vec3& eye) {
@@ -155,7 +155,7 @@ Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerH
         }
         finding = {sees(eye, feet) ? Verdict::Fair : Verdict::BehindWall,
                    isPellet ? distance : std::min(distance, range), isPellet ? claimed : PlayerHitZone::BASE};
-        return finding.verdict == Verdict::Fair || looksLeft <= 0;
+        return finding.verdict == Verdict::Fair || rayCastsLeft <= 0;
       });
     });
   };
@@ -163,7 +163,7 @@ Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerH
   if (finding.verdict == Verdict::BehindWall) {
     judge([&](const Vec3& eye, const Vec3& feet) { return SeesAnyLimb(eye, feet, isFree); });
   }
-  if (finding.verdict == Verdict::BehindWall && looksLeft <= 0) finding.verdict = Verdict::Void;
+  if (finding.verdict == Verdict::BehindWall && rayCastsLeft <= 0) finding.verdict = Verdict::Void;
   // A client's spray passes obstacles before its target, and its cone starts at the chest.
   return weapon.kind.aim == Aim::Spray && IsFoul(finding.verdict) ? Finding{Verdict::Void} : finding;
 }
@@ -222,7 +222,7 @@ Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, float siz
   if (isBullet && !target.Any(since, [&](const Vec3& place) { return Distance(shot.point, place) <= size; })) {
     return {Verdict::NobodyThere};
   }
-  Finding finding{TooFar(shot.weapon)};
+  Finding finding{VerdictBeyondRange(shot.weapon)};
   const auto sees = [&](const Vec3& eye) {
     if (isBullet) return PassesWalls(shot.collision, eye, MoveTowards(shot.point, eye, kSkin));
     return std::ranges::any_of(

@@ -51,7 +51,7 @@ std::optional<EventData> Bomb::Announce(const StateStart& start) {
     _actor = 0;
     _explodesAt = _rounds.EndsAt();
     auto round = start.As<CS_BombFastStartRoundStateEvent>();
-    round.BombBattleUnitData = units.Enlist(std::move(record));
+    round.BombBattleUnitData = units.AddWithoutEvent(std::move(record));
     _unit = round.BombBattleUnitData->UnitID;
     return MessageOf(round);
   }
@@ -63,7 +63,7 @@ std::optional<EventData> Bomb::Announce(const StateStart& start) {
   record.OwnerActorID = _actor;
   const auto announce = [&](auto event) {
     event.BombBearerActorID = _actor;
-    event.BombBattleUnitData = units.Enlist(std::move(record));
+    event.BombBattleUnitData = units.AddWithoutEvent(std::move(record));
     _unit = event.BombBattleUnitData->UnitID;
     return MessageOf(event);
   };
@@ -95,7 +95,7 @@ void Bomb::OnState(GameModeState state) {
 
 void Bomb::Tick() {
   Fight& fight = _rounds.GetFight();
-  const bool isBrokenOff = fight.Now() > _finishesAt + kOverdueMSec || HasLeftHisWork();
+  const bool isBrokenOff = fight.Now() > _finishesAt + kOverdueMSec || HasLeftWorkPlace();
   if (_state == State::Planting && isBrokenOff) InterruptPlanting();
   if (_state == State::Defusing && isBrokenOff) InterruptDefusing();
   if (IsArmed() && fight.Now() >= _explodesAt) Explode();
@@ -148,7 +148,7 @@ void Bomb::Drop(const Direction& toss, std::optional<uint8_t> bearer, bool isWis
 
 // Whether the fighter has left the place where he plants or defuses. Normally his client interrupts the work by itself
 // as soon as he is out of reach.
-bool Bomb::HasLeftHisWork() const {
+bool Bomb::HasLeftWorkPlace() const {
   constexpr float kLeeway = 0.5f;  // metres
   const Fighter* const fighter = _rounds.GetFight().Find(_actor);
   return fighter && fighter->life && Distance(fighter->life->moveHistory.Place(), _workPlace) > _workRadius + kLeeway;
@@ -288,7 +288,7 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
   _state = State::Planted;
   _actor = 0;
   _explodesAt = fight.Now() + _tuning.fuse;
-  _rounds.EndWith(_explodesAt);
+  _rounds.EndStateAt(_explodesAt);
   _position = *ground;
   _rotation = request.PlantingRotation;
   if (BattleUnitDataContract* const record = fight.GetUnits().Find(_unit)) {

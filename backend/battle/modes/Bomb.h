@@ -44,7 +44,7 @@ class Bomb : public ModePart {
   Fighter* ChooseBearer();
   void Drop(const battle::Direction& toss, std::optional<uint8_t> bearer, bool isWished);
   void LetGo(Fighter& fighter);
-  bool HasLeftHisWork() const;
+  bool HasLeftWorkPlace() const;
   void InterruptPlanting();
   void InterruptDefusing();
   void Explode();

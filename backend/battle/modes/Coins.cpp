@@ -52,7 +52,7 @@ void Coins::Tick() {
     if (fight.Now() < _falls[index].until) continue;
     const Fall fall = std::move(_falls[index]);
     _falls.erase(_falls.begin() + static_cast<ptrdiff_t>(index));
-    Land(fall, fall.lastWay);
+    PlaceFallenCoins(fall, fall.lastWay);
   }
   if (_flow.State() == GameModeState::EndRound) {
     if (fight.teamScores.at(_candidate) < _tuning.TargetCoinsCount) _flow.ResumeRound();
@@ -61,7 +61,7 @@ void Coins::Tick() {
   for (const auto& [team, coins] : fight.teamScores) {
     if (coins < _tuning.TargetCoinsCount) continue;
     _candidate = team;
-    return _flow.CallTime(_tuning.countdown);
+    return _flow.StartFinalCountdown(_tuning.countdown);
   }
 }
 
@@ -69,7 +69,7 @@ void Coins::OnReset() {
   _coins.clear();
   _falls.clear();
   _round = 0;
-  CountAll();
+  UpdatePoints();
 }
 
 void Coins::Create() {
@@ -93,7 +93,7 @@ void Coins::Create() {
 }
 
 // A fighter's points are the number of his coins; a team's points are their sum.
-void Coins::CountAll() {
+void Coins::UpdatePoints() {
   Fight& fight = _flow.GetFight();
   for (auto& [team, coins] : fight.teamScores) coins = 0;
   for (Fighter& fighter : fight.Fighters()) {
@@ -113,7 +113,7 @@ bool Coins::Serve(uint8_t client, const OperationRequest& operation) {
       ServeModeRequest(*this, _flow, client, operation, &Coins::ServePick, Result::PlayerIsTooFar);
       return true;
     case GameModeUniqueOperationType::MoneyBag_CoinsDropPositions:
-      TakePlaces(client, Decode<CoinsDropPositionsRequest>(operation.parameters));
+      ServeDropPositions(client, Decode<CoinsDropPositionsRequest>(operation.parameters));
       return true;
     default:
       return false;
@@ -132,7 +132,7 @@ Coins::Result Coins::ServePick(Fighter& fighter, const PickCoinRequest& request,
   coin->owner = fighter.actor;
   event.CoinID = coin->id;
   event.CoinOwnerActorID = fighter.actor;
-  CountAll();
+  UpdatePoints();
   return Result::OK;
 }
 
@@ -154,7 +154,7 @@ void Coins::OnDying(Fighter& fighter) {
     if (fall.lastWay.empty() || Distance(fall.lastWay.back(), hand) > 1) fall.lastWay.push_back(hand);
     return fall.lastWay.size() >= count;
   });
-  CountAll();
+  UpdatePoints();
   RequestCoinsDropPositionsEvent ask;
   ask.CoinsOwnerActorID = fall.owner;
   ask.CoinsCount = count;
@@ -170,7 +170,7 @@ void Coins::OnLeaving(Fighter& fighter) {
     if (_falls[index].owner != fighter.actor) continue;
     const Fall fall = std::move(_falls[index]);
     _falls.erase(_falls.begin() + static_cast<ptrdiff_t>(index));
-    Land(fall, fall.lastWay);
+    PlaceFallenCoins(fall, fall.lastWay);
   }
 }
 
@@ -183,7 +183,7 @@ uint8_t Coins::ChooseClient() const {
   return latest ? latest->actor : 0;
 }
 
-void Coins::TakePlaces(uint8_t client, const CoinsDropPositionsRequest& request) {
+void Coins::ServeDropPositions(uint8_t client, const CoinsDropPositionsRequest& request) {
   const auto found = std::ranges::find_if(
       _falls, [&](const Fall& fall) { return fall.owner == request.CoinsOwnerActorID && fall.asked == client; });
   if (found == _falls.end() || request.CoinsPositions.empty()) return;
@@ -199,10 +199,10 @@ void Coins::TakePlaces(uint8_t client, const CoinsDropPositionsRequest& request)
   });
   const Fall fall = std::move(*found);
   _falls.erase(found);
-  Land(fall, areNear ? request.CoinsPositions : fall.lastWay);
+  PlaceFallenCoins(fall, areNear ? request.CoinsPositions : fall.lastWay);
 }
 
-void Coins::Land(const Fall& fall, const std::vector<Vec3>& places) {
+void Coins::PlaceFallenCoins(const Fall& fall, const std::vector<Vec3>& places) {
   DropCoinsEvent drop;
   drop.CoinsOwnerActorID = fall.owner;
   drop.CoinsOwnerPosInFeet = fall.place;

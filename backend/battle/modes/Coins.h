@@ -26,7 +26,7 @@ class Coins : public ModePart {
   std::optional<engine::EventData> Announce(const StateStart& start) override;
   void Tick() override;
   void OnReset() override;
-  void OnSpawn(Fighter&) override { CountAll(); }  // resets the points that a kill has added: only coins count
+  void OnSpawn(Fighter&) override { UpdatePoints(); }  // resets the points that a kill has added: only coins count
   void OnDying(Fighter& fighter) override;
   void OnLeaving(Fighter& fighter) override;
   bool Serve(uint8_t client, const engine::OperationRequest& operation) override;
@@ -52,11 +52,11 @@ class Coins : public ModePart {
 
   bool IsRunning() const;
   void Create();
-  void CountAll();
-  void Land(const Fall& fall, const std::vector<engine::Vec3>& places);
+  void UpdatePoints();
+  void PlaceFallenCoins(const Fall& fall, const std::vector<engine::Vec3>& places);
   uint8_t ChooseClient() const;
   Result ServePick(Fighter&, const battle::PickCoinRequest&, battle::PickCoinResponse&, battle::CoinPickedEvent&);
-  void TakePlaces(uint8_t client, const battle::CoinsDropPositionsRequest& request);
+  void ServeDropPositions(uint8_t client, const battle::CoinsDropPositionsRequest& request);
 
   RespawnFlow& _flow;
   const CoinsTuning _tuning;

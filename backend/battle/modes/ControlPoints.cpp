@@ -94,12 +94,12 @@ void ControlPoints::Lose(Point& point, BattleTeam attackers, float change) {
 
 template <class Event>
 void ControlPoints::SendState(Point& point) {
-  constexpr int kBetweenNewsMSec = 250;
+  constexpr int kMinUpdateIntervalMSec = 250;
   const int now = _flow.GetFight().Now(), progress = static_cast<int>(point.progress);
   if constexpr (std::same_as<Event, PointProgressChangedEvent>) {
-    if (now < point.nextNews || progress == point.sentProgress) return;
+    if (now < point.nextUpdateAt || progress == point.sentProgress) return;
   }
-  point.nextNews = now + kBetweenNewsMSec;
+  point.nextUpdateAt = now + kMinUpdateIntervalMSec;
   point.sentProgress = progress;
   Event event;
   event.PointIndex = point.index;

@@ -30,7 +30,7 @@ class ControlPoints : public ModePart {
     ControlPointState state = ControlPointState::None;
     float progress = 0;  // 0 to 100
     bool isFalling = false;
-    int sentProgress = 0, nextNews = 0;
+    int sentProgress = 0, nextUpdateAt = 0;
   };
   // Progress per second with `fighters` players of one team in the point.
   float SpeedOf(int fighters) const;

@@ -20,7 +20,7 @@ bool DefuseKits::Has(const Fighter& fighter) const {
 void DefuseKits::Give(Fighter& fighter) {
   Fight& fight = _rounds.GetFight();
   const BattleUnitDataContract& record =
-      fight.GetUnits().Enlist({.OwnerActorID = fighter.actor, .Type = BattleUnitType::CS_DefuseKit});
+      fight.GetUnits().AddWithoutEvent({.OwnerActorID = fighter.actor, .Type = BattleUnitType::CS_DefuseKit});
   _kits.push_back({.unit = record.UnitID, .bearer = fighter.actor});
   CS_PickDefuseKitEvent event;
   event.BearerActorID = fighter.actor;

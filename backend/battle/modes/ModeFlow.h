@@ -73,7 +73,7 @@ class ModeFlow : public BattleRules {
   void Enter(GameModeState state, int durationMSec);
   // Kills all living fighters, because clients request a spawn only for the dead.
   void Close();
-  void Prolong(int endsAt) { _endsAt = endsAt; }  // does not notify the clients
+  void SetStateEnd(int endsAt) { _endsAt = endsAt; }  // does not notify the clients
   const FlowTuning& Tuning() const { return _tuning; }
   const std::vector<std::unique_ptr<ModePart>>& Parts() const { return _parts; }
 

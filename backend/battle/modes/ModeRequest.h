@@ -33,9 +33,9 @@ void ServeModeRequest(Part& part, const ModeFlow& flow, uint8_t client, const en
     return fight.Clients().Confirm(client, response, event);
   }
   // Without a fighter, the bot belongs to another client by now.
-  const int news = std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),
-                            fighter && last && last->actor != fighter->actor ? last->at : 0);
-  const bool isOvertaken = fight.Now() - news < BattleTime::kMaxNewsDelayMSec;
+  const int lastChangeAt = std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),
+                                    fighter && last && last->actor != fighter->actor ? last->at : 0);
+  const bool isOvertaken = fight.Now() - lastChangeAt < BattleTime::kMaxEventDelayMSec;
   fight.Clients().Answer(
       client, battle::ResponseOf(response, isOvertaken ? battle::ReturnCode::Overtaken : battle::ReturnCode::Ok));
 }

@@ -15,7 +15,7 @@ void RespawnFlow::OnStateEnd() {
   Finish();
 }
 
-void RespawnFlow::CallTime(int durationMSec) {
+void RespawnFlow::StartFinalCountdown(int durationMSec) {
   _roundEndsAt = EndsAt();
   Enter(GameModeState::EndRound, durationMSec);
 }

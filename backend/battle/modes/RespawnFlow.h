@@ -13,7 +13,7 @@ class RespawnFlow : public ModeFlow {
 
   // --- For the parts
   // Starts the final countdown (EndRound), during which the fight continues.
-  void CallTime(int durationMSec);
+  void StartFinalCountdown(int durationMSec);
   void ResumeRound();  // cancels the countdown
 
  protected:

@@ -45,11 +45,11 @@ bool RoundsFlow::HaveAllSpawned() const {
 // Players who are too late wait for the next round.
 bool RoundsFlow::MaySpawn(const Fighter& fighter) const {
   if (IsWarmingUp()) return true;
-  return State() == SpawningState() && !HaveAllSpawned() && std::ranges::count(_haveLived, fighter.actor) == 0;
+  return State() == SpawningState() && !HaveAllSpawned() && std::ranges::count(_haveSpawned, fighter.actor) == 0;
 }
 
 void RoundsFlow::OnSpawn(Fighter& fighter) {
-  _haveLived.push_back(fighter.actor);
+  _haveSpawned.push_back(fighter.actor);
   ModeFlow::OnSpawn(fighter);
 }
 
@@ -66,7 +66,7 @@ std::pair<int, int> RoundsFlow::StrengthOf(BattleTeam team) const {
 // --- from round to round
 
 void RoundsFlow::BeginRound() {
-  _haveLived.clear();
+  _haveSpawned.clear();
   if (_tuning.spawnsWhileChoosing) ++_number;
   Enter(GameModeState::EquipmentChoosing, Tuning().choosing);
 }

@@ -31,7 +31,7 @@ class RoundsFlow : public ModeFlow {
   GameModeState SpawningState() const;
   // Whether it is too late to spawn in this round.
   bool HaveAllSpawned() const;
-  void EndWith(int endsAt) { Prolong(endsAt); }
+  void EndStateAt(int endsAt) { SetStateEnd(endsAt); }
 
  protected:
   void BeginPlay() override { BeginRound(); }
@@ -53,7 +53,7 @@ class RoundsFlow : public ModeFlow {
   uint8_t _number = 0;
   std::optional<BattleTeam> _lastWinner;
   bool _wasLastInHalf = false;
-  std::vector<uint8_t> _haveLived;  // actors that have spawned in this round
+  std::vector<uint8_t> _haveSpawned;  // actors that have spawned in this round
 };
 
 }  // namespace backend

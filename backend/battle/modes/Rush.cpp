@@ -15,7 +15,7 @@ ENGINE_DESCRIBE(RushTuning) {
 
 namespace {
 
-UpdatePlayerRushStateEvent RushNews(uint8_t actor, std::optional<int> endOnServersClock) {
+UpdatePlayerRushStateEvent RushEventOf(uint8_t actor, std::optional<int> endOnServersClock) {
   UpdatePlayerRushStateEvent news;
   news.ActorID = actor;
   news.WhenRushingWillFinish = endOnServersClock;
@@ -29,7 +29,7 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   Fight& fight = _flow.GetFight();
   const auto [deadline, isNew] = _deadlines.try_emplace(killer.actor);
   deadline->second = fight.Now() + _tuning.rush;
-  fight.SendToAll(RushNews(killer.actor, fight.OnServersClock(deadline->second)));
+  fight.SendToAll(RushEventOf(killer.actor, fight.OnServersClock(deadline->second)));
   if (isNew) {
     killer.life->moveHistory.MultiplySpeed(_tuning.speed);
     killer.life->rushSpeedFactor = _tuning.speed;
@@ -42,7 +42,7 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
 
 // Clients end only the rush of their own player by themselves.
 void Rush::OnDying(Fighter& fighter) {
-  if (_deadlines.erase(fighter.actor) > 0) _flow.GetFight().SendToAll(RushNews(fighter.actor, std::nullopt));
+  if (_deadlines.erase(fighter.actor) > 0) _flow.GetFight().SendToAll(RushEventOf(fighter.actor, std::nullopt));
 }
 
 void Rush::Tick() {
@@ -56,7 +56,7 @@ void Rush::Tick() {
 void Rush::Greet(const Fighter& newcomer) {
   Fight& fight = _flow.GetFight();
   for (const auto& [actor, deadline] : _deadlines) {
-    fight.Clients().SendTo(newcomer.clientActor, MessageOf(RushNews(actor, fight.OnServersClock(deadline))));
+    fight.Clients().SendTo(newcomer.clientActor, MessageOf(RushEventOf(actor, fight.OnServersClock(deadline))));
   }
 }
 

@@ -97,7 +97,7 @@ void Shop::Equip(const Fighter& fighter, Gear& gear) const {
     const bool isMeant = IsWeaponGroup(group) && group != CS_ModeShopItemType::PISTOLS;
     if (isMeant) std::ranges::transform(items, std::back_inserter(any), &Item::ID);
   }
-  const bool hasOwn = !customer.takesAny && customer.weapon != 0;
+  const bool hasOwn = !customer.spawnsWithRandomWeapon && customer.weapon != 0;
   const int id = hasOwn ? customer.weapon : any.at(Random::Range(0, static_cast<int>(any.size())));
   gear.Take(GearBuilder::WeaponOf(id).value());
 }
@@ -129,8 +129,8 @@ bool Shop::Serve(uint8_t client, const OperationRequest& operation) {
       CS_ToggleRandomWeaponStateResponse response;
       response.BotActorID = request.BotActorID;
       if (const Fighter* const fighter = _flow.GetFight().FindActing(client, request.BotActorID)) {
-        bool& takesAny = _customers[fighter->actor].takesAny;
-        response.RandomWpnState = takesAny = !takesAny;
+        bool& spawnsWithRandomWeapon = _customers[fighter->actor].spawnsWithRandomWeapon;
+        response.RandomWpnState = spawnsWithRandomWeapon = !spawnsWithRandomWeapon;
       } else {
         response.Result = Result::CantFindPlayer;
       }
@@ -149,7 +149,7 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   event.ActorID = fighter.actor;
   // From now on the fighter no longer spawns with a random weapon, even if this purchase is refused. His client does
   // the same.
-  if (IsWeaponGroup(request.ShopItemType)) _customers[fighter.actor].takesAny = false;
+  if (IsWeaponGroup(request.ShopItemType)) _customers[fighter.actor].spawnsWithRandomWeapon = false;
   if (const Result wrong = MayBuy(fighter); wrong != Result::OK) return wrong;
   const auto group = std::ranges::find(_goods.Shop, request.ShopItemType, [](const auto& row) { return row.first; });
   if (group == _goods.Shop.end()) return Result::UnknownInGameShopGroup;
@@ -164,7 +164,7 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
 // Whether the fighter may buy. Judges by the earliest time at which the client may have sent the request, which can be
 // delayed in transit.
 Shop::Result Shop::MayBuy(const Fighter& fighter) const {
-  const int asked = _flow.GetFight().Now() - BattleTime::kMaxNewsDelayMSec;
+  const int asked = _flow.GetFight().Now() - BattleTime::kMaxEventDelayMSec;
   if (!fighter.life) return Result::WrongPlayerState;
   if (!_rounds) return asked < fighter.life->shieldUntil ? Result::OK : Result::PlayerIsVulnerable;
   const bool isOpen = _flow.State() == GameModeState::EquipmentChoosing || _flow.State() == GameModeState::Round;

@@ -36,10 +36,10 @@ class Shop : public ModePart {
   using Item = GameModeConfigs::InGameShopConfig::ShopItemData;
   struct Customer {
     bool hasBegun = false;
-    std::vector<WeaponStats> kept;  // weapons of a fighter who has survived the last round
-    std::vector<int> keptGrenades;  // ids, one for each grenade
-    int pistol = 0, weapon = 0;     // the last ones bought; 0: none
-    bool takesAny = true;           // spawn with a random weapon instead of `weapon`
+    std::vector<WeaponStats> kept;       // weapons of a fighter who has survived the last round
+    std::vector<int> keptGrenades;       // ids, one for each grenade
+    int pistol = 0, weapon = 0;          // the last ones bought; 0: none
+    bool spawnsWithRandomWeapon = true;  // spawn with a random weapon instead of `weapon`
     battle::CS_ArmorType armour{};
     int armourPoints = 0;
   };

@@ -12,7 +12,7 @@ int PlaceOf(const Fight& fight, const Fighter& fighter) {
   const int points = fighter.Points();
   return static_cast<int>(std::ranges::count_if(fight.Fighters(), [&](const Fighter& other) {
     const int others = other.Points();
-    return other.team == fighter.team && !other.isAway &&
+    return other.team == fighter.team && !other.isDisconnected &&
            (others > points || (others == points && other.actor < fighter.actor));
   }));
 }
@@ -26,10 +26,10 @@ void AddPlaceReward(std::vector<RewardType>& rewards, RewardType first, int plac
 }  // namespace
 
 TeamRules::TeamRules(const Fight& fight)
-    : _fight(fight), _areTeams(GameModeFacts::Of(fight.Properties().GameMode).sides == GameModeFacts::Sides::Teams) {}
+    : _fight(fight), _hasTeams(GameModeFacts::Of(fight.Properties().GameMode).sides == GameModeFacts::Sides::Teams) {}
 
 std::optional<BattleTeam> TeamRules::ChooseTeam(int players) const {
-  if (!_areTeams) return BattleTeam::None;
+  if (!_hasTeams) return BattleTeam::None;
   const int swat = _fight.CountPlayers(BattleTeam::Swat), terror = _fight.CountPlayers(BattleTeam::Terror);
   const int teamSize = (_fight.Properties().MaxPlayers + 1) / 2;
   if (std::min(swat, terror) + players > teamSize) return std::nullopt;
@@ -37,23 +37,23 @@ std::optional<BattleTeam> TeamRules::ChooseTeam(int players) const {
 }
 
 BattleTeam TeamRules::ChooseBotsTeam() const {
-  if (!_areTeams) return BattleTeam::None;
+  if (!_hasTeams) return BattleTeam::None;
   const auto count = [this](BattleTeam team) { return std::ranges::count(_fight.Fighters(), team, &Fighter::team); };
   return count(BattleTeam::Terror) < count(BattleTeam::Swat) ? BattleTeam::Terror : BattleTeam::Swat;
 }
 
 bool TeamRules::AreEnemies(const Fighter& one, const Fighter& other) const {
-  return _areTeams ? one.team != other.team : one.actor != other.actor;
+  return _hasTeams ? one.team != other.team : one.actor != other.actor;
 }
 
 bool TeamRules::HaveReached(int limit) const {
-  if (_areTeams) return std::ranges::any_of(_fight.teamScores, [&](const auto& team) { return team.second >= limit; });
+  if (_hasTeams) return std::ranges::any_of(_fight.teamScores, [&](const auto& team) { return team.second >= limit; });
   return std::ranges::any_of(_fight.Fighters(),
                              [&](const Fighter& fighter) { return fighter.ledger.stats.Kills >= limit; });
 }
 
 BattleRules::Outcome TeamRules::OutcomeFor(const Fighter& fighter) const {
-  if (_areTeams) return OutcomeOfTeams(fighter);
+  if (_hasTeams) return OutcomeOfTeams(fighter);
   constexpr int kPlaces = 8;
   const int place = PlaceOf(_fight, fighter);
   BattleRules::Outcome outcome{.hasWon = place == 0, .hasLost = place > 0, .rewards = {RewardType::EndRoundDM}};

@@ -20,7 +20,7 @@ class TeamRules {
   BattleRules::Outcome OutcomeOfTeams(const Fighter& fighter) const;
 
   const Fight& _fight;
-  const bool _areTeams;
+  const bool _hasTeams;
 };
 
 }  // namespace backend

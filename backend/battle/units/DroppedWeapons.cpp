@@ -10,7 +10,7 @@ namespace backend {
 
 namespace {
 
-constexpr float kToTheHand = 1.2f;  // metres above the feet
+constexpr float kHandHeight = 1.2f;  // metres above the feet
 
 }  // namespace
 
@@ -117,14 +117,14 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
   response.BotActorID = fighter.BotNumber();
   const auto found =
       std::ranges::find(_droppedWeapons, request.DropID, [](const DroppedWeapon& drop) { return drop.record.DropID; });
-  const bool lies = found != _droppedWeapons.end();
-  if (lies && !fighter.life) return;  // the drop stays for his next life
-  const bool isNear = lies && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
-                                                        fighter.life->moveHistory.Place()) <= kMaxDistance;
-  if (lies) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
+  const bool isStillThere = found != _droppedWeapons.end();
+  if (isStillThere && !fighter.life) return;  // the drop stays for his next life
+  const bool isNear = isStillThere && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
+                                                                fighter.life->moveHistory.Place()) <= kMaxDistance;
+  if (isStillThere) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
   if (!isNear) {
-    return _fight._clients.Answer(fighter.clientActor,
-                                  ResponseOf(response, lies ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
+    return _fight._clients.Answer(
+        fighter.clientActor, ResponseOf(response, isStillThere ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
   }
   const DroppedWeapon taken = std::move(*found);
   _droppedWeapons.erase(found);
@@ -138,7 +138,7 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
       picked.reserve = std::min(held->reserve + taken.loaded + taken.reserve,
                                 std::max(held->stats.sent.MaxReservedAmmo - held->loaded, held->reserve));
     } else {
-      LeaveReplaced(fighter, Arsenal::Weapon(*held));
+      DropReplaced(fighter, Arsenal::Weapon(*held));
     }
   }
   arsenal.Take(picked, _fight._now);
@@ -152,8 +152,8 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
 }
 
 // Also drops weapons for which `MayDrop` is false.
-void DroppedWeapons::LeaveReplaced(const Fighter& fighter, const Arsenal::Weapon& weapon) {
-  DroppedWeapon& drop = Add(weapon.stats, {fighter.life->moveHistory.Place() + Vec3::Up() * kToTheHand, {}});
+void DroppedWeapons::DropReplaced(const Fighter& fighter, const Arsenal::Weapon& weapon) {
+  DroppedWeapon& drop = Add(weapon.stats, {fighter.life->moveHistory.Place() + Vec3::Up() * kHandHeight, {}});
   drop.loaded = weapon.loaded;
   drop.reserve = weapon.reserve;
   LetExpire(drop);
@@ -165,7 +165,7 @@ void DroppedWeapons::LeaveReplaced(const Fighter& fighter, const Arsenal::Weapon
 DroppedWeapons::DroppedWeapon& DroppedWeapons::DropFromFighter(Fighter& fighter, uint8_t slot,
                                                                const std::optional<Direction>& toss) {
   constexpr float kDegreesAStep = 360.f / 256, kMaxHandDistance = 3;
-  const Vec3 hand = fighter.life->moveHistory.Place() + Vec3::Up() * kToTheHand;
+  const Vec3 hand = fighter.life->moveHistory.Place() + Vec3::Up() * kHandHeight;
   const bool isValidToss = toss && Referee::IsValidPosition(toss->Origin) &&
                            Distance(toss->Origin, hand) <= kMaxHandDistance && Referee::IsValidPosition(toss->Rotation);
   const Arsenal::Weapon weapon = fighter.life->arsenal.Remove(slot, _fight._now);
@@ -178,8 +178,8 @@ DroppedWeapons::DroppedWeapon& DroppedWeapons::DropFromFighter(Fighter& fighter,
 }
 
 void DroppedWeapons::LetExpire(DroppedWeapon& drop) const {
-  constexpr int kLiesMSec = 30'000;
-  drop.endsAt = _fight._now + kLiesMSec;
+  constexpr int kLifetimeMSec = 30'000;
+  drop.endsAt = _fight._now + kLifetimeMSec;
   drop.record.TimeWhenDropWillDisappear = _fight.OnServersClock(drop.endsAt);
 }
 

@@ -49,7 +49,7 @@ class DroppedWeapons {
   };
   DroppedWeapon& Add(const WeaponStats& weapon, const battle::Direction& toss);
   DroppedWeapon& DropFromFighter(Fighter& fighter, uint8_t slot, const std::optional<battle::Direction>& toss);
-  void LeaveReplaced(const Fighter& fighter, const Arsenal::Weapon& weapon);
+  void DropReplaced(const Fighter& fighter, const Arsenal::Weapon& weapon);
   void LetExpire(DroppedWeapon& drop) const;
   void SendHeldWeapon(const Fighter& fighter, uint8_t removedSlot) const;
 

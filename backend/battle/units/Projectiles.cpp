@@ -16,15 +16,15 @@ constexpr int kThrowReportMSec = 3000;  // grace period for the client to report
 
 // The horizontal fraction of a throw's speed. It has a minimum, because a bounce on a slope turns a steep throw
 // sideways.
-float LevelShareOf(const Vec3& direction) {
-  constexpr float kMinLevelShare = 0.5f;
+float HorizontalShareOf(const Vec3& direction) {
+  constexpr float kMinHorizontalShare = 0.5f;
   const Vec3 way = direction.Normalized();
-  return std::max(Vec2{way.x, way.z}.Length(), kMinLevelShare);
+  return std::max(Vec2{way.x, way.z}.Length(), kMinHorizontalShare);
 }
 
 }  // namespace
 
-bool Projectiles::IsNearHim(const Fighter& fighter, const Vec3& point) const {
+bool Projectiles::WasRecentlyNear(const Fighter& fighter, const Vec3& point) const {
   constexpr int kLatelyMSec = 600;
   constexpr float kArmsLength = 2.5f, kShoulders = 1.4f;
   const auto isNear = [&](const Vec3& feet) { return Distance(feet + Vec3::Up() * kShoulders, point) <= kArmsLength; };
@@ -64,7 +64,7 @@ void Projectiles::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitReq
   }
   if (grenade->left <= 0 || _fight._now < grenade->readyAt - kForgivenMSec) return refuse(ReturnCode::InvalidOperation);
   fighter.drawnGrenade = grenade->stats;
-  fighter.isDrawnGiven = grenade->given > 0;
+  fighter.isDrawnGrenadeFound = grenade->given > 0;
   _fight.EndShield(fighter);
   _fight._clients.Confirm(fighter.clientActor, response,
                           LaunchGrenadeBattleUnitEvent{fighter.actor, request.GrenadeSlotIndex});
@@ -86,7 +86,7 @@ void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThr
     verdict = Verdict::NotInHand;
   } else if (!Referee::IsValidPosition(origin.Origin) || !Referee::IsValidPosition(origin.Direction)) {
     verdict = Verdict::NotFinite;
-  } else if (!IsNearHim(fighter, origin.Origin)) {
+  } else if (!WasRecentlyNear(fighter, origin.Origin)) {
     verdict = Verdict::WrongOrigin;
   }
   if (!_fight.Accept(fighter, verdict)) {
@@ -98,10 +98,10 @@ void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThr
   if (Arsenal::Grenade* const held = fighter.life ? fighter.life->arsenal.GrenadeInSlot(drawn->slot) : nullptr) {
     --held->left;
     held->readyAt = time + drawn->sent.CooldownMSec;
-    if (fighter.isDrawnGiven) --held->given;
+    if (fighter.isDrawnGrenadeFound) --held->given;
   }
   auto& used = fighter.ledger.used.grenades;
-  if (!fighter.isDrawnGiven) ++used[request.GrenadeID];
+  if (!fighter.isDrawnGrenadeFound) ++used[request.GrenadeID];
   response.GrenadeUsedCount = static_cast<int16_t>(used.contains(request.GrenadeID) ? used[request.GrenadeID] : 0);
   _fight.CountAction(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = request.GrenadeID});
   _fight._clients.Answer(fighter.clientActor, ResponseOf(response));
@@ -116,7 +116,7 @@ Unit Projectiles::MakeGrenade(const GrenadeStats& grenade, BattleUnitThrowOrigin
   const bool lingers = sent.BlowsIntervalMSec.value_or(0) > 0;
   const ThrowTrajectoryConfig& usual = Tuning::Get().flight;
   const int flight = usual.SimulationDurationMSec;
-  unit.flightSpeed = MetresASecond(sent.FlightVelocity * 0.01f, usual) * LevelShareOf(origin.Direction);
+  unit.flightSpeed = MetresASecond(sent.FlightVelocity * 0.01f, usual) * HorizontalShareOf(origin.Direction);
   unit.flewFrom = time;
   unit.fliesForMSec = flight;
   origin.StartTimestamp = _fight.OnServersClock(time);
@@ -195,19 +195,19 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
   const auto killstreak = std::ranges::find_if(shooter.killstreaks, [&](const Killstreak& active) {
     return active.isActive && active.stats.sent.ID == request.KillstreakID;
   });
-  const bool isKillstreaks = killstreak != shooter.killstreaks.end();
+  const bool isFromKillstreak = killstreak != shooter.killstreaks.end();
   const WeaponDC& weapon = launcher.sent;
 
   if (weapon.Type == WeaponType::GRENADE_LAUNCHER) {
     auto grenade = weapon.GrenadeForGLData ? GearBuilder::GrenadeOf(weapon.GrenadeForGLData->GrenadeID) : std::nullopt;
     const auto& origin = request.ThrowOriginData;
     if (!grenade || !origin || !Referee::IsValidPosition(origin->Origin) ||
-        !Referee::IsValidPosition(origin->Direction) || !IsNearHim(shooter, origin->Origin)) {
+        !Referee::IsValidPosition(origin->Direction) || !WasRecentlyNear(shooter, origin->Origin)) {
       return std::nullopt;
     }
     grenade->blast.damage = launcher.damage;
     grenade->blast.bonus = launcher.bonus;
-    if (isKillstreaks) grenade->blast.radius = killstreak->stats.blast.radius;
+    if (isFromKillstreak) grenade->blast.radius = killstreak->stats.blast.radius;
     if (weapon.Velocity > 0) grenade->sent.FlightVelocity = weapon.Velocity;
     Unit unit = MakeGrenade(*grenade, *origin, time);
     unit.record.IsGrenadeLauncherGrenade = true;
@@ -215,7 +215,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
     return unit;
   }
 
-  if (!isKillstreaks) return std::nullopt;
+  if (!isFromKillstreak) return std::nullopt;
   const BlastStats& blast = killstreak->stats.blast;
   Unit unit{.blast = blast};
   unit.record = {.Rotation = request.Rotation.value_or(PackedAngles()),
@@ -223,7 +223,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
                  .KillstreakID = request.KillstreakID};
   if (weapon.Type == WeaponType::ROCKET_HOMING_LAUNCHER) {
     if (!request.ShotOrigin || !Referee::IsValidPosition(*request.ShotOrigin) ||
-        !IsNearHim(shooter, *request.ShotOrigin)) {
+        !WasRecentlyNear(shooter, *request.ShotOrigin)) {
       return std::nullopt;
     }
     unit.record.Type = BattleUnitType::RocketHoming;
@@ -235,7 +235,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
     if (!request.Trajectory || request.Trajectory->size() != 2) return std::nullopt;
     const Vector3Time &start = request.Trajectory->front(), &end = request.Trajectory->back();
     if (!Referee::IsValidPosition(start.Position) || !Referee::IsValidPosition(end.Position) ||
-        !IsNearHim(shooter, start.Position)) {
+        !WasRecentlyNear(shooter, start.Position)) {
       return std::nullopt;
     }
     // The velocity is in hundredths of a metre per 100 ms.

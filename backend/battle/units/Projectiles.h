@@ -32,7 +32,7 @@ class Projectiles {
   std::optional<Unit> MakeProjectile(const Fighter& shooter, const WeaponStats& launcher,
                                      const battle::SpecialShotRequest& request, int time) const;
   // Whether the fighter was near the point lately, even if he has died since.
-  bool IsNearHim(const Fighter& fighter, const engine::Vec3& point) const;
+  bool WasRecentlyNear(const Fighter& fighter, const engine::Vec3& point) const;
 
   Fight& _fight;
 };

@@ -63,7 +63,7 @@ void Supplies::PickProvision(Fighter& fighter, const PickProvisionBattleUnitRequ
   if (!unit) return;
   switch (Provision{unit->ProvisionType.value_or(0)}) {
     case Provision::Ammo:
-      FillUp(fighter);
+      RefillAmmo(fighter);
       break;
     case Provision::HealthAndArmor:
       fighter.life->vitals = fighter.FullVitals();
@@ -77,7 +77,7 @@ void Supplies::PickProvision(Fighter& fighter, const PickProvisionBattleUnitRequ
 }
 
 // The response to a reload sets a weapon's rounds, even if the client has not requested one.
-void Supplies::FillUp(Fighter& fighter) const {
+void Supplies::RefillAmmo(Fighter& fighter) const {
   Arsenal& arsenal = fighter.life->arsenal;
   for (const Arsenal::Weapon& weapon : std::vector(arsenal.Weapons())) {
     const WeaponDC& has = weapon.stats.sent;

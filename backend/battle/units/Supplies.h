@@ -28,7 +28,7 @@ class Supplies {
  private:
   // Returns null unless the unit is within the fighter's reach.
   const battle::BattleUnitDataContract* FindNear(Fighter& fighter, BattleUnitType type, int16_t id) const;
-  void FillUp(Fighter& fighter) const;
+  void RefillAmmo(Fighter& fighter) const;
 
   Fight& _fight;
 };

@@ -11,14 +11,14 @@ namespace backend {
 
 namespace {
 
-constexpr int kForgivenByUnitsMSec = 100;  // milliseconds by which an action may come early
+constexpr int kEarlyUnitToleranceMSec = 100;  // milliseconds by which an action may come early
 
 Bounds Expanded(const Bounds& box, float metres) {
   return {box.center, box.extents + Vec3::One() * metres};
 }
 
 // Whether the path has a valid length and valid positions.
-bool IsAPath(const std::vector<Vector3Time>& points) {
+bool IsValidPath(const std::vector<Vector3Time>& points) {
   constexpr size_t kMaxPoints = 256;
   return points.size() > 1 && points.size() <= kMaxPoints &&
          std::ranges::all_of(points, [](const Vector3Time& point) { return Referee::IsValidPosition(point.Position); });
@@ -111,9 +111,9 @@ void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
   }
   const int time = _fight.TimeOfAction(owner, request.Timestamp);
   if (unit->isBroken || unit->rounds <= 0) return;
-  if (!_fight.Accept(owner,
-                     Referee::Excused(time < unit->nextShot - kForgivenByUnitsMSec ? Verdict::TooEarly : Verdict::Fair,
-                                      time, _fight._now))) {
+  if (!_fight.Accept(
+          owner, Referee::Excused(time < unit->nextShot - kEarlyUnitToleranceMSec ? Verdict::TooEarly : Verdict::Fair,
+                                  time, _fight._now))) {
     return;
   }
   unit->nextShot = std::max(unit->nextShot, time) + unit->gun->sent.ShotInterval;
@@ -213,10 +213,10 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
     return;
   }
   const std::vector<Vector3Time> path = request.MoveTrajectory.value_or(std::vector<Vector3Time>());
-  if (!_fight.Accept(owner, IsAPath(path) ? Verdict::Fair : Verdict::NotFinite)) return;
+  if (!_fight.Accept(owner, IsValidPath(path) ? Verdict::Fair : Verdict::NotFinite)) return;
   const int time = _fight.TimeOfAction(owner, request.Timestamp);
   if (unit->shotsLeft <= 0) return;
-  const bool isEarly = time < unit->nextShot - kForgivenByUnitsMSec;
+  const bool isEarly = time < unit->nextShot - kEarlyUnitToleranceMSec;
   if (!_fight.Accept(owner, isEarly ? Verdict::TooEarly : JudgeSpecialShot(*unit, path))) return;
   unit->nextShot = std::max(unit->nextShot, time) + kMinIntervalMSec;
   --unit->shotsLeft;

@@ -52,11 +52,11 @@ bool HasDuplicates(const std::vector<Target>& claims) {
 }  // namespace
 
 Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
-  constexpr int kForgivenMSec = 300, kSeenLateMSec = 1000;  // the client's clock may be ahead
-  constexpr float kLeeway = 3;                              // metres
+  constexpr int kClockToleranceMSec = 300, kSeenLateMSec = 1000;  // the client's clock may be ahead
+  constexpr float kLeeway = 3;                                    // metres
   if (!Referee::IsValidPosition(point)) return Verdict::NotFinite;
   if (unit.kind->blow == BlowEffect::None || unit.blowsLeft <= 0) return Verdict::NotInHand;
-  if (_fight._now < unit.blowsFrom - kForgivenMSec || (unit.kind->blowsAsWreck && !unit.isBroken))
+  if (_fight._now < unit.blowsFrom - kClockToleranceMSec || (unit.kind->blowsAsWreck && !unit.isBroken))
     return Verdict::TooEarly;
   const BattleUnitDataContract& record = unit.record;
   if (record.ThrowOriginData) {
@@ -289,17 +289,17 @@ void Units::LaunchChild(const Fighter& owner, const Unit& parent, const Vec3& po
   const bool isFromThere = Referee::IsValidPosition(origin.Origin) && Distance(origin.Origin, point) <= kLeeway;
   if (!isFromThere || !Referee::IsValidPosition(origin.Direction)) return;
   Unit child{.kind = &UnitKind::Of(BattleUnitType::ClusterExplosiveGrenadeChild), .blast = parent.blast};
-  const int bursts = _fight._now + flight.SimulationDurationMSec;
+  const int explodesAt = _fight._now + flight.SimulationDurationMSec;
   child.record = {
       .Type = child.kind->type,
       .ThrowOriginData = BattleUnitThrowOriginData{_fight.OnServersClock(_fight._now), origin.Origin, origin.Direction},
       .GrenadeID = parent.record.GrenadeID,
-      .TimeToBlow = _fight.OnServersClock(bursts),
+      .TimeToBlow = _fight.OnServersClock(explodesAt),
       .BlowRadius = parent.blast.radius};
-  child.blowsFrom = bursts;
+  child.blowsFrom = explodesAt;
   child.flightSpeed = MetresASecond(flight.Velocity, flight);
   child.flewFrom = _fight._now;
-  child.endsAt = bursts + kTimeToReportMSec;
+  child.endsAt = explodesAt + kTimeToReportMSec;
   Launch(owner, std::move(child));
 }
 

@@ -34,7 +34,7 @@ struct UnitKind {
   bool endsWithRounds = false;
   bool isLaid = false;  // waits for a victim; a fighter can have two of these at most
   // Whether another client can continue with it when its owner, a bot, changes clients.
-  bool changesHands = true;
+  bool survivesHandOver = true;
 
   bool belongsToMode = false;  // stays the mode's unit even while a fighter carries it
 

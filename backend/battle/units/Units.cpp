@@ -10,12 +10,12 @@ namespace backend {
 // --- units of the modes
 
 int16_t Units::Add(BattleUnitDataContract record) {
-  const BattleUnitDataContract& added = Enlist(std::move(record));
+  const BattleUnitDataContract& added = AddWithoutEvent(std::move(record));
   _fight._clients.SendToAll(MessageOf(BattleUnitAddedEvent{added}));
   return added.UnitID;
 }
 
-const BattleUnitDataContract& Units::Enlist(BattleUnitDataContract record) {
+const BattleUnitDataContract& Units::AddWithoutEvent(BattleUnitDataContract record) {
   record.UnitID = NextID();
   Unit& unit = _units.emplace_back(Unit{.record = std::move(record)});
   unit.kind = &UnitKind::Of(unit.record.Type);
@@ -94,7 +94,7 @@ void Units::OnLeaving(const Fighter& owner) {
 }
 
 void Units::OnHandOver(const Fighter& owner) {
-  RemoveIf([&](const Unit& unit) { return unit.Owner() == owner.actor && !unit.kind->changesHands; });
+  RemoveIf([&](const Unit& unit) { return unit.Owner() == owner.actor && !unit.kind->survivesHandOver; });
 }
 
 void Units::RemoveIf(const std::function<bool(const Unit&)>& isMeant) {

@@ -62,7 +62,7 @@ class Units {
   // are never 0.
   int16_t Add(battle::BattleUnitDataContract record);
   // Like Add, but does not notify clients, because an event of the mode announces the unit.
-  const battle::BattleUnitDataContract& Enlist(battle::BattleUnitDataContract record);
+  const battle::BattleUnitDataContract& AddWithoutEvent(battle::BattleUnitDataContract record);
   // Returns null once it is gone. The mode may change its owner and position.
   battle::BattleUnitDataContract* Find(int16_t id);
   void Remove(int16_t id);

@@ -21,18 +21,18 @@ void DogAnimatorHelper::OnPhysicsStep() {
   if (!agent || !animator || seconds <= 0) return;
   const Quat turn = std::exchange(_previousRotation, Owner().Rotation()).Inverse() * Owner().Rotation();
   const float speed = Distance(std::exchange(_previousPosition, Owner().Position()), Owner().Position()) / seconds;
-  const auto shareOf = [](float value, float most) { return most > 0 ? value / most : 0; };
+  const auto fractionOf = [](float value, float most) { return most > 0 ? value / most : 0; };
 
-  const float turning = shareOf(DeltaAngle(0, turn.EulerAngles().y) / seconds, agent->angularSpeed);
+  const float turning = fractionOf(DeltaAngle(0, turn.EulerAngles().y) / seconds, agent->angularSpeed);
   _bend = SmoothDamp(_bend, turning + 0.5f, _bendVelocity, rotationSmoothing, std::numeric_limits<float>::infinity(),
                      seconds);
   if (processBendAnimation) animator->Play(kBend, kBendLayer, Clamp01(_bend));
-  animator->SetFloat(kVelocity, shareOf(speed, agent->speed), positionSmoothing, seconds);
+  animator->SetFloat(kVelocity, fractionOf(speed, agent->speed), positionSmoothing, seconds);
 }
 
 // While two gaits are blended, both clips may report a step of the same paw. Such a repeated step is ignored.
 void DogSoundHandler::Step(Leg leg) {
-  if (std::exchange(_lastLeg, leg) == leg || !std::exchange(_soundsNext, !_soundsNext)) return;
+  if (std::exchange(_lastLeg, leg) == leg || !std::exchange(_isNextStepAudible, !_isNextStepAudible)) return;
   const bool isLeft = leg == Leg::LeftFront || leg == Leg::LeftBack;
   if (footstepAudioPlayer) footstepAudioPlayer->PlayClip("Dog", isLeft, 0.2f);
   OnStep(isLeft);

@@ -47,5 +47,5 @@ class DogSoundHandler : public engine::Component {
   void Step(Leg leg);
 
   Leg _lastLeg = Leg::None;
-  bool _soundsNext = false;
+  bool _isNextStepAudible = false;
 };

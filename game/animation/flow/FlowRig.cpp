@@ -13,7 +13,7 @@ namespace {
 // not define the bending direction of a straight limb.
 constexpr float kHintBeforeJoint = 0.3f;
 
-int NumberIn(Pose& pose, const Ref<SceneObject>& object) {
+int AddToPose(Pose& pose, const Ref<SceneObject>& object) {
   return object ? pose.Add(*object) : -1;
 }
 
@@ -66,14 +66,14 @@ void FlowLimb::SyncHint(Pose& pose) const {
 
 FlowRigStreamData::FlowRigStreamData(Pose& pose, const FlowCharacterSceletonData& sceleton,
                                      const LookEffectorHandle& look)
-    : lookRotor(NumberIn(pose, look.lookRotor)),
-      lookTarget(NumberIn(pose, look.lookTarget)),
-      opticsTarget(NumberIn(pose, look.opticsTarget)),
-      firstLookModelEffector(NumberIn(pose, look.firstLookModelEffector)) {
+    : lookRotor(AddToPose(pose, look.lookRotor)),
+      lookTarget(AddToPose(pose, look.lookTarget)),
+      opticsTarget(AddToPose(pose, look.opticsTarget)),
+      firstLookModelEffector(AddToPose(pose, look.firstLookModelEffector)) {
   if (lookRotor >= 0) pose.Drive(lookRotor, AnimatedProperty::Position);
   for (int i = 0; i < kSceletonBoneCount; ++i) {
     const FlowBone* const bone = sceleton.FindBone(static_cast<SceletonBoneID>(i));
-    _bones[i] = bone ? NumberIn(pose, bone->boneTransform) : -1;
+    _bones[i] = bone ? AddToPose(pose, bone->boneTransform) : -1;
     if (_bones[i] >= 0) pose.Drive(_bones[i], AnimatedProperty::Rotation);
   }
 }
@@ -82,10 +82,10 @@ FlowLimb FlowRigStreamData::BindLimb(Pose& pose, SceletonBoneID upper, const Inv
   // The ids alternate between left and right, so the next bone of the same side is two ids further.
   const auto below = [&](int steps) { return Bone(static_cast<SceletonBoneID>(static_cast<int>(upper) + 2 * steps)); };
   const bool isLeg = upper == SceletonBoneID::LeftUpperLeg || upper == SceletonBoneID::RightUpperLeg;
-  const int grip = NumberIn(pose, handles.grip);
+  const int grip = AddToPose(pose, handles.grip);
   return {{below(0), below(1), below(2), grip >= 0 ? grip : below(2), isLeg ? Vec3::Forward() : -Vec3::Forward()},
-          NumberIn(pose, handles.effector),
-          NumberIn(pose, handles.hint)};
+          AddToPose(pose, handles.effector),
+          AddToPose(pose, handles.hint)};
 }
 
 int FlowRigStreamData::Bone(SceletonBoneID id) const {

@@ -85,7 +85,7 @@ void RecoilAnimation::SetupTransition(const Vec3& startRot, const Vec3& startLoc
   }
   _rot.start = startRot;
   _loc.start = startLoc;
-  _rot.canRest = _loc.canRest = {true, true, true};
+  _rot.isMovingAway = _loc.isMovingAway = {true, true, true};
   _playsBurstCurves = isBurst;
   _lastFrameTime = CurvesEnd();
   PlayFromStart();
@@ -137,12 +137,12 @@ void RecoilAnimation::UpdateTimeline(float deltaSeconds) {
 
 void RecoilAnimation::Channel::Solve(const VectorCurve& curve, float time, float timeBefore, bool isLooping) {
   const Vec3 now = curve.Evaluate(time), before = curve.Evaluate(timeBefore);
-  for (size_t i = 0; i < canRest.size(); ++i) {
+  for (size_t i = 0; i < isMovingAway.size(); ++i) {
     const auto axis = kKickAxes[i];
     // An axis that is already returning moves to zero instead of its start value.
-    if (!canRest[i] || isLooping || std::fabs(before.*axis) <= std::fabs(now.*axis)) continue;
+    if (!isMovingAway[i] || isLooping || std::fabs(before.*axis) <= std::fabs(now.*axis)) continue;
     start.*axis = 0;
-    canRest[i] = false;
+    isMovingAway[i] = false;
   }
   raw = start + now * (target - start);
 }

@@ -30,7 +30,7 @@ void PoseLayerRuntimeHandle::UpdateState(float deltaSeconds) {
   const PoseState& state = *_current.state;
   _shown = {_current};
   if (DurationOf(state) > 0 && Advance(_current, deltaSeconds)) {
-    TestRunning(state.Transitions);
+    TestWithoutExitTime(state.Transitions);
     _hasStateRun = state.TimeParameterName.empty();
   } else {
     UpdateEndedState(deltaSeconds);
@@ -95,7 +95,7 @@ bool PoseLayerRuntimeHandle::Test(const PoseTransitions& links) {
   return link;
 }
 
-void PoseLayerRuntimeHandle::TestRunning(const PoseTransitions& links) {
+void PoseLayerRuntimeHandle::TestWithoutExitTime(const PoseTransitions& links) {
   for (const auto& link : links) {
     if (!link->HasExitTime && StateMachineRuntimeUtils::Passes(*link, _parameters)) return Take(*link);
   }
@@ -117,8 +117,8 @@ void PoseLayerRuntimeHandle::Take(PoseTransition& link) {
 // Prevents an endless loop: while the machine is being left, an exit from any state would be taken again and again.
 void PoseLayerRuntimeHandle::LeaveMachine() {
   if (std::exchange(_isLeaving, true)) return ChangeState(_machine->DefaultState());
-  const bool hasWayOn = _machine->parent && !_machine->Transitions.empty();
-  if (!hasWayOn || !(TestAnyState() || Test(_machine->Transitions))) ChangeState(_machine->DefaultState());
+  const bool hasExitTransitions = _machine->parent && !_machine->Transitions.empty();
+  if (!hasExitTransitions || !(TestAnyState() || Test(_machine->Transitions))) ChangeState(_machine->DefaultState());
   _isLeaving = false;
 }
 
@@ -189,9 +189,9 @@ RuntimePoseData PoseLayerRuntimeHandle::currentRuntimePoseData() const {
 }
 
 Vec2 PoseLayerRuntimeHandle::BlendProgressOf(const PoseState& state, const PoseBlendTree& tree) const {
-  const bool isPlane = tree.BlendTreeType != PoseBlendTreeType::OneD;
+  const bool isTwoDimensional = tree.BlendTreeType != PoseBlendTreeType::OneD;
   return {_parameters.GetFloat({tree.BlendParameterName, state.blendXHash}),
-          isPlane ? _parameters.GetFloat({tree.BlendParamaterY, state.blendYHash}) : 0};
+          isTwoDimensional ? _parameters.GetFloat({tree.BlendParamaterY, state.blendYHash}) : 0};
 }
 
 RuntimePoseData PoseLayerRuntimeHandle::PoseOf(const Playing& playing) const {

@@ -85,7 +85,7 @@ class PoseLayerRuntimeHandle {
 
   bool TestAnyState() { return Test(_machine->AnyStateTransitions); }
   bool Test(const PoseTransitions& links);
-  void TestRunning(const PoseTransitions& links);
+  void TestWithoutExitTime(const PoseTransitions& links);
   void Take(PoseTransition& link);
   void LeaveMachine();
   void ChangeState(PoseState* state, float seconds = 0);

@@ -25,7 +25,7 @@ T& Present(const std::unique_ptr<T>& part) {
   return *part;
 }
 
-void NameParts(PoseStateMachine& machine) {
+void InitNamesAndParents(PoseStateMachine& machine) {
   machine.SetName(machine.name);
   for (const auto& entry : machine.States) {
     PoseState& state = Present(entry);
@@ -39,12 +39,12 @@ void NameParts(PoseStateMachine& machine) {
   }
   for (const auto& child : machine.StateMachines) {
     Present(child).parent = &machine;
-    NameParts(*child);
+    InitNamesAndParents(*child);
     if (child->States.empty()) throw std::runtime_error(Format("the machine {0} has no state", child->name));
   }
 }
 
-bool LeadInto(PoseTransition& link, PoseStateMachine& machine) {
+bool FindDestinationIn(PoseTransition& link, PoseStateMachine& machine) {
   link.DestinationPoseState = machine.FindState(StringHash(link.to));
   if (link.DestinationPoseState) return true;
   if (machine.name == link.to) {
@@ -52,7 +52,7 @@ bool LeadInto(PoseTransition& link, PoseStateMachine& machine) {
     return true;
   }
   for (const auto& child : machine.StateMachines) {
-    if (LeadInto(link, *child)) return true;
+    if (FindDestinationIn(link, *child)) return true;
   }
   return false;
 }
@@ -63,12 +63,12 @@ void FindDestinations(const PoseTransitions& links, PoseStateMachine& own) {
     PoseTransition& link = Present(entry);
     if (link.IsExit) continue;
     PoseStateMachine* within = &own;
-    while (within && !LeadInto(link, *within)) within = within->parentStateMachine();
+    while (within && !FindDestinationIn(link, *within)) within = within->parentStateMachine();
     if (!within) throw std::runtime_error(Format("there is no state {0}", link.to));
   }
 }
 
-void LinkParts(PoseStateMachine& machine) {
+void ResolveTransitions(PoseStateMachine& machine) {
   for (const auto* links : {&machine.AnyStateTransitions, &machine.EntranceStateTransitions, &machine.Transitions}) {
     FindDestinations(*links, machine);
   }
@@ -76,7 +76,7 @@ void LinkParts(PoseStateMachine& machine) {
     if (link->IsExit) throw std::runtime_error(Format("the exit of {0} leads to itself", machine.name));
   }
   for (const auto& state : machine.States) FindDestinations(state->Transitions, machine);
-  for (const auto& child : machine.StateMachines) LinkParts(*child);
+  for (const auto& child : machine.StateMachines) ResolveTransitions(*child);
 }
 
 }  // namespace
@@ -88,8 +88,8 @@ bool PoseStateMachineController::Prepare() {
     if (base && (base->base || !base->Prepare())) throw std::runtime_error("its base is faulty, or has a base itself");
     for (PoseMachineLayer& layer : layers) {
       layer.layerStateMachine = &Present(layer.machine);
-      NameParts(*layer.machine);
-      LinkParts(*layer.machine);
+      InitNamesAndParents(*layer.machine);
+      ResolveTransitions(*layer.machine);
     }
     _isValid = true;
   } catch (const std::runtime_error& error) {

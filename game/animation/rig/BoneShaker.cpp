@@ -17,7 +17,7 @@ void BoneTransformWeight::Touch(SceneObject& bone) {
   PosesBeforeRotation().push_back({&bone, {bone.LocalPosition(), bone.LocalRotation()}});
 }
 
-void BoneTransformWeight::TakeTurnsBack() {
+void BoneTransformWeight::UndoRotations() {
   for (auto& places = PosesBeforeRotation(); !places.empty(); places.pop_back()) {
     const auto& [bone, place] = places.back();
     if (!bone) continue;
@@ -37,8 +37,8 @@ void BoneTransformWeight::CacheBelow(SceneObject& node) {
 }
 
 void BoneTransformWeight::OnLateFrame() {
-  constexpr float kUnseen = 0.99f;
-  if (weight >= kUnseen) return;
+  constexpr float kMinInvisibleWeight = 0.99f;
+  if (weight >= kMinInvisibleWeight) return;
   if (compensationPrecision > 0) {
     for (const Ref<SceneObject>& child : _cachedChilds) {
       if (child) _compensationMask.push_back({child, {child->Position(), child->Rotation()}});
@@ -49,7 +49,7 @@ void BoneTransformWeight::OnLateFrame() {
   for (int level = 1; level <= invovledParentsLevel && above; ++level, above = above->Parent()) {
     Turn(*above, (1 - 2 * weight) / level);
   }
-  for (const Place& recorded : _compensationMask) PullBack(recorded, compensationPrecision);
+  for (const Place& recorded : _compensationMask) MoveBackPartly(recorded, compensationPrecision);
   _compensationMask.clear();
 }
 
@@ -58,7 +58,7 @@ void BoneTransformWeight::Turn(SceneObject& bone, float share) const {
   bone.SetLocalRotation(bone.LocalRotation() * Lerp(Quat(), Quat::Euler(additionalRotation), share));
 }
 
-void BoneTransformWeight::PullBack(const Place& recorded, float precision) {
+void BoneTransformWeight::MoveBackPartly(const Place& recorded, float precision) {
   SceneObject& object = *recorded.object;
   Touch(object);
   const Placement place = Lerp(Placement{object.Position(), object.Rotation()}, recorded.place, precision);
@@ -75,7 +75,7 @@ void BoneTransformWeight::BuildCompensationMask(SceneObject& node) {
 void BoneTransformWeight::RecursiveCompensation(const SceneObject& node, float precision) {
   const auto isBelow = [&](const Place& recorded) { return recorded.object && recorded.object->IsChildOf(node); };
   for (const Place& recorded : _compensationMask) {
-    if (isBelow(recorded)) PullBack(recorded, precision);
+    if (isBelow(recorded)) MoveBackPartly(recorded, precision);
   }
   std::erase_if(_compensationMask, isBelow);
 }

@@ -25,9 +25,9 @@ class BoneTransformWeight : public engine::Component {
   void RecursiveCompensation(const engine::SceneObject& node, float precision);
 
   void OnCreate() override;
-  void OnFrame() override { TakeTurnsBack(); }
+  void OnFrame() override { UndoRotations(); }
   void OnLateFrame() override;
-  void OnDisable() override { TakeTurnsBack(); }
+  void OnDisable() override { UndoRotations(); }
   static void Describe(engine::ClassBuilder<BoneTransformWeight>& is);
 
  private:
@@ -37,10 +37,10 @@ class BoneTransformWeight : public engine::Component {
   };
   static std::vector<Place>& PosesBeforeRotation();
   static void Touch(engine::SceneObject& bone);
-  static void TakeTurnsBack();
+  static void UndoRotations();
   void CacheBelow(engine::SceneObject& node);
   void Turn(engine::SceneObject& bone, float share) const;
-  static void PullBack(const Place& recorded, float precision);
+  static void MoveBackPartly(const Place& recorded, float precision);
 
   std::vector<engine::Ref<engine::SceneObject>> _cachedChilds;  // the bone and everything below it, except targets
   std::vector<Place> _compensationMask;                         // in world space, parents first

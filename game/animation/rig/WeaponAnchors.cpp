@@ -14,7 +14,7 @@ constexpr AnchorNames kAnchorNames[] = {
 
 constexpr float kMaxBoltTravel = 0.2f;  // metres; the clips set the actual distance
 
-const Quat kAroundUprightGrip = Quat::Euler(0, 30, 0);
+const Quat kHandOnUprightGrip = Quat::Euler(0, 30, 0);
 
 // Attached parts, such as a grip, are deeper in the hierarchy than the weapon's own parts, and take precedence over
 // them.
@@ -86,7 +86,7 @@ Placement WeaponAnchors::LeftHandOnWeapon(const Pose& pose, Placement hand) cons
     const Placement grip = PlaceWithin(*anchor.part, _weapon.Get());
     const float weight = pose.Value(anchor.value);
     hand.position = Lerp(hand.position, grip.position, weight);
-    if (IsUprightGrip(grip)) hand.rotation = Lerp(hand.rotation, kAroundUprightGrip, weight);
+    if (IsUprightGrip(grip)) hand.rotation = Lerp(hand.rotation, kHandOnUprightGrip, weight);
   }
   hand.position += _anchors[kMagazine].Shift(pose) + _anchors[kBolt].Shift(pose);
   return hand;

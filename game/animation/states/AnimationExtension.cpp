@@ -66,10 +66,10 @@ Event<>& Broadcaster::EventAt(Animation& animation, std::string_view clipName, f
   if (!clip) throw std::invalid_argument(Format("Animation component does not contain clip with name {0}", clipName));
   Broadcaster* broadcaster = animation.GetComponent<Broadcaster>();
   if (!broadcaster) broadcaster = &animation.Owner().AddComponent<Broadcaster>();
-  const auto callsUs = [&](const AnimationEvent& event) {
+  const auto callsBroadcast = [&](const AnimationEvent& event) {
     return event.time == time && event.functionName == "Broadcast";
   };
-  if (std::ranges::none_of(clip->events, callsUs)) {
+  if (std::ranges::none_of(clip->events, callsBroadcast)) {
     clip->events.push_back({.time = time, .functionName = "Broadcast", .floatParameter = time});
   }
   return broadcaster->_timeEvents[time];

@@ -16,12 +16,12 @@ void SecondController::Detach() {
 
 void SecondController::SetRuntimeAnimatorController(AnimatorController* controller) {
   if (IsValid()) Raise(_currentInfo.shortNameHash, StateEventType::SourceChanged);
-  if (controller == _animatorController.Get() && !IsAtItsEnd()) return;
+  if (controller == _animatorController.Get() && !IsInLastState()) return;
   _animatorController = controller;
   if (_machine) Begin();
 }
 
-bool SecondController::IsAtItsEnd() const {
+bool SecondController::IsInLastState() const {
   static const int kLast = StringHash("Last");
   return GetCurrentAnimatorStateInfo(activeLayerIndex).tagHash == kLast ||
          GetNextAnimatorStateInfo(activeLayerIndex).tagHash == kLast;
@@ -75,7 +75,7 @@ void SecondController::RaiseStateEvents() {
   _nextInfo = _machine->NextState(activeLayerIndex);
   const int state = _currentInfo.shortNameHash, stateBefore = std::exchange(_currentStateHash, state);
   const float time = _currentInfo.normalizedTime, timeBefore = std::exchange(_beforeNormalizedTime, time);
-  const bool leadsToItself = _nextInfo.shortNameHash == state;
+  const bool isSelfTransition = _nextInfo.shortNameHash == state;
 
   if (state != stateBefore) {
     Raise(stateBefore, StateEventType::End);
@@ -85,6 +85,6 @@ void SecondController::RaiseStateEvents() {
   const bool hasEnded =
       state == stateBefore ? time < timeBefore || std::floor(time) > std::floor(timeBefore) : time >= 1;
   if (hasEnded) Raise(state, StateEventType::LoopEnd);
-  if (leadsToItself) Raise(state, StateEventType::SelfTransition);
+  if (isSelfTransition) Raise(state, StateEventType::SelfTransition);
   Raise(state, StateEventType::Update);
 }

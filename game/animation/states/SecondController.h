@@ -49,7 +49,7 @@ class SecondController : public IAnimatorController {
     using Event::RemoveHandler;
   };
   void Begin();
-  bool IsAtItsEnd() const;
+  bool IsInLastState() const;
   void Raise(int stateHash, StateEventType type);
 
   // Shared, so that it survives if a handler of its events calls Detach.

@@ -18,10 +18,10 @@ const Hold& Holds::Of(std::string_view systemName) {
 }
 
 void Holds::PreloadArms(std::string_view systemName, Callback<> done) {
-  constexpr int kMaxBases = 8;
+  constexpr int kMaxBaseControllers = 8;
   std::vector<std::string> clips;
   const auto* arms = Resources::Load<AnimatorController>("Animations/FirstLook/" + Of(systemName).ArmsStyle());
-  for (int i = 0; arms && i < kMaxBases; ++i, arms = arms->base.Get()) {
+  for (int i = 0; arms && i < kMaxBaseControllers; ++i, arms = arms->base.Get()) {
     clips.insert(clips.end(), arms->clips.begin(), arms->clips.end());
   }
   ClipSet::LoadAsync(clips, std::move(done));

@@ -66,7 +66,7 @@ void VoiceAudioPlayer::PlayClip(VoiceEventType eventType) {
   using enum VoiceEventType;
   const bool isHit = eventType == FirstHit || eventType == Hit || eventType == HitHalfHealth || eventType == KnifeHit ||
                      eventType == JuggernautHit;
-  if (std::exchange(_isCryOfHit, isHit) && isHit && source->IsPlaying()) return;
+  if (std::exchange(_isHitCry, isHit) && isHit && source->IsPlaying()) return;
   source->Stop();
   PlayOn(*this, clip, 1, 1);
 }

@@ -41,7 +41,7 @@ class VoiceAudioPlayer : public engine::Component {
   std::string _skin;
   engine::Ref<VoiceAudioAssetData> _voiceAudioAssetData;
   engine::LoadHandle _load;
-  bool _isCryOfHit = false;  // whether the latest sound was a cry of pain after a hit
+  bool _isHitCry = false;  // whether the latest sound was a cry of pain after a hit
 };
 
 // Plays the beeps of a planted bomb, which become faster until it explodes.

@@ -12,12 +12,13 @@
 using Clips = std::vector<engine::Ref<engine::Sound>>;
 engine::Sound* PickClip(const Clips& clips);  // returns one clip at random; null if `clips` is empty
 
-// Several clips for each event, one of which is chosen at random. Unknown event numbers use the clips of `kOtherwise`.
-template <class Event, Event kOtherwise>
+// Several clips for each event, one of which is chosen at random. Unknown event numbers use the clips of
+// `kFallbackEvent`.
+template <class Event, Event kFallbackEvent>
 class EventSoundBank : public engine::Asset {
  public:
   engine::Sound* GetAudioClip(Event eventType) const {
-    const auto found = clips.find(engine::EnumName(eventType).empty() ? kOtherwise : eventType);
+    const auto found = clips.find(engine::EnumName(eventType).empty() ? kFallbackEvent : eventType);
     return found != clips.end() ? PickClip(found->second) : nullptr;
   }
 

@@ -67,9 +67,9 @@ void SoundManager::PlayGameEvent(GameSoundEventType eventType) {
 }
 
 void SoundManager::PlayUIEvent(UISounds::SoundType eventType) {
-  if (eventType == UISounds::SoundType::GameMusicTheme) _comingMusic.Stop();
+  if (eventType == UISounds::SoundType::GameMusicTheme) _pendingMusic.Stop();
   const RoutineHandle coming = StartRoutine(PlayWhenLoaded(eventType));
-  if (eventType == UISounds::SoundType::GameMusicTheme) _comingMusic = coming;
+  if (eventType == UISounds::SoundType::GameMusicTheme) _pendingMusic = coming;
 }
 
 Routine SoundManager::PlayWhenLoaded(UISounds::SoundType eventType) {
@@ -130,7 +130,7 @@ void SoundManager::StopAllFromPool() {
 }
 
 void SoundManager::StopMusic() {
-  _comingMusic.Stop();
+  _pendingMusic.Stop();
   StopCurrentSound(_musicSource.Get(), false);
 }
 

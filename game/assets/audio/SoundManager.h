@@ -53,5 +53,5 @@ class SoundManager : public SceneSingleton<SoundManager> {
   engine::LoadHandle _gameSoundsLoad, _uiSoundsLoad;
   std::vector<engine::Ref<engine::AudioSource>> _pool;
   engine::Ref<engine::AudioSource> _musicSource, _widgetSource;
-  engine::RoutineHandle _comingMusic;
+  engine::RoutineHandle _pendingMusic;
 };

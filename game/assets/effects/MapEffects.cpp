@@ -12,11 +12,11 @@ class RepeatedMapEffect : public Component {
   static void Describe(ClassBuilder<RepeatedMapEffect>& is);
 
  protected:
-  virtual void Happen() = 0;
+  virtual void RunOnce() = 0;
   Routine Loop() {
     for (;;) {
       co_await WaitSeconds(_delaySec);
-      Happen();
+      RunOnce();
       if (_delayBeforeLoopSec > 0) co_await WaitSeconds(_delayBeforeLoopSec);
     }
   }
@@ -32,11 +32,11 @@ ENGINE_DESCRIBE(RepeatedMapEffect) {
 // Moves and rotates an object from one pose to another. Without a loop, it starts immediately.
 class MapEffectMoverAlongLine : public RepeatedMapEffect {
  public:
-  void OnStart() override { _loop ? static_cast<void>(StartRoutine(Loop())) : Happen(); }
+  void OnStart() override { _loop ? static_cast<void>(StartRoutine(Loop())) : RunOnce(); }
   static void Describe(ClassBuilder<MapEffectMoverAlongLine>& is);
 
  private:
-  void Happen() override {
+  void RunOnce() override {
     _move.Stop();
     _move = StartRoutine(Move());
   }
@@ -77,7 +77,7 @@ class PlayAudioSourceWithDelay : public RepeatedMapEffect {
   static void Describe(ClassBuilder<PlayAudioSourceWithDelay>& is);
 
  private:
-  void Happen() override {
+  void RunOnce() override {
     if (_audioSource) _audioSource->Play();
   }
 

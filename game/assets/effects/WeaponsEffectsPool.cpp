@@ -123,7 +123,7 @@ ENGINE_DESCRIBE(PooledParticlesEffect) {
 void PooledRocketEffect::OnHit() {
   if (!Owner().IsActiveSelf()) return;  // after the first hit; otherwise the rocket would be in the pool twice
   if (ParticleSystem* const trail = _trailParticleEffect.Get()) {
-    _trailHome = Place{trail->Owner().LocalPosition(), trail->Owner().LocalRotation()};
+    _attachedTrailPose = Place{trail->Owner().LocalPosition(), trail->Owner().LocalRotation()};
     trail->Owner().SetParent(nullptr);
     _trailReturn = CallLater(trail->duration - trail->PlayTime(), {this, &PooledRocketEffect::ReturnEffectToParent});
   }
@@ -138,12 +138,12 @@ void PooledRocketEffect::Restore() {
 }
 
 void PooledRocketEffect::OnDestroy() {
-  ParticleSystem* const trail = _trailHome ? _trailParticleEffect.Get() : nullptr;
+  ParticleSystem* const trail = _attachedTrailPose ? _trailParticleEffect.Get() : nullptr;
   if (trail) SceneObject::Destroy(&trail->Owner(), trail->duration - trail->PlayTime());
 }
 
 void PooledRocketEffect::ReturnEffectToParent() {
-  const std::optional<Place> home = std::exchange(_trailHome, {});
+  const std::optional<Place> home = std::exchange(_attachedTrailPose, {});
   if (!home || !_trailParticleEffect) return;
   SceneObject& trail = _trailParticleEffect->Owner();
   trail.SetParent(&Owner());

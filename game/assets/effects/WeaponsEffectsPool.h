@@ -106,7 +106,7 @@ class PooledRocketEffect : public BasePoolObject {
     engine::Vec3 position;
     engine::Quat rotation;
   };
-  std::optional<Place> _trailHome;  // pose of the trail on the rocket; only set while the trail is detached
+  std::optional<Place> _attachedTrailPose;  // pose of the trail on the rocket; only set while the trail is detached
   engine::RoutineHandle _trailReturn;
 };
 

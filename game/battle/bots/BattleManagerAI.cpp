@@ -100,7 +100,7 @@ void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID, std::o
     body->BattleKillstreakCtrl()->ResetKillstreakScores();  // the server sends the current scores next
     return TakeBot(*body);
   }
-  Units().LoseControlUnderBotUnits(passedBotActorID);
+  Units().LoseControlOfBotUnits(passedBotActorID);
   _battleAI->RemoveBot(passedBotActorID);
   if (!body->IsDead()) body->StartInterpolation();
 }

@@ -72,14 +72,14 @@ void BattleDriver::Clean() {
 
 namespace {
 
-// Does nothing until `gathered` has reached `interval`. Then repeats `step` until it returns false, and keeps the time
-// that exceeds the interval. Milliseconds.
+// Does nothing until `accumulatedMSec` has reached `interval`. Then repeats `step` until it returns false, and keeps
+// the time that exceeds the interval. Milliseconds.
 template <class Step>
-void RunWhenDue(int& gathered, int interval, Step step) {
-  if (gathered < interval) return;
+void RunWhenDue(int& accumulatedMSec, int interval, Step step) {
+  if (accumulatedMSec < interval) return;
   while (step()) {
   }
-  if (interval > 0) gathered %= interval;
+  if (interval > 0) accumulatedMSec %= interval;
 }
 
 }  // namespace
@@ -90,12 +90,12 @@ void BattleDriver::FixedUpdate() {
 }
 
 void BattleDriver::Update() {
-  const bool isPumped = Configuration::ENABLE_SIM_TICK && _battleListener->GameRuns();
+  const bool isManuallyDispatched = Configuration::ENABLE_SIM_TICK && _battleListener->GameRuns();
   const SimulationConfig* const config = BattleServerConfigsController::SimulationConfig();
   const int dispatchInterval = config ? config->DispatchIncomingCommandsIntervalMSec : 0;
   const int sendInterval = config ? config->SendOutgoingCommandsIntervalMSec : 0;
   Peer& peer = _battleListener->Peer();
-  if (isPumped) {
+  if (isManuallyDispatched) {
     AccumulateTime();
     RunWhenDue(_dispatchIncomingCommandsAccuTime, dispatchInterval, [&] { return peer.DispatchIncomingCommands(); });
   } else {
@@ -103,7 +103,7 @@ void BattleDriver::Update() {
   }
   if (_battleManager) Log::Guard("BattleManager.CustomUpdate", [this] { _battleManager->CustomUpdate(); });
   // Send after the battle's update, so that a shot leaves in the frame in which it was fired.
-  if (isPumped) {
+  if (isManuallyDispatched) {
     RunWhenDue(_sendOutgoingCommandsAccuTime, sendInterval, [&] { return peer.SendOutgoingCommands(); });
   }
 }

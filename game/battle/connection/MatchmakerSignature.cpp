@@ -24,7 +24,7 @@ ENGINE_DESCRIBE(JSON_MathmakerSignature) {
 }  // namespace
 
 void MatchmakerSignature::GetSignature(GameModeType gameMode, int mapId) {
-  const Purpose purpose = _wanted = {gameMode, mapId};
+  const Purpose purpose = _requestedPurpose = {gameMode, mapId};
   // The estimated server time may lag by the duration of a reply.
   constexpr int kMaxAnswerSeconds = 10;
   if (!_signature.empty() && UnixTime::CurrentPHPTime() + kMaxAnswerSeconds < _tms && purpose == _purpose &&
@@ -45,7 +45,7 @@ void MatchmakerSignature::GetSignatureDevJoinRoom(int roomId, GameModeType gameM
 }
 
 void MatchmakerSignature::Request(const std::string& parameters, const Purpose& purpose) {
-  _wanted = purpose;
+  _requestedPurpose = purpose;
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::MATCH_MAKER_BATTLE, parameters), purpose);
   request->OnComplete.Add(this, &MatchmakerSignature::Req_OnComplete);
   request->OnFail.Add(this, &MatchmakerSignature::Req_OnFail);
@@ -53,7 +53,7 @@ void MatchmakerSignature::Request(const std::string& parameters, const Purpose& 
 }
 
 void MatchmakerSignature::Req_OnComplete(const std::string& result, AjaxRequest& request) {
-  if (std::any_cast<Purpose>(request.Tag) != _wanted) return;
+  if (std::any_cast<Purpose>(request.Tag) != _requestedPurpose) return;
   _signature.clear();
   try {
     const auto reply = FromJson<JSON_MathmakerSignature>(result);
@@ -61,7 +61,7 @@ void MatchmakerSignature::Req_OnComplete(const std::string& result, AjaxRequest&
       Log::MaskSecret(reply.s);
       _signature = reply.s;
       _tms = reply.t;
-      _purpose = _wanted;
+      _purpose = _requestedPurpose;
     }
   } catch (const JsonError& error) {
     ExceptionAnalytic::Instance().AddException("MM resp e: {0}", error.what());
@@ -70,7 +70,7 @@ void MatchmakerSignature::Req_OnComplete(const std::string& result, AjaxRequest&
 }
 
 void MatchmakerSignature::Req_OnFail(const std::string& result, AjaxRequest& request) {
-  if (std::any_cast<Purpose>(request.Tag) != _wanted) return;
+  if (std::any_cast<Purpose>(request.Tag) != _requestedPurpose) return;
   if (!request.IsCancelled()) {
     Log::Error("Cannot Get Signature MM");
     ExceptionAnalytic::Instance().AddException("MM OnFail resp: {0}", result);

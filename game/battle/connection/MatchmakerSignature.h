@@ -35,6 +35,6 @@ class MatchmakerSignature : public Singleton<MatchmakerSignature> {
 
   std::string _signature;
   int _tms = 0;
-  Purpose _purpose, _wanted;  // of the current signature, and of the latest request
-  bool _isDevMode = false;    // a developer's signature was requested; from then on none is reused
+  Purpose _purpose, _requestedPurpose;  // of the current signature, and of the latest request
+  bool _isDevMode = false;              // a developer's signature was requested; from then on none is reused
 };

@@ -103,7 +103,7 @@ class IFirstLookWeaponController {
   virtual void TakeHandsAtOnce(HandsUser who) = 0;
   // Passes the hands on to the next user, or raises the weapon, which takes `seconds`, or the weapon's own time if
   // empty. `onWeaponUp` is called when the weapon is raised.
-  virtual void LetGoOfHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) = 0;
+  virtual void ReleaseHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) = 0;
   // Called once a frame. Ends the wait for a weapon that cannot finish its animation.
   virtual void UpdateHands() = 0;
 

@@ -19,7 +19,7 @@ class IWeaponView {
  public:
   // The fractions of a shot's interval and of a reload that working the bolt takes.
   struct BoltRatios {
-    float toShot = 0, toReload = 0;
+    float shotFraction = 0, reloadFraction = 0;
   };
 
   virtual ~IWeaponView() = default;

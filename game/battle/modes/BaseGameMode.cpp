@@ -55,7 +55,7 @@ void BaseGameMode::InitializationData(const BaseGameModeData& gameModeData, cons
   _joinState = gameModeData.GameModeStateData;
   _subscriptions.End();
   _localPlayer->OnTeamChangedEvent.Add(_subscriptions, [this](auto&&...) { OnLocalPlayerTeamChangedEvent(); });
-  const auto onScored = [this](auto&&...) { CallOutWhatIsLeft(); };
+  const auto onScored = [this](auto&&...) { AnnounceRemainingScore(); };
   _gameScore->OnPlayerGameScoreUpdatedEvent.Add(_subscriptions, onScored);
   _gameScore->OnUpdateTeamScoreEvent.Add(_subscriptions, onScored);
 }
@@ -147,7 +147,7 @@ void BaseGameMode::PlayEndSound() const {
                                       : GameSoundEventType::TeamLost);
 }
 
-void BaseGameMode::CallOutWhatIsLeft() {
+void BaseGameMode::AnnounceRemainingScore() {
   using enum GameSoundEventType;
   static constexpr GameSoundEventType kKills[] = {OneKillLeft, TwoKillLeft, ThreeKillLeft};
   static constexpr GameSoundEventType kPoints[] = {PointsLeftOne, PointsLeftTwo, PointsLeftThree, PointsLeftFour,
@@ -201,15 +201,15 @@ ModeStateDataDC BaseGameMode::ReadJoinState(const Dictionary& state) {
 }
 
 void BaseGameMode::ProcessStartEquipmentChoosingEvent(const StartEquipmentChoosingStateEvent& ev) {
-  StartEquipmentChoosing(EndOf(ev), &ev);
+  StartEquipmentChoosing(StateEndTimeOf(ev), &ev);
 }
 
 void BaseGameMode::ProcessStartWarmupEvent(const StartWarmupStateEvent& ev) {
-  StartWarmup(EndOf(ev));
+  StartWarmup(StateEndTimeOf(ev));
 }
 
 void BaseGameMode::ProcessStartRoundEvent(const StartRoundStateEvent& ev) {
-  StartRound(EndOf(ev), &ev);
+  StartRound(StateEndTimeOf(ev), &ev);
 }
 
 void BaseGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
@@ -253,15 +253,15 @@ void BaseGameMode::OnStateFinished(GameModeState state) {
   }
 }
 
-int BaseGameMode::EndOf(const BaseGameModeStateEvent& ev) {
+int BaseGameMode::StateEndTimeOf(const BaseGameModeStateEvent& ev) {
   if (!ev.WhenStateWillFinish) throw WireError("the state has no end");
   return *ev.WhenStateWillFinish;
 }
 
-bool BaseGameMode::IsStateTakingTheLiving() const {
+bool BaseGameMode::IsStateEndKillingAll() const {
   constexpr int kClockToleranceMSec = 500;
-  const bool canTake = _curState == GameModeState::Warmup || _curState == GameModeState::EndRound;
-  return canTake && BattleTimeMSec() > _whenCurrentStateWillFinish - kClockToleranceMSec;
+  const bool isKillingState = _curState == GameModeState::Warmup || _curState == GameModeState::EndRound;
+  return isKillingState && BattleTimeMSec() > _whenCurrentStateWillFinish - kClockToleranceMSec;
 }
 
 void BaseGameMode::LogState(const char* step) const {

@@ -130,13 +130,13 @@ class BaseGameMode : public engine::Object, public IGameMode {
   // Raises the event for the end of `state`. Overrides first hide what they showed during the state.
   virtual void OnStateFinished(GameModeState state);
   // Returns when the state ends, in battle time. Throws a WireError if the event does not contain this time.
-  static int EndOf(const battle::BaseGameModeStateEvent& ev);
+  static int StateEndTimeOf(const battle::BaseGameModeStateEvent& ev);
   void SetCurrentRound(int round) { _currentRound = round; }
   void SetWhenCurrentStateWillFinish(int end) { _whenCurrentStateWillFinish = end; }
   const engine::Dictionary& JoinState() const { return _joinState; }
   // Whether the living are about to die with the current state: as a warm-up or the pause after a round ends, the
   // server kills all, and only then announces the next state.
-  bool IsStateTakingTheLiving() const;
+  bool IsStateEndKillingAll() const;
   void LogState(const char* step) const;
   void Show(void (IGameModeUI::*what)()) const;  // calls this function of the UI, if there is one
 
@@ -152,7 +152,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
  private:
   void OnLocalPlayerTeamChangedEvent();
   void PlayEndSound() const;
-  void CallOutWhatIsLeft();  // announces that the leader needs only a few more kills or points to win
+  void AnnounceRemainingScore();  // announces that the leader needs only a few more kills or points to win
   void ShowWarmupTime() const;
   void ShowEnd();
   void OnShortsResultsHidden();

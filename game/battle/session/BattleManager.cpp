@@ -66,7 +66,7 @@ Routine FreeUnusedMemory(float seconds) {
   ReturnFreeMemory();
 }
 
-Routine TidyAfterLoading() {
+Routine FreeMemoryAfterLoading() {
   co_await WaitSeconds(4);
   Texture::FreeIdle();
   co_await FreeUnusedMemory(1);
@@ -126,7 +126,7 @@ std::vector<BattleUnitViewBase*> BattleManager::DamageableUnitViews() const {
 void BattleManager::Open() {
   Model::FreeUnused();
   Texture::FreeIdle();
-  Atlas::StartAnew();
+  Atlas::ClearNextFrame();
   ShotAssistant::Reset();
   Lagometer::Restart();
   Audio::SetWallLayers(LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM));
@@ -190,7 +190,7 @@ void BattleManager::OnBattleIsReadyToPlay() {
   OnBattleStarting(*this);
   StartPlay();
   ReturnFreeMemory();
-  _globalRoutineHost->StartRoutine(TidyAfterLoading());
+  _globalRoutineHost->StartRoutine(FreeMemoryAfterLoading());
   // Free memory while the player is dead, because a slow frame is not noticed then.
   OnLocalPlayerKilled.Add(this, [this] { _globalRoutineHost->StartRoutine(FreeUnusedMemory(3)); });
   _isInit = true;

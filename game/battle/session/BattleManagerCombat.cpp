@@ -245,7 +245,8 @@ void BattleManager::AddGotReward(IBattlePlayer& player, RewardType rt) {
 
 void BattleManager::ProcessIncreaseKillstreakScoresEvent(std::optional<ActorId> actorID, int16_t scoresToAdd) {
   for (const Ref<IBattlePlayer>& player : _players) {
-    const bool isMeant = actorID ? player->ActorID() == *actorID : RequestsOf(player->ActorID()) != nullptr;
-    if (isMeant && player->BattleKillstreakCtrl()) player->BattleKillstreakCtrl()->IncreaseKillstreakScore(scoresToAdd);
+    const bool isAffected = actorID ? player->ActorID() == *actorID : RequestsOf(player->ActorID()) != nullptr;
+    if (isAffected && player->BattleKillstreakCtrl())
+      player->BattleKillstreakCtrl()->IncreaseKillstreakScore(scoresToAdd);
   }
 }

@@ -19,7 +19,7 @@ constexpr int kKeepLayer = -1, kMenuLayer = 8;
 constexpr const char *kThirdLook = "thirdlook/", *kFirstLook = "firstlook/", *kTopDown = "topdown/", *kMenu = "menu/";
 
 template <class Mark>
-bool Lacks(const SceneObject& object) {
+bool LacksComponent(const SceneObject& object) {
   return !object.GetComponent<Mark>();
 }
 
@@ -85,8 +85,8 @@ LoadedModel<View> Load(const ModelSource& source, Name systemName, Container con
 }
 
 template <class View>
-LoadedModel<View> LoadIntoOwnHands(const ModelSource& source, const char* failure, Name systemName, Container container,
-                                   int layer) {
+LoadedModel<View> LoadOrThrow(const ModelSource& source, const char* failure, Name systemName, Container container,
+                              int layer) {
   LoadedModel<View> loaded = Load<View>(source, systemName, container, layer);
   if (!loaded.object) throw std::runtime_error(failure + systemName);
   loaded.isFromPool = true;  // always return it to the pool, even if it was created from the template
@@ -141,18 +141,17 @@ using ItemView = BaseItemViewController;
 }  // namespace
 
 LoadedWeaponInfo LoadWeapon(Name systemName, WeaponType type, Container container, int layer) {
-  const ModelSource source{GroupKey::ThirdLookWeapon, WeaponPrefab, kThirdLook, &Lacks<WeaponSettings>};
+  const ModelSource source{GroupKey::ThirdLookWeapon, WeaponPrefab, kThirdLook, &LacksComponent<WeaponSettings>};
   return Typed(Load<WeaponView>(source, systemName, container, layer), type);
 }
 LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container container, int layer) {
-  const ModelSource source{GroupKey::FirstLookWeapon, WeaponPrefab, kTopDown, &Lacks<WeaponSettings>};
+  const ModelSource source{GroupKey::FirstLookWeapon, WeaponPrefab, kTopDown, &LacksComponent<WeaponSettings>};
   return Typed(Load<WeaponView>(source, systemName, container, layer), type);
 }
 LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container container, int layer) {
   const ModelSource source{GroupKey::FirstLookWeapon, WeaponPrefab, kFirstLook, nullptr, ModelSource::kAttach};
-  return Typed(
-      LoadIntoOwnHands<WeaponView>(source, "Cant load prefab WeaponFirstLook Name:", systemName, container, layer),
-      type);
+  return Typed(LoadOrThrow<WeaponView>(source, "Cant load prefab WeaponFirstLook Name:", systemName, container, layer),
+               type);
 }
 LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container container) {
   const ModelSource source{std::nullopt, WeaponPrefab, kMenu, [](const SceneObject&) { return true; }};
@@ -173,13 +172,13 @@ LoadedWeaponPartInfo LoadWeaponPartMenu(Name systemName) {
 }
 
 LoadedGrenadeInfo LoadGrenade(Name systemName, Container container, int layer) {
-  const ModelSource source{GroupKey::ThirdLookGrenade, GrenadePrefab, kThirdLook, &Lacks<WeaponSettings>};
+  const ModelSource source{GroupKey::ThirdLookGrenade, GrenadePrefab, kThirdLook, &LacksComponent<WeaponSettings>};
   return Load<BaseGrenadeViewController>(source, systemName, container, layer);
 }
 LoadedGrenadeInfo LoadGrenadeFirstLook(Name systemName, Container container, int layer) {
   const ModelSource source{GroupKey::FirstLookGrenade, GrenadePrefab, kFirstLook, nullptr, ModelSource::kAttach};
-  return LoadIntoOwnHands<BaseGrenadeViewController>(source, "Cant load grenade firstlook prefab Name:", systemName,
-                                                     container, layer);
+  return LoadOrThrow<BaseGrenadeViewController>(source, "Cant load grenade firstlook prefab Name:", systemName,
+                                                container, layer);
 }
 SceneObject* LoadGrenadeMenu(Name systemName, Container container, bool wantsFineMaterial) {
   const MenuModelSource source{GrenadePrefab, GrenadeMaterial, "[PresonModelLoader.LoadGrenadeMenu]", "menu grenade"};
@@ -187,7 +186,8 @@ SceneObject* LoadGrenadeMenu(Name systemName, Container container, bool wantsFin
 }
 
 LoadedKillstreakInfo LoadKillstreak(Name systemName, Container container, int layer) {
-  const ModelSource source{GroupKey::ThirdLookKillstreak, KillstreakPrefab, kThirdLook, &Lacks<KillstreakSettings>};
+  const ModelSource source{GroupKey::ThirdLookKillstreak, KillstreakPrefab, kThirdLook,
+                           &LacksComponent<KillstreakSettings>};
   return Load<ItemView>(source, systemName, container, layer);
 }
 LoadedKillstreakInfo LoadKillstreakFirstLook(Name systemName, Container container, int layer) {
@@ -196,7 +196,7 @@ LoadedKillstreakInfo LoadKillstreakFirstLook(Name systemName, Container containe
 
 LoadedBoosterInfo LoadBooster(Name systemName, Container container, int layer) {
   const ModelSource source{GroupKey::ThirdLookBooster, BoosterPrefab, kThirdLook,
-                           &Lacks<ThirdLookViewBoosterController>};
+                           &LacksComponent<ThirdLookViewBoosterController>};
   return Load<ItemView>(source, systemName, container, layer);
 }
 LoadedBoosterInfo LoadBoosterFirstLook(Name systemName, Container container, int layer) {
@@ -212,10 +212,10 @@ LoadedBattleUnitInfo LoadBattleUnit(Name systemName, int layer, Name pathPrefix)
                   layer);
 }
 LoadedBattleUnitInfo LoadShieldBattleUnit(Name systemName, int layer) {
-  return LoadUnit({GroupKey::BattleUnit, BattleUnitPrefab, "", &Lacks<BattleUnitViewBase>}, systemName, layer);
+  return LoadUnit({GroupKey::BattleUnit, BattleUnitPrefab, "", &LacksComponent<BattleUnitViewBase>}, systemName, layer);
 }
 LoadedBattleUnitInfo LoadBombBattleUnit(Name systemName, int layer) {
-  return LoadUnit({std::nullopt, BattleUnitPrefab, "", &Lacks<BattleUnitViewBase>}, systemName, layer);
+  return LoadUnit({std::nullopt, BattleUnitPrefab, "", &LacksComponent<BattleUnitViewBase>}, systemName, layer);
 }
 LoadedBattleUnitInfo LoadCSDefuseKitBattleUnit(int layer) {
   return LoadUnit({std::nullopt, BattleUnitPrefab, ""}, "CS_DefuseKit", layer);

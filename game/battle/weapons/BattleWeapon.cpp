@@ -207,8 +207,8 @@ void BattleWeapon::SetWeaponView(IWeaponView* view) {
   _view = view;
   if (!view) return;
   if (const std::optional<IWeaponView::BoltRatios> ratios = view->FirstLookBoltRatios()) {
-    BoltDurMSec = static_cast<int>(ratios->toShot * static_cast<float>(ShotDurMSec));
-    BoltReloadDurMSec = static_cast<int>(ratios->toReload * static_cast<float>(ReloadDurMSec));
+    BoltDurMSec = static_cast<int>(ratios->shotFraction * static_cast<float>(ShotDurMSec));
+    BoltReloadDurMSec = static_cast<int>(ratios->reloadFraction * static_cast<float>(ReloadDurMSec));
   } else {
     IsNeededToBoltAfterShot = view->NeedBoltAfterShot();
   }

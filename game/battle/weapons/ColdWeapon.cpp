@@ -6,30 +6,30 @@ std::unique_ptr<WeaponCalculator> ColdWeapon::CreateCalculator(const Recipe& rec
   return std::make_unique<ColdWeaponCalculator>(*this, recipe.owner, recipe.battle);
 }
 
-ColdWeaponCalculator& ColdWeapon::Strikes() const {
+ColdWeaponCalculator& ColdWeapon::StrikeCalculator() const {
   return static_cast<ColdWeaponCalculator&>(Calculator());
 }
 
 void ColdWeapon::LaunchLogic() {
-  Strikes().Launch(0);
+  StrikeCalculator().Launch(0);
 }
 
 void ColdWeapon::LaunchQuickShotLogic() {
-  Strikes().Launch(ColdWeaponCalculator::ADDITIONAL_VALUE_FOR_QUICK_SHOT_SHOT_DUR_MSEC);
+  StrikeCalculator().Launch(ColdWeaponCalculator::ADDITIONAL_VALUE_FOR_QUICK_SHOT_SHOT_DUR_MSEC);
 }
 
 std::optional<Shot> ColdWeapon::Strike() {
-  return Strikes().Strike();
+  return StrikeCalculator().Strike();
 }
 
 void ColdWeapon::ResetState() {
-  Strikes().ResetState();
+  StrikeCalculator().ResetState();
 }
 
 float ColdWeapon::GetProgress() const {
-  return 1 - Strikes().GetShotTime() / static_cast<float>(ShotDurMSec);
+  return 1 - StrikeCalculator().GetShotTime() / static_cast<float>(ShotDurMSec);
 }
 
 bool ColdWeapon::CanFire() {
-  return Strikes().CanFire();
+  return StrikeCalculator().CanFire();
 }

@@ -25,5 +25,5 @@ class ColdWeapon : public BattleWeapon {
 
  private:
   std::unique_ptr<WeaponCalculator> CreateCalculator(const Recipe& recipe) override;
-  ColdWeaponCalculator& Strikes() const;
+  ColdWeaponCalculator& StrikeCalculator() const;
 };

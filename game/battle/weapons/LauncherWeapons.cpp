@@ -71,13 +71,13 @@ void GrenadeLauncherWeapon::FillShot(battle::SpecialShotRequest& shot, const Sce
 
 void RocketLauncherWeapon::FillShot(battle::SpecialShotRequest& shot, const SceneObject& shotOrigin,
                                     const Vec3& muzzle) const {
-  constexpr float kSkyMetres = 200;
+  constexpr float kFlightWithoutHitMetres = 200;
   constexpr int kIgnitionMSec = 200;
   const Vec3 look = shotOrigin.Forward();
-  const float reach = std::max(LongRange, kSkyMetres);  // obstacles within this distance stop the rocket
+  const float reach = std::max(LongRange, kFlightWithoutHitMetres);  // obstacles within this distance stop the rocket
   constexpr int kObstacles = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
   const RaycastHit hit = Physics::Raycast({muzzle, look}, reach, kObstacles);
-  const Vec3 target = hit ? hit.point : muzzle + look * kSkyMetres, way = target - muzzle;
+  const Vec3 target = hit ? hit.point : muzzle + look * kFlightWithoutHitMetres, way = target - muzzle;
   // `Velocity` is in metres per tenth of a second.
   const int flightMSec = Velocity > 0 ? static_cast<int>(way.Length() * 100 / Velocity) : 0;
   shot.Rotation = battle::PackedAngles(Quat::Look(way).EulerAngles());

@@ -37,7 +37,7 @@ bool CanFly(const ThrowTrajectoryConfig& tc, const char* operation) {
 
 // Looks ahead along the path. `pitchAt` returns an additional pitch in degrees for each position.
 template <class Pitch>
-std::vector<Quat> FacingAhead(TrajectoryUtils::Places positions, const Vec3& originalDir, const Pitch& pitchAt) {
+std::vector<Quat> FacingAhead(TrajectoryUtils::Positions positions, const Vec3& originalDir, const Pitch& pitchAt) {
   std::vector<Quat> rotations{Quat::Look(originalDir)};
   for (size_t i = 1; i < positions.size(); ++i) {
     rotations.push_back(Quat::Look(positions[i] - positions[i - 1]) * Quat::Euler(pitchAt(i), 0, 0));
@@ -139,22 +139,22 @@ WallHitZone TrajectoryUtils::GetHitZoneType(const SceneObject& object) {
 
 // --- Rotations
 
-std::vector<Quat> TrajectoryUtils::CalculateForwardToNextPosRotation(Places positions, const Vec3& originalDir) {
+std::vector<Quat> TrajectoryUtils::CalculateForwardToNextPosRotation(Positions positions, const Vec3& originalDir) {
   return FacingAhead(positions, originalDir, [](size_t) { return 0.f; });
 }
 
-std::vector<Quat> TrajectoryUtils::CalculateOneTurnRotation(Places positions, const Vec3& originalDir) {
+std::vector<Quat> TrajectoryUtils::CalculateOneTurnRotation(Positions positions, const Vec3& originalDir) {
   const float first = Quat::Look(originalDir).EulerAngles().x;
   const float each = 360 / std::max(static_cast<float>(positions.size()) - 1, 1.f);
   return FacingAhead(positions, originalDir, [=](size_t i) { return first + each * static_cast<float>(i); });
 }
 
-std::vector<Quat> TrajectoryUtils::CalculateInfiniteRotation(Places positions, const Vec3& originalDir,
+std::vector<Quat> TrajectoryUtils::CalculateInfiniteRotation(Positions positions, const Vec3& originalDir,
                                                              float rotationValue) {
   return FacingAhead(positions, originalDir, [=](size_t i) { return rotationValue * 360 * static_cast<float>(i); });
 }
 
-std::vector<Quat> TrajectoryUtils::CalculateOneTurnToSpecificRotRotation(Places positions, const Vec3& originalDir,
+std::vector<Quat> TrajectoryUtils::CalculateOneTurnToSpecificRotRotation(Positions positions, const Vec3& originalDir,
                                                                          const Vec3& toDir) {
   const Quat start = Quat::Look(originalDir), end = Quat::Look(-toDir) * Quat::Euler(-90, 0, 0);
   if (positions.size() < 2) return {end};
@@ -168,7 +168,7 @@ std::vector<Quat> TrajectoryUtils::CalculateOneTurnToSpecificRotRotation(Places 
 
 // --- For developers who tune throws
 
-std::vector<Vec3> TrajectoryUtils::SimplifyTrajectoryDouglasPeucker(Places points, float threshold) {
+std::vector<Vec3> TrajectoryUtils::SimplifyTrajectoryDouglasPeucker(Positions points, float threshold) {
   if (points.size() <= 2) return {points.begin(), points.end()};
   size_t split = 0;
   float farthest = 0;

@@ -49,17 +49,17 @@ BattleUnitThrowTrajectory CalculateLikeOldGrenadesSimplified(const battle::Battl
 WallHitZone GetHitZoneType(const engine::SceneObject& object);
 
 // --- One rotation for each position. `originalDir` is the direction of the throw.
-using Places = std::span<const engine::Vec3>;
-std::vector<engine::Quat> CalculateOneTurnRotation(Places positions, const engine::Vec3& originalDir);
-std::vector<engine::Quat> CalculateForwardToNextPosRotation(Places positions, const engine::Vec3& originalDir);
-std::vector<engine::Quat> CalculateInfiniteRotation(Places positions, const engine::Vec3& originalDir,
+using Positions = std::span<const engine::Vec3>;
+std::vector<engine::Quat> CalculateOneTurnRotation(Positions positions, const engine::Vec3& originalDir);
+std::vector<engine::Quat> CalculateForwardToNextPosRotation(Positions positions, const engine::Vec3& originalDir);
+std::vector<engine::Quat> CalculateInfiniteRotation(Positions positions, const engine::Vec3& originalDir,
                                                     float rotationValue);
 // The object ends lying on a surface with the normal `toDir`.
-std::vector<engine::Quat> CalculateOneTurnToSpecificRotRotation(Places positions, const engine::Vec3& originalDir,
+std::vector<engine::Quat> CalculateOneTurnToSpecificRotRotation(Positions positions, const engine::Vec3& originalDir,
                                                                 const engine::Vec3& toDir);
 
 // --- For developers who tune throws
-std::vector<engine::Vec3> SimplifyTrajectoryDouglasPeucker(Places points, float threshold);
+std::vector<engine::Vec3> SimplifyTrajectoryDouglasPeucker(Positions points, float threshold);
 float PerpendicularDistance(const engine::Vec3& point, const engine::Vec3& lineStart, const engine::Vec3& lineEnd);
 struct TrajectoryStats {
   float totalDistance = 0, totalDurationMSec = 0, speed = 0;  // metres, milliseconds, metres a second

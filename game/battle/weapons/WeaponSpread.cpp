@@ -22,13 +22,13 @@ float WeaponSpread::GetMaxSpread() const {
 
 void WeaponSpread::ApplyMultiplier(float multiplier) {
   using Preset = WeaponSpreadPreset;
-  for (const auto figure : {&Preset::Min, &Preset::MinMoving, &Preset::Max, &Preset::Increase}) {
-    ApplyMultiplier(figure, multiplier);
+  for (const auto field : {&Preset::Min, &Preset::MinMoving, &Preset::Max, &Preset::Increase}) {
+    ApplyMultiplier(field, multiplier);
   }
 }
 
-void WeaponSpread::ApplyMultiplier(float WeaponSpreadPreset::*figure, float multiplier) {
-  for (WeaponSpreadPreset& preset : _presets) preset.*figure *= multiplier;
+void WeaponSpread::ApplyMultiplier(float WeaponSpreadPreset::*field, float multiplier) {
+  for (WeaponSpreadPreset& preset : _presets) preset.*field *= multiplier;
 }
 
 std::string WeaponSpread::ToString() const {

@@ -29,7 +29,7 @@ class WeaponSpread {
 
   void ApplyMultiplier(float multiplier);
   // Changes one value in each preset.
-  void ApplyMultiplier(float WeaponSpreadPreset::*figure, float multiplier);
+  void ApplyMultiplier(float WeaponSpreadPreset::*field, float multiplier);
 
   std::string ToString() const;
 

@@ -149,30 +149,30 @@ void BattleEffectsManager::BattleUnitGunTracerEffect(const Vec3& shotOrigin, con
   if (hitNormal) ThirdLookTracerEffect(WeaponType::GATLING_GUN, {shotOrigin, hitPoint, *hitNormal, target});
 }
 
-void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, const TracerEnd& landing) {
+void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, const TracerEnd& tracerEnd) {
   if (!_tracerManager) return;
   // The spark does not wait for the tracer, because the shooter must see at once where the shot went.
-  if (landing.type == ShotTargetType::WALLS || landing.type == ShotTargetType::BATTLE_UNIT) ShowSpark(landing);
+  if (tracerEnd.type == ShotTargetType::WALLS || tracerEnd.type == ShotTargetType::BATTLE_UNIT) ShowSpark(tracerEnd);
   if (weaponType == WeaponType::ONE_HANDED_COLD_ARMS) return;  // a melee weapon leaves a mark, but has no tracer
   // At this distance the muzzle may be inside the target, and the tracer would fly back towards the shooter.
   constexpr float kPointBlank = 1.2f;  // metres
-  if (Distance(from, landing.point) < kPointBlank) return;
+  if (Distance(from, tracerEnd.point) < kPointBlank) return;
   BulletTracerEffect* const tracer = _tracerManager->TryGetTracerEffect(weaponType);
   if (!tracer) return;
   tracer->Enable();
-  tracer->Play(from, landing.point, {}, {tracer, &BulletTracerEffect::Disable});
+  tracer->Play(from, tracerEnd.point, {}, {tracer, &BulletTracerEffect::Disable});
 }
 
-void BattleEffectsManager::ShowSpark(const TracerEnd& landing) {
-  if (SparkEffect* const spark = _tracerManager->TryGetSparkEffect(landing.zone)) {
+void BattleEffectsManager::ShowSpark(const TracerEnd& tracerEnd) {
+  if (SparkEffect* const spark = _tracerManager->TryGetSparkEffect(tracerEnd.zone)) {
     // Set the position first, because the spark's sound starts when its object is activated.
-    spark->Owner().SetPosition(landing.point);
-    spark->Owner().SetRotation(Quat::Look(landing.normal));
-    if (auto* const sound = spark->GetComponent<SoundOptionListener>()) sound->SetVolumePercent(landing.loudness);
+    spark->Owner().SetPosition(tracerEnd.point);
+    spark->Owner().SetRotation(Quat::Look(tracerEnd.normal));
+    if (auto* const sound = spark->GetComponent<SoundOptionListener>()) sound->SetVolumePercent(tracerEnd.loudness);
     spark->Enable();
     spark->Play({spark, &SparkEffect::Disable});
   }
-  if (landing.leavesDecal) _decalManager->CreateDecal(landing.point, landing.zone, landing.normal, nullptr);
+  if (tracerEnd.leavesDecal) _decalManager->CreateDecal(tracerEnd.point, tracerEnd.zone, tracerEnd.normal, nullptr);
 }
 
 void BattleEffectsManager::ShowMGPlaneShootingSparkEffect(SceneObject& origin) {
@@ -215,9 +215,9 @@ void BattleEffectsManager::HitThirdLookEffect(const Vec3& hitPosition, PlayerHit
   const bool isOwn = shooter && shooter->IsLocalPlayer();
   if (!isKnife && !isOwn) HitHandle(hitPosition, hitZone, targetPlayer);
   if (!playHitSound) return;
-  const bool ringsOff = isOwn && targetPlayer.ImpactEffectModification;
+  const bool isRicochet = isOwn && targetPlayer.ImpactEffectModification;
   using enum VoiceEventType;
-  targetPlayer.PlayVoiceEvent(ringsOff ? JuggernautHit : isKnife ? KnifeHit : soundInfo.isfirstHit ? FirstHit : Hit);
+  targetPlayer.PlayVoiceEvent(isRicochet ? JuggernautHit : isKnife ? KnifeHit : soundInfo.isfirstHit ? FirstHit : Hit);
 }
 
 void BattleEffectsManager::ShowGameplayDamageTextForLocalPlayerHit(const ShotTarget& shotTarget,

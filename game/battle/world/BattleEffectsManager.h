@@ -85,8 +85,8 @@ class BattleEffectsManager : public engine::Object {
  private:
   BattleEffectsManager();
   struct TracerEnd;
-  void PlayTracer(WeaponType weaponType, const engine::Vec3& from, const TracerEnd& landing);
-  void ShowSpark(const TracerEnd& landing);
+  void PlayTracer(WeaponType weaponType, const engine::Vec3& from, const TracerEnd& tracerEnd);
+  void ShowSpark(const TracerEnd& tracerEnd);
   void HitHandle(const engine::Vec3& hitPosition, PlayerHitZone hitZone, IBattlePlayer& targetPlayer);
 
   static std::unique_ptr<BattleEffectsManager> _instance;

@@ -15,12 +15,12 @@ namespace {
 
 // The correction of the estimate. The larger the error, the stronger the correction.
 double SyncCorrection(double error) {
-  struct Pull {
-    double above, share, most;
+  struct CorrectionStep {
+    double minError, share, maxCorrection;
   };
-  constexpr Pull kPulls[] = {{1000, 1, 100}, {100, 0.5, 50}, {50, 0.2, 20}, {0, 0.1, 10}};
-  for (const Pull& pull : kPulls) {
-    if (std::abs(error) > pull.above) return std::clamp(error * pull.share, -pull.most, pull.most);
+  constexpr CorrectionStep kCorrectionSteps[] = {{1000, 1, 100}, {100, 0.5, 50}, {50, 0.2, 20}, {0, 0.1, 10}};
+  for (const CorrectionStep& step : kCorrectionSteps) {
+    if (std::abs(error) > step.minError) return std::clamp(error * step.share, -step.maxCorrection, step.maxCorrection);
   }
   return 0;
 }

@@ -96,7 +96,7 @@ ENGINE_DESCRIBE(DesktopOptions) {
             &D::EnableKillCamera>();
 }
 
-void TakeDesktopDefaults() {
+void ApplyDesktopDefaults() {
   const DesktopOptions* const desktop = Resources::Load<DesktopOptions>("Config/DesktopOptions");
   if (!desktop) return;
   O::EnableAutoshot.SetDefault(desktop->EnableAutoshot);
@@ -114,7 +114,7 @@ void TakeDesktopDefaults() {
 // Uses the setters, so that stored values take effect as if the player had just chosen them.
 void OptionBase::Load() {
   _isLoaded = true;
-  if (!Devices::HasTouchScreen()) TakeDesktopDefaults();
+  if (!Devices::HasTouchScreen()) ApplyDesktopDefaults();
   O::SoundIsMute.Set(ToLower(Preferences::GetString(kMuteKey)) == "true");
   for (const StoredOption& stored : kStored) std::visit([](auto* option) { LoadOption(*option); }, stored);
 }

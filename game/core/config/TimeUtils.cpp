@@ -171,14 +171,14 @@ std::string CustomDateTimeToString(const DateTime& time) {
 }
 
 bool CustomTryParseDateTime(std::string_view text, DateTime& dateTime) {
-  constexpr std::string_view kForm = "0000-00-00 00:00:00";
+  constexpr std::string_view kDateFormat = "0000-00-00 00:00:00";
   const auto fits = [](char form, char c) { return form == '0' ? c >= '0' && c <= '9' : c == form; };
-  const auto found = std::search(text.begin(), text.end(), kForm.begin(), kForm.end(),
+  const auto found = std::search(text.begin(), text.end(), kDateFormat.begin(), kDateFormat.end(),
                                  [&](char c, char form) { return fits(form, c); });
   dateTime = DateTime();
   if (found == text.end()) return true;
 
-  const std::string_view date(found, found + kForm.size());
+  const std::string_view date(found, found + kDateFormat.size());
   const auto number = [&](size_t from, size_t digits) {
     int value = 0;
     for (const char digit : date.substr(from, digits)) value = value * 10 + (digit - '0');

@@ -42,22 +42,22 @@ void CustomSceneManager::OnPause(bool isPaused) {
 }
 
 void CustomSceneManager::CheckSessionTimeout() {
-  constexpr const char* kStart = "[CustomSceneManager.CheckSessionTimeout]";
+  constexpr const char* kLogPrefix = "[CustomSceneManager.CheckSessionTimeout]";
   const int64_t now = UnixTime::CurrentPHPTime();
   if (Time::Now() < CHECK_FIRST_START_GAME_SEC) {
-    return LogStep("{0} This is FIRST_START_GAME_SEC. Time.time={1}", kStart, Time::Now());
+    return LogStep("{0} This is FIRST_START_GAME_SEC. Time.time={1}", kLogPrefix, Time::Now());
   }
   if (!Preferences::Has(TimeOfPausePrefsKey)) {
-    return LogStep("{0} Has no TimeOfPausePrefsKey key! CurrentDateInSeconds={1}, TIME_TO_RESTART={2}", kStart, now,
+    return LogStep("{0} Has no TimeOfPausePrefsKey key! CurrentDateInSeconds={1}, TIME_TO_RESTART={2}", kLogPrefix, now,
                    TIME_TO_RESTART);
   }
   const int timeOfPause = Preferences::GetInt(TimeOfPausePrefsKey);
   const auto duration = static_cast<int32_t>(now - timeOfPause);  // correct even if the stored time has overflowed
   if (duration <= TIME_TO_RESTART) {
     return LogStep("{0} Don't restart! timeOfPause={1}, currentTime={2}, minimizeDuration={3}, TIME_TO_RESTART={4}",
-                   kStart, timeOfPause, now, duration, TIME_TO_RESTART);
+                   kLogPrefix, timeOfPause, now, duration, TIME_TO_RESTART);
   }
-  LogStep("{0} Restart game because of timeout! minimizeDuration={1}, CurrentScene={2}", kStart, duration,
+  LogStep("{0} Restart game because of timeout! minimizeDuration={1}, CurrentScene={2}", kLogPrefix, duration,
           CurrentScene().name);
   RestartGame(RestartType::RestartProcess, "Too long pause duration!");
 }

@@ -19,11 +19,11 @@ struct GameModeFacts {
   Sides sides = Sides::None;
   Gate gate = Gate::Level;
   int neededLevel = 0;
-  bool isOffered = false;           // in the lobby; otherwise only in rooms that players create
-  bool isUnderDevelopment = false;  // the menu shows it as unavailable
-  bool hasBomb = false;             // players can join only for a shorter time
-  bool hasShop = false;             // players buy their weapons in the battle, and keep them until they die
-  bool isChosenOnPurpose = false;   // left out when a player searches for a battle of any mode
+  bool isInLobby = false;                    // in the lobby; otherwise only in rooms that players create
+  bool isUnderDevelopment = false;           // the menu shows it as unavailable
+  bool hasBomb = false;                      // players can join only for a shorter time
+  bool hasShop = false;                      // players buy their weapons in the battle, and keep them until they die
+  bool isExcludedFromAnyModeSearch = false;  // left out when a player searches for a battle of any mode
 
   // For matchmade battles: the maximum duration, and the points or kills that end the battle earlier (0: no limit).
   int16_t minutes = 8, limit = 2000;

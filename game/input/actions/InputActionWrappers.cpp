@@ -138,17 +138,17 @@ void Spectator_InputActionWrapper::Subscribe() {
   Link(*this, *_inputActions, kSpectatorOperations, _inputActionsHandlerForSpectator);
 }
 
-void UI_BaseInputActionWrapper::Relay(std::string_view action, const Event<>& event) {
+void UI_BaseInputActionWrapper::ForwardAction(std::string_view action, const Event<>& event) {
   _inputActions->Action(action).Performed.Add(this, [&event] { event(); });
 }
 
 void UI_RespawnPopup_InputActionWrapper::Subscribe() {
-  Relay("Spawn", OnRespawnPopupSpawnInputActionPerformedEvent);
-  Relay("Kit_1", OnRespawnPopupKit1InputActionPerformedEvent);
-  Relay("Kit_2", OnRespawnPopupKit2InputActionPerformedEvent);
-  Relay("Kit_3", OnRespawnPopupKit3InputActionPerformedEvent);
-  Relay("Kit_4", OnRespawnPopupKit4InputActionPerformedEvent);
-  Relay("Kit_5", OnRespawnPopupKit5InputActionPerformedEvent);
-  Relay("ShowPopup_TabScore", OnRespawnPopupScoresInputActionPerformedEvent);
-  Relay("ShowPopup_GameMenu", OnRespawnPopupMenuInputActionPerformedEvent);
+  ForwardAction("Spawn", OnRespawnPopupSpawnInputActionPerformedEvent);
+  ForwardAction("Kit_1", OnRespawnPopupKit1InputActionPerformedEvent);
+  ForwardAction("Kit_2", OnRespawnPopupKit2InputActionPerformedEvent);
+  ForwardAction("Kit_3", OnRespawnPopupKit3InputActionPerformedEvent);
+  ForwardAction("Kit_4", OnRespawnPopupKit4InputActionPerformedEvent);
+  ForwardAction("Kit_5", OnRespawnPopupKit5InputActionPerformedEvent);
+  ForwardAction("ShowPopup_TabScore", OnRespawnPopupScoresInputActionPerformedEvent);
+  ForwardAction("ShowPopup_GameMenu", OnRespawnPopupMenuInputActionPerformedEvent);
 }

@@ -56,7 +56,7 @@ class UI_BaseInputActionWrapper : public BaseInputActionWrapper {
   using BaseInputActionWrapper::BaseInputActionWrapper;
 
  protected:
-  void Relay(std::string_view action, const engine::Event<>& event);
+  void ForwardAction(std::string_view action, const engine::Event<>& event);
 };
 
 struct UI_Default_InputActionWrapper : UI_BaseInputActionWrapper {
@@ -66,25 +66,25 @@ struct UI_Default_InputActionWrapper : UI_BaseInputActionWrapper {
 
 struct UI_TabScoresPopup_InputActionWrapper : UI_BaseInputActionWrapper {
   using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
-  void Subscribe() override { Relay("ClosePopup", OnTabScorePopupCloseInputActionPerformedEvent); }
+  void Subscribe() override { ForwardAction("ClosePopup", OnTabScorePopupCloseInputActionPerformedEvent); }
   engine::Event<> OnTabScorePopupCloseInputActionPerformedEvent;
 };
 
 struct UI_GameMenuPopup_InputActionWrapper : UI_BaseInputActionWrapper {
   using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
-  void Subscribe() override { Relay("ClosePopup", OnGameMenuPopupCloseInputActionPerformedEvent); }
+  void Subscribe() override { ForwardAction("ClosePopup", OnGameMenuPopupCloseInputActionPerformedEvent); }
   engine::Event<> OnGameMenuPopupCloseInputActionPerformedEvent;
 };
 
 struct UI_SettingsPopup_InputActionWrapper : UI_BaseInputActionWrapper {
   using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
-  void Subscribe() override { Relay("ClosePopup", OnSettingsPopupCloseInputActionPerformedEvent); }
+  void Subscribe() override { ForwardAction("ClosePopup", OnSettingsPopupCloseInputActionPerformedEvent); }
   engine::Event<> OnSettingsPopupCloseInputActionPerformedEvent;
 };
 
 struct UI_ChatPopup_InputActionWrapper : UI_BaseInputActionWrapper {
   using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
-  void Subscribe() override { Relay("ClosePopup", OnChatPopupCloseInputActionPerformedEvent); }
+  void Subscribe() override { ForwardAction("ClosePopup", OnChatPopupCloseInputActionPerformedEvent); }
   engine::Event<> OnChatPopupCloseInputActionPerformedEvent;
 };
 

@@ -115,14 +115,14 @@ void FighterInput::OnExplosionGrenadePerformed() {
 }
 
 // A popup that opens also cancels the button. The player has not released it then, so the grenade is not thrown.
-void FighterInput::LetGoOfGrenade(GrenadeSlotType slot) {
+void FighterInput::OnGrenadeButtonCanceled(GrenadeSlotType slot) {
   const Ref<BaseInputActionWrapper>& map = _curInputActionsWrapper;
   const bool hasButton = map && map->Enabled() && (map == _usualInputActionsWrapper || map == _shopWrapper);
   hasButton ? _localPlayer->TryFinishLaunchGrenadeSwing(slot) : _localPlayer->PutGrenadeAway(slot);
 }
 
 void FighterInput::OnExplosionGrenadeCanceled() {
-  LetGoOfGrenade(GrenadeSlotType::Explosive);
+  OnGrenadeButtonCanceled(GrenadeSlotType::Explosive);
 }
 
 void FighterInput::OnTacticalGrenadeStarted() {
@@ -130,7 +130,7 @@ void FighterInput::OnTacticalGrenadeStarted() {
 }
 
 void FighterInput::OnTacticalGrenadeCanceled() {
-  LetGoOfGrenade(GrenadeSlotType::Tactical);
+  OnGrenadeButtonCanceled(GrenadeSlotType::Tactical);
 }
 
 void FighterInput::SendBombRequest(BombRequest ofTerror, BombRequest ofOthers) {

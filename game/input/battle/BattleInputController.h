@@ -85,7 +85,7 @@ class BattleInputController : public BaseBattleInputController {
   void OptionsManager_OnOptionChanged(OptionFieldType field, const OptionValue& oldValue);
 
   void ChooseWeapon(int slot);
-  void LetGoOfGrenade(GrenadeSlotType slot);
+  void OnGrenadeButtonCanceled(GrenadeSlotType slot);
   void SendBombRequest(BombRequest ofTerror, BombRequest ofOthers);
   void OnWeaponSwitchingHasBeenStarted(const ControlledWeapon& weapon);
   void OnWeaponReloadingFinished();

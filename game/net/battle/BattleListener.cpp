@@ -10,7 +10,7 @@ using namespace battle;
 namespace {
 
 // Logs why a connection has ended. This is an error unless the client closed the connection.
-void LogEnd(StatusCode reason, const char* kind) {
+void LogConnectionEnd(StatusCode reason, const char* kind) {
   const std::string line = Format("[BattleListener.OnStatusChanged(StatusCode)] {0} peer.state={1}, statusCode={2}",
                                   kind, PeerState::Disconnected, reason);
   if (reason == StatusCode::Disconnect) return Log::Info("{0}", line);
@@ -82,7 +82,7 @@ void BattleListener::OnStatusChanged(StatusCode statusCode) {
 }
 
 void BattleListener::OnEnded(StatusCode reason) {
-  LogEnd(reason, IsConnectionError(reason) ? "Exception." : "Disconnect...");
+  LogConnectionEnd(reason, IsConnectionError(reason) ? "Exception." : "Disconnect...");
   (IsConnectionError(reason) ? OnConnectionErrorEvent
                              : OnDisconnectedEvent)(Format("[BL.OnStatusChanged] {0}", reason));
 }

@@ -67,7 +67,7 @@ struct Row {
 };
 
 template <class Code, class Message, size_t size>
-bool RaiseFrom(const Row<Code, Message> (&list)[size], BattleListener& listener, const Message& message) {
+bool CallHandlerFrom(const Row<Code, Message> (&list)[size], BattleListener& listener, const Message& message) {
   const auto row = std::ranges::find(list, Code{message.code}, &Row<Code, Message>::code);
   if (row == std::end(list)) return false;
   row->raise(listener, message);
@@ -126,16 +126,16 @@ using EventRow = Row<EventCode, EventData>;
 
 // For events whose handlers get single fields instead of the record.
 template <class Record, auto event, auto... fields>
-constexpr EventRow kFields{Record::Code, [](BattleListener& listener, const EventData& message) {
-                             const auto record = Decode<Record>(message.parameters);
-                             (listener.*event)(record.*fields...);
-                           }};
+constexpr EventRow kRaiseWithFields{Record::Code, [](BattleListener& listener, const EventData& message) {
+                                      const auto record = Decode<Record>(message.parameters);
+                                      (listener.*event)(record.*fields...);
+                                    }};
 
 template <class Record>
-constexpr EventRow kLogged{Record::Code, [](BattleListener&, const EventData& message) {
-                             Log::Info("BattleListener [OnEvent(...)] {0}. {1}", Record::Code,
-                                       Decode<Record>(message.parameters));
-                           }};
+constexpr EventRow kLogRecord{Record::Code, [](BattleListener&, const EventData& message) {
+                                Log::Info("BattleListener [OnEvent(...)] {0}. {1}", Record::Code,
+                                          Decode<Record>(message.parameters));
+                              }};
 
 void RaiseNotification(BattleListener& listener, const EventData& message) {
   if (!message.parameters.Has(ParameterKey::Data)) {
@@ -153,8 +153,9 @@ void RaiseNotification(BattleListener& listener, const EventData& message) {
 bool BattleListener::RaiseRoomResponse(const OperationResponse& response) {
   using enum OperationCode;
   using Self = BattleListener;
-  constexpr auto kJoin = &RaiseResultOrFailure<JoinRoomResponse, &Self::OnJoinRoomEvent, &Self::OnJoinRoomFailedEvent>;
-  constexpr auto kSquad =
+  constexpr auto kHandleJoin =
+      &RaiseResultOrFailure<JoinRoomResponse, &Self::OnJoinRoomEvent, &Self::OnJoinRoomFailedEvent>;
+  constexpr auto kHandleSquad =
       &RaiseResultOrFailure<SquadOperationResponse, &Self::OnMakeSquadEvent, &Self::OnMakeSquadFailedEvent>;
   static constexpr Row<OperationCode, OperationResponse> kResponseHandlers[] = {
       {JoinLobby, &Call<&Self::HandleOnJoinLobbyOperationResponse>},
@@ -162,11 +163,11 @@ bool BattleListener::RaiseRoomResponse(const OperationResponse& response) {
       {MatchMaker, &RaiseReturnCode<&Self::OnMatchMakerResponse>},
       {MatchMakerDev, &RaiseReturnCode<&Self::OnMatchMakerResponse>},
       {MatchMakerCancel, &RaiseReturnCode<&Self::OnMatchMakerCancelResponse>},
-      {MakeSquad, kSquad},
-      {MakeCustomBattleSquad, kSquad},
+      {MakeSquad, kHandleSquad},
+      {MakeCustomBattleSquad, kHandleSquad},
       {JoinSquad, &Call<&Self::HandleOnJoinSquadResponse>},
-      {CreateRoom, kJoin},
-      {JoinRoom, kJoin},
+      {CreateRoom, kHandleJoin},
+      {JoinRoom, kHandleJoin},
       {JoinRoomAsSpectator, &RaiseResultOrFailure<JoinRoomAsSpectatorResponse, &Self::OnJoinRoomAsSpectatorEvent,
                                                   &Self::OnJoinRoomAsSpectatorFailedEvent>},
       {Reconnect,
@@ -174,20 +175,20 @@ bool BattleListener::RaiseRoomResponse(const OperationResponse& response) {
       {GetUsersRoomID, &RaiseUsersRoom},
       {RefreshUserKits, &RaiseKitsRefreshed},
       {Leave, &RaiseReturnCode<&Self::OnLeftRoomEvent>}};
-  return RaiseFrom(kResponseHandlers, *this, response);
+  return CallHandlerFrom(kResponseHandlers, *this, response);
 }
 
 bool BattleListener::RaiseRoomEvent(const EventData& event) {
   using Self = BattleListener;
   static constexpr EventRow kEvents[] = {
-      kFields<RoomStateUpdatedEvent, &Self::OnChangedRoomStateEvent, &RoomStateUpdatedEvent::RoomState>,
-      kFields<ActorLeaveEvent, &Self::OnActorLeaveRoomEvent, &ActorLeaveEvent::ActorNr>,
-      kFields<ChatEvent, &Self::OnChatMessageEvent, &ChatEvent::ActorNr, &ChatEvent::Message, &ChatEvent::Team,
-              &ChatEvent::TargetActorNr>,
+      kRaiseWithFields<RoomStateUpdatedEvent, &Self::OnChangedRoomStateEvent, &RoomStateUpdatedEvent::RoomState>,
+      kRaiseWithFields<ActorLeaveEvent, &Self::OnActorLeaveRoomEvent, &ActorLeaveEvent::ActorNr>,
+      kRaiseWithFields<ChatEvent, &Self::OnChatMessageEvent, &ChatEvent::ActorNr, &ChatEvent::Message, &ChatEvent::Team,
+                       &ChatEvent::TargetActorNr>,
       {NotificationEvent::Code, &RaiseNotification},
-      kLogged<JoinSquadEvent>,
-      kLogged<LeaveSquadEvent>};
-  return RaiseFrom(kEvents, *this, event);
+      kLogRecord<JoinSquadEvent>,
+      kLogRecord<LeaveSquadEvent>};
+  return CallHandlerFrom(kEvents, *this, event);
 }
 
 void BattleListener::HandleOnJoinLobbyOperationResponse(const OperationResponse& response) {

@@ -13,10 +13,10 @@ GMNetworkManager::GMNetworkManager()
           {.type = ServerNetworkType::GameLogic,
            .application = "GM",
            .disconnectionsBeforeSwitch = 5,
-           .manager = "GMNetworkManager",
-           .listIsEmpty = "[GMNetworkManager] Connect GM list is empty",
-           .triesOther = "[GMNetworkManager.OnDisconnect] Try to connect to other GL server. reason={0}",
-           .allFailed = "[GMNetworkManager.OnDisconnect] All GM servers not avail totalDisconnectCounter={0}"}) {}
+           .logName = "GMNetworkManager",
+           .emptyListLog = "[GMNetworkManager] Connect GM list is empty",
+           .switchLog = "[GMNetworkManager.OnDisconnect] Try to connect to other GL server. reason={0}",
+           .allFailedLog = "[GMNetworkManager.OnDisconnect] All GM servers not avail totalDisconnectCounter={0}"}) {}
 
 void GMNetworkManager::Init() {
   if (_listener) {
@@ -104,7 +104,7 @@ bool GMNetworkManager::Send(OperationCode code, const std::string& sig, Dictiona
   return _listener->OperationRequest(code, std::move(data));
 }
 
-bool GMNetworkManager::SendNumbered(OperationCode code, const std::string& sig) {
+bool GMNetworkManager::SendWithId(OperationCode code, const std::string& sig) {
   return !sig.empty() && Send(code, sig, {{Key::RequestId, GenerateRequestId()}});
 }
 
@@ -213,22 +213,22 @@ bool GMNetworkManager::AddAbility(const std::string& sig) {
   return Send(OperationCode::AddAbility, sig);
 }
 bool GMNetworkManager::ActivateEventGroup(const std::string& sig) {
-  return SendNumbered(OperationCode::ActivateGameEventGroup, sig);
+  return SendWithId(OperationCode::ActivateGameEventGroup, sig);
 }
 bool GMNetworkManager::CompleteGameEventGroupItem(const std::string& sig) {
-  return SendNumbered(OperationCode::CompleteGameEventItem, sig);
+  return SendWithId(OperationCode::CompleteGameEventItem, sig);
 }
 bool GMNetworkManager::CompleteGameEvent(const std::string& sig) {
-  return SendNumbered(OperationCode::CompleteGameEvent, sig);
+  return SendWithId(OperationCode::CompleteGameEvent, sig);
 }
 bool GMNetworkManager::ActivateEventCircularGroup(const std::string& sig) {
-  return SendNumbered(OperationCode::ActivateGameEventGroupCircular, sig);
+  return SendWithId(OperationCode::ActivateGameEventGroupCircular, sig);
 }
 bool GMNetworkManager::CompleteEventCircularStep(const std::string& sig) {
-  return SendNumbered(OperationCode::CompleteGameEventStepCircular, sig);
+  return SendWithId(OperationCode::CompleteGameEventStepCircular, sig);
 }
 bool GMNetworkManager::GachaSpin(const std::string& sig) {
-  return SendNumbered(OperationCode::GachaSpin, sig);
+  return SendWithId(OperationCode::GachaSpin, sig);
 }
 bool GMNetworkManager::CompleteGloryItem(const std::string& sig) {
   return Send(OperationCode::CompleteGloryItem, sig);
@@ -306,17 +306,17 @@ Routine GMNetworkManager::ReloadUntilCurrent() {
     co_await WaitUntil{[this] { return _listener->IsQuiet() && Ajax::Complete(); }};
     const int changesBefore = _changeCount;
     const Object listener;
-    std::optional<bool> hasCome;
-    OnProfileWanted({&listener, [&hasCome](bool result) { hasCome = result; }});
+    std::optional<bool> loadResult;
+    OnProfileWanted({&listener, [&loadResult](bool result) { loadResult = result; }});
     // The callback is not called if the game restarts, which cancels all requests.
-    co_await WaitUntil{[&hasCome] { return hasCome.has_value() || Ajax::Complete(); }};
-    const bool isHere = hasCome.value_or(false);
-    if (isHere && _changeCount == changesBefore && Ajax::Complete()) {
+    co_await WaitUntil{[&loadResult] { return loadResult.has_value() || Ajax::Complete(); }};
+    const bool isLoaded = loadResult.value_or(false);
+    if (isLoaded && _changeCount == changesBefore && Ajax::Complete()) {
       _lastReloadTime = Time::Now();
-      OnCaughtUp();
+      OnProfileUpToDate();
       co_return;
     }
-    failures = isHere ? 0 : failures + 1;
+    failures = isLoaded ? 0 : failures + 1;
   }
   Log::Error("[GMNetworkManager] The web server does not tell the profile: it may be out of date");
 }

@@ -85,9 +85,9 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   void NoteChange() { ++_changeCount; }
   // If the count has changed since a profile document was requested, the document may be out of date.
   int ChangeCount() const { return _changeCount; }
-  // Call this after asking the web server for a change. `hasCome` is whether it replied. Without a reply, it is unknown
-  // whether the change was made, so the profile is reloaded.
-  void NoteReply(bool hasCome) { hasCome ? NoteChange() : ReloadProfile(); }
+  // Call this after asking the web server for a change. `hasReply` is whether it replied. Without a reply, it is
+  // unknown whether the change was made, so the profile is reloaded.
+  void NoteReply(bool hasReply) { hasReply ? NoteChange() : ReloadProfile(); }
 
   engine::Event<> OnChangeConnectionState;
   engine::Event<> OnConnectionFailed;  // every server has failed several times in a row
@@ -99,7 +99,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   // to reload everything, and to call the callback with whether that succeeded.
   static inline engine::Event<const gamelogic::UserSaveData&> OnApplySave;
   static inline engine::Event<const engine::Callback<bool>&> OnProfileWanted;
-  static inline engine::Event<> OnCaughtUp;  // the profile matches the servers', and no change is in transit
+  static inline engine::Event<> OnProfileUpToDate;  // the profile matches the servers', and no change is in transit
 
  protected:
   Listener* GetListener() const override { return _listener.get(); }
@@ -109,7 +109,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
  private:
   bool Send(gamelogic::OperationCode code, const std::string& sig, engine::Dictionary data = {});
   // Sends the operation with an id, which the server repeats in its response.
-  bool SendNumbered(gamelogic::OperationCode code, const std::string& sig);
+  bool SendWithId(gamelogic::OperationCode code, const std::string& sig);
   uint8_t GenerateRequestId();
 
   void OnConnected();

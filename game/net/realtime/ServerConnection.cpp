@@ -19,7 +19,7 @@ bool ServerConnection::Connect() {
   if (Listener* listener = GetListener(); listener && listener->Peer().State() == PeerState::Connecting) return false;
   const BaseServersConfig::List servers = Servers();
   if (servers.empty()) {
-    Log::Error(_kind.listIsEmpty);
+    Log::Error(_kind.emptyListLog);
     return false;
   }
   const size_t own = LocalAccount::UserID < 0 ? 0 : LocalAccount::UserID % servers.size();
@@ -32,7 +32,7 @@ bool ServerConnection::Connect() {
 bool ServerConnection::Connect(const ServerConfigPtr& server) {
   Listener* listener = GetListener();
   if (!listener) return false;
-  Log::Info("[{0}] Connecting server={1}", _kind.manager, *server);
+  Log::Info("[{0}] Connecting server={1}", _kind.logName, *server);
   const auto tryWith = [&](PeerProtocol protocol, int port) {
     if (port == 0) return false;
     listener->Peer().SetProtocol(protocol);
@@ -46,7 +46,7 @@ bool ServerConnection::Connect(const ServerConfigPtr& server) {
 
 void ServerConnection::Disconnect() {
   Listener* listener = GetListener();
-  Log::Warning("[{0}] Disconnect listener is {1}", _kind.manager, listener ? listener->TypeName() : "");
+  Log::Warning("[{0}] Disconnect listener is {1}", _kind.logName, listener ? listener->TypeName() : "");
   if (listener) listener->Disconnect();
 }
 
@@ -76,7 +76,7 @@ void ServerConnection::OnPhysicsStep() {
 }
 
 void ServerConnection::CountConnection() {
-  Log::Info("[{0}] OnConnected. {1}", _kind.manager, CurrentServerInfo.get());
+  Log::Info("[{0}] OnConnected. {1}", _kind.logName, CurrentServerInfo.get());
   _disconnectCounter = 0;
   _totalDisconnectCounter = 0;
 }
@@ -88,9 +88,9 @@ void ServerConnection::CountDisconnection(const std::string& reason) {
   const bool isPinned =
       _kind.type == ServerNetworkType::GameLogic && ServerConfigManager::Instance().GameLogicServerForTest;
   if (_disconnectCounter >= _kind.disconnectionsBeforeSwitch || isPinned) {
-    Log::Error(_kind.triesOther, reason);
+    Log::Error(_kind.switchLog, reason);
     if (_totalDisconnectCounter > 3 * static_cast<int>(Servers().size())) {
-      Log::Error(_kind.allFailed, _totalDisconnectCounter);
+      Log::Error(_kind.allFailedLog, _totalDisconnectCounter);
       NetworkTypeCheckerHelper::Instance().Refresh();
       _disconnectCounter = 0;
       _totalDisconnectCounter = 0;

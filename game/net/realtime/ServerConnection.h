@@ -40,10 +40,10 @@ class ServerConnection : public engine::Component {
     ServerNetworkType type;
     const char* application;
     int disconnectionsBeforeSwitch;  // after this number of disconnections in a row, the next server is tried
-    const char* manager;             // prefix of the log lines
+    const char* logName;             // prefix of the log lines
     // Log lines: the server list is empty; another server is tried ({0}: reason of the disconnection); all servers have
     // failed ({0}: number of disconnections).
-    const char *listIsEmpty, *triesOther, *allFailed;
+    const char *emptyListLog, *switchLog, *allFailedLog;
   };
   explicit ServerConnection(const Kind& kind) : _kind(kind) {}
 

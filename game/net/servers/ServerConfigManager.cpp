@@ -48,7 +48,7 @@ BaseServersConfig::List BaseServersConfig::GetAllBattleServers() const {
 }
 
 BaseServersConfig::List BaseServersConfig::GetServersByProtocol(IPType type) const {
-  constexpr int kSample = 3;
+  constexpr int kMaxServersPerType = 3;
   List sample;
   if (type == IPType::None) return sample;
   for (const auto kind :
@@ -56,7 +56,7 @@ BaseServersConfig::List BaseServersConfig::GetServersByProtocol(IPType type) con
     int count = 0;
     for (const ServerConfigPtr& server : GetServers(kind)) {
       const std::string& address = type == IPType::IPV6 ? server->HostV6 : server->HostV4();
-      if (!address.empty() && count++ < kSample) sample.push_back(server);
+      if (!address.empty() && count++ < kMaxServersPerType) sample.push_back(server);
     }
   }
   return sample;

@@ -17,7 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr size_t kMaxErrorReplyBytes = 500;  // bytes; only shorter replies are checked for server errors
-constexpr size_t kLoggedReply = 100;
+constexpr size_t kMaxLoggedBytes = 100;
 constexpr int kMaintenance = static_cast<int>(ErrorInfo::CODE::SERVER_MAINTENANCE);
 constexpr int kTryAgain = static_cast<int>(ErrorInfo::CODE::TRY_AGAIN);
 
@@ -42,15 +42,15 @@ std::string LoggedReply(const AjaxRequest& request, const std::string& body) {
   for (const char* secret : {"/auth/", "/mm/"}) {
     if (request.Url.find(secret) != std::string::npos) return Format("({0} bytes)", body.size());
   }
-  return body.substr(0, kLoggedReply);
+  return body.substr(0, kMaxLoggedBytes);
 }
 
 }  // namespace
 
 void Ajax::InitializeSingleton() {
   SceneSingleton::InitializeSingleton();
-  constexpr int kLastWithoutOwnChecks = 22;
-  if (Device().sdkLevel > kLastWithoutOwnChecks) return;
+  constexpr int kMaxSdkWithoutCertificateChecks = 22;
+  if (Device().sdkLevel > kMaxSdkWithoutCertificateChecks) return;
   Log::Info("Add certificateHandler");
   Http::SetCertificateCheck([](std::span<const unsigned char> certificate) {
     const std::string& expected = Deployment::Current().certificatePublicKey;
@@ -111,9 +111,9 @@ void Ajax::Cancel(AjaxRequest& request) {
   Ajax& ajax = Instance();
   const std::string url = request.Url;
   const List twins = std::exchange(request._identicalRequests, {});
-  const auto isIt = [&](const std::shared_ptr<AjaxRequest>& each) { return each.get() == &request; };
-  std::erase_if(ajax._waiting, isIt);
-  std::erase_if(ajax._requestsList, [&](const auto& inFlight) { return isIt(inFlight.second); });
+  const auto isSameRequest = [&](const std::shared_ptr<AjaxRequest>& each) { return each.get() == &request; };
+  std::erase_if(ajax._waiting, isSameRequest);
+  std::erase_if(ajax._requestsList, [&](const auto& inFlight) { return isSameRequest(inFlight.second); });
   for (const auto& twin : twins) Ask(twin);
   ajax.SendNext(url);
 }
@@ -131,18 +131,18 @@ void Ajax::End(AjaxRequest& request, AjaxEvent AjaxRequest::*end, const std::str
 Routine Ajax::ILoad(std::shared_ptr<AjaxRequest> request) {
   if (request->Delay > 0) co_await WaitSeconds{request->Delay};
   if (request->_isCancelled) co_return;
-  request->_www =
+  request->_httpRequest =
       request->wwwForm ? HttpRequest::Post(request->Url, *request->wwwForm) : HttpRequest::Get(request->Url);
-  co_await WaitUntil{[&] { return request->_www->IsDone(); }};
+  co_await WaitUntil{[&] { return request->_httpRequest->IsDone(); }};
   if (!request->_isCancelled) Deliver(request);
 }
 
 void Ajax::Deliver(const std::shared_ptr<AjaxRequest>& request) {
   // Keeps the response until the end of this function, because a handler may start the same request again.
-  const std::unique_ptr<HttpRequest> www = std::move(request->_www);
-  const std::string& body = www->Body();
-  Log::Info("[AjaxRequest] url: {0} Error: {1}\n{2}", request->Url, www->Error(), LoggedReply(*request, body));
-  if (!www->Error().empty()) return HandleRequestOnError(www->Error(), request);
+  const std::unique_ptr<HttpRequest> httpRequest = std::move(request->_httpRequest);
+  const std::string& body = httpRequest->Body();
+  Log::Info("[AjaxRequest] url: {0} Error: {1}\n{2}", request->Url, httpRequest->Error(), LoggedReply(*request, body));
+  if (!httpRequest->Error().empty()) return HandleRequestOnError(httpRequest->Error(), request);
   OnReply(body);
 
   const int error = ServerErrorOf(body);
@@ -176,7 +176,7 @@ Routine Ajax::AgainRequest(std::shared_ptr<AjaxRequest> request) {
 }
 
 std::string Ajax::DecodeUtf(std::string_view text) {
-  constexpr size_t kEscape = 6;  // length of a backslash, u and four digits
+  constexpr size_t kEscapeLength = 6;  // length of a backslash, u and four digits
   std::string decoded;
   while (true) {
     size_t end = std::min(text.find("\\u"), text.size());
@@ -184,7 +184,7 @@ std::string Ajax::DecodeUtf(std::string_view text) {
     text.remove_prefix(end);
     if (text.empty()) return decoded;
     // A character outside the basic multilingual plane needs two consecutive escapes.
-    for (end = kEscape; end < text.size() && text.substr(end).starts_with("\\u");) end += kEscape;
+    for (end = kEscapeLength; end < text.size() && text.substr(end).starts_with("\\u");) end += kEscapeLength;
     try {
       decoded += Json::Parse("\"" + std::string(text.substr(0, end)) + "\"").Text();
     } catch (const JsonError&) {

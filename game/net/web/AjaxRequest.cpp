@@ -6,7 +6,7 @@ AjaxRequest::AjaxRequest(std::string url, std::any tag, std::optional<engine::Ht
     : Url(std::move(url)), wwwForm(std::move(form)), Tag(std::move(tag)) {}
 
 void AjaxRequest::Abort() {
-  if (_www) _www->Abort();
+  if (_httpRequest) _httpRequest->Abort();
 }
 
 std::string AjaxRequest::ToString() const {

@@ -32,14 +32,14 @@ class AjaxRequest : public engine::Object {
 
   // Whether the request was cancelled, for example by a restart, which cancels all. The caller need not repeat it.
   bool IsCancelled() const { return _isCancelled; }
-  float Progress() const { return _www ? _www->Progress() : 0; }
+  float Progress() const { return _httpRequest ? _httpRequest->Progress() : 0; }
   // Stops the current attempt, which then counts as failed.
   void Abort();
   std::string ToString() const;
 
  private:
   friend class Ajax;
-  std::unique_ptr<engine::HttpRequest> _www;
+  std::unique_ptr<engine::HttpRequest> _httpRequest;
   bool _isCancelled = false;
   // Identical requests that were made while this one was waiting. They get the same reply.
   std::vector<std::shared_ptr<AjaxRequest>> _identicalRequests;

@@ -56,7 +56,7 @@ std::string NewRequestId() {
   return Format("{0}{1}", random(), random());
 }
 
-void Explain(ErrorInfo::CODE refusal) {
+void ShowRefusalReason(ErrorInfo::CODE refusal) {
   if (refusal != ErrorInfo::CODE::NONE) ShowGameError(GameError::Of(refusal));
 }
 
@@ -68,17 +68,17 @@ void Send(const Purchase& purchase, const std::shared_ptr<PurchaseClaim>& claim,
     if (reply.IsAccepted()) {
       LocalUser::SubShopCost(price, 1);
     } else {
-      if (!isQuiet) Explain(reply.Refusal());
+      if (!isQuiet) ShowRefusalReason(reply.Refusal());
       // A refusal means that the offer was based on an outdated profile.
       if (reply.record) GMNetworkManager::Instance().ReloadProfile();
     }
     done(reply);
   };
   const std::string url = purchase.operation ? purchase.url : purchase.url + "&rid=" + NewRequestId();
-  if (purchase.isCovered) claim->OnSent();
-  const Callback<const Purchase::Reply&> heard(&LocalUser::Session(), onReply);
-  const auto send = [change = SignedChange{url, purchase.operation}, heard](bool isReady) {
-    if (!isReady || !change.Send(heard)) heard({});
+  if (purchase.showsWaitingPopup) claim->OnSent();
+  const Callback<const Purchase::Reply&> onSessionReply(&LocalUser::Session(), onReply);
+  const auto send = [change = SignedChange{url, purchase.operation}, onSessionReply](bool isReady) {
+    if (!isReady || !change.Send(onSessionReply)) onSessionReply({});
   };
   if (!purchase.waitsForAnswers) return send(true);
   GMNetworkManager::Instance().WaitForAnswers({&LocalUser::Session(), send});
@@ -95,8 +95,8 @@ bool Purchase::Start(Callback<const Reply&> done) const {
     Send(*this, claim, done);
     return true;
   }
-  const auto onAnswer = [purchase = *this, claim, done](bool isWanted) {
-    if (isWanted) Send(purchase, claim, done);
+  const auto onAnswer = [purchase = *this, claim, done](bool isConfirmed) {
+    if (isConfirmed) Send(purchase, claim, done);
   };
   ShopCostHelper::OnConfirmationWanted({name, isNameTerm, price, rarity}, {&LocalUser::Session(), onAnswer});
   return true;

@@ -28,8 +28,8 @@ struct Purchase {
   ItemRarityType rarity = ItemRarityType::COMMON;
   // First waits until the game-logic server has carried out all earlier changes, because this one depends on them.
   bool waitsForAnswers = false;
-  bool isQuiet = false;   // shows no error popup after a refusal; for requests that the game makes by itself
-  bool isCovered = true;  // shows a waiting popup if the reply takes long
+  bool isQuiet = false;           // shows no error popup after a refusal; for requests that the game makes by itself
+  bool showsWaitingPopup = true;  // shows a waiting popup if the reply takes long
 
   // Returns false without calling `done` if the player cannot pay (the menu then shows where to get more), or if the
   // same purchase is in progress, as after a double click. Otherwise calls `done` once, unless the player declines.

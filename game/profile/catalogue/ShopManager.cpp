@@ -25,7 +25,7 @@ void Require(const auto& document, std::string_view step) {
   if (document.d.empty()) throw std::runtime_error(Format("[ShopManager] {0} items is null or empty", step));
 }
 
-void NoteIfEmpty(const auto& document, std::string_view step) {
+void LogIfEmpty(const auto& document, std::string_view step) {
   if (document.d.empty()) Log::Info("[ShopManager] {0} is empty", step);
 }
 
@@ -78,7 +78,7 @@ void ShopManager::InitWears(const JSON_WEARS& json) {
 }
 
 void ShopManager::InitKillstreaks(const JSON_KILLSTREAKS& json) {
-  NoteIfEmpty(json, "InitKillstreaks");
+  LogIfEmpty(json, "InitKillstreaks");
   Fill(KillStreaks, json);
 }
 
@@ -111,7 +111,7 @@ void ShopManager::InitGrenades(const JSON_GRENADES& json) {
 }
 
 void ShopManager::InitBoosters(const JSON_BOOSTERS& json) {
-  NoteIfEmpty(json, "InitBoosters");
+  LogIfEmpty(json, "InitBoosters");
   Fill(Boosters, json);
   int& best = MaxItemsCharacteristics.HealBoosterValue;
   for (const auto& booster : Boosters) {
@@ -120,29 +120,29 @@ void ShopManager::InitBoosters(const JSON_BOOSTERS& json) {
 }
 
 void ShopManager::InitWeaponUpgrades(const JSON_WEAPON_UPGRADES& json) {
-  NoteIfEmpty(json, "InitWeaponUpgrades");
+  LogIfEmpty(json, "InitWeaponUpgrades");
   UpgradesManager.LoadWeaponsUpgrades(json.d, Weapons);
   for (const auto& weapon : Weapons) MaxItemsCharacteristics.ProcessWeapon(*weapon);
 }
 
 void ShopManager::InitWearUpgrades(const JSON_WEAR_UPGRADES& json) {
-  NoteIfEmpty(json, "InitWearUpgrades");
+  LogIfEmpty(json, "InitWearUpgrades");
   UpgradesManager.LoadWearsUpgrades(json.d, Wears);
 }
 
 void ShopManager::InitKillstreakUpgrades(const JSON_KILLSTREAK_UPGRADES& json) {
-  NoteIfEmpty(json, "InitKillstreakUpgrades");
+  LogIfEmpty(json, "InitKillstreakUpgrades");
   UpgradesManager.LoadKillStreakUpgrades(json.d, KillStreaks);
 }
 
 void ShopManager::InitAssemblages(const JSON_ASSEMBLAGES& json) {
-  NoteIfEmpty(json, "InitAssemblages");
+  LogIfEmpty(json, "InitAssemblages");
   Fill(Assemblages, json);
   for (const auto& set : Assemblages) set->SyncWithShop(Wears, Weapons);
 }
 
 void ShopManager::InitWearRefKillstreak(const JSON_WEAR_REF_KILLSTREAK& json) {
-  NoteIfEmpty(json, "InitWearRefKillstreak");
+  LogIfEmpty(json, "InitWearRefKillstreak");
   WearKillstreakManager.LoadWearKillstreak(json, KillStreaks);
 }
 

@@ -131,9 +131,9 @@ class ShopManager : public Singleton<ShopManager> {
   bool BuyAssemblage(Assemblage& assemblage);
   bool IsHandingOutSet() const { return _isHandingOutSet; }
   // The price of the missing pieces, or nothing if the player owns the whole set.
-  std::optional<ShopCost> LeftCost(const Assemblage& assemblage) const;
+  std::optional<ShopCost> MissingPiecesCost(const Assemblage& assemblage) const;
   // The item of the piece's upgrade chain that the player owns, or null.
-  IUpgradableCCItem* OwnPiece(IUpgradableCCItem& piece) const;
+  IUpgradableCCItem* FindOwnedPiece(IUpgradableCCItem& piece) const;
   // Apply a completed purchase, whether it was paid with the game's money or in the store.
   void ApplyBuyedWeapon(Weapon& weapon);
   void ApplyBuyedWear(Wear& wear);

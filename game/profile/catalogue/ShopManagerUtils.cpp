@@ -6,9 +6,9 @@
 
 std::string ShopManagerUtils::GetGrenadeSystemName(int grenadeID) {
   for (const auto& grenade : ShopManager::Instance().Grenades) {
-    const bool isMeant =
+    const bool isRequested =
         grenadeID == kTutorialGrenadeID ? grenade->GrenadeType == GrenadeType::Explosive : grenade->ItemID == grenadeID;
-    if (isMeant) return grenade->SystemName;
+    if (isRequested) return grenade->SystemName;
   }
   engine::Log::Error("[ShopManagerUtils.GetGrenadeSystemName] Can't find grenade with id '{0}' in shop!", grenadeID);
   return {};

@@ -119,20 +119,20 @@ bool ShopManager::BuyBooster(Booster& booster, DurationType dt) {
                    &Analytic::BuyBoosters);
 }
 
-IUpgradableCCItem* ShopManager::OwnPiece(IUpgradableCCItem& piece) const {
+IUpgradableCCItem* ShopManager::FindOwnedPiece(IUpgradableCCItem& piece) const {
   return piece.IsBuyed ? &piece : UpgradesManager.OwnedOfChain(piece);
 }
 
-std::optional<ShopCost> ShopManager::LeftCost(const Assemblage& assemblage) const {
+std::optional<ShopCost> ShopManager::MissingPiecesCost(const Assemblage& assemblage) const {
   std::optional<::ShopCost> price;
   for (IUpgradableCCItem* piece : assemblage.Pieces()) {
-    if (!OwnPiece(*piece)) price = ShopCostHelper::Add(price, piece->ShopCost.value_or(::ShopCost()));
+    if (!FindOwnedPiece(*piece)) price = ShopCostHelper::Add(price, piece->ShopCost.value_or(::ShopCost()));
   }
   return price;
 }
 
 bool ShopManager::BuyAssemblage(Assemblage& assemblage) {
-  const std::optional<ShopCost> price = LeftCost(assemblage);
+  const std::optional<ShopCost> price = MissingPiecesCost(assemblage);
   if (!price) {
     Log::Error("Assemblage with id {0} already has been bought", assemblage.ItemID);
     return false;
@@ -141,10 +141,10 @@ bool ShopManager::BuyAssemblage(Assemblage& assemblage) {
     if (!reply.IsAccepted()) return OnBuyAssemblageRequestDone(assemblage, false);
     _isHandingOutSet = true;
     for (const Ref<Wear>& wear : assemblage.Wears) {
-      if (!OwnPiece(*wear)) ApplyBuyedWear(*wear);
+      if (!FindOwnedPiece(*wear)) ApplyBuyedWear(*wear);
     }
     for (const Ref<Weapon>& weapon : assemblage.Weapons) {
-      if (!OwnPiece(*weapon)) ApplyBuyedWeapon(*weapon);
+      if (!FindOwnedPiece(*weapon)) ApplyBuyedWeapon(*weapon);
     }
     _isHandingOutSet = false;
     OnBuyAssemblageRequestDone(assemblage, true);

@@ -40,9 +40,9 @@ void ShopUpgradesManager::Init() {
   durations.OnEnd.Add(this, &ShopUpgradesManager::OnDurationEnd);
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   gameLogic.OnChangeConnectionState.RemoveReceiver(*this);
-  gameLogic.OnChangeConnectionState.Add(this, &ShopUpgradesManager::FinishPassed);
+  gameLogic.OnChangeConnectionState.Add(this, &ShopUpgradesManager::FinishExpiredDelays);
   Inventory::OnLoad.RemoveReceiver(*this);
-  Inventory::OnLoad.Add(this, &ShopUpgradesManager::FinishPassed);
+  Inventory::OnLoad.Add(this, &ShopUpgradesManager::FinishExpiredDelays);
   _refusedChain = 0;
 }
 
@@ -114,13 +114,13 @@ void ShopUpgradesManager::StartDelay(BaseUpgrade& upg, int ksSlot) {
   OnBuyKillStreakUpgradeRequestDone({.success = true, .level = &upg, .killStreakSlot = ksSlot});
 }
 
-void ShopUpgradesManager::Finish(BaseUpgrade& upg, const Event<const BoughtUpgrade&>& event, BoughtUpgrade told) {
+void ShopUpgradesManager::Finish(BaseUpgrade& upg, const Event<const BoughtUpgrade&>& event, BoughtUpgrade outcome) {
   // The upgrade may be complete already, because its delay can expire while the player pays to end it.
   if (!upg.RewardShopItem->IsBuyed) ReplaceItem(*upg.SourceShopItem, *upg.RewardShopItem);
-  told.success = true;
-  told.level = &upg;
-  told.previous = upg.PrevLevel();
-  event(told);
+  outcome.success = true;
+  outcome.level = &upg;
+  outcome.previous = upg.PrevLevel();
+  event(outcome);
 }
 
 void ShopUpgradesManager::ReplaceItem(IUpgradableCCItem& previous, IUpgradableCCItem& next) {
@@ -153,7 +153,7 @@ void ShopUpgradesManager::OnDurationEnd(IItemWithDuration& item) {
   RemoveActiveDelayedUpgradeFromCache(*upg);
 }
 
-void ShopUpgradesManager::FinishPassed() {
+void ShopUpgradesManager::FinishExpiredDelays() {
   if (!GMNetworkManager::Instance().Connected()) return;
   for (const auto& [id, chain] : KillStreakUpgrades) {
     for (const auto& level : chain.Levels()) {
@@ -177,7 +177,7 @@ bool ShopUpgradesManager::ApproveKillstreakUpgradingFinishing(BaseUpgrade& upg, 
   return Purchase{.url = WebUrls::GetUrl(UrlType::COMPLETE_UPGRADE_KILLSTRIKE, "&id={0}", upg.SourceShopItemID),
                   .operation = &GMNetworkManager::UpgradeItemComplete,
                   .isQuiet = true,
-                  .isCovered = false}
+                  .showsWaitingPopup = false}
       .Start({&upg, onEnd});
 }
 

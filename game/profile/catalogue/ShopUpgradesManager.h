@@ -90,9 +90,9 @@ class ShopUpgradesManager : public engine::Object {
   struct Trade;
   bool Buy(BaseUpgrade& upg, const Trade& trade);
   void StartDelay(BaseUpgrade& upg, int ksSlot);
-  void Finish(BaseUpgrade& upg, const engine::Event<const BoughtUpgrade&>& event, BoughtUpgrade told);
+  void Finish(BaseUpgrade& upg, const engine::Event<const BoughtUpgrade&>& event, BoughtUpgrade outcome);
   void OnDurationEnd(IItemWithDuration& item);
-  void FinishPassed();  // completes upgrades whose delay ended while the player was offline
+  void FinishExpiredDelays();  // completes upgrades whose delay ended while the player was offline
 
   std::vector<engine::Ref<BaseUpgrade>> _activeDelayedUpgrades;
   int _refusedChain = 0;  // id of the chain whose upgrade the server refused to complete; it is not requested again

@@ -54,7 +54,7 @@ void DocumentCache::ClearFetched(const std::map<int, int>* listed) {
 
 void DocumentCache::DeleteFetched(int type) const {
   Preferences::Delete(KeyOf(type));
-  Preferences::Delete(SumKeyOf(type));
+  Preferences::Delete(ChecksumKeyOf(type));
 }
 
 void DocumentCache::LoadLocalCrc() {
@@ -75,9 +75,9 @@ void DocumentCache::LoadLocalCrc() {
   for (auto& [type, version] : _crc) {
     if (!IsDocument(type) || version == kUnreadable) continue;
     std::string text = ReadLocal(KeyOf(type));
-    const int ownVersion = VersionOfDocument(text);
-    if (!Preferences::Has(KeyOf(type))) version = ownVersion;
-    if (text.empty() || Preferences::GetInt(SumKeyOf(type), ownVersion) != ownVersion) {
+    const int textVersion = VersionOfDocument(text);
+    if (!Preferences::Has(KeyOf(type))) version = textVersion;
+    if (text.empty() || Preferences::GetInt(ChecksumKeyOf(type), textVersion) != textVersion) {
       Log::Info("[{0}] Have local bad data : {1}", _setup.name, NameOf(type));
     } else {
       _data[type] = std::move(text);
@@ -103,7 +103,7 @@ std::string DocumentCache::KeyOf(int type) const {
   return Format("{0}D{1}", _setup.key, type);
 }
 
-std::string DocumentCache::SumKeyOf(int type) const {
+std::string DocumentCache::ChecksumKeyOf(int type) const {
   return Format("{0}S{1}", _setup.key, type);
 }
 
@@ -184,7 +184,7 @@ void DocumentCache::OnDocument(int type, const std::string& reply) {
   _data[type] = reply;
   SaveVersions();
   Preferences::SetString(KeyOf(type), reply);
-  Preferences::SetInt(SumKeyOf(type), VersionOfDocument(reply));
+  Preferences::SetInt(ChecksumKeyOf(type), VersionOfDocument(reply));
   if (--_missing == 0) OnCompleteAll();
 }
 

@@ -60,7 +60,7 @@ class DocumentCache : public engine::Object {
   std::string ReadShipped(const std::string& key) const;
   void DeleteFetched(int type) const;
   std::string KeyOf(int type) const;
-  std::string SumKeyOf(int type) const;  // key of the checksum that detects texts damaged on the device
+  std::string ChecksumKeyOf(int type) const;  // key of the checksum that detects texts damaged on the device
   void SaveVersions() const;
 
   void OnLoadCrc(const std::string& reply);

@@ -38,20 +38,20 @@ const std::map<Drop, CCItemType> kItemKinds = {
     {Drop::BLUEPRINT_ABILITY, CCItemType::BLUEPRINT},
 };
 
-void ShowIco(ParsedItem& drop, Ico& ico) {
+void FillIco(ParsedItem& drop, Ico& ico) {
   drop.Texture = ico.Texture2D();
   drop.Sprite = ico.Sprite();
 }
 
-void ShowPicture(ParsedItem& drop, const std::string& name) {
+void FillPicture(ParsedItem& drop, const std::string& name) {
   Ico ico(AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons), name);
-  ShowIco(drop, ico);
+  FillIco(drop, ico);
 }
 
-void ShowItem(ParsedItem& drop, CCItem& item) {
+void FillItem(ParsedItem& drop, CCItem& item) {
   drop.Name = item.Name;
   drop.Rarity = item.RarityType;
-  ShowIco(drop, item.Ico());
+  FillIco(drop, item.Ico());
   if (auto* weapon = dynamic_cast<Weapon*>(&item)) {
     drop.Texture = Utils::ParseTextureForWeapon(weapon);
     drop.Sprite = Utils::ParseSpriteForWeapon(weapon);
@@ -61,10 +61,10 @@ void ShowItem(ParsedItem& drop, CCItem& item) {
   }
 }
 
-void ShowBlueprint(ParsedItem& drop, const Blueprint& blueprint) {
-  if (blueprint.ContainedItem) return ShowItem(drop, *blueprint.ContainedItem);
+void FillBlueprint(ParsedItem& drop, const Blueprint& blueprint) {
+  if (blueprint.ContainedItem) return FillItem(drop, *blueprint.ContainedItem);
   drop.Name = Format("Ability/a_{0}_name", blueprint.ContainedItemID);
-  ShowPicture(drop, Format("Abilities/{0}", blueprint.ContainedItemID));
+  FillPicture(drop, Format("Abilities/{0}", blueprint.ContainedItemID));
 }
 
 void FillRealItem(ParsedItem& drop) {
@@ -75,9 +75,9 @@ void FillRealItem(ParsedItem& drop) {
         "[ChestInfoParser.Parse(string json)] Cant process FakeDropType={0}. It can be not a real item.",
         drop.DropType);
   } else if (kind->second == CCItemType::BLUEPRINT) {
-    if (const Blueprint* blueprint = shop.GetBlueprintByID(drop.ID)) ShowBlueprint(drop, *blueprint);
+    if (const Blueprint* blueprint = shop.GetBlueprintByID(drop.ID)) FillBlueprint(drop, *blueprint);
   } else if (CCItem* item = shop.GetItemByID(kind->second, drop.ID)) {
-    ShowItem(drop, *item);
+    FillItem(drop, *item);
   }
 }
 
@@ -90,7 +90,7 @@ void FillFakeItem(ParsedItem& drop) {
   const bool hasRarity =
       type >= Drop::FAKE_MASKS && type != Drop::FAKE_KILLSTRIKE && type != Drop::FAKE_BLUEPRINT_KILLSTREAK;
   drop.Name = Format(hasRarity ? "ChestsDrop/name_{0}_{1}" : "ChestsDrop/name_{0}", type, drop.Rarity);
-  ShowPicture(drop, Format("{0}{1}", RES_ICONS_PATH, type));
+  FillPicture(drop, Format("{0}{1}", RES_ICONS_PATH, type));
 }
 
 }  // namespace

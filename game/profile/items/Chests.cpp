@@ -27,10 +27,10 @@ std::string BaseChest::GetRewardCountTerm(ChestType type) {
 
 std::string BaseChest::GetSpriteName(ChestType type) {
   using enum ChestType;
-  static const std::map<ChestType, ChestType> kLooksLike = {
+  static const std::map<ChestType, ChestType> kSameSpriteAs = {
       {CONTRACT_1, COMMON}, {TUTORIAL, COMMON}, {CONTRACT_2, RARE}, {LEVEL, RARE}, {CONTRACT_3, ELITE}};
-  const auto other = kLooksLike.find(type);
-  return Format("img_{0}", other == kLooksLike.end() ? type : other->second);
+  const auto other = kSameSpriteAs.find(type);
+  return Format("img_{0}", other == kSameSpriteAs.end() ? type : other->second);
 }
 
 ShopChest::ShopChest(const JSON_Chest& json)

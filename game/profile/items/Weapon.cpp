@@ -74,8 +74,8 @@ float Weapon::MaxGiven(float WeaponPart::*stat) const {
   std::map<WeaponPart::Type, float> best;
   for (const Ref<WeaponPart>& part : PossibleParts) {
     const float value = (*part).*stat;
-    float& ofKind = best.try_emplace(part->PartType, value).first->second;
-    ofKind = std::max(ofKind, value);
+    float& bestOfType = best.try_emplace(part->PartType, value).first->second;
+    bestOfType = std::max(bestOfType, value);
   }
   float sum = 0;
   for (const auto& [type, value] : best) sum += value;

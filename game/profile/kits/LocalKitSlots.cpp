@@ -12,26 +12,26 @@ using namespace engine;
 
 namespace {
 
-const ServerSlots::Route kWeapons{UrlType::USER_KIT_CHANGE_WPN_URL,
-                                  {"s1", "s2", "s3", "s4", "s5", "s6", "s7"},
-                                  &GMNetworkManager::SetWeapon,
-                                  "LocalWeaponSlot.OnWeaponsChangesCompleted(...)"};
-const ServerSlots::Route kGrenades{UrlType::USER_KIT_CHANGE_GRENADE_URL,
-                                   {"s1", "s2", "s3"},
-                                   &GMNetworkManager::SetGrenade,
-                                   "LocalGrenadeSlot.OnGrenadeChangesCompleted(...)"};
-const ServerSlots::Route kBoosters{UrlType::USER_KIT_CHANGE_BOOSTER_URL,
-                                   {"s1", "s2"},
-                                   &GMNetworkManager::SetBooster,
-                                   "LocalBoosterSlot.OnBoosterChangesCompleted(...)"};
-const ServerSlots::Route kKillStreaks{UrlType::USER_KIT_CHANGE_KILLSTREAK_URL,
-                                      {"s1", "s2"},
-                                      &GMNetworkManager::SetKillstrike,
-                                      "LocalKillStreakSlot.OnKillStreakChangesCompleted(...)"};
-const ServerSlots::Route kMedals{UrlType::USER_CHANGE_MEDALS_URL,
-                                 {"mid1", "mid2"},
-                                 &GMNetworkManager::SetMedals,
-                                 "LocalMedalSlot.OnMedalsSetResponse"};
+const ServerSlots::Route kWeaponsRoute{UrlType::USER_KIT_CHANGE_WPN_URL,
+                                       {"s1", "s2", "s3", "s4", "s5", "s6", "s7"},
+                                       &GMNetworkManager::SetWeapon,
+                                       "LocalWeaponSlot.OnWeaponsChangesCompleted(...)"};
+const ServerSlots::Route kGrenadesRoute{UrlType::USER_KIT_CHANGE_GRENADE_URL,
+                                        {"s1", "s2", "s3"},
+                                        &GMNetworkManager::SetGrenade,
+                                        "LocalGrenadeSlot.OnGrenadeChangesCompleted(...)"};
+const ServerSlots::Route kBoostersRoute{UrlType::USER_KIT_CHANGE_BOOSTER_URL,
+                                        {"s1", "s2"},
+                                        &GMNetworkManager::SetBooster,
+                                        "LocalBoosterSlot.OnBoosterChangesCompleted(...)"};
+const ServerSlots::Route kKillStreaksRoute{UrlType::USER_KIT_CHANGE_KILLSTREAK_URL,
+                                           {"s1", "s2"},
+                                           &GMNetworkManager::SetKillstrike,
+                                           "LocalKillStreakSlot.OnKillStreakChangesCompleted(...)"};
+const ServerSlots::Route kMedalsRoute{UrlType::USER_CHANGE_MEDALS_URL,
+                                      {"mid1", "mid2"},
+                                      &GMNetworkManager::SetMedals,
+                                      "LocalMedalSlot.OnMedalsSetResponse"};
 
 std::string PrevWpnKey(int wpnSlot) {
   return Format("PREV_WPN_ID_PREFS_KEY_{0}", wpnSlot);
@@ -64,7 +64,7 @@ bool IsUsedUp(const auto* item) {
 
 // --- weapons
 
-LocalWeaponSlot::LocalWeaponSlot(int userKitSlot, const ItemIds& ids) : LocalSlot(kWeapons, userKitSlot, ids) {}
+LocalWeaponSlot::LocalWeaponSlot(int userKitSlot, const ItemIds& ids) : LocalSlot(kWeaponsRoute, userKitSlot, ids) {}
 
 void LocalWeaponSlot::Set(Weapon* newWpn, bool sendChanges, bool delayedRequest) {
   if (!newWpn) return Log::Error("[LocalWeaponSlot] Set sender is not valid: ");
@@ -119,7 +119,7 @@ void LocalWeaponSlot::CleanPrefsData() {
 
 // --- grenades
 
-LocalGrenadeSlot::LocalGrenadeSlot(int userKitSlot, const ItemIds& ids) : LocalSlot(kGrenades, userKitSlot, ids) {
+LocalGrenadeSlot::LocalGrenadeSlot(int userKitSlot, const ItemIds& ids) : LocalSlot(kGrenadesRoute, userKitSlot, ids) {
   TryFixGrenadesInInvalidSlots();
 }
 
@@ -173,7 +173,7 @@ void LocalGrenadeSlot::TryFixGrenadesInInvalidSlots() {
 
 // --- boosters
 
-LocalBoosterSlot::LocalBoosterSlot(int userKitSlot, const ItemIds& ids) : LocalSlot(kBoosters, userKitSlot, ids) {}
+LocalBoosterSlot::LocalBoosterSlot(int userKitSlot, const ItemIds& ids) : LocalSlot(kBoostersRoute, userKitSlot, ids) {}
 
 void LocalBoosterSlot::Set(Booster* booster, bool delayedRequest) {
   if (!booster) return Log::Error("[LocalBoosterSlot] Set booster is null");
@@ -200,7 +200,7 @@ void LocalBoosterSlot::EquipNotEmptyBooster() {
 // --- killstreaks
 
 LocalKillStreakSlot::LocalKillStreakSlot(int userKitSlot, const ItemIds& ids)
-    : LocalSlot(kKillStreaks, userKitSlot, ids) {}
+    : LocalSlot(kKillStreaksRoute, userKitSlot, ids) {}
 
 void LocalKillStreakSlot::Set(KillStreak* killStreak, int slot, bool delayedRequest) {
   if (!killStreak) return Log::Error("[LocalKillStreakSlot] Set kill streak is null");
@@ -229,7 +229,7 @@ void LocalKillStreakSlot::Unset(KillStreak* killStreak, int slot) {
 
 // --- medals
 
-LocalMedalSlot::LocalMedalSlot() : _server(kMedals, 0, {0, 0}, {.assign = {this, &LocalMedalSlot::Assign}}) {}
+LocalMedalSlot::LocalMedalSlot() : _server(kMedalsRoute, 0, {0, 0}, {.assign = {this, &LocalMedalSlot::Assign}}) {}
 
 void LocalMedalSlot::SetMedals(Medal* first, Medal* second, bool delayedRequest) {
   const auto put = [this](Slot slot, Medal* medal) {

@@ -7,15 +7,15 @@
 
 namespace {
 
-const ServerSlots::Route kWears{UrlType::USER_KIT_CHANGE_WEAR_URL,
-                                {"ha", "ma", "gl", "sh", "pa", "bo", "ba", "ot", "he"},
-                                &GMNetworkManager::SetWear,
-                                "LocalPlayerView.OnChangesHaveBeenSent(...)"};
+const ServerSlots::Route kWearsRoute{UrlType::USER_KIT_CHANGE_WEAR_URL,
+                                     {"ha", "ma", "gl", "sh", "pa", "bo", "ba", "ot", "he"},
+                                     &GMNetworkManager::SetWear,
+                                     "LocalPlayerView.OnChangesHaveBeenSent(...)"};
 
 }  // namespace
 
 LocalPlayerView::LocalPlayerView(int userKitSlot, const std::vector<int>& ids)
-    : _server(kWears, userKitSlot, ids,
+    : _server(kWearsRoute, userKitSlot, ids,
               {{this, &LocalPlayerView::Assign}, {this, [this](bool result) { OnWearChangedResponse(result); }}}) {
   Assign(ids);
   Inventory::OnLoad.Add(this, &LocalPlayerView::BindOwnedWears);

@@ -21,9 +21,9 @@ using namespace engine;
 
 namespace {
 
-const ServerSlots::Route kCard{
+const ServerSlots::Route kCardRoute{
     UrlType::USER_CHANGE_CARD_URL, {"cid"}, &GMNetworkManager::SetCardRequest, "LocalUser.OnSetCardId"};
-const ServerSlots::Route kLogo{
+const ServerSlots::Route kLogoRoute{
     UrlType::USER_CHANGE_LOGO_URL, {"lid"}, &GMNetworkManager::SetLogoRequest, "LocalUser.OnSetLogoId"};
 
 // The card or the logo, handled as a row with a single slot.
@@ -44,12 +44,12 @@ struct Emblem : Object {
 struct SessionObjects : Object {
   LocalUserPremiumData premium;
   LocalMedalSlot medals;
-  Emblem card{kCard}, logo{kLogo};
+  Emblem card{kCardRoute}, logo{kLogoRoute};
 };
 
 std::unique_ptr<SessionObjects>& Current() {
-  static auto& belongings = *new std::unique_ptr(std::make_unique<SessionObjects>());
-  return belongings;
+  static auto& sessionObjects = *new std::unique_ptr(std::make_unique<SessionObjects>());
+  return sessionObjects;
 }
 
 void CheckKits(const LocalUser::Document& document) {

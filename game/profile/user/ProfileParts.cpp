@@ -12,9 +12,9 @@ ProfileParts::Document::JSON_UserGlory ProfileParts::_glory;
 ProfileParts::Document::JSON_UserArmory ProfileParts::_armory;
 
 void ProfileParts::ParseEvents(const Document& document) {
-  constexpr int kNewLevel = 10;
+  constexpr int kNewLevelEventType = 10;
   for (const Document::JSON_SEvent& event : document.evs) {
-    if (event.et == kNewLevel) OnNewLevelEvent(event);
+    if (event.et == kNewLevelEventType) OnNewLevelEvent(event);
   }
   if (document.dcon) {
     OnQuests(*document.dcon);

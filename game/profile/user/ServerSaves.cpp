@@ -15,8 +15,8 @@ using namespace engine;
 namespace {
 // Subtracts the grenades or boosters that were used in a battle. Returns whether the save has a list of them.
 template <class T>
-bool TakeUsed(const std::optional<gamelogic::UserSaveData::UsedItems>& used, const std::vector<T*>& owned,
-              const char* kind) {
+bool SubtractUsed(const std::optional<gamelogic::UserSaveData::UsedItems>& used, const std::vector<T*>& owned,
+                  const char* kind) {
   if (!used) return false;
   for (const auto& [id, count] : *used) {
     const auto item = std::ranges::find(owned, id, &T::ItemID);
@@ -44,8 +44,8 @@ void ApplySave(const gamelogic::UserSaveData& data) {
   }
   if (data.WeaponStat) StatisticManager::Instance().UpdateWeaponLocal(*data.WeaponStat);
   if (data.PlayerStat) StatisticManager::Instance().UpdatePlayerLocal(*data.PlayerStat);
-  const bool usedGrenades = TakeUsed(data.UsedGrenades, Inventory::Instance().Grenades(), "Grenade");
-  const bool usedBoosters = TakeUsed(data.UsedBoosters, Inventory::Instance().Boosters(), "Booster");
+  const bool usedGrenades = SubtractUsed(data.UsedGrenades, Inventory::Instance().Grenades(), "Grenade");
+  const bool usedBoosters = SubtractUsed(data.UsedBoosters, Inventory::Instance().Boosters(), "Booster");
   if (OptionsManager::EnableAutoSwitchBooster()) {
     if (usedGrenades) LocalGrenadeSlot::EquipNotEmptyGrenades();
     if (usedBoosters) LocalBoosterSlot::EquipNotEmptyBooster();
@@ -55,9 +55,9 @@ void ApplySave(const gamelogic::UserSaveData& data) {
 }
 
 [[maybe_unused]] const Subscription appliesSaves = GMNetworkManager::OnApplySave.Add(&ApplySave);
-[[maybe_unused]] const Subscription catchesUp =
+[[maybe_unused]] const Subscription reloadsProfile =
     GMNetworkManager::OnProfileWanted.Add([](const Callback<bool>& done) { LocalUser::RequestRefreshAll(done); });
 [[maybe_unused]] const Subscription doubtsStatistics =
-    GMNetworkManager::OnCaughtUp.Add([] { StatisticManager::Instance().MarkLocalOutdated(); });
+    GMNetworkManager::OnProfileUpToDate.Add([] { StatisticManager::Instance().MarkLocalOutdated(); });
 
 }  // namespace

@@ -15,12 +15,12 @@ using namespace engine;
 
 namespace {
 
-bool IsSomebody(int userID, const char* complaint) {
-  if (userID <= 0) ExceptionAnalytic::Instance().AddException(complaint, Scenes::Active().name);
+bool CheckUserId(int userID, const char* errorFormat) {
+  if (userID <= 0) ExceptionAnalytic::Instance().AddException(errorFormat, Scenes::Active().name);
   return userID > 0;
 }
 
-bool IsGood(const JSON_Response* reply) {
+bool CheckReply(const JSON_Response* reply) {
   if (!reply) return false;  // a restart has cancelled the request, or Ajax has already logged the reason
   if (!reply->result)
     ExceptionAnalytic::Instance().AddException("Error! Cant get advanced info about user. ura={0}", *reply);
@@ -36,7 +36,7 @@ void StatisticManager::Init() {
 }
 
 void StatisticManager::Refresh() {
-  if (IsSomebody(LocalUser::UserID(), "[StatisticManager.Refresh()] LocalUser.UserID is 0. curScene={0}")) {
+  if (CheckUserId(LocalUser::UserID(), "[StatisticManager.Refresh()] LocalUser.UserID is 0. curScene={0}")) {
     Request(LocalUser::UserID());
   }
 }
@@ -54,9 +54,9 @@ const StatisticManager::Advanced* StatisticManager::FindLoaded(int userID) const
 }
 
 bool StatisticManager::View(int userID, Callback<const Advanced*> onResponseHandler) {
-  if (!IsSomebody(userID, "[StatisticManager.View()] userID is 0. curScene={0}")) return true;
-  const bool isInDoubt = _isLocalOutdated && userID == LocalUser::UserID();
-  if (const Advanced* const known = isInDoubt ? nullptr : FindLoaded(userID)) {
+  if (!CheckUserId(userID, "[StatisticManager.View()] userID is 0. curScene={0}")) return true;
+  const bool mayBeOutdated = _isLocalOutdated && userID == LocalUser::UserID();
+  if (const Advanced* const known = mayBeOutdated ? nullptr : FindLoaded(userID)) {
     OnUserHasBeenUpdatedEvent(*known);
     onResponseHandler(known);
     return true;
@@ -78,7 +78,7 @@ void StatisticManager::Request(int userID) {
 }
 
 const StatisticManager::Advanced* StatisticManager::Take(int userID, const JSON_UserRatingAdvanced* reply) {
-  if (!IsGood(reply)) return FindLoaded(userID);
+  if (!CheckReply(reply)) return FindLoaded(userID);
   const bool isLocal = userID == LocalUser::UserID();
   try {
     _cache[userID].Update(*reply, isLocal);
@@ -90,7 +90,7 @@ const StatisticManager::Advanced* StatisticManager::Take(int userID, const JSON_
 }
 
 bool StatisticManager::ViewShortInfo(int userID, Callback<const Short&> onResponseHandler) {
-  if (!IsSomebody(userID, "[StatisticManager.ViewShortInfo()] userID is 0. curScene={0}")) return true;
+  if (!CheckUserId(userID, "[StatisticManager.ViewShortInfo()] userID is 0. curScene={0}")) return true;
   if (userID == LocalUser::UserID()) {
     onResponseHandler(Short::OfLocalUser());
     return true;
@@ -108,7 +108,7 @@ bool StatisticManager::ViewShortInfo(int userID, Callback<const Short&> onRespon
 
 void StatisticManager::OnShortInfo(int userID, const JSON_UserRatingShort* reply) {
   const auto viewers = std::exchange(_shortViewers[userID], {});
-  if (!IsGood(reply)) return;
+  if (!CheckReply(reply)) return;
   const Short card(*reply);
   for (const auto& viewer : viewers) viewer(card);
 }

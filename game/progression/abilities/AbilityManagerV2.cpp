@@ -148,9 +148,9 @@ void AbilityManagerV2::BuyAbility(const AbilityItem& ability) {
 }
 
 void AbilityManagerV2::CraftAbility(const AbilityItem& ability) {
-  Blueprint* const plan = ShopManager::Instance().GetBlueprintByID(ability.BlueprintID);
+  Blueprint* const blueprint = ShopManager::Instance().GetBlueprintByID(ability.BlueprintID);
   const int copies = ability.BlueprintCountToUpgrade;
-  if (copies > 0 && (!plan || plan->CurrentCount() < copies)) {
+  if (copies > 0 && (!blueprint || blueprint->CurrentCount() < copies)) {
     return Log::Info("[AbilityManagerV2] Not enough plans for {0}", ability.ToString());
   }
   const Purchase purchase{
@@ -159,7 +159,7 @@ void AbilityManagerV2::CraftAbility(const AbilityItem& ability) {
       .price = ability.Cost};
   purchase.Start({this, [=, this](const Purchase::Reply& reply) {
                     if (reply.IsAccepted()) {
-                      if (copies > 0) plan->SetCurrentCount(plan->CurrentCount() - copies);
+                      if (copies > 0) blueprint->SetCurrentCount(blueprint->CurrentCount() - copies);
                       ApplyBuyedAbility(ability);
                       Analytic::BuyAbilityBlueprint(ability.Id, ability.Cost, ability.Level, ability.BlueprintID,
                                                     copies);

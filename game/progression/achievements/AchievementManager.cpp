@@ -136,8 +136,8 @@ void AchievementManager::GetUserMedals(int userID, Callback<const std::vector<co
     if (!reply || !reply->result) return done(nullptr);
     std::vector<const Achievement*> medals;
     for (const int id : reply->d) {
-      const Achievement* const earned = Find(id);
-      if (earned && earned->IsMedal()) medals.push_back(earned);
+      const Achievement* const medal = Find(id);
+      if (medal && medal->IsMedal()) medals.push_back(medal);
     }
     done(&medals);
   };

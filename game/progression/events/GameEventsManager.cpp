@@ -69,11 +69,11 @@ const Group* FindById(const std::vector<Group>& groups, int id) {
   return found == groups.end() ? nullptr : &*found;
 }
 
-std::string WaitingKey(int group) {
+std::string UnclaimedRewardKey(int group) {
   return Format("UnrewrdGe_{0}_{1}", LocalUser::UserID(), group);
 }
 
-std::string SeenKey(int group) {
+std::string OpenedGroupKey(int group) {
   return Format("ActivatedEventGroup_{0}_{1}", LocalUser::UserID(), group);
 }
 
@@ -142,8 +142,8 @@ void BaseGameEventsManager::UpdateUserEvents(const std::vector<gamelogic::GameEv
 
 const GameEventReward* BaseGameEventsManager::CurrentReward(const UserGameEventGroup& user) const {
   const BaseEventGroupData* const group = FindGroup(user.GroupID);
-  const bool isThere = group && user.Step >= 1 && user.Step <= std::ssize(group->RewardItems);
-  return isThere ? &group->RewardItems[user.Step - 1] : nullptr;
+  const bool hasCurrentStep = group && user.Step >= 1 && user.Step <= std::ssize(group->RewardItems);
+  return hasCurrentStep ? &group->RewardItems[user.Step - 1] : nullptr;
 }
 
 bool BaseGameEventsManager::HasUntakeRewards(const UserGameEventGroup& user) const {
@@ -152,10 +152,10 @@ bool BaseGameEventsManager::HasUntakeRewards(const UserGameEventGroup& user) con
 }
 
 int BaseGameEventsManager::GetUntakeRewardGroupId() const {
-  const auto waits = [this](const UserGameEventGroup& user) {
+  const auto hasUnclaimedReward = [this](const UserGameEventGroup& user) {
     return HasUntakeRewards(user) && FindGroup(user.GroupID)->IsEnabled;
   };
-  const auto found = std::ranges::find_if(_userGroups, waits);
+  const auto found = std::ranges::find_if(_userGroups, hasUnclaimedReward);
   return found == _userGroups.end() ? -1 : found->GroupID;
 }
 
@@ -166,12 +166,13 @@ void BaseGameEventsManager::Replace(const UserGameEventGroup& user) {
 }
 
 // Runs in the background: no waiting popup, and a refusal is only logged.
-void BaseGameEventsManager::Activate(const std::string& query, const UserGameEventGroup& begun, Callback<bool> done) {
-  const auto onReply = [this, begun, done](const SignedChange::Reply& reply) {
+void BaseGameEventsManager::Activate(const std::string& query, const UserGameEventGroup& newRecord,
+                                     Callback<bool> done) {
+  const auto onReply = [this, newRecord, done](const SignedChange::Reply& reply) {
     if (reply.IsAccepted()) {
-      Replace(begun);
+      Replace(newRecord);
     } else {
-      Log::Info("[GameEventManager] ActivateGameEventGroup error activate GroupID={0}", begun.GroupID);
+      Log::Info("[GameEventManager] ActivateGameEventGroup error activate GroupID={0}", newRecord.GroupID);
     }
     done(reply.IsAccepted());
   };
@@ -220,9 +221,9 @@ GameEventsManager::GameEventsManager()
   OnUserEventsChanged.Add(this, [this] {
     for (const UserGameEventGroup& user : UserGroups()) {
       if (HasUntakeRewards(user)) {
-        Preferences::SetInt(WaitingKey(user.GroupID), user.GroupID);
+        Preferences::SetInt(UnclaimedRewardKey(user.GroupID), user.GroupID);
       } else {
-        Preferences::Delete(WaitingKey(user.GroupID));
+        Preferences::Delete(UnclaimedRewardKey(user.GroupID));
       }
     }
   });
@@ -258,18 +259,18 @@ int GameEventsManager::GetUntakeRewardGroupId() const {
   if (IsInited()) return BaseGameEventsManager::GetUntakeRewardGroupId();
   // The records are not loaded yet, so use what was stored when they last changed.
   const auto found = std::ranges::find_if(_groups, [](const GameEventGroupData& group) {
-    return group.IsEnabled && Preferences::Has(WaitingKey(group.ID));
+    return group.IsEnabled && Preferences::Has(UnclaimedRewardKey(group.ID));
   });
   return found == _groups.end() ? -1 : found->ID;
 }
 
 int GameEventsManager::GetGroupIdWithReward(const CCItem& reward) const {
-  const auto brings = [&](const GameEventReward& step) {
+  const auto containsReward = [&](const GameEventReward& step) {
     return step.Reward && step.Reward->kind == Reward::Kind::Item && step.Reward->itemType == reward.ItemType() &&
            step.Reward->id == reward.ItemID;
   };
   const auto found = std::ranges::find_if(_groups, [&](const GameEventGroupData& group) {
-    return group.IsOpen() && std::ranges::any_of(group.RewardItems, brings);
+    return group.IsOpen() && std::ranges::any_of(group.RewardItems, containsReward);
   });
   return found == _groups.end() ? -1 : found->ID;
 }
@@ -299,13 +300,13 @@ bool GameEventsManager::IsCounting(const GameEventGroupData& group) const {
 }
 
 bool GameEventsManager::IsNewGroup(const GameEventGroupData& group) {
-  const std::string key = SeenKey(group.ID);
+  const std::string key = OpenedGroupKey(group.ID);
   return group.IsOpen() &&
          (!Preferences::Has(key) || Preferences::GetInt(key) != static_cast<int32_t>(group.StartDate));
 }
 
 void GameEventsManager::SaveActiveGroupToPrefs(const GameEventGroupData& group) {
-  Preferences::SetInt(SeenKey(group.ID), static_cast<int32_t>(group.StartDate));
+  Preferences::SetInt(OpenedGroupKey(group.ID), static_cast<int32_t>(group.StartDate));
 }
 
 int GameEventsManager::NewEventGroupId() const {

@@ -48,8 +48,8 @@ class BaseGameEventsManager : public engine::Object {
 
   virtual const BaseEventGroupData* FindGroup(int id) const = 0;
   virtual void AfterStep(UserGameEventGroup& /*user*/) {}
-  // Asks the servers to join a group. If they accept, `begun` replaces the group's record.
-  void Activate(const std::string& query, const UserGameEventGroup& begun, engine::Callback<bool> done);
+  // Asks the servers to join a group. If they accept, `newRecord` replaces the group's record.
+  void Activate(const std::string& query, const UserGameEventGroup& newRecord, engine::Callback<bool> done);
 
  private:
   void Replace(const UserGameEventGroup& user);

@@ -56,7 +56,8 @@ class GachaManager : public Singleton<GachaManager> {
   const std::vector<GachaData>& GachasList() const { return _gachas; }
   const GachaData* GetGachaWithReward(const CCItem& item) const;  // an available draw with this prize, or null
 
-  // The received prizes are loaded by the first screen that shows them, and again after GMNetworkManager::OnCaughtUp.
+  // The received prizes are loaded by the first screen that shows them, and again after
+  // GMNetworkManager::OnProfileUpToDate.
   bool IsInited() const { return _isInited; }
   void InitUserGachas(engine::Callback<> done);
   std::vector<GachaToSpin> GachasToSpinList() const;

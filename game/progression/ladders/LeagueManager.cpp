@@ -87,11 +87,11 @@ void LeagueManager::Init(const JSON_LEAGUEVALUE& json) {
 }
 
 const League* LeagueManager::CalculateLeague(int trophies) const {
-  const auto holds = [trophies](const League& league) {
+  const auto isInRange = [trophies](const League& league) {
     return league.MinTrophies <= trophies && (trophies < league.MaxTrophies || league.MaxTrophies == 0);
   };
   const auto fromTop = _leaguesList | std::views::reverse;
-  const auto found = std::ranges::find_if(fromTop, holds);
+  const auto found = std::ranges::find_if(fromTop, isInRange);
   return found == fromTop.end() ? nullptr : &*found;
 }
 

@@ -37,7 +37,7 @@ void SEventsManager::Clear() {
   _newLevels.clear();
   _queue.clear();
   _confirmedIds.clear();
-  _isOnItsWay = false;
+  _isRequestPending = false;
 }
 
 // --- the rewards
@@ -82,16 +82,16 @@ void SEventsManager::StartProcessQueue() {
 }
 
 void SEventsManager::ConfirmNext() {
-  if (!_isProcessing || _isOnItsWay || _queue.empty()) return;
+  if (!_isProcessing || _isRequestPending || _queue.empty()) return;
   const NewLvlSEvent& event = _queue.front();
   std::string query = Format("&ei={0}&et={1}", event.EventID, kNewLevel);
   if (event.ShowedAds) query = Format("&ads={0}", kLevelAdvert) + query;
   const SignedChange change{WebUrls::GetUrl(UrlType::S_EVENT_CONFIRM, query), &GMNetworkManager::ConfirmSEvent};
-  _isOnItsWay = change.Send({this, &SEventsManager::OnReply});
+  _isRequestPending = change.Send({this, &SEventsManager::OnReply});
 }
 
 void SEventsManager::OnReply(const SignedChange::Reply& reply) {
-  _isOnItsWay = false;
+  _isRequestPending = false;
   if (_queue.empty()) return;  // the player has signed out
   const NewLvlSEvent event = _queue.front();
   _queue.pop_front();

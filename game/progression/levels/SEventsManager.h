@@ -53,5 +53,5 @@ class SEventsManager : public Singleton<SEventsManager> {
   std::vector<NewLvlSEvent> _newLevels;
   std::deque<NewLvlSEvent> _queue;  // the request for the first one may be pending
   std::set<int> _confirmedIds;      // ids to ignore, because a profile requested earlier may still contain them
-  bool _isProcessing = false, _isOnItsWay = false;
+  bool _isProcessing = false, _isRequestPending = false;
 };

@@ -86,11 +86,11 @@ void DailyQuestsManager::InitTodayQuests(const JSON_Quests& quests) {
   const std::pair<int, int> slots[] = {{quests.c1, quests.cs1}, {quests.c2, quests.cs2}, {quests.c3, quests.cs3}};
   for (int index = 0; index < std::ssize(slots); ++index) {
     const auto [id, state] = slots[index];
-    const Quest* const made = id == 0 ? nullptr : FindQuestTemplateByID(id);
-    if (!made) continue;
+    const Quest* const questTemplate = id == 0 ? nullptr : FindQuestTemplateByID(id);
+    if (!questTemplate) continue;
     if (isNewDay) Preferences::Delete(ValueKey(id));
     _todayQuests.push_back(
-        {*made, index, Preferences::GetInt(ValueKey(id)), static_cast<ActiveQuest::QuestState>(state)});
+        {*questTemplate, index, Preferences::GetInt(ValueKey(id)), static_cast<ActiveQuest::QuestState>(state)});
   }
   OnTodayQuestDataUpdatedEvent();
 }
@@ -179,18 +179,19 @@ void DailyQuestsManager::CompleteAndTakeReward(const ActiveQuest& quest) {
       Log::Error("[DailyQuestsManager.CompleteAndTakeReward] Response is null or false! response={0}", reply.text);
       return OnQuestCompleted(claimed, false);
     }
-    const auto paid = reply.As<JSON_CompleteQuestResponse>();
-    claimed.Reward = ::Reward::Read(RewardSource::Quest, paid.rT, paid.rV, 1);
+    const auto questReply = reply.As<JSON_CompleteQuestResponse>();
+    claimed.Reward = ::Reward::Read(RewardSource::Quest, questReply.rT, questReply.rV, 1);
     if (claimed.Reward) {
       Rewards::Grant(*claimed.Reward, RewardSource::Quest);
     } else {
-      Log::Error("[QuestsManager.AddContractReward] Unknown reward RewardType={0}, RewardValue={1}", paid.rT, paid.rV);
+      Log::Error("[QuestsManager.AddContractReward] Unknown reward RewardType={0}, RewardValue={1}", questReply.rT,
+                 questReply.rV);
     }
     SetValue(claimed, 0);
     claimed.State = ActiveQuest::QuestState::Rewarded;
-    _timeWhenNewQuestWillBeAvailable = paid.nT;
-    const auto held = std::ranges::find(_todayQuests, claimed.ID, &ActiveQuest::ID);
-    if (held != _todayQuests.end()) *held = claimed;
+    _timeWhenNewQuestWillBeAvailable = questReply.nT;
+    const auto ownQuest = std::ranges::find(_todayQuests, claimed.ID, &ActiveQuest::ID);
+    if (ownQuest != _todayQuests.end()) *ownQuest = claimed;
     OnTodayQuestDataUpdatedEvent();
     OnQuestCompleted(claimed, true);
   };
@@ -209,17 +210,17 @@ void DailyQuestsManager::RequestAnother(const std::string& zone, const std::stri
   const ActiveQuest* const current = GetCurrentQuest();
   if (!current) return;
   const auto onReply = [this, old = *current](const Purchase::Reply& reply) {
-    const auto held = std::ranges::find(_todayQuests, old.ID, &ActiveQuest::ID);
+    const auto ownQuest = std::ranges::find(_todayQuests, old.ID, &ActiveQuest::ID);
     const Quest* const other =
         reply.IsAccepted() ? FindQuestTemplateByID(reply.As<JSON_ChangeQuestResponse>().id) : nullptr;
-    if (!other || held == _todayQuests.end()) {
+    if (!other || ownQuest == _todayQuests.end()) {
       Log::Error("[DailyQuestsManager.ChangeQuest] error={0}", reply.text);
       return OnQuestChanged(old, false);
     }
-    SetValue(*held, 0);
-    *held = {*other, old.Index, 0, ActiveQuest::QuestState::InProgress};
-    SetValue(*held, 0);
-    OnQuestChanged(*held, true);
+    SetValue(*ownQuest, 0);
+    *ownQuest = {*other, old.Index, 0, ActiveQuest::QuestState::InProgress};
+    SetValue(*ownQuest, 0);
+    OnQuestChanged(*ownQuest, true);
   };
   const std::string query =
       Format("&ind={0}&ads={1}&adsT={2}", current->Index + 1, Http::Encode(zone), Http::Encode(source));

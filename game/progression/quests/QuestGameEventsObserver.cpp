@@ -32,13 +32,13 @@ DailyQuestsManager& Quests() {
 
 // Returns the weapon's id and the ids of the weapons from which it was upgraded.
 std::vector<int> WithEarlierLevels(int weaponID) {
-  std::vector<int> forms{weaponID};
+  std::vector<int> chainIDs{weaponID};
   for (const auto& [id, chain] : ShopManager::Instance().UpgradesManager.WeaponUpgrades) {
     for (const auto& level : std::views::reverse(chain.Levels())) {
-      if (level->RewardShopItemID == forms.front()) forms.insert(forms.begin(), level->SourceShopItemID);
+      if (level->RewardShopItemID == chainIDs.front()) chainIDs.insert(chainIDs.begin(), level->SourceShopItemID);
     }
   }
-  return forms;
+  return chainIDs;
 }
 
 }  // namespace
@@ -54,14 +54,14 @@ QuestGameEventsObserver::QuestGameEventsObserver(BattleManager& battle) : _battl
   battle.OnWorldStateChangedEvent.Add(this, &Self::OnWorldStateChanged);
   battle.OnLaunchGrenadeResponse.Add(this, &Self::OnLaunchGrenade);
   battle.OnLocalUserGotMedalReward.Add(this, [this](RewardType medal) {
-    Act(QuestGameActionType::AchieveBattleMedalReward, static_cast<int>(medal), 1);
+    ReportAction(QuestGameActionType::AchieveBattleMedalReward, static_cast<int>(medal), 1);
   });
   battle.OnPickedDroppedWeaponEvent.Add(
-      this, [this](const BattleWeapon&) { Act(QuestGameActionType::PickDroppedWeapon, 0, 1); });
+      this, [this](const BattleWeapon&) { ReportAction(QuestGameActionType::PickDroppedWeapon, 0, 1); });
   BattleServerConnectionController::Instance().OnBattleLeftByUserEvent.Add(this, [] { Quests().OnUserLeftBattle(); });
 }
 
-void QuestGameEventsObserver::Act(QuestGameActionType action, int value, int count) const {
+void QuestGameEventsObserver::ReportAction(QuestGameActionType action, int value, int count) const {
   Quests().Process({.Type = QuestType::GameAction,
                     .GameMode = _battleMngr->GameMode().Type(),
                     .GameActionType = action,
@@ -93,8 +93,8 @@ void QuestGameEventsObserver::OnPlayerGameScoreUpdated(const ScorePlayer& player
   const GameModeType mode = _battleMngr->GameMode().Type();
   const int gain = player.Points - std::exchange(_points, player.Points);
   if (gain <= 0) return;  // the update is not about points, but about deaths, for example
-  if (mode == GameModeType::CAPTURE_THE_FLAG) Act(QuestGameActionType::CatchFlag, 0, gain);
-  if (mode == GameModeType::CONTROL_POINTS) Act(QuestGameActionType::ControllPoint, 0, gain);
+  if (mode == GameModeType::CAPTURE_THE_FLAG) ReportAction(QuestGameActionType::CatchFlag, 0, gain);
+  if (mode == GameModeType::CONTROL_POINTS) ReportAction(QuestGameActionType::ControllPoint, 0, gain);
 }
 
 void QuestGameEventsObserver::OnLaunchGrenade(const BattleGrenade& grenade) {

@@ -24,7 +24,7 @@ class QuestGameEventsObserver : public engine::Object {
   void OnPlayerGameScoreUpdated(const ScorePlayer& player);
   void OnLaunchGrenade(const BattleGrenade& grenade);
   void OnWorldStateChanged(WorldStateType state);
-  void Act(QuestGameActionType action, int value, int count) const;
+  void ReportAction(QuestGameActionType action, int value, int count) const;
 
   engine::Ref<BattleManager> _battleMngr;
   int _points = 0;  // the local player's score when it was last updated

@@ -102,8 +102,8 @@ int GroupedSeasonPass::GetNewUnlockedStep() const {
   Preferences::SetString(key, text);
   // Returns 0 on the first call and at the beginning of a season, so that nothing is announced then.
   try {
-    const bool isRise = !stored.empty() && FromJson<SeasonStepDataPrefs>(stored).SeasonIndex == now.SeasonIndex;
-    return isRise ? now.LastStep : 0;
+    const bool hasRisen = !stored.empty() && FromJson<SeasonStepDataPrefs>(stored).SeasonIndex == now.SeasonIndex;
+    return hasRisen ? now.LastStep : 0;
   } catch (const JsonError&) {
     return 0;
   }

@@ -24,7 +24,7 @@ using RewardItem = SeasonData::RewardItem;
 
 namespace {
 
-constexpr int kDayTaken = 2;  // state of the daily bonus from a claim until the next profile is loaded
+constexpr int kDailyBonusClaimed = 2;  // state of the daily bonus from a claim until the next profile is loaded
 
 SeasonData ReadSeason(const JSON_SeasonData& json) {
   SeasonData season{.ID = json.i,
@@ -43,12 +43,12 @@ SeasonData ReadSeason(const JSON_SeasonData& json) {
   return season;
 }
 
-const RewardItem* StepOf(const SeasonData& season, int number) {
+const RewardItem* FindStepByIndex(const SeasonData& season, int number) {
   const auto step = std::ranges::find(season.RewardItems, number, &RewardItem::StepIndex);
   return step == season.RewardItems.end() ? nullptr : &*step;
 }
 
-const RewardItem* StepWith(const SeasonData& season, const CCItem& item) {
+const RewardItem* FindStepByReward(const SeasonData& season, const CCItem& item) {
   const auto step = std::ranges::find_if(
       season.RewardItems, [&](const RewardItem& each) { return each.reward.IsItem(item.ItemType(), item.ItemID); });
   return step == season.RewardItems.end() ? nullptr : &*step;
@@ -63,7 +63,7 @@ bool SeasonData::IsAccesibleByTime() const {
 
 int SeasonData::GetLostRewardIndex() const {
   for (int number = 1; number <= std::ssize(RewardItems); ++number) {
-    if (!StepOf(*this, number)) return number;
+    if (!FindStepByIndex(*this, number)) return number;
   }
   return -1;
 }
@@ -114,16 +114,16 @@ std::optional<GroupedSeasonPass> SeasonsManager::CurrentPass() const {
 const RewardItem* SeasonsManager::DailyBonus() const {
   const SeasonData* const season = Get(DAILY_REWARD_SEASON_ID);
   const UserSeason* const bonus = GetUserSeason(DAILY_REWARD_SEASON_ID);
-  const bool isOpen = season && bonus && bonus->st != kDayTaken &&
+  const bool isOpen = season && bonus && bonus->st != kDailyBonusClaimed &&
                       ParseNumber<int64_t>(bonus->d).value_or(0) < UnixTime::CurrentPHPTime();
-  return isOpen ? StepOf(*season, bonus->s) : nullptr;
+  return isOpen ? FindStepByIndex(*season, bonus->s) : nullptr;
 }
 
 bool SeasonsManager::TakeDailyBonusStepReward(Callback<bool> done) {
   const RewardItem* const step = DailyBonus();
   if (!step) return false;
   UserSeason bonus = *GetUserSeason(DAILY_REWARD_SEASON_ID);
-  bonus.st = kDayTaken;
+  bonus.st = kDailyBonusClaimed;
   const Purchase claim{.url = WebUrls::GetUrl(UrlType::DAILY_BONUS_COMPLETE),
                        .operation = &GMNetworkManager::CompleteSeasonItem};
   return claim.Start({this, [=, reward = step->reward](const Purchase::Reply& reply) {
@@ -137,7 +137,7 @@ bool SeasonsManager::TakeDailyBonusStepReward(Callback<bool> done) {
 
 int SeasonsManager::GetDailyStepWithReward(const CCItem& item) const {
   const SeasonData* const season = Get(DAILY_REWARD_SEASON_ID);
-  const RewardItem* const step = season ? StepWith(*season, item) : nullptr;
+  const RewardItem* const step = season ? FindStepByReward(*season, item) : nullptr;
   return step ? step->StepIndex : -1;
 }
 
@@ -155,7 +155,7 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
                           .name = isPaid ? Format("Seasons/name_{0}", season.ID) : "",
                           .rarity = ItemRarityType::EPIC,  // shows the name in gold
                           .isQuiet = !isPaid,
-                          .isCovered = isPaid};
+                          .showsWaitingPopup = isPaid};
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
                            if (reply.IsAccepted()) {
                              // Opening a season deletes the points of the previous one. The reply contains the new
@@ -177,7 +177,7 @@ void SeasonsManager::JoinSeason() {
 
 bool SeasonsManager::TakeSeasonPassStepReward(const SeasonData& season, Callback<bool> done) {
   const UserSeason* const own = GetUserSeason(season.ID);
-  const RewardItem* const step = own ? StepOf(season, own->s) : nullptr;
+  const RewardItem* const step = own ? FindStepByIndex(season, own->s) : nullptr;
   if (!step || LocalUser::SeasonPoints() < step->NeededSeasonPointsCount) return false;
   UserSeason next = *own;
   ++next.s;
@@ -194,5 +194,5 @@ bool SeasonsManager::TakeSeasonPassStepReward(const SeasonData& season, Callback
 
 bool SeasonsManager::IsRewardExistInUserSeasonPass(const CCItem& item) const {
   const auto pass = CurrentPass();
-  return pass && (StepWith(*pass->Common, item) || StepWith(*pass->Legendary, item));
+  return pass && (FindStepByReward(*pass->Common, item) || FindStepByReward(*pass->Legendary, item));
 }

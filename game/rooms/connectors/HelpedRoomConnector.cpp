@@ -12,7 +12,7 @@ void HelpedRoomConnector::Dispose() {
 
 void HelpedRoomConnector::OnHelperWorkDone(const RoomConnectingHelper& helper, bool success, const std::string& error) {
   Log::Info("[{0}.OnRoomConnectingHelperWorkDone] success={1}", _name, success);
-  const std::shared_ptr<RoomConnectingHelper> reporting = _connectingHelper;
+  const std::shared_ptr<RoomConnectingHelper> keptAlive = _connectingHelper;
   if (success) return OnHelperSucceeded();
   OnHelperFailed(helper, error);
 }

@@ -15,7 +15,7 @@ MatchMakerConnector::MatchMakerConnector(const RoomSettingsRequest& roomSettings
   Controller().OnMatchMakerResponse.Add(this, &MatchMakerConnector::OnMatchMakerServerResponse);
   Controller().OnMatchMakerCancelResponse.Add(this, &MatchMakerConnector::OnMatchMakerCancelResponse);
   Controller().OnDisconnectedFromServerEvent.Add(this, &MatchMakerConnector::OnDisconnectedWhileSearching);
-  Controller().OnJoinedToRoomEvent.Add(this, [this](ReturnCode, const std::string&) { StayWithServer(); });
+  Controller().OnJoinedToRoomEvent.Add(this, [this](ReturnCode, const std::string&) { DropSpareServer(); });
 }
 
 bool MatchMakerConnector::Start() {
@@ -136,7 +136,7 @@ void MatchMakerConnector::ReplaceLostServer(const std::string& reason) {
   SelectListedServer();
 }
 
-void MatchMakerConnector::StayWithServer() {
+void MatchMakerConnector::DropSpareServer() {
   _hasSpareServer = false;
   ServersErrorsHandler::Instance().SubscribeToBattleServerConnectionCtrlEvents();
 }

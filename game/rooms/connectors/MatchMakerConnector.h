@@ -39,7 +39,7 @@ class MatchMakerConnector : public BaseRoomConnector {
   void OnConnectionErrorEvent(const std::string& reason) override;
   void OnDisconnectedWhileSearching(const std::string& reason, bool isManagedDisconnection);
   void ReplaceLostServer(const std::string& reason);
-  void StayWithServer();
+  void DropSpareServer();
   void StartFromBegin(battle::ReturnCode code);
   void OnMatchMakerCancelResponse(bool canCancel);
 

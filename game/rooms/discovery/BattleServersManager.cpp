@@ -45,7 +45,7 @@ Routine BaseBattleServersUpdater::UpdateServers() {
   for (int attempt = 1; attempt <= kAttempts; ++attempt) {
     StartListeners();
     co_await WaitSeconds{Configuration::DelaySecBeforeBattleServerInfoStartedToUpdate};
-    while (_awaitedCount > 0) {
+    while (_pendingCount > 0) {
       co_await NextPhysicsStep();
       ServiceListeners();
     }
@@ -73,10 +73,10 @@ Routine BaseBattleServersUpdater::UpdateServers() {
 }
 
 void BaseBattleServersUpdater::StartListeners() {
-  _awaitedCount = static_cast<int>(
+  _pendingCount = static_cast<int>(
       std::ranges::count_if(_listeners, [this](const auto& listener) { return listener->Start(_isInfiniteUpdate); }));
   Log::Info("[BaseBattleServersUpdater.Refresh] _serversListToRefresh.Count={0}, _BattleServerInfoListeners.Count={1}",
-            _awaitedCount, _listeners.size());
+            _pendingCount, _listeners.size());
 }
 
 // Returns whether any listener has finished or lost its connection.
@@ -87,13 +87,13 @@ bool BaseBattleServersUpdater::ServiceListeners() {
     if (_state != State::Refreshing) return false;
     if (!listener->TakeOutcome()) continue;
     hasOutcome = true;
-    --_awaitedCount;
+    --_pendingCount;
     if (listener->Error().empty()) {
       OnServerRefreshedSuccessfully(*listener);
     } else {
       Log::Info(
           "[BaseBattleServersUpdater.OnServerRefreshingError] reason={0}, Host={1}, _serversListToRefresh.Count={2}",
-          listener->Error(), listener->ServerConfig->Host(), _awaitedCount);
+          listener->Error(), listener->ServerConfig->Host(), _pendingCount);
     }
   }
   return hasOutcome;
@@ -101,7 +101,7 @@ bool BaseBattleServersUpdater::ServiceListeners() {
 
 void BaseBattleServersUpdater::OnServerRefreshedSuccessfully(const BaseServerInfoListener& listener) {
   Log::Info("[BaseBattleServersUpdater.OnServerRefreshedSuccessfully] Host={0}, _serversListToRefresh.Count={1}",
-            listener.ServerConfig->Host(), _awaitedCount);
+            listener.ServerConfig->Host(), _pendingCount);
 }
 
 int BaseBattleServersUpdater::CountRefreshed() const {
@@ -157,7 +157,7 @@ namespace {
 
 // The updater may be the caller, so it is destroyed in the next frame.
 template <class Updater>
-void EndAndDrop(std::unique_ptr<Updater>& updater) {
+void DisposeAndDestroyLater(std::unique_ptr<Updater>& updater) {
   if (!updater) return;
   updater->Dispose();
   TaskQueue::DropLater(std::move(updater));
@@ -189,11 +189,11 @@ BattleServersRoomsUpdater& BattleServersManager::UpdateServerRooms(const BaseSer
 }
 
 void BattleServersManager::DisposePingUpdaterIfNeeded() {
-  EndAndDrop(_currentPingUpdater);
+  DisposeAndDestroyLater(_currentPingUpdater);
 }
 
 void BattleServersManager::DisposeRoomsUpdaterIfNeeded() {
-  EndAndDrop(_currentRoomsUpdater);
+  DisposeAndDestroyLater(_currentRoomsUpdater);
 }
 
 void BattleServersManager::Dispose() {

@@ -40,7 +40,7 @@ class BaseBattleServersUpdater : public engine::Object {
   engine::RoutineHandle _updateRoutine;
   State _state = State::None;
   bool _isInfiniteUpdate = false;
-  int _awaitedCount = 0;  // listeners that are still pending in the current attempt
+  int _pendingCount = 0;  // listeners that are still pending in the current attempt
   Listeners _listeners;   // one for each server passed to Refresh, in that order
 };
 

@@ -13,12 +13,13 @@ Ping::Ping(const std::vector<std::string>& addresses) {
 }
 
 bool Ping::IsDone() {
-  return _list.empty() || std::ranges::any_of(_list, [](const Question& question) { return question.ping->IsDone(); });
+  return _list.empty() ||
+         std::ranges::any_of(_list, [](const PendingPing& question) { return question.ping->IsDone(); });
 }
 
 int Ping::Time() {
-  const Question* fastest = nullptr;
-  for (const Question& question : _list) {
+  const PendingPing* fastest = nullptr;
+  for (const PendingPing& question : _list) {
     if (!question.ping->IsDone()) continue;
     if (!fastest || question.ping->Milliseconds() < fastest->ping->Milliseconds()) fastest = &question;
   }

@@ -17,9 +17,9 @@ class Ping {
   int Time();
 
  private:
-  struct Question {
+  struct PendingPing {
     std::string address;
     std::unique_ptr<engine::PingRequest> ping;
   };
-  std::vector<Question> _list;
+  std::vector<PendingPing> _list;
 };

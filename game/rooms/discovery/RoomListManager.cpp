@@ -91,7 +91,8 @@ RoomListManager::RoomAccessibilityType RoomListManager::IsRoomAccessible(const R
   const bool isAnyMap = mapSystemName.empty() || mapSystemName == "Default";
   if (!room.IsRoomAvailToJoinByTime()) return RoomAccessibilityType::InaccessibleByJoiningTime;
   if (!isAnyMap && mapSystemName != room.MapSystemName) return RoomAccessibilityType::MapIsNotMatched;
-  if (mode == GameModeType::NONE ? GameModeFacts::Of(room.GameMode).isChosenOnPurpose : mode != room.GameMode) {
+  if (mode == GameModeType::NONE ? GameModeFacts::Of(room.GameMode).isExcludedFromAnyModeSearch
+                                 : mode != room.GameMode) {
     return RoomAccessibilityType::GameModeIsNotMatched;
   }
   if (room.CapacityPercent() >= 1) return RoomAccessibilityType::RoomIsFull;

@@ -30,7 +30,7 @@ class RoomListManager : public Singleton<RoomListManager> {
   int GetTotalRoomsCount() const;
 
   // Returns why the player may not enter a room, or Accessible. The mode NONE matches every mode except those with
-  // GameModeFacts::isChosenOnPurpose. "Default" and "" match every map.
+  // GameModeFacts::isExcludedFromAnyModeSearch. "Default" and "" match every map.
   ENGINE_NESTED_ENUM(RoomAccessibilityType, uint8_t, None, InaccessibleByJoiningTime, MapIsNotMatched,
                      GameModeIsNotMatched, RoomIsFull, InaccessibleByRoomLevel, InaccessibleByGameModeLevel,
                      MapIsDisabled, InaccessibleByMapLevel, MapIsNotFound, Accessible = 100);

@@ -19,14 +19,14 @@ void PingListener::BeginCheck() {
 
 void PingListener::ServiceCheck() {
   if (_isActive && Time::RealSinceStart() > _timeoutMaxExecute) StopCheck();
-  if (_isActive && Peer().State() == PeerState::Connected && Time::RealSinceStart() > _nextQuestion) Ask();
+  if (_isActive && Peer().State() == PeerState::Connected && Time::RealSinceStart() > _nextRequestTime) Ask();
   Service();
 }
 
 // Request and reply may be lost, so the request is repeated.
 void PingListener::Ask() {
   constexpr double kReplyTimeoutSeconds = 0.5;
-  _nextQuestion = Time::RealSinceStart() + kReplyTimeoutSeconds;
+  _nextRequestTime = Time::RealSinceStart() + kReplyTimeoutSeconds;
   Peer().OpCustom(OperationCode, {}, false);
 }
 

@@ -31,7 +31,7 @@ class PingListener : public Listener {
   void StopCheck();
 
   bool _isActive = false;
-  double _timeoutMaxExecute = 0, _nextQuestion = 0;  // seconds of real time
+  double _timeoutMaxExecute = 0, _nextRequestTime = 0;  // seconds of real time
 };
 
 // Finds the battle servers that accept players. All are checked at the same time:

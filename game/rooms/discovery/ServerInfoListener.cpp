@@ -39,7 +39,7 @@ void BaseServerInfoListener::OnConnected() {
 }
 
 void BaseServerInfoListener::OnEnded(StatusCode reason) {
-  if (_state == BattlePingState::Ready) return Settle("");
+  if (_state == BattlePingState::Ready) return FinishRequest("");
   _state = BattlePingState::Disconected;
   if (!_isRefreshed) _isAvailable = false;
   if (reason == StatusCode::DisconnectByServerUserLimit) {
@@ -50,10 +50,10 @@ void BaseServerInfoListener::OnEnded(StatusCode reason) {
                reason);
     _error = Format("[BaseServerInfoListener.ProcessServerConnectionError] SC={0}", reason);
   }
-  Settle(_error.empty() ? Format("[BaseServerInfoListener.ProcessDisconnected] SC={0}", reason) : _error);
+  FinishRequest(_error.empty() ? Format("[BaseServerInfoListener.ProcessDisconnected] SC={0}", reason) : _error);
 }
 
-void BaseServerInfoListener::Settle(std::string error) {
+void BaseServerInfoListener::FinishRequest(std::string error) {
   _isRefreshed = true;
   _hasOutcome = true;
   _error = std::move(error);
@@ -80,7 +80,7 @@ void BaseServerInfoListener::OnJoinedToLobby(const JoinLobbyResponse& response, 
 
 void BaseServerInfoListener::OnAnswered() {
   if (_isInfiniteUpdate) {
-    if (!_isRefreshed) Settle("");
+    if (!_isRefreshed) FinishRequest("");
     return;
   }
   _state = BattlePingState::Ready;

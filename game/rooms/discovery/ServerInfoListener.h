@@ -39,7 +39,7 @@ class BaseServerInfoListener : public BattleListener {
 
  private:
   void OnJoinedToLobby(const battle::JoinLobbyResponse& response, battle::ReturnCode returnCode);
-  void Settle(std::string error);
+  void FinishRequest(std::string error);
 
   BattlePingState _state = BattlePingState::None;
   bool _isInfiniteUpdate = false;

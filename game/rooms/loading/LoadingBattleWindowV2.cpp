@@ -53,15 +53,15 @@ int EstimateSearchingSeconds() {
   const int attempts = Configuration::RefreshBattleServerAttemptsCount;
   const int rounds = Configuration::FindRoomIterationCount, pause = Configuration::FindRoomIterationTimeout;
   const float refresh = (timeout + delay) * static_cast<float>(attempts);
-  const float longest = refresh + refresh * static_cast<float>(rounds) + static_cast<float>(rounds * pause);
+  const float maxSeconds = refresh + refresh * static_cast<float>(rounds) + static_cast<float>(rounds * pause);
   Log::Info(
       "Room searching config:\nMaxSearchingTimeSec={0},\nFindRoomIterationCount={1}, FindRoomIterationTimeout={2},\n"
       "RefreshBattleServerAttemptsCount={3}, TimoutSecForGetBattleServerInfoResponse={4}, "
       "DelaySecBeforeBattleServerInfoStartedToUpdate={5}",
-      longest, rounds, pause, attempts, timeout, delay);
-  const int usual = static_cast<int>(longest * 0.33f);
-  const int spread = std::min(5, usual / 2);  // keeps the result above 0
-  return Random::Range(usual - spread, usual + spread + 1);
+      maxSeconds, rounds, pause, attempts, timeout, delay);
+  const int usualSeconds = static_cast<int>(maxSeconds * 0.33f);
+  const int spread = std::min(5, usualSeconds / 2);  // keeps the result above 0
+  return Random::Range(usualSeconds - spread, usualSeconds + spread + 1);
 }
 
 void BuildScene() {
@@ -158,7 +158,7 @@ void Window::LoadMapPicture() {
   const auto onLoaded = [this](Sprite* poster) {
     _poster = poster;
     if (!poster) return;
-    poster->GetTexture()->KeepOneSize();
+    poster->GetTexture()->DisableMipmaps();
     ShowMapPicture(poster);
   };
   _posterLoad = icons.LoadAsync<Sprite>("MapPosters/" + _mapSystemName, {this, onLoaded});

@@ -78,7 +78,7 @@ void DevelopmentStore::Open() {
   if (!developmentStore) {
     developmentStore = dynamic_cast<LocalStore*>(&Store::Get());  // a simulated device may have a store already
     if (!developmentStore) developmentStore = &Store::Install(std::make_unique<LocalStore>());
-    developmentStore->KeepIn(App::DataFolder() + "store.db");
+    developmentStore->SaveIn(App::DataFolder() + "store.db");
     developmentStore->dialog = &AskToBuy;
   }
   developmentStore->products = MakeProducts();

@@ -128,7 +128,7 @@ bool InAppPurchasesManager::Purchase(const std::string& productID, Callback<Stor
   const auto popup =
       WaitingPurchasePopup::ShowPopupWhile({this, [this] { return _order.has_value(); }}, kTimeoutSeconds);
   if (!popup || !_order) return true;
-  _order->cover = popup;
+  _order->waitingPopup = popup;
   popup->AddDestroyEventListener(this, [this, productID](const std::string&, const std::any&) {
     EndOrder(productID, StorePurchaseEnd::Delayed);  // from now on, only the events report the result
   });
@@ -377,6 +377,6 @@ void InAppPurchasesManager::Fail(const std::string& productID, const std::string
 void InAppPurchasesManager::EndOrder(const std::string& productID, StorePurchaseEnd end) {
   if (!_order || _order->productID != productID) return;
   const Order order = *std::exchange(_order, std::nullopt);
-  if (order.cover) order.cover->Destroy();  // before `done` opens other popups
+  if (order.waitingPopup) order.waitingPopup->Destroy();  // before `done` opens other popups
   order.done(end);
 }

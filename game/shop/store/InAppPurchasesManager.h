@@ -94,7 +94,7 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
   struct Order {
     std::string productID;
     engine::Callback<StorePurchaseEnd> done;
-    engine::Ref<PopupInfoV2> cover;
+    engine::Ref<PopupInfoV2> waitingPopup;
     bool isHeldByStore = false;  // the store already has an unconfirmed purchase of this product
   };
   std::optional<Order> _order;

@@ -18,7 +18,7 @@ namespace {
 
 // Sends the signed text `sig` to the game-logic server. Does nothing if it is empty, because then the web server has
 // changed the account by itself.
-void PassOn(IAPItemType type, const std::string& sig) {
+void SendToGameLogic(IAPItemType type, const std::string& sig) {
   if (sig.empty()) return;
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   switch (type) {
@@ -51,7 +51,7 @@ BankSetPack& PackOf(const BankPackageIAP& product) {
   return *pack;
 }
 
-const BaseIAPItem& ProductCalled(const std::string& productId) {
+const BaseIAPItem& ProductByID(const std::string& productId) {
   const auto& items = BankManager::Instance().BankIAPItems();
   const auto found = std::ranges::find(items, productId, [](const auto& item) { return item->SystemName; });
   if (found == items.end()) throw std::runtime_error("[PurchasesUtils.ApplyIAP] Cannot found productId=" + productId);
@@ -76,8 +76,8 @@ void ApplyGoods(const BaseIAPItem& item) {
 
 void PurchasesUtils::ApplyIAP(const std::string& productId, const JSON_IAP& reply) {
   Log::Info("[PurchasesUtils.ApplyIAP] productID={0}", productId);
-  const BaseIAPItem& item = ProductCalled(productId);
-  PassOn(item.Type, reply.gmreq);
+  const BaseIAPItem& item = ProductByID(productId);
+  SendToGameLogic(item.Type, reply.gmreq);
   if (reply.d && reply.d->mon) BankManager::AddPackMoney(*reply.d->mon);
   ApplyGoods(item);
   Log::Info("[PurchasesUtils.ApplyIAP] Added {0}, productID={1}",
@@ -85,7 +85,7 @@ void PurchasesUtils::ApplyIAP(const std::string& productId, const JSON_IAP& repl
 }
 
 void PurchasesUtils::RaiseBoughtEventsOf(const std::string& productId) {
-  const auto* const package = dynamic_cast<const BankPackageIAP*>(&ProductCalled(productId));
+  const auto* const package = dynamic_cast<const BankPackageIAP*>(&ProductByID(productId));
   BankManager& bank = BankManager::Instance();
   if (package && !bank.IsPackBuyied(PackOf(*package))) bank.RaiseBoughtEvents(PackOf(*package));
 }

@@ -64,24 +64,24 @@ bool SocialNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
 
 // --- replies and events
 
-void SocialNetworkManager::FollowFriends() {
+void SocialNetworkManager::SubscribeToFriends() {
   const Object* const owner = _subscriptions;
 
   // Passes an event to FriendsManager. If anything changed, raises the manager's event with the user concerned.
-  const auto pass = [&]<class News, class Change, class Other>(Event<const News&>& heard,
-                                                               Change (FriendsManager::*take)(const News&),
-                                                               const Event<Other&>& raised) {
-    heard.Add(owner, [take, &raised](const News& data) {
-      if (const auto other = (Friends().*take)(data)) raised(*other);
+  const auto forwardEvent = [&]<class News, class Change, class Other>(Event<const News&>& listenerEvent,
+                                                                       Change (FriendsManager::*take)(const News&),
+                                                                       const Event<Other&>& managerEvent) {
+    listenerEvent.Add(owner, [take, &managerEvent](const News& data) {
+      if (const auto other = (Friends().*take)(data)) managerEvent(*other);
     });
   };
-  // Like `pass`, for replies to the player's own operations.
-  const auto answer = [&]<class News, class Change, class Other>(
-                          Event<const News&, ReturnCode>& heard, const char* handler,
-                          Change (FriendsManager::*take)(const News&), const Event<Other&>& raised) {
-    heard.Add(owner, [handler, take, &raised](const News& data, ReturnCode rc) {
+  // Like `forwardEvent`, for replies to the player's own operations.
+  const auto forwardReply = [&]<class News, class Change, class Other>(
+                                Event<const News&, ReturnCode>& listenerEvent, const char* handler,
+                                Change (FriendsManager::*take)(const News&), const Event<Other&>& managerEvent) {
+    listenerEvent.Add(owner, [handler, take, &managerEvent](const News& data, ReturnCode rc) {
       if (!IsDone(rc, handler, data)) return;
-      if (const auto other = (Friends().*take)(data)) raised(*other);
+      if (const auto other = (Friends().*take)(data)) managerEvent(*other);
     });
   };
 
@@ -91,14 +91,14 @@ void SocialNetworkManager::FollowFriends() {
     Friends().InitFriendsList(data);
     OnFriendsListInitedOpDone();
   });
-  answer(server.OnFriendInboxRequestAcceptanceOpDone, "Op_OnFriendInboxRequestAcceptanceOpDone",
-         &FriendsManager::ProcessInboxRequestAcceptance, OnFriendInboxRequestAcceptanceOpDone);
-  answer(server.OnFriendInboxRejectionOpDone, "Op_OnFriendInboxRejectionOpDone",
-         &FriendsManager::ProcessInboxRequestRejection, OnFriendInboxRequestRejectionOpDone);
-  answer(server.OnFriendRemovalOpDone, "Op_OnFriendRemovalOpDone", &FriendsManager::ProcessFriendRemoval,
-         OnFriendRemovalOpDone);
-  answer(server.OnOutboxFriendRequestCanceledOpDone, "Op_OnOutboxFriendRequestCanceledEvent",
-         &FriendsManager::ProcessOutboxRequestCancellation, OnOutboxFriendRequestCanceledEvent);
+  forwardReply(server.OnFriendInboxRequestAcceptanceOpDone, "Op_OnFriendInboxRequestAcceptanceOpDone",
+               &FriendsManager::ProcessInboxRequestAcceptance, OnFriendInboxRequestAcceptanceOpDone);
+  forwardReply(server.OnFriendInboxRejectionOpDone, "Op_OnFriendInboxRejectionOpDone",
+               &FriendsManager::ProcessInboxRequestRejection, OnFriendInboxRequestRejectionOpDone);
+  forwardReply(server.OnFriendRemovalOpDone, "Op_OnFriendRemovalOpDone", &FriendsManager::ProcessFriendRemoval,
+               OnFriendRemovalOpDone);
+  forwardReply(server.OnOutboxFriendRequestCanceledOpDone, "Op_OnOutboxFriendRequestCanceledEvent",
+               &FriendsManager::ProcessOutboxRequestCancellation, OnOutboxFriendRequestCanceledEvent);
   server.OnFriendOutboxRequestSendOpDone.Add(owner, [this](const AddFriendRequestResponse& data, ReturnCode rc) {
     if (!IsDone(rc, "Op_OnFriendOutboxRequestSendOpDone", data)) return;
     if (Friends().ProcessOutboxRequestSending(data)) OnFriendOutboxRequestSendOpDone();
@@ -110,15 +110,15 @@ void SocialNetworkManager::FollowFriends() {
     }
   });
 
-  pass(server.OnOutboxFriendRequestRejectedEvent, &FriendsManager::ProcessOutboxRequestRejection,
-       OnOutboxFriendRequestRejectedEvent);
-  pass(server.OnInboxFriendRequestReceivedEvent, &FriendsManager::ProcessInboxRequestReception,
-       OnInboxFriendRequestReceivedEvent);
-  pass(server.OnInboxFriendRequestCanceledEvent, &FriendsManager::ProcessInboxRequestCancellation,
-       OnInboxFriendRequestCanceledEvent);
-  pass(server.OnRemovedFromFriends, &FriendsManager::ProcessRemovingFromFriends, OnRemovedFromFriendsEvent);
-  pass(server.OnFriendOnlineStateChangedEvent, &FriendsManager::ProcessFriendOnlineStatusChanging,
-       OnFriendOnlineStatusChangedEvent);
+  forwardEvent(server.OnOutboxFriendRequestRejectedEvent, &FriendsManager::ProcessOutboxRequestRejection,
+               OnOutboxFriendRequestRejectedEvent);
+  forwardEvent(server.OnInboxFriendRequestReceivedEvent, &FriendsManager::ProcessInboxRequestReception,
+               OnInboxFriendRequestReceivedEvent);
+  forwardEvent(server.OnInboxFriendRequestCanceledEvent, &FriendsManager::ProcessInboxRequestCancellation,
+               OnInboxFriendRequestCanceledEvent);
+  forwardEvent(server.OnRemovedFromFriends, &FriendsManager::ProcessRemovingFromFriends, OnRemovedFromFriendsEvent);
+  forwardEvent(server.OnFriendOnlineStateChangedEvent, &FriendsManager::ProcessFriendOnlineStatusChanging,
+               OnFriendOnlineStatusChangedEvent);
   server.OnOutboxFriendRequestAcceptedEvent.Add(owner, [this](const AcceptFriendEvent& data) {
     const auto [request, made] = Friends().ProcessOutboxRequestAcceptance(data);
     if (made) OnOutboxFriendRequestAcceptedEvent(*request, *made);

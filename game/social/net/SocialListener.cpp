@@ -14,11 +14,11 @@ using Key = social::ParameterCode;
 bool SocialListener::Send(OperationCode code, const Dictionary& parameters) {
   // Ignore the second half of a double click. Chat lines may be repeated.
   constexpr double kTimeoutSeconds = 10;
-  const bool isTalk = code == OperationCode::ChatMessageSquad || code == OperationCode::PrivateChatMessage;
+  const bool isChat = code == OperationCode::ChatMessageSquad || code == OperationCode::PrivateChatMessage;
   const auto last = _pendingOperations.find(code);
-  const bool isAsked = last != _pendingOperations.end() && last->second.parameters == parameters &&
-                       Time::Now() < last->second.time + kTimeoutSeconds;
-  if (isAsked && !isTalk && IsPeerConnected()) return true;
+  const bool isRepeated = last != _pendingOperations.end() && last->second.parameters == parameters &&
+                          Time::Now() < last->second.time + kTimeoutSeconds;
+  if (isRepeated && !isChat && IsPeerConnected()) return true;
   if (Peer().OpCustom(code, parameters, true)) {
     _pendingOperations[code] = {parameters, Time::Now()};
     return true;
@@ -161,14 +161,14 @@ void SocialListener::OnOperationResponse(const OperationResponse& response) {
 }
 
 void SocialListener::OnEvent(const EventData& event) {
-  const auto isRaisedAt = [&event](const auto&... events) { return (RaiseRecord(event, events) || ...); };
-  if (!isRaisedAt(OnFriendOnlineStateChangedEvent, OnInboxFriendRequestReceivedEvent,
-                  OnOutboxFriendRequestAcceptedEvent, OnOutboxFriendRequestRejectedEvent, OnRemovedFromFriends,
-                  OnPrivateChatMsgReceivedEvent, OnInboxFriendRequestCanceledEvent,
-                  _squadEvents.OnSquadOptionChangedEvent, _squadEvents.OnNewSquadChatMessageEvent,
-                  _squadEvents.OnSquadMemberTeamChangedEvent, _squadEvents.OnKickFromSquadEvent,
-                  _squadEvents.OnInviteToSquadEvent, _squadEvents.OnLeftSquadEvent, _squadEvents.OnJoinedToSquadEvent,
-                  _squadEvents.OnBattleSquadReadyEvent)) {
+  const auto raiseMatching = [&event](const auto&... events) { return (RaiseRecord(event, events) || ...); };
+  if (!raiseMatching(OnFriendOnlineStateChangedEvent, OnInboxFriendRequestReceivedEvent,
+                     OnOutboxFriendRequestAcceptedEvent, OnOutboxFriendRequestRejectedEvent, OnRemovedFromFriends,
+                     OnPrivateChatMsgReceivedEvent, OnInboxFriendRequestCanceledEvent,
+                     _squadEvents.OnSquadOptionChangedEvent, _squadEvents.OnNewSquadChatMessageEvent,
+                     _squadEvents.OnSquadMemberTeamChangedEvent, _squadEvents.OnKickFromSquadEvent,
+                     _squadEvents.OnInviteToSquadEvent, _squadEvents.OnLeftSquadEvent,
+                     _squadEvents.OnJoinedToSquadEvent, _squadEvents.OnBattleSquadReadyEvent)) {
     Log::Error("[SocialListener.OnEvent(...)] Unprocessed event={0}, fullData={1}", event.code, event);
   }
 }

@@ -75,11 +75,11 @@ class SocialListener : public Listener {
   void OnStatusChanged(engine::StatusCode statusCode) override;
 
  private:
-  struct Asked {
+  struct PendingOperation {
     engine::Dictionary parameters;
     double time = 0;
   };
   bool Send(social::OperationCode code, const engine::Dictionary& parameters = {});
   const SquadEvents& _squadEvents;
-  std::map<social::OperationCode, Asked> _pendingOperations;  // the last unanswered operation of each type
+  std::map<social::OperationCode, PendingOperation> _pendingOperations;  // the last unanswered operation of each type
 };

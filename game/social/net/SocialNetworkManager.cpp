@@ -15,11 +15,11 @@ SocialNetworkManager::SocialNetworkManager()
           {.type = ServerNetworkType::Social,
            .application = "Social",
            .disconnectionsBeforeSwitch = 2,
-           .manager = "SocialNetworkManager",
-           .listIsEmpty = "[SocialNetworkManager] Connect Social list is empty",
-           .triesOther =
+           .logName = "SocialNetworkManager",
+           .emptyListLog = "[SocialNetworkManager] Connect Social list is empty",
+           .switchLog =
                "[SocialNetworkManager.OnDisconnect(PaktoOpCode)] try to connect to other SOCIAL server. reason: {0}",
-           .allFailed = "[SocialNetworkManager] All social servers not avail totalDisconnectCounter: {0}"}) {}
+           .allFailedLog = "[SocialNetworkManager] All social servers not avail totalDisconnectCounter: {0}"}) {}
 
 void SocialNetworkManager::Init() {
   if (_listener) {
@@ -37,7 +37,7 @@ void SocialNetworkManager::Subscribe() {
   _subscriptions.End();
   _listener->OnConnectedEvent.Add(_subscriptions, [this] { OnConnected(); });
   _listener->OnDisconnectedEvent.Add(_subscriptions, [this](const std::string& reason) { OnDisconnect(reason); });
-  FollowFriends();
+  SubscribeToFriends();
 }
 
 void SocialNetworkManager::Unsubscribe() {

@@ -84,7 +84,7 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
  private:
   void OnConnected();
   void OnDisconnect(const std::string& reason);
-  void FollowFriends();
+  void SubscribeToFriends();
 
   std::unique_ptr<SocialListener> _listener;
   ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMaxBurst};

@@ -66,7 +66,7 @@ AuthIOSWrapper& AuthIOSWrapper::Instance() {
   return instance;
 }
 
-AuthBase& AuthIOSWrapper::Chosen() {
+AuthBase& AuthIOSWrapper::LastUsedVariant() {
   switch (AuthIOSHelperWrapper::UsedLoginType()) {
     case IOSLoginType::Facebook:
       return AuthFacebook::Instance();
@@ -80,14 +80,14 @@ AuthBase& AuthIOSWrapper::Chosen() {
 }
 
 void AuthIOSWrapper::Initialize() {
-  AuthBase& chosen = Chosen();
+  AuthBase& chosen = LastUsedVariant();
   Log::Info("[AuthIOSWrapper.Initialize] CurrentAuth={0}", chosen.TypeName());
   chosen.OnInitialized.Add(this, &AuthIOSWrapper::RequestAuth);
   chosen.Initialize();
 }
 
 void AuthIOSWrapper::RequestAuth(const std::string& address, const Pairs& pairs) {
-  Chosen().OnInitialized.RemoveReceiver(*this);
+  LastUsedVariant().OnInitialized.RemoveReceiver(*this);
   OnInitialized(address, pairs);
 }
 

@@ -71,11 +71,11 @@ class AuthIOSWrapper : public AuthIOSBase {
  public:
   static AuthIOSWrapper& Instance();
   void Initialize() override;
-  void OnRequest(const JSON_Auth& reply) override { Chosen().OnRequest(reply); }
-  void Clear() override { Chosen().Clear(); }
+  void OnRequest(const JSON_Auth& reply) override { LastUsedVariant().OnRequest(reply); }
+  void Clear() override { LastUsedVariant().Clear(); }
 
  private:
-  static AuthBase& Chosen();
+  static AuthBase& LastUsedVariant();
   void RequestAuth(const std::string& address, const Pairs& pairs);
 };
 

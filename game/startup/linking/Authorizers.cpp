@@ -48,7 +48,7 @@ AuthorizeGoogle::AuthorizeGoogle()
                       .type = IOSLoginType::None,
                       .limit = MAX_TIMEOUT,
                       .switchedReason = "[AuthorizeGoogle.OnConfirmOverideAccount] Override account!",
-                      .partedReason = "[AuthorizeGoogle.OnConfirmDisconnectAccount] Account disconnection!"}) {}
+                      .unlinkedReason = "[AuthorizeGoogle.OnConfirmDisconnectAccount] Account disconnection!"}) {}
 
 // A player who has unlinked the account is still logged in to the service, because that login belongs to the device.
 // The new account is not linked to the service, even if it is linked to the social network.
@@ -125,7 +125,7 @@ AuthorizeFacebook::AuthorizeFacebook()
            .type = IOSLoginType::Facebook,
            .limit = kIOSTimeoutSeconds,
            .switchedReason = "AuthorizeFacebook. Override account!",
-           .partedReason = "AuthorizeFacebook. Account disconnection!"}) {}
+           .unlinkedReason = "AuthorizeFacebook. Account disconnection!"}) {}
 
 // Returns false for guests, even if the device is still logged in to the network. This happens when the player unlinks
 // the account from another platform and continues as a guest.
@@ -176,7 +176,7 @@ AuthorizeGameCenter::AuthorizeGameCenter()
                       .limit = kIOSTimeoutSeconds,
                       .switchedReason = "AuthorizeGameCenter. Override account!",
                       .stayedReason = "AuthorizeGameCenter. Cancel account overriding!",
-                      .partedReason = "AuthorizeGameCenter. Account disconnection!"}) {}
+                      .unlinkedReason = "AuthorizeGameCenter. Account disconnection!"}) {}
 
 bool AuthorizeGameCenter::IsAuthenticated() const {
   return GameCenter::Get().Authenticated() && IsSignedInOnIOS(IOSLoginType::GameCenter);
@@ -220,7 +220,7 @@ AuthorizeAppleID::AuthorizeAppleID()
                       .limit = kIOSTimeoutSeconds,
                       .switchedReason = "AuthorizeAppleID. Override account!",
                       .stayedReason = "AuthorizeAppleID. Cancel account overriding!",
-                      .partedReason = "AuthorizeAppleID. Account disconnection!"}) {}
+                      .unlinkedReason = "AuthorizeAppleID. Account disconnection!"}) {}
 
 bool AuthorizeAppleID::IsAuthenticated() const {
   return AppleID::Get().Authenticated() && IsSignedInOnIOS(IOSLoginType::AppleID);

@@ -77,8 +77,8 @@ void ISocialPlatformAuthorizer::OnReply(const std::string& text) {
     return ThrowError("Response is null");
   }
   if (reply.reg) Log::MaskSecret(reply.reg->regtoken);
-  const bool isElsewhere = reply.uinfo && !reply.uinfo->un.empty() && reply.reg && !reply.reg->reguid.empty();
-  if (isElsewhere) {
+  const bool isLinkedToOther = reply.uinfo && !reply.uinfo->un.empty() && reply.reg && !reply.reg->reguid.empty();
+  if (isLinkedToOther) {
     const bool isOwn = std::cmp_equal(reply.uinfo->u_id, LocalUser::UserID());
     return isOwn ? OnOwnAccount(reply) : OfferSwitch(reply);
   }
@@ -97,7 +97,7 @@ void ISocialPlatformAuthorizer::OfferSwitch(const JSON_ConnectSocial& reply) {
   auto* const popup = PopupManagerV2::Instance().Show<ConnectSwitchAccountPopupV2>();
   if (!popup) return ThrowError("The player cannot be asked");
   const auto onAnswer = [this, registration = *reply.reg](bool isWanted) {
-    if (!isWanted) return Stay();
+    if (!isWanted) return DeclineSwitch();
     OnSwitched();
     SwitchTo(registration);
   };
@@ -120,7 +120,7 @@ void ISocialPlatformAuthorizer::OnSwitched() {
   if (FacebookWrapper::Instance().IsLoggedIn()) FacebookWrapper::Instance().Logout();
 }
 
-void ISocialPlatformAuthorizer::Stay() {
+void ISocialPlatformAuthorizer::DeclineSwitch() {
   OnStayed();
   if (_platform.stayedReason) RestartAsAnother(_platform.stayedReason);
 }
@@ -129,15 +129,15 @@ void ISocialPlatformAuthorizer::Stay() {
 
 void ISocialPlatformAuthorizer::Disconnect() {
   auto* const popup = PopupManagerV2::Instance().Show<DisconnectSwitchAccountPopupV2>();
-  if (popup) popup->SetupPopup({this, &ISocialPlatformAuthorizer::Part});
+  if (popup) popup->SetupPopup({this, &ISocialPlatformAuthorizer::Unlink});
 }
 
-void ISocialPlatformAuthorizer::Part() {
+void ISocialPlatformAuthorizer::Unlink() {
   if (!CanDisconnect()) return ThrowOk();
   _platform.login().Clear();
   if (_platform.type != IOSLoginType::None) AuthIOSHelperWrapper::SetUsedLoginType(IOSLoginType::Guest);
   Auth::Clear();  // also deletes the registration of the guest login
   Auth::SetIsGuest(true);
   OnDisconnected();
-  RestartAsAnother(_platform.partedReason);
+  RestartAsAnother(_platform.unlinkedReason);
 }

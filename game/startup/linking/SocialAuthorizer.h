@@ -44,7 +44,7 @@ class ISocialPlatformAuthorizer : public engine::Component {
     // (null: no restart), or has unlinked the account.
     const char* switchedReason;
     const char* stayedReason = nullptr;
-    const char* partedReason;
+    const char* unlinkedReason;
   };
   explicit ISocialPlatformAuthorizer(const Platform& platform) : _platform(platform) {}
 
@@ -75,8 +75,8 @@ class ISocialPlatformAuthorizer : public engine::Component {
  private:
   void OnReply(const std::string& text);
   void OfferSwitch(const JSON_ConnectSocial& reply);
-  void Stay();
-  void Part();
+  void DeclineSwitch();
+  void Unlink();
   void End();
 
   const Platform _platform;

@@ -46,10 +46,10 @@ void SendRetentionDay() {
 }
 
 // The servers include the tutorial's quest until its reward has been collected.
-bool IsTrained() {
+bool HasCompletedTutorial() {
   const auto& quests = DailyQuestsManager::Instance().TodayQuests();
-  const auto training = std::ranges::find(quests, TutorialConfiguration::TUTOR_QUEST_ID, &ActiveQuest::ID);
-  return training == quests.end() || training->State == ActiveQuest::QuestState::Rewarded ||
+  const auto tutorialQuest = std::ranges::find(quests, TutorialConfiguration::TUTOR_QUEST_ID, &ActiveQuest::ID);
+  return tutorialQuest == quests.end() || tutorialQuest->State == ActiveQuest::QuestState::Rewarded ||
          !TutorialFlow::OnBattleTutorialWanted.HasHandlers();
 }
 
@@ -73,8 +73,8 @@ void FirstLoadingMainManagerV2::OnStart() {
   _versionTextParamManager->SetParameter("version", App::Version());
   _tipText->SetTerm(TipsManager::GetTip(TipsManager::Category::LoadingScreen));
   const MainLoadManager& queue = MainLoadManager::Instance();
-  if (queue.FailuresInARow() < kFailuresToTell) return Load();
-  ShowTrouble("Startup/txtFailed", queue.LastFailure());
+  if (queue.FailuresInARow() < kFailuresBeforeError) return Load();
+  ShowError("Startup/txtFailed", queue.LastFailure());
 }
 
 void FirstLoadingMainManagerV2::Load() {
@@ -99,7 +99,7 @@ void FirstLoadingMainManagerV2::LoadManagersComplete() {
   LocalNotificationWrapper::Instance().Init();
   SendRetentionDay();
   if (AnalyticsSdk::IsAvailable()) SessionDuration::Instance().StartSession();
-  if (!OffersTutorial || (IsTrained() && !Auth::IsAccountLost)) return ShowMenuScene();
+  if (!OffersTutorial || (HasCompletedTutorial() && !Auth::IsAccountLost)) return ShowMenuScene();
   StartRoutine(OfferTutorial());
 }
 
@@ -110,7 +110,7 @@ Routine FirstLoadingMainManagerV2::OfferTutorial() {
     const Ref<InfoPopup> notice = PopupManagerV2::Instance().Show<InfoPopup>();
     if (notice) notice->FillWithLocalization("ErrorsInfoTitles/USER_NOT_FOUND", "Errors/AccountLost");
     while (notice && !notice->IsDestroyed()) co_await NextFrame();
-    if (IsTrained()) {  // some servers start new players without the tutorial
+    if (HasCompletedTutorial()) {  // some servers start new players without the tutorial
       ShowMenuScene();
       co_return;
     }
@@ -123,7 +123,7 @@ Routine FirstLoadingMainManagerV2::OfferTutorial() {
     co_await NextFrame{};
   }
   const bool isSkipped = answer == StartTutorialPromptPopupV2::SKIP_TUTORIAL_BTN_CLICKED;
-  if (!isSkipped && !IsTrained()) {
+  if (!isSkipped && !HasCompletedTutorial()) {
     TutorialFlow::OnBattleTutorialWanted(true);
     co_return;
   }
@@ -140,7 +140,7 @@ void FirstLoadingMainManagerV2::OnFrame() {
   if (PopupManagerV2::HasInstance() && PopupManagerV2::Instance().HaveAnyOpenedPopup()) return ShowTip();
   _secondsWithoutProgress += Time::UnscaledDelta();
   if (_secondsWithoutProgress > kTimeoutSeconds && !_trouble->IsActive())
-    ShowTrouble("ErrorsInfoDescr/SERVER_NOT_RESPOND", "");
+    ShowError("ErrorsInfoDescr/SERVER_NOT_RESPOND", "");
 }
 
 void FirstLoadingMainManagerV2::ShowTip() {
@@ -149,7 +149,7 @@ void FirstLoadingMainManagerV2::ShowTip() {
   _trouble->SetActive(false);
 }
 
-void FirstLoadingMainManagerV2::ShowTrouble(std::string_view term, std::string_view details) {
+void FirstLoadingMainManagerV2::ShowError(std::string_view term, std::string_view details) {
   _tip->SetActive(false);
   _trouble->SetActive(true);
   _troubleText->SetTerm(term);

@@ -23,7 +23,7 @@ class FirstLoadingMainManagerV2 : public engine::Component {
  public:
   // After this number of failed start-ups in a row, the next one shows the error and waits until the player tries
   // again.
-  static constexpr int kFailuresToTell = 2;
+  static constexpr int kFailuresBeforeError = 2;
   // Whether new players are asked if they want to play the tutorial. They are asked at each start until they have
   // completed it.
   static inline bool OffersTutorial = true;
@@ -39,7 +39,7 @@ class FirstLoadingMainManagerV2 : public engine::Component {
   void OnProgressChanged(float progress);
   void LoadManagersComplete();
   engine::Routine OfferTutorial();
-  void ShowTrouble(std::string_view term, std::string_view details);
+  void ShowError(std::string_view term, std::string_view details);
   void ShowTip();
 
   engine::Ref<engine::Image> _progressBar;  // can be null

@@ -27,7 +27,7 @@ constexpr int64_t kSecondsPerMinute = 60, kSecondsPerHour = 60 * kSecondsPerMinu
 constexpr std::pair<Type, int> kAbsentDays[] = {
     {Type::Absent_Day_1, 1}, {Type::Absent_Day_3, 3}, {Type::Absent_Day_7, 7}};
 
-DateTime Later(const DateTime& time, double seconds) {
+DateTime AddSeconds(const DateTime& time, double seconds) {
   return DateTime::FromUnixMilliseconds(time.ToUnixMilliseconds() + std::llround(seconds * 1000));
 }
 
@@ -39,7 +39,7 @@ bool IsDaytime(const DateTime& time) {
 // daytime, the reminder comes shortly before the same time of day, otherwise in the evening.
 int64_t AbsentDelay(const DateTime& now, int days) {
   if (IsDaytime(now)) return days * kSecondsPerDay - 5 * kSecondsPerMinute;
-  const DateTime day = Later(now, 2 * kSecondsPerHour);
+  const DateTime day = AddSeconds(now, 2 * kSecondsPerHour);
   const DateTime evening{.year = day.year, .month = day.month, .day = day.day, .hour = 20};
   return (evening.ToUnixMilliseconds() - now.ToUnixMilliseconds()) / 1000 + (days > 1 ? days * kSecondsPerDay : 0);
 }
@@ -117,7 +117,7 @@ void LocalNotificationWrapper::Schedule_SupplyIsAvailable() {
   if (supply == chests.end() || !(*supply)->IsUnlockingInProgress()) return;
 
   const float secondsLeft = (*supply)->UnlockingTotalSecLeft();
-  const DateTime fireTime = Later(CurrentDateTime(), secondsLeft);
+  const DateTime fireTime = AddSeconds(CurrentDateTime(), secondsLeft);
   if (!IsDaytime(fireTime)) {
     return Log::Info(
         "[LocalNotificationWrapper.Schedule_SupplyIsAvailable] Wrong SupplyIsAvailable notification time. Notification "
@@ -137,7 +137,7 @@ void LocalNotificationWrapper::Schedule_SupplyIsAvailable() {
 void LocalNotificationWrapper::Schedule_Absent_Notification(Type type, int days) {
   const DateTime now = CurrentDateTime();
   const int64_t delay = AbsentDelay(now, days);
-  const std::string fireTime = CustomDateTimeToString(Later(now, static_cast<double>(delay)));
+  const std::string fireTime = CustomDateTimeToString(AddSeconds(now, static_cast<double>(delay)));
   const int variant = Random::Range(0, std::max(_textVariants[type], 1));
   const std::string title = TextOf(Format("{0}{1}_title_{2}", LocalNotifTerm, type, variant));
   const std::string message = TextOf(Format("{0}{1}_msg_{2}", LocalNotifTerm, type, variant));

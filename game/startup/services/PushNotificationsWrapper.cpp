@@ -71,17 +71,17 @@ void PushNotificationsWrapper::Listen() {
   PushMessages::OnMessage.Add(this, [](const std::string& json) {
     Log::Info("[PushNotificationsWrapper] A notification has come: {0}", json);
   });
-  TakeLaunchData("OnTokenRequestResponseRecieved");
+  LogLaunchMessage("OnTokenRequestResponseRecieved");
 }
 
 // Logs the message that opened the game, once.
-void PushNotificationsWrapper::TakeLaunchData(const char* moment) {
+void PushNotificationsWrapper::LogLaunchMessage(const char* moment) {
   Log::Info("[PushNotificationsWrapper.{0}] lastIntentExtrasJSONStr={1}", moment, PushMessages::Get().LaunchData());
   PushMessages::Get().ClearLaunchData();
 }
 
 void PushNotificationsWrapper::OnPause(bool isPaused) {
-  if (!isPaused) TakeLaunchData("OnPause");
+  if (!isPaused) LogLaunchMessage("OnPause");
 }
 
 namespace {

@@ -26,7 +26,7 @@ class PushNotificationsWrapper : public SceneSingleton<PushNotificationsWrapper>
   void RequestToken();
   void OnTokenRequestResponseRecieved(const engine::Outcome& outcome, const std::string& token);
   void Listen();
-  static void TakeLaunchData(const char* moment);
+  static void LogLaunchMessage(const char* moment);
 
   bool _isInited = false;
   std::string _token;

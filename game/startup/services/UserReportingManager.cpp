@@ -10,7 +10,7 @@ namespace {
 
 constexpr double kPingTimeoutSeconds = 15, kSendTimeoutSeconds = 120;
 
-bool Refused(const char* reason) {
+bool RefuseReport(const char* reason) {
   ExceptionAnalytic::Instance().AddException(reason);
   return false;
 }
@@ -36,10 +36,10 @@ std::string UserReportingManager::CategoryOf(ReportType type) {
 bool UserReportingManager::Configure(Callback<bool> onDoneHandler) {
   if (std::exchange(_isConfigured, true)) {
     onDoneHandler(false);
-    return Refused("[UserReportingManager.CreateUserReport] _currentClient is already exist!");
+    return RefuseReport("[UserReportingManager.CreateUserReport] _currentClient is already exist!");
   }
   constexpr int kPictureSize = 768;
-  _begunReport = BugReports::Get().Create(kPictureSize);
+  _draftReport = BugReports::Get().Create(kPictureSize);
   const Answer<> answer(this, [onDoneHandler](const Outcome& outcome) { onDoneHandler(bool(outcome)); });
   BugReports::Get().Ping(Within(kPingTimeoutSeconds, answer));
   return true;
@@ -47,15 +47,15 @@ bool UserReportingManager::Configure(Callback<bool> onDoneHandler) {
 
 bool UserReportingManager::CreateUserReport(Callback<Texture*> onReportHasBeenCreated) {
   if (_creating.IsRunning())
-    return Refused("[UserReportingManager.CreateUserReport] Some report already creating now...");
+    return RefuseReport("[UserReportingManager.CreateUserReport] Some report already creating now...");
   _creating = StartRoutine(Create(onReportHasBeenCreated));
   return true;
 }
 
 Routine UserReportingManager::Create(Callback<Texture*> onCreated) {
   co_await EndOfFrame();
-  BugReport report = std::move(_begunReport);
-  if (report.project.empty()) Refused("[UserReportingManager.CreateUserReport] The project identifier is not set");
+  BugReport report = std::move(_draftReport);
+  if (report.project.empty()) RefuseReport("[UserReportingManager.CreateUserReport] The project identifier is not set");
   Attach(report, "DebugLogs.txt", DebugLogsCollector::Instance().GetAsOneString(),
          "Error! Could not collect debug logs!");
   Attach(report, "PlayerPrefs.txt", NativeController::GetAllPlayerPrefs(), "Can't get player prefs!");
@@ -68,8 +68,9 @@ Routine UserReportingManager::Create(Callback<Texture*> onCreated) {
 }
 
 bool UserReportingManager::FillAndSubmitUserReport(const Submission& submission) {
-  if (_isSubmitting) return Refused("[UserReportingManager.SubmitUserReport] Some report already submitting now...");
-  if (!_currentUserReport) return Refused("[UserReportingManager.SubmitUserReport] _currentUserReport is null!");
+  if (_isSubmitting)
+    return RefuseReport("[UserReportingManager.SubmitUserReport] Some report already submitting now...");
+  if (!_currentUserReport) return RefuseReport("[UserReportingManager.SubmitUserReport] _currentUserReport is null!");
   _isSubmitting = true;
   BugReport report = std::move(*_currentUserReport);
   _currentUserReport.reset();

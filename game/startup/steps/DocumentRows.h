@@ -14,7 +14,7 @@ struct Row {
   CRCType document;
   void (*take)(const std::string& text);
 };
-void HandOut(std::span<const Row> rows);
+void ReadCached(std::span<const Row> rows);
 
 template <class Record>
 void Call(void (*take)(const Record&), const std::string& text) {

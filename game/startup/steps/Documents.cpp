@@ -34,7 +34,7 @@
 #include "game/social/news/NewsManager.h"
 #include "game/startup/steps/DocumentRows.h"
 
-void documents::HandOut(std::span<const Row> rows) {
+void documents::ReadCached(std::span<const Row> rows) {
   for (const auto& [document, take] : rows) {
     try {
       const std::string& text = DataManager::Instance().GetData(document);
@@ -104,6 +104,6 @@ constexpr Row kBase[] = {
 
 }  // namespace
 
-void HandOutBaseDocuments() {
-  documents::HandOut(kBase);
+void ReadBaseDocuments() {
+  documents::ReadCached(kBase);
 }

@@ -135,7 +135,7 @@ void StartAttribution() {
 struct AppsFlyerLoadManager : CallStep<Kind::AppsFlyer, StartAttribution> {};
 
 struct DataLoadManager : CacheStep<DataManager> {};
-struct BaseJsonLoadManager : DocumentStep<Kind::BaseJson, HandOutBaseDocuments> {};
+struct BaseJsonLoadManager : DocumentStep<Kind::BaseJson, ReadBaseDocuments> {};
 
 // The game also starts without these services.
 struct FirebaseLoadManager : Step<Kind::Firebase> {
@@ -174,8 +174,8 @@ void TakeBaseData(const std::string& reply) {
 }
 struct BaseDataLoadManager : WebStep<Kind::BaseData, UrlType::BASE_DATA_URL, TakeBaseData> {};
 
-struct ShopLoadManager : DocumentStep<Kind::Shop, HandOutShopDocuments> {};
-struct BankLoadManager : DocumentStep<Kind::Bank, HandOutBankDocuments> {};
+struct ShopLoadManager : DocumentStep<Kind::Shop, ReadShopDocuments> {};
+struct BankLoadManager : DocumentStep<Kind::Bank, ReadBankDocuments> {};
 
 void TakeInventory(const std::string& reply) {
   Inventory::Instance().Init(FromJson<JSON_Inventory>(reply));

@@ -11,24 +11,24 @@
 using namespace engine;
 using RestartType = CustomSceneManager::RestartType;
 
-void MainLoadManager::Note(LogLevel level, const std::string& text) const {
+void MainLoadManager::LogWithState(LogLevel level, const std::string& text) const {
   Log::Write(level, Format("{0} _isQueueActive={1}, _abort={2} Frame={3}, Time={4}", text, _isQueueActive, _abort,
                            Time::FrameCount(), Time::UnscaledNow()));
 }
 
 void MainLoadManager::Load(Callback<float> onProgressChanged, Callback<> onLoadManagersCompleted) {
-  Note(LogLevel::Log, "[MainLoadManager.Load]");
+  LogWithState(LogLevel::Log, "[MainLoadManager.Load]");
   _onProgressChangedCallback = std::move(onProgressChanged);
   _onLoadManagersCompletedCallback = std::move(onLoadManagersCompleted);
   if (!_isQueueActive) return StartQueue();
 
   const LoadManagerType running = _loadManagers[_current]->Type;
   if (running == LoadManagerType::CheckInternet && !CheckInternetLoadManagerHelper::HasInstance()) {
-    Note(LogLevel::Error, "[MainLoadManager.Load] CheckInternet is stuck! Force reload will be perfomed!");
+    LogWithState(LogLevel::Error, "[MainLoadManager.Load] CheckInternet is stuck! Force reload will be perfomed!");
     return StartQueue();
   }
   _abort = true;
-  Note(LogLevel::Error, Format("[MainLoadManager.Load] We will wait until {0} has been done!", running));
+  LogWithState(LogLevel::Error, Format("[MainLoadManager.Load] We will wait until {0} has been done!", running));
 }
 
 void MainLoadManager::StartQueue() {
@@ -38,7 +38,7 @@ void MainLoadManager::StartQueue() {
   _previousSteps = std::exchange(_loadManagers, MakeLoadSteps());
   _current = 0;
   _isQueueActive = true;
-  Note(LogLevel::Log, "[MainLoadManager.InitLoadManagersCorountine] LOAD MANAGERS ARE INITED AND STARTED!");
+  LogWithState(LogLevel::Log, "[MainLoadManager.InitLoadManagersCorountine] LOAD MANAGERS ARE INITED AND STARTED!");
   _waiterCoroutine = StartRoutine(WaiterCoroutine(WAITER_SEC_PER_STEP * static_cast<float>(_loadManagers.size())));
   StartLoadManager();
 }
@@ -51,7 +51,7 @@ void MainLoadManager::EndQueue() {
 
 void MainLoadManager::StartLoadManager() {
   if (_current == _loadManagers.size()) {
-    Note(LogLevel::Log, "[MainLoadManager.LoadManagersComplete]");
+    LogWithState(LogLevel::Log, "[MainLoadManager.LoadManagersComplete]");
     EndQueue();
     _failuresInARow = 0;
     return _onLoadManagersCompletedCallback();
@@ -59,8 +59,8 @@ void MainLoadManager::StartLoadManager() {
   BaseLoadManager& step = *_loadManagers[_current];
   step.OnComplete.Add(this, &MainLoadManager::OnLoadComplete);
   step.OnFail.Add(this, &MainLoadManager::OnLoadError);
-  Note(LogLevel::Log, Format("[MainLoadManager.StartLoadManager] STARTED {0}! _loadManagers.Count={1},", step,
-                             _loadManagers.size() - _current - 1));
+  LogWithState(LogLevel::Log, Format("[MainLoadManager.StartLoadManager] STARTED {0}! _loadManagers.Count={1},", step,
+                                     _loadManagers.size() - _current - 1));
   _startedAt = Time::RealSinceStart();
   step.Load();
 }
@@ -70,16 +70,16 @@ void MainLoadManager::OnLoadComplete() {
   step.OnComplete.RemoveAll();
   step.OnFail.RemoveAll();
   const float progress = 100.0f * static_cast<float>(_current) / static_cast<float>(_loadManagers.size());
-  Note(LogLevel::Log, Format("[MainLoadManager.OnLoadComplete] COMPLETED {0}! _progress={1},", step, progress));
+  LogWithState(LogLevel::Log, Format("[MainLoadManager.OnLoadComplete] COMPLETED {0}! _progress={1},", step, progress));
   OnStepCompleted(step, Time::RealSinceStart() - _startedAt);
   _onProgressChangedCallback(progress);
   if (!_abort) return StartLoadManager();
-  Note(LogLevel::Log, "[MainLoadManager.OnQueueHasBeenBroken]");
+  LogWithState(LogLevel::Log, "[MainLoadManager.OnQueueHasBeenBroken]");
   StartQueue();
 }
 
 void MainLoadManager::OnLoadError(const std::string& obj, LoadManagerType managerType) {
-  Note(LogLevel::Error, Format("[MainLoadManager.OnLoadError] obj={0}, managerType={1},", obj, managerType));
+  LogWithState(LogLevel::Error, Format("[MainLoadManager.OnLoadError] obj={0}, managerType={1},", obj, managerType));
   const std::string reason = Format("Failed to load {0}:{1}", obj, managerType);
   if (obj != USER_DELETED_ERROR) {
     ++_failuresInARow;
@@ -100,14 +100,15 @@ void MainLoadManager::GiveUp(const std::string& reason) {
 }
 
 Routine MainLoadManager::WaiterCoroutine(float budget) {
-  Note(LogLevel::Log, "[MainLoadManager.StartWaiter]");
+  LogWithState(LogLevel::Log, "[MainLoadManager.StartWaiter]");
   for (float untilWarning = WAITER_WARNING_MSG_PERIOD_SEC;;) {
     co_await NextFrame();
     if ((budget -= Time::Delta()) < 0) break;
     if ((untilWarning -= Time::Delta()) >= 0) continue;
-    Note(LogLevel::Error, Format("[MainLoadManager.WaiterCoroutine] Waiter will be executed in {0} sec!", budget));
+    LogWithState(LogLevel::Error,
+                 Format("[MainLoadManager.WaiterCoroutine] Waiter will be executed in {0} sec!", budget));
     untilWarning = WAITER_WARNING_MSG_PERIOD_SEC;
   }
-  Note(LogLevel::Error, "[MainLoadManager.WaiterCoroutine] STUCK! Restart the game!");
+  LogWithState(LogLevel::Error, "[MainLoadManager.WaiterCoroutine] STUCK! Restart the game!");
   GiveUp("MainLoadManager waiter restarted the game!");
 }

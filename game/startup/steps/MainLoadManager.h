@@ -38,7 +38,8 @@ class MainLoadManager : public SceneSingleton<MainLoadManager> {
   void OnLoadError(const std::string& obj, LoadManagerType managerType);
   void EndQueue();
   engine::Routine WaiterCoroutine(float budget);
-  void Note(engine::LogLevel level, const std::string& text) const;  // logs the text with the steps' state and the time
+  void LogWithState(engine::LogLevel level,
+                    const std::string& text) const;  // logs the text with the steps' state and the time
 
   using Steps = std::vector<std::unique_ptr<BaseLoadManager>>;
   Steps _loadManagers;

@@ -36,14 +36,14 @@ constexpr Row kBank[] = {
 
 }  // namespace
 
-void HandOutShopDocuments() {
+void ReadShopDocuments() {
   ShopManager::Instance().InitBegin();
-  documents::HandOut(kShop);
+  documents::ReadCached(kShop);
   ShopManager::Instance().InitEnd();
 }
 
-void HandOutBankDocuments() {
+void ReadBankDocuments() {
   BankManager::Instance().InitBegin();
-  documents::HandOut(kBank);
+  documents::ReadCached(kBank);
   BankManager::Instance().InitEnd();
 }

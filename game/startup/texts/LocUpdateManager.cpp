@@ -29,16 +29,16 @@ std::string BuiltInVersion() {
 }
 
 // Removes the text up to and including `mark`, and returns the part before the mark.
-std::string_view TakeUpTo(std::string_view& text, std::string_view mark) {
+std::string_view CutUpTo(std::string_view& text, std::string_view mark) {
   const size_t at = text.find(mark);
   if (at == std::string_view::npos) throw std::runtime_error(Format("{0} is missing", mark));
   return std::exchange(text, text.substr(at + mark.size())).substr(0, at);
 }
 
-void Merge(std::string_view framed) {
-  TakeUpTo(framed, "[i2category]");
-  const std::string_view category = TakeUpTo(framed, "[/i2category]");
-  if (!Localisation::ImportCsv(category, TakeUpTo(framed, "[/i2csv]"), true)) {
+void Merge(std::string_view taggedTable) {
+  CutUpTo(taggedTable, "[i2category]");
+  const std::string_view category = CutUpTo(taggedTable, "[/i2category]");
+  if (!Localisation::ImportCsv(category, CutUpTo(taggedTable, "[/i2csv]"), true)) {
     throw std::runtime_error(Format("the texts of {0} are damaged", category));
   }
 }

@@ -9,17 +9,17 @@ void BaseWeaponAnimator::Initialize() {
 }
 
 void BaseWeaponAnimator::Trigger(AnimatorName trigger, AnimatorName speedParameter, float speed) {
-  if (!IsAwake()) return;
+  if (!IsAnimatorActive()) return;
   _animator->SetFloat(speedParameter, speed);
   _animator->SetTrigger(trigger);
 }
 
 void BaseWeaponAnimator::Aim(bool isAiming) {
-  if (IsAwake()) _animator->SetBool("Aiming", isAiming);
+  if (IsAnimatorActive()) _animator->SetBool("Aiming", isAiming);
 }
 
 void BaseWeaponAnimator::HideWeapon(Callback<> onHide) {
-  if (IsAwake()) _animator->SetTrigger("ChangeWeapon");
+  if (IsAnimatorActive()) _animator->SetTrigger("ChangeWeapon");
   OnHideWeapon = std::move(onHide);
 }
 

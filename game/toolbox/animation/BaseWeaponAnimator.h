@@ -28,6 +28,6 @@ class BaseWeaponAnimator : public engine::Component {
   engine::Ref<AnimatorEventBehavior> animatorEventBehavior;
 
  private:
-  bool IsAwake() const { return _animator && _animator->Owner().IsActive(); }
+  bool IsAnimatorActive() const { return _animator && _animator->Owner().IsActive(); }
   void Trigger(engine::AnimatorName trigger, engine::AnimatorName speedParameter, float speed);
 };

@@ -19,11 +19,12 @@ Farthest FindFarthest(std::span<const Vec3> points) {
   Farthest farthest{points.front(), {}};
   float greatest = 0;
   for (size_t i = 1; i < points.size(); ++i) {
-    const Vec3 onWay = Lerp(points.front(), points.back(), static_cast<float>(i) / static_cast<float>(points.size()));
-    const float distance = Distance(points[i], onWay);
+    const Vec3 onStraightLine =
+        Lerp(points.front(), points.back(), static_cast<float>(i) / static_cast<float>(points.size()));
+    const float distance = Distance(points[i], onStraightLine);
     if (distance <= greatest) continue;
     greatest = distance;
-    farthest = {points[i], farthest.point - onWay};
+    farthest = {points[i], farthest.point - onStraightLine};
   }
   return farthest;
 }

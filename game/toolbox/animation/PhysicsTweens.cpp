@@ -12,16 +12,16 @@ void StepTween::Begin(float distance, float seconds, bool tweenOut) {
   _finished = !_active;
   _tweenOut = tweenOut;
   _speed = 1 / std::max(seconds, 1e-6f);
-  _way = 0;
+  _progress = 0;
   Show(_active ? 0 : 1);
 }
 
 void StepTween::OnPhysicsStep() {
   if (!_active) return;
-  _way += (_tweenOut ? 1 : std::max(0.05f, (1 - _way) * 1.5f)) * _speed * Time::PhysicsDelta();
-  _finished = _way >= 1;
+  _progress += (_tweenOut ? 1 : std::max(0.05f, (1 - _progress) * 1.5f)) * _speed * Time::PhysicsDelta();
+  _finished = _progress >= 1;
   _active = !_finished;
-  Show(std::min(_way, 1.0f));
+  Show(std::min(_progress, 1.0f));
 }
 
 ENGINE_DESCRIBE(AlphaTween) {

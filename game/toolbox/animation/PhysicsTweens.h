@@ -24,7 +24,7 @@ class StepTween : public engine::Component {
 
  private:
   float _speed = 0;  // progress per second
-  float _way = 0;
+  float _progress = 0;
   bool _active = false, _finished = false, _tweenOut = false;
 };
 

@@ -15,7 +15,7 @@ SceneObject* PhalanxOf(const FlowRigArm& arm, int finger, int phalanx) {
                                                         : nullptr;
 }
 
-const SceneObject* SpineToRead(const FlowRig& rig, int index) {
+const SceneObject* SpineOrLogError(const FlowRig& rig, int index) {
   if (!rig.Spine(index)) Log::Error("Spine index() is less than zero or more than spine count");
   return rig.Spine(index);
 }
@@ -69,11 +69,11 @@ void AnimationFlowData::SetRightItemWorldRotation(const Quat& rotation) {
 }
 
 PositionAndRotationData AnimationFlowData::GetSpineWorldTransform(int index) const {
-  const SceneObject* const bone = SpineToRead(rig, index);
+  const SceneObject* const bone = SpineOrLogError(rig, index);
   return bone ? PositionAndRotationData{bone->Position(), bone->Rotation()} : PositionAndRotationData();
 }
 Quat AnimationFlowData::GetSpineLocalRotation(int index) const {
-  const SceneObject* const bone = SpineToRead(rig, index);
+  const SceneObject* const bone = SpineOrLogError(rig, index);
   return bone ? bone->LocalRotation() : Quat();
 }
 

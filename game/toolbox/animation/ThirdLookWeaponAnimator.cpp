@@ -64,29 +64,30 @@ void ThirdLookWeaponAnimator::ResetStateMachine() {
 // started.
 void ThirdLookWeaponAnimator::ShowWeapon(Name systemName, float duration) {
   ShowWeapon(systemName);
-  if (!IsAwake()) return;
+  if (!IsAnimatorActive()) return;
   const float length =
       AnimationExtension::GetNextSingleClipLenght(AnimatorControllerAdapter(_animator.Get()), kUpperLayer);
   _animator->SetFloat("GetSpeed", length / std::max(duration, kMinActionSeconds));
 }
 
 void ThirdLookWeaponAnimator::ShowWeapon(Name systemName) {
-  if (IsAwake()) _animator->CrossFadeInFixedTime(systemName + ".Get", kDrawFadeSeconds);
+  if (IsAnimatorActive()) _animator->CrossFadeInFixedTime(systemName + ".Get", kDrawFadeSeconds);
   currentWeaponSystemName = systemName;
 }
 
 void ThirdLookWeaponAnimator::ForceSetWeapon(Name systemName) {
-  if (IsAwake()) _animator->Play(systemName + ".Idle");
+  if (IsAnimatorActive()) _animator->Play(systemName + ".Idle");
   currentWeaponSystemName = systemName;
 }
 
 void ThirdLookWeaponAnimator::HideWeapon(Done onHide, float duration) {
   HideWeapon(std::move(onHide));
   DurationSettingRoutine.Stop();
-  if (IsAwake()) DurationSettingRoutine = StartRoutine(SetAwaySpeed(currentWeaponSystemName + ".Away", duration));
+  if (IsAnimatorActive())
+    DurationSettingRoutine = StartRoutine(SetPutAwaySpeed(currentWeaponSystemName + ".Away", duration));
 }
 
-Routine ThirdLookWeaponAnimator::SetAwaySpeed(std::string state, float duration) {
+Routine ThirdLookWeaponAnimator::SetPutAwaySpeed(std::string state, float duration) {
   const AnimatorName away = state;
   while (!_animator->NextState(kUpperLayer).IsName(away) && !_animator->CurrentState(kUpperLayer).IsName(away)) {
     co_await NextFrame();
@@ -109,15 +110,15 @@ void ThirdLookWeaponAnimator::GlobalEvent(const std::string& isRaised) {
 }
 
 void ThirdLookWeaponAnimator::Shot() {
-  if (IsAwake()) _animator->SetTrigger(PlayerAnimatorKey::Shot);
+  if (IsAnimatorActive()) _animator->SetTrigger(PlayerAnimatorKey::Shot);
 }
 
 void ThirdLookWeaponAnimator::Reload() {
-  if (IsAwake()) _animator->SetTrigger(PlayerAnimatorKey::Reload);
+  if (IsAnimatorActive()) _animator->SetTrigger(PlayerAnimatorKey::Reload);
 }
 
 void ThirdLookWeaponAnimator::Aim(bool isAiming) {
-  if (IsAwake()) _animator->SetBool("Aiming", isAiming);
+  if (IsAnimatorActive()) _animator->SetBool("Aiming", isAiming);
 }
 
 void ThirdLookWeaponAnimator::ForcedShot(Name systemName, Name stateName, int n) {
@@ -179,7 +180,7 @@ void ThirdLookWeaponAnimator::OnPlant(StateEventType type) {
 }
 
 void ThirdLookWeaponAnimator::ShowBomb(bool useNewLogic) {
-  if (IsAwake()) _animator->CrossFadeInFixedTime(useNewLogic ? "Bomb.GetNew" : "Bomb.Get", kDrawFadeSeconds);
+  if (IsAnimatorActive()) _animator->CrossFadeInFixedTime(useNewLogic ? "Bomb.GetNew" : "Bomb.Get", kDrawFadeSeconds);
 }
 
 void ThirdLookWeaponAnimator::HideBomb(Done onHide) {
@@ -199,9 +200,9 @@ void ThirdLookWeaponAnimator::OnFlameShot(StateEventType type) {
 }
 
 void ThirdLookWeaponAnimator::StartFlame() {
-  const bool goesOn =
+  const bool isContinuing =
       _animator->CurrentState(kUpperLayer).shortNameHash == _animator->NextState(kUpperLayer).shortNameHash;
-  if (_flamerShotAudioSource && !goesOn) _flamerShotAudioSource->Play();
+  if (_flamerShotAudioSource && !isContinuing) _flamerShotAudioSource->Play();
   const BattleWeapon* const weapon = weaponController ? weaponController->CurrentWeapon() : nullptr;
   SceneObject* const muzzle = weapon && weapon->WeaponView() ? weapon->WeaponView()->ShotTarget() : nullptr;
   if (!muzzle) return;

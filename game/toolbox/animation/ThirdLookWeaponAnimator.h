@@ -58,9 +58,9 @@ class ThirdLookWeaponAnimator : public engine::Component {
   static void Describe(engine::ClassBuilder<ThirdLookWeaponAnimator>& is);
 
  private:
-  bool IsAwake() const { return _animator && _animator->Owner().IsActive(); }
+  bool IsAnimatorActive() const { return _animator && _animator->Owner().IsActive(); }
   void PlayAction(Name state);
-  engine::Routine SetAwaySpeed(std::string state, float duration);
+  engine::Routine SetPutAwaySpeed(std::string state, float duration);
   void FinishAction(StateEventType type, Done onEnd);
   void StartFlame();
   void StopFlame();

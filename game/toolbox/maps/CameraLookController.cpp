@@ -57,10 +57,10 @@ void SmoothRotateAround::FollowImmidiate() {
 }
 
 void SmoothRotateAround::Turn(Vec2 by) {
-  constexpr float kPace = 0.02f;
+  constexpr float kRotationFactor = 0.02f;
   if (!target) return;
-  _x += by.x * distance * kPace;
-  if (TurnsY()) _y = ClampAngle(_y - by.y * kPace, minimumY, maximumY);
+  _x += by.x * distance * kRotationFactor;
+  if (TurnsY()) _y = ClampAngle(_y - by.y * kRotationFactor, minimumY, maximumY);
   Vec3 wanted = UpdateRotation();
   if (!TurnsX()) wanted.x = Owner().Position().x;
   if (!TurnsY()) wanted.y = Owner().Position().y;

@@ -36,8 +36,8 @@ void ShadowMover::OnOptionChanged(OptionFieldType field, const OptionValue&) {
 }
 
 void ShadowMover::FitToQuality() {
-  constexpr int kFirstWithShadows = 2;
-  if (OptionsManager::QualityLevelIndex() >= kFirstWithShadows) {
+  constexpr int kMinShadowQuality = 2;
+  if (OptionsManager::QualityLevelIndex() >= kMinShadowQuality) {
     SceneObject::Destroy(std::exchange(_shadowProjector, nullptr).Get());
   } else if (!_shadowProjector && _shadowProjectorPrefab) {
     _shadowProjector = &SceneObject::Clone(*_shadowProjectorPrefab);

@@ -16,8 +16,8 @@ void WeaponOutlineView::Setup(std::string systemName) {
 
 void WeaponOutlineView::SetupWeapon() {
   for (MeshRenderer* renderer : Owner().GetComponentsInChildren<MeshRenderer>(true)) {
-    const auto isIt = [renderer](const Known& known) { return known.renderer == renderer; };
-    if (std::ranges::any_of(_renderersWithColliders, isIt)) continue;
+    const auto isSameRenderer = [renderer](const Known& known) { return known.renderer == renderer; };
+    if (std::ranges::any_of(_renderersWithColliders, isSameRenderer)) continue;
     renderer->Owner().AddComponent<MeshCollider>().SetSharedMesh(renderer->SharedMesh());
     Known& known = _renderersWithColliders.emplace_back(Known{renderer});
     for (int slot = 0; slot < renderer->MaterialCount(); ++slot) {
@@ -29,10 +29,11 @@ void WeaponOutlineView::SetupWeapon() {
 
 void WeaponOutlineView::OutlineSelectedPart(std::string_view rendererName) {
   DeselectOutlinedPart();
-  const auto lastFirst = _renderersWithColliders | std::views::reverse;
-  const auto last = std::ranges::find_if(
-      lastFirst, [&](const Known& known) { return known.renderer && known.renderer->Owner().Name() == rendererName; });
-  if (last == lastFirst.end()) return;
+  const auto newestFirst = _renderersWithColliders | std::views::reverse;
+  const auto last = std::ranges::find_if(newestFirst, [&](const Known& known) {
+    return known.renderer && known.renderer->Owner().Name() == rendererName;
+  });
+  if (last == newestFirst.end()) return;
   // The object has one renderer for each level of detail.
   for (MeshRenderer* renderer : last->renderer->Owner().GetComponents<MeshRenderer>()) {
     for (int slot = 0; slot < renderer->MaterialCount(); ++slot) {

@@ -30,8 +30,8 @@ void BattleTutorialController::Init(TutorialBattleManager& battle, BattleUIManag
   SceneObject& layer = *Ref(Templates::Instantiate(TutorialInGameUI::TEMPLATE_PATH, &hud.ParentForGameUIObjects()));
   _tutorialInGameUI = layer.GetComponent<TutorialInGameUI>();
   _steps = MakeTutorialSteps(*_tutorialInGameUI, battle, scene);
-  const auto counted = std::ranges::count_if(_steps, [](const auto& step) { return !step->IsAutomaticStep(); });
-  _tutorialInGameUI->Init(battleUI, static_cast<int>(counted));
+  const auto displayedSteps = std::ranges::count_if(_steps, [](const auto& step) { return !step->IsAutomaticStep(); });
+  _tutorialInGameUI->Init(battleUI, static_cast<int>(displayedSteps));
 }
 
 bool BattleTutorialController::StartBattleTutor(Callback<> onTutorDone) {

@@ -27,7 +27,7 @@ using Config = TutorialConfiguration;
 
 namespace {
 
-BattleServerConfig RulesOfTheTraining() {
+BattleServerConfig MakeServerConfig() {
   constexpr ThrowTrajectoryConfig kThrow{.SimulationDurationMSec = 3000,
                                          .Velocity = 2.3f,
                                          .MoveSpeedScale = 1,
@@ -37,9 +37,9 @@ BattleServerConfig RulesOfTheTraining() {
                                          .RotationType = ThrowRotationType::InfiniteRotation,
                                          .RotationValue = 0.2f,
                                          .DirUpAdditionalAngleDeg = 8};
-  constexpr float kPositions = 50;  // resolution of sent positions, in steps per metre
+  constexpr float kPositionStepsPerMetre = 50;  // resolution of sent positions, in steps per metre
   BattleServerConfig config;
-  config.SimulationConfig = SimulationConfig{.TickIntervalMSec = 50, .PosQuantScale = kPositions};
+  config.SimulationConfig = SimulationConfig{.TickIntervalMSec = 50, .PosQuantScale = kPositionStepsPerMetre};
   config.Rewards[GameModeType::TUTORIAL][0];  // adds an empty entry, because this battle has no rewards
   config.BattleUnitThrowTrajectoryDataConfig.Thrown.Default = kThrow;
   config.BattleUnitThrowTrajectoryDataConfig.Launched.Default = kThrow;
@@ -73,7 +73,7 @@ int TutorialBattleNetworkManager::GetServerTimestamp() const {
 
 std::unique_ptr<BattleManager> TutorialBattleNetworkManager::CreateBattleManager(
     std::shared_ptr<const RoomSettingsResponse> room) {
-  BattleServerConfigsController::AddConfig("TutorialConfigs", RulesOfTheTraining().Serialize(), true);
+  BattleServerConfigsController::AddConfig("TutorialConfigs", MakeServerConfig().Serialize(), true);
   return std::make_unique<TutorialBattleManager>(*this, std::move(room), *_globalRoutineHost);
 }
 

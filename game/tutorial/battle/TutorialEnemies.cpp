@@ -127,7 +127,7 @@ void TutorialEnemyTarget::CustomUpdate() {
       SetHitAndAimActive(true);
       return;
     case TargetState::Alive:
-      return Tremble();
+      return UpdateTremor();
     case TargetState::Dead:
       return;
   }
@@ -147,12 +147,12 @@ void TutorialEnemyTarget::RotateForcely(float angle) {
 }
 
 void TutorialEnemyTarget::Flinch(PlayerHitZone, const Vec3&) {
-  constexpr float kKick = 190;  // degrees per second
-  _tremorSpeed += kKick;
+  constexpr float kTremorSpeedPerHit = 190;  // degrees per second
+  _tremorSpeed += kTremorSpeedPerHit;
 }
 
 // A damped spring: the target swings past its upright position and comes to rest.
-void TutorialEnemyTarget::Tremble() {
+void TutorialEnemyTarget::UpdateTremor() {
   constexpr float kStiffness = 900, kDamping = 14;
   if (_tremor == 0 && _tremorSpeed == 0) return;
   const float step = std::min(Time::Delta(), 0.03f);

@@ -71,7 +71,7 @@ class TutorialEnemyTarget : public TutorialEnemy {
  private:
   bool Rotate(float toAngle, float speed);  // returns whether it is still moving
   void RotateForcely(float angle);
-  void Tremble();
+  void UpdateTremor();
 
   engine::Ref<engine::SceneObject> _trToRotate;  // rotates around its x axis
   float _killedAngle = 0, _aliveAngle = 0;       // degrees

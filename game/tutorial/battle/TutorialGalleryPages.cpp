@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-TutorialInGameUI& ShowTrainingLayer() {
+TutorialInGameUI& ShowTutorialUI() {
   return BattleGallery::Show<TutorialInGameUI>(TutorialInGameUI::TEMPLATE_PATH);
 }
 
@@ -16,12 +16,12 @@ const BattleGallery::Pages trainingPages = {
     {"TrainingMessage",
      [] {
        // The longest message.
-       ShowTrainingLayer().ShowMessage("TutorialLoc/LaunchRocketLauncherKillstreak_title",
-                                       "TutorialLoc/ShotWithMainWeapon_desc", "Player_Movement/Moving");
+       ShowTutorialUI().ShowMessage("TutorialLoc/LaunchRocketLauncherKillstreak_title",
+                                    "TutorialLoc/ShotWithMainWeapon_desc", "Player_Movement/Moving");
      }},
     {"TrainingProgress",
      [] {
-       TutorialInGameUI& layer = ShowTrainingLayer();
+       TutorialInGameUI& layer = ShowTutorialUI();
        layer.Owner().GetComponentInChildren<TutorialProgressUIPanel>(true)->Init(8);
        layer.ShowTutorialProgressPanel(3);
      }},

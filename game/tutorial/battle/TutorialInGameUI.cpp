@@ -106,7 +106,7 @@ void TutorialInGameUI::UpdateFireBtnState() {
   HUD().HUDViewComp().UpdateFireBtnState();
 }
 
-void TutorialInGameUI::HideUntaughtControls() {
+void TutorialInGameUI::HideUnexplainedControls() {
   if (auto* const parts = HUD().PartsVisibilityManagerForGameMode()) parts->ChangeState(false);
 }
 

@@ -49,7 +49,7 @@ class TutorialInGameUI : public engine::Component {
   void SetKillStreakActiveState(bool active);
   void SetJoystickActiveState(bool active);
   void UpdateFireBtnState();
-  void HideUntaughtControls();  // call this after a killstreak, whose end shows all controls again
+  void HideUnexplainedControls();  // call this after a killstreak, whose end shows all controls again
 
   // --- Pointers to the HUD
   void HighlightChangeWpnButton();

@@ -36,13 +36,13 @@ void SetSpreads(LooseWeaponDC& w, Spread standOptics, Spread crouchOptics, Sprea
   set(crouch, w.MinCrouch, w.MinMovingCrouch, w.MaxCrouch, w.IncreaseCrouch);
 }
 
-// Combines `figures` with the type, slot and name of the catalogue's weapon.
-LooseWeaponDC WeaponOf(int id, battle::WeaponDC figures) {
+// Combines `stats` with the type, slot and name of the catalogue's weapon.
+LooseWeaponDC WeaponOf(int id, battle::WeaponDC stats) {
   const Weapon& item = ItemOf("TutorialWeapon", ShopManager::Instance().Weapons, id);
-  figures.WeaponID = id;
-  figures.Type = item.WeaponType;
-  figures.ReloadingType = kWholeMagazine;
-  return {std::move(figures), static_cast<uint8_t>(item.Slot - 1), item.SystemName};
+  stats.WeaponID = id;
+  stats.Type = item.WeaponType;
+  stats.ReloadingType = kWholeMagazine;
+  return {std::move(stats), static_cast<uint8_t>(item.Slot - 1), item.SystemName};
 }
 
 const KillStreak& RocketLauncher() {

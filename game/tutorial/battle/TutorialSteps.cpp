@@ -290,8 +290,8 @@ class LaunchRocketLauncherKillstreakTutorialStep : public BattleStep {
  protected:
   std::string StepLocKey() const override { return "LaunchRocketLauncherKillstreak"; }
   void OnStartHandler() override {
-    constexpr int16_t kEnough = 1000;
-    Pupil().BattleKillstreakCtrl()->IncreaseKillstreakScore(kEnough);
+    constexpr int16_t kKillstreakScore = 1000;
+    Pupil().BattleKillstreakCtrl()->IncreaseKillstreakScore(kKillstreakScore);
     ShowMessage("Player_Tutorial/Killstreak_1");
     _tutorUI->SetKillStreakActiveState(true);
     _tutorUI->HighlightKillStreakButton();
@@ -356,7 +356,7 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
     _tankFireEffect->SetActive(true);
     _tutorUI->HideMessage();
     _tutorUI->DestroyEnemyPointer(_enemyPointer.Get());
-    _tutorUI->HideUntaughtControls();
+    _tutorUI->HideUnexplainedControls();
     _tutorUI->UpdateFireBtnState();
     _tutorUI->DisableHUDButtonPointer();
   }

@@ -67,9 +67,9 @@ void MenuTutorialControllerV2::ShowFirstWindow() {
 }
 
 Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler) {
-  // If the player cannot do anything for kUnnoticedSeconds, a waiting popup is shown. After kTimeoutSeconds, the step
-  // is skipped.
-  constexpr float kUnnoticedSeconds = 2, kTimeoutSeconds = 20;
+  // If the player cannot do anything for kWaitingPopupDelaySeconds, a waiting popup is shown. After kTimeoutSeconds,
+  // the step is skipped.
+  constexpr float kWaitingPopupDelaySeconds = 2, kTimeoutSeconds = 20;
   ShowFirstWindow();
   co_await EndOfFrame{};
   co_await EndOfFrame{};
@@ -78,15 +78,15 @@ Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler)
   for (const auto& step : _steps) {
     _currentStep = step.get();
     if (step->DelayBeforeStepStarting() > 0) co_await WaitSeconds{step->DelayBeforeStepStarting()};
-    for (_idle = 0; !step->IsDone(); co_await NextFrame{}) {
-      _idle = _tutorUI->IsPlayersTurn() ? 0 : _idle + Time::UnscaledDelta();
-      if (_idle > kUnnoticedSeconds && !PopupManagerV2::Instance().HaveAnyOpenedPopup())
-        WaitingPopupV2::ShowPopupWhile({this, [this] { return _idle > 0; }}, kTimeoutSeconds);
-      if (_idle < kTimeoutSeconds) continue;
+    for (_idleSeconds = 0; !step->IsDone(); co_await NextFrame{}) {
+      _idleSeconds = _tutorUI->CanPlayerAct() ? 0 : _idleSeconds + Time::UnscaledDelta();
+      if (_idleSeconds > kWaitingPopupDelaySeconds && !PopupManagerV2::Instance().HaveAnyOpenedPopup())
+        WaitingPopupV2::ShowPopupWhile({this, [this] { return _idleSeconds > 0; }}, kTimeoutSeconds);
+      if (_idleSeconds < kTimeoutSeconds) continue;
       step->ForceSkip("Nothing has happened for too long");
-      _idle = 0;
+      _idleSeconds = 0;
     }
-    _idle = 0;
+    _idleSeconds = 0;
   }
   OnAllStepsHaveDone();
   onAllStepsDoneHandler();

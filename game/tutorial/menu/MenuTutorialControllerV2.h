@@ -37,5 +37,5 @@ class MenuTutorialControllerV2 : public engine::Component {
   engine::Ref<MenuTutorialUIV2> _tutorUI;
   std::vector<std::unique_ptr<BaseMenuTutorialStepV2>> _steps;
   const BaseMenuTutorialStepV2* _currentStep = nullptr;  // an element of `_steps`
-  float _idle = 0;                                       // seconds for which the player has been unable to do anything
+  float _idleSeconds = 0;                                // seconds for which the player has been unable to do anything
 };

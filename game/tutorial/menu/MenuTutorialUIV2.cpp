@@ -21,17 +21,17 @@ float ScaleBetween(const UiRect& from, const UiRect& to) {
   return from.Owner().LossyScale().x / to.Owner().LossyScale().x;
 }
 
-bool IsPartOfAPicture(const Component& part) {
+bool IsVisualComponent(const Component& part) {
   const auto is = [&]<class... Kinds>() { return (dynamic_cast<const Kinds*>(&part) || ...); };
   return is.template operator()<UiRect, Graphic, GraphicEffect, LayoutPart, CanvasGroup, Mask>();
 }
 
 // Removes all components that do not only display something, so that the copy has no behaviour.
-void KeepPictureOnly(SceneObject& object) {
-  for (SceneObject& child : object.Children()) KeepPictureOnly(child);
+void RemoveBehaviour(SceneObject& object) {
+  for (SceneObject& child : object.Children()) RemoveBehaviour(child);
   std::vector<Component*> others;
   for (const auto& part : object.Components()) {
-    if (!IsPartOfAPicture(*part)) others.push_back(part.get());
+    if (!IsVisualComponent(*part)) others.push_back(part.get());
   }
   for (Component* const part : others) SceneObject::DestroyNow(part);
 }
@@ -155,7 +155,7 @@ SceneObject& MenuTutorialUIV2::InstantiateAndPrepareGO(SceneObject& originalGO) 
   SceneObject& shelf = SceneObject::Create("Shelf", _clonedBtnsParent.Get());
   shelf.SetActive(false);
   SceneObject& copy = SceneObject::Clone(originalGO, &shelf);
-  KeepPictureOnly(copy);
+  RemoveBehaviour(copy);
   Utils::SetLayerRecursively(copy, LayersHelper::MENU_TUTORIAL);
   UiRect::Of(copy).SetAnchor({0.5f, 0.5f});
   copy.SetParent(_clonedBtnsParent.Get());
@@ -187,7 +187,7 @@ bool MenuTutorialUIV2::IsOverlayHidden() const {
   return _isOverlayHidden || (popup && _ownPopup != popup);
 }
 
-bool MenuTutorialUIV2::IsPlayersTurn() const {
+bool MenuTutorialUIV2::CanPlayerAct() const {
   const PopupInfoV2* const popup = PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
   if (IsOverlayHidden()) return !dynamic_cast<const WaitingPopupV2*>(popup);
   const auto isShown = [](const Button& button) { return button.Owner().IsActive(); };
@@ -196,10 +196,10 @@ bool MenuTutorialUIV2::IsPlayersTurn() const {
 }
 
 void MenuTutorialUIV2::OnLateFrame() {
-  const bool isAside = IsOverlayHidden();
+  const bool isOverlayHidden = IsOverlayHidden();
   auto& group = *GetComponent<CanvasGroup>();
-  group.SetAlpha(isAside ? 0 : 1);
-  group.SetBlocksPointer(!isAside);
+  group.SetAlpha(isOverlayHidden ? 0 : 1);
+  group.SetBlocksPointer(!isOverlayHidden);
   MoveMessageFromTarget();
   std::erase_if(_copies, [](const Copy& pair) { return !pair.copy; });
   for (const auto& [copy, original] : _copies) {

@@ -82,10 +82,10 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
   // Sets the popup that is part of the tutorial. The overlay stays visible above it.
   void SetOwnPopup(const PopupInfoV2* popup) { _ownPopup = popup; }
   // Hides the overlay for a window that the player should use normally.
-  void SetOverlayHidden(bool aside) { _isOverlayHidden = aside; }
+  void SetOverlayHidden(bool isHidden) { _isOverlayHidden = isHidden; }
   bool IsOverlayHidden() const;
   // Whether there is something that the player can press, on the overlay or below it.
-  bool IsPlayersTurn() const;
+  bool CanPlayerAct() const;
 
   // The back key is disabled while the overlay is visible.
   bool OnBack() override { return !IsOverlayHidden(); }

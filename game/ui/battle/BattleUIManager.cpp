@@ -173,7 +173,7 @@ PopupInfoV2* BattleUIManager::ShowTabScorePopup() {
         dynamic_cast<TabScorePopupV2*>(ShowBattlePopup(_screens->TabScorePopup, _screens->TabScorePriority));
     if (!table) return nullptr;
     table->Init(_battle->GameMode().GameScore(), _battle->RoomSettings());
-    EndWithNextLife(*table, *_battle);
+    CloseOnRespawn(*table, *_battle);
     const auto* const gunGame = dynamic_cast<const GunGameGameMode*>(&_battle->GameMode());
     auto* const withWeapons = table->Owner().GetComponentInChildren<GGTabScorePanelViewV2>(true);
     if (gunGame && withWeapons) withWeapons->SetMode(*gunGame);

@@ -63,7 +63,7 @@ void ShowBoughtWeapon() {
   PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(*ShopManager::Instance().Weapons[4]);
 }
 
-void ShowBoughtPlans() {
+void ShowBoughtBlueprints() {
   SamplePlayer::SignIn(SamplePlayer::kNewcomer);
   PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->FillBp(160, 10);
 }
@@ -105,7 +105,7 @@ const Gallery::Pages popupPages = {
     {"PopupFocus", &ShowFocus},
     {"PopupReward", &ShowReward},
     {"PopupBoughtWeapon", &ShowBoughtWeapon},
-    {"PopupBoughtPlans", &ShowBoughtPlans},
+    {"PopupBoughtBlueprints", &ShowBoughtBlueprints},
     {"PopupUpgradeDone", &ShowUpgrade},
     {"PopupInfo", &ShowInfo},
     {"PopupError", [] { ShowGameError(GameError::Of(ErrorInfo::CODE::NO_NETWORK_CONNECTION)); }},

@@ -34,8 +34,8 @@ void TakePartInEvents() {
 void SamplePlayer::SignIn(std::string_view player) {
   UnixTime::TimeDifferenceWithPHP = 0;
   LocalUser::Clean();
-  HandOutBaseDocuments();
-  HandOutShopDocuments();
+  ReadBaseDocuments();
+  ReadShopDocuments();
   Json profile = Json::Parse(kProfile);
   profile.Set("info", Json::Parse(player));
   LocalUser::Init(profile.Write());

@@ -18,7 +18,7 @@ namespace {
 std::set<Feature> marked;
 int levelSeen = 0;
 
-bool HoldsLevel(Feature feature) {
+bool IsStoredAsLevel(Feature feature) {
   return feature == Feature::BattleModes || feature == Feature::Subscription;
 }
 
@@ -80,7 +80,7 @@ bool IsRecentlyUnlocked(Feature feature) {
 void OnInspected(Feature feature) {
   if (!IsRecentlyUnlocked(feature)) return;
   marked.erase(feature);
-  Preferences::SetInt(KeyOf(feature), HoldsLevel(feature) ? LocalUser::Level() : 1);
+  Preferences::SetInt(KeyOf(feature), IsStoredAsLevel(feature) ? LocalUser::Level() : 1);
 }
 
 }  // namespace RecentlyUnlockedFunctionalityManager

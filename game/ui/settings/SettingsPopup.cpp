@@ -87,7 +87,7 @@ struct SettingsPopup::Rows {
       {&S::_ambientVolumeSlider, &O::SoundVolumeAmbient, kPercent}};
 
   // Only the best quality has fog. Returns whether it is available.
-  static bool KeepFogInBounds() {
+  static bool ApplyFog() {
     const bool isAvailable = O::QualityLevelIndex() == kUltra;
     if (!isAvailable) O::EnableFog.Set(false);
     CustomSceneManager::SetFog(O::EnableFog());
@@ -99,7 +99,7 @@ struct SettingsPopup::Rows {
   static Routine ChangeQuality(Ref<S> popup, int level) {
     co_await WaitSeconds(0.2f);
     O::QualityLevelIndex.Set(level);
-    KeepFogInBounds();
+    ApplyFog();
     popup ? popup->UpdateFogToggleAvailability() : O::Save();
     co_await WaitSeconds(0.8f);
     if (popup) popup->_waitingPanelGO->SetActive(false);
@@ -217,7 +217,7 @@ void SettingsPopup::ShowFpsInfo() {
 }
 
 void SettingsPopup::UpdateFogToggleAvailability() {
-  _fogToggle->Owner().SetActive(Rows::KeepFogInBounds());
+  _fogToggle->Owner().SetActive(Rows::ApplyFog());
   _fogToggle->SetOnQuietly(OptionsManager::EnableFog());
 }
 

@@ -131,7 +131,7 @@ void UserReportingPopupV2::OnSubmitBtnClicked() {
     _submittingProgressLabel->SetText(Format("{0}%", RoundToInt(up * 100)));
   };
   const auto finish = [this](bool isSuccess, const BugReport&) {
-    const std::string folder = BugReports::Get().KeptIn();
+    const std::string folder = BugReports::Get().LocalFolder();
     _successText->SetTerm(folder.empty() ? "UserReporting/txtSent" : "UserReporting/txtSaved");
     _successText->SetParameter("FOLDER", folder);
     SetViewState(isSuccess ? ViewState::SubmittingSuccess : ViewState::SubmittingFailed);

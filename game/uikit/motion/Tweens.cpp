@@ -11,19 +11,19 @@ namespace {
 constexpr Tween::Rules kAlphaOfAll{.showsStart = true,
                                    .samplesSeconds = true,
                                    .samplesForward = true,
-                                   .rewindsAsleep = true,
+                                   .rewindsWhenDisabled = true,
                                    .enablesForward = false,
                                    .enablesReverse = false};
 constexpr Tween::Rules kAlphaOrColor{.turnsRound = true, .reversesOnce = true, .samplesAtOnce = true};
 constexpr Tween::Rules kPosition{.showsStart = true,
                                  .samplesSeconds = true,
                                  .samplesForward = true,
-                                 .rewindsAsleep = true,
+                                 .rewindsWhenDisabled = true,
                                  .enablesReverse = false,
                                  .activatesReverse = true};
 constexpr Tween::Rules kRotation{.reversesOnce = true, .showsStart = true};
 constexpr Tween::Rules kScale{
-    .turnsRound = true, .reversesOnce = true, .showsStart = true, .samplesForward = true, .rewindsAsleep = true};
+    .turnsRound = true, .reversesOnce = true, .showsStart = true, .samplesForward = true, .rewindsWhenDisabled = true};
 constexpr Tween::Rules kSize{.showsStart = true,
                              .samplesSeconds = true,
                              .samplesForward = true,
@@ -144,7 +144,7 @@ void TweenScaleV2::ResetToBeginning() {
 }
 
 void TweenScaleV2::Finished() {
-  Apply(Way(Clamp01(_shaped)));
+  Apply(Way(Clamp01(_curveValue)));
   Stop();
 }
 
@@ -168,8 +168,8 @@ void TweenSize::SetEndToCurrentValue() {
 void TweenSize::ResetToBeginning() {
   SetEnabled(true);
   RewindRun();
-  _shaped = GetCurve().Evaluate(0);
-  Apply(Clamp01(_shaped));
+  _curveValue = GetCurve().Evaluate(0);
+  Apply(Clamp01(_curveValue));
 }
 
 void TweenSize::Finished() {

@@ -77,7 +77,7 @@ class TweenColor : public engine::ValueTween<engine::Color> {
 class TweenPositionV2 : public engine::ValueTween<engine::Vec2> {
  public:
   TweenPositionV2();
-  float Value() const { return _shaped; }
+  float Value() const { return _curveValue; }
   void SetPosition(float x, float y);
   void SetStartToCurrentValue();
   void SetEndToCurrentValue();
@@ -91,7 +91,7 @@ class TweenPositionV2 : public engine::ValueTween<engine::Vec2> {
 class TweenRotationV2 : public engine::ValueTween<engine::Vec3> {
  public:
   TweenRotationV2();
-  float Value() const { return _shaped; }
+  float Value() const { return _curveValue; }
   void SetRotation(const engine::Vec3& degrees) { Owner().SetLocalEulerAngles(degrees); }
   static void Describe(engine::ClassBuilder<TweenRotationV2>& is);
 
@@ -103,7 +103,7 @@ class TweenRotationV2 : public engine::ValueTween<engine::Vec3> {
 class TweenScaleV2 : public engine::ValueTween<engine::Vec3> {
  public:
   TweenScaleV2();
-  float Value() const { return _shaped; }
+  float Value() const { return _curveValue; }
   void SetScale(const engine::Vec3& scale) { Owner().SetLocalScale(scale); }
   void ResetToBeginning() override;  // shows the first value and continues to run
   void Finished() override;          // stops at the current value
@@ -117,7 +117,7 @@ class TweenScaleV2 : public engine::ValueTween<engine::Vec3> {
 class TweenSize : public engine::ValueTween<engine::Vec2> {
  public:
   TweenSize();
-  float Value() const { return _shaped; }
+  float Value() const { return _curveValue; }
   void SetPosition(float x, float y);  // sets the size, despite its name
   void SetStartToCurrentValue();
   void SetEndToCurrentValue();

@@ -28,20 +28,20 @@ void ConnectSwitchAccountPopupV2::Fill(const std::string& userName, int level, C
 }
 
 void ConnectSwitchAccountPopupV2::Answer(bool isWanted) {
-  if (!std::exchange(_isAnswered, true)) StartRoutine(WaitAnswered(isWanted));
+  if (!std::exchange(_isAnswered, true)) StartRoutine(AnswerAtEndOfFrame(isWanted));
 }
 
-Routine ConnectSwitchAccountPopupV2::WaitAnswered(bool isWanted) {
+Routine ConnectSwitchAccountPopupV2::AnswerAtEndOfFrame(bool isWanted) {
   co_await EndOfFrame();
   if (_onAnswer) _onAnswer(isWanted);
   Destroy();
 }
 
 void DisconnectSwitchAccountPopupV2::OnConnectClicked() {
-  StartRoutine(WaitConfirmed(std::exchange(_onConfirmed, {})));
+  StartRoutine(ConfirmAtEndOfFrame(std::exchange(_onConfirmed, {})));
 }
 
-Routine DisconnectSwitchAccountPopupV2::WaitConfirmed(Callback<> onConfirmed) {
+Routine DisconnectSwitchAccountPopupV2::ConfirmAtEndOfFrame(Callback<> onConfirmed) {
   co_await EndOfFrame();
   if (onConfirmed) onConfirmed();
   Destroy();

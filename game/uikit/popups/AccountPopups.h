@@ -26,7 +26,7 @@ class ConnectSwitchAccountPopupV2 : public PopupInfoV2 {
 
  private:
   void Answer(bool isWanted);
-  engine::Routine WaitAnswered(bool isWanted);
+  engine::Routine AnswerAtEndOfFrame(bool isWanted);
 
   engine::Ref<engine::LocalisedText> _locParams;
   engine::Callback<bool> _onAnswer;
@@ -45,7 +45,7 @@ class DisconnectSwitchAccountPopupV2 : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<DisconnectSwitchAccountPopupV2>& is);
 
  private:
-  engine::Routine WaitConfirmed(engine::Callback<> onConfirmed);
+  engine::Routine ConfirmAtEndOfFrame(engine::Callback<> onConfirmed);
 
   engine::Callback<> _onConfirmed;
 };

@@ -32,21 +32,23 @@ void Ask(PopupInfoV2* popup, const char* agreement, const Callback<bool>& handle
                                  [=](const std::string& result, const std::any&) { handler(result == agreement); });
 }
 
-void OnShortOf(Currency currency) {
+void ShowNotEnoughCurrency(Currency currency) {
   PopupManagerV2::Instance().ShowNoMoneyPopup(currency);
 }
-[[maybe_unused]] const Subscription tellsOfNoMoney = ShopCostHelper::OnShowNoMoneyPopup.Add(&OnShortOf);
+[[maybe_unused]] const Subscription noMoneySubscription =
+    ShopCostHelper::OnShowNoMoneyPopup.Add(&ShowNotEnoughCurrency);
 
 void ConfirmPurchase(const ShopCostHelper::PurchaseQuestion& question, const Callback<bool>& onAnswer) {
   PopupManagerV2::Instance().ShowPurchaseConfirmationPopup(question.name, question.price, question.rarity, false,
                                                            onAnswer, question.isNameTerm);
 }
-[[maybe_unused]] const Subscription confirmsPurchases = ShopCostHelper::OnConfirmationWanted.Add(&ConfirmPurchase);
+[[maybe_unused]] const Subscription confirmationSubscription =
+    ShopCostHelper::OnConfirmationWanted.Add(&ConfirmPurchase);
 
 // Shows a waiting popup while a purchase or the claiming of a reward takes longer than usual. Not during a battle.
 Routine ShowWaitingPopupAfterDelay(const PopupManagerV2& popups) {
-  constexpr float kUnnoticedSeconds = 0.7f, kTimeoutSeconds = 60;
-  co_await WaitSeconds(kUnnoticedSeconds);
+  constexpr float kPopupDelaySeconds = 0.7f, kTimeoutSeconds = 60;
+  co_await WaitSeconds(kPopupDelaySeconds);
   // A new waiting popup would end the one of a real-money payment.
   const PopupInfoV2* const cover = popups.GetCurrentPopup(PopupPriority::Low);
   const bool isPaying = cover && cover->CurrentType() == PopupType::WaitingPurchasePopup;
@@ -60,13 +62,14 @@ void OnPurchasePending() {
   PopupManagerV2& popups = PopupManagerV2::Instance();
   covering = popups.StartRoutine(ShowWaitingPopupAfterDelay(popups));
 }
-[[maybe_unused]] const Subscription coversPurchases = Purchase::OnPendingChanged.Add(&OnPurchasePending);
+[[maybe_unused]] const Subscription purchasePendingSubscription = Purchase::OnPendingChanged.Add(&OnPurchasePending);
 
-void LeadToChests(const BaseUpgrade&) {
+void OpenBlackMarket(const BaseUpgrade&) {
   PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);
   PopupManagerV2::OnBlackMarketWanted();
 }
-[[maybe_unused]] const Subscription leadsToChests = ShopUpgradesManager::OnBlueprintsMissing.Add(&LeadToChests);
+[[maybe_unused]] const Subscription blueprintsMissingSubscription =
+    ShopUpgradesManager::OnBlueprintsMissing.Add(&OpenBlackMarket);
 
 }  // namespace
 
@@ -120,10 +123,10 @@ PromptPopupV2* PopupManagerV2::ShowNoMoneyPopup(Currency currency, Callback<bool
 }
 
 PromptPopupV2* PopupManagerV2::ShowNoMoneyPopup(Currency currency) {
-  const auto goShopping = [currency](bool isWanted) {
+  const auto openShop = [currency](bool isWanted) {
     if (isWanted && IsSoldInShop(currency)) OnShopTabWanted(currency);
   };
-  return ShowNoMoneyPopup(currency, {this, goShopping});
+  return ShowNoMoneyPopup(currency, {this, openShop});
 }
 
 InfoPopup* PopupManagerV2::ShowNoBlueprintPopup() {

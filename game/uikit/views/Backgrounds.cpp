@@ -47,9 +47,9 @@ ENGINE_DESCRIBE(ScaleBackgroundUgui) {
 void ScaleBackgroundUgui::OnStart() {
   if (!_parentCanvas && Owner().Parent()) _parentCanvas = Owner().Parent()->GetComponentInParent<Canvas>();
   if (!_parentCanvas) return;
-  const Vec2 overhang = RelativeCanvasSize(*_parentCanvas);
+  const Vec2 relativeSize = RelativeCanvasSize(*_parentCanvas);
   UiRect& rect = UiRect::Of(Owner());
-  if (overhang.x != overhang.y) rect.SetSizeDelta(rect.SizeDelta() * std::max(overhang.x, overhang.y));
+  if (relativeSize.x != relativeSize.y) rect.SetSizeDelta(rect.SizeDelta() * std::max(relativeSize.x, relativeSize.y));
 }
 
 ENGINE_DESCRIBE(ScaleSpriteRendererBackground) {
@@ -58,8 +58,8 @@ ENGINE_DESCRIBE(ScaleSpriteRendererBackground) {
 
 void ScaleSpriteRendererBackground::OnStart() {
   const MainSceneGui* const gui = MainSceneGui::Instance();
-  const Vec2 overhang = gui ? RelativeCanvasSize(gui->Canvas()) : Vec2{1, 1};
-  if (overhang.x > overhang.y) Owner().SetLocalScale({overhang.x, overhang.x, 1});
+  const Vec2 relativeSize = gui ? RelativeCanvasSize(gui->Canvas()) : Vec2{1, 1};
+  if (relativeSize.x > relativeSize.y) Owner().SetLocalScale({relativeSize.x, relativeSize.x, 1});
   if (_fog) _fog->SetSprite(GUIHelperV2::GetSpriteFromLoader("Fog"));
 }
 

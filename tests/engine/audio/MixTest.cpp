@@ -22,7 +22,7 @@ std::vector<int16_t> Tone(int hertz, float seconds) {
   return samples;
 }
 
-struct Mix : testing::Test {
+struct MixTest : testing::Test {
   void SetUp() override {
     Time::UseManualClock();
     ASSERT_TRUE(Audio::OpenRecorder());
@@ -62,7 +62,7 @@ struct Mix : testing::Test {
 
 }  // namespace
 
-TEST_F(Mix, EverySoundOfARowIsHeardAndALoopAfterThem) {
+TEST_F(MixTest, EverySoundOfARowIsHeardAndALoopAfterThem) {
   AudioSource& source = Speaker();
   for (int i = 0; i < 5; ++i) {
     source.PlayOnce(&click);
@@ -81,7 +81,7 @@ TEST_F(Mix, EverySoundOfARowIsHeardAndALoopAfterThem) {
   EXPECT_LT(Level(kLowNote), 0.001f);
 }
 
-TEST_F(Mix, ARecipesTakesDifferAndItsOwnRangeHolds) {
+TEST_F(MixTest, ARecipesTakesDifferAndItsOwnRangeHolds) {
   Sound step(Recipe::Read("noise band 1000 decay 0.1\ntakes 3\nrange 20", "Step"));
   std::vector<int> peaks;
   for (int i = 0; i < 3; ++i) {
@@ -97,7 +97,7 @@ TEST_F(Mix, ARecipesTakesDifferAndItsOwnRangeHolds) {
   EXPECT_LT(std::ranges::max(heard), 3);
 }
 
-TEST_F(Mix, AVoiceThatIsTakenFromAnotherSoundIsHeard) {
+TEST_F(MixTest, AVoiceThatIsTakenFromAnotherSoundIsHeard) {
   for (int i = 0; i < 60; ++i) Speaker().PlayOnce(&low, 0.005f);
   FrameLoop::Run(0.1f);
   Speaker().PlayOnce(&high);
@@ -105,7 +105,7 @@ TEST_F(Mix, AVoiceThatIsTakenFromAnotherSoundIsHeard) {
   EXPECT_GT(Level(kHighNote), 0.1f);
 }
 
-TEST_F(Mix, DistanceAndWallsDullASoundAndBeyondItsRangeItIsGone) {
+TEST_F(MixTest, DistanceAndWallsDullASoundAndBeyondItsRangeItIsGone) {
   const auto hear = [&](float distance) {
     AudioSource& source = Speaker(distance);
     source.maxDistance = 60;
@@ -128,7 +128,7 @@ TEST_F(Mix, DistanceAndWallsDullASoundAndBeyondItsRangeItIsGone) {
   EXPECT_GT(Level(kLowNote), 0.03f);
 }
 
-TEST_F(Mix, BothEarsHearWhatHappensBesideHim) {
+TEST_F(MixTest, BothEarsHearWhatHappensBesideHim) {
   const auto loudnessOf = [this](int ear) {
     double sum = 0;
     for (size_t i = ear; i < heard.size(); i += 2) sum += heard[i] * heard[i];

@@ -201,7 +201,7 @@ TEST_F(Yard, ASurfaceIsKeptUntilTheMapChangesOrItsFileIsDamaged) {
     surface.SetEnabled(false);
     surface.SetEnabled(true);
     EXPECT_EQ(PathOf(kSouth, kNorth).status, NavPathStatus::Complete);
-    return surface.WasKept();
+    return surface.WasLoadedFromDisk();
   };
   EXPECT_FALSE(isKept());
   EXPECT_TRUE(isKept());

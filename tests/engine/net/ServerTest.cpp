@@ -89,10 +89,10 @@ sockaddr_in LoopbackPort(int port) {
 }
 
 // Limits for clients of an application that does not require identification.
-struct Strangers : testing::Test {
-  Strangers() {
+struct AnonymousClientsTest : testing::Test {
+  AnonymousClientsTest() {
     server.applications["PING"] = {.onOperation = [this](ServerClient&, const OperationRequest&) { ++served; },
-                                   .isForStrangers = true};
+                                   .isForAnonymousClients = true};
   }
   bool GetsIn(Peer& peer, int port, std::optional<Dictionary> greeting = {}) {
     peer.Connect(Format("127.0.0.1:{0}", port), "PING", greeting);
@@ -111,7 +111,7 @@ struct Strangers : testing::Test {
 
 }  // namespace
 
-TEST_F(Strangers, SayLittleAndAreAnsweredAFewTimes) {
+TEST_F(AnonymousClientsTest, SayLittleAndAreAnsweredAFewTimes) {
   for (const PeerProtocol protocol : {PeerProtocol::Udp, PeerProtocol::Tcp}) {
     SCOPED_TRACE(ToText(protocol));
     const int port = server.Listen(protocol);
@@ -129,13 +129,13 @@ TEST_F(Strangers, SayLittleAndAreAnsweredAFewTimes) {
   }
 }
 
-TEST_F(Strangers, WhoPingWithoutPauseAreCutOff) {
+TEST_F(AnonymousClientsTest, WhoPingWithoutPauseAreCutOff) {
   Peer pinger(&reader, PeerProtocol::Tcp);
   ASSERT_TRUE(GetsIn(pinger, server.Listen(PeerProtocol::Tcp)));
   EXPECT_TRUE(Within(5, [&] { return pinger.FetchServerTimestamp(), Step(pinger) == PeerState::Disconnected; }));
 }
 
-TEST_F(Strangers, WhoOnlyConnectKeepNobodyOut) {
+TEST_F(AnonymousClientsTest, WhoOnlyConnectKeepNobodyOut) {
   const int tcpPort = server.Listen(PeerProtocol::Tcp), udpPort = server.Listen(PeerProtocol::Udp);
   std::vector<Socket> idlers;
   for (int i = 0; i < 400; ++i) {

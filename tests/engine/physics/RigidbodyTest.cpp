@@ -25,7 +25,7 @@ void StepPhysics(int steps = 1) {
   for (int i = 0; i < steps; ++i) FrameLoop::Step(Time::PhysicsDelta());
 }
 
-class Ear : public Component, public TriggerHandler, public CollisionHandler {
+class CollisionRecorder : public Component, public TriggerHandler, public CollisionHandler {
  public:
   void OnTriggerEnter(Collider& other) override { heard.push_back("enter " + other.Owner().Name()); }
   void OnTriggerStay(Collider&) override { ++stays; }
@@ -141,7 +141,7 @@ TEST(Rigidbody, TellsOfItsGroundOnceAlsoWhenItWakes) {
   MakeFloor();
   Rigidbody &bomb = MakeBody({0, 0.6f, 0}), &falling = MakeBody({9, 900, 0});
   for (const Rigidbody* body : {&bomb, &falling}) body->Owner().SetLayer(kOther);
-  const Ear& ear = bomb.Owner().AddComponent<Ear>();
+  const CollisionRecorder& ear = bomb.Owner().AddComponent<CollisionRecorder>();
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return bomb.IsSleeping(); }, 5));
   StepPhysics(2);
   bomb.WakeUp();
@@ -271,13 +271,13 @@ TEST(Rigidbody, AnInterpolatedOneMovesEvenlyBetweenSteps) {
 }
 
 TEST(Contacts, BothHearOfACollisionOnceAndMayDieOfIt) {
-  Ear& floor = MakeFloor().Owner().AddComponent<Ear>();
+  CollisionRecorder& floor = MakeFloor().Owner().AddComponent<CollisionRecorder>();
   // The collider is on a child of the body's object.
   SceneObject& crate = SceneObject::Create("Crate");
   MakeBlock({0, 1, 0}, {1, 2, 1}, &crate);
   crate.AddComponent<Rigidbody>();
-  Ear& own = crate.AddComponent<Ear>();
-  const Ref<Ear> egg = &MakeBody({5, 4, 0}).Owner().AddComponent<Ear>();
+  CollisionRecorder& own = crate.AddComponent<CollisionRecorder>();
+  const Ref<CollisionRecorder> egg = &MakeBody({5, 4, 0}).Owner().AddComponent<CollisionRecorder>();
   egg->destroysItself = true;
   egg->Owner().SetName("Egg");
   FrameLoop::Run(4);
@@ -291,9 +291,9 @@ TEST(Contacts, ATriggerNoticesBodiesAndCapsulesButNoWalls) {
   BoxCollider& zone = MakeBlock({-1, -0.5f, -1}, {1, 2, 1});
   zone.Owner().SetName("Zone");
   zone.SetTrigger(true);
-  Ear& ofZone = zone.Owner().AddComponent<Ear>();
+  CollisionRecorder& ofZone = zone.Owner().AddComponent<CollisionRecorder>();
   CapsuleMover& walker = SceneObject::Create("Walker").AddComponent<CapsuleMover>();
-  Ear& ofWalker = walker.Owner().AddComponent<Ear>();
+  CollisionRecorder& ofWalker = walker.Owner().AddComponent<CollisionRecorder>();
   walker.Owner().SetPosition({1.4f, 1.1f, 1.4f});  // at the corner, where only the bounds overlap
   StepPhysics(2);
   EXPECT_THAT(ofZone.heard, ElementsAre());
@@ -317,7 +317,7 @@ TEST(Contacts, ATriggerNoticesWhateverBringsSomebodyInOrOut) {
   Physics::SetLayersCollide(0, kOther, false);
   BoxCollider& zone = MakeBlock({-1, -1, -1}, {1, 1, 1});
   zone.SetTrigger(true);
-  Ear& ear = zone.Owner().AddComponent<Ear>();
+  CollisionRecorder& ear = zone.Owner().AddComponent<CollisionRecorder>();
   Rigidbody& guest = MakeBody({});
   guest.Owner().SetName("Guest");
   guest.SetKinematic(true);

@@ -100,7 +100,7 @@ TEST_F(SceneTest, WhatTheGpuAloneHasOfAMeshOutlivesItsWindow) {
   Mesh thing;
   thing.CopyTriangles(Mesh::Ramp({2, 2, 2}));
   const std::vector<Mesh::Point> points = thing.Points();
-  thing.KeepOnce();
+  thing.ShareEqualData();
   std::unique_ptr<Texture> pictures[2];
   for (auto& picture : pictures) {
     ASSERT_TRUE(Renderer::Open({.width = 64, .height = 64, .isOffscreen = true}));

@@ -232,8 +232,8 @@ TEST(LoopbackBackend, DoesNotWaitForABodyThatMayBeHuge) {
     const std::string request = Format("POST /region/ HTTP/1.1\r\n{0}\r\n\r\n", header);
     send(client, request.data(), request.size(), 0);
     backend.Service();
-    const timeval patience{.tv_sec = 4, .tv_usec = 0};
-    setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    const timeval timeout{.tv_sec = 4, .tv_usec = 0};
+    setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
     std::string status(12, ' ');
     recv(client, status.data(), status.size(), MSG_WAITALL);
     close(client);

@@ -380,9 +380,9 @@ TEST_F(Company, ChatsKeepTheirLastLines) {
     FrameLoop::Run(1, 0.5f);
   }
   const auto& clanLines = LocalUserClan::Clan()->ChatMessages.at(player.Id());
-  EXPECT_EQ(clanLines.size(), ClanExtended::kKeptLines);
+  EXPECT_EQ(clanLines.size(), ClanExtended::kMaxStoredLines);
   EXPECT_EQ(clanLines.back().MessageText, "249");
-  EXPECT_EQ(FriendsManager::Instance().FindFriend(bob.Id())->Conversation().size(), Friend::kKeptLines);
+  EXPECT_EQ(FriendsManager::Instance().FindFriend(bob.Id())->Conversation().size(), Friend::kMaxStoredLines);
 }
 
 TEST_F(Company, WhatWasInventedForNewcomersIsGone) {
@@ -403,7 +403,7 @@ TEST_F(Company, WhatWasInventedForNewcomersIsGone) {
   ASSERT_TRUE(accounts.Find(player));
   EXPECT_EQ(accounts.Find(player)->clan, 0);
   EXPECT_TRUE(accounts.Find(player)->friends.empty());
-  EXPECT_TRUE(accounts.WhoAsked(*accounts.Find(player)).empty());
+  EXPECT_TRUE(accounts.FriendRequestSenders(*accounts.Find(player)).empty());
   EXPECT_FALSE(accounts.FindByName("Host"));
 }
 

@@ -252,7 +252,7 @@ TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   for (const IUpgradableCCItem* piece : pieces) {
     if (piece->ItemID != kGrip) missing.VCost += piece->ShopCost->VCost;
   }
-  EXPECT_EQ(shop.LeftCost(set), missing);
+  EXPECT_EQ(shop.MissingPiecesCost(set), missing);
 
   const int credits = LocalUser::VCur();
   backend.faults.loseReplies.Set(1);
@@ -262,7 +262,7 @@ TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   EXPECT_TRUE(AchievementManager::Instance().Find(kWardrobe)->CanTakeReward());
   ExpectServersAgree();
   EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(missing.VCost));
-  EXPECT_FALSE(shop.LeftCost(set));
+  EXPECT_FALSE(shop.MissingPiecesCost(set));
   EXPECT_FALSE(account.Owns(CCItemType::WEAR, kGrip));  // not bought, because the player owns a better one
   EXPECT_TRUE(Find(shop.Wears, kHelmet).IsUsedByLocalUser());
   EXPECT_TRUE(Find(shop.Weapons, kRhino).IsUsedByLocalUser());

@@ -73,9 +73,9 @@ const RewardKinds kPackItems = {{1, WEAPON},  {3, WEAR},        {5, BLUEPRINT}, 
 struct Catalogue : testing::Test {
   Catalogue() {
     Preferences::Open(":memory:");
-    HandOutBaseDocuments();
-    HandOutShopDocuments();
-    HandOutBankDocuments();
+    ReadBaseDocuments();
+    ReadShopDocuments();
+    ReadBankDocuments();
   }
   // Failed look-ups are reported in the log or by the exception reporter.
   ~Catalogue() override {

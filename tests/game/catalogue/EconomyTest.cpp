@@ -51,8 +51,8 @@ std::map<int, Drops> DropsOfChests() {
 struct Economy : testing::Test {
   Economy() {
     Preferences::Open(":memory:");
-    HandOutBaseDocuments();
-    HandOutShopDocuments();
+    ReadBaseDocuments();
+    ReadShopDocuments();
     for (const auto& [type, drops] : DropsOfChests()) {
       for (const auto& drop : drops) Take(drop);
     }

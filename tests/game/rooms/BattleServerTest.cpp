@@ -367,7 +367,7 @@ TEST_F(BattleServer, WhoeverAsksForAnyModeGetsOneThatHisLevelOpens) {
   AwaitBattles();
   for (const auto& [id, room] : Rooms().All()) {
     const GameModeFacts& facts = GameModeFacts::Of(room->Properties().GameMode);
-    EXPECT_TRUE(facts.isOffered && facts.neededLevel <= kLevelOfNewcomers && !facts.isChosenOnPurpose)
+    EXPECT_TRUE(facts.isInLobby && facts.neededLevel <= kLevelOfNewcomers && !facts.isExcludedFromAnyModeSearch)
         << EnumName(facts.mode);
   }
 }

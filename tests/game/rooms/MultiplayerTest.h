@@ -20,7 +20,7 @@ class MultiplayerTest : public LocalBackendTest {
       Settings(server).checksRights = false;
       Settings(server).choosesEquipment = false;
     }
-    PreloadingControllersManager::ReadsEquipment = false;
+    PreloadingControllersManager::PreloadsEquipment = false;
   }
 
   Other& NewPlayer() {

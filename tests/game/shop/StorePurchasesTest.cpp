@@ -40,7 +40,7 @@ struct Shopping : LocalBackendTest {
     if (store) return;
     DevelopmentStore::Open();
     store = dynamic_cast<LocalStore*>(&Store::Get());
-    store->KeepIn(folder / "store.db");
+    store->SaveIn(folder / "store.db");
     store->dialog = {};
   }
 

@@ -20,8 +20,8 @@ using Config = TutorialConfiguration;
 
 TEST(TrainingData, TheRecruitsKitIsMadeOfTheCataloguesThings) {
   Preferences::Open(":memory:");
-  HandOutBaseDocuments();
-  HandOutShopDocuments();
+  ReadBaseDocuments();
+  ReadShopDocuments();
   using Weapons = TutorialFirstLookWeaponsConfig;
   EXPECT_EQ(Weapons::FirstWeapon().WeaponSlot, 0);
   EXPECT_EQ(Weapons::SecondWeapon().WeaponSlot, 1);
@@ -58,8 +58,8 @@ TEST(TrainingData, AKeyboardAndAGamepadHaveAControlForAllThatTheStepsWant) {
                              "Player_Tutorial/Weapon_2 Player_Tutorial/NextMainWeapon",
                              "Player_Tutorial/ExplosionGrenade", "Player_Tutorial/Killstreak_1"}) {
     for (const char* scheme : {"Keyboards", "Gamepad"}) {
-      EXPECT_FALSE(ControlHints::LooksOf(action, scheme).empty()) << action << " with " << scheme;
+      EXPECT_FALSE(ControlHints::IconsOf(action, scheme).empty()) << action << " with " << scheme;
     }
   }
-  EXPECT_EQ(ControlHints::LooksOf("Player_Movement/Moving", "Keyboards").at(1).letter, "A");
+  EXPECT_EQ(ControlHints::IconsOf("Player_Movement/Moving", "Keyboards").at(1).letter, "A");
 }

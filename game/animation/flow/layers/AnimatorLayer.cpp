@@ -6,10 +6,10 @@ using namespace engine;
 
 namespace {
 
-constexpr float kCutSeconds = 0.17f;
-// Additive controllers turn the hips to one of two yaw angles, in degrees. Above `kHipsCountAsTurned`, the hips count
+constexpr float kCutBlendSeconds = 0.17f;
+// Additive controllers turn the hips to one of two yaw angles, in degrees. Above `kMinTurnedHipsYaw`, the hips count
 // as turned.
-constexpr float kSquareHips = 270, kTurnedHips = 300, kHipsCountAsTurned = 290;
+constexpr float kStraightHipsYaw = 270, kTurnedHipsYaw = 300, kMinTurnedHipsYaw = 290;
 
 }  // namespace
 
@@ -24,7 +24,7 @@ AnimatorLayer::AnimatorLayer() {
 
 void AnimatorLayer::OnInitialize(Pose& pose, const FlowRigStreamData&) {
   _hasShown = false;
-  _currentHipsYawRotation = kSquareHips;
+  _currentHipsYawRotation = kStraightHipsYaw;
   Attach(pose, Owner());
 }
 
@@ -64,7 +64,7 @@ void AnimatorLayer::OnCut() {
 
 void AnimatorLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
   PlayOnMaskedBones(pose, rig);
-  SoftenCut(pose, rig, deltaSeconds);
+  BlendAfterCut(pose, rig, deltaSeconds);
   rig.SetBoneRotation(pose, SceletonBoneID::SpineRotor, spineRotorRotation);
 
   rig.MoveLookRotorToNeck(pose);
@@ -97,13 +97,13 @@ void AnimatorLayer::PlayOnMaskedBones(Pose& pose, const FlowRigStreamData& rig) 
 Quat AnimatorLayer::ProcessedHips(const Quat& own, const Quat& played) {
   const auto& [axisWeight, isAdditive] = hipsPostproccessRataionSettings;
   if (!isAdditive) return axisWeight.Blend(own, played);
-  const float stance = played.EulerAngles().y > kHipsCountAsTurned ? kTurnedHips : kSquareHips;
+  const float stance = played.EulerAngles().y > kMinTurnedHipsYaw ? kTurnedHipsYaw : kStraightHipsYaw;
   _currentHipsYawRotation = LerpAngle(_currentHipsYawRotation, stance, 0.5f);
   return axisWeight.Blend(own, own * Quat::Euler(0, _currentHipsYawRotation, 0) * played.Inverse());
 }
 
-void AnimatorLayer::SoftenCut(Pose& pose, const FlowRigStreamData& rig, float deltaSeconds) {
-  _cutBlendRemaining = std::max(_cutBlendRemaining - deltaSeconds / kCutSeconds, 0.0f);
+void AnimatorLayer::BlendAfterCut(Pose& pose, const FlowRigStreamData& rig, float deltaSeconds) {
+  _cutBlendRemaining = std::max(_cutBlendRemaining - deltaSeconds / kCutBlendSeconds, 0.0f);
   const float old = SmoothStep(0, 1, _cutBlendRemaining);
   for (int i = 0; i < kSceletonBoneCount; ++i) {
     const auto id = static_cast<SceletonBoneID>(i);

@@ -51,7 +51,7 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
   void OnCut() override;
 
   void PlayOnMaskedBones(engine::Pose& pose, const FlowRigStreamData& rig);
-  void SoftenCut(engine::Pose& pose, const FlowRigStreamData& rig, float deltaSeconds);
+  void BlendAfterCut(engine::Pose& pose, const FlowRigStreamData& rig, float deltaSeconds);
   engine::Quat ProcessedHips(const engine::Quat& own, const engine::Quat& played);
 
   std::vector<RegularDataLink> _objectBindings;

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kRegripSeconds = 0.18f;
+constexpr float kGripBlendSeconds = 0.18f;
 
 }  // namespace
 
@@ -44,7 +44,7 @@ void GripLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) 
     _correctionBefore = _correction;
     _changeBlendRemaining = 1;
   }
-  _changeBlendRemaining = std::max(_changeBlendRemaining - deltaSeconds / kRegripSeconds, 0.0f);
+  _changeBlendRemaining = std::max(_changeBlendRemaining - deltaSeconds / kGripBlendSeconds, 0.0f);
 
   const Placement weapon = pose.PlaceOf(rig.rightArm.effector);
   const Placement own = weapon.Inverse() * pose.PlaceOf(rig.leftArm.effector);

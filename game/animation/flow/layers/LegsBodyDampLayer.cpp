@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kSettingOffSeconds = 0.15f;
+constexpr float kStanceFadeOutSeconds = 0.15f;
 
 }  // namespace
 
@@ -16,7 +16,7 @@ void LegsBodyDampLayer::OnInitialize(Pose& pose, const FlowRigStreamData& rig) {
   // crouches.
   _activeBonesGroup = {0, {rig.leftLeg.effector, rig.leftLeg.hint, rig.rightLeg.effector, rig.rightLeg.hint}};
   _activeBonesGroup.Snapshot(pose, _originSnapshotGroup);
-  _hasStance = _isStepping = _firstLegEventShooted = false;
+  _isStanding = _isStepping = _firstLegEventShooted = false;
   _change = {};
 }
 
@@ -28,12 +28,12 @@ void LegsBodyDampLayer::UpdateLayerQueued() {
 // Runs even if the fighter is not visible, because the steps are audible.
 void LegsBodyDampLayer::Advance(float deltaSeconds) {
   if (!isProcessEqualizer) {
-    _hasStance = _isStepping = false;
-    _change.share = std::max(_change.share - deltaSeconds / kSettingOffSeconds, 0.0f);
+    _isStanding = _isStepping = false;
+    _change.share = std::max(_change.share - deltaSeconds / kStanceFadeOutSeconds, 0.0f);
     return;
   }
   const float facing = Owner().EulerAngles().y;
-  if (!std::exchange(_hasStance, true)) _originYaw = _hipsYaw = facing;
+  if (!std::exchange(_isStanding, true)) _originYaw = _hipsYaw = facing;
   if (const float lag = DeltaAngle(facing, _hipsYaw); !_isStepping && std::fabs(lag) >= _angleDiffThreshold) {
     _isStepping = true;
     _isLeftFirst = lag < 0;
@@ -45,7 +45,7 @@ void LegsBodyDampLayer::Advance(float deltaSeconds) {
 void LegsBodyDampLayer::Process(Pose& pose, FlowRigStreamData& rig, float) {
   const int hips = rig.Bone(SceletonBoneID::Hips);
   if (hips < 0 || !rig.HasLegs()) return;
-  if (_hasStance) Stand(pose);
+  if (_isStanding) Stand(pose);
 
   if (const float share = _change.share; share > 0) {
     for (int i = 0; i < kTargetCount; ++i) {
@@ -81,8 +81,8 @@ void LegsBodyDampLayer::Equalize(float facing, float deltaSeconds) {
 }
 
 const TurnSettings& LegsBodyDampLayer::Turn() const {
-  static const TurnSettings kFlat;
-  if (!_data) return kFlat;
+  static const TurnSettings kWithoutTurn;
+  if (!_data) return kWithoutTurn;
   return _isLeftFirst ? _data->standTurnSettings.leftTurn : _data->standTurnSettings.rightTurn;
 }
 

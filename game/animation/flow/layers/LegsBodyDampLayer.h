@@ -39,7 +39,7 @@ class LegsBodyDampLayer : public BaseAnimationFlowLayer {
   BonesTranslationGroup _activeBonesGroup;
   BonesGroupSnapshot _originSnapshotGroup;  // the targets of feet and knees as if the fighter had not turned
   float _originYaw = 0, _hipsYaw = 0;       // world yaw of the feet, and current yaw of the hips
-  bool _hasStance = false, _isStepping = false, _isLeftFirst = false, _firstLegEventShooted = false;
+  bool _isStanding = false, _isStepping = false, _isLeftFirst = false, _firstLegEventShooted = false;
   float _equalizerProgress = 0;
 
   // The layer's changes to the pose. `share` fades them out when the fighter starts to move.

@@ -4,8 +4,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float kTrunksShareOfKick = 0.4f;
-constexpr std::pair<SceletonBoneID, Vec3 RecoilData::*> kKickedBones[] = {
+constexpr float kTrunkRecoilFraction = 0.4f;
+constexpr std::pair<SceletonBoneID, Vec3 RecoilData::*> kRecoilBones[] = {
     {SceletonBoneID::Neck, &RecoilData::neckAxisWeight},
     {SceletonBoneID::Ribcage, &RecoilData::ribcageAxisWeight},
     {SceletonBoneID::RightCollarbone, &RecoilData::rightCollarboneAxisWeight},
@@ -14,7 +14,7 @@ constexpr std::pair<SceletonBoneID, Vec3 RecoilData::*> kKickedBones[] = {
     {SceletonBoneID::Head, &RecoilData::headAxisWeight},
     {SceletonBoneID::Hips, &RecoilData::hipsAxisWeight}};
 
-void KickHands(Pose& pose, const FlowRigStreamData& rig, const Placement& kick, bool carriesLeftHand) {
+void MoveHandsByRecoil(Pose& pose, const FlowRigStreamData& rig, const Placement& kick, bool carriesLeftHand) {
   const Placement before = pose.PlaceOf(rig.rightArm.effector);
   const Placement after{before.position + rig.Look(pose).rotation * kick.position, kick.rotation * before.rotation};
   pose.SetPlace(rig.rightArm.effector, after);
@@ -36,11 +36,11 @@ void RecoilLayer::Process(Pose& pose, FlowRigStreamData& rig, float) {
   if (!data) return;
   const Vec3& degrees = _recoilAnimation->OutRot();
   const Placement kick{_recoilAnimation->OutLoc(), Quat::Euler(degrees)};
-  if (rig.HasArms()) KickHands(pose, rig, kick, data->enableLeftHandConstraint);
+  if (rig.HasArms()) MoveHandsByRecoil(pose, rig, kick, data->enableLeftHandConstraint);
   if (degrees.SqrLength() < 1e-6f) return;
 
-  const Quat turn = Slerp(Quat(), kick.rotation, kTrunksShareOfKick);
-  for (const auto& [id, weights] : kKickedBones) {
+  const Quat turn = Slerp(Quat(), kick.rotation, kTrunkRecoilFraction);
+  for (const auto& [id, weights] : kRecoilBones) {
     const int bone = rig.Bone(id);
     if (bone >= 0 && data->*weights != Vec3())
       pose[bone].rotation = TurnedByAxis(pose[bone].rotation, turn, data->*weights);

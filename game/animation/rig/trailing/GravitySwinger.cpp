@@ -8,7 +8,7 @@ using namespace engine;
 
 void GravitySwinger::OnFrame() {
   if (!_mainConnector) return;
-  NoticeTurn(_mainConnector->Rotation());
+  SwingAfterTurn(_mainConnector->Rotation());
   const auto swing = [&](float& reach) {
     const float angle = Utils::pingPongSwingAngle(-reach, reach, _swingSpeed);
     reach = MoveTowards(reach, 0, _damping * Time::Delta());
@@ -21,7 +21,7 @@ void GravitySwinger::OnFrame() {
   Owner().SetLocalEulerAngles({local.x, local.y, Utils::ClampEulerAngle(local.z, zMinLimit, zMaxLimit)});
 }
 
-void GravitySwinger::NoticeTurn(const Quat& connector) {
+void GravitySwinger::SwingAfterTurn(const Quat& connector) {
   constexpr float kMinTurnDegrees = 0.01f;  // smaller angles are rounding errors
   const Quat before = std::exchange(_connectorLastRotation, connector).value_or(connector);
   const Vec3 turn = (connector * before.Inverse()).EulerAngles();

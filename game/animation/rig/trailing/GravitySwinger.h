@@ -13,7 +13,7 @@ class GravitySwinger : public engine::Component {
   static void Describe(engine::ClassBuilder<GravitySwinger>& is);
 
  private:
-  void NoticeTurn(const engine::Quat& connector);
+  void SwingAfterTurn(const engine::Quat& connector);
 
   engine::Ref<engine::SceneObject> _mainConnector;
   float _angleRange = 15, _swingSpeed = 5;

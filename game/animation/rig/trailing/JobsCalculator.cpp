@@ -7,7 +7,7 @@ using namespace engine;
 namespace JobsCalculator {
 
 namespace {
-constexpr float kAnySpeed = std::numeric_limits<float>::infinity();
+constexpr float kNoSpeedLimit = std::numeric_limits<float>::infinity();
 }
 
 Vec3 EnumToAxis(Axis axis) {
@@ -57,7 +57,7 @@ void RotateJointDamping(SceneObject& joint, const AxisLock& lock, Vec3& velocity
   const Vec3 from = joint.EulerAngles(), to = look.EulerAngles();
   const auto follow = [&](bool isHeld, float Vec3::*axis) {
     return isHeld ? from.*axis
-                  : SmoothDampAngle(from.*axis, to.*axis, velocity.*axis, smoothSeconds, kAnySpeed, deltaSeconds);
+                  : SmoothDampAngle(from.*axis, to.*axis, velocity.*axis, smoothSeconds, kNoSpeedLimit, deltaSeconds);
   };
   joint.SetEulerAngles({follow(lock.xLock, &Vec3::x), follow(lock.yLock, &Vec3::y), follow(lock.zLock, &Vec3::z)});
 }
@@ -86,8 +86,8 @@ void ComputeDampedPositions(const Vec3& rootPosition, Quat rootRotation, Links l
       link.position = goal;
     } else {
       link.velocity += pull;
-      const Vec3 trailed = SmoothDamp(link.position, goal, link.velocity, smoothSeconds, kAnySpeed, deltaSeconds);
-      link.position = parent + (trailed - parent).Normalized() * link.localPosition.Length();
+      const Vec3 smoothed = SmoothDamp(link.position, goal, link.velocity, smoothSeconds, kNoSpeedLimit, deltaSeconds);
+      link.position = parent + (smoothed - parent).Normalized() * link.localPosition.Length();
     }
     parent = link.position;
     rootRotation = rootRotation * link.localRotation;

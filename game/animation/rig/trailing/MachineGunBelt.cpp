@@ -21,7 +21,7 @@ std::span<const TrajectoryKeyInfo> RigidTrajectory::keys() const {
   return _keys;
 }
 
-void MachineGunBelt::LayAlong(std::span<SceneObject* const> rounds) {
+void MachineGunBelt::CreateLineFrom(std::span<SceneObject* const> rounds) {
   if (rounds.size() < 2) return;
   auto& line = Owner().AddComponent<RigidTrajectory>();
   line.points = {rounds[0]->LocalPosition() * 2 - rounds[1]->LocalPosition()};

@@ -31,7 +31,7 @@ class MachineGunBelt : public engine::Component {
   void Feed() { progress = restProgress - progressOffset; }
   // Creates the line from cartridges that lie side by side in this object; the first in the list is fired last. Between
   // two shots, the cartridges rest in these positions.
-  void LayAlong(std::span<engine::SceneObject* const> rounds);
+  void CreateLineFrom(std::span<engine::SceneObject* const> rounds);
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<MachineGunBelt>& is);

@@ -95,10 +95,10 @@ bool BaseMoveAction::StartNextSection() {
 }
 
 bool BaseMoveAction::IsStuck(float deltaTime) {
-  constexpr float kTimeoutSeconds = 2, kNearer = 0.2f;
+  constexpr float kTimeoutSeconds = 2, kMinProgressMetres = 0.2f;
   const NavAgent& agent = Calculator().Agent();
   _secondsWithoutProgress += deltaTime;
-  if (agent.HasPath() && agent.RemainingDistance() < _nearest - kNearer) {
+  if (agent.HasPath() && agent.RemainingDistance() < _nearest - kMinProgressMetres) {
     _nearest = agent.RemainingDistance();
     _secondsWithoutProgress = 0;
   }
@@ -107,7 +107,7 @@ bool BaseMoveAction::IsStuck(float deltaTime) {
 
 float BaseMoveAction::DampedSpeed(float distance, float deltaTime) const {
   constexpr float DIST_TO_START_SPEED_DAMPING = 3, MIN_SPEED_DAMPING_FACTOR = 0.5f, SPEED_DAMPING_ACCEL_DOWN = 12;
-  const float full = Bot().FullSpeed();
+  const float full = Bot().AttainedSpeed();
   const float damped = full * Clamp(distance / DIST_TO_START_SPEED_DAMPING, MIN_SPEED_DAMPING_FACTOR, 1.f);
   return std::max(damped,
                   std::min(full, Calculator().Agent().Velocity().Length()) - SPEED_DAMPING_ACCEL_DOWN * deltaTime);
@@ -143,7 +143,7 @@ void BaseMoveAction::TryWallNormalLook() {
 // far as possible. Only directions with walkable ground count, because enemies could come from there.
 Vec3 BaseMoveAction::CalculateWallNormalLookDirection(const Vec3& eye) const {
   constexpr int WALL_NORMAL_LOOK_RAY_CASTS_COUNT = 6;
-  constexpr float WALL_NORMAL_LOOK_STEP_ANGLE = 60, kSampleDistance = 6.8f, kAboutAsFar = 0.8f;
+  constexpr float WALL_NORMAL_LOOK_STEP_ANGLE = 60, kSampleDistance = 6.8f, kMinOpenFraction = 0.8f;
   const auto direction = [this](int step) {
     return Quat::AngleAxis(static_cast<float>(step) * WALL_NORMAL_LOOK_STEP_ANGLE, Vec3::Up()) *
            Calculator().OrbitalForward();
@@ -155,7 +155,7 @@ Vec3 BaseMoveAction::CalculateWallNormalLookDirection(const Vec3& eye) const {
     const RaycastHit wall = ProbeForWall(eye, direction(step));
     distances[step] = wall ? wall.distance : MAX_RAYCASTS_DIST_TO_WALL_NORMAL_LOOK;
   }
-  const auto isOpen = [far = std::ranges::max(distances) * kAboutAsFar](float distance) { return distance > far; };
+  const auto isOpen = [far = std::ranges::max(distances) * kMinOpenFraction](float distance) { return distance > far; };
   int toSkip = Random::Range(0, static_cast<int>(std::ranges::count_if(distances, isOpen)));
   for (int step = 0; step < WALL_NORMAL_LOOK_RAY_CASTS_COUNT; ++step) {
     if (isOpen(distances[step]) && toSkip-- == 0) return direction(step);
@@ -171,8 +171,8 @@ bool BaseMoveAction::CanWalkTo(const Vec3& point) {
 
 // The tops of crates are also part of the navigation mesh, but cannot be reached.
 Vec3 BaseMoveAction::RandomReachablePoint(const Vec3& centre, const auto& draw) {
-  constexpr int kDraws = 4;
-  for (int i = 0; i < kDraws; ++i) {
+  constexpr int kMaxAttempts = 4;
+  for (int i = 0; i < kMaxAttempts; ++i) {
     if (const std::optional<Vec3> point = draw(); point && CanWalkTo(*point)) return *point;
   }
   return centre;

@@ -22,10 +22,10 @@ void MoveToBombAction::Aim(const Vec3& bomb) {
 
 // Updates the destination if the bomb has moved, because a thrown bomb may still be flying when the bot sets out.
 TaskStatus MoveToBombAction::OnProcess(float deltaTime) {
-  constexpr float kMoved = 1;
+  constexpr float kMaxBombShiftMetres = 1;
   const std::optional<Vec3> bomb = Bomb().BombPosition();
   if (!bomb) return Status::Success;
-  if (Distance(*bomb, _bomb) > kMoved) Aim(*bomb);
+  if (Distance(*bomb, _bomb) > kMaxBombShiftMetres) Aim(*bomb);
   return BombTask::OnProcess(deltaTime);
 }
 

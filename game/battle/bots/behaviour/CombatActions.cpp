@@ -113,10 +113,10 @@ class AttackAndMoveAroundAction : public BaseSteppingAttackAction {
 
   void OnEnter() override {
     BaseSteppingAttackAction::OnEnter();
-    DrawDirection();
+    PickRandomDirection();
   }
 
-  void DrawDirection() {
+  void PickRandomDirection() {
     const Vec2 way = Random::InsideUnitCircle();
     _currentMovementDirection = {way.x, 0, way.y};
     _currentDirTime = 0;
@@ -133,7 +133,7 @@ class AttackAndMoveAroundAction : public BaseSteppingAttackAction {
   }
 
   void Strafe(float deltaTime) {
-    if (_currentDirTime >= TIME_FOR_CHANGE_DIR) DrawDirection();
+    if (_currentDirTime >= TIME_FOR_CHANGE_DIR) PickRandomDirection();
     const Vec3 here = Bot().GetPosition();
     if (Navigation::Raycast(here, here + _currentMovementDirection)) _currentMovementDirection *= -1;
     StepBy(_currentMovementDirection);

@@ -13,7 +13,7 @@ class BaseCooldownDecorator : public DecoratorTask {
   TaskStatus Execute(BehaviourNode& child) override {
     if (Now() < _readyAt) return coolingStatus;
     const TaskStatus status = child.Tick();
-    if (status == TaskStatus::Success || status == TaskStatus::Failure) _readyAt = Now() + DrawSeconds();
+    if (status == TaskStatus::Success || status == TaskStatus::Failure) _readyAt = Now() + CooldownSeconds();
     return status;
   }
   bool IsWatchful() const override { return true; }
@@ -22,7 +22,7 @@ class BaseCooldownDecorator : public DecoratorTask {
 
  private:
   virtual double Now() const { return Time::RealSinceStart(); }
-  virtual double DrawSeconds() const = 0;
+  virtual double CooldownSeconds() const = 0;
 
   double _readyAt = 0;
 };
@@ -33,7 +33,7 @@ ENGINE_DESCRIBE(BaseCooldownDecorator) {
 struct GlobalCooldownDecorator : BaseCooldownDecorator {
   int cooldowMSec = 0;
 
-  double DrawSeconds() const override { return cooldowMSec * 0.001; }
+  double CooldownSeconds() const override { return cooldowMSec * 0.001; }
   static void Describe(ClassBuilder<GlobalCooldownDecorator>& is);
 };
 ENGINE_DESCRIBE(GlobalCooldownDecorator) {
@@ -44,7 +44,7 @@ ENGINE_DESCRIBE(GlobalCooldownDecorator) {
 struct RandomGlobalCooldownDecorator : BaseCooldownDecorator {
   int minMSec = 0, maxMSec = 0;
 
-  double DrawSeconds() const override { return Random::Range(minMSec, maxMSec) * 0.001; }
+  double CooldownSeconds() const override { return Random::Range(minMSec, maxMSec) * 0.001; }
   static void Describe(ClassBuilder<RandomGlobalCooldownDecorator>& is);
 };
 ENGINE_DESCRIBE(RandomGlobalCooldownDecorator) {
@@ -57,7 +57,7 @@ struct RandomCooldownDecorator : BaseCooldownDecorator {
   float minSec = 0, maxSec = 0;
 
   double Now() const override { return Time::Now(); }
-  double DrawSeconds() const override { return Random::Range(minSec, maxSec); }
+  double CooldownSeconds() const override { return Random::Range(minSec, maxSec); }
   static void Describe(ClassBuilder<RandomCooldownDecorator>& is);
 };
 ENGINE_DESCRIBE(RandomCooldownDecorator) {

@@ -22,11 +22,11 @@ class ShoppingList {
     if (IsSaving()) return nullptr;
     if (const Ware* const weapon = BetterWeapon()) return weapon;
     if (_shop.ArmorTypeOf(_bot.ActorID()) == battle::CS_ArmorType::None) {
-      if (const Ware* const armour = Dearest(WareType::Armor)) return armour;
+      if (const Ware* const armour = MostExpensive(WareType::Armor)) return armour;
     }
     auto* const withKits = dynamic_cast<CS_BombGameMode*>(_rounds);
     const bool needsKit = withKits && _bot.Team() == BattleTeam::Swat && !withKits->Kits().Has(_bot);
-    return needsKit ? Dearest(WareType::DefuseKit) : nullptr;
+    return needsKit ? MostExpensive(WareType::DefuseKit) : nullptr;
   }
 
  private:
@@ -68,14 +68,15 @@ class ShoppingList {
     std::erase_if(weapons, [best](const Ware* ware) { return ware->Cost < best * 0.7f; });
     return weapons.empty() ? nullptr : weapons[Random::Range(0, static_cast<int>(weapons.size()))];
   }
-  const Ware* Dearest(WareType type) const {
-    const Ware* dearest = nullptr;
+  const Ware* MostExpensive(WareType type) const {
+    const Ware* mostExpensive = nullptr;
     for (const auto& [group, wares] : _shop.GetInGameShopByTeam(_bot.Team())) {
       for (const Ware& ware : wares) {
-        if (ware.Type == type && MayBuy(ware) && (!dearest || ware.Cost > dearest->Cost)) dearest = &ware;
+        if (ware.Type == type && MayBuy(ware) && (!mostExpensive || ware.Cost > mostExpensive->Cost))
+          mostExpensive = &ware;
       }
     }
-    return dearest;
+    return mostExpensive;
   }
   bool MayBuy(const Ware& ware) const { return _shop.MayBuy(_bot, ware) == battle::CS_ModeActionResult::OK; }
 

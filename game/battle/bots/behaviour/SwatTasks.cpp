@@ -69,10 +69,10 @@ struct PatrolSwatPlantAreaAction : BasePlantAreaPatrolAction {
     _approach.reset();
   }
   Status OnProcess(float deltaTime) override {
-    constexpr float kAtSite = 9;
+    constexpr float kSiteMetres = 9;
     const Status status = BasePlantAreaPatrolAction::OnProcess(deltaTime);
     const std::optional<Vec3> site = PatrolPoint();
-    if (!site || Distance(*site, Bot().GetPosition()) > kAtSite) return status;
+    if (!site || Distance(*site, Bot().GetPosition()) > kSiteMetres) return status;
     if (!_approach) _approach = ApproachTo(*site);
     Calculator().SetLookDirection(*_approach - Bot().GetPosition());
     return status;
@@ -82,13 +82,13 @@ struct PatrolSwatPlantAreaAction : BasePlantAreaPatrolAction {
  private:
   // Returns the first corner outside the site on the shortest path to the enemy's spawn.
   Vec3 ApproachTo(const Vec3& site) const {
-    constexpr float kMetresAhead = 15;
+    constexpr float kMinCornerMetres = 15;
     NavPath way;
     for (const Ref<IBattlePlayer>& player : Bot().BattleAI().Battle().BattlePlayers()) {
       if (!player || player->Team() != BattleTeam::Terror || player->IsDead()) continue;
       if (!Navigation::CalculatePath(site, player->LastSpawnPosition, way)) continue;
       for (const Vec3& corner : way.corners) {
-        if (Distance(corner, site) > kMetresAhead) return corner;
+        if (Distance(corner, site) > kMinCornerMetres) return corner;
       }
     }
     return site;

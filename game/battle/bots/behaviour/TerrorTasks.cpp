@@ -47,10 +47,10 @@ struct HasTerrorPlantAreaToPlantBombCondition : BombTask<BaseCondition> {
   bool Check() override {
     const std::vector<battle::PlaceDC>& areas = Bomb().PlantingPointsData();
     if (Plan().PlantArea || areas.empty()) return Plan().PlantArea != nullptr;
-    const bool isAtHome =
+    const bool isAtSpawn =
         (Body().LastSpawnPosition - Bot().GetPosition()).SqrLength() < maxSqrDistToLastSpawnToGetRandomPlantPoint;
     Plan().PlantArea =
-        isAtHome ? &areas[Random::Range(0, static_cast<int>(areas.size()))] : Bomb().ClosestPoint(Bot().GetPosition());
+        isAtSpawn ? &areas[Random::Range(0, static_cast<int>(areas.size()))] : Bomb().ClosestPoint(Bot().GetPosition());
     return true;
   }
   static void Describe(ClassBuilder<HasTerrorPlantAreaToPlantBombCondition>& is);

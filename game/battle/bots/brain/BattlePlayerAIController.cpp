@@ -157,13 +157,13 @@ float BattlePlayerAIController::TopSpeed() const {
   return _botAccelerator.Speeds.MaxSpeed * _botAccelerator.TotalSpeedMultiplier * CurrentWeaponSpeedMultiplier();
 }
 
-float BattlePlayerAIController::FullSpeed() const {
+float BattlePlayerAIController::AttainedSpeed() const {
   return _botAccelerator.CurrentSpeed * CurrentWeaponSpeedMultiplier();
 }
 
 void BattlePlayerAIController::UpdateSpeed(std::optional<float> speed) {
   _botAccelerator.Update();
-  _botCalculator->Agent().speed = speed.value_or(FullSpeed());
+  _botCalculator->Agent().speed = speed.value_or(AttainedSpeed());
 }
 
 void BattlePlayerAIController::ResetSpeed() {

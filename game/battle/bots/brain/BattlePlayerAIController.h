@@ -53,9 +53,9 @@ class BattlePlayerAIController : public engine::Object {
   engine::Vec3 GetOrientation() const;  // x: the normalised pitch, 0 is up, 1 is down; y: the yaw in degrees
   void SetSpeedParameters(const BotSpeedParameters& speeds) { _botAccelerator.Speeds = speeds; }
   void SetTotalSpeedMultiplierParameter(float multiplier) { _botAccelerator.TotalSpeedMultiplier = multiplier; }
-  float TopSpeed() const;   // maximum speed with the current weapon
-  float FullSpeed() const;  // speed reached so far, with the current weapon
-  // Accelerates by one step. The bot walks at `speed`, or at FullSpeed() if it is empty.
+  float TopSpeed() const;       // maximum speed with the current weapon
+  float AttainedSpeed() const;  // speed reached so far, with the current weapon
+  // Accelerates by one step. The bot walks at `speed`, or at AttainedSpeed() if it is empty.
   void UpdateSpeed(std::optional<float> speed = std::nullopt);
   void ResetSpeed();
 

@@ -90,13 +90,13 @@ void BombBotsGlobalContext::MarkBombBearerAsVisibleBySwat() {
   ChooseChasers();
 }
 
-void BombBotsGlobalContext::ChooseChasers(const BattlePlayerAIController* butNot) {
+void BombBotsGlobalContext::ChooseChasers(const BattlePlayerAIController* excludedBot) {
   const std::optional<Vec3> bearer = _gameMode.Bomb().BombPosition();
   const auto places = MAX_KNOWN_BOMB_BEARER_CHASERS_COUNT - std::ssize(_knownBombBearerChasersSwat);
   if (!bearer || places < 1) return;
   std::vector<Chosen> free;
   for (const auto& bot : _battleAI.Bots()) {
-    if (bot.get() != butNot && IsAliveIn(*bot, BattleTeam::Swat) && !IsKnownBombBearerChaser(*bot)) {
+    if (bot.get() != excludedBot && IsAliveIn(*bot, BattleTeam::Swat) && !IsKnownBombBearerChaser(*bot)) {
       free.emplace_back(bot.get());
     }
   }

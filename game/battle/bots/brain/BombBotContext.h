@@ -65,7 +65,7 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   int SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area) const;  // number of bots that guard this site
 
  private:
-  void ChooseChasers(const BattlePlayerAIController* butNot = nullptr);
+  void ChooseChasers(const BattlePlayerAIController* excludedBot = nullptr);
   bool DoesLocalPlayerSeeBombBearer() const;
   void OnRoundStarted();
 

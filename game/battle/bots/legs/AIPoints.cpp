@@ -25,24 +25,24 @@ const BattlePlayerAIPoint* AIPoints::Draw(BattleTeam team, std::optional<Type> t
   return nullptr;
 }
 
-const BattlePlayerAIPoint* AIPoints::DrawOfEitherTeam(std::optional<Type> type) const {
-  BattleTeam drawn = BattleTeam::Swat, other = BattleTeam::Terror;
-  if (Random::Range(0, 2) == 1) std::swap(drawn, other);
-  const BattlePlayerAIPoint* const point = Draw(drawn, type, 0);
+const BattlePlayerAIPoint* AIPoints::PickFromEitherTeam(std::optional<Type> type) const {
+  BattleTeam firstTeam = BattleTeam::Swat, other = BattleTeam::Terror;
+  if (Random::Range(0, 2) == 1) std::swap(firstTeam, other);
+  const BattlePlayerAIPoint* const point = Draw(firstTeam, type, 0);
   return point ? point : Draw(other, type, 0);
 }
 
 const BattlePlayerAIPoint* AIPoints::GetRandomDestinationSimple() const {
-  return DrawOfEitherTeam(std::nullopt);
+  return PickFromEitherTeam(std::nullopt);
 }
 
 const BattlePlayerAIPoint* AIPoints::GetRandomDestinationByType(Type destinationType) const {
-  return DrawOfEitherTeam(destinationType);
+  return PickFromEitherTeam(destinationType);
 }
 
 const BattlePlayerAIPoint* AIPoints::GetRandomDMDestination(Type destinationType) const {
   const BattlePlayerAIPoint* const point =
-      destinationType != Type::Simple ? DrawOfEitherTeam(destinationType) : nullptr;
+      destinationType != Type::Simple ? PickFromEitherTeam(destinationType) : nullptr;
   return point ? point : GetRandomDestinationSimple();
 }
 

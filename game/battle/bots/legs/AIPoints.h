@@ -42,7 +42,7 @@ class AIPoints {
 
  private:
   const BattlePlayerAIPoint* Draw(BattleTeam team, std::optional<Type> type, int leastWeight) const;
-  const BattlePlayerAIPoint* DrawOfEitherTeam(std::optional<Type> type) const;
+  const BattlePlayerAIPoint* PickFromEitherTeam(std::optional<Type> type) const;
 
   std::vector<BattlePlayerAIPoint> _points;
 };

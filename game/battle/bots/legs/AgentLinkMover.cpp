@@ -11,7 +11,7 @@ void AgentLinkMover::InitializeParameters(float jumpHeight, float jumpDuration) 
   _jumpDuration = jumpDuration;
 }
 
-void AgentLinkMover::Carry(float seconds) {
+void AgentLinkMover::MoveAcrossLink(float seconds) {
   // The bot may have died while it was crossing the link.
   if (!_agent->Crossing()) return _move.reset();
   const NavCrossing link = *_agent->Crossing();
@@ -30,13 +30,13 @@ void AgentLinkMover::Carry(float seconds) {
 AgentLinkMover::Move AgentLinkMover::PlanMove(const NavCrossing& link) const {
   using enum OffMeshLinkMoveMethod;
   constexpr float kMinSpeed = 1;  // metres per second
-  const bool falls = link.kind == NavLinkKind::DropDown;
-  Move move{falls ? NormalSpeed : m_Method, falls, Owner().Position(), link.end + Vec3::Up() * _agent->baseOffset, 0};
-  const float walked = Distance(move.start, move.end) / std::max(_agent->speed, kMinSpeed);
+  const bool isDrop = link.kind == NavLinkKind::DropDown;
+  Move move{isDrop ? NormalSpeed : m_Method, isDrop, Owner().Position(), link.end + Vec3::Up() * _agent->baseOffset, 0};
+  const float walkSeconds = Distance(move.start, move.end) / std::max(_agent->speed, kMinSpeed);
   if (link.link && link.link->Owner().Tag() == "Ladder") {
     PlanClimb(move);
   } else if (move.method != Teleport) {
-    move.duration = move.method == NormalSpeed ? walked : std::max(walked, _jumpDuration);
+    move.duration = move.method == NormalSpeed ? walkSeconds : std::max(walkSeconds, _jumpDuration);
   }
   return move;
 }
@@ -44,10 +44,10 @@ AgentLinkMover::Move AgentLinkMover::PlanMove(const NavCrossing& link) const {
 void AgentLinkMover::PlanClimb(Move& move) {
   // The distance from the ladder's foot to its rungs in metres, and the climbing speed in metres per second. Both are
   // the same as for players.
-  constexpr float kToRungs = 0.3f, kSpeed = 5;
+  constexpr float kRungsOffsetMetres = 0.3f, kSpeed = 5;
   const Vec3 &foot = move.start.y < move.end.y ? move.start : move.end,
              &top = &foot == &move.start ? move.end : move.start;
-  const Vec3 rungs = foot + Vec3{top.x - foot.x, 0, top.z - foot.z}.Normalized() * kToRungs;
+  const Vec3 rungs = foot + Vec3{top.x - foot.x, 0, top.z - foot.z}.Normalized() * kRungsOffsetMetres;
   move.climb = {move.start, {rungs.x, move.start.y, rungs.z}, {rungs.x, move.end.y, rungs.z}, move.end};
   for (size_t i = 1; i < move.climb.size(); ++i) move.climbLength += Distance(move.climb[i - 1], move.climb[i]);
   move.duration = move.climbLength / kSpeed;
@@ -65,7 +65,7 @@ Vec3 AgentLinkMover::PositionAt(const Move& move, float share) const {
     return place;
   }
   Vec3 place = Lerp(move.start, move.end, share);
-  if (move.falls) {  // the bot moves to the edge in the first half of the time, and down in the second
+  if (move.isDrop) {  // the bot moves to the edge in the first half of the time, and down in the second
     const float fallen = std::max(2 * share - 1, 0.0f);
     place.y = Lerp(move.start.y, move.end.y, fallen * fallen);
   }

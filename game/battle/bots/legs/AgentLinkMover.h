@@ -20,7 +20,7 @@ class AgentLinkMover : public engine::Component {
 
   engine::Event<const engine::Vec3&, const engine::Vec3&> OnStartLink, OnCompleteLink;  // the two ends of the link
 
-  void Carry(float seconds);  // call this after each movement of the agent
+  void MoveAcrossLink(float seconds);  // call this after each movement of the agent
 
   void OnStart() override { _agent->autoTraverseLinks = false; }
   static void Describe(engine::ClassBuilder<AgentLinkMover>& is);
@@ -28,7 +28,7 @@ class AgentLinkMover : public engine::Component {
  private:
   struct Move {
     OffMeshLinkMoveMethod method;
-    bool falls;
+    bool isDrop;
     engine::Vec3 start, end;
     float duration, elapsed = 0;          // seconds
     std::array<engine::Vec3, 4> climb{};  // start, the two ends of the ladder, and end

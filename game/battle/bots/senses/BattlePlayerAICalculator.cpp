@@ -147,12 +147,12 @@ void BattlePlayerAICalculator::UpdateSelectedTarget() {
   _selectedTarget.IsVisible = false;
   if (seen.empty()) return;
   const auto current = std::ranges::find(seen, _selectedTarget.OwnerUnit, &AssistTargetResultData::OwnerUnit);
-  const bool staysOnHim = current != seen.end() && current->DistanceToTarget - seen.front().DistanceToTarget <
-                                                       MAX_DIST_BETWEEN_CUR_AND_BEST_ASSIST_TARGET_TO_SELECT_THE_BEST;
-  staysOnHim ? KeepSeeing(*current) : SetSelectedTarget(seen.front());
+  const bool keepsTarget = current != seen.end() && current->DistanceToTarget - seen.front().DistanceToTarget <
+                                                        MAX_DIST_BETWEEN_CUR_AND_BEST_ASSIST_TARGET_TO_SELECT_THE_BEST;
+  keepsTarget ? UpdateSighting(*current) : SetSelectedTarget(seen.front());
 }
 
-void BattlePlayerAICalculator::KeepSeeing(const AssistTargetResultData& result) {
+void BattlePlayerAICalculator::UpdateSighting(const AssistTargetResultData& result) {
   static_cast<AssistTargetResultData&>(_selectedTarget) = result;
   _selectedTarget.IsVisible = true;
   _selectedTarget.WhenTargetUnitWillBeReseted = Time::Now() + AISettings.LastTargetMemoryDurInSeconds;
@@ -160,7 +160,7 @@ void BattlePlayerAICalculator::KeepSeeing(const AssistTargetResultData& result) 
 
 // The bot's skill depends on its target.
 void BattlePlayerAICalculator::SetSelectedTarget(const AssistTargetResultData& result) {
-  KeepSeeing(result);
+  UpdateSighting(result);
   const IBattlePlayer* player = dynamic_cast<const IBattlePlayer*>(result.OwnerUnit.Get());
   if (!player) player = result.OwnerUnit->UnitOwner();
   _selectedTarget.IsBot = player && _battleAI->IsBotPlayer(player->ActorID());
@@ -254,7 +254,7 @@ void BattlePlayerAICalculator::Walk(float seconds) {
   const int steps = CeilToInt(seconds / kMaxStepSeconds);
   for (int step = 0; step < steps; ++step) {
     _navMeshAgent->Walk(seconds / static_cast<float>(steps));
-    _linkMover->Carry(seconds / static_cast<float>(steps));
+    _linkMover->MoveAcrossLink(seconds / static_cast<float>(steps));
   }
 }
 

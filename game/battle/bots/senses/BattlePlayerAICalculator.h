@@ -80,7 +80,7 @@ class BattlePlayerAICalculator : public engine::Component {
   bool IsValidCombatUnitToBeTarget(const BaseCombatUnit* unit) const;
   void CalculateAssistTargetsToScan();
   std::span<const AssistTargetResultData> GetVisibleTargetsSortedByDist();
-  void KeepSeeing(const AssistTargetResultData& result);
+  void UpdateSighting(const AssistTargetResultData& result);
   void SetSelectedTarget(const AssistTargetResultData& result);
   void TurnTowards(const engine::Vec3& direction, float speed, float seconds);
   void SetAngles(float yaw, float pitch);

@@ -12,28 +12,28 @@ AISettings::AISettings(const battle::AIDataContract& dataContract)
 }
 
 void AISettings::SetupValues(float progressRatio) {
-  const auto rises = [=]<class T>(T& value, const auto& range) {
+  const auto setRising = [=]<class T>(T& value, const auto& range) {
     value = static_cast<T>(Lerp(static_cast<float>(range.Min), static_cast<float>(range.Max), progressRatio));
   };
-  const auto falls = [=]<class T>(T& value, const auto& range) {
+  const auto setFalling = [=]<class T>(T& value, const auto& range) {
     value = static_cast<T>(Lerp(static_cast<float>(range.Max), static_cast<float>(range.Min), progressRatio));
   };
-  falls(Spread, _ranges.Spread);
-  falls(ShotDelayMSec, _ranges.ShotDelayMSec);
-  falls(RealMiss, _ranges.RealMiss);
-  rises(Reaction, _ranges.Reaction);
-  rises(MaxAngle, _ranges.MaxAngle);
-  rises(MinPower, _ranges.MinPower);
-  rises(Headshot, _ranges.Headshot);
-  rises(KnifeAttackAngle, _ranges.KnifeAttackAngle);
-  rises(BattleMovement, _ranges.BattleMovement);
-  rises(BattleMovementApproach, _ranges.BattleMovementApproach);
-  rises(KnifeQuickShotChance, _ranges.KnifeQuickShotChance);
-  rises(LastTargetMemoryDurMSec, _ranges.LastTargetMemoryDurMSec);
-  rises(CrouchChance, _ranges.CrouchChance);
-  rises(KillstreakUseChance, _ranges.KillstreakUseChance);
-  rises(BoosterUseChance, _ranges.BoosterUseChance);
-  rises(DefaultAttackRange, _ranges.DefaultAttackRange);
+  setFalling(Spread, _ranges.Spread);
+  setFalling(ShotDelayMSec, _ranges.ShotDelayMSec);
+  setFalling(RealMiss, _ranges.RealMiss);
+  setRising(Reaction, _ranges.Reaction);
+  setRising(MaxAngle, _ranges.MaxAngle);
+  setRising(MinPower, _ranges.MinPower);
+  setRising(Headshot, _ranges.Headshot);
+  setRising(KnifeAttackAngle, _ranges.KnifeAttackAngle);
+  setRising(BattleMovement, _ranges.BattleMovement);
+  setRising(BattleMovementApproach, _ranges.BattleMovementApproach);
+  setRising(KnifeQuickShotChance, _ranges.KnifeQuickShotChance);
+  setRising(LastTargetMemoryDurMSec, _ranges.LastTargetMemoryDurMSec);
+  setRising(CrouchChance, _ranges.CrouchChance);
+  setRising(KillstreakUseChance, _ranges.KillstreakUseChance);
+  setRising(BoosterUseChance, _ranges.BoosterUseChance);
+  setRising(DefaultAttackRange, _ranges.DefaultAttackRange);
   RunAcceleration = Lerp(RUN_ACCELERATION_MIN, RUN_ACCELERATION_MAX, progressRatio);
   ShotDelayInSeconds = static_cast<float>(ShotDelayMSec) * 0.001f;
   LastTargetMemoryDurInSeconds = static_cast<float>(LastTargetMemoryDurMSec) * 0.001f;

@@ -197,12 +197,12 @@ Routine BattleCameraManager::FlyMvp(MvpFlight flight) {
     flight.updateUiPositions(seen);
   };
 
-  const float labelsFrom = std::max(flight.time - 2, 1.0f);  // seconds
+  const float labelsStart = std::max(flight.time - 2, 1.0f);  // seconds
   for (float flown = 0; flown < flight.time; flown += Time::Delta()) {
     const float way = flight.curve.Evaluate(flown / flight.time);
     _activeCamera->Owner().SetPositionAndRotation(Lerp(flight.start.Position, flight.destination.Position, way),
                                                   Lerp(flight.start.Rotation, flight.destination.Rotation, way));
-    if (flown >= labelsFrom) tellPositions();
+    if (flown >= labelsStart) tellPositions();
     co_await NextFrame();
   }
   _activeCamera->Owner().SetPositionAndRotation(flight.destination.Position, flight.destination.Rotation);

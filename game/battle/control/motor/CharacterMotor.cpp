@@ -66,12 +66,12 @@ void CharacterMotor::ChooseSpeed() {
 void CharacterMotor::Move() {
   const float delta = Time::Delta();
   const Vec3 groundNormal = GroundNormal();
-  SetLevelVelocity(InputMoveDirection, groundNormal);
+  SetHorizontalVelocity(InputMoveDirection, groundNormal);
   if (_isClimb) {
     Climb(groundNormal);
   } else if (IsGrounded()) {
     _velocity.y = -kStickToGroundSpeed;
-    if (_jumpPressed) TakeOff();
+    if (_jumpPressed) StartJump();
   }
 
   // In the air, moves by the frame's mean velocity, so that a jump has the same height at every frame rate.
@@ -91,26 +91,26 @@ void CharacterMotor::Climb(const Vec3& groundNormal) {
   const float ahead = !_ladder || Dot(Owner().Forward(), _ladder->Forward()) >= 0 ? 1 : -1;
   _velocity.y = InputMoveDirection.z * ahead * kClimbSpeed;
   if (_jumpPressed) {
-    SetLevelVelocity({InputMoveDirection.x, 0, -ahead}, groundNormal);
+    SetHorizontalVelocity({InputMoveDirection.x, 0, -ahead}, groundNormal);
     _isClimb = false;
-    TakeOff();
+    StartJump();
   } else if (IsGrounded() && _velocity.y < 0) {
     _isClimb = false;
     _ladder = nullptr;  // a fighter who steps off the edge above the ladder can take hold of it again
     _velocity.y = -kStickToGroundSpeed;
   } else {
-    SetLevelVelocity({InputMoveDirection.x, 0, 0}, groundNormal);
+    SetHorizontalVelocity({InputMoveDirection.x, 0, 0}, groundNormal);
   }
 }
 
-void CharacterMotor::TakeOff() {
+void CharacterMotor::StartJump() {
   _velocity.y = CalculateJumpVerticalSpeed(movementSettings.jumpBaseHeight);
   _jumpPressed = false;
   _jumping = true;
 }
 
 // Projects the movement onto the slope, which shortens its horizontal part.
-void CharacterMotor::SetLevelVelocity(const Vec3& wanted, const Vec3& groundNormal) {
+void CharacterMotor::SetHorizontalVelocity(const Vec3& wanted, const Vec3& groundNormal) {
   const Vec3 desired = Owner().TransformDirection(wanted);
   const Vec3 along = groundNormal == Vec3{} ? desired : ProjectOnPlane(desired, groundNormal);
   const Vec3 walk = along.Normalized() * (desired.Length() * _speed);

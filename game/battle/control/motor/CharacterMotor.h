@@ -52,9 +52,9 @@ class CharacterMotor : public engine::Component, public engine::TriggerHandler {
   void ChooseSpeed();
   void Move();
   void Climb(const engine::Vec3& groundNormal);
-  void TakeOff();
+  void StartJump();
   bool IsHeadingFor(const engine::SceneObject& ladder) const;
-  void SetLevelVelocity(const engine::Vec3& wanted, const engine::Vec3& groundNormal);
+  void SetHorizontalVelocity(const engine::Vec3& wanted, const engine::Vec3& groundNormal);
   engine::Vec3 GroundNormal() const;
   void OnControllerColliderHit(const engine::MoverHit& hit);
 

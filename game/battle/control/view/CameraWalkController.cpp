@@ -51,15 +51,15 @@ void CameraWalkController::Land(bool inAir) {
     return;
   }
   cameraHeightPosition.y -= Clamp(jumpLastMaxHeight - height, 0.0f, JumpHeightLimit) * LandingDipShare;
-  LandOnBothFeet();
+  PlayLandingSteps();
 }
 
-void CameraWalkController::LandOnBothFeet() {
+void CameraWalkController::PlayLandingSteps() {
   Step(false);
-  if (Owner().IsActive()) StartRoutine(LandOnOtherFoot());
+  if (Owner().IsActive()) StartRoutine(PlaySecondLandingStep());
 }
 
-Routine CameraWalkController::LandOnOtherFoot() {
+Routine CameraWalkController::PlaySecondLandingStep() {
   co_await WaitSeconds(0.1f);
   Step(true);
 }
@@ -175,7 +175,7 @@ ENGINE_DESCRIBE(CameraWalkController) {
 // --- Over the shoulder
 
 void TopDownLocalPlayerCameraWalkController::Land(bool inAir) {
-  if (!inAir) LandOnBothFeet();
+  if (!inAir) PlayLandingSteps();
 }
 
 void TopDownLocalPlayerCameraWalkController::UpdateController(const Motion& motion) {

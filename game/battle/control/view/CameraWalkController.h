@@ -46,7 +46,7 @@ class CameraWalkController : public engine::Component {
   void UpdateAnimationState(const Motion& motion);
   void UpdateRotation(const Motion& motion);  // rotates the view with the steps
   void MatchRunAnimation();                   // adapts the speed of the run curves
-  void LandOnBothFeet();
+  void PlayLandingSteps();
 
  private:
   void SetState(WeaponAnimationType newState);
@@ -56,7 +56,7 @@ class CameraWalkController : public engine::Component {
   void UpdateMainCamera(const Motion& motion);
   engine::Vec3 NextBob(Vector3AnimationCurve& walk, Vector3AnimationCurve& run, const Motion& motion) const;
   void Step(bool leftLeg);
-  engine::Routine LandOnOtherFoot();
+  engine::Routine PlaySecondLandingStep();
 
   // Offsets in metres and degrees. A walk curve lasts two steps, an idle curve one breath.
   Vector3AnimationCurve IdlePositionCurve, IdleRotationCurve, WalkPositionCurve, WalkRotationCurve;

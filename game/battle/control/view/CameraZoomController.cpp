@@ -19,20 +19,20 @@ namespace {
 // Magnifications of the weapon camera, and the distance of an optic from the eye.
 constexpr float WeaponCameraFOVMuzzle = 0.75f, WeaponCameraFOVOptics = 3, CameraCorrectionOptics = 0.4f;
 
-struct Sighting {
+struct SightSettings {
   WeaponType type;
   float ironSightDistance;  // metres
   float opticLookFactor;    // 0: uses the server's value for snipers
 };
-constexpr Sighting kSightings[] = {
+constexpr SightSettings kSightSettings[] = {
     {WeaponType::HAND_GUN, 0.3f, 0.35f},         {WeaponType::MACHINE_GUN, 0.15f, 0.35f},
     {WeaponType::GATLING_GUN, 0.15f, 0.35f},     {WeaponType::SHOT_GUN, 0.15f, 0.35f},
     {WeaponType::SUB_MACHINE_GUN, 0.15f, 0.35f}, {WeaponType::ROCKET_LAUNCHER, 0.15f, 0.4f},
     {WeaponType::SNIPER_RIFLE, 0.15f, 0}};
 
-const Sighting* SightingOf(WeaponType type) {
-  const Sighting* const found = std::ranges::find(kSightings, type, &Sighting::type);
-  return found != std::end(kSightings) ? found : nullptr;
+const SightSettings* SightSettingsOf(WeaponType type) {
+  const SightSettings* const found = std::ranges::find(kSightSettings, type, &SightSettings::type);
+  return found != std::end(kSightSettings) ? found : nullptr;
 }
 
 float HipWeaponFieldOfView() {
@@ -54,8 +54,8 @@ std::optional<ZoomWeapon> ZoomWeapon::Of(const BattleWeapon* weapon) {
 }
 
 Vec3 CameraZoomController::GetAimPositionOffsetForWeaponByType(WeaponType weaponType) {
-  const Sighting* const sighting = SightingOf(weaponType);
-  return {0, 0, sighting ? sighting->ironSightDistance : 0};
+  const SightSettings* const settings = SightSettingsOf(weaponType);
+  return {0, 0, settings ? settings->ironSightDistance : 0};
 }
 
 void CameraZoomController::Init(SceneObject& weaponCamera) {
@@ -89,8 +89,8 @@ void CameraZoomController::SetZoom(bool zoomValue, const Weapon& weapon) {
 void CameraZoomController::SetZoomFactor(const Weapon& weapon, bool zoomValue) {
   if (!zoomValue || !weapon || !weapon->view) return OnZoomFactor(1);
   if (!weapon->view->HasAttachedAim()) return;
-  const Sighting* const sighting = SightingOf(weapon->Type);
-  OnZoomFactor(!sighting ? 1 : sighting->opticLookFactor > 0 ? sighting->opticLookFactor : Configuration::ZoomSniper);
+  const SightSettings* const settings = SightSettingsOf(weapon->Type);
+  OnZoomFactor(!settings ? 1 : settings->opticLookFactor > 0 ? settings->opticLookFactor : Configuration::ZoomSniper);
 }
 
 void CameraZoomController::SetFieldOfView(const ZoomWeapon& weapon) {
@@ -215,7 +215,7 @@ void FirstlookCameraZoomController::SetZoom(bool zoomValue, const Weapon& weapon
 
 void FirstlookCameraZoomController::SetOpticCorrection(const ZoomWeapon& weapon) {
   const bool hasOptic = !weapon.view || weapon.view->HasAttachedAim();
-  if (!SightingOf(weapon.Type) || (hasOptic && weapon.Type == WeaponType::ROCKET_LAUNCHER)) return;
+  if (!SightSettingsOf(weapon.Type) || (hasOptic && weapon.Type == WeaponType::ROCKET_LAUNCHER)) return;
   _targetWeaponFieldOfView = hasOptic ? WeaponCameraFOVOptics : WeaponCameraFOVMuzzle;
   _cameraCorrectionVector =
       hasOptic ? Vec3{0, 0, CameraCorrectionOptics} : GetAimPositionOffsetForWeaponByType(weapon.Type);
@@ -239,8 +239,8 @@ ZoomType FirstlookCameraZoomController::GetZoomType(const Weapon& weapon) const 
 
 void FirstlookCameraZoomController::SetZoomOverlay(bool zoomValue, ZoomType zoomType, bool zoomStart) {
   const bool isScoped = IsScope(zoomType) && zoomValue && !zoomStart;
-  const bool isCovered = isScoped || (zoomType == ZoomType::Optic && zoomValue);
-  ShowOverlay({isCovered, isScoped, !zoomValue}, !isCovered);
+  const bool isWeaponHidden = isScoped || (zoomType == ZoomType::Optic && zoomValue);
+  ShowOverlay({isWeaponHidden, isScoped, !zoomValue}, !isWeaponHidden);
 }
 
 ENGINE_DESCRIBE(FirstlookCameraZoomController) {

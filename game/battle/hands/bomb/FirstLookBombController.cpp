@@ -18,7 +18,7 @@ void FirstLookBombController::LoadView() {
                                               LayersHelper::WEAPON_CAMERA);
   if (!view) return;
   for (BaseStateHandler* handler : view->GetComponent<Animator>()->Behaviours<BaseStateHandler>()) {
-    if (handler->StateName == "Away") handler->Subscribe(this, &FirstLookBombController::OnAwayState);
+    if (handler->StateName == "Away") handler->Subscribe(this, &FirstLookBombController::OnPutAwayAnimation);
   }
   view->SetActive(false);
 }
@@ -36,10 +36,10 @@ void FirstLookBombController::OnChangeProcessor(Callback<> completeChangeProcess
 
 // Animations stop while the player's cameras are off, for example in the gun plane, so end the wait here.
 void FirstLookBombController::OnFrame() {
-  if (_onHidden && (!View() || !View()->IsActive())) OnAwayState(StateEventType::End);
+  if (_onHidden && (!View() || !View()->IsActive())) OnPutAwayAnimation(StateEventType::End);
 }
 
-void FirstLookBombController::OnAwayState(StateEventType type) {
+void FirstLookBombController::OnPutAwayAnimation(StateEventType type) {
   if (type != StateEventType::End) return;
   const Callback<> onHidden = _onHidden;
   Abort();

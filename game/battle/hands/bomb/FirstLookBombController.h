@@ -24,7 +24,7 @@ class FirstLookBombController : public engine::Component, public IControllerProc
   static void Describe(engine::ClassBuilder<FirstLookBombController>& is);
 
  private:
-  void OnAwayState(StateEventType type);
+  void OnPutAwayAnimation(StateEventType type);
 
   engine::SceneObject* View() const { return _views[isPlanting].Get(); }
 

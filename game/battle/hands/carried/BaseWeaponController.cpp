@@ -220,9 +220,9 @@ void BaseWeaponController::RemoveReplacedWeapons() {
   const auto isKillstreaks = [](const auto& slot) { return slot.second && slot.second->IsKillstreakWeapon(); };
   if (std::ranges::any_of(_wpnsSlots, isKillstreaks)) return;
   std::erase_if(_adopted, [this](const std::unique_ptr<BattleWeapon>& weapon) {
-    const auto isIt = [&](const Ref<BattleWeapon>& other) { return other.Get() == weapon.get(); };
-    const bool isInSlot = std::ranges::any_of(_wpnsSlots, [&](const auto& slot) { return isIt(slot.second); });
-    if (isInSlot || isIt(_currentWeapon) || isIt(_previousWeapon)) return false;
+    const auto isThisWeapon = [&](const Ref<BattleWeapon>& other) { return other.Get() == weapon.get(); };
+    const bool isInSlot = std::ranges::any_of(_wpnsSlots, [&](const auto& slot) { return isThisWeapon(slot.second); });
+    if (isInSlot || isThisWeapon(_currentWeapon) || isThisWeapon(_previousWeapon)) return false;
     CleanAndAddToPool(weapon.get(), kPickedModelsKept);
     return true;
   });

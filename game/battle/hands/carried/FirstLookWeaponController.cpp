@@ -151,7 +151,7 @@ void FirstLookWeaponController::TakeHandsAtOnce(HandsUser who) {
   PutAside();
 }
 
-void FirstLookWeaponController::LetGoOfHands(HandsUser who, Callback<> onWeaponUp, std::optional<float> seconds) {
+void FirstLookWeaponController::ReleaseHands(HandsUser who, Callback<> onWeaponUp, std::optional<float> seconds) {
   const auto request = std::ranges::find(_handsQueue, who, &HandsRequest::who);
   if (request == _handsQueue.end()) return;
   const bool hadThem = request == _handsQueue.begin();
@@ -201,10 +201,10 @@ void FirstLookWeaponController::RestoreWeapon(BattleWeapon* weapon, bool cleanDr
 }
 
 int FirstLookWeaponController::SlotToReturnTo() const {
-  return PreviousWeapon() ? PreviousWeapon()->SlotIndex : FirstUsefulSlot();
+  return PreviousWeapon() ? PreviousWeapon()->SlotIndex : FirstUsableSlot();
 }
 
-int FirstLookWeaponController::FirstUsefulSlot() const {
+int FirstLookWeaponController::FirstUsableSlot() const {
   for (const auto& [slotIndex, weapon] : Slots()) {
     if (weapon && (weapon->LoadedAmmo > 0 || weapon->IsColdWeapon())) return slotIndex;
   }

@@ -25,7 +25,7 @@ class FirstLookWeaponController : public BaseWeaponController,
   void HardSwitchWeapon(uint8_t slotIndex) override;
   void TakeHands(HandsUser who, engine::Callback<> onFree) override;
   void TakeHandsAtOnce(HandsUser who) override;
-  void LetGoOfHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) override;
+  void ReleaseHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) override;
   void UpdateHands() override;
   void InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) override;
   // Restores `weapon` in its slot. Then switches to the previous weapon, or else to the first usable one.
@@ -36,7 +36,7 @@ class FirstLookWeaponController : public BaseWeaponController,
                                      int16_t reservedAmmo) override;
   BattleWeapon* InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) override;
 
-  void OnSetProcessor() override { LetGoOfHands(HandsUser::Item, {}, {}); }
+  void OnSetProcessor() override { ReleaseHands(HandsUser::Item, {}, {}); }
   void OnChangeProcessor(engine::Callback<> completeChangeProcessor) override {
     TakeHands(HandsUser::Item, std::move(completeChangeProcessor));
   }
@@ -48,7 +48,7 @@ class FirstLookWeaponController : public BaseWeaponController,
  protected:
   // The slot to select when a borrowed weapon is gone.
   virtual int SlotToReturnTo() const;
-  int FirstUsefulSlot() const;
+  int FirstUsableSlot() const;
 
   bool AreHandsTaken() const { return !_handsQueue.empty(); }
   // --- Weapon animations

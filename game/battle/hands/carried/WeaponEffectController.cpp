@@ -42,32 +42,32 @@ void WeaponEffectController::Init(IWeaponController& weaponController, AudioSour
   _audioSource = audioSource;
   _owner = &owner;
   for (const auto& [slotIndex, weapon] : weaponController.Slots()) {
-    if (weapon) BanksOf(*weapon);
+    if (weapon) AssetsOf(*weapon);
   }
 }
 
-WeaponEffectController::Banks& WeaponEffectController::BanksOf(const BattleWeapon& weapon) {
-  const auto known = std::ranges::find(_banks, weapon.ModelName, &Banks::modelName);
-  if (known != _banks.end()) return *known;
+WeaponEffectController::WeaponAssets& WeaponEffectController::AssetsOf(const BattleWeapon& weapon) {
+  const auto known = std::ranges::find(_weaponAssets, weapon.ModelName, &WeaponAssets::modelName);
+  if (known != _weaponAssets.end()) return *known;
 
-  Banks& banks = _banks.emplace_back();
-  banks.modelName = weapon.ModelName;
+  WeaponAssets& weaponAssets = _weaponAssets.emplace_back();
+  weaponAssets.modelName = weapon.ModelName;
   const std::string path = "Weapons/thirdlook/" + weapon.ModelName;
-  const auto onSounds = [this, &banks](AudioAssetData* sounds) {
-    if (!sounds) return Log::Error("[WeaponEffectController] No sounds for {0}", banks.modelName);
-    banks.sounds = sounds;
-    PlaySoundEffect(banks, std::exchange(banks.earlyEvent, {}));
+  const auto onSounds = [this, &weaponAssets](AudioAssetData* sounds) {
+    if (!sounds) return Log::Error("[WeaponEffectController] No sounds for {0}", weaponAssets.modelName);
+    weaponAssets.sounds = sounds;
+    PlaySoundEffect(weaponAssets, std::exchange(weaponAssets.earlyEvent, {}));
   };
-  const auto onEffects = [&banks](WeaponEffectAssetData* effects) {
-    if (!effects) Log::Error("[WeaponEffectController] No effects for {0}", banks.modelName);
-    banks.effects = effects;
+  const auto onEffects = [&weaponAssets](WeaponEffectAssetData* effects) {
+    if (!effects) Log::Error("[WeaponEffectController] No effects for {0}", weaponAssets.modelName);
+    weaponAssets.effects = effects;
   };
   const AssetManager& assets = AssetManager::Instance();
-  assets.GetLoader(AssetGroupType::SoundAssets)->LoadAsync<AudioAssetData>(path, {&banks, onSounds});
+  assets.GetLoader(AssetGroupType::SoundAssets)->LoadAsync<AudioAssetData>(path, {&weaponAssets, onSounds});
   if (!weapon.IsColdWeapon()) {
-    assets.GetLoader(AssetGroupType::EffectAssets)->LoadAsync<WeaponEffectAssetData>(path, {&banks, onEffects});
+    assets.GetLoader(AssetGroupType::EffectAssets)->LoadAsync<WeaponEffectAssetData>(path, {&weaponAssets, onEffects});
   }
-  return banks;
+  return weaponAssets;
 }
 
 void WeaponEffectController::AnimationFrameEventHandler(const std::string& eventIdentName) {
@@ -78,39 +78,39 @@ void WeaponEffectController::AnimationFrameEventHandler(const std::string& event
   if (!weapon) return;
   if (state == "Shot") return HandleShot(*weapon, eventIdentName);
   PlayEffect(*weapon, eventIdentName);
-  PlaySoundEffect(BanksOf(*weapon), eventIdentName);
+  PlaySoundEffect(AssetsOf(*weapon), eventIdentName);
 }
 
 // A muzzle attachment may have its own flash. A silencer also has its own sound.
 void WeaponEffectController::HandleShot(const BattleWeapon& weapon, const std::string& eventIdentName) {
   if (!_owner || _owner->IsDead() || !weapon.WeaponView()) return;
-  Banks& banks = BanksOf(weapon);
+  WeaponAssets& weaponAssets = AssetsOf(weapon);
   auto* const part = dynamic_cast<MuzzlePartViewController*>(weapon.WeaponView()->AttachedPart(WeaponPartType::MUZZLE));
   const bool isSilenced = dynamic_cast<SilencerPartViewController*>(part);
   if (isSilenced || (part && part->IsHaveEffects())) {
-    const bool isSeen = AreEffectsWanted() && banks.effects;
+    const bool isSeen = AreEffectsWanted() && weaponAssets.effects;
     part->OnShot(AreSoundsWanted() ? _audioSource.Get() : nullptr,
-                 isSeen ? banks.effects->GetEffects(eventIdentName) : nullptr, LayersHelper::DEFAULT);
+                 isSeen ? weaponAssets.effects->GetEffects(eventIdentName) : nullptr, LayersHelper::DEFAULT);
   } else {
     PlayEffect(weapon, eventIdentName);
   }
-  if (!isSilenced) PlaySoundEffect(banks, eventIdentName);
+  if (!isSilenced) PlaySoundEffect(weaponAssets, eventIdentName);
 }
 
 void WeaponEffectController::PlayEffect(const BattleWeapon& weapon, const std::string& eventIdentName) {
   if (!AreEffectsWanted() || !weapon.WeaponView()) return;
-  const WeaponEffectAssetData* const bank = BanksOf(weapon).effects.Get();
+  const WeaponEffectAssetData* const bank = AssetsOf(weapon).effects.Get();
   const EffectTemplates* const effects = bank ? bank->GetEffects(eventIdentName) : nullptr;
   if (!effects) return;
-  if (std::exchange(_pooledFor, &weapon) != &weapon) _effectsPool.Clear();
+  if (std::exchange(_pooledWeapon, &weapon) != &weapon) _effectsPool.Clear();
   for (const Ref<SceneObject>& effect : *effects) {
     if (effect) _effectsPool.Play(*effect, weapon.WeaponView()->ShotTarget(), LayersHelper::DEFAULT);
   }
 }
 
-void WeaponEffectController::PlaySoundEffect(Banks& banks, const std::string& eventIdentName) {
-  if (banks.sounds) return PlaySound(banks.sounds->GetAudioClip(eventIdentName));
-  banks.earlyEvent = eventIdentName;
+void WeaponEffectController::PlaySoundEffect(WeaponAssets& weaponAssets, const std::string& eventIdentName) {
+  if (weaponAssets.sounds) return PlaySound(weaponAssets.sounds->GetAudioClip(eventIdentName));
+  weaponAssets.earlyEvent = eventIdentName;
 }
 
 void WeaponEffectController::GrenadeAnimationFrameEventHandler(const std::string& eventIdentName) {

@@ -35,25 +35,25 @@ class WeaponEffectController : public engine::Component {
   virtual bool AreSoundsWanted() const;
 
  private:
-  struct Banks : engine::Object {
+  struct WeaponAssets : engine::Object {
     std::string modelName;
     engine::Ref<AudioAssetData> sounds;
     engine::Ref<WeaponEffectAssetData> effects;
     std::string earlyEvent;  // an event that was raised before the sounds were loaded; played as soon as they are
   };
-  Banks& BanksOf(const BattleWeapon& weapon);
+  WeaponAssets& AssetsOf(const BattleWeapon& weapon);
   void HandleShot(const BattleWeapon& weapon, const std::string& eventIdentName);
   void PlayEffect(const BattleWeapon& weapon, const std::string& eventIdentName);
-  void PlaySoundEffect(Banks& banks, const std::string& eventIdentName);
+  void PlaySoundEffect(WeaponAssets& weaponAssets, const std::string& eventIdentName);
   void PlaySound(engine::Sound* clip) const;
 
   engine::Ref<IWeaponController> _weaponController;
   engine::Ref<engine::AudioSource> _audioSource;
   engine::Ref<IBattlePlayer> _owner;
-  std::list<Banks> _banks;
+  std::list<WeaponAssets> _weaponAssets;
   engine::Ref<WeaponAudioAssetData> _granadeAudioAssetData;
   MuzzleEffectsPool _effectsPool;
-  engine::Ref<const BattleWeapon> _pooledFor;
+  engine::Ref<const BattleWeapon> _pooledWeapon;
 };
 
 // For the local player seen over the shoulder, whose effects and sounds are always played.

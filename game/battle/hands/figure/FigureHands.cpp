@@ -40,7 +40,7 @@ void FigureHands::Spawn() {
   HideWeaponViews();
 }
 
-void FigureHands::LetGo() {
+void FigureHands::EmptyHands() {
   _helper->Cancel();
   _animator->Kill();
   if (_boosters) _boosters->HideCurrentBooster();
@@ -208,9 +208,9 @@ void FigureHands::DrawGrenade(const std::string& model, int swingMSec) {
   _helper->LaunchGrenade(model, {this, play});
 }
 
-void FigureHands::ThrowGrenade(int restMSec) {
-  const Done finish{this, [this, restMSec] {
-                      _animator->FinishGrenadeAnimation_Swing(restMSec, {this, &FigureHands::ShowWeaponAgain});
+void FigureHands::ThrowGrenade(int remainingMSec) {
+  const Done finish{this, [this, remainingMSec] {
+                      _animator->FinishGrenadeAnimation_Swing(remainingMSec, {this, &FigureHands::ShowWeaponAgain});
                     }};
   _helper->isSwitchingInProgress() ? _helper->WaitForSwitching(finish) : finish();
 }

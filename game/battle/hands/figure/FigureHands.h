@@ -30,7 +30,7 @@ class FigureHands : public engine::Object {
 
   // --- Life cycle
   void Spawn();
-  void LetGo();            // removes everything but weapons from the hands
+  void EmptyHands();       // removes everything but weapons from the hands
   void HideWeaponViews();  // hides the models of all weapons
 
   // --- The current weapon
@@ -54,7 +54,7 @@ class FigureHands : public engine::Object {
 
   // --- Grenades, by the name of their model
   void DrawGrenade(const std::string& model, int swingMSec);  // the hand holds the grenade until it is thrown
-  void ThrowGrenade(int restMSec);
+  void ThrowGrenade(int remainingMSec);
   void DetonateCharges(const std::string& model, int gestureMSec);  // plays the gesture that detonates the charges
 
   // --- The bomb: on the fighter's back, and in the hands while planting. A fighter who defuses does not hold one.

@@ -157,8 +157,8 @@ void FirstLookGrenades::ShowSwing(BattleGrenade& grenade) {
   if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeStartSwingAnimation(grenade.BattleUnitGenerationDelay);
 }
 
-void FirstLookGrenades::ShowThrow(BattleGrenade& grenade, int restMSec) {
-  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeFinishSwingAnimation(restMSec);
+void FirstLookGrenades::ShowThrow(BattleGrenade& grenade, int remainingMSec) {
+  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeFinishSwingAnimation(remainingMSec);
 }
 
 void FirstLookGrenades::ShowBlow(BattleGrenade& grenade, int durationMSec) {
@@ -172,7 +172,7 @@ void FirstLookGrenades::PutAway(BattleGrenade& grenade) {
 
 void FirstLookGrenades::Drop(BattleGrenade& grenade) {
   grenade.SetState(GrenadeState::Ready);
-  if (_requested == &grenade) _requested = nullptr;
+  if (_requestedGrenade == &grenade) _requestedGrenade = nullptr;
   if (_handsGrenade == &grenade) ShowWeaponAgain();
 }
 
@@ -193,12 +193,12 @@ bool FirstLookGrenades::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLau
   // End the zoom before the hands count as busy, because it cannot be changed after that.
   _hands->Fighter().ShotController()->SetZoom(false);
   grenade->SetState(GrenadeState::WaitingForLaunchSwingResponse);
-  _requested = grenade;
+  _requestedGrenade = grenade;
   return true;
 }
 
 void FirstLookGrenades::OnLaunchResponse(BattleGrenade& grenade, bool success) {
-  if (_requested == &grenade) _requested = nullptr;
+  if (_requestedGrenade == &grenade) _requestedGrenade = nullptr;
   if (grenade.CurrentState() != GrenadeState::WaitingForLaunchSwingResponse) {
     // The player has died or waited too long. The server will refuse the throw, because no grenade is drawn.
     return Log::Info("[FirstLookBattlePlayer.LaunchGrenade] Unknown grenade calculator state '{0}'! GrndID={1}, SN={2}",
@@ -223,7 +223,7 @@ void FirstLookGrenades::PutGrenadeAway(GrenadeSlotType slot) {
 }
 
 // Called once a frame while the grenade is in action. The times come from the server's clock, not from the animation.
-void FirstLookGrenades::Advance(BattleGrenade& grenade) {
+void FirstLookGrenades::UpdateThrow(BattleGrenade& grenade) {
   // A pending request blocks the hands, so its timeout is short. After a throw the hands are free, but only the reply
   // tells how many grenades are left.
   constexpr int kRequestTimeoutMSec = 3000, kThrowTimeoutMSec = 10'000;
@@ -282,7 +282,7 @@ void FirstLookGrenades::OnThrowResponse(BattleGrenade& grenade, bool success) {
 void FirstLookGrenades::CustomUpdate() {
   const BattleGrenade* shown = nullptr;
   for (const auto& [slot, grenade] : _grenadesSlots) {
-    Advance(*grenade);
+    UpdateThrow(*grenade);
     if (grenade->CurrentState() == GrenadeState::WaitingForThrowingSwingInputReleased) shown = grenade.get();
   }
   ShowTrajectory(shown);
@@ -310,7 +310,7 @@ void FirstLookGrenades::OnPlayerHasBeenKilled(bool byGameMode) {
     if (grenade->GrenadeView) grenade->GrenadeView->ResetState();
   }
   _inputState.clear();
-  _requested = _handsGrenade = nullptr;
+  _requestedGrenade = _handsGrenade = nullptr;
   _handsFreeAt.reset();
   _isDetonating = false;
   ShowTrajectory(nullptr);
@@ -380,10 +380,10 @@ void TopDownLocalPlayerGrenadesBattleUnitController::ShowSwing(BattleGrenade& gr
   _figure->DrawGrenade(grenade.SystemName, grenade.BattleUnitGenerationDelay);
 }
 
-void TopDownLocalPlayerGrenadesBattleUnitController::ShowThrow(BattleGrenade&, int restMSec) {
+void TopDownLocalPlayerGrenadesBattleUnitController::ShowThrow(BattleGrenade&, int remainingMSec) {
   constexpr int kPauseMSec = 500;
   _afterActionDelayWillBeDoneMSec = BattleTimeMSec() + kPauseMSec;
-  _figure->ThrowGrenade(restMSec);
+  _figure->ThrowGrenade(remainingMSec);
 }
 
 void TopDownLocalPlayerGrenadesBattleUnitController::ShowBlow(BattleGrenade& grenade, int durationMSec) {

@@ -74,7 +74,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   void OnBlowResponse(BattleGrenade& grenade, bool success);
 
   // Whether the player is throwing a grenade or detonating charges.
-  virtual bool IsAnyGrenadeInAction() const { return _handsGrenade || _requested; }
+  virtual bool IsAnyGrenadeInAction() const { return _handsGrenade || _requestedGrenade; }
   engine::Vec3 ThrowOrigin(const BattleGrenade& grenade) const;
 
   void AddWearSlots(std::vector<WearSlotsControler*>& arms) const override;
@@ -83,7 +83,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   // --- Animations. The weapon is hidden for the grenade, and shown again afterwards.
   virtual void InitGrenadeView(BattleGrenade& grenade);
   virtual void ShowSwing(BattleGrenade& grenade);  // plays until the grenade can be thrown
-  virtual void ShowThrow(BattleGrenade& grenade, int restMSec);
+  virtual void ShowThrow(BattleGrenade& grenade, int remainingMSec);
   virtual void ShowBlow(BattleGrenade& grenade, int durationMSec);
   void PutAway(BattleGrenade& grenade);
 
@@ -93,7 +93,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   void ReleaseGrenadeView(BattleGrenade& grenade);
   void ShowWeaponAgain();
   void Drop(BattleGrenade& grenade);  // ends the throw
-  void Advance(BattleGrenade& grenade);
+  void UpdateThrow(BattleGrenade& grenade);
   bool Throw(BattleGrenade& grenade);
   void ShowTrajectory(const BattleGrenade* grenade);
   std::vector<RemoteExploGBU_Controllable*> ReadyCharges() const;
@@ -105,10 +105,10 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   const engine::Ref<const IBattlePlayerHandsContainer> _container;
   engine::Ref<engine::AudioSource> _audio;
 
-  std::map<GrenadeSlotType, bool> _inputState;  // which buttons are held
-  engine::Ref<BattleGrenade> _requested;        // the server's reply is pending
-  engine::Ref<BattleGrenade> _handsGrenade;     // shown in hand instead of the weapon
-  std::optional<int> _handsFreeAt;              // end of the throw or of the gesture, server time
+  std::map<GrenadeSlotType, bool> _inputState;   // which buttons are held
+  engine::Ref<BattleGrenade> _requestedGrenade;  // the server's reply is pending
+  engine::Ref<BattleGrenade> _handsGrenade;      // shown in hand instead of the weapon
+  std::optional<int> _handsFreeAt;               // end of the throw or of the gesture, server time
   bool _isDetonating = false;
 };
 
@@ -124,7 +124,7 @@ class TopDownLocalPlayerGrenadesBattleUnitController : public FirstLookGrenadesB
  private:
   void InitGrenadeView(BattleGrenade&) override {}
   void ShowSwing(BattleGrenade& grenade) override;
-  void ShowThrow(BattleGrenade& grenade, int restMSec) override;
+  void ShowThrow(BattleGrenade& grenade, int remainingMSec) override;
   void ShowBlow(BattleGrenade& grenade, int durationMSec) override;
 
   const engine::Ref<FigureHands> _figure;

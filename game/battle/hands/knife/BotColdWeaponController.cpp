@@ -16,7 +16,7 @@ BotColdWeaponController::BotColdWeaponController(IThirdLookBattlePlayer& bot, Tr
     : StrikingColdWeaponController(bot, requests),
       _bot(&bot),
       _trigger(trigger),
-      _shown(dynamic_cast<ThirdlLookColdWeaponController*>(bot.ColdWeaponController())) {}
+      _bodyController(dynamic_cast<ThirdlLookColdWeaponController*>(bot.ColdWeaponController())) {}
 
 bool BotColdWeaponController::CanDoQuickShotToCombatUnit(const BaseCombatUnit& combatUnit) const {
   const CombatUnitType type = combatUnit.CombatUnitType();
@@ -35,13 +35,13 @@ bool BotColdWeaponController::TryLaunchColdWeaponForQuickShot() {
 }
 
 void BotColdWeaponController::LaunchColdWeapon() {
-  LaunchOn(*_shown);
+  LaunchOn(*_bodyController);
 }
 
 void BotColdWeaponController::LaunchColdWeaponQuickShot() {
-  LaunchQuickShotOn(*_shown);
+  LaunchQuickShotOn(*_bodyController);
 }
 
-void BotColdWeaponController::OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) {
+void BotColdWeaponController::OnAttackSent(const Shot& shot, ColdWeapon& knife, bool isQuickShot) {
   if (!isQuickShot) BattleEffectsManager::Instance().ThirdLookShotEffect(shot, *_bot, knife.Type, nullptr);
 }

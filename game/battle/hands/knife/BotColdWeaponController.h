@@ -34,10 +34,10 @@ class BotColdWeaponController : public StrikingColdWeaponController {
  private:
   bool AreHandsBusy() const override { return _trigger.AreHandsBusy(); }
   void ZoomOut() override { _trigger.ZoomOut(); }
-  void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) override;
+  void OnAttackSent(const Shot& shot, ColdWeapon& knife, bool isQuickShot) override;
 
   const engine::Ref<IThirdLookBattlePlayer> _bot;
   Trigger& _trigger;  // owns this object
-  const engine::Ref<ThirdlLookColdWeaponController> _shown;
+  const engine::Ref<ThirdlLookColdWeaponController> _bodyController;
   float _lastTimeBotMakeQuickShot = -MIN_DELAY_BEFORE_QUICK_SHOTS_SEC;  // game time
 };

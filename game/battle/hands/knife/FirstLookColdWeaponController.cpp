@@ -65,7 +65,7 @@ void FirstLookColdWeaponController::OnColdWeaponQuickShotAnimationCompleted() {
 }
 
 // Shows the player's weapon again.
-void FirstLookColdWeaponController::OnStuck() {
+void FirstLookColdWeaponController::OnAttackTimedOut() {
   if (_isWeaponPutAside && Knife()->WeaponView()) Knife()->WeaponView()->Owner().SetActive(false);
   OnColdWeaponQuickShotAnimationCompleted();
 }
@@ -79,6 +79,6 @@ void FirstLookColdWeaponController::OnWeaponTaken() {
   if ((IsBusy() || IsStrikePending()) && !_isWeaponPutAside) CancelAttack();
 }
 
-void FirstLookColdWeaponController::OnStruck(const Shot& shot, ColdWeapon& knife, bool) {
+void FirstLookColdWeaponController::OnAttackSent(const Shot& shot, ColdWeapon& knife, bool) {
   BattleEffectsManager::Instance().FirstLookShotEffect(shot, Striker(), knife.Type, nullptr);
 }

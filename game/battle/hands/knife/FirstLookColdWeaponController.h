@@ -16,14 +16,14 @@ class FirstLookColdWeaponController : public StrikingColdWeaponController {
   void OnWeaponTaken();  // the weapon was lowered or replaced, maybe during an attack
 
  protected:
-  void OnStuck() override;
+  void OnAttackTimedOut() override;
   void PutWeaponAside();
   void OnColdWeaponQuickShotAnimationCompleted();
 
  private:
   bool AreHandsBusy() const override;
   void ZoomOut() override;
-  void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) override;
+  void OnAttackSent(const Shot& shot, ColdWeapon& knife, bool isQuickShot) override;
   KnifeWeaponViewController* KnifeViewToLaunch(const char* operation);
 
   const engine::Ref<IHands> _hands;

@@ -36,7 +36,7 @@ bool StrikingColdWeaponController::Process(const OnWeaponChangeMode& onWpnChange
   knife.UpdateWeapon(onWpnChangeModeCallback);
   if (knife.CurrentState() == WeaponState::ColdWeaponIsStuck) {
     CancelAttack();
-    OnStuck();
+    OnAttackTimedOut();
   }
   return true;
 }
@@ -68,7 +68,7 @@ bool StrikingColdWeaponController::Ask(bool isQuickShot) {
 
 // --- Attacks that the whole body shows
 
-BotColdWeaponAnimationsController& StrikingColdWeaponController::Hits() const {
+BotColdWeaponAnimationsController& StrikingColdWeaponController::AttackAnimations() const {
   return *_striker->Body().GetComponentInChildren<BotColdWeaponAnimationsController>(true);
 }
 
@@ -77,7 +77,7 @@ void StrikingColdWeaponController::LaunchOn(ThirdlLookColdWeaponController& figu
   ColdWeapon* const knife = Knife();
   if (!_isWaitingForStrike || !knife || knife != _striker->WeaponController()->CurrentWeapon() || knife->IsInAction())
     return ResetState();
-  Hits().LaunchColdWeapon({this, &StrikingColdWeaponController::OnColdWeaponShotHitAnimationEvent});
+  AttackAnimations().LaunchColdWeapon({this, &StrikingColdWeaponController::OnColdWeaponShotHitAnimationEvent});
   knife->LaunchLogic();
   figure.LaunchColdWeapon();
 }
@@ -89,7 +89,7 @@ void StrikingColdWeaponController::LaunchQuickShotOn(ThirdlLookColdWeaponControl
   Knife()->LaunchQuickShotLogic();
   figure.LaunchColdWeaponQuickShot(
       {this, [this] {
-         Hits().LaunchColdWeaponQuickShot(
+         AttackAnimations().LaunchColdWeaponQuickShot(
              {this, &StrikingColdWeaponController::OnColdWeaponQuickShotHitAnimationEvent});
          if (Knife()) Knife()->LaunchQuickShotLogic();
        }});
@@ -113,7 +113,7 @@ void StrikingColdWeaponController::Hit(bool isQuickShot) {
   const std::optional<Shot> shot = knife->Strike();
   if (!shot) return;
   if (_requests->Send(shot->ToRequest(BattleTimeMSec()))) {
-    OnStruck(*shot, *knife, isQuickShot);
+    OnAttackSent(*shot, *knife, isQuickShot);
   } else {
     Log::Error("[{0}.TryMakeColdWeaponHit {1}] Can't send cold weapon shot!", TypeName(), BattleTimeMSec());
   }

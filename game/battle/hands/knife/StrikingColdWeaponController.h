@@ -36,8 +36,8 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
   virtual bool AreHandsBusy() const = 0;  // with a weapon switch, a booster or another item
   virtual void ZoomOut() = 0;
   // The attack has been sent to the server.
-  virtual void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;
-  virtual void OnStuck() {}
+  virtual void OnAttackSent(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;
+  virtual void OnAttackTimedOut() {}
 
   void CancelAttack();  // cancels a pending request and a running attack
   bool IsStrikePending() const { return _isWaitingForStrike; }
@@ -52,7 +52,7 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
   void LaunchQuickShotOn(ThirdlLookColdWeaponController& figure);
 
  private:
-  BotColdWeaponAnimationsController& Hits() const;
+  BotColdWeaponAnimationsController& AttackAnimations() const;
   bool Ask(bool isQuickShot);
   void Hit(bool isQuickShot);
 

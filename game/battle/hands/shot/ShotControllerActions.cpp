@@ -27,7 +27,7 @@ using namespace engine;
 
 namespace {
 
-bool IsLeftWhenEmpty(WeaponType type) {
+bool IsReplacedWhenEmpty(WeaponType type) {
   using enum WeaponType;
   return type == HAND_GUN || type == MACHINE_GUN || type == GATLING_GUN || type == SHOT_GUN ||
          type == GRENADE_LAUNCHER || type == SNIPER_RIFLE || type == SUB_MACHINE_GUN;
@@ -89,11 +89,11 @@ void ShotController::SetAimWhileZoomed(bool aim) {
 }
 
 float ShotController::GetCameraEffectMultiplier() const {
-  constexpr float kThroughSights = 0.05f, kThroughSniperScope = 0.02f;
+  constexpr float kSightsFactor = 0.05f, kSniperScopeFactor = 0.02f;
   if (!_zoom) return 1;
   const BattleWeapon* const weapon = CurrentWeapon();
   const bool isScope = weapon && weapon->Type == WeaponType::SNIPER_RIFLE && weapon->WeaponParts.ContainsWeaponOptics();
-  return isScope ? kThroughSniperScope : kThroughSights;
+  return isScope ? kSniperScopeFactor : kSightsFactor;
 }
 
 float ShotController::GetShotShakeEffectMultiplier() const {
@@ -183,8 +183,8 @@ bool ShotController::ProcessAmmoCheck() {
 }
 
 void ShotController::ReplaceEmptyWeapon(const BattleWeapon& weapon) {
-  const bool mayLeave = OptionsManager::AutoSwitchWeapon() && Player().WeaponController()->HasWeaponWithAmmo(false);
-  if (mayLeave && ProcessWeaponAutoChange(weapon)) return;
+  const bool maySwitch = OptionsManager::AutoSwitchWeapon() && Player().WeaponController()->HasWeaponWithAmmo(false);
+  if (maySwitch && ProcessWeaponAutoChange(weapon)) return;
   if (weapon.AmmoReserve > 0) {
     TryToStartReloading();
   } else if (!weapon.IsKillstreakWeapon() || weapon.IsPickedDroppedWeapon) {
@@ -194,7 +194,7 @@ void ShotController::ReplaceEmptyWeapon(const BattleWeapon& weapon) {
 
 bool ShotController::ProcessWeaponAutoChange(const BattleWeapon& weapon) {
   const WeaponSwitchingRules* const rules = Settings::Instance().WeaponSwitchSequence.Get();
-  if (!rules || !IsLeftWhenEmpty(weapon.Type)) return false;
+  if (!rules || !IsReplacedWhenEmpty(weapon.Type)) return false;
   const std::optional<SlotNumber> best = WeaponSwitching::GetBestWeaponSlot(*rules, *Player().WeaponController());
   return best && SwitchAutomatically(*best);
 }
@@ -299,8 +299,8 @@ void ShotController::LaunchBooster() {
 void ShotController::LaunchKillStreak(uint8_t slot) {
   if (AreHandsReserved() || !_battle->KillstreakMngr().TryLaunch(Player(), slot)) return;
   const KillStreakType type = Player().BattleKillstreakCtrl()->GetKillstreak(slot)->Type;
-  const bool stands = type == KillStreakType::Shield || type == KillStreakType::Juggernaut;
-  if (stands && _battle->InputCtrl()) _battle->InputCtrl()->SetIsCrouchPressed(false);
+  const bool endsCrouch = type == KillStreakType::Shield || type == KillStreakType::Juggernaut;
+  if (endsCrouch && _battle->InputCtrl()) _battle->InputCtrl()->SetIsCrouchPressed(false);
   ProcessZoom(false);
   _lastLaunch = Time::Now();
   _shot = false;
@@ -340,7 +340,7 @@ bool ShotController::PickProvisionBattleUnit(const ProvisionBattleUnit& provisio
 
 // The dropped weapon starts in front of the player.
 bool ShotController::DropCurrentWeapon() {
-  constexpr Vec3 kFromTheEye{0.1f, -0.3f, 0.4f};
+  constexpr Vec3 kDropOffset{0.1f, -0.3f, 0.4f};
   const BattleWeapon* const weapon = CurrentWeapon();
   if (AreHandsReserved() || !weapon || !weapon->CanDrop() || Player().WeaponController()->SlotsCount() <= 1) {
     return false;
@@ -350,7 +350,7 @@ bool ShotController::DropCurrentWeapon() {
   const SceneObject& eye = _hands->ShotOrigin();
   battle::DropWeaponRequest request;
   request.SlotIndex = weapon->SlotIndex;
-  request.DropDirection = {eye.Position() + eye.Rotation() * kFromTheEye, eye.EulerAngles()};
+  request.DropDirection = {eye.Position() + eye.Rotation() * kDropOffset, eye.EulerAngles()};
   request.WhenDropWasStarted = BattleTimeMSec();
   return _battle->Requests().SendOnce(request);
 }

@@ -36,7 +36,7 @@ bool AimingShotProcessor::ProcessAim() {
   if (_aim == Aim::Never) return false;
   const ZoomState zoom = _soldierController->zoomState();
   if (zoom == ZoomState::ZoomedIn && _isZoomRequested) {
-    DropAim();
+    CancelAim();
     return true;
   }
   if (zoom != ZoomState::ZoomedOut) return false;
@@ -58,7 +58,7 @@ void AutoaimShotProcessor::OnInputShootingStart() {
 
 void AutoaimShotProcessor::OnInputShootingFinish() {
   _fireButtonInput = false;
-  DropAim();
+  CancelAim();
   _owner.RequestShot(false);
   if (!_inputAimingState) _owner.RequestZoom(false);
 }
@@ -74,7 +74,7 @@ void SlingShotProcessor::OnInputShootingStart() {
 }
 
 void SlingShotProcessor::OnInputShootingFinish() {
-  DropAim();
+  CancelAim();
   if (!std::exchange(_fireButtonInput, false)) return;
   // Between ReadyToShooting and TargetReady, a weapon may be in the state ReadyShotDelay for a frame.
   const WeaponState state = _weapon->CurrentState();
@@ -91,7 +91,7 @@ void SlingShotProcessor::OnSecondInputShootingStart() {
 
 void SlingShotProcessor::OnInputCancelZoom() {
   if (!_inputAimingState) _owner.RequestZoom(false);
-  DropAim();
+  CancelAim();
   _fireButtonInput = _secondFireButtonInput = false;
 }
 

@@ -39,7 +39,7 @@ class AimingShotProcessor : public IShotProcessor {
   enum class Aim { Never, WhenItCanFire, AlsoBetweenShots };
 
   void StartAim(Aim aim);
-  void DropAim() { StartAim(Aim::Never); }
+  void CancelAim() { StartAim(Aim::Never); }
   void AimAgain(Aim aim);  // zooms in again after something has ended the zoom, if the button is still held
   // Called once a frame. Returns true when the requested zoom is complete.
   bool ProcessAim();

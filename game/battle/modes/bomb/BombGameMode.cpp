@@ -49,8 +49,8 @@ BombRoundsGameMode::BombRoundsGameMode(GameModeType type, IBattle& battle, const
   _bomb.OnBombHasBeenPlantedEvent.Add(this, [this](IBattlePlayer*, int explodesAt) {
     if (CurrentState() == GameModeState::Round) SetWhenCurrentStateWillFinish(explodesAt);
   });
-  _bomb.OnBombHasBeenExplodedEvent.Add(this, [this] { _bombsEndTerm = "Battlescreens/txtBombExploded"; });
-  _bomb.OnBombHasBeenDefusedEvent.Add(this, [this](auto&&...) { _bombsEndTerm = "Battlescreens/txtBombDefused"; });
+  _bomb.OnBombHasBeenExplodedEvent.Add(this, [this] { _bombRoundEndTerm = "Battlescreens/txtBombExploded"; });
+  _bomb.OnBombHasBeenDefusedEvent.Add(this, [this](auto&&...) { _bombRoundEndTerm = "Battlescreens/txtBombDefused"; });
 }
 
 IBombGameModeUI* BombRoundsGameMode::BombUI() const {
@@ -86,14 +86,14 @@ void BombRoundsGameMode::PrepareRound(const BaseGameModeStateEvent* ev) {
   // This event removes the smoke and fire of the last round. Raise it only once per round, because players may already
   // have thrown new grenades when the state Round begins.
   if (SpawnsIn(CurrentState())) _newRounds(CurrentRound());
-  _bombsEndTerm = {};
+  _bombRoundEndTerm = {};
   if (const auto* const round = dynamic_cast<const BombStartRoundStateEvent*>(ev)) {
     _bomb.BeginRound(round->BombBattleUnitData ? &*round->BombBattleUnitData : nullptr, round->BombBearerActorID);
   } else if (const auto* const choosing = dynamic_cast<const CS_BombStartEquipmentChoosingStateEvent*>(ev)) {
     _bomb.BeginRound(choosing->BombBattleUnitData ? &*choosing->BombBattleUnitData : nullptr,
                      choosing->BombBearerActorID);
   } else if (const auto* const fast = dynamic_cast<const CS_BombFastStartRoundStateEvent*>(ev)) {
-    if (fast->BombBattleUnitData) _bomb.BeginRound(&*fast->BombBattleUnitData, {}, EndOf(*fast));
+    if (fast->BombBattleUnitData) _bomb.BeginRound(&*fast->BombBattleUnitData, {}, StateEndTimeOf(*fast));
   }
 }
 
@@ -109,10 +109,10 @@ RoundsGameMode::JoinedRound BombRoundsGameMode::ReadJoinedRound(const Dictionary
 
 void BombRoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
   RoundsGameMode::ProcessJoinGameModeState(joined);
-  JoinBomb();
+  RestoreBombOnJoin();
 }
 
-void BombRoundsGameMode::JoinBomb() {
+void BombRoundsGameMode::RestoreBombOnJoin() {
   _bomb.Join(ReadRecord<BombModeStateDataDC>(JoinState()));
 }
 

@@ -34,16 +34,16 @@ class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
   void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
   void OnStateFinished(GameModeState state) override;
   void PrepareRound(const battle::BaseGameModeStateEvent* ev) override;
-  std::string_view DecidingEventTerm() const override { return _bombsEndTerm; }
+  std::string_view DecidingEventTerm() const override { return _bombRoundEndTerm; }
   std::string_view TimeIsUpTerm() const override { return "Battlescreens/txtNoBombInTime"; }
-  virtual void JoinBomb();
+  virtual void RestoreBombOnJoin();
 
  private:
   IBombGameModeUI* BombUI() const;  // null if the mode has no UI
 
   const int _totalRoundsCount;
   engine::Event<int> _newRounds;
-  std::string_view _bombsEndTerm;  // localisation term for how the bomb decided this round; empty if it did not
+  std::string_view _bombRoundEndTerm;  // localisation term for how the bomb decided this round; empty if it did not
   BombPlay _bomb;
 };
 

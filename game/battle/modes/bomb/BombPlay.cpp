@@ -26,8 +26,8 @@ using namespace battle;
 
 namespace {
 
-constexpr float kMargin = 0.25f;         // metres by which requests stay below the server's maximum distances
-constexpr float kStubExplodeInSec = 60;  // seconds until the explosion, if the server sends no time
+constexpr float kDistanceMarginMetres = 0.25f;  // metres by which requests stay below the server's maximum distances
+constexpr float kDefaultExplosionDelaySeconds = 60;  // seconds until the explosion, if the server sends no time
 
 // The direction in which the bomb is dropped. If a fighter has requested the drop, `drop.Rotation` is that direction.
 // Otherwise it is the rotation of the bearer's body.
@@ -67,11 +67,12 @@ const PlaceDC* BombPlay::ClosestPoint(const Vec3& position) const {
 
 const PlaceDC* BombPlay::PointAround(const Vec3& position) const {
   const PlaceDC* const closest = ClosestPoint(position);
-  return closest && Distance(closest->Position, position) < closest->Radius - kMargin ? closest : nullptr;
+  return closest && Distance(closest->Position, position) < closest->Radius - kDistanceMarginMetres ? closest : nullptr;
 }
 
 bool BombPlay::IsCloseEnoughToDefuse(const Vec3& position) const {
-  return _bomb && Distance(_bomb->CurrentPosition(), position) < _parameters.minDefusingDistance - kMargin;
+  return _bomb &&
+         Distance(_bomb->CurrentPosition(), position) < _parameters.minDefusingDistance - kDistanceMarginMetres;
 }
 
 // --- Current state
@@ -123,13 +124,15 @@ bool BombPlay::Ask(IBattlePlayer& fighter, Request request) const {
 bool BombPlay::SendDropBombRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendDropBombRequest";
   if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
-  if (_bomb->CurrentState() != BombState::Picked || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
-  if (_isDecided) return Refuse(kName, "The round is over!", fighter);
-  constexpr float kBelowTheEyes = 0.425f;
+  if (_bomb->CurrentState() != BombState::Picked || IsAnyFighterBusy())
+    return Refuse(kName, "Wrong bomb state!", fighter);
+  if (_isRoundOver) return Refuse(kName, "The round is over!", fighter);
+  constexpr float kDropHeightBelowEyes = 0.425f;
   const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
   const Vec3 eyes =
       local && local->Camera() ? local->Camera()->Owner().Position() : fighter.WorldPosition() + Vec3(0, 1.7f, 0);
-  return Ask(fighter, DropBombRequest{.DropDirection = {eyes - Vec3(0, kBelowTheEyes, 0), fighter.ViewDirection()}});
+  return Ask(fighter,
+             DropBombRequest{.DropDirection = {eyes - Vec3(0, kDropHeightBelowEyes, 0), fighter.ViewDirection()}});
 }
 
 bool BombPlay::SendPickBombRequest(IBattlePlayer& fighter) {
@@ -139,11 +142,11 @@ bool BombPlay::SendPickBombRequest(IBattlePlayer& fighter) {
   return Ask(fighter, PickBombRequest{});
 }
 
-bool BombPlay::MayBegin(const char* operation, BombState wanted, const IBattlePlayer& fighter) const {
-  if (BombCurrentState() != wanted || IsAnyBusy() || _battle->Requests().IsAwaited<DropBombRequest>()) {
+bool BombPlay::CanBeginAction(const char* operation, BombState wanted, const IBattlePlayer& fighter) const {
+  if (BombCurrentState() != wanted || IsAnyFighterBusy() || _battle->Requests().IsAwaited<DropBombRequest>()) {
     return Refuse(operation, "Wrong bomb state!", fighter);
   }
-  if (_isDecided) return Refuse(operation, "The round is over!", fighter);
+  if (_isRoundOver) return Refuse(operation, "The round is over!", fighter);
   const auto* const local = dynamic_cast<const IFirstLookBattlePlayer*>(&fighter);
   return !local || !local->MotionState().InAir || Refuse(operation, "Can't do it in air!", fighter);
 }
@@ -151,7 +154,7 @@ bool BombPlay::MayBegin(const char* operation, BombState wanted, const IBattlePl
 bool BombPlay::SendPlantBombStartedRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendPlantBombStartedRequest";
   if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
-  if (!MayBegin(kName, BombState::Picked, fighter)) return false;
+  if (!CanBeginAction(kName, BombState::Picked, fighter)) return false;
   const PlaceDC* const point = PointAround(fighter.WorldPosition());
   if (!point) return Refuse(kName, "Too far from planting point!", fighter);
   if (!Ask(fighter, StartBombPlantingRequest{.PlantingPointIndex = point->Index})) return false;
@@ -162,7 +165,7 @@ bool BombPlay::SendPlantBombStartedRequest(IBattlePlayer& fighter) {
 bool BombPlay::SendDefuseBombStartedRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendDefuseBombStartedRequest";
   if (fighter.Team() != BattleTeam::Swat) return Refuse(kName, "Wrong team!", fighter);
-  if (!MayBegin(kName, BombState::Planted, fighter)) return false;
+  if (!CanBeginAction(kName, BombState::Planted, fighter)) return false;
   if (!IsCloseEnoughToDefuse(fighter.WorldPosition())) return Refuse(kName, "Too far from planted bomb!", fighter);
   if (!Ask(fighter, StartBombDefusingRequest{})) return false;
   BeginAction(fighter, Work::Defusing);
@@ -222,13 +225,13 @@ void BombPlay::FinishActionInTime() {
 
 // The position for the planted bomb: the average ground height at three points near the planter.
 Vec3 BombPlay::SamplePlantPosition(const Vec3& position) const {
-  constexpr int kGround = 1;
+  constexpr int kGroundLayerMask = 1;
   constexpr Vec3 kProbes[] = {{-0.1f, 0.5f, 0}, {0.1f, 0.5f, 0}, {0.1f, 0.5f, 0.1f}};
   const std::optional<Vec3> surface = Navigation::Sample(position, _parameters.plantSampleDistance);
   if (!surface) return position;
   Vec3 sum;
   for (const Vec3& probe : kProbes) {
-    const RaycastHit hit = Physics::Raycast({*surface + probe, Vec3(0, -1, 0)}, 1, kGround);
+    const RaycastHit hit = Physics::Raycast({*surface + probe, Vec3(0, -1, 0)}, 1, kGroundLayerMask);
     if (!hit) return *surface;
     sum += hit.point;
   }
@@ -241,8 +244,8 @@ bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) 
   const auto allowed = [this](const auto& answer, Work work) -> IBattlePlayer* {
     IBattlePlayer* const fighter = _battle->FindRequester(answer.BotActorID);
     if (!fighter || answer.IsSuccessful()) return fighter;
-    AbortBody(*fighter, work);
-    if (_bomb && (_bomb->Planter() == fighter || _bomb->Defuser() == fighter)) FreeBomb(work);
+    AbortBodyAction(*fighter, work);
+    if (_bomb && (_bomb->Planter() == fighter || _bomb->Defuser() == fighter)) InterruptBombAction(work);
     EndAction(*fighter);
     if (fighter->IsLocalPlayer()) OnRefusedEvent(answer.Result);
     return nullptr;
@@ -344,20 +347,20 @@ void BombPlay::Start(IBattlePlayer* fighter, Work work, int end) {
   }
 }
 
-void BombPlay::AbortBody(IBattlePlayer& fighter, Work work) const {
+void BombPlay::AbortBodyAction(IBattlePlayer& fighter, Work work) const {
   IBombCarrier* const body = CarrierOf(&fighter);
   if (body) work == Work::Defusing ? body->AbortDefuse() : body->AbortPlant();
 }
 
-void BombPlay::FreeBomb(Work work) {
+void BombPlay::InterruptBombAction(Work work) {
   work == Work::Defusing ? _bomb->InterruptDefusing() : _bomb->InterruptPlanting();
 }
 
 void BombPlay::Interrupt(IBattlePlayer* fighter, Work work) {
   if (!_bomb || !fighter) return;
-  AbortBody(*fighter, work);
+  AbortBodyAction(*fighter, work);
   EndAction(*fighter);
-  FreeBomb(work);
+  InterruptBombAction(work);
   if (_ui) _ui->ResetPointsViews();
   (work == Work::Defusing ? OnBombDefusingHasBeenInterruptedEvent : OnBombPlantingHasBeenInterruptedEvent)(*fighter);
 }
@@ -370,10 +373,11 @@ void BombPlay::Plant(const Vec3& position, const Vec3& rotation, std::optional<i
     EndAction(*planter);
     planter->PlayVoiceEvent(VoiceEventType::BombHasBeenPlanted);
   }
-  const float seconds = explodesAt ? static_cast<float>(*explodesAt - BattleTimeMSec()) / 1000 : kStubExplodeInSec;
+  const float seconds =
+      explodesAt ? static_cast<float>(*explodesAt - BattleTimeMSec()) / 1000 : kDefaultExplosionDelaySeconds;
   _bomb->PlantBomb(position, rotation, seconds);
-  OnBombHasBeenPlantedEvent(planter,
-                            explodesAt.value_or(BattleTimeMSec() + static_cast<int>(kStubExplodeInSec * 1000)));
+  OnBombHasBeenPlantedEvent(
+      planter, explodesAt.value_or(BattleTimeMSec() + static_cast<int>(kDefaultExplosionDelaySeconds * 1000)));
 }
 
 void BombPlay::Defuse(IBattlePlayer* defuser) {
@@ -396,7 +400,7 @@ void BombPlay::OnBattleUnitBlown(BattleUnitBase& unit) {
 void BombPlay::BeginRound(const BattleUnitDataContract* bomb, std::optional<uint8_t> bearer,
                           std::optional<int> explodesAt) {
   EndRound();
-  _isDecided = false;
+  _isRoundOver = false;
   _bomb = bomb ? dynamic_cast<BombInBombGameModeBattleUnitUncontrollable*>(_battle->AddBattleUnit(*bomb)) : nullptr;
   if (!_bomb) return Log::Error("[BombGameMode.ProcessStartRoundEvent] Has no bomb!");
   if (explodesAt) {
@@ -408,8 +412,8 @@ void BombPlay::BeginRound(const BattleUnitDataContract* bomb, std::optional<uint
 }
 
 void BombPlay::EndRound() {
-  _isDecided = true;
-  if (_action && _action->fighter) AbortBody(*_action->fighter, _action->work);
+  _isRoundOver = true;
+  if (_action && _action->fighter) AbortBodyAction(*_action->fighter, _action->work);
   _action.reset();
   _hasSentPickRequest = false;
   if (_ui) _ui->ResetPointsViews();
@@ -472,7 +476,7 @@ void BombPlay::BeginForHeldButton() {
   const IBattleInputController* const controls = _battle->InputCtrl();
   IBattlePlayer& local = *_battle->LocalPlayer();
   const bool isHeld = controls && controls->IsPlantingDiffusingBtnPressed() && !local.IsDead();
-  if (!isHeld || IsAnyBusy() || _isDecided || BattleTimeMSec() < _whenToRetryHeldButton) return;
+  if (!isHeld || IsAnyFighterBusy() || _isRoundOver || BattleTimeMSec() < _whenToRetryHeldButton) return;
   const Vec3 place = local.WorldPosition();
   const bool canPlant = BombBearer() == &local && BombCurrentState() == BombState::Picked && PointAround(place);
   const bool canDefuse =
@@ -486,10 +490,11 @@ void BombPlay::BeginForHeldButton() {
 void BombPlay::PickAutomatically() {
   IBattlePlayer& local = *_battle->LocalPlayer();
   const bool isNear =
-      BombCurrentState() == BombState::Dropped && !_isDecided && !local.IsDead() &&
+      BombCurrentState() == BombState::Dropped && !_isRoundOver && !local.IsDead() &&
       local.Team() == BattleTeam::Terror &&
       BattleTimeMSec() > _localPlayerLastBombDropTimeMSec + _parameters.delayBeforePickBombAfterDropMSec &&
-      Distance(_bomb->CurrentPosition(), local.WorldPosition()) < _parameters.distToPickDroppedBomb - kMargin;
+      Distance(_bomb->CurrentPosition(), local.WorldPosition()) <
+          _parameters.distToPickDroppedBomb - kDistanceMarginMetres;
   // One request per approach. After a refusal the player must step away first.
   _hasSentPickRequest = isNear && (_hasSentPickRequest || SendPickBombRequest(local));
 }
@@ -502,8 +507,8 @@ void BombPlay::UpdateDisplay() {
   const bool isBearer = BombBearer() == &local;
   const bool isTerror = local.Team() == BattleTeam::Terror;
   const bool isBusy = IsBusy(local);
-  const bool canPlant = isBearer && state == BombState::Picked && !_isDecided;
-  const bool canDefuse = state == BombState::Planted && local.Team() == BattleTeam::Swat && !_isDecided;
+  const bool canPlant = isBearer && state == BombState::Picked && !_isRoundOver;
+  const bool canDefuse = state == BombState::Planted && local.Team() == BattleTeam::Swat && !_isRoundOver;
 
   _ui->SetDropBombBtnVisibility(canPlant && !isBusy);
   _ui->SetBombButton(isBusy ? (_action->work == Work::Defusing ? Button::Defuse : Button::Plant)

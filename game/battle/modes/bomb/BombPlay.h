@@ -99,15 +99,15 @@ class BombPlay : public engine::Object {
 
   IBattlePlayer* PlayerOf(std::optional<uint8_t> actor) const;
   bool Refuse(const char* operation, const char* reason, const IBattlePlayer& fighter) const;
-  bool MayBegin(const char* operation, battle::BombState wanted, const IBattlePlayer& fighter) const;
+  bool CanBeginAction(const char* operation, battle::BombState wanted, const IBattlePlayer& fighter) const;
   template <class Request>
   bool Ask(IBattlePlayer& fighter, Request request) const;
-  bool IsAnyBusy() const { return _action && _action->fighter; }  // the fighter may have left the battle
+  bool IsAnyFighterBusy() const { return _action && _action->fighter; }  // the fighter may have left the battle
   void BeginAction(IBattlePlayer& fighter, Work work);
   void FinishActionInTime();
   void EndAction(const IBattlePlayer& fighter);
-  void AbortBody(IBattlePlayer& fighter, Work work) const;
-  void FreeBomb(Work work);
+  void AbortBodyAction(IBattlePlayer& fighter, Work work) const;
+  void InterruptBombAction(Work work);
   engine::Vec3 SamplePlantPosition(const engine::Vec3& position) const;
 
   // These apply the server's decisions. They ignore players who are not in the battle (null).
@@ -133,7 +133,7 @@ class BombPlay : public engine::Object {
   std::optional<BombAction> _action;
   bool _hasSentPickRequest = false;
   int _whenToRetryHeldButton = 0;
-  bool _isDecided = false;  // the round is over, and nobody can use the bomb
+  bool _isRoundOver = false;  // the round is over, and nobody can use the bomb
   int _localPlayerLastBombDropTimeMSec = 0;
   std::optional<int> _lastBombDropTimeMSec;
   int _defusingDurationMSec = 0;  // how long the current defuser needs; shorter with a defuse kit

@@ -45,7 +45,7 @@ CS_BombRoundsGameMode::CS_BombRoundsGameMode(GameModeType type, IBattle& battle,
                                              const Times& times)
     : BombRoundsGameMode(type, battle, rules, parameters, totalRoundsCount),
       _times(times),
-      _shop(battle, swat, terror, InGameShop::Sells::InBuyArea) {}
+      _shop(battle, swat, terror, InGameShop::BuyingCondition::InBuyArea) {}
 
 std::unique_ptr<DroppedWeaponController> CS_BombRoundsGameMode::CreateDrops(IBattle& battle) const {
   return std::make_unique<RestrictedDroppedWeaponControllerWithAutoPicking>(battle);
@@ -114,8 +114,8 @@ void CS_BombGameMode::PrepareRound(const BaseGameModeStateEvent* ev) {
   CS_BombRoundsGameMode::PrepareRound(ev);
 }
 
-void CS_BombGameMode::JoinBomb() {
-  CS_BombRoundsGameMode::JoinBomb();
+void CS_BombGameMode::RestoreBombOnJoin() {
+  CS_BombRoundsGameMode::RestoreBombOnJoin();
   _kits.Join();
 }
 
@@ -153,7 +153,7 @@ std::string_view CS_BombFastGameMode::TermOfTeam(BattleTeam team) const {
 }
 
 // In this mode the join record has the bomb's unit instead of its position. Converts it to the usual form.
-void CS_BombFastGameMode::JoinBomb() {
+void CS_BombFastGameMode::RestoreBombOnJoin() {
   auto state = ReadRecord<BombModeStateDataDC>(JoinState());
   const auto place = [](const PlacedBombStateData& placed) {
     PlantedBombStateData planted{.WhenBombWillExplodeMSec = placed.WhenBombWillExplodeMSec};

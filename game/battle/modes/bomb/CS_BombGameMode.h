@@ -51,7 +51,7 @@ class CS_BombGameMode : public CS_BombRoundsGameMode {
 
  protected:
   void PrepareRound(const battle::BaseGameModeStateEvent* ev) override;
-  void JoinBomb() override;
+  void RestoreBombOnJoin() override;
   void OnStateFinished(GameModeState state) override;
 
  private:
@@ -68,6 +68,6 @@ class CS_BombFastGameMode : public CS_BombRoundsGameMode {
   std::string_view TermOfTeam(BattleTeam team) const override;
 
  protected:
-  void JoinBomb() override;
+  void RestoreBombOnJoin() override;
 };
 using CS_BombFastGameModeAI = CS_BombFastGameMode;

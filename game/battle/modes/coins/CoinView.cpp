@@ -26,7 +26,7 @@ ENGINE_DESCRIBE(MoneyBagView) {
 
 namespace {
 
-float ArcAt(float way) {
+float ArcHeightAt(float way) {
   return 4 * way * (1 - way);
 }
 
@@ -97,21 +97,21 @@ void CoinView::OnFrame() {
   } else if (_state == State::Dropped) {
     duration = _moveToDropPointDuration;
     shape.position =
-        OnArc(PathProgress(_moveToDropPointCurve, _seconds, duration), _coin.Position, _moveToDropPointArcHeight);
+        PointOnArc(PathProgress(_moveToDropPointCurve, _seconds, duration), _coin.Position, _moveToDropPointArcHeight);
   } else {
     duration = _moveToOwnerDuration;
     // The player may have died or left meanwhile.
     if (!_owner || _owner->IsDead() || _seconds >= duration) return AddToPool();
-    shape.position = OnArc(PathProgress(_moveToOwnerCurve, _seconds, duration),
-                           _owner->WorldPosition() + kOwnerPosOffset, _moveToOwnerArcHeight);
+    shape.position = PointOnArc(PathProgress(_moveToOwnerCurve, _seconds, duration),
+                                _owner->WorldPosition() + kOwnerPosOffset, _moveToOwnerArcHeight);
   }
   if (_seconds >= duration) return Land();
   Owner().SetPosition(shape.position);
   Deform(shape);
 }
 
-Vec3 CoinView::OnArc(float way, const Vec3& target, float height) const {
-  return Lerp(_startPos, target, Clamp(way, 0.f, 1.f)) + Vec3(0, height * ArcAt(way), 0);
+Vec3 CoinView::PointOnArc(float way, const Vec3& target, float height) const {
+  return Lerp(_startPos, target, Clamp(way, 0.f, 1.f)) + Vec3(0, height * ArcHeightAt(way), 0);
 }
 
 // The coin flies in an arc for most of the distance, then bounces a few times.
@@ -119,7 +119,7 @@ CoinView::Shape CoinView::FlightFromBag() const {
   const Vec3 landing = Lerp(_startPos, _coin.Position, Clamp(_preLandFactor, 0.f, 1.f));
   if (_seconds <= _arcMoveDuration) {
     const float way = PathProgress(_arcMoveCurve, _seconds, _arcMoveDuration);
-    return {.position = OnArc(way, landing, _arcHeight), .stretch = 1 - ArcAt(way)};
+    return {.position = PointOnArc(way, landing, _arcHeight), .stretch = 1 - ArcHeightAt(way)};
   }
   const float way = PathProgress(_bouncesCurve, _seconds - _arcMoveDuration, _bouncesDuration);
   const float bounce = std::abs(std::sin(way * static_cast<float>(_bouncesCount) * std::numbers::pi_v<float>));

@@ -92,7 +92,7 @@ void MoneyBagGameMode::StartRound(int whenStateWillFinish, const BaseGameModeSta
 
 void MoneyBagGameMode::ProcessStartEndRoundEvent(const StartEndRoundStateEvent& ev) {
   const auto* const end = dynamic_cast<const MoneyBagStartEndRoundStateEvent*>(&ev);
-  StartEndRound(EndOf(ev), end ? end->CandidateTeamForVictory : BattleTeam::None);
+  StartEndRound(StateEndTimeOf(ev), end ? end->CandidateTeamForVictory : BattleTeam::None);
 }
 
 void MoneyBagGameMode::StartEndRound(int whenStateWillFinish, BattleTeam candidate) {
@@ -276,12 +276,12 @@ void MoneyBagGameMode::CustomUpdate() {
 }
 
 void MoneyBagGameMode::AskForCoinsInReach() {
-  constexpr float kBotsShare = 0.7f;  // bots come closer before they pick
+  constexpr float kBotReachFactor = 0.7f;  // bots come closer before they pick
   for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
     IBattleRequests* const requests = player && !player->IsDead() ? _battle->RequestsOf(player->ActorID()) : nullptr;
     if (!requests) continue;
     const Vec3 hand = player->WorldPosition() + CoinView::kOwnerPosOffset;
-    const float reach = _config.CoinPickupRadius * (player->IsLocalPlayer() ? 1 : kBotsShare);
+    const float reach = _config.CoinPickupRadius * (player->IsLocalPlayer() ? 1 : kBotReachFactor);
     for (const auto& [id, coin] : _freeCoins) {
       if (!coin || Distance(hand, coin->CoinData().Position) >= reach) continue;
       if (_activePickCoinRequests.contains({player->ActorID(), id})) continue;

@@ -49,8 +49,8 @@ void DeadlineRushGameMode::FinishPlayerRushState(IBattlePlayer& player) {
   OnPlayerRushStateFinishedEvent(player);
 }
 
-void DeadlineRushGameMode::ProcessTakenFromField() {
-  if (!_hasRushedInThisLife) return RespawnGameMode::ProcessTakenFromField();
+void DeadlineRushGameMode::ExplainDeathWithoutKiller() {
+  if (!_hasRushedInThisLife) return RespawnGameMode::ExplainDeathWithoutKiller();
   Show(&IGameModeUI::ShowRespawnPopupOnDeath);
   if (RushUI()) RushUI()->ExplainDeathByTimeout();
 }

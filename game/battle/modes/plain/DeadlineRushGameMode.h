@@ -28,7 +28,7 @@ class DeadlineRushGameMode : public RespawnGameMode {
                           std::optional<int> killerDamageSourceDataBaseID) override;
 
  protected:
-  void ProcessTakenFromField() override;
+  void ExplainDeathWithoutKiller() override;
 
  private:
   void StartPlayerRushState(IBattlePlayer& player, int whenRushingWillFinish);

@@ -94,7 +94,7 @@ void RespawnGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* s
   if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(true);
 }
 
-void RespawnGameMode::ProcessTakenFromField() {
+void RespawnGameMode::ExplainDeathWithoutKiller() {
   Show(&IGameModeUI::ShowRespawnPopupOnDeath);
   Show(&IGameModeUI::ExplainDeathByAbsence);
 }
@@ -110,7 +110,7 @@ void RespawnGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& v
   BattleCameraManager& cameras = *_battle->BattleCameraController();
   if (killerType == KillerType::GameMode) {
     cameras.GameModeKillCamProcess(victim.Body());
-    return IsStateTakingTheLiving() ? void() : ProcessTakenFromField();  // the next state shows a popup
+    return IsStateEndKillingAll() ? void() : ExplainDeathWithoutKiller();  // the next state shows a popup
   }
   if (OptionsManager::EnableKillCamera()) {
     cameras.KillCamAfterScreenProcess(killer.Body());

@@ -19,7 +19,7 @@ class RespawnGameMode : public BaseGameMode {
 
  protected:
   // The server has killed the local player without a killer, because his client was silent for too long.
-  virtual void ProcessTakenFromField();
+  virtual void ExplainDeathWithoutKiller();
   void StartWarmup(int whenStateWillFinish) override;
   void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
   void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;

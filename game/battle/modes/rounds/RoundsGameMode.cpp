@@ -56,13 +56,13 @@ std::unique_ptr<DroppedWeaponController> RoundsGameMode::CreateDrops(IBattle& ba
 
 void RoundsGameMode::ProcessStartEndRoundEvent(const StartEndRoundStateEvent& ev) {
   if (const auto* const won = dynamic_cast<const WonRoundStateEvent*>(&ev)) {
-    return StartEndRound(EndOf(ev), won->RoundWinnerTeam, won->WasLastRoundInPhase.value_or(false));
+    return StartEndRound(StateEndTimeOf(ev), won->RoundWinnerTeam, won->WasLastRoundInPhase.value_or(false));
   }
-  StartEndRound(EndOf(ev), ev.RoundWinnerTeam_OLD, ev.WasLastRoundInPhase_OLD.value_or(false));
+  StartEndRound(StateEndTimeOf(ev), ev.RoundWinnerTeam_OLD, ev.WasLastRoundInPhase_OLD.value_or(false));
 }
 
 void RoundsGameMode::ProcessStartTeamSwappingEvent(const StartTeamSwappingStateEvent& ev) {
-  StartTeamSwapping(EndOf(ev));
+  StartTeamSwapping(StateEndTimeOf(ev));
 }
 
 void RoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
@@ -109,7 +109,7 @@ void RoundsGameMode::StartRound(int whenStateWillFinish, const BaseGameModeState
   ChangeCurrentState(GameModeState::Round, whenStateWillFinish);
   _whenRoundWasStartedMSec = BattleTimeMSec();
   if (_rules.SpawnsWhileChoosing) {
-    HoldLocalPlayer(false);
+    SetLocalPlayerFrozen(false);
     PrepareRound(ev);
     if (_localPlayer->IsDead()) {  // the spawn request came too late, and the server does not reply to it in this round
       GlobalUIFaderV2::Instance().Unfade();
@@ -134,7 +134,7 @@ void RoundsGameMode::BeginNewRound(const BaseGameModeStateEvent* ev) {
   if (IRoundsGameModeUI* const ui = RoundsUI()) ui->ShowRoundBeginningMessage(CurrentRound(), TotalRoundsCount());
 }
 
-bool RoundsGameMode::HasFallen(BattleTeam team) const {
+bool RoundsGameMode::IsWholeTeamDead(BattleTeam team) const {
   return std::ranges::none_of(_battle->BattlePlayers(), [team](const Ref<IBattlePlayer>& player) {
     return player && player->Team() == team && !player->IsDead();
   });
@@ -142,12 +142,12 @@ bool RoundsGameMode::HasFallen(BattleTeam team) const {
 
 void RoundsGameMode::StartEndRound(int whenStateWillFinish, BattleTeam winner, bool wasLastInPhase) {
   const BattleTeam own = _localPlayer->Team(), enemy = ScoreTeam::GetOpositeTeamColor(own);
-  _roundEndReason = CurrentState() != GameModeState::Round ? ""
-                    : !DecidingEventTerm().empty()         ? DecidingEventTerm()
-                    : winner == own && HasFallen(enemy)    ? "Battlescreens/txtEnemiesFell"
-                    : winner == enemy && HasFallen(own)    ? "Battlescreens/txtOwnTeamFell"
-                    : HasFallen(own) && HasFallen(enemy)   ? "Battlescreens/txtAllFell"
-                                                           : TimeIsUpTerm();
+  _roundEndReason = CurrentState() != GameModeState::Round           ? ""
+                    : !DecidingEventTerm().empty()                   ? DecidingEventTerm()
+                    : winner == own && IsWholeTeamDead(enemy)        ? "Battlescreens/txtEnemiesFell"
+                    : winner == enemy && IsWholeTeamDead(own)        ? "Battlescreens/txtOwnTeamFell"
+                    : IsWholeTeamDead(own) && IsWholeTeamDead(enemy) ? "Battlescreens/txtAllFell"
+                                                                     : TimeIsUpTerm();
   _whenEndRoundWasStarted = BattleTimeMSec();
   _wasLastRoundInPhase = wasLastInPhase;
   ChangeCurrentState(GameModeState::EndRound, whenStateWillFinish);
@@ -168,7 +168,7 @@ void RoundsGameMode::StartTeamSwapping(int whenStateWillFinish) {
 }
 
 void RoundsGameMode::OnStateFinished(GameModeState state) {
-  _whenWaitingPopupComes.reset();
+  _whenToShowWaitingPopup.reset();
   if (state == GameModeState::EndRound) {
     if (IRoundsGameModeUI* const ui = RoundsUI()) ui->HideRoundResult();
   }
@@ -178,14 +178,14 @@ void RoundsGameMode::OnStateFinished(GameModeState state) {
 }
 
 void RoundsGameMode::PlanWaitingPopup(float afterSeconds) {
-  _whenWaitingPopupComes = BattleTimeMSec() + static_cast<int>(afterSeconds * 1000);
+  _whenToShowWaitingPopup = BattleTimeMSec() + static_cast<int>(afterSeconds * 1000);
 }
 
 void RoundsGameMode::CustomUpdate() {
   BaseGameMode::CustomUpdate();
-  if (!_localPlayer->IsDead()) _whenWaitingPopupComes.reset();  // the server has accepted the spawn
-  if (!_whenWaitingPopupComes || BattleTimeMSec() < *_whenWaitingPopupComes) return;
-  _whenWaitingPopupComes.reset();
+  if (!_localPlayer->IsDead()) _whenToShowWaitingPopup.reset();  // the server has accepted the spawn
+  if (!_whenToShowWaitingPopup || BattleTimeMSec() < *_whenToShowWaitingPopup) return;
+  _whenToShowWaitingPopup.reset();
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
   if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(false);
   if (IRoundsGameModeUI* const ui = RoundsUI()) ui->ShowWaitingForEndOfRoundPopup();
@@ -221,12 +221,12 @@ void RoundsGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* sp
   }
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
   if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(true);
-  if (_rules.SpawnsWhileChoosing) HoldLocalPlayer(CurrentState() == GameModeState::EquipmentChoosing);
+  if (_rules.SpawnsWhileChoosing) SetLocalPlayerFrozen(CurrentState() == GameModeState::EquipmentChoosing);
 }
 
-void RoundsGameMode::HoldLocalPlayer(bool isHeld) {
+void RoundsGameMode::SetLocalPlayerFrozen(bool isFrozen) {
   if (ISoldierController* const soldier = _localPlayer->SoldierController())
-    soldier->BlockMoveController(MoveBlocker::Round, isHeld);
+    soldier->BlockMoveController(MoveBlocker::Round, isFrozen);
 }
 
 void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, KillerType killerType,
@@ -236,12 +236,12 @@ void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& vi
                                    killerDamageSourceDataBaseID);
   RemoveAutoSpawnTimer();
   const bool hasKiller = killerType != KillerType::GameMode;
-  const bool isTakenByState = !hasKiller && IsStateTakingTheLiving();
+  const bool isKilledByStateEnd = !hasKiller && IsStateEndKillingAll();
   // Otherwise the server has removed a player whose client was silent for too long.
-  if (!hasKiller && !isTakenByState) GameScore().OnPlayerKilled(victim.UserID());
+  if (!hasKiller && !isKilledByStateEnd) GameScore().OnPlayerKilled(victim.UserID());
   if (!victim.IsLocalPlayer()) return;
   hasKiller ? ShowKillCamera(killer, victim) : _battle->BattleCameraController()->GameModeKillCamProcess(victim.Body());
-  if (isTakenByState) return;
+  if (isKilledByStateEnd) return;
   if (CurrentState() == GameModeState::Warmup) {
     return _rules.SpawnsWhileChoosing ? SendSpawnRequest() : Show(&IGameModeUI::ShowRespawnPopupOnWarmup);
   }

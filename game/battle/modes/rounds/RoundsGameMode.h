@@ -90,9 +90,9 @@ class RoundsGameMode : public BaseGameMode {
  private:
   void StartEndRound(int whenStateWillFinish, BattleTeam winner, bool wasLastInPhase);
   void StartTeamSwapping(int whenStateWillFinish);
-  bool HasFallen(BattleTeam team) const;
+  bool IsWholeTeamDead(BattleTeam team) const;
   void BeginNewRound(const battle::BaseGameModeStateEvent* ev);
-  void HoldLocalPlayer(bool isHeld);
+  void SetLocalPlayerFrozen(bool isFrozen);
   void PlanWaitingPopup(float afterSeconds);
   void ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim);
 
@@ -103,7 +103,7 @@ class RoundsGameMode : public BaseGameMode {
   std::string_view _roundEndReason;
   int _whenRoundWasStartedMSec = 0, _whenEndRoundWasStarted = 0;
   // When to show the popup that tells the player to wait. Cancelled by a change of state and by his spawn.
-  std::optional<int> _whenWaitingPopupComes;
+  std::optional<int> _whenToShowWaitingPopup;
 };
 
 // The name that the popups of the rounds use.

@@ -33,7 +33,7 @@ CS_DeathmatchGameMode::CS_DeathmatchGameMode(GameModeType type, IBattle& battle)
     : RespawnGameMode(type, battle),
       _shieldMSec(ConfigOfBuyDeathmatch(type).ModeStateDurMSec_EquipmentChoosing),
       _shop(battle, ConfigOfBuyDeathmatch(type).InGameShopSwat, ConfigOfBuyDeathmatch(type).InGameShopTerror,
-            InGameShop::Sells::WhileShielded) {}
+            InGameShop::BuyingCondition::WhileShielded) {}
 
 int CS_DeathmatchGameMode::InvulnerabilityDurMSec() const {
   return CurrentState() == GameModeState::Warmup ? 0 : _shieldMSec;

@@ -27,11 +27,11 @@
 using namespace engine;
 using namespace battle;
 
-InGameShop::InGameShop(IBattle& battle, const Config& swat, const Config& terror, Sells sells)
+InGameShop::InGameShop(IBattle& battle, const Config& swat, const Config& terror, BuyingCondition buyingCondition)
     : _battle(&battle),
       _swat(PrepareInGameShopItemsData(swat)),
       _terror(PrepareInGameShopItemsData(terror)),
-      _sells(sells) {}
+      _buyingCondition(buyingCondition) {}
 
 // --- Goods
 
@@ -81,7 +81,7 @@ const InGameShop::InGameShopItemData* InGameShop::FindItem(BattleTeam team, Item
 
 bool InGameShop::IsOpenFor(const IBattlePlayer& fighter) const {
   if (fighter.IsDead()) return false;
-  if (_sells == Sells::WhileShielded) return fighter.IsInvulnerable();
+  if (_buyingCondition == BuyingCondition::WhileShielded) return fighter.IsInvulnerable();
   const CS_PurchasingPoint* const area = _battle->MapWaypointsMngr().GetCSPurchasingPointByTeam(fighter.Team());
   return BattleTimeMSec() <= TimeWhenPurchasingWillFinish && area &&
          Distance(area->Pos, fighter.WorldPosition()) < area->Radius;

@@ -40,9 +40,9 @@ class InGameShop : public engine::Object {
     float Armor = 0;        // points of undamaged armour
   };
   using Group = std::pair<ItemType, std::vector<InGameShopItemData>>;
-  enum class Sells { WhileShielded, InBuyArea };
+  enum class BuyingCondition { WhileShielded, InBuyArea };
 
-  InGameShop(IBattle& battle, const Config& swat, const Config& terror, Sells sells);
+  InGameShop(IBattle& battle, const Config& swat, const Config& terror, BuyingCondition buyingCondition);
 
   // --- Goods. Players without a team use the shop of Swat.
   const std::vector<Group>& GetInGameShopByTeam(BattleTeam team) const;
@@ -56,7 +56,7 @@ class InGameShop : public engine::Object {
   battle::CS_ModeActionResult MayBuy(const IBattlePlayer& fighter, const InGameShopItemData& item) const;
   bool SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType group, uint8_t index);
   // Whether players spawn with a weapon: a random one of the shop, or the last one that they bought.
-  bool OffersAnyWeapon() const { return _sells == Sells::WhileShielded; }
+  bool OffersAnyWeapon() const { return _buyingCondition == BuyingCondition::WhileShielded; }
   bool RandomWeaponState() const { return _randomWeaponState; }
   const InGameShopItemData* WeaponOfNextLife() const;  // null: the player gets a random weapon
   bool SendToggleRandomWeaponStateRequest(IBattlePlayer& fighter);
@@ -85,7 +85,7 @@ class InGameShop : public engine::Object {
 
   const engine::Ref<IBattle> _battle;
   const std::vector<Group> _swat, _terror;
-  const Sells _sells;
+  const BuyingCondition _buyingCondition;
   bool _randomWeaponState = true;
   const InGameShopItemData* _boughtWeapon = nullptr;  // the last bought weapon that was not a pistol
   std::map<ActorId, battle::CS_ArmorType> _armor;

@@ -50,7 +50,7 @@ void BaseLocalBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   _weaponsProcessor = dynamic_cast<IControllerProcessor*>(_weaponController.get());
   _killstreaks = CreateKillstreaksController(battle);
   _grenadesCtrl = CreateGrenadesController(battle);
-  InitBelongings(info.CurrentKit);
+  InitEquipment(info.CurrentKit);
   _impactController = CreateImpactController();
 
   _soldierController = CreateSoldierController(info.MotorSettingDC, sadc, battle);
@@ -61,7 +61,7 @@ void BaseLocalBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   CollectAssistTargets();
 }
 
-void BaseLocalBattlePlayer::InitBelongings(const battle::KitDC& kit) {
+void BaseLocalBattlePlayer::InitEquipment(const battle::KitDC& kit) {
   _weaponController->InitWeaponInstances(*this, kit.Weapons ? &*kit.Weapons : nullptr, *_battle);
   _boosterCtrl->Init(*this, kit.Boosters ? &*kit.Boosters : nullptr);
   _grenadesCtrl->InitGrenadesData(kit.Grenades ? &*kit.Grenades : nullptr);
@@ -70,7 +70,7 @@ void BaseLocalBattlePlayer::InitBelongings(const battle::KitDC& kit) {
 }
 
 void BaseLocalBattlePlayer::InitUserKit(const battle::KitDC& kit) {
-  InitBelongings(kit);
+  InitEquipment(kit);
   _soldierController->UpdateSpeed(kit.Speed, kit.CrouchSpeed, kit.RunSpeed, kit.SprintSpeed);
   if (kit.TotalSpeedMultiplier) _soldierController->UpdateSpeedMultiplier(*kit.TotalSpeedMultiplier);
 }
@@ -115,7 +115,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   SwitchWeaponTo(ChooseSpawnSlot(curWpnSlotIndex), 0);
   _soldierController->Spawn(LastSpawnPosition, spawnData.Transform->Rotation());
   SetWeaponZoomState(_soldierController->zoomState());  // the zoom of the previous life ended without an event
-  StandUp();
+  ShowSpawn();
 }
 
 uint8_t BaseLocalBattlePlayer::ChooseSpawnSlot(uint8_t wanted) const {
@@ -179,7 +179,7 @@ void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle
   LastDeathPosition = Owner().Position();
   _isInProcessorChanging = _isBombActionRequested = _isBombActionAllowed = false;
   _controlled.SetSteeredUnit(nullptr);
-  _thisLife.End();
+  _lifeSubscriptions.End();
   SetPlayerMotionState(MotionStateType::DEAD, true);
   _killstreaks->ProcessOwnerDeath();
   (*_weaponController.*dropWeapons)();
@@ -188,7 +188,7 @@ void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle
   _shotController->Kill();
   _soldierController->Kill();
   _coldWeaponController->OnFirstLookPlayerDeath();
-  LieDown();
+  ShowDeath();
 }
 
 void BaseLocalBattlePlayer::Kill(bool, const Vec3&, PlayerHitZone, battle::KillerType kt) {

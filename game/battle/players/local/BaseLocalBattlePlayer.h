@@ -145,9 +145,9 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   virtual void RefreshViewManagers() {}  // called when a new item is in hand
 
   // --- The visible body
-  virtual void StandUp() = 0;   // called after a spawn
-  virtual void LieDown() = 0;   // called after a death; the fall is shown separately
-  virtual void HideBody() = 0;  // called when the player leaves the battle
+  virtual void ShowSpawn() = 0;  // called after a spawn
+  virtual void ShowDeath() = 0;  // called after a death; the fall is shown separately
+  virtual void HideBody() = 0;   // called when the player leaves the battle
   virtual void ShowMotion(MotionStateType state, bool value) = 0;
   // Whether a change is sent at once, instead of with the next move.
   virtual bool IsSentAtOnce(MotionStateType state) const;
@@ -155,11 +155,11 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   BattleWeapon* CurrentWeapon() const;
   FirstLookBoosterController& Boosters() const { return *_boosterCtrl; }
   // Subscriptions that end with the player's death.
-  engine::Subscriptions& ThisLife() { return _thisLife; }
+  engine::Subscriptions& LifeSubscriptions() { return _lifeSubscriptions; }
 
  private:
   void InitUserKit(const battle::KitDC& kit);
-  void InitBelongings(const battle::KitDC& kit);
+  void InitEquipment(const battle::KitDC& kit);
   void StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec);
   uint8_t ChooseSpawnSlot(uint8_t wanted) const;
   void Die(void (IWeaponController::*dropWeapons)(), battle::KillerType kt);
@@ -198,5 +198,5 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   bool _isInProcessorChanging = false;
   // Whether the player has requested to plant or defuse, and whether the server has allowed it.
   bool _isBombActionRequested = false, _isBombActionAllowed = false;
-  engine::Subscriptions _thisLife;
+  engine::Subscriptions _lifeSubscriptions;
 };

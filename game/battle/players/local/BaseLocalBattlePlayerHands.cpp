@@ -68,7 +68,7 @@ void BaseLocalBattlePlayer::PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt
 bool BaseLocalBattlePlayer::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
   BattleWeapon* const weapon = CurrentWeapon();
   if (!weapon) return false;
-  _firstLookWpnCtrl->LetGoOfHands(HandsUser::Device, {weapon, [=] { onDoneHandler(*weapon); }}, {});
+  _firstLookWpnCtrl->ReleaseHands(HandsUser::Device, {weapon, [=] { onDoneHandler(*weapon); }}, {});
   return true;
 }
 
@@ -76,7 +76,7 @@ bool BaseLocalBattlePlayer::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
   if (!CurrentWeapon()) return false;
   _coldWeaponController->OnWeaponTaken();
   _firstLookWpnCtrl->TakeHands(HandsUser::Device,
-                               {_thisLife, [this, onDoneHandler] { onDoneHandler(*CurrentWeapon()); }});
+                               {_lifeSubscriptions, [this, onDoneHandler] { onDoneHandler(*CurrentWeapon()); }});
   return true;
 }
 
@@ -86,7 +86,7 @@ void BaseLocalBattlePlayer::PutWeaponAside() {
 
 void BaseLocalBattlePlayer::ShowCurrentWeaponAfterTemporaryHiding() {
   constexpr float kShowSeconds = 0.15f;
-  _firstLookWpnCtrl->LetGoOfHands(HandsUser::Throw, {_thisLife, [this] { OnReturnWeapon(); }}, kShowSeconds);
+  _firstLookWpnCtrl->ReleaseHands(HandsUser::Throw, {_lifeSubscriptions, [this] { OnReturnWeapon(); }}, kShowSeconds);
 }
 
 void BaseLocalBattlePlayer::SetWeaponZoomState(ZoomState zoomState) {
@@ -126,7 +126,7 @@ bool BaseLocalBattlePlayer::InterruptReloading(const battle::WeaponAmmoData* int
 
 // Passes the hands to `newProcessor`. The current processor may need some frames to put its item away.
 void BaseLocalBattlePlayer::ChangeProcessorHandler(IControllerProcessor& newProcessor, Callback<> onChange) {
-  _controllerProcessor->OnChangeProcessor({_thisLife, [this, next = Ref(&newProcessor), onChange] {
+  _controllerProcessor->OnChangeProcessor({_lifeSubscriptions, [this, next = Ref(&newProcessor), onChange] {
                                              _controllerProcessor = next;
                                              next->OnSetProcessor();
                                              OnChangeProcessor();
@@ -139,13 +139,14 @@ void BaseLocalBattlePlayer::LaunchBooster() {
   _boosterCtrl->LaunchBooster();
   _coldWeaponController->OnWeaponTaken();
   _isInProcessorChanging = true;
-  ChangeProcessorHandler(*_boosterCtrl, {_thisLife, [this] { UseBooster(); }});
+  ChangeProcessorHandler(*_boosterCtrl, {_lifeSubscriptions, [this] { UseBooster(); }});
 }
 
 void BaseLocalBattlePlayer::UseBooster() {
   _isInProcessorChanging = false;
-  const Callback<> onWeaponBack{_thisLife, [this] { OnReturnWeapon(); }};
-  _boosterCtrl->Launch({_thisLife, [this, onWeaponBack] { ChangeProcessorHandler(*_weaponsProcessor, onWeaponBack); }});
+  const Callback<> onWeaponBack{_lifeSubscriptions, [this] { OnReturnWeapon(); }};
+  _boosterCtrl->Launch(
+      {_lifeSubscriptions, [this, onWeaponBack] { ChangeProcessorHandler(*_weaponsProcessor, onWeaponBack); }});
   if (BattleBooster* const booster = _boosterCtrl->CurrentBooster()) OnLaunchBooster(*booster);
 }
 
@@ -162,7 +163,7 @@ void BaseLocalBattlePlayer::GiveHandsToBomb(bool isPlanting) {
   if (_isDead || std::exchange(_isBombActionAllowed, true)) return;
   TryLaunchPlant();
   _coldWeaponController->OnWeaponTaken();
-  ChangeProcessorHandler(BombProcessor(isPlanting), {_thisLife, [this] { _isInProcessorChanging = false; }});
+  ChangeProcessorHandler(BombProcessor(isPlanting), {_lifeSubscriptions, [this] { _isInProcessorChanging = false; }});
 }
 
 void BaseLocalBattlePlayer::TakeHandsFromBomb() {
@@ -179,11 +180,11 @@ void BaseLocalBattlePlayer::TakeHandsFromBomb() {
 void BaseLocalBattlePlayer::ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType,
                                                                 Callback<> onDoneHandler) {
   static constexpr float kLaunchSeconds = 0.8f;
-  const Callback<> onUsed{_thisLife, [this, onDoneHandler] {
+  const Callback<> onUsed{_lifeSubscriptions, [this, onDoneHandler] {
                             ShowWeapon({});
                             onDoneHandler();
                           }};
-  HideWeapon({_thisLife, [onUsed, device = Ref(device)](BattleWeapon&) {
+  HideWeapon({_lifeSubscriptions, [onUsed, device = Ref(device)](BattleWeapon&) {
                 device ? device->Launch(onUsed, kLaunchSeconds) : onUsed();
               }});
 }

@@ -88,14 +88,14 @@ void FirstLookBattlePlayer::RefreshViewManagers() {
 
 // --- The visible body
 
-void FirstLookBattlePlayer::StandUp() {
+void FirstLookBattlePlayer::ShowSpawn() {
   _deathDummy.Hide();
   _deathDummy.LoadOutfit(Team());
   _aiColliders->Stand();
   _aiColliders->Enable();
 }
 
-void FirstLookBattlePlayer::LieDown() {
+void FirstLookBattlePlayer::ShowDeath() {
   _bombCtrl->Abort();
   _aiColliders->Disable();
 }

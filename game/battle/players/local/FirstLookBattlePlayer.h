@@ -44,8 +44,8 @@ class FirstLookBattlePlayer : public BaseLocalBattlePlayer {
   std::string RefreshView() override;
   void RefreshViewManagers() override;
 
-  void StandUp() override;
-  void LieDown() override;
+  void ShowSpawn() override;
+  void ShowDeath() override;
   void HideBody() override { _deathDummy.Hide(); }
   void ShowMotion(MotionStateType state, bool value) override;
 

@@ -50,7 +50,7 @@ Object* MakeMenuController(std::string_view name, const ClassInfo& type) {
     AssetManager::AddMaker(AssetGroupType::FighterPrefab, &MakeMenuCharacter),
     AssetManager::AddMaker(AssetGroupType::AnimatorsAssets, &MakeMenuController)};
 
-void PlaceInFist(SceneObject& weapon, const std::string& modelName, const PoseData* pose) {
+void PlaceInHand(SceneObject& weapon, const std::string& modelName, const PoseData* pose) {
   // The shop shows an axe lying down. In the hand it needs its original orientation.
   if (auto* const model = weapon.GetComponentInChildren<ModelInstance>(true)) model->Owner().SetLocalRotation({});
   if (!pose) return;
@@ -109,7 +109,7 @@ MenuWeaponViewController* MenuCharacter::Hold(const std::string& modelName, Weap
     Log::Error("cant init weapon view! reason weapon model is NULL");
     return nullptr;
   }
-  PlaceInFist(*_weapon, modelName, pose);
+  PlaceInHand(*_weapon, modelName, pose);
   Utils::SetLayerRecursively(*_weapon, Owner().Layer());
   auto* const view = _weapon->GetComponent<MenuWeaponViewController>();
   if (!view) Log::Error("Weapon {0} view is NULL", modelName);

@@ -8,7 +8,7 @@ class BaseWeapon;
 class SpeedEstimate {
  public:
   void Calculate(const engine::Vec3& position);  // call in every frame
-  float InUnitsInSec() const { return _speed; }
+  float MetresPerSecond() const { return _speed; }
 
  private:
   float _speed = 0, _nextSampleTime = 0;

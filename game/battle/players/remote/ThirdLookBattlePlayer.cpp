@@ -93,7 +93,7 @@ void ThirdLookBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   // At the start of a round, a fighter may spawn again without having died.
   _killstreaks->ProcessOwnerDeath();
   SetPlayerMotionState(MotionStateType::AIM, false, false);
-  _hands->LetGo();
+  _hands->EmptyHands();
   _boosterCtrl->Kill();
   if (spawnData.UserKits) InitKit(*spawnData.UserKits);
   SpawnBody(spawnData.Transform->Position(), spawnData.Transform->Rotation(), *spawnData.Team);
@@ -146,7 +146,7 @@ void ThirdLookBattlePlayer::Die() {
   FinishPlayerInvulnerability();
   SetupCapsuleCollider();
   _impactController->DisableController();
-  _hands->LetGo();
+  _hands->EmptyHands();
   _hands->HideWeaponViews();
   _boosterCtrl->Kill();
   _launchedGrenadesThrowAnimDurMsec.clear();
@@ -157,7 +157,7 @@ void ThirdLookBattlePlayer::Hide() {
   _isDead = true;
   FinishPlayerInvulnerability();
   StopInterpolation();
-  if (_hands) _hands->LetGo();
+  if (_hands) _hands->EmptyHands();
   weaponAnimator->Hide();
   if (_thirdLookWpnCtrl) _thirdLookWpnCtrl->Hide();
   _boosterCtrl->Hide();

@@ -142,12 +142,12 @@ void Self::OnZoomOverlay(const ZoomOverlay& overlay) {
   }
 }
 
-void Self::StandUp() {
+void Self::ShowSpawn() {
   ChangePlayerCollidersLayer(false);
 }
 
-void Self::LieDown() {
-  _hands->LetGo();
+void Self::ShowDeath() {
+  _hands->EmptyHands();
   _hands->HideWeaponViews();
 }
 
@@ -200,15 +200,15 @@ void Self::CustomLateUpdate() {
 // --- Hands
 
 bool Self::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
-  return BaseLocalBattlePlayer::ShowWeapon({ThisLife(), [this, onDoneHandler](BattleWeapon& weapon) {
+  return BaseLocalBattlePlayer::ShowWeapon({LifeSubscriptions(), [this, onDoneHandler](BattleWeapon& weapon) {
                                               _hands->TakeWeapon();
                                               onDoneHandler(weapon);
                                             }});
 }
 
 bool Self::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
-  const Callback<> onAway{ThisLife(), [this, onDoneHandler] { onDoneHandler(*CurrentWeapon()); }};
-  return BaseLocalBattlePlayer::HideWeapon({ThisLife(), [this, onAway](BattleWeapon&) {
+  const Callback<> onAway{LifeSubscriptions(), [this, onDoneHandler] { onDoneHandler(*CurrentWeapon()); }};
+  return BaseLocalBattlePlayer::HideWeapon({LifeSubscriptions(), [this, onAway](BattleWeapon&) {
                                               if (!_hands->PutWeaponAway(onAway)) onAway();
                                             }});
 }
@@ -231,11 +231,11 @@ void Self::ShowReloading(BattleWeapon& weapon) {
 
 void Self::ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
                                                Callback<> onDoneHandler) {
-  const Callback<> onUsed{ThisLife(), [this, onDoneHandler] {
+  const Callback<> onUsed{LifeSubscriptions(), [this, onDoneHandler] {
                             BaseLocalBattlePlayer::ShowWeapon({});
                             onDoneHandler();
                           }};
-  BaseLocalBattlePlayer::HideWeapon({ThisLife(), [=, this, device = Ref(device)](BattleWeapon&) {
+  BaseLocalBattlePlayer::HideWeapon({LifeSubscriptions(), [=, this, device = Ref(device)](BattleWeapon&) {
                                        _hands->UseDevice(device.Get(), ksType, onUsed);
                                      }});
 }

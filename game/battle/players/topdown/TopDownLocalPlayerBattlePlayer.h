@@ -61,8 +61,8 @@ class TopDownLocalPlayerBattlePlayer : public BaseLocalBattlePlayer {
   void InitPlayerAppearance(const battle::KitDC& kit) override;
   std::string RefreshView() override;
 
-  void StandUp() override;
-  void LieDown() override;
+  void ShowSpawn() override;
+  void ShowDeath() override;
   void HideBody() override;
   void ShowMotion(MotionStateType state, bool value) override;
   bool IsSentAtOnce(MotionStateType state) const override;

@@ -6,13 +6,13 @@
 TopDownLocalPlayerColdWeaponController::TopDownLocalPlayerColdWeaponController(
     IHands& hands, ThirdLookWeaponAnimatorV2& weaponAnimator, BaseAnimatorHelper& animatorHelper,
     IBattleRequests& requests)
-    : FirstLookColdWeaponController(hands, requests), _shown(hands.Fighter(), weaponAnimator, animatorHelper) {
-  _shown.OnWeaponBack = {this, [this] { OnColdWeaponQuickShotAnimationCompleted(); }};
+    : FirstLookColdWeaponController(hands, requests), _bodyController(hands.Fighter(), weaponAnimator, animatorHelper) {
+  _bodyController.OnWeaponBack = {this, [this] { OnColdWeaponQuickShotAnimationCompleted(); }};
 }
 
 // If the player has died since the request, no attack follows that would show the weapon again. So do not hide it, or
 // the hands would stay blocked in the next life.
 void TopDownLocalPlayerColdWeaponController::LaunchColdWeaponQuickShot() {
   if (!Striker().IsDead() && Knife()) PutWeaponAside();
-  LaunchQuickShotOn(_shown);
+  LaunchQuickShotOn(_bodyController);
 }

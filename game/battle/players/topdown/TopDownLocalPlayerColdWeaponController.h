@@ -9,11 +9,11 @@ class TopDownLocalPlayerColdWeaponController : public FirstLookColdWeaponControl
   TopDownLocalPlayerColdWeaponController(IHands& hands, ThirdLookWeaponAnimatorV2& weaponAnimator,
                                          BaseAnimatorHelper& animatorHelper, IBattleRequests& requests);
 
-  void LaunchColdWeapon() override { LaunchOn(_shown); }
+  void LaunchColdWeapon() override { LaunchOn(_bodyController); }
   void LaunchColdWeaponQuickShot() override;
 
  private:
-  void OnStuck() override { OnColdWeaponQuickShotAnimationCompleted(); }
+  void OnAttackTimedOut() override { OnColdWeaponQuickShotAnimationCompleted(); }
 
-  ThirdlLookColdWeaponController _shown;
+  ThirdlLookColdWeaponController _bodyController;
 };

@@ -160,8 +160,8 @@ float Look::SmoothedDistance(float now, float farthest, float free) {
                       : _needToPushCameraBackAfterObstacle ? _camPosZOutLerpPower
                                                            : _pushCamToMaxDistLerpPowerBackward;
   const float distance = Lerp(now, wanted, SmoothingFraction(power));
-  constexpr float kThere = 0.01f;
-  return std::abs(wanted - distance) < kThere ? wanted : distance;
+  constexpr float kSnapMetres = 0.01f;
+  return std::abs(wanted - distance) < kSnapMetres ? wanted : distance;
 }
 
 void Look::PlaceCamera(float nearness) {

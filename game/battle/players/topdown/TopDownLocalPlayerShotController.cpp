@@ -23,9 +23,9 @@ bool TopDownLocalPlayerShotController::AreHandsFull() const {
 }
 
 float TopDownLocalPlayerShotController::CrosshairSize(const BattleWeapon& weapon, PlayerMotionState motion) const {
-  constexpr float kSizeOfDegree = 50;
+  constexpr float kUnitsPerDegree = 50;
   motion.Move |= motion.InAirLocal;
-  return SpreadAngle(weapon, motion) * kSizeOfDegree;
+  return SpreadAngle(weapon, motion) * kUnitsPerDegree;
 }
 
 bool TopDownLocalPlayerShotController::LeavesNoHandFree(const BattleKillstreakBase& killstreak) const {

@@ -64,5 +64,5 @@ void TopDownLocalPlayerWeaponController::HardSwitchWeapon(uint8_t slotIndex) {
 }
 
 int TopDownLocalPlayerWeaponController::SlotToReturnTo() const {
-  return FirstUsefulSlot();
+  return FirstUsableSlot();
 }

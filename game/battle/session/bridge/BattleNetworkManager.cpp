@@ -135,7 +135,7 @@ void BattleNetworkManager::CheckGameStateData() {
   }
   _isGameStateDataCollectedAndProcessed = true;
   ApplyGameState(*std::exchange(_mapWaypointsQueuedEvent, std::nullopt));
-  ApplyHeldEvents();
+  ApplyQueuedEvents();
   _battleMngr->OnBattleIsReadyToPlay();
 }
 
@@ -143,7 +143,7 @@ void BattleNetworkManager::ApplyGameState(const MapWaypointsDataContract& waypoi
   _battleMngr->SetGameState(*std::exchange(_gameStateRequestEvent, std::nullopt), waypoints);
 }
 
-void BattleNetworkManager::ApplyHeldEvents() {
+void BattleNetworkManager::ApplyQueuedEvents() {
   // A failing event must not prevent the battle from starting.
   for (const WorldStateEvent& event : std::exchange(_onChangeWorldStateQueue, {})) {
     Log::Guard("BattleNetworkManager.OnChangeWorldStateEvent", [&] { OnChangeWorldStateEvent(event); });

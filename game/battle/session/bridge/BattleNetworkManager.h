@@ -77,7 +77,7 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   virtual void OnGameStateRequestEvent(const battle::GameStateRequestEvent& state);
   virtual bool HasGameState() const { return _gameStateRequestEvent.has_value(); }
   virtual void ApplyGameState(const battle::MapWaypointsDataContract& waypoints);
-  virtual void ApplyHeldEvents();
+  virtual void ApplyQueuedEvents();
   void CheckGameStateData();
   bool IsGameStateProcessed() const { return _isGameStateDataCollectedAndProcessed; }
 

@@ -35,7 +35,7 @@ void ReadWeapon(const std::string& model) {
 
 }  // namespace
 
-std::vector<std::function<void()>> EquipmentPreloader::StepsToReadAll() {
+std::vector<std::function<void()>> EquipmentPreloader::LoadingSteps() {
   std::vector<std::function<void()>> steps;
   const auto addTemplate = [&](AssetGroupType group, const std::string& name) {
     steps.emplace_back([=] { ReadAsset<SceneObject>(group, "thirdlook/" + name); });

@@ -10,6 +10,6 @@
 namespace EquipmentPreloader {
 
 // Returns the steps that load everything, one per item.
-std::vector<std::function<void()>> StepsToReadAll();
+std::vector<std::function<void()>> LoadingSteps();
 
 }  // namespace EquipmentPreloader

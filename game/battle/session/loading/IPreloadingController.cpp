@@ -44,7 +44,7 @@ void IPreloadingController::Request(Model model) {
 }
 
 void IPreloadingController::RequestFirstLookWeapon(const std::string& modelName) {
-  const std::string path = PersonModelLoader::PathOfOwnWeapon(modelName, IsPlayerWhole);
+  const std::string path = PersonModelLoader::PathOfOwnWeapon(modelName, IsWholeBodyShown);
   Request({AssetGroupType::WeaponPrefab, path, GroupKey::FirstLookWeapon});
 }
 

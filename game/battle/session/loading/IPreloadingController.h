@@ -13,7 +13,7 @@ class IPreloadingController : public engine::Object {
  public:
   ~IPreloadingController() override { CleanUp(); }
 
-  bool IsPlayerWhole = false;  // the coming battle shows the player's whole body, not only the arms
+  bool IsWholeBodyShown = false;  // the coming battle shows the player's whole body, not only the arms
 
   // Calls `onLoadAll` once, when every model is in its pool or was found missing; at once if there are none.
   void DoLoad(engine::Callback<> onLoadAll);

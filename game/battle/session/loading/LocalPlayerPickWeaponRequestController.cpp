@@ -11,8 +11,9 @@ bool LocalPlayerPickWeaponRequestController::IsNeedRequest(const std::string& mo
   return PoolWrapper::Instance().CountInPool(GroupKey::FirstLookWeapon, modelName) == 0;
 }
 
-void LocalPlayerPickWeaponRequestController::RequestPick(int dropID, const std::string& modelName, bool isPlayerWhole) {
-  const PickWeaponModelRequest request{dropID, PersonModelLoader::PathOfOwnWeapon(modelName, isPlayerWhole)};
+void LocalPlayerPickWeaponRequestController::RequestPick(int dropID, const std::string& modelName,
+                                                         bool isWholeBodyShown) {
+  const PickWeaponModelRequest request{dropID, PersonModelLoader::PathOfOwnWeapon(modelName, isWholeBodyShown)};
   _currentRequest = request;
   const auto load = [this, request] {
     AssetManager::Instance()
@@ -20,7 +21,7 @@ void LocalPlayerPickWeaponRequestController::RequestPick(int dropID, const std::
         ->LoadAsync<SceneObject>(request.Path,
                                  {this, [this, request](SceneObject* model) { OnCompleted(request, model); }});
   };
-  isPlayerWhole ? load() : Holds::PreloadArms(modelName, {this, load});
+  isWholeBodyShown ? load() : Holds::PreloadArms(modelName, {this, load});
 }
 
 void LocalPlayerPickWeaponRequestController::OnCompleted(const PickWeaponModelRequest& request,

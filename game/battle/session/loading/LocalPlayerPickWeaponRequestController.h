@@ -14,7 +14,7 @@ class SceneObject;
 class LocalPlayerPickWeaponRequestController : public engine::Object {
  public:
   static bool IsNeedRequest(const std::string& modelName);
-  void RequestPick(int dropID, const std::string& modelName, bool isPlayerWhole = false);
+  void RequestPick(int dropID, const std::string& modelName, bool isWholeBodyShown = false);
   bool IsRequested(int dropID) const { return _currentRequest && _currentRequest->DropID == dropID; }
   bool IsDone() const { return _currentRequest && _currentRequest->IsDone; }
 

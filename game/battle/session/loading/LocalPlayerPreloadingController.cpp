@@ -27,7 +27,7 @@ std::vector<const Item*> ItemsInSlots(const BaseSlot<Item>& slots) {
 
 void LocalPlayerPreloadingController::PrepareDataToLoad() {
   const auto request = [this](AssetGroupType group, const std::string& name, GroupKey ofArms, GroupKey ofFigure) {
-    Request({group, (IsPlayerWhole ? "thirdlook/" : "firstlook/") + name, IsPlayerWhole ? ofFigure : ofArms});
+    Request({group, (IsWholeBodyShown ? "thirdlook/" : "firstlook/") + name, IsWholeBodyShown ? ofFigure : ofArms});
   };
   for (const UserKit* kit : LocalUser::KitsCtrl().Kits()) {
     if (kit->IsEmpty) continue;

@@ -38,31 +38,31 @@ GameModePreloadingController* PreloadingControllersManager::GetGameModePreloadin
 }
 
 void PreloadingControllersManager::DoLoad(GameModeType gameMode) {
-  const bool isPlayerWhole = FighterManager::LocalFighterOf(gameMode) == FighterManager::kTopDownFighter;
+  const bool isWholeBodyShown = FighterManager::LocalFighterOf(gameMode) == FighterManager::kTopDownFighter;
   _isAllNecessaryItemsIsLoaded = false;
   // Count all preloaders before starting them, because one without models is complete at once.
-  _runCounter = 1 + _gameModes.size() + ReadsEquipment;
+  _runCounter = 1 + _gameModes.size() + PreloadsEquipment;
   const Callback<> onLoadAll{this, &PreloadingControllersManager::OnLoadAll};
   Log::Info("[PreloadControllersManager] DoLoad start Local");
-  LocalPlayerPreloadingCtrl.IsPlayerWhole = isPlayerWhole;
+  LocalPlayerPreloadingCtrl.IsWholeBodyShown = isWholeBodyShown;
   LocalPlayerPreloadingCtrl.DoLoad(onLoadAll);
   for (const auto& [mode, preloader] : _gameModes) {
     Log::Info("[PreloadControllersManager] DoLoad start {0}", mode);
-    preloader->IsPlayerWhole = isPlayerWhole;
+    preloader->IsWholeBodyShown = isWholeBodyShown;
     preloader->DoLoad(onLoadAll);
   }
   _reading.Stop();
-  if (ReadsEquipment) _reading = CustomSceneManager::Instance().StartRoutine(ReadEquipment());
+  if (PreloadsEquipment) _reading = CustomSceneManager::Instance().StartRoutine(PreloadEquipment());
 }
 
 // Loads in short slices, so that the loading screen stays animated.
-Routine PreloadingControllersManager::ReadEquipment() {
+Routine PreloadingControllersManager::PreloadEquipment() {
   constexpr double kSliceSeconds = 0.05;
   // Worker threads load the animation clips meanwhile.
   const auto areMovementsRead = std::make_shared<bool>(false);
   ClipSet::LoadAsync(ThirdLookControllers::ClipFiles(), {kNoOwner, [=] { *areMovementsRead = true; }});
   double began = Time::RealSinceStart();
-  for (const auto& step : EquipmentPreloader::StepsToReadAll()) {
+  for (const auto& step : EquipmentPreloader::LoadingSteps()) {
     Log::Guard("Equipment", step);
     if (Time::RealSinceStart() - began < kSliceSeconds) continue;
     co_await NextFrame();

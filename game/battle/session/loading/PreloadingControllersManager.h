@@ -18,14 +18,14 @@ class PreloadingControllersManager : public Singleton<PreloadingControllersManag
   LocalPlayerPreloadingController LocalPlayerPreloadingCtrl;
 
   // Tests that do not measure frame times set this to false to save time.
-  static inline bool ReadsEquipment = true;
+  static inline bool PreloadsEquipment = true;
 
   void DoLoad(GameModeType gameMode);
   bool IsAllNecessaryItemsIsLoaded() const { return _isAllNecessaryItemsIsLoaded; }
   void CleanUp();
 
  private:
-  engine::Routine ReadEquipment();
+  engine::Routine PreloadEquipment();
   void OnLoadAll();
 
   std::map<GameModeType, std::unique_ptr<GameModePreloadingController>> _gameModes;

@@ -324,8 +324,8 @@ class CopterBattleUnitControllable : public MachineControl {
     if (!between) {
       if (isEngaged) _agent->speed = 0;
       const BaseCombatUnit* const target = Target();
-      constexpr float kHip = 0.85f;
-      if (target && !IsCopter(*target) && _copterY < target->WorldPosition().y + kHip) {
+      constexpr float kHipHeight = 0.85f;
+      if (target && !IsCopter(*target) && _copterY < target->WorldPosition().y + kHipHeight) {
         _copterY = target->WorldPosition().y + _flight.yOffsetFromGround;
       }
     }

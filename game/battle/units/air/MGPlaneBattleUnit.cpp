@@ -187,8 +187,8 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
     constexpr float kLookSpeedFactor = 0.45f;
     const IBattleInputController* const hands = _battle.InputCtrl();
     const Vec2 turn = hands ? hands->LookInputVector() * kLookSpeedFactor : Vec2();
-    _hasTakenOver |= turn != Vec2();
-    if (_hasTakenOver) {
+    _hasPlayerAimed |= turn != Vec2();
+    if (_hasPlayerAimed) {
       _look += turn;
     } else if (const std::optional<Vec3> crowd = MiddleOfEnemies()) {
       const SceneObject& eye = _unit.View()->Camera().Owner();
@@ -224,8 +224,8 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
   const IBattle& _battle;
   PlaneRun _run;
   BattleUnitShotCalculator _shotCalculator;
-  Vec2 _look{0, 50};           // degrees; at first it looks down at the map
-  bool _hasTakenOver = false;  // false until the player moves the gun; until then, it aims at the enemies by itself
+  Vec2 _look{0, 50};             // degrees; at first it looks down at the map
+  bool _hasPlayerAimed = false;  // false until the player moves the gun; until then, it aims at the enemies by itself
 };
 
 const bool isMGPlaneDefined = BattleUnitsFactory::Define<MGPlaneBattleUnitUncontrollable>(

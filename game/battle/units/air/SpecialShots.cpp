@@ -25,11 +25,11 @@ battle::BattleUnitSpecialShotRequest SpecialShotAlong(std::span<const Vec3> poin
 
 BombardmentProjectile::BombardmentProjectile(const battle::BattleUnitDataContract& record, IBattle* battle,
                                              const Kind& kind)
-    : ProjectileBattleUnit(
-          record, battle,
-          {.reach = {.radius = BlowReach::kLookFurther * BattleUnitsFactory::Required(record.BlowRadius, "BlowRadius")},
-           .effect = kind.effect,
-           .effectNormal = kind.effectNormal}),
+    : ProjectileBattleUnit(record, battle,
+                           {.reach = {.radius = BlowReach::kSearchRadiusFactor *
+                                                BattleUnitsFactory::Required(record.BlowRadius, "BlowRadius")},
+                            .effect = kind.effect,
+                            .effectNormal = kind.effectNormal}),
       _kind(kind) {}
 
 LoadedBattleUnitInfo BombardmentProjectile::LoadView() const {

@@ -16,7 +16,7 @@ std::optional<BattleUnitVisibilityController::VisiblePoint> BattleUnitVisibility
 
 std::optional<BattleUnitVisibilityController::VisiblePoint> BattleUnitVisibilityController::TakeAnswer() {
   const auto hits = _casts.TakeAnswer();
-  if (!hits || !_currentCombatUnit || _askedFor != _currentCombatUnit) return {};
+  if (!hits || !_currentCombatUnit || _requestedTarget != _currentCombatUnit) return {};
   const auto& points = _currentCombatUnit->GetTargetPoints();
   for (size_t i = 0; i < std::min(hits->size(), points.size()); ++i) {
     const Ref<AssistTarget>& point = points[i];
@@ -33,7 +33,7 @@ void BattleUnitVisibilityController::Ask() {
     const Vec3 way = (point ? point->Owner().Position() : _currentCombatUnit->WorldPosition()) - from;
     _rays[i] = {{from, way}, way.Length(), _raycastLayerMask};
   }
-  _askedFor = _currentCombatUnit;
+  _requestedTarget = _currentCombatUnit;
   _casts.Ask(std::span(_rays).first(count));
 }
 

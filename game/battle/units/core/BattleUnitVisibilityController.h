@@ -35,7 +35,7 @@ class BattleUnitVisibilityController {
   const int _raycastLayerMask;
   engine::Ref<BaseCombatUnit> _currentCombatUnit;
   // The target of the pending ray casts; their results are ignored if it has changed.
-  engine::Ref<BaseCombatUnit> _askedFor;
+  engine::Ref<BaseCombatUnit> _requestedTarget;
   engine::CastBatch _casts;
   engine::CastBatch::Cast _rays[RAYCAST_COMMANDS_COUNT];
 };

@@ -144,7 +144,7 @@ void BattleUnitsManager::TakeBotUnitsUnderControl(ActorId bot) {
   }
 }
 
-void BattleUnitsManager::LoseControlUnderBotUnits(ActorId bot) {
+void BattleUnitsManager::LoseControlOfBotUnits(ActorId bot) {
   for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) {
     if (unit->OwnerActorID() == bot) unit->LoseControl();
   }

@@ -22,7 +22,7 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
 
   // Call these when this client starts or stops controlling a bot. The bot's units are controlled by the same client.
   void TakeBotUnitsUnderControl(ActorId bot);
-  void LoseControlUnderBotUnits(ActorId bot);
+  void LoseControlOfBotUnits(ActorId bot);
 
  protected:
   // Null if the record is invalid, its owner is not in the battle, or its id is already used.

@@ -8,7 +8,7 @@
 // Which targets the explosion of a battle unit reaches. The owner's client sends the list, and the server decides on
 // the damage.
 struct BlowReach {
-  float radius = 0;  // metres; many units search a larger radius than their record has, see kLookFurther
+  float radius = 0;  // metres; many units search a larger radius than their record has, see kSearchRadiusFactor
 
   // --- Fighters: enemies, measured to a point 1.7 m above their feet
   bool owner = false;         // include the owner
@@ -25,7 +25,7 @@ struct BlowReach {
 
   // Factors for the search radius, relative to the record's radius. They allow for movement until the server checks the
   // distances.
-  static constexpr float kLookFurther = 1.25f, kRocketLooksFurther = 1.5f;
+  static constexpr float kSearchRadiusFactor = 1.25f, kRocketSearchRadiusFactor = 1.5f;
 };
 
 // Fighters first, then units, each in the order of the battle's lists.

@@ -81,7 +81,7 @@ std::vector<BaseCombatUnit*> TeamScaner::GetDistanceSortedActiveTargetsForBattle
     if (distance(target) > filter.sqrMinDist && distance(target) <= filter.sqrRadius) targets.push_back(target);
   };
   for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
-    if (!player || !(filter.invulnerablePlayers || player->MustTakePartInAutoAiming())) continue;
+    if (!player || !(filter.includeInvulnerablePlayers || player->MustTakePartInAutoAiming())) continue;
     consider(dynamic_cast<BaseCombatUnit*>(player.Get()));
   }
   if (filter.units) {

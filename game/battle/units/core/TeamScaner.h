@@ -29,7 +29,7 @@ bool ValidateClosestTargetForBattleUnit(const BattleUnitViewBase& view, const Ba
 // Which targets to include, besides the fighters that aim assistance may target.
 struct TargetFilter {
   bool units = true;  // damageable units of other owners
-  bool invulnerablePlayers = false;
+  bool includeInvulnerablePlayers = false;
   float sqrMinDist = -1;                                     // only targets farther away than this
   float sqrRadius = std::numeric_limits<float>::infinity();  // maximum distance, squared and inclusive
 };

@@ -91,10 +91,10 @@ void FireGBU_Uncontrollable::OnEffectLaunched(BaseBattleUnitParticleEffect& effe
 
 // If the grenade has landed in smoke, it is extinguished before it burns. Show the effect for that, too.
 void FireGBU_Uncontrollable::ShowEnd(DestroyReason reason) {
-  const bool isPutOut = reason == DestroyReason::SuppressedByOtherUnit;
-  if (!_effect && isPutOut && !IsBlown()) _effect = LaunchEffect(CurrentPosition(), BlowNormal());
+  const bool isExtinguished = reason == DestroyReason::SuppressedByOtherUnit;
+  if (!_effect && isExtinguished && !IsBlown()) _effect = LaunchEffect(CurrentPosition(), BlowNormal());
   if (auto* const fire = dynamic_cast<FireGrenadeExplosionEffectView*>(_effect.Get())) {
-    isPutOut ? fire->PlaySuppressingAudio() : fire->PlayFinishingAudio();
+    isExtinguished ? fire->PlaySuppressingAudio() : fire->PlayFinishingAudio();
   }
   LingeringGBU::ShowEnd(reason);
 }
@@ -121,11 +121,11 @@ void MineGBU_Uncontrollable::Activate(bool success) {
 void MineGBU_Uncontrollable::CustomUpdateView() {
   BaseThrowableBU::CustomUpdateView();
   if (!_isJumpAnimationActive || !View()) return;
-  constexpr float kNearlyThere = 0.95f;
+  constexpr float kProgressToEndJump = 0.95f;
   const auto& view = static_cast<const MineGBU_View&>(*View());
   _jumpLerpProgress += view.JumpLerpPower * _additionalJumpSpeedMultiplier * Time::Delta();
   SetPositionAndRotation(Lerp(_jumpStartPos, _jumpTargetPos, view.JumpCurve.Evaluate(_jumpLerpProgress)), {});
-  if (_jumpLerpProgress <= kNearlyThere) return;
+  if (_jumpLerpProgress <= kProgressToEndJump) return;
   SetPositionAndRotation(_jumpTargetPos, {});
   _isJumpAnimationActive = false;
   _hasJumped = true;

@@ -20,7 +20,7 @@ using battle::BattleUnitShotTarget;
 
 namespace {
 
-constexpr Vec3 kEyes{0, 1.7f, 0};
+constexpr Vec3 kEyeOffset{0, 1.7f, 0};
 constexpr int kSettlingMSec = 100;  // between the last bounce of a grenade and its explosion
 
 int EndOfFlight(const BaseThrowableBU& unit) {
@@ -31,7 +31,7 @@ int LifeEndOf(const BaseThrowableBU& unit) {
   return unit.StartOfFlight() + unit.BlowDelayMSec();
 }
 
-int FuseOf(const BaseThrowableBU& unit) {
+int FuseEndOf(const BaseThrowableBU& unit) {
   const ThrowTrajectoryConfig& flight = unit.Flight();
   const int fuse = unit.StartOfFlight() + flight.SimulationDurationMSec;
   const bool bounces = flight.ReflectVectorGravityPercent > 0;
@@ -98,7 +98,7 @@ ThrownControl::Targets ThrownControl::GetBlowTargets(const Vec3& blowPoint) cons
 // --- Explosive grenades
 
 ExplosiveGBU_Controllable::ExplosiveGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle)
-    : ThrownControl(unit, battle, FuseOf(unit)) {}
+    : ThrownControl(unit, battle, FuseEndOf(unit)) {}
 
 void ExplosiveGBU_Controllable::Watch() {
   if (!_unit.Flight().StopOnHitWithCombatUnit) return;
@@ -143,13 +143,13 @@ PlayerHitZone FlashbangGBU_Controllable::BlindToHitZone(float blindness) const {
 }
 
 static Vec3 EyesOf(const IBattlePlayer& player) {
-  if (!player.IsLocalPlayer()) return player.WorldPosition() + kEyes;
+  if (!player.IsLocalPlayer()) return player.WorldPosition() + kEyeOffset;
   const auto* const body = dynamic_cast<const BaseCombatUnit*>(&player);
-  if (!body) return player.WorldPosition() + kEyes;
+  if (!body) return player.WorldPosition() + kEyeOffset;
   for (const Ref<AssistTarget>& target : body->GetTargetPoints()) {
     if (target && target->BodyTargetType == BodyTargetType::Head) return target->Owner().Position();
   }
-  return player.WorldPosition() + kEyes;
+  return player.WorldPosition() + kEyeOffset;
 }
 
 // Walls and machines hide the flash. Fighters do not, because the player's own body would block the line of sight.

@@ -96,7 +96,7 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
 
   void CustomUpdateView() override { _runAwayPoint ? RunAway() : DamageableBattleUnit::CustomUpdateView(); }
 
-  bool HasLeft() const override { return !_runAwayPoint || !View() || _runsFor > kMaxRunSeconds; }
+  bool HasLeft() const override { return !_runAwayPoint || !View() || _runAwaySeconds > kMaxRunSeconds; }
 
  protected:
   void PrepareView(BattleUnitViewBase& view) override {
@@ -117,10 +117,10 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
 
   // The nearest place where dogs of the owner's team appear. Empty if the map has none.
   std::optional<Vec3> NearestHome() const {
-    const bool isOfEither = Battle().GameMode().Type() == GameModeType::DEATHMATCH;
+    const bool usesHomesOfBothTeams = Battle().GameMode().Type() == GameModeType::DEATHMATCH;
     std::optional<Vec3> nearest;
     for (const BattleTeam team : {BattleTeam::Swat, BattleTeam::Terror}) {
-      if (!isOfEither && UnitOwner() && team != UnitOwner()->Team()) continue;
+      if (!usesHomesOfBothTeams && UnitOwner() && team != UnitOwner()->Team()) continue;
       for (const auto& point : Battle().MapWaypointsMngr().GetDogBattleUnitSpawnPointsByTeam(team)) {
         const Vec3 from = UnitOwner() ? UnitOwner()->WorldPosition() : CurrentPosition();
         if (!nearest || Distance(point.Pos, from) < Distance(*nearest, from)) nearest = point.Pos;
@@ -130,9 +130,9 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
   }
 
   void RunAway() {
-    constexpr float kThere = 0.5f;
+    constexpr float kArrivalMetres = 0.5f;
     NavAgent& agent = View()->Agent();
-    if (_runsFor == 0) {
+    if (_runAwaySeconds == 0) {
       View()->SetIsDeadFlag(true);
       agent.SetEnabled(true);
       agent.Warp(View()->Owner().Position());
@@ -140,12 +140,12 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
       agent.stoppingDistance = 0;
       agent.SetDestination(*_runAwayPoint);
     }
-    _runsFor += Time::Delta();
-    if (!agent.HasPath() || agent.RemainingDistance() < kThere) _runsFor = kMaxRunSeconds + 1;
+    _runAwaySeconds += Time::Delta();
+    if (!agent.HasPath() || agent.RemainingDistance() < kArrivalMetres) _runAwaySeconds = kMaxRunSeconds + 1;
   }
 
   std::optional<Vec3> _runAwayPoint;  // where it runs to when its time is over
-  float _runsFor = 0;
+  float _runAwaySeconds = 0;
 };
 
 // --- Control
@@ -212,14 +212,14 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
 
   // Bites the first enemy in front of the dog who is not behind a wall.
   void Bite() {
-    constexpr float kCone = 90;  // degrees to each side of the dog's forward direction
+    constexpr float kMaxBiteAngle = 90;  // degrees to each side of the dog's forward direction
     const SceneObject& body = _unit.View()->Owner();
     for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
       auto* const victim = dynamic_cast<BaseCombatUnit*>(player.Get());
       if (!victim || player->IsDead() || player == _unit.UnitOwner()) continue;
       if (!_battle.GameMode().ArePlayersEnemies(*_unit.UnitOwner(), *player)) continue;
       const Vec3 way = player->WorldPosition() - body.Position();
-      if (way.Length() > _unit.BiteDistance || Angle(way, body.Forward()) > kCone) continue;
+      if (way.Length() > _unit.BiteDistance || Angle(way, body.Forward()) > kMaxBiteAngle) continue;
       const AssistTarget* const point = victim->BaseTarget();
       const AssistTarget* const head = _unit.View()->BaseTarget();
       if (!point || !head) continue;
@@ -236,10 +236,10 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
   // Moves between four positions around the owner, and randomly chooses the next or the previous one.
   void FollowOwner(bool isDue) {
     static constexpr Vec3 kClockwiseDirections[] = {{0, 0, 1}, {1, 0, 0}, {0, 0, -1}, {-1, 0, 0}};
-    constexpr float kThere = 0.5f;
+    constexpr float kArrivalMetres = 0.5f;
     NavAgent& agent = _driver.Agent();
     agent.updatesRotation = true;
-    const bool isThere = agent.HasPath() && agent.RemainingDistance() < kThere;
+    const bool isThere = agent.HasPath() && agent.RemainingDistance() < kArrivalMetres;
     if (!isDue && !isThere) return;
     if (isThere) _currentFollowIndex = (_currentFollowIndex + (Random::Value() < 0.5f ? 1 : 3)) % 4;
     const Vec3 goal =

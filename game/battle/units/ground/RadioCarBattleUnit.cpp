@@ -64,7 +64,7 @@ class RadioCarBattleUnitControllable : public MachineControl {
  protected:
   // The explosion also damages the owner's other units.
   BlowReach Reach() const override {
-    return {.radius = BlowReach::kLookFurther * _unit.BlowRadius(), .ownUnits = BlowReach::OwnUnits::Hit};
+    return {.radius = BlowReach::kSearchRadiusFactor * _unit.BlowRadius(), .ownUnits = BlowReach::OwnUnits::Hit};
   }
 
  private:

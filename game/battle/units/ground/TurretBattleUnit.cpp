@@ -136,9 +136,9 @@ class TurretBattleUnitControllable : public MachineControl {
  private:
   // Degrees from the centre of its view. It turns at full speed within the first angle, and sees no targets beyond the
   // second.
-  static constexpr float kLowAngle = 0.25f, kSightAngle = 45;
+  static constexpr float kFullSpeedAngle = 0.25f, kSightAngle = 45;
   static constexpr float kMinSpeed = 5;              // fraction of the remaining rotation per second
-  static constexpr float kSight = 500;               // metres at which the turret can see a shooter
+  static constexpr float kMaxSightMetres = 500;      // metres at which the turret can see a shooter
   static constexpr float kMinRotationDelta = 0.04f;  // degrees squared
 
   // The list of targets changes slowly, so it is not updated in each frame. Their positions are.
@@ -173,7 +173,7 @@ class TurretBattleUnitControllable : public MachineControl {
   // Returns false if the target is out of the gun's range.
   bool TurnToTarget(const AngleComparableProjection& target) {
     _agroBattleItem = nullptr;
-    const float toEdge = std::max(0.0f, target.Angle - kLowAngle) / (kSightAngle - kLowAngle);
+    const float toEdge = std::max(0.0f, target.Angle - kFullSpeedAngle) / (kSightAngle - kFullSpeedAngle);
     _speed = Lerp(kMinSpeed, std::max(kMinSpeed, _unit.Weapon().Velocity * 100), 1 - toEdge);
     TurnTo(target.ProjectionDirection);
     const float reach = _unit.Weapon().LongRange;
@@ -187,7 +187,7 @@ class TurretBattleUnitControllable : public MachineControl {
     for (const Ref<AssistTarget>& point : _agroBattleItem->GetTargetPoints()) {
       if (!point || _agroBattleItem->IsDead()) continue;
       const Vec3 way = point->Owner().Position() - eye;
-      const RaycastHit hit = Physics::Raycast({eye, way}, kSight, LAYER_MASK);
+      const RaycastHit hit = Physics::Raycast({eye, way}, kMaxSightMetres, LAYER_MASK);
       if (!hit || &hit.Object()->Root() != &point->Owner().Root()) continue;
       TurnTo(way);
       return true;

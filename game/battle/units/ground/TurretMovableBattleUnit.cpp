@@ -101,8 +101,8 @@ class TurretMovableBattleUnitControllable : public MachineControl {
                  battle.NavMeshSurfacesCtrl().HasAnyNavMeshSurfaceForAgent(NavMeshAgentType::TurretMovable)),
         _driver(unit, unit.MoveSpeed),
         _shotCalculator(unit.Weapon(), *unit.UnitOwner(), battle, unit.View()->GunView().ShotOrigin()),
-        _targetVisibilityCtrl(unit.View()->GunView().ShotRaycastOrigin(), kHides),
-        _targetsVisibilityCtrlPool(unit.View()->GunView().ShotRaycastOrigin(), kHides) {
+        _targetVisibilityCtrl(unit.View()->GunView().ShotRaycastOrigin(), kSightBlockingLayers),
+        _targetsVisibilityCtrlPool(unit.View()->GunView().ShotRaycastOrigin(), kSightBlockingLayers) {
     _driver.Agent().updatesRotation = false;
   }
 
@@ -130,7 +130,7 @@ class TurretMovableBattleUnitControllable : public MachineControl {
   }
 
  private:
-  static constexpr int kHides = LayersHelper::Mask(LayersHelper::DEFAULT);
+  static constexpr int kSightBlockingLayers = LayersHelper::Mask(LayersHelper::DEFAULT);
   static constexpr float kTargetTraceByNavmeshDelaySec = 3, kTargetTraceByVisibilityDelaySec = 0.5f;
 
   void SetAgroUnit(BaseCombatUnit* unit) {

@@ -25,7 +25,7 @@ void BattleKillstreaksController::InitUserKillstreaksData(const KitKillstreaks* 
   std::erase_if(_curKitKillstreaks, [](const auto& carried) { return carried.first != TEMP_KILLSTREAK_SLOT_INDEX; });
   if (!kssData) return;
   for (const auto& [slot, record] : *kssData) {
-    BattleKillstreakBase* killstreak = FindMade(record.ID);
+    BattleKillstreakBase* killstreak = FindInCache(record.ID);
     if (!killstreak) killstreak = Make(record);
     if (!killstreak) continue;
     killstreak->Cost = record.Cost;
@@ -61,11 +61,11 @@ BattleKillstreakBase* BattleKillstreaksController::Make(const battle::Killstreak
 void BattleKillstreaksController::SetCooldowns(std::map<int, int> endsMSec) {
   _savedCooldownEnds = std::move(endsMSec);
   for (const auto& [id, end] : _savedCooldownEnds) {
-    if (BattleKillstreakBase* const killstreak = FindMade(id)) killstreak->SetCooldownEnd(end);
+    if (BattleKillstreakBase* const killstreak = FindInCache(id)) killstreak->SetCooldownEnd(end);
   }
 }
 
-BattleKillstreakBase* BattleKillstreaksController::FindMade(int ksID) const {
+BattleKillstreakBase* BattleKillstreaksController::FindInCache(int ksID) const {
   const auto found = std::ranges::find_if(
       _cache, [ksID](const auto& killstreak) { return killstreak->ID == ksID && !killstreak->IsTempKillstreak; });
   return found != _cache.end() ? found->get() : nullptr;
@@ -183,7 +183,7 @@ BattleKillstreakBase* BattleKillstreaksController::Activate(uint8_t slot, std::o
 
 BattleKillstreakBase* BattleKillstreaksController::SetupActivatedKillstreak(const battle::KillstreakDC& ksData,
                                                                             std::optional<int> finishTime) {
-  BattleKillstreakBase* killstreak = FindMade(ksData.ID);
+  BattleKillstreakBase* killstreak = FindInCache(ksData.ID);
   if (!killstreak) killstreak = Make(ksData);
   if (!killstreak) return nullptr;
   _activeKillstreaks[killstreak->ID] = killstreak;
@@ -249,8 +249,9 @@ void BattleKillstreaksController::ProcessOwnerDeath() {
   const BattleKillstreakBase* const gift = GetKillstreak(TEMP_KILLSTREAK_SLOT_INDEX);
   if (gift && gift->CurrentState() != KillstreakState::None) _curKitKillstreaks.erase(TEMP_KILLSTREAK_SLOT_INDEX);
   for (const auto& killstreak : _cache) {
-    const bool goesOn = killstreak->CurrentState() == KillstreakState::Activated && !killstreak->InterruptOnOwnerDeath;
-    if (!goesOn) killstreak->ResetForReusing();
+    const bool staysActive =
+        killstreak->CurrentState() == KillstreakState::Activated && !killstreak->InterruptOnOwnerDeath;
+    if (!staysActive) killstreak->ResetForReusing();
   }
   _killstreaksInLaunching.clear();
   _lastLaunchedKillstreak = nullptr;

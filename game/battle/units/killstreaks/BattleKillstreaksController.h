@@ -76,7 +76,7 @@ class BattleKillstreaksController : public engine::Object {
 
  private:
   BattleKillstreakBase* Make(const battle::KillstreakDC& ksData);
-  BattleKillstreakBase* FindMade(int ksID) const;
+  BattleKillstreakBase* FindInCache(int ksID) const;
   void GiveView(BattleKillstreakBase& killstreak);
   void TakeView(BattleKillstreakBase& killstreak);
   void AddToPool();

@@ -8,7 +8,7 @@
 #include "game/battle/units/killstreaks/KillstreakLooks.h"
 
 // Players nearby can hear the start and the end.
-static void PlayChange(const IBattlePlayer& owner) {
+static void PlayToggleSound(const IBattlePlayer& owner) {
   if (engine::AudioSource* const source = owner.Audio())
     source->PlayOnce(engine::Resources::Load<engine::Sound>("Sounds/Units/Cloak"));
 }
@@ -20,7 +20,7 @@ void BattleKillstreakSpy::OnActivated() {
   _paints = KillstreakLooks::Disguise(isEnemy ? "SpyTotalInvisible" : "Spy").paints;
   KillstreakLooks::Dress(owner, &KillstreakLooks::Costume::paints, _paints);
   KillstreakLooks::DisguiseWeapons(owner, _paints);
-  PlayChange(owner);
+  PlayToggleSound(owner);
 }
 
 // Also disguises weapons that the spy takes in hand later.
@@ -30,7 +30,7 @@ void BattleKillstreakSpy::Update() {
 }
 
 void BattleKillstreakSpy::OnFinished() {
-  if (!KillstreakOwner().IsDead()) PlayChange(KillstreakOwner());
+  if (!KillstreakOwner().IsDead()) PlayToggleSound(KillstreakOwner());
   RestoreLooks();
 }
 

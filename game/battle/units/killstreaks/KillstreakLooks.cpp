@@ -41,10 +41,10 @@ void KillstreakLooks::Dress(const IBattlePlayer& fighter, std::string Costume::*
   ThirdLookWearController& wear = appearance->wearController();
   Costume costume = wear.Slots().Worn();
   costume.*part = look;
-  const bool isHimself = costume == Costume();
+  const bool hasNoCostume = costume == Costume();
   wear.Slots().SetCostume(std::move(costume));
-  wear.Slots().OLD_SetHeadSlotState(isHimself);
-  if (!isHimself) {
+  wear.Slots().OLD_SetHeadSlotState(hasNoCostume);
+  if (!hasNoCostume) {
     wear.HideAccessories();
   } else if (wear.IsVisible) {
     wear.ApplyCurrentAccessories();

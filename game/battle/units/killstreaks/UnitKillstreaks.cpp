@@ -22,13 +22,13 @@ constexpr float kMaxNavMeshSampleDistance = 10;
 // exists.
 template <class Way>
 const Way* FlightPathOf(const std::optional<Way>& swat, const std::optional<Way>& terror, BattleTeam team) {
-  const bool takesTerrors = terror && (team == BattleTeam::Terror || !swat);
-  return takesTerrors ? &*terror : swat ? &*swat : nullptr;
+  const bool usesTerrorPath = terror && (team == BattleTeam::Terror || !swat);
+  return usesTerrorPath ? &*terror : swat ? &*swat : nullptr;
 }
 
 template <class Way>
-std::vector<Way> WaysOf(const std::vector<Way>& swat, const std::vector<Way>& terror, const IBattle& battle,
-                        BattleTeam team) {
+std::vector<Way> SelectForTeam(const std::vector<Way>& swat, const std::vector<Way>& terror, const IBattle& battle,
+                               BattleTeam team) {
   if (battle.GameMode().Type() != GameModeType::DEATHMATCH) return team == BattleTeam::Terror ? terror : swat;
   std::vector<Way> all = swat;
   all.insert(all.end(), terror.begin(), terror.end());
@@ -76,7 +76,7 @@ std::optional<KillstreakPlace> BattleKillstreakRadioCar::ChoosePlace() {
 
 static std::vector<battle::DogBattleUnitSpawnPoint> DogSpawnsOf(const IBattle& battle, BattleTeam team) {
   const battle::MapWaypointsDataContract& map = battle.MapWaypointsMngr().Data();
-  return WaysOf(map.DogBattleUnitSwatSpawnPoints, map.DogBattleUnitTerrorSpawnPoints, battle, team);
+  return SelectForTeam(map.DogBattleUnitSwatSpawnPoints, map.DogBattleUnitTerrorSpawnPoints, battle, team);
 }
 
 bool BattleKillstreakDog::HasPlace() const {
@@ -127,7 +127,7 @@ std::optional<KillstreakPlace> BattleKillstreakRocketArtillery::ChoosePlace() {
 
 static std::vector<battle::PlaneBombingLineWaypoints> BombingLinesOf(const IBattle& battle, BattleTeam team) {
   const battle::MapWaypointsDataContract& map = battle.MapWaypointsMngr().Data();
-  return WaysOf(map.PlaneBombingLineSwatWaypoints, map.PlaneBombingLineTerrorWaypoints, battle, team);
+  return SelectForTeam(map.PlaneBombingLineSwatWaypoints, map.PlaneBombingLineTerrorWaypoints, battle, team);
 }
 
 bool BattleKillstreakPlaneBombingLine::HasPlace() const {

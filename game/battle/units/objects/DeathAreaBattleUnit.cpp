@@ -26,9 +26,9 @@ void DeathAreaBattleUnit::PrepareView(BattleUnitViewBase& view) {
 }
 
 bool DeathAreaBattleUnit::ProcessPlayer(const IBattlePlayer& pl) {
-  const bool isForHim =
+  const bool appliesToPlayer =
       (_teamToKill != BattleTeam::Swat && _teamToKill != BattleTeam::Terror) || _teamToKill == pl.Team();
-  if (!isForHim || !_bounds.Contains(pl.WorldPosition())) {
+  if (!appliesToPlayer || !_bounds.Contains(pl.WorldPosition())) {
     _insidePlayersData.erase(pl.ActorID());
     return false;
   }

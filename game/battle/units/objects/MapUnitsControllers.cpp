@@ -100,10 +100,11 @@ void SupplyCasesController::OnGone(BattleUnitBase& unit) {
 void SupplyCasesController::CustomFixedUpdate() {
   constexpr float kPauseSeconds = 1;
   IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
-  if (!player || player->IsDead() || !player->ShotController() || Time::Now() < _nextAsk || !_search.IsDue()) return;
+  if (!player || player->IsDead() || !player->ShotController() || Time::Now() < _nextRequestTime || !_search.IsDue())
+    return;
   SupplyCaseBattleUnit* const near = CheckIfPlayerHasNearbySupplyCase(
       *player, [](const SupplyCaseBattleUnit& supplyCase) { return supplyCase.IsOnTheGround(); });
-  if (near && player->ShotController()->TakeSupplyCaseDrop(*near)) _nextAsk = Time::Now() + kPauseSeconds;
+  if (near && player->ShotController()->TakeSupplyCaseDrop(*near)) _nextRequestTime = Time::Now() + kPauseSeconds;
 }
 
 SupplyCaseBattleUnit* SupplyCasesController::CheckIfPlayerHasNearbySupplyCase(const IBattlePlayer& pl,

@@ -66,7 +66,7 @@ class SupplyCasesController : public engine::Object {
   IBattle& _battle;
   std::vector<engine::Ref<SupplyCaseBattleUnit>> _supplyCases;
   PhysicsStepTimer _search{15};
-  float _nextAsk = 0;
+  float _nextRequestTime = 0;
 };
 
 class DeathAreaBattleUnitsController : public engine::Object {

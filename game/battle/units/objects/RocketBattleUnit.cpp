@@ -29,7 +29,7 @@ class RocketBattleUnitUncontrollable : public ProjectileBattleUnit, public IWeap
  public:
   RocketBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
       : ProjectileBattleUnit(record, battle,
-                             {.reach = {.radius = BlowReach::kRocketLooksFurther * RadiusOf(record, *battle),
+                             {.reach = {.radius = BlowReach::kRocketSearchRadiusFactor * RadiusOf(record, *battle),
                                         .owner = true,
                                         .planes = true},
                               .activationSqrRadius = Configuration::RocketActivationSqrRadius,

@@ -123,9 +123,9 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
         (_unit.maxAimDeltaInRad - _curAimDeltaInRad) * Clamp01(view.AimDeltaLerpPower() * Time::Delta());
     const Vec3 desired = (target.WorldPosition() + kChest - _unit.CurrentPosition()).Normalized();
     // `_curAimDeltaInRad` is the maximum rotation in 1/60 second.
-    constexpr float kFrames = 60;
+    constexpr float kFramesPerSecond = 60;
     _moveDirection = RotateTowards(Quat::Look(_moveDirection), Quat::Look(desired),
-                                   _curAimDeltaInRad * kRadToDeg * kFrames * Time::Delta()) *
+                                   _curAimDeltaInRad * kRadToDeg * kFramesPerSecond * Time::Delta()) *
                      Vec3::Forward();
     if (!std::exchange(_hasSquawked, true)) _unit.View()->PlayPrepareToAttachSound();
   }
@@ -151,7 +151,7 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
   void Blow() {
     _hasSentBlow = true;
     const Vec3 point = _unit.CurrentPosition();
-    const BlowReach reach{.radius = _unit.blowRadius * BlowReach::kLookFurther};
+    const BlowReach reach{.radius = _unit.blowRadius * BlowReach::kSearchRadiusFactor};
     _unit.Report(battle::BattleUnitBlowRequest{.BlowPoint = point,
                                                .BlowTargets = FindBlowTargets(_unit, point, reach, _battle)});
   }

@@ -66,9 +66,9 @@ void SupplyCaseBattleUnit::PrepareView(BattleUnitViewBase& view) {
 void SupplyCaseBattleUnit::CustomUpdateView() {
   TrajectoryPointsBattleUnit::CustomUpdateView();
   // Metres between the view and the end of the path; the view arrives a little later than the unit.
-  constexpr float kOnTheGround = 0.05f;
+  constexpr float kMaxLandingDistance = 0.05f;
   if (_isOnTheGround || !HasArrived()) return;
-  if (BattleUnitView() && Distance(CurrentPosition(), LastTrajectoryPos()) > kOnTheGround) return;
+  if (BattleUnitView() && Distance(CurrentPosition(), LastTrajectoryPos()) > kMaxLandingDistance) return;
   _isOnTheGround = true;
   if (BattleUnitView()) static_cast<SupplyCaseBattleUnitView*>(BattleUnitView())->ShowParachute(false);
   OnCaseDropped(*this);

@@ -32,7 +32,7 @@ void WornBattleUnitView::AttachTo(SceneObject& container, bool isFirstLook) {
   Owner().SetLocalRotation(Quat::Euler(isFirstLook ? _firstLookLocalRot : _thirdLookLocalRot));
 }
 
-void WornBattleUnitView::SetOwn(bool isOwn) {
+void WornBattleUnitView::SetIsLocalPlayers(bool isOwn) {
   Utils::SetLayerRecursively(*_collidersRoot,
                              isOwn ? LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER : LayersHelper::BATTLE_UNIT);
 }
@@ -144,7 +144,7 @@ class WornBattleUnit : public BattleUnitBase {
     if (!container) return false;
     auto& view = static_cast<WornBattleUnitView&>(*BattleUnitView());
     view.AttachTo(*container, !HandsOf(*UnitOwner()));
-    view.SetOwn(UnitOwner()->IsLocalPlayer());
+    view.SetIsLocalPlayers(UnitOwner()->IsLocalPlayer());
     OnAttached();
     return true;
   }
@@ -193,18 +193,18 @@ class ShieldBattleUnitUncontrollable : public WornBattleUnit {
     return view ? view->ShieldContainer.Get() : nullptr;
   }
 
-  void OnAttached() override { CoverBearer(true); }
+  void OnAttached() override { SetForearmsCovered(true); }
   void ShowEnd(battle::DestroyReason) override {
     constexpr int kMinQuality = 2;
     if (OptionsManager::QualityLevelIndex() < kMinQuality) return;
     static_cast<ShieldBattleUnitView*>(BattleUnitView())->CloneAndShowBrokenShieldView(LayersHelper::BROKEN_ITEM);
   }
-  void ReleaseView(BattleUnitViewBase&) override { CoverBearer(false); }
+  void ReleaseView(BattleUnitViewBase&) override { SetForearmsCovered(false); }
 
  private:
   // Disables the colliders of the bearer's forearms, which stick out in front of the shield and would be hit instead of
   // it.
-  void CoverBearer(bool isCovered) const {
+  void SetForearmsCovered(bool isCovered) const {
     if (!UnitOwner()) return;
     const SceneObject& body = UnitOwner()->Body();
     if (const auto* const bones = body.GetComponentInChildren<PlayerSceleton>(true)) {

@@ -62,11 +62,11 @@ void PlacerObject::FollowPlayer() {
 }
 
 bool PlacerObject::IsPlacerInsideOrBehindTheObstacle() const {
-  constexpr float kBeyond = 0.5f;
+  constexpr float kMarginBehindPlacer = 0.5f;
   const Vec3 from = Player().Position() + _initiatorSphereCastOffset;
   const Vec3 way = _obstacleCheckRayDestination->Position() + _initiatorSphereCastOffset - from;
   return static_cast<bool>(Physics::SphereCast({from, way}, _fromInitiatorToPlacerSphereCastRadius,
-                                               way.Length() + kBeyond, kPlacerLayers, Triggers::Ignore));
+                                               way.Length() + kMarginBehindPlacer, kPlacerLayers, Triggers::Ignore));
 }
 
 bool PlacerObject::FitToProbes() {

@@ -197,14 +197,14 @@ void ThirdLookPlayerAnimator::Hide() {
 }
 
 void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) {
-  constexpr float kMaxFallSpeed = 6, kKeptOfHisRun = 0.6f;
+  constexpr float kMaxFallSpeed = 6, kKeptSpeedFraction = 0.6f;
   _animator->CatchUp();
   _proceduralAnimationController->Kill();
   _animator->SetEnabled(false);
   _animator->ResetParameters();
   RecalculateJointAnchors();
   PhysicsState(true);
-  const Vec3 velocity = ClampLength(Owner().Rotation() * speedFilter.Velocity(), kMaxFallSpeed) * kKeptOfHisRun;
+  const Vec3 velocity = ClampLength(Owner().Rotation() * speedFilter.Velocity(), kMaxFallSpeed) * kKeptSpeedFraction;
   for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
     if (bone.attachedRigidbody) bone.attachedRigidbody->SetVelocity(velocity);
   }
@@ -215,11 +215,11 @@ void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) 
 
 // Once the body is on the ground, a high drag keeps its round limbs from rolling for seconds.
 void ThirdLookPlayerAnimator::UpdateRagDoll() {
-  constexpr float kFallSeconds = 1.3f, kDragLying = 0.999999f;
+  constexpr float kFallSeconds = 1.3f, kDragOnGround = 0.999999f;
   if ((_physicsTimeActivity += Time::Delta()) >= PhysicsActiveTime) return PhysicsState(false);
   if (_physicsTimeActivity < kFallSeconds) return;
   for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
-    if (bone.attachedRigidbody) bone.attachedRigidbody->angularDrag = kDragLying;
+    if (bone.attachedRigidbody) bone.attachedRigidbody->angularDrag = kDragOnGround;
   }
 }
 

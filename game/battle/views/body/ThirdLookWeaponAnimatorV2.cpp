@@ -65,10 +65,10 @@ void ThirdLookWeaponAnimatorV2::Initialize(IAnimatorController& animator, IWeapo
 
 void ThirdLookWeaponAnimatorV2::SetWeaponRecoilAnimation(const std::string& systemName, int shotDurMsec,
                                                          WeaponType type) {
-  constexpr const char* kWhere = "[ThirdLookWeaponAnimatorV2.SetWeaponRecoilAnimation]";
-  if (!_recoilAnimation) return Log::Error("{0} recoil animation component is missing", kWhere);
+  constexpr const char* kLogPrefix = "[ThirdLookWeaponAnimatorV2.SetWeaponRecoilAnimation]";
+  if (!_recoilAnimation) return Log::Error("{0} recoil animation component is missing", kLogPrefix);
   RecoilData* const data = WeaponsConfig::Instance().GetThirdLookRecoilData(systemName, type);
-  if (!data) return Log::Error("{0} any recoil animation data is not exist sn={1}", kWhere, systemName);
+  if (!data) return Log::Error("{0} any recoil animation data is not exist sn={1}", kLogPrefix, systemName);
   _recoilAnimation->Init(data, static_cast<float>(shotDurMsec) * 0.001f);
 }
 
@@ -273,10 +273,10 @@ void ThirdLookWeaponAnimatorV2::PlayPartialReload(int reloadIterationDurMSec, in
   constexpr float kLeewaySeconds = 0.25f;
   _secondsToNextCartridge.reset();
   _reloadingDurationRoutine.Stop();
-  _reloadingDurationRoutine = StartRoutine(FollowRound(round + kLeewaySeconds, isLast));
+  _reloadingDurationRoutine = StartRoutine(AwaitReloadState(round + kLeewaySeconds, isLast));
 }
 
-Routine ThirdLookWeaponAnimatorV2::FollowRound(float waitSeconds, bool isLast) {
+Routine ThirdLookWeaponAnimatorV2::AwaitReloadState(float waitSeconds, bool isLast) {
   while (!_animator->GetCurrentAnimatorStateInfo(HandsKey::kUpperLayer).IsName(HandsKey::ReloadState) &&
          !_animator->GetNextAnimatorStateInfo(HandsKey::kUpperLayer).IsName(HandsKey::ReloadState)) {
     co_await NextFrame();

@@ -110,7 +110,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   void UpdateReadyState();
   void UpdateMoveState();
   bool IsMoveAnimationPlaying() const;
-  engine::Routine FollowRound(float waitSeconds, bool isLast);
+  engine::Routine AwaitReloadState(float waitSeconds, bool isLast);
 
   void BeginAction(Name state, Done onEnd, Done onInterrupted);
   void BeginTimedAction(Done onEnd, Done onInterrupted, float durationMSec);

@@ -89,11 +89,11 @@ void WeaponProceduralAnimationController::SetWeaponPoseStateMachine(const std::s
 }
 
 void WeaponProceduralAnimationController::SetWeaponBendLookOffsetData(const std::string& systemName) {
-  constexpr const char* kWhere = "[WeaponProceduralAnimationController.SetWeaponBendLookOffsetData]";
-  if (!_lookLayer) return Log::Error("{0} look animation layer is missing or not added yet", kWhere);
+  constexpr const char* kLogPrefix = "[WeaponProceduralAnimationController.SetWeaponBendLookOffsetData]";
+  if (!_lookLayer) return Log::Error("{0} look animation layer is missing or not added yet", kLogPrefix);
   AnimationData* const data =
       AnimationDataManager::Instance().GetAnimationData(systemName, CCItemType::WEAPON, Holds::Of(systemName).style);
-  if (!data) return Log::Error("{0} any bend offset animation data is not exist sn={1}", kWhere, systemName);
+  if (!data) return Log::Error("{0} any bend offset animation data is not exist sn={1}", kLogPrefix, systemName);
   _lookLayer->SetBendAnimationOffsetData(data);
   if (_retargetingLayer) _retargetingLayer->SetAnimationData(data);
 }

@@ -69,7 +69,7 @@ bool BaseWeaponViewController::ShowsPart(WeaponPartType type) const {
 }
 
 // Attaches a trinket so that it swings when the weapon moves.
-static void Hang(SceneObject& charm, SceneObject& from) {
+static void AttachCharm(SceneObject& charm, SceneObject& from) {
   charm.SetLocalEulerAngles({0, 180, 0});
   auto* swinger = charm.GetComponent<GravitySwinger>();
   if (!swinger) swinger = &charm.AddComponent<GravitySwinger>();
@@ -99,7 +99,7 @@ WeaponPartViewController* BaseWeaponViewController::Attach(const std::string& sy
   }
   part->InitAdditionalEffects(Context());
   slot->Attach(*part, {this, &BaseWeaponViewController::ReleaseWeaponPart});
-  if (type == WeaponPartType::TRINKET) Hang(part->Owner(), *slot->slotContainer);
+  if (type == WeaponPartType::TRINKET) AttachCharm(part->Owner(), *slot->slotContainer);
   OnPartsChanged();
   return part;
 }

@@ -26,14 +26,14 @@ void ShotgunViewController::OnReloadStateEvents(StateEventType type) {
   if (_ammo->loadedAmmo == _ammo->maxLoadedAmmo || _ammo->ammoReserve <= 0) animator()->SetBool(kReloadIdle, false);
 }
 
-int ShotgunViewController::EdgeTimeMSec(int iterationMSec) {
+int ShotgunViewController::TiltTimeMSec(int iterationMSec) {
   return static_cast<int>(Clamp(iterationMSec * 0.3f, 1.0f, 250.0f));
 }
 
 void ShotgunViewController::PlayPartialReload(int reloadIterationDurMSec, int loadedAmmo, int maxLoadedAmmo) {
   Animator* const animator = AwakeAnimator();
   if (!animator || IsPlaying(kAway)) return;
-  const float whole = reloadIterationDurMSec * 0.001f, edge = EdgeTimeMSec(reloadIterationDurMSec) * 0.001f;
+  const float whole = reloadIterationDurMSec * 0.001f, edge = TiltTimeMSec(reloadIterationDurMSec) * 0.001f;
   const bool isFirst = !animator->GetBool(kReloadIdle), isLast = loadedAmmo == maxLoadedAmmo;
   FitSpeed(kReloadStartSpeed, "ReloadStart", edge);
   FitSpeed(kReloadSpeed, "ReloadShell", isFirst || isLast ? whole - edge : whole);

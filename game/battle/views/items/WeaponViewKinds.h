@@ -22,7 +22,7 @@ class ShotgunViewController : public WeaponViewController {
   void InterruptReloading() override;
 
   // How long it takes to tilt the weapon before loading shells, and to raise it again.
-  static int EdgeTimeMSec(int iterationMSec);
+  static int TiltTimeMSec(int iterationMSec);
   static void Describe(engine::ClassBuilder<ShotgunViewController>& is);
 
  private:

@@ -32,7 +32,7 @@ std::optional<std::string> WeaponOfBank(std::string_view path) {
 
 // The bank for this path, emptied, because the assets that it referred to may have been unloaded.
 template <class Bank>
-Bank& FreshBank(std::string_view path) {
+Bank& EmptiedBank(std::string_view path) {
   static auto& banks = *new std::map<std::string, Bank>;
   Bank& bank = banks[std::string(path)] = {};
   bank.SetName(std::string(path.substr(path.rfind('/') + 1)));
@@ -46,7 +46,7 @@ void AddBankSound(std::vector<AnimationSound>& bank, const char* event, const st
 Object* MakeWeaponSounds(std::string_view path, const ClassInfo&) {
   const std::optional<std::string> name = WeaponOfBank(path);
   if (!name) return nullptr;
-  auto& bank = FreshBank<AudioAssetData>(path);
+  auto& bank = EmptiedBank<AudioAssetData>(path);
   const Hold& hold = Holds::Of(*name);
   const auto add = [&](const char* event, const std::string& sound) { AddBankSound(bank.soundBanks, event, sound); };
   add("Get_0", "Draw");
@@ -70,27 +70,27 @@ Object* MakeWeaponSounds(std::string_view path, const ClassInfo&) {
 
 Object* MakeBoosterSounds(std::string_view path, const ClassInfo&) {
   if (!ItemOfBank(path, {"Weapons/Boosters/"}, "Models/Boosters/")) return nullptr;
-  auto& bank = FreshBank<WeaponAudioAssetData>(path);
+  auto& bank = EmptiedBank<WeaponAudioAssetData>(path);
   AddBankSound(bank.soundBanks, "Heal_0", "Heal");
   return &bank;
 }
 
 Object* MakeSilencerSound(std::string_view path, const ClassInfo&) {
   if (!path.starts_with("Weapons/WeaponParts/Silencer/")) return nullptr;
-  auto& bank = FreshBank<WeaponPartAudioAssetData>(path);
+  auto& bank = EmptiedBank<WeaponPartAudioAssetData>(path);
   bank.audioClip = Resources::Load<Sound>("Sounds/Weapons/Silenced");
   return &bank;
 }
 
 Object* MakeWeaponEffects(std::string_view path, const ClassInfo&) {
-  constexpr float kKickOfLargeFlash = 0.5f;
+  constexpr float kMinKickForLargeFlash = 0.5f;
   const std::optional<std::string> name = WeaponOfBank(path);
   if (!name) return nullptr;
-  auto& bank = FreshBank<WeaponEffectAssetData>(path);
+  auto& bank = EmptiedBank<WeaponEffectAssetData>(path);
   const Hold& hold = Holds::Of(*name);
   if (hold.isBlade || hold.isFlamer) return &bank;
   SceneObject* const flash =
-      Templates::Load(hold.kick < kKickOfLargeFlash ? "Effects/Muzzle/Flash" : "Effects/Muzzle/Blast");
+      Templates::Load(hold.kick < kMinKickForLargeFlash ? "Effects/Muzzle/Flash" : "Effects/Muzzle/Blast");
   // If the bolt is worked by hand, the case is ejected by the bolt, and not by the shot.
   SceneObject* const cases = hold.cases.empty() ? nullptr : Templates::Load("Effects/" + hold.cases);
   for (const char* event : {"HipShot_0", "AimShot_0", "Shot_0"}) {
@@ -105,7 +105,7 @@ Object* MakeWeaponEffects(std::string_view path, const ClassInfo&) {
 Object* MakePartEffects(std::string_view path, const ClassInfo&) {
   const auto name = ItemOfBank(path, {"WeaponParts/firstlook/", "WeaponParts/thirdlook/"}, "Models/WeaponParts/");
   if (!name) return nullptr;
-  auto& bank = FreshBank<WeaponPartEffectAssetData>(path);
+  auto& bank = EmptiedBank<WeaponPartEffectAssetData>(path);
   if (SceneObject* const flash = Templates::Load("Effects/Muzzle/" + *name)) bank.effectsClips = EffectTemplates{flash};
   return &bank;
 }

@@ -141,7 +141,7 @@ MachineGunBelt* AddBelt(const ModelInstance& weapon) {
   while (SceneObject* const round = weapon.FindNode(Format("Round{0}", rounds.size() + 1))) rounds.push_back(round);
   if (rounds.empty()) return nullptr;
   auto& belt = rounds.front()->Parent()->AddComponent<MachineGunBelt>();
-  belt.LayAlong(rounds);
+  belt.CreateLineFrom(rounds);
   return &belt;
 }
 
@@ -202,7 +202,7 @@ void BuildMenuWeapon(SceneObject& root, const ItemOrder& item) {
   view.renderController = &AddRenderers(dummy);
   AddSlots(view, model);
 
-  ModelPivotCreationUtility::LayDown(model.Owner());
+  ModelPivotCreationUtility::AlignWithZAxis(model.Owner());
   const Bounds bounds = ModelPivotCreationUtility::LocalBounds(dummy);
   BoxCollider& box = dummy.AddComponent<BoxCollider>();
   box.SetBox(bounds.center, bounds.extents * 2);

@@ -51,7 +51,7 @@ bool PhysicsAccessory::Detach(const Vec3& force) {
   _autoAttachRef.Stop();
   _autoAttachRef = StartRoutine(Settle());
   Owner().SetParent(nullptr);
-  SetLoose(true);
+  SetPhysicsEnabled(true);
   accessoryRigidBody->AddImpulse(force);
   constexpr float kSpin = 9;  // radians per second; a faster rotation is only a blur
   const auto share = [] { return Random::Range(20.0f, 60.0f); };
@@ -61,18 +61,18 @@ bool PhysicsAccessory::Detach(const Vec3& force) {
 
 Routine PhysicsAccessory::Settle() {
   co_await WaitSeconds{10};
-  SetLoose(false);
+  SetPhysicsEnabled(false);
 }
 
 void PhysicsAccessory::Attach() {
   _autoAttachRef.Stop();
-  SetLoose(false);
+  SetPhysicsEnabled(false);
   if (_cachedParent) HangOn(Owner(), *_cachedParent, {});
 }
 
-void PhysicsAccessory::SetLoose(bool isLoose) {
-  accessoryCollider->SetEnabled(isLoose);
-  accessoryRigidBody->SetKinematic(!isLoose);
+void PhysicsAccessory::SetPhysicsEnabled(bool isEnabled) {
+  accessoryCollider->SetEnabled(isEnabled);
+  accessoryRigidBody->SetKinematic(!isEnabled);
 }
 
 ENGINE_DESCRIBE(PhysicsAccessory) {

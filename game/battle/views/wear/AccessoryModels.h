@@ -41,7 +41,7 @@ class PhysicsAccessory : public engine::Component {
 
  private:
   engine::Routine Settle();
-  void SetLoose(bool isLoose);
+  void SetPhysicsEnabled(bool isEnabled);
 
   engine::Ref<engine::Collider> accessoryCollider;
   engine::Ref<engine::Rigidbody> accessoryRigidBody;

@@ -22,7 +22,7 @@ std::string WearNameOf(std::string_view path) {
   return std::string(path.substr(path.rfind('/') + 1));
 }
 
-bool IsOfArms(std::string_view path) {
+bool IsFirstLookPath(std::string_view path) {
   return path.starts_with("firstlook/");
 }
 
@@ -37,13 +37,13 @@ std::string WearModelOf(const std::string& wear) {
 std::string FighterModelOf(std::string_view path) {
   const std::string file = FighterModelPath(path);
   const Model* const model = Script::Load(file) ? Model::Load(file) : nullptr;
-  const bool isFighter = model && model->FindNode(IsOfArms(path) ? "HandPelvis" : "CATRigPelvis") >= 0;
+  const bool isFighter = model && model->FindNode(IsFirstLookPath(path) ? "HandPelvis" : "CATRigPelvis") >= 0;
   return isFighter && model->TriangleCount() > 0 ? file : "";
 }
 
 // The asset of this class for the path. It is kept until the process ends.
 template <class T>
-T& KeptWear(std::string_view path) {
+T& FindOrCreateWearAsset(std::string_view path) {
   static auto& made = *new std::map<std::string, T, std::less<>>;
   T& asset = made[std::string(path)];
   asset.SetName(WearNameOf(path));
@@ -53,9 +53,9 @@ T& KeptWear(std::string_view path) {
 Object* MakeSkinMeshes(std::string_view path, const ClassInfo& type) {
   const std::string model = &type == &ClassOf<SkinAsset>() ? FighterModelOf(path) : "";
   if (model.empty()) return nullptr;
-  MeshSetAsset& meshes = KeptWear<MeshSetAsset>(path);
+  MeshSetAsset& meshes = FindOrCreateWearAsset<MeshSetAsset>(path);
   meshes.model = model;
-  SkinAsset& skin = KeptWear<SkinAsset>(path);
+  SkinAsset& skin = FindOrCreateWearAsset<SkinAsset>(path);
   skin.attachments = {{SkinWearType::Shirts, &meshes}, {SkinWearType::Pants, &meshes}};
   return &skin;
 }
@@ -65,9 +65,9 @@ Object* MakeSkinPaints(std::string_view path, const ClassInfo& type) {
   const std::string disguise = "Models/Disguises/" + WearNameOf(path);
   const bool isFighter = !FighterModelOf(path).empty();
   if (&type != &ClassOf<SkinMaterialAsset>() || (!isFighter && !Script::Load(disguise))) return nullptr;
-  PaintsAsset& own = KeptWear<PaintsAsset>(path);
+  PaintsAsset& own = FindOrCreateWearAsset<PaintsAsset>(path);
   if (!isFighter) own.paints = disguise;
-  SkinMaterialAsset& skin = KeptWear<SkinMaterialAsset>(path);
+  SkinMaterialAsset& skin = FindOrCreateWearAsset<SkinMaterialAsset>(path);
   skin.attachments = {{SkinWearType::Shirts, &own}, {SkinWearType::Pants, &own}, {SkinWearType::Gloves, &own}};
   return &skin;
 }
@@ -75,20 +75,20 @@ Object* MakeSkinPaints(std::string_view path, const ClassInfo& type) {
 Object* MakeGlovesPaints(std::string_view path, const ClassInfo& type) {
   const std::string paints = WearModelOf(WearNameOf(path));
   if (&type != &ClassOf<SkinMaterialAsset>() || paints.empty()) return nullptr;
-  PaintsAsset& material = KeptWear<PaintsAsset>(path);
+  PaintsAsset& material = FindOrCreateWearAsset<PaintsAsset>(path);
   material.paints = paints;
-  SkinMaterialAsset& gloves = KeptWear<SkinMaterialAsset>(path);
+  SkinMaterialAsset& gloves = FindOrCreateWearAsset<SkinMaterialAsset>(path);
   gloves.attachments = {{SkinWearType::Gloves, &material}};
   return &gloves;
 }
 
 Object* MakeGlovesMeshes(std::string_view path) {
-  SkinAsset& gloves = KeptWear<SkinAsset>(path);
-  gloves.attachments = {{SkinWearType::Gloves, &KeptWear<MeshSetAsset>(path)}};
+  SkinAsset& gloves = FindOrCreateWearAsset<SkinAsset>(path);
+  gloves.attachments = {{SkinWearType::Gloves, &FindOrCreateWearAsset<MeshSetAsset>(path)}};
   return &gloves;
 }
 
-PhysicsAccessory& MakeLoose(SceneObject& mask) {
+PhysicsAccessory& MakeDetachable(SceneObject& mask) {
   BoxCollider& box = mask.AddComponent<BoxCollider>();
   box.SetBox({0, -0.02f, 0.05f}, {0.17f, 0.16f, 0.14f});
   box.SetEnabled(false);
@@ -119,7 +119,7 @@ Object* MakeAccessory(std::string_view path, CCWearType type, const std::string&
     SceneObject& seen = SceneObject::Create("Model", &root);
     seen.AddComponent<ModelInstance>().SetModel(model);
     MakeAerialWhip(*seen.GetComponent<ModelInstance>());
-    root.AddComponent<BaseAccessoryModel>().FillModel(type == CCWearType::Masks ? &MakeLoose(seen) : nullptr, name,
+    root.AddComponent<BaseAccessoryModel>().FillModel(type == CCWearType::Masks ? &MakeDetachable(seen) : nullptr, name,
                                                       type);
   });
   return Templates::Load(made);
@@ -153,7 +153,7 @@ const Wear* FindCatalogueWear(int itemID) {
 }
 
 std::string FighterModelPath(std::string_view path) {
-  return (IsOfArms(path) ? "Models/Fighters/Arms/" : "Models/Fighters/") + WearNameOf(path);
+  return (IsFirstLookPath(path) ? "Models/Fighters/Arms/" : "Models/Fighters/") + WearNameOf(path);
 }
 
 void PrepareFighterModel(const std::string& skin, const std::string& gloves, BattleTeam team) {

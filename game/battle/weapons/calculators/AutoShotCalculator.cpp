@@ -8,7 +8,7 @@ using enum WeaponState;
 AutoShotCalculator::AutoShotCalculator(BattleWeapon& weapon, IBattlePlayer& owner, IBattle& battle)
     : TargetDelayCalculator(weapon, owner, battle, 1) {}
 
-bool AutoShotCalculator::AskForShot() {
+bool AutoShotCalculator::RequestDelayedShot() {
   if (CurrentState() == ReadyToShooting) {
     _shot = true;
     SetState(ReadyShotDelay);

@@ -8,14 +8,14 @@ class AutoShotCalculator : public TargetDelayCalculator {
  public:
   AutoShotCalculator(BattleWeapon& weapon, IBattlePlayer& owner, IBattle& battle);
 
-  bool CanFire() override { return AskForShot(); }
+  bool CanFire() override { return RequestDelayedShot(); }
   std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                            const engine::SceneObject* customOrigin, engine::Ray& originalRay) override;
   bool CheckIfCanHitTarget(const engine::SceneObject& shotOrigin, ScanResult& scanResult) override;
   bool CheckIfCanHitTargetForBot(BotSight sight) override;
 
  protected:
-  bool AskForShot();  // returns true once the delay is over
+  bool RequestDelayedShot();  // returns true once the delay is over
 
  private:
   bool _shot = false;  // the trigger was pulled, and the shot has not been fired yet

@@ -49,10 +49,10 @@ std::optional<Shot> ShotgunCalculator::Fire(const PlayerMotionState& motionState
   using namespace WeaponSpreadCalculator;
   StopFire();
   originalRay = AimOf(shotOrigin, customOrigin);
-  const float most = CalculateSpreadAngle(0, _weapon.WeaponSpread, motionState);
+  const float maxDegrees = CalculateSpreadAngle(0, _weapon.WeaponSpread, motionState);
   Shot shot;
   for (int pellet = 0; pellet < SHOTGUN_BULLET_COUNT; ++pellet) {
-    const float degrees = most * SpreadFraction(pellet, _battle->WpnSpreadRandomArray());
+    const float degrees = maxDegrees * SpreadFraction(pellet, _battle->WpnSpreadRandomArray());
     const Ray ray = Tilt(originalRay, customOrigin ? *customOrigin : shotOrigin, degrees);
     const RaycastHit hit = Cast(ray);
     if (pellet == 0) shot = ShotAlong(ray, hit);

@@ -20,7 +20,7 @@ void SniperCalculator::SetZoom(bool isOn) {
 
 bool SniperCalculator::CanFire() {
   if (_delaySec == 0) return WeaponCalculator::CanFire();
-  return FiresByItself() ? CurrentState() == WeaponState::TargetReady : AskForShot();
+  return FiresByItself() ? CurrentState() == WeaponState::TargetReady : RequestDelayedShot();
 }
 
 std::optional<Shot> SniperCalculator::Fire(const PlayerMotionState& motionState, const SceneObject& shotOrigin,
@@ -30,5 +30,5 @@ std::optional<Shot> SniperCalculator::Fire(const PlayerMotionState& motionState,
 }
 
 float SniperCalculator::GetTargetTime() const {
-  return OptionsManager::EnableAutoshot() || BoltsAfterThisShot() ? BuiltUpShare() : 0;
+  return OptionsManager::EnableAutoshot() || BoltsAfterThisShot() ? DelayProgress() : 0;
 }

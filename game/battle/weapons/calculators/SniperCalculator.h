@@ -10,7 +10,7 @@ class SniperCalculator : public AutoShotCalculator {
 
   void SetZoom(bool isOn) override;
   bool CanFire() override;
-  bool CanFireBot() override { return _delaySec == 0 ? CanFire() : AskForShot(); }
+  bool CanFireBot() override { return _delaySec == 0 ? CanFire() : RequestDelayedShot(); }
   std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                            const engine::SceneObject* customOrigin, engine::Ray& originalRay) override;
   float GetTargetTime() const override;

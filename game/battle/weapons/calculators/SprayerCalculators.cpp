@@ -13,10 +13,10 @@ namespace {
 
 // Obstacles within the last five metres before the target do not block the spray.
 bool IsSprayBlocked(const Vec3& apex, const Vec3& toTarget) {
-  constexpr float kGoesRoundMetres = 5;
+  constexpr float kUnblockedMetres = 5;
   constexpr int kBlockingLayers = ~LayersHelper::Mask(LayersHelper::IGNORE_RAYCAST, LayersHelper::WEAPON_CAMERA,
                                                       LayersHelper::IGNORE_MY_PHYSICS, 11);
-  const float reach = toTarget.Length() - kGoesRoundMetres;
+  const float reach = toTarget.Length() - kUnblockedMetres;
   return reach > 0 && Physics::Raycast({apex, toTarget}, reach, kBlockingLayers);
 }
 

@@ -45,11 +45,11 @@ void TargetDelayCalculator::UpdateWeapon() {
 
 void TargetDelayCalculator::UpdateShotDelay() {
   _targetTime = FiresByItself() ? std::min(_targetTime + Time::UnscaledDelta(), _delaySec) : _delaySec;
-  OnTargetDelayUpdate(BuiltUpShare());
+  OnTargetDelayUpdate(DelayProgress());
 }
 
 float TargetDelayCalculator::GetTargetTime() const {
-  return OptionsManager::EnableAutoshot() ? BuiltUpShare() : 0;
+  return OptionsManager::EnableAutoshot() ? DelayProgress() : 0;
 }
 
 bool TargetDelayCalculator::KeepDelayIf(bool hasTarget) {

@@ -20,7 +20,7 @@ class TargetDelayCalculator : public WeaponCalculator {
   virtual bool IsAimingAtTarget() const { return _canHitTarget; }
   virtual bool BoltsAfterThisShot() const { return false; }
 
-  float BuiltUpShare() const { return _delaySec > 0 ? _targetTime / _delaySec : 0; }
+  float DelayProgress() const { return _delaySec > 0 ? _targetTime / _delaySec : 0; }
   bool KeepDelayIf(bool hasTarget);  // resets the delay without a target; returns `hasTarget`
 
   float _delaySec;

@@ -113,10 +113,10 @@ std::optional<Shot> WeaponCalculator::Fire(const PlayerMotionState& motionState,
 Shot WeaponCalculator::BotFire(const PlayerMotionState& motionState, const SceneObject& shotOrigin,
                                const WeaponSpreadModification& spreadModification) {
   using namespace WeaponSpreadCalculator;
-  const float most = CalculateSpreadAngle(_shotCount, _weapon.WeaponSpread, motionState, spreadModification);
+  const float maxDegrees = CalculateSpreadAngle(_shotCount, _weapon.WeaponSpread, motionState, spreadModification);
   ++_shotCount;
   StartShotTime();
-  return CalculateShot(Tilt(AimOf(shotOrigin, nullptr), shotOrigin, most * Random::Value()));
+  return CalculateShot(Tilt(AimOf(shotOrigin, nullptr), shotOrigin, maxDegrees * Random::Value()));
 }
 
 // If a shot was late only because it had to wait for its frame, its interval starts when it was due. This keeps the
@@ -223,9 +223,9 @@ bool WeaponCalculator::CheckIfCanHitTarget(const SceneObject& shotOrigin, ScanRe
 
 ScanResult WeaponCalculator::Scan(const SceneObject& shotOrigin) const {
   const Ray line = AimOf(shotOrigin, nullptr);
-  const bool isThin = _weapon.Type == WeaponType::SNIPER_RIFLE || _weapon.Type == WeaponType::SHOT_GUN;
+  const bool castsRay = _weapon.Type == WeaponType::SNIPER_RIFLE || _weapon.Type == WeaponType::SHOT_GUN;
   const RaycastHit hit =
-      isThin ? Cast(line) : Physics::SphereCast(line, SCAN_CYLINDER, _maxWpnRaycastRange, _raycastLayerMask);
+      castsRay ? Cast(line) : Physics::SphereCast(line, SCAN_CYLINDER, _maxWpnRaycastRange, _raycastLayerMask);
   if (!hit) return {};
   if (hit.Object()->Tag() == BattleUnitHitCollider::TAG) {
     BattleUnitHitCollider* const part = ShootableUnitPartOf(*hit.Object());

@@ -13,7 +13,7 @@ const ShotDecal* DecalsEffectsAssetData::MainPrefab() const {
   return _mainPrefab ? _mainPrefab->GetComponent<ShotDecal>() : nullptr;
 }
 
-const DecalsEffectsAssetData::Bank& DecalsEffectsAssetData::BankOf(WallHitZone zone) const {
+const DecalsEffectsAssetData::SpriteBank& DecalsEffectsAssetData::SpriteBankOf(WallHitZone zone) const {
   switch (zone) {
     case WallHitZone::METAL:
       return _metal;
@@ -33,7 +33,7 @@ const DecalsEffectsAssetData::Bank& DecalsEffectsAssetData::BankOf(WallHitZone z
 }
 
 const Decal::Look* DecalsEffectsAssetData::GetSprite(WallHitZone zone) const {
-  const Bank& bank = BankOf(zone);
+  const SpriteBank& bank = SpriteBankOf(zone);
   return bank.empty() ? nullptr : &bank[Random::Range(0, static_cast<int>(bank.size()))];
 }
 

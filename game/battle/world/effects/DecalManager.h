@@ -22,11 +22,11 @@ class DecalsEffectsAssetData : public engine::Asset {
   static void Describe(engine::ClassBuilder<DecalsEffectsAssetData>& is);
 
  private:
-  using Bank = std::vector<engine::Decal::Look>;
-  const Bank& BankOf(WallHitZone zone) const;
+  using SpriteBank = std::vector<engine::Decal::Look>;
+  const SpriteBank& SpriteBankOf(WallHitZone zone) const;
 
   engine::Ref<engine::SceneObject> _mainPrefab;
-  Bank _metal, _wood, _stone, _grass, _glass, _fabric, _plast;
+  SpriteBank _metal, _wood, _stone, _grass, _glass, _fabric, _plast;
 };
 
 // The bullet holes of a battle. Each new one replaces the oldest. Creates none until its asset has been loaded.

@@ -46,15 +46,15 @@ void MoveSnapshotsInterpolator::CustomUpdate() {
 // packet. So the delay grows with the round trip. It is limited, because the server accepts hits only on recent
 // positions.
 int MoveSnapshotsInterpolator::RenderTime() const {
-  constexpr float kTicksInHand = 2.5f;
+  constexpr float kBufferedTicks = 2.5f;
   constexpr int kMaxDelayMSec = 280;
   const ServerNetworkSyncMonitor& monitor = ServerNetworkSyncMonitor::Instance();
-  const int needed = RoundToInt(monitor.SmoothedRTT() / 2 + kTicksInHand * static_cast<float>(_tickIntervalMSec));
+  const int needed = RoundToInt(monitor.SmoothedRTT() / 2 + kBufferedTicks * static_cast<float>(_tickIntervalMSec));
   return monitor.EstimatedServerSimTime() + std::min(_renderTimeOffsetMsec, -std::min(needed, kMaxDelayMSec));
 }
 
 MoveSnapshotData MoveSnapshotsInterpolator::TargetAt(int renderTime) const {
-  const auto [older, newer, fraction] = _buffer.Around(renderTime, &MoveSnapshotData::SimTime);
+  const auto [older, newer, fraction] = _buffer.UpdatesAround(renderTime, &MoveSnapshotData::SimTime);
   if (fraction <= 0) return older;
   const Vec3 &from = older.Rotation, &to = newer.Rotation;
   return {Lerp(older.Position, newer.Position, fraction),

@@ -64,7 +64,7 @@ void INetworkInterpolator::UpdateInterpolator(bool useForceIfNeed) {
 
 // An update may leave out values that have not changed.
 void INetworkInterpolator::Interpolate(int time) {
-  const auto [older, newer, fraction] = _buffer.Around(time, &NetworkTransformData::Timestamp);
+  const auto [older, newer, fraction] = _buffer.UpdatesAround(time, &NetworkTransformData::Timestamp);
   if (older.Position) ShowPosition(Lerp(*older.Position, newer.Position.value_or(*older.Position), fraction));
   if (older.Rotation) ShowRotation(*older.Rotation, newer.Rotation.value_or(*older.Rotation), fraction);
 }

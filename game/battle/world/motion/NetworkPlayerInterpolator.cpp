@@ -47,7 +47,7 @@ void NetworkPlayerInterpolator::CustomUpdate() {
   const NetworkInterpolationMode mode = NetworkDev::InterpolationMode;
   if (mode != SMOOTH_LINEAR_IN && mode != SMOOTH_LINEAR_IN_EX) return;
   if (const battle::MoveEvent& newest = _bufferedStates[0]; time < newest.Timestamp) {
-    const auto [older, newer, fraction] = _bufferedStates.Around(time, &battle::MoveEvent::Timestamp);
+    const auto [older, newer, fraction] = _bufferedStates.UpdatesAround(time, &battle::MoveEvent::Timestamp);
     MoveTowards(Lerp(older.Position, newer.Position, fraction),
                 Clerp(older.Rotation, newer.Rotation, Clamp01(fraction)), _lerpSmooth);
   } else if (mode == SMOOTH_LINEAR_IN_EX) {
@@ -58,8 +58,8 @@ void NetworkPlayerInterpolator::CustomUpdate() {
 void NetworkPlayerInterpolator::ApplyAnimationState(int time) {
   if (_bufferedAnimationStates.IsEmpty()) return;
   const bool isNewest = time >= _bufferedAnimationStates[0].TimeStamp;
-  _player->SetPlayerMotionStates(_bufferedAnimationStates.Around(time, &NetworkAnimationState::TimeStamp).older.State,
-                                 isNewest);
+  _player->SetPlayerMotionStates(
+      _bufferedAnimationStates.UpdatesAround(time, &NetworkAnimationState::TimeStamp).older.State, isNewest);
 }
 
 void NetworkPlayerInterpolator::MoveTowards(const Vec3& position, const Vec3& rotation, float positionShare) {

@@ -34,7 +34,7 @@ class ReportBuffer {
     float fraction;  // position between the two updates, 0 to 1; negative before the oldest one
   };
   // The two updates around `time`. `timeOf` is the member that has an update's time. The buffer must not be empty.
-  Span Around(int time, auto timeOf) const {
+  Span UpdatesAround(int time, auto timeOf) const {
     int index = 0;
     while (index < _count - 1 && _reports[index].*timeOf > time) ++index;
     const Report &older = _reports[index], &newer = _reports[std::max(index - 1, 0)];

@@ -73,10 +73,10 @@ void BattlePlayerAIJumpController::Approach() {
 }
 
 void BattlePlayerAIJumpController::Climb(const Vec3& corner) {
-  constexpr float kAtCorner = 0.75f;
+  constexpr float kCornerProgress = 0.75f;
   if (_delta >= 1) return Complete(OnClimbComplete);
-  Owner().SetPosition(_delta <= kAtCorner ? Lerp(_startPos, corner, _delta / kAtCorner)
-                                          : Lerp(corner, _endPos, InverseLerp(kAtCorner, 1, _delta)));
+  Owner().SetPosition(_delta <= kCornerProgress ? Lerp(_startPos, corner, _delta / kCornerProgress)
+                                                : Lerp(corner, _endPos, InverseLerp(kCornerProgress, 1, _delta)));
   _delta += Time::Delta() / _climbDuration;
 }
 

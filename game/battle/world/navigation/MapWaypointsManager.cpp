@@ -10,10 +10,10 @@ using namespace battle;
 namespace {
 
 // The format arguments of `error` are the team, followed by `details`.
-template <class Kept>
-const Kept& OfTeam(BattleTeam team, const Kept& swat, const Kept& terror, std::string_view error,
+template <class List>
+const List& OfTeam(BattleTeam team, const List& swat, const List& terror, std::string_view error,
                    const auto&... details) {
-  static const Kept none;
+  static const List none;
   if (team == BattleTeam::Swat || team == BattleTeam::Terror) return team == BattleTeam::Swat ? swat : terror;
   Log::Error(error, team, details...);
   return none;

@@ -18,11 +18,11 @@ ENGINE_DESCRIBE(SimulationConfig) {
 }
 
 SimulationConfig SimulationConfig::Read(const Dictionary& table) {
-  Dictionary byBytes;
+  Dictionary withByteKeys;
   for (const auto& [key, value] : table) {
-    if (const int number = key.As<int>(); std::in_range<uint8_t>(number)) byBytes.Set(number, value);
+    if (const int number = key.As<int>(); std::in_range<uint8_t>(number)) withByteKeys.Set(number, value);
   }
-  const auto config = ReadRecord<SimulationConfig>(byBytes);
+  const auto config = ReadRecord<SimulationConfig>(withByteKeys);
   if (config.TickIntervalMSec <= 0 || !(config.PosQuantScale > 0))
     throw WireError("the tick or the scale is not positive");
   return config;

@@ -18,10 +18,10 @@ Vec3 Bounce(const Vec3& step, const Vec3& normal, const ThrowTrajectoryConfig& c
 
 ThrowFlight ThrowFlight::Simulate(const Vec3& origin, const Vec3& direction, const ThrowTrajectoryConfig& config,
                                   const Cast& cast, bool endsAtFirstHit) {
-  constexpr float kMinSpeed = 0.2f, kFlat = 0.75f;
+  constexpr float kMinSpeed = 0.2f, kMinFloorNormalY = 0.75f;
   // Metres. The next cast starts this far from the surface that was hit, because it would not hit a surface on which it
   // starts.
-  constexpr float kAboveGround = 0.02f;
+  constexpr float kCastOffset = 0.02f;
   ThrowFlight flight{.places = {origin}};
   Vec3 place = origin, lift;
   Vec3 step = direction.Normalized() * config.Velocity;
@@ -38,13 +38,13 @@ ThrowFlight ThrowFlight::Simulate(const Vec3& origin, const Vec3& direction, con
       continue;
     }
     place = hit->point;
-    lift = hit->normal * kAboveGround;
+    lift = hit->normal * kCastOffset;
     flight.lastNormal = hit->normal;
     flight.places.push_back(place);
     float speed = 0;
     step = Bounce(step, hit->normal, config, speed);
-    const bool isCaught = config.StopOnHitWithHorizontalSurface && hit->normal.y > kFlat;
-    if (endsAtFirstHit || isCaught || speed <= kMinSpeed) break;
+    const bool isStoppedByFloor = config.StopOnHitWithHorizontalSurface && hit->normal.y > kMinFloorNormalY;
+    if (endsAtFirstHit || isStoppedByFloor || speed <= kMinSpeed) break;
   }
   return flight;
 }

@@ -26,7 +26,7 @@ using Trajectories = BattleUnitThrowTrajectoryDataConfig;
 // A way to throw grenades (by hand or with a launcher), and the message keys of its trajectories.
 struct TrajectoryKeys {
   Trajectories::Grenades Trajectories::*grenades;
-  int byDefault, byType, byItem;
+  int defaultKey, typeKey, itemKey;
   const char* nameInLog;
 };
 constexpr TrajectoryKeys kWaysToThrow[] = {
@@ -76,13 +76,13 @@ Array WriteTrajectories(const std::map<Key, ThrowTrajectoryConfig>& rows, int na
 
 Trajectories Trajectories::Read(const Dictionary& data, TypeOfGrenade typeOf) {
   Trajectories all;
-  if (!data.Has(kWaysToThrow[0].byDefault) || !data.Has(kWaysToThrow[1].byDefault)) return all;
+  if (!data.Has(kWaysToThrow[0].defaultKey) || !data.Has(kWaysToThrow[1].defaultKey)) return all;
   for (const TrajectoryKeys& keys : kWaysToThrow) {
     Grenades& grenades = all.*keys.grenades;
-    const ThrowTrajectoryConfig& byDefault = grenades.Default.emplace(data.Get<ThrowTrajectoryConfig>(keys.byDefault));
-    grenades.ByType = ReadTrajectories<GrenadeType>(data.GetOr(keys.byType, Array()), kGrenadeTypeKey,
+    const ThrowTrajectoryConfig& byDefault = grenades.Default.emplace(data.Get<ThrowTrajectoryConfig>(keys.defaultKey));
+    grenades.ByType = ReadTrajectories<GrenadeType>(data.GetOr(keys.typeKey, Array()), kGrenadeTypeKey,
                                                     [&](GrenadeType) { return byDefault; });
-    grenades.ByItem = ReadTrajectories<int16_t>(data.GetOr(keys.byItem, Array()), kItemKey, [&](int16_t id) {
+    grenades.ByItem = ReadTrajectories<int16_t>(data.GetOr(keys.itemKey, Array()), kItemKey, [&](int16_t id) {
       if (const std::optional<GrenadeType> type = typeOf(id))
         return *FindTrajectory(grenades.ByType, *type, &byDefault);
       Log::Error("[BattleUnitThrowTrajectoryDataConfig] Can't find grenade in shop with id '{0}' for {1} dict!", id,
@@ -101,9 +101,9 @@ Dictionary Trajectories::Serialize() const {
   Dictionary data{{kUnitsKey, WriteTrajectories(BattleUnits, kUnitTypeKey)}};
   for (const TrajectoryKeys& keys : kWaysToThrow) {
     const Grenades& grenades = this->*keys.grenades;
-    if (grenades.Default) data.Set(keys.byDefault, WriteRecord(*grenades.Default));
-    data.Set(keys.byType, WriteTrajectories(grenades.ByType, kGrenadeTypeKey));
-    data.Set(keys.byItem, WriteTrajectories(grenades.ByItem, kItemKey));
+    if (grenades.Default) data.Set(keys.defaultKey, WriteRecord(*grenades.Default));
+    data.Set(keys.typeKey, WriteTrajectories(grenades.ByType, kGrenadeTypeKey));
+    data.Set(keys.itemKey, WriteTrajectories(grenades.ByItem, kItemKey));
   }
   return data;
 }

@@ -22,7 +22,7 @@ std::unique_ptr<Plain> ReadStateEvent(const Dictionary& parameters) {
 }
 
 template <class Event>
-void LogWhatTheBombLacks(const Event& event) {
+void LogMissingBombData(const Event& event) {
   const std::string& name = ClassOf<Event>().Name();
   if constexpr (requires { event.BombBearerActorID; }) {
     if (!event.BombBearerActorID) Log::Error("[{0}.ctor] Has no bomb bearer!", name);
@@ -66,7 +66,7 @@ ENGINE_DESCRIBE(CS_BombStartEquipmentChoosingStateEvent) {
 }
 
 void CS_BombStartEquipmentChoosingStateEvent::ReadRest(const Dictionary&) {
-  LogWhatTheBombLacks(*this);
+  LogMissingBombData(*this);
 }
 
 ENGINE_DESCRIBE(PickWeaponStartEquipmentChoosingStateEvent) {
@@ -99,7 +99,7 @@ ENGINE_DESCRIBE(BombStartRoundStateEvent) {
 }
 
 void BombStartRoundStateEvent::ReadRest(const Dictionary&) {
-  LogWhatTheBombLacks(*this);
+  LogMissingBombData(*this);
 }
 
 ENGINE_DESCRIBE(CS_BombFastStartRoundStateEvent) {
@@ -108,7 +108,7 @@ ENGINE_DESCRIBE(CS_BombFastStartRoundStateEvent) {
 }
 
 void CS_BombFastStartRoundStateEvent::ReadRest(const Dictionary&) {
-  LogWhatTheBombLacks(*this);
+  LogMissingBombData(*this);
 }
 
 ENGINE_DESCRIBE(MoneyBagStartRoundStateEvent) {

@@ -29,10 +29,10 @@ void Add(Array& entries, const std::vector<Entry>& list) {
   for (const Entry& entry : list) entries.Add(entry);
 }
 
-template <class Kept>
-void ReadByTeam(const Array& entries, const char* step, Kept& swat, Kept& terror) {
+template <class Container>
+void ReadByTeam(const Array& entries, const char* step, Container& swat, Container& terror) {
   for (const Value& value : entries) {
-    const auto entry = value.As<typename Kept::value_type>();
+    const auto entry = value.As<typename Container::value_type>();
     if (entry.Team == BattleTeam::Swat || entry.Team == BattleTeam::Terror) {
       Keep(entry.Team == BattleTeam::Swat ? swat : terror, entry);
     } else {
@@ -41,8 +41,8 @@ void ReadByTeam(const Array& entries, const char* step, Kept& swat, Kept& terror
   }
 }
 
-template <class Kept>
-void WriteByTeam(Dictionary& table, uint8_t key, const Kept& swat, const Kept& terror) {
+template <class Container>
+void WriteByTeam(Dictionary& table, uint8_t key, const Container& swat, const Container& terror) {
   Array entries(ValueType::Dictionary);
   Add(entries, swat);
   Add(entries, terror);
@@ -50,7 +50,7 @@ void WriteByTeam(Dictionary& table, uint8_t key, const Kept& swat, const Kept& t
 }
 
 // Returns the planes before the first one in the old format, whose first value is not a point.
-Array UpToOldFormat(const Array& planes) {
+Array PlanesBeforeOldFormat(const Array& planes) {
   Array known;
   for (const Value& plane : planes) {
     if (plane.As<Dictionary>().At(0).Type() != ValueType::Custom) {
@@ -120,7 +120,7 @@ ENGINE_DESCRIBE(MapWaypointsDataContract) {
 
 void MapWaypointsDataContract::ReadRest(const Dictionary& table) {
   const auto entries = [&](uint8_t key) { return table.GetOr(key, Array()); };
-  ReadByTeam(UpToOldFormat(entries(kMGPlanesKey)), "ParseMGPlaneWaypoints", MGPlaneSwatWaypoints,
+  ReadByTeam(PlanesBeforeOldFormat(entries(kMGPlanesKey)), "ParseMGPlaneWaypoints", MGPlaneSwatWaypoints,
              MGPlaneTerrorWaypoints);
   ReadByTeam(entries(kBombingLinesKey), "ParsePlaneBombingLineWaypoints_NEW", PlaneBombingLineSwatWaypoints,
              PlaneBombingLineTerrorWaypoints);

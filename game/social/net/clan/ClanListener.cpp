@@ -45,10 +45,10 @@ void ClanListener::OnOperationResponse(const OperationResponse& response) {
 }
 
 void ClanListener::OnEvent(const EventData& event) {
-  const auto isRaisedAt = [&event](const auto&... events) { return (RaiseRecord(event, events) || ...); };
-  if (isRaisedAt(OnJoin, OnAddInvite, OnAcceptInvite, OnDeclineInvite, OnRemove, OnChangeMemberLevel, OnLeave,
-                 OnChangeNameTag, OnChangeDescription, OnBlueprintRequest, OnDonateBlueprint, OnChangeAccess,
-                 OnChangeLogo, OnUpgradeClan, OnChangeState, OnChatMessage, OnUnjoin)) {
+  const auto raiseMatching = [&event](const auto&... events) { return (RaiseRecord(event, events) || ...); };
+  if (raiseMatching(OnJoin, OnAddInvite, OnAcceptInvite, OnDeclineInvite, OnRemove, OnChangeMemberLevel, OnLeave,
+                    OnChangeNameTag, OnChangeDescription, OnBlueprintRequest, OnDonateBlueprint, OnChangeAccess,
+                    OnChangeLogo, OnUpgradeClan, OnChangeState, OnChatMessage, OnUnjoin)) {
     return;
   }
   // Ignored: the social server sends the events of squads.

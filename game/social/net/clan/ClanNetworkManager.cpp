@@ -20,10 +20,10 @@ ClanNetworkManager::ClanNetworkManager()
     : SceneSingleton({.type = ServerNetworkType::Clan,
                       .application = "Clan",
                       .disconnectionsBeforeSwitch = 2,
-                      .manager = "ClanNetworkManager",
-                      .listIsEmpty = "[ClanNetworkManager] Connect Clan list is empty",
-                      .triesOther = "[ClanNetworkManager.OnDisconnect] Try to connect to other clan server. reason={0}",
-                      .allFailed = "[ClanNetworkManager] All clan servers not avail totalDisconnectCounter: {0}"}) {}
+                      .logName = "ClanNetworkManager",
+                      .emptyListLog = "[ClanNetworkManager] Connect Clan list is empty",
+                      .switchLog = "[ClanNetworkManager.OnDisconnect] Try to connect to other clan server. reason={0}",
+                      .allFailedLog = "[ClanNetworkManager] All clan servers not avail totalDisconnectCounter: {0}"}) {}
 
 void ClanNetworkManager::Init() {
   if (_listener) {
@@ -42,14 +42,14 @@ void ClanNetworkManager::Subscribe() {
   _listener->OnConnectedEvent.Add(_subscriptions, [this] { OnConnected(); });
   _listener->OnDisconnectedEvent.Add(_subscriptions, [this](const std::string& reason) { OnDisconnect(reason); });
   _listener->OnEnteredRoom.Add(_subscriptions, [this] { OnEnteredRoom(); });
-  GMNetworkManager::OnCaughtUp.Add(_subscriptions, [this] { CheckClan(); });
-  FollowClan();
+  GMNetworkManager::OnProfileUpToDate.Add(_subscriptions, [this] { CheckClan(); });
+  SubscribeToClan();
 }
 
 void ClanNetworkManager::Unsibscribe() {
   if (!_listener) Log::Error("[ClanNetworkManager.Unsibscribe()] Listener is null!");
   _subscriptions.End();
-  _reloads = 0;
+  _pendingReloads = 0;
 }
 
 void ClanNetworkManager::Dispose() {
@@ -92,7 +92,7 @@ void ClanNetworkManager::ReloadClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   if (!own) return;
   const auto take = [this](std::shared_ptr<ClanExtended> clan) {
-    --_reloads;
+    --_pendingReloads;
     const ClanExtended* const current = LocalUserClan::Clan();
     if (!clan || !current || current->ClanID != clan->ClanID) return;
     if (!clan->GetMember(LocalUser::UserID())) {
@@ -103,7 +103,7 @@ void ClanNetworkManager::ReloadClan() {
     ApplyStates();  // the clan may have new members
     OnMembersStatesUpdatedEvent();
   };
-  ++_reloads;
+  ++_pendingReloads;
   ClansAjaxManager::Instance().GetClanInfo(own->ClanID, {_subscriptions, take});
 }
 
@@ -111,7 +111,7 @@ void ClanNetworkManager::ReloadClan() {
 // and a reply that has just arrived may have made the event look outdated. In both cases the clan is loaded again.
 void ClanNetworkManager::CheckMember(int userID, bool isMember) {
   const ClanExtended* const clan = LocalUserClan::Clan();
-  if (clan && (_reloads > 0 || (clan->GetMember(userID) != nullptr) != isMember)) ReloadClan();
+  if (clan && (_pendingReloads > 0 || (clan->GetMember(userID) != nullptr) != isMember)) ReloadClan();
 }
 
 // The player may have been accepted or excluded while the clan server was not connected.
@@ -140,16 +140,17 @@ bool ClanNetworkManager::SendChatMessage(std::string message) {
 bool ClanNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
   _roomID = roomID;
   _serverIPV4 = serverIPV4;
-  return RepeatState();
+  return ResendState();
 }
 
 // --- replies and events
 
-void ClanNetworkManager::FollowClan() {
+void ClanNetworkManager::SubscribeToClan() {
   const Object* const owner = _subscriptions;
   // Subscribes to an event that needs the local user's clan.
-  const auto follow = [owner]<class News, class Apply>(Event<const News&>& heard, const char* handler, Apply apply) {
-    heard.Add(owner, [handler, apply](const News& data) {
+  const auto follow = [owner]<class News, class Apply>(Event<const News&>& listenerEvent, const char* handler,
+                                                       Apply apply) {
+    listenerEvent.Add(owner, [handler, apply](const News& data) {
       if (ClanExtended* clan = LocalUserClan::Clan()) return apply(*clan, data);
       Log::Error("[ClanNetworkManager.{0}] Local user clan is null. data={1}", handler, data);
     });
@@ -224,7 +225,7 @@ void ClanNetworkManager::FollowClan() {
     const auto [member, entry] = clan.ProcessMemberLeaving(data);
     if (member) {
       NotificationManager.ProcessChatEvent(data);
-      OnGone(*member);
+      OnMemberGone(*member);
       OnClanMemberLeftEvent(*member);
     }
     if (entry) OnAddedClanMemberLeftEvent(*entry);
@@ -235,7 +236,7 @@ void ClanNetworkManager::FollowClan() {
     if (member) {
       NotificationManager.ProcessMemberRemoved(data, clan);
       if (member->UserID == LocalUser::UserID()) OnLocalUserExcludedEvent(&clan);
-      OnGone(*member);
+      OnMemberGone(*member);
       OnClanMemberRemovedEvent(*member);
     }
     if (entry) OnAddedClanMemberRemovedEvent(*entry);
@@ -259,7 +260,7 @@ void ClanNetworkManager::FollowClan() {
   server.OnGetStates.Add(owner, [this](const GetStatesResponse& data) { OnMemberStatesUpdated(data); });
 }
 
-void ClanNetworkManager::OnGone(const ClanMember& member) {
+void ClanNetworkManager::OnMemberGone(const ClanMember& member) {
   if (member.UserID != LocalUser::UserID()) return;
   LocalUserClan::RemoveClan(true);
   NotificationManager.Clean();

@@ -79,17 +79,17 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   void ReloadClan();
   void CheckMember(int userID, bool isMember);
   void CheckClan();
-  void FollowClan();
+  void SubscribeToClan();
   void OnJoinedToClan(const clan::EvJoin& data);
   void ProcessNewMember(const clan::EvJoin& data);
   void OnLocalUserAccepted(const clan::LocalUserJoinRequestAcceptedResponse& data);
   void OnMemberStatesUpdated(const clan::GetStatesResponse& data);
-  void OnGone(const ClanMember& member);
-  bool RepeatState() { return _listener->OperationChangeState(_roomID, _serverIPV4); }
+  void OnMemberGone(const ClanMember& member);
+  bool ResendState() { return _listener->OperationChangeState(_roomID, _serverIPV4); }
   void OnEnteredRoom();
   // Sends the player's state to the clan's room, and requests those of the other members.
   void ExchangeStates() {
-    RepeatState();
+    ResendState();
     SendGetMembersStates();
   }
 
@@ -99,7 +99,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMaxBurst};
   // Active between Subscribe and Unsibscribe. Later replies of the web server are dropped.
   engine::Subscriptions _subscriptions;
-  int _reloads = 0;                  // requests of ReloadClan without a reply yet
+  int _pendingReloads = 0;           // requests of ReloadClan without a reply yet
   int _roomID = 0, _serverIPV4 = 0;  // the last reported battle room
   clan::GetStatesResponse _states;   // the last reply to SendGetMembersStates
   int64_t _statesTime = 0;

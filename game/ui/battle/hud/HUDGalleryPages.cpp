@@ -43,7 +43,8 @@ T& WidgetIn(const Component& whole) {
 }
 
 // Shows the HUD as after a spawn, with this weapon in hand.
-HUDViewV2& ShowDisplay(WeaponType type = WeaponType::MACHINE_GUN, const char* model = "MG_Badger", float health = 100) {
+HUDViewV2& ShowHudAfterSpawn(WeaponType type = WeaponType::MACHINE_GUN, const char* model = "MG_Badger",
+                             float health = 100) {
   HUDViewV2& view = BattleGallery::Show<HUDViewV2>("Battle/HUD/View");
   view.Crosshairs().SetType(type);
   view.Crosshairs().SetRectSize(8);
@@ -67,8 +68,8 @@ void FillAllGear(HUDViewV2& view) {
       {Streak{.SpriteName = "ks_Radar", .Cost = 300}, Streak{.SpriteName = "ks_Turret", .Cost = 800}}, 450);
 }
 
-void ShowHurt() {
-  HUDViewV2& view = ShowDisplay(WeaponType::SUB_MACHINE_GUN, "SMG_Wasp", 34);
+void ShowLowHealth() {
+  HUDViewV2& view = ShowHudAfterSpawn(WeaponType::SUB_MACHINE_GUN, "SMG_Wasp", 34);
   view.WeaponPanel().MainWpnView().SetAmmoValues(7, 30, 60);
   view.BloodOverlay().StartTween();
   view.BoosterBtn().SetAnimationState(true);
@@ -83,7 +84,7 @@ void ShowHurt() {
 }
 
 void ShowKill() {
-  HUDViewV2& view = ShowDisplay(WeaponType::SHOT_GUN, "SG_Boar", 82);
+  HUDViewV2& view = ShowHudAfterSpawn(WeaponType::SHOT_GUN, "SG_Boar", 82);
   view.Crosshairs().SetRectSize(34);
   view.KillReward().AnimationInterval = 10;
   view.KillReward().Add(RewardType::KillCabine);
@@ -91,7 +92,7 @@ void ShowKill() {
 }
 
 void ShowGear() {
-  HUDViewV2& view = ShowDisplay(WeaponType::ROCKET_LAUNCHER, "FL_Salamander");
+  HUDViewV2& view = ShowHudAfterSpawn(WeaponType::ROCKET_LAUNCHER, "FL_Salamander");
   FillAllGear(view);
   view.ToastMessagePanel().ShowKillStreakReadyMsg(KillStreakType::Radar, {}, {});
   view.WeaponPickPanel().Activate(HUDMainWeaponPanelItemViewV2::SignOf("SR_Lynx"), "Lynx");
@@ -101,7 +102,7 @@ void ShowGear() {
 }
 
 void ShowBomb() {
-  HUDViewV2& view = ShowDisplay(WeaponType::GRENADE_LAUNCHER, "HG_Rhino");
+  HUDViewV2& view = ShowHudAfterSpawn(WeaponType::GRENADE_LAUNCHER, "HG_Rhino");
   using Streak = HUDKillStreakActivationPanelV2::Killstreak;
   view.KillStreakActivationPanel().FillKillStreaks(
       {Streak{
@@ -122,7 +123,7 @@ void ShowBomb() {
 }
 
 void ShowTouch() {
-  HUDViewV2& view = ShowDisplay();
+  HUDViewV2& view = ShowHudAfterSpawn();
   FillAllGear(view);
   for (auto* const part : view.Owner().GetComponentsInChildren<TouchScreenSwitch>(true)) {
     part->SetEnabled(false);
@@ -132,13 +133,16 @@ void ShowTouch() {
 }
 
 void ShowZoomed(WeaponType type, const char* model) {
-  HUDCrossHairsV2& crosshairs = ShowDisplay(type, model).Crosshairs();
+  HUDCrossHairsV2& crosshairs = ShowHudAfterSpawn(type, model).Crosshairs();
   crosshairs.SetZoomOverlayState(true, type);
   crosshairs.SetContainerState(false);
 }
 
 void ShowWarmup(int seconds) {
-  ShowDisplay(WeaponType::ONE_HANDED_COLD_ARMS, "OHCA_Fang").WeaponPanel().MainWpnView().SetAmmoValuesState(false);
+  ShowHudAfterSpawn(WeaponType::ONE_HANDED_COLD_ARMS, "OHCA_Fang")
+      .WeaponPanel()
+      .MainWpnView()
+      .SetAmmoValuesState(false);
   WarmupMessage& message = BattleGallery::Show<WarmupMessage>("Battle/HUD/Warmup");
   message.Show();
   message.UpdateTimerLabel(seconds);
@@ -180,8 +184,8 @@ void ShowSignsOfBattle() {
 
 const BattleGallery::Pages hudPages = {
     {"HudSigns", &ShowSignsOfBattle},
-    {"HudCalm", [] { ShowDisplay(); }},
-    {"HudHurt", &ShowHurt},
+    {"HudCalm", [] { ShowHudAfterSpawn(); }},
+    {"HudHurt", &ShowLowHealth},
     {"HudKill", &ShowKill},
     {"HudGear", &ShowGear},
     {"HudBomb", &ShowBomb},
@@ -191,17 +195,17 @@ const BattleGallery::Pages hudPages = {
     {"HudWarmup", [] { ShowWarmup(24); }},
     {"HudBeReady", [] { ShowWarmup(3); }},
     {"HudBanners", &ShowBanners},
-    {"HudVisor", [] { ShowDisplay(WeaponType::GATLING_GUN, "GG_Mammoth").SetJuggernautOverlayVisibility(true); }},
+    {"HudVisor", [] { ShowHudAfterSpawn(WeaponType::GATLING_GUN, "GG_Mammoth").SetJuggernautOverlayVisibility(true); }},
     {"HudPlane",
      [] {
-       HUDMGPlaneOverlay& plane = ShowDisplay().MGPlaneOverlay();
+       HUDMGPlaneOverlay& plane = ShowHudAfterSpawn().MGPlaneOverlay();
        plane.Show(SceneObject::Create("Seat"));
        plane.ShowWhatIsLeft(18, 164);
        BattleGallery::BeforeScreenshot([&plane] { plane.OnShot(); });
      }},
     {"HudBlind",
      [] {
-       ShowDisplay();
+       ShowHudAfterSpawn();
        BattleGallery::Show<HUDBlindOverlayV2>("Battle/HUD/Blindness").StartSequence(nullptr, 0.7f);
      }},
 };

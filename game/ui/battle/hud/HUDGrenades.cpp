@@ -64,7 +64,7 @@ void HUDGrenades::UpdateButton(HUDGrenadeBtnV2& button) const {
 }
 
 void HUDGrenades::Update() {
-  constexpr float kLookSeconds = 0.1f;
+  constexpr float kDistanceCheckSeconds = 0.1f;
   // Adds the grenades that are older than the HUD. The constructor cannot do so, because the HUD was not complete yet.
   if (!std::exchange(_hasAddedOlderGrenades, true)) {
     for (const Ref<BattleUnitBase>& unit : _battle->BattleUnits()) Add(*unit);
@@ -74,15 +74,15 @@ void HUDGrenades::Update() {
     UpdateButton(_view->TacticalGrenadeBtn());
   }
   if (Time::Now() < _nextDistanceCheck) return;
-  _nextDistanceCheck = Time::Now() + kLookSeconds;
+  _nextDistanceCheck = Time::Now() + kDistanceCheckSeconds;
   for (const Warning& warning : _warnings) {
-    if (warning.grenade) Warn(warning);
+    if (warning.grenade) UpdatePointer(warning);
   }
 }
 
 // --- Warnings of thrown grenades
 
-static bool WarnsOf(const BaseThrowableBU& grenade) {
+static bool NeedsWarning(const BaseThrowableBU& grenade) {
   using enum GrenadeType;
   const GrenadeType type = grenade.GrenadeType();
   return type == Explosive || type == Flashbang || type == ClusterExplosive || type == None;
@@ -90,7 +90,7 @@ static bool WarnsOf(const BaseThrowableBU& grenade) {
 
 // Shows the pointer to a grenade while the player is within its blast radius. The pointer is created the first time
 // that it is needed.
-void HUDGrenades::Warn(const Warning& warning) {
+void HUDGrenades::UpdatePointer(const Warning& warning) {
   const BaseThrowableBU& grenade = *warning.grenade;
   const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
   HUDGrenadePointerControllerV2& pointers = _view->GrenadePointerCtrl();
@@ -110,7 +110,7 @@ void HUDGrenades::Add(BattleUnitBase& unit) {
   const bool isOwn = unit.UnitOwner() && unit.UnitOwner()->IsLocalPlayer();
   const bool isEnemys = _battle->GameMode().IsEnemyForLocalPlayer(*view);
   if (!isEnemys && grenade->GrenadeType() != GrenadeType::None) _radar->AddPoint(*view);
-  if (!WarnsOf(*grenade) || (!isOwn && !isEnemys)) return;
+  if (!NeedsWarning(*grenade) || (!isOwn && !isEnemys)) return;
   _warnings.push_back({grenade, Time::Now() + (isOwn ? kOwnDelaySeconds : kEnemyDelaySeconds)});
 }
 

@@ -32,7 +32,7 @@ class HUDGrenades : public engine::Object {
   const BattleGrenade* GrenadeOn(const HUDGrenadeBtnV2& button) const;
 
   void Add(BattleUnitBase& unit);
-  void Warn(const Warning& warning);
+  void UpdatePointer(const Warning& warning);
   void Remove(const BattleUnitBase& unit);
   void FreePointer(const BattleUnitBase& unit);
 

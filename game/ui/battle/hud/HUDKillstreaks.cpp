@@ -27,7 +27,7 @@ using namespace engine;
 
 namespace {
 
-bool IsSearch(KillStreakType type) {
+bool IsRadarKillstreak(KillStreakType type) {
   return type == KillStreakType::Radar || type == KillStreakType::AntiRadar;
 }
 
@@ -58,11 +58,12 @@ HUDKillstreaks::HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftT
   own(killstreaks.OnKillstreakLaunchingHasBeenInterruptedEvent, &HUDKillstreaks::OnOwnInterrupted);
   killstreaks.OnKillstreakHasBeenActivatedEvent.Add(this,
                                                     [this](IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
-                                                      if (IsSearch(killstreak.Type)) OnSearch(owner, killstreak.Type);
+                                                      if (IsRadarKillstreak(killstreak.Type))
+                                                        OnSearch(owner, killstreak.Type);
                                                     });
   for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
     for (const auto& [id, killstreak] : player->BattleKillstreakCtrl()->GetActiveKillstreaks()) {
-      if (IsSearch(killstreak->Type)) OnSearch(*player, killstreak->Type);
+      if (IsRadarKillstreak(killstreak->Type)) OnSearch(*player, killstreak->Type);
     }
   }
 
@@ -116,7 +117,7 @@ void HUDKillstreaks::Update() {
     const BattleKillstreaksController* const kit = search.owner ? search.owner->BattleKillstreakCtrl() : nullptr;
     return !kit || !kit->FindActive(search.type);
   };
-  if (std::erase_if(_searches, isOver) > 0) UpdateRadar();
+  if (std::erase_if(_activeRadars, isOver) > 0) UpdateRadar();
   if (_plane) {
     _view->MGPlaneOverlay().ShowWhatIsLeft(static_cast<int>(std::ceil(_plane->SecondsLeft())),
                                            _plane->Weapon().LoadedAmmo);
@@ -170,20 +171,20 @@ bool HUDKillstreaks::IsEnemy(const Search& search) const {
   return search.owner && _battle->GameMode().IsPlayerEnemyForLocalPlayer(*search.owner);
 }
 
-bool HUDKillstreaks::IsOn(KillStreakType type, bool isEnemys) const {
+bool HUDKillstreaks::IsRadarActive(KillStreakType type, bool isEnemys) const {
   return std::ranges::any_of(
-      _searches, [=, this](const Search& search) { return search.type == type && IsEnemy(search) == isEnemys; });
+      _activeRadars, [=, this](const Search& search) { return search.type == type && IsEnemy(search) == isEnemys; });
 }
 
 void HUDKillstreaks::OnSearch(IBattlePlayer& owner, KillStreakType type) {
   const Search search{&owner, type};
   const bool isEnemys = IsEnemy(search);
   if (type == KillStreakType::AntiRadar) {
-    std::erase_if(_searches, [=, this](const Search& other) {
+    std::erase_if(_activeRadars, [=, this](const Search& other) {
       return other.type == KillStreakType::Radar && IsEnemy(other) != isEnemys;
     });
   }
-  _searches.push_back(search);
+  _activeRadars.push_back(search);
   Announce(owner, type, isEnemys);
   UpdateRadar();
 }
@@ -202,10 +203,11 @@ void HUDKillstreaks::Announce(IBattlePlayer& owner, KillStreakType type, bool is
 
 void HUDKillstreaks::UpdateRadar() {
   HUDRadarPanelV2& radar = _leftTop->Radar();
-  const bool sees = IsOn(KillStreakType::Radar, false), isJammed = IsOn(KillStreakType::AntiRadar, true);
+  const bool sees = IsRadarActive(KillStreakType::Radar, false),
+             isJammed = IsRadarActive(KillStreakType::AntiRadar, true);
   const bool saw = radar.ShowAllPoints, wasBlind = radar.ShouldIgnoreAllEnemies, isBlind = isJammed && !sees;
-  radar.SetEnemyUsedRadarIndicatorState(IsOn(KillStreakType::Radar, true));
-  radar.SetTeammateUsedAntiRadarIndicatorState(IsOn(KillStreakType::AntiRadar, false));
+  radar.SetEnemyUsedRadarIndicatorState(IsRadarActive(KillStreakType::Radar, true));
+  radar.SetTeammateUsedAntiRadarIndicatorState(IsRadarActive(KillStreakType::AntiRadar, false));
   radar.SetNoiseEffectState(isJammed);
   radar.SetScaningActive(sees);
   radar.ShowAllPoints = sees;

@@ -39,7 +39,7 @@ class HUDKillstreaks : public engine::Object {
 
   // --- Radars. An anti-radar ends the active radars of the other side, but not those that are launched after it.
   bool IsEnemy(const Search& search) const;
-  bool IsOn(KillStreakType type, bool isEnemys) const;
+  bool IsRadarActive(KillStreakType type, bool isEnemys) const;
   void OnSearch(IBattlePlayer& owner, KillStreakType type);
   void Announce(IBattlePlayer& owner, KillStreakType type, bool isEnemys) const;
   void UpdateRadar();
@@ -56,5 +56,5 @@ class HUDKillstreaks : public engine::Object {
   const engine::Ref<HUDViewV2> _view;
   const engine::Ref<IHUDLeftTopPanel> _leftTop;
   engine::Ref<MGPlaneBattleUnitUncontrollable> _plane;  // null unless the player is its gunner
-  std::vector<Search> _searches;
+  std::vector<Search> _activeRadars;
 };

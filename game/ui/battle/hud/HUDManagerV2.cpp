@@ -192,8 +192,8 @@ void HUDManagerV2::OnEffectStart(ImpactType type, uint8_t strength) {
   IFirstLookBattlePlayer& player = LocalPlayer();
   if (type == ImpactType::Blindness) {
     if (IsInPlane()) return;
-    auto lastSight = player.SoldierController()->GetCapturedView(Renderer::Width(), Renderer::Height());
-    return Builder().BlindOverlay()->StartSequence(std::move(lastSight), strength * 0.01f);
+    auto lastView = player.SoldierController()->GetCapturedView(Renderer::Width(), Renderer::Height());
+    return Builder().BlindOverlay()->StartSequence(std::move(lastView), strength * 0.01f);
   }
   LeftTopPanel()->ShowImpact(type);
   if (type == ImpactType::Frost) SoundManager::Instance().PlayGameEvent(GameSoundEventType::Freezing);

@@ -184,7 +184,7 @@ void FillChatIn(const SceneObject& screen) {
     screen.GetComponentInChildren<BattleChatView>()->OnChatMessage(message);
 }
 
-SceneObject& OpenWithAFinger(std::string_view toggle) {
+SceneObject& OpenByTouch(std::string_view toggle) {
   SceneObject& panel = ShowLeftPanels().Owner();
   auto& touch = *panel.GetComponent<TouchScreenSwitch>();
   touch.SetEnabled(false);
@@ -237,7 +237,7 @@ void ShowScoresOfModes() {
 // --- In the world
 
 template <class Panel = ThirdLookBattlePlayerInfoPanel>
-Panel& InfoAt(const Vec3& place, bool isEnemy, const char* look = CombatUnitsInfoPanelsManager::kFighterPanel) {
+Panel& InfoPanelAt(const Vec3& place, bool isEnemy, const char* look = CombatUnitsInfoPanelsManager::kFighterPanel) {
   Panel& panel = *Templates::Instantiate(look)->GetComponent<Panel>();
   panel.Init(FighterAt(place, isEnemy ? Terror : Swat), isEnemy);
   panel.SetTotalVisibility(true);
@@ -246,21 +246,21 @@ Panel& InfoAt(const Vec3& place, bool isEnemy, const char* look = CombatUnitsInf
 }
 
 void ShowMarkers() {
-  InfoAt({-9, 1.7f, 30}, false);
-  InfoAt({14, 1.7f, 60}, true);
-  InfoAt({-5, 1.7f, 8}, false).SetHealBoosterVisibility(true);
-  InfoAt({5, 1.7f, 9}, false).ShowBombPlantingIndicator(2000, 5000);
+  InfoPanelAt({-9, 1.7f, 30}, false);
+  InfoPanelAt({14, 1.7f, 60}, true);
+  InfoPanelAt({-5, 1.7f, 8}, false).SetHealBoosterVisibility(true);
+  InfoPanelAt({5, 1.7f, 9}, false).ShowBombPlantingIndicator(2000, 5000);
   BattleGallery::BeforeScreenshot(
       [] {
         for (const bool isEnemy : {false, true}) {
-          ThirdLookBattlePlayerInfoPanel& hurt = InfoAt({isEnemy ? 0.6f : -1.0f, 1.7f, 6}, isEnemy);
+          ThirdLookBattlePlayerInfoPanel& hurt = InfoPanelAt({isEnemy ? 0.6f : -1.0f, 1.7f, 6}, isEnemy);
           hurt.SetHP(0.6f, true);
           hurt.SetArmor(0.4f, true);
           hurt.ShowBlindIndicator(isEnemy ? 100 : 30);
           if (!isEnemy) hurt.ShowBombDefusingIndicator(1000, 5000);
         }
-        InfoAt<ThirdLookCombatUnitInfoPanel>({3, 0, 7}, true, "Battle/World/TurretInfo").SetHP(0.3f, true);
-        InfoAt<ThirdLookCombatUnitInfoPanel>({-2, 0, 5}, false, "Battle/World/ShieldInfo").SetArmor(0.7f, true);
+        InfoPanelAt<ThirdLookCombatUnitInfoPanel>({3, 0, 7}, true, "Battle/World/TurretInfo").SetHP(0.3f, true);
+        InfoPanelAt<ThirdLookCombatUnitInfoPanel>({-2, 0, 5}, false, "Battle/World/ShieldInfo").SetArmor(0.7f, true);
 
         auto& numbers = *Templates::Instantiate("Battle/World/DamageCanvas")->GetComponent<DamageCanvasManager>();
         const Vec3 head = FighterAt({0.6f, 1.9f, 6}, Terror).WorldPosition();
@@ -319,8 +319,8 @@ const BattleGallery::Pages panelPages = {
        ShowSpectator();
        ScoresInRow<HUDScoresV2>("TeamScores", 0).Fill({Swat, 24}, {Terror, 19}, 50);
      }},
-    {"PanelsChat", [] { FillChatIn(OpenWithAFinger("WriteBtn")); }},
-    {"PanelsSamples", [] { OpenWithAFinger("SamplesBtn"); }},
+    {"PanelsChat", [] { FillChatIn(OpenByTouch("WriteBtn")); }},
+    {"PanelsSamples", [] { OpenByTouch("SamplesBtn"); }},
     {"PanelsChatPopup", &ShowChatPopupPage},
 };
 

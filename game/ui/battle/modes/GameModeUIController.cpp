@@ -96,9 +96,9 @@ void GameModeUIController::SetHUDTotalVisibility(bool visible) {
 
 void GameModeUIController::SayObjective() {
   const GameModeState state = _gameMode ? _gameMode->CurrentState() : GameModeState::None;
-  const bool isInEarnest =
+  const bool isAfterWarmup =
       state == GameModeState::Round || (_screens.HasRounds && state == GameModeState::EquipmentChoosing);
-  if (!_objectiveMsg || !isInEarnest || !std::exchange(_isObjectiveDue, false)) return;
+  if (!_objectiveMsg || !isAfterWarmup || !std::exchange(_isObjectiveDue, false)) return;
   _objectiveMsg->Show(Objective());
   const RewardData* const kill =
       _screens.Worth.empty() ? nullptr : BattleServerConfigsController::RewardsConfig().GetReward(RewardType::Kill);

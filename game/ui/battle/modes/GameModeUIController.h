@@ -52,9 +52,9 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   void HideWarmupMessage() override;
 
   void ShowBattleLoadingPopup() override;
-  void ShowRespawnPopupOnWarmup() override { ShowRespawnPopup(Occasion::BeforeALife); }
+  void ShowRespawnPopupOnWarmup() override { ShowRespawnPopup(Occasion::BeforeSpawn); }
   void ShowRespawnPopupOnEquipmentChoosing() override { ShowRespawnPopup(Occasion::Choosing); }
-  void ShowRespawnPopupOnRound() override { ShowRespawnPopup(Occasion::BeforeALife); }
+  void ShowRespawnPopupOnRound() override { ShowRespawnPopup(Occasion::BeforeSpawn); }
   void ShowRespawnPopupOnDeath() override { ShowRespawnPopup(Occasion::Death); }
   void ExplainDeathByAbsence() override { ExplainDeath("Battlescreens/txtWasAway"); }
   void DestroyCurrentComposedPopupIfExist() override;
@@ -64,7 +64,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   void ShowMvpDisplay(engine::Callback<> onShown) override;
 
  protected:
-  enum class Occasion { BeforeALife, Choosing, Death };
+  enum class Occasion { BeforeSpawn, Choosing, Death };
   virtual void ShowRespawnPopup(Occasion occasion);
   void ExplainDeath(std::string_view term);  // says in the respawn popup why the player died without a killer
 

@@ -49,7 +49,7 @@ DeadlineRushGameModeUIController::DeadlineRushGameModeUIController(const GameMod
       _deadlineRushTimerPanel(&CloneInView<ModeCountdownPanel>(hud, data.CountdownTemplate->Owner())) {}
 
 void DeadlineRushGameModeUIController::ShowDeadlineRushTimerPanel(int whenRushingWillFinish, int) {
-  _knowsRush = true;
+  _hasHadRush = true;
   _deadlineRushTimerPanel->Show("HUD/txtRushLeft", whenRushingWillFinish, false);
 }
 
@@ -58,7 +58,7 @@ void DeadlineRushGameModeUIController::ExplainDeathByTimeout() {
 }
 
 void DeadlineRushGameModeUIController::ShowRespawnPopup(Occasion occasion) {
-  if (!_knowsRush) SayObjectiveAgain();
+  if (!_hasHadRush) SayObjectiveAgain();
   GameModeUIController::ShowRespawnPopup(occasion);
 }
 

@@ -35,7 +35,7 @@ class DeadlineRushGameModeUIController : public GameModeUIController, public IDe
   void ShowRespawnPopup(Occasion occasion) override;
 
  private:
-  bool _knowsRush = false;
+  bool _hasHadRush = false;
   const engine::Ref<ModeCountdownPanel> _deadlineRushTimerPanel;
 };
 

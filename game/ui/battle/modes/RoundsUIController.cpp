@@ -50,19 +50,19 @@ RoundsGameModeUIController::RoundsGameModeUIController(const GameModeScreens& sc
           CloneInto<HUDUIPointerToWorldV2>(hud.HUDViewComp().Owner(), data.DroppedBombPointerTemplate)) {
   if (_droppedBombPointer) _droppedBombPointer->Disable();
   if (!data.CountdownTemplate) return;
-  constexpr float kBelowTheFighters = 72;  // canvas units, for the fighters' cards below the scores
-  _choosingPanel = &SceneObject::Clone(*data.CountdownTemplate, &hud.HUDViewComp().Owner());
-  UiRect& place = UiRect::Of(_choosingPanel->Owner());
-  place.SetAnchoredPosition(place.AnchoredPosition() - Vec2{0, kBelowTheFighters});
+  constexpr float kFighterCardsHeight = 72;  // canvas units, for the fighters' cards below the scores
+  _equipmentCountdown = &SceneObject::Clone(*data.CountdownTemplate, &hud.HUDViewComp().Owner());
+  UiRect& place = UiRect::Of(_equipmentCountdown->Owner());
+  place.SetAnchoredPosition(place.AnchoredPosition() - Vec2{0, kFighterCardsHeight});
 }
 
 void RoundsGameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
   GameModeUIController::InitGameModeData(gameMode);
   gameMode.OnEquipmentChoosingStartedEvent.Add(this, [this] {
-    if (!_choosingPanel || !Mode().Rules().SpawnsWhileChoosing) return;
+    if (!_equipmentCountdown || !Mode().Rules().SpawnsWhileChoosing) return;
     const bool hasShop = dynamic_cast<IInGameShopOwner*>(_gameMode.Get()) != nullptr;
-    _choosingPanel->Show(hasShop ? "HUD/txtBuyUntilRound" : "HUD/txtRoundBeginsIn",
-                         _gameMode->WhenCurrentStateWillFinish(), true);
+    _equipmentCountdown->Show(hasShop ? "HUD/txtBuyUntilRound" : "HUD/txtRoundBeginsIn",
+                              _gameMode->WhenCurrentStateWillFinish(), true);
   });
   auto* const mode = dynamic_cast<BombRoundsGameMode*>(&gameMode);
   if (!mode) return;
@@ -102,21 +102,20 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
   // Shows the reason now, and the result popup after `delayMSec`. The popup repeats the reason only for players who
   // have not seen it here. Dead players get no result popup, because the popup that they already see shows the result.
   const std::string_view why = Mode().RoundEndReason();
-  const bool isTold = !why.empty() && !_battle->LocalPlayer()->IsDead();
-  if (isTold) Say(why);
-  _battle->RoutineHost().WaitSomeSeconds(static_cast<float>(delayMSec) / 1000,
-                                         {this, [this, winner, isTold] {
-                                            const int seconds = _gameMode->SecondsToCurrentStateFinishing();
-                                            // The next round may have begun.
-                                            if (_gameMode->CurrentState() != GameModeState::EndRound || seconds <= 0)
-                                              return;
-                                            if (dynamic_cast<WaitingForEndOfRoundPopup*>(ComposedPopup())) return;
-                                            SetHUDTotalVisibility(false);
-                                            if (auto* const popup = Compose<CS_TDMComplexRoundResultPopup>()) {
-                                              popup->Init(OwnTeam(), winner, isTold ? "" : Mode().RoundEndReason(),
-                                                          static_cast<float>(seconds));
-                                            }
-                                          }});
+  const bool isReasonShown = !why.empty() && !_battle->LocalPlayer()->IsDead();
+  if (isReasonShown) Say(why);
+  _battle->RoutineHost().WaitSomeSeconds(
+      static_cast<float>(delayMSec) / 1000,
+      {this, [this, winner, isReasonShown] {
+         const int seconds = _gameMode->SecondsToCurrentStateFinishing();
+         // The next round may have begun.
+         if (_gameMode->CurrentState() != GameModeState::EndRound || seconds <= 0) return;
+         if (dynamic_cast<WaitingForEndOfRoundPopup*>(ComposedPopup())) return;
+         SetHUDTotalVisibility(false);
+         if (auto* const popup = Compose<CS_TDMComplexRoundResultPopup>()) {
+           popup->Init(OwnTeam(), winner, isReasonShown ? "" : Mode().RoundEndReason(), static_cast<float>(seconds));
+         }
+       }});
 }
 
 void RoundsGameModeUIController::HideRoundResult() {

@@ -45,7 +45,7 @@ class RoundsGameModeUIController : public GameModeUIController, public IRoundsGa
 
   engine::Ref<RoundBeginningMessage> _roundBeginningMsg;
   engine::Ref<WinnerTeamMsgPanel> _winnerTeamMsg;
-  engine::Ref<ModeCountdownPanel> _choosingPanel;  // shown while players cannot move before the round
+  engine::Ref<ModeCountdownPanel> _equipmentCountdown;  // shown while players cannot move before the round
   engine::Ref<BombPlantAreaPointerController> _pointersCtrl;
   engine::Ref<HUDUIPointerToWorldV2> _droppedBombPointer;
 

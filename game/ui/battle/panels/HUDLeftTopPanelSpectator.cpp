@@ -71,7 +71,7 @@ void HUDLeftTopPanelSpectator::FillInfo() {
              static_cast<int>(player.Team()), who.Level, who.League, player.IsDead()) +
       Format("\nApproximateSpeedInUnitsInSec={0:0.00}\nApproximateFirerateInSec={1:0.00}\nCurrentFirerateInSec={2:0.00}"
              "\nPing={3}",
-             player.ApproximateSpeed.InUnitsInSec(), player.ApproximateFirerate.ApproximateInSec(),
+             player.ApproximateSpeed.MetresPerSecond(), player.ApproximateFirerate.ApproximateInSec(),
              player.ApproximateFirerate.CurrentInSec(), player.Ping));
 }
 

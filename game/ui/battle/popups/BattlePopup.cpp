@@ -21,11 +21,11 @@ void BattlePopup::TryInitPopupInputActionMap() {
 }
 
 void BattlePopup::OnDisable() {
-  _whileSeen.End();
+  _whileVisible.End();
   PopupInfoV2::OnDisable();
 }
 
-void EndWithNextLife(PopupInfoV2& popup, IBattle& battle) {
+void CloseOnRespawn(PopupInfoV2& popup, IBattle& battle) {
   if (!battle.LocalPlayer() || !battle.LocalPlayer()->IsDead()) return;
   battle.OnSpawnPlayer.Add(&popup, [&popup](const IBattlePlayer* player, bool success) {
     if (success && player && player->IsLocalPlayer() && !popup.IsDestroyed()) popup.Destroy();
@@ -40,8 +40,8 @@ ENGINE_DESCRIBE(DeadPlayerPopup) {
 void DeadPlayerPopup::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
   auto* const keys = dynamic_cast<UI_RespawnPopup_InputActionWrapper*>(&anyKeys);
   if (!keys) return;  // spectators have other keys
-  keys->OnRespawnPopupScoresInputActionPerformedEvent.Add(_whileSeen, [] { ShowScoresOfBattle(); });
-  keys->OnRespawnPopupMenuInputActionPerformedEvent.Add(_whileSeen, [this] { OnMenuBtnClicked(); });
+  keys->OnRespawnPopupScoresInputActionPerformedEvent.Add(_whileVisible, [] { ShowScoresOfBattle(); });
+  keys->OnRespawnPopupMenuInputActionPerformedEvent.Add(_whileVisible, [this] { OnMenuBtnClicked(); });
 }
 
 void DeadPlayerPopup::OnMenuBtnClicked() {

@@ -20,14 +20,14 @@ class BattlePopup : public PopupInfoV2 {
   // type.
   virtual void ListenTo(UI_BaseInputActionWrapper& /*keys*/) {}
 
-  engine::Subscriptions _whileSeen;
+  engine::Subscriptions _whileVisible;
 
  private:
   void TryInitPopupInputActionMap() final;
 };
 
 // Closes a popup that a dead player has opened when he spawns again. Otherwise he would spawn behind it.
-void EndWithNextLife(PopupInfoV2& popup, IBattle& battle);
+void CloseOnRespawn(PopupInfoV2& popup, IBattle& battle);
 
 // A popup for a player who waits for his next life. The keys for the scores and the menu work as while he is alive.
 class DeadPlayerPopup : public BattlePopup {

@@ -27,7 +27,7 @@ void GameMenuPopupV2::Init(const IGameMode& gameMode) {
 
 void GameMenuPopupV2::ListenTo(UI_BaseInputActionWrapper& keys) {
   dynamic_cast<UI_GameMenuPopup_InputActionWrapper&>(keys).OnGameMenuPopupCloseInputActionPerformedEvent.Add(
-      _whileSeen, [this] { Destroy(); });
+      _whileVisible, [this] { Destroy(); });
 }
 
 bool GameMenuPopupV2::IsFinished() const {

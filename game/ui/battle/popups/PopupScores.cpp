@@ -8,18 +8,18 @@ using namespace engine;
 
 namespace {
 
-IHUDManager* DisplayOfBattle() {
+IHUDManager* CurrentHud() {
   return IBattleUI::Current() ? IBattleUI::Current()->HUD() : nullptr;
 }
 
 }  // namespace
 
 void AddScoresPanel(Component& popup) {
-  if (IHUDManager* const hud = DisplayOfBattle()) hud->InstantiateHUDScoresPanelCopy(popup.Owner(), true);
+  if (IHUDManager* const hud = CurrentHud()) hud->InstantiateHUDScoresPanelCopy(popup.Owner(), true);
 }
 
 void AddScoresButton(Component& popup) {
-  IHUDManager* const hud = DisplayOfBattle();
+  IHUDManager* const hud = CurrentHud();
   BaseHUDScoresV2* const scores = hud ? hud->InstantiateHUDScoresPanelCopy(popup.Owner(), false) : nullptr;
   if (scores) scores->SetOnClickHandler({&popup, [] { ShowScoresOfBattle(); }});
 }

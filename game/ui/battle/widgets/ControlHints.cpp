@@ -37,7 +37,7 @@ const struct {
               {"<Gamepad>/dpad/up", "", "DpadUp"},       {"<Gamepad>/dpad/down", "", "DpadDown"},
               {"<Gamepad>/select", "SELECT", ""},        {"<Keyboard>/leftShift", "SHIFT", ""}};
 
-ControlLook LookOf(std::string_view path) {
+ControlIcon IconOf(std::string_view path) {
   for (const auto& look : kLooks) {
     if (path.starts_with(look.path)) return {look.letter, look.sign};
   }
@@ -47,34 +47,34 @@ ControlLook LookOf(std::string_view path) {
   return {ToUpper(key), ""};
 }
 
-std::vector<ControlLook> LooksOf(const InputBinding& binding) {
+std::vector<ControlIcon> IconsOf(const InputBinding& binding) {
   if (binding.composite == InputBinding::Composite::WithModifier) {
-    return {{LookOf(binding.parts.at(0).path).letter + "+" + LookOf(binding.parts.at(1).path).letter, ""}};
+    return {{IconOf(binding.parts.at(0).path).letter + "+" + IconOf(binding.parts.at(1).path).letter, ""}};
   }
   // Sticks and the mouse are shown as one control, even if the binding has several parts.
-  if (binding.composite != InputBinding::Composite::DigitalVector) return {LookOf(binding.parts.at(0).path)};
-  std::vector<ControlLook> looks;
-  for (const int part : {0, 2, 1, 3}) looks.push_back(LookOf(binding.parts.at(part).path));  // up, left, down, right
+  if (binding.composite != InputBinding::Composite::DigitalVector) return {IconOf(binding.parts.at(0).path)};
+  std::vector<ControlIcon> looks;
+  for (const int part : {0, 2, 1, 3}) looks.push_back(IconOf(binding.parts.at(part).path));  // up, left, down, right
   return looks;
 }
 
 }  // namespace
 
-void ControlHint::Fill(const ControlLook& look) {
+void ControlHint::Fill(const ControlIcon& look) {
   _cap->SetActive(look.sign.empty());
   _letter->SetText(look.letter);
   _sign->Owner().SetActive(!look.sign.empty());
   if (!look.sign.empty()) _sign->SetSprite(SpriteAtlasCache::Sign(look.sign));
 }
 
-std::vector<ControlLook> ControlHints::LooksOf(std::string_view actions, std::string_view scheme) {
+std::vector<ControlIcon> ControlHints::IconsOf(std::string_view actions, std::string_view scheme) {
   static InputActionAsset controls("PlayerInputActions");
   while (!actions.empty()) {
     const size_t end = std::min(actions.find(' '), actions.size()), slash = actions.find('/');
     const std::string_view map = actions.substr(0, slash), action = actions.substr(slash + 1, end - slash - 1);
     actions.remove_prefix(std::min(end + 1, actions.size()));
     for (const InputBinding& binding : controls.Map(map).Action(action).Bindings()) {
-      if (binding.group == scheme) return ::LooksOf(binding);
+      if (binding.group == scheme) return ::IconsOf(binding);
     }
   }
   return {};
@@ -98,7 +98,7 @@ void ControlHints::OnFrame() {
   if (scheme == _shownScheme && _action == _shownAction) return;
   _shownScheme = scheme;
   _shownAction = _action;
-  const std::vector<ControlLook> looks = scheme.empty() ? std::vector<ControlLook>() : LooksOf(_action, scheme);
+  const std::vector<ControlIcon> looks = scheme.empty() ? std::vector<ControlIcon>() : IconsOf(_action, scheme);
   _hints->Owner().SetActive(!looks.empty());
   FillList(_hints, static_cast<int>(looks.size()), [&](int index, ControlHint& hint) { hint.Fill(looks[index]); });
 }

@@ -13,15 +13,15 @@ class Text;
 }  // namespace engine
 
 // How one control is shown: a letter on a key cap, or a sign.
-struct ControlLook {
+struct ControlIcon {
   std::string letter, sign;
-  bool operator==(const ControlLook&) const = default;
+  bool operator==(const ControlIcon&) const = default;
 };
 
 // One control in a row of hints.
 class ControlHint : public engine::Component {
  public:
-  void Fill(const ControlLook& look);
+  void Fill(const ControlIcon& look);
   static void Describe(engine::ClassBuilder<ControlHint>& is);
 
  private:
@@ -36,7 +36,7 @@ class ControlHints : public engine::Component {
  public:
   // "Player_Movement/Moving" in the scheme "Keyboards" returns W, A, S and D. Of several actions, the first one with a
   // binding in the scheme is used: "Player/NextWeapon Player/NextMainWeapon".
-  static std::vector<ControlLook> LooksOf(std::string_view actions, std::string_view scheme);
+  static std::vector<ControlIcon> IconsOf(std::string_view actions, std::string_view scheme);
   static std::string_view SchemeInUse();  // empty for a touch screen
 
   void SetAction(std::string actions);

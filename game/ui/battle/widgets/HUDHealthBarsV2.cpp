@@ -39,10 +39,10 @@ void HealthBarView::Fill(float currentValue, float maxValue, int lowValue) {
   _textValueLabel->SetColor(isLow ? _lowColorForeground : _normalColorForeground);
 }
 
-void HealthBarView::FollowLoss(float seconds) {
-  constexpr float kBarsASecond = 0.5f;
+void HealthBarView::UpdateLoss(float seconds) {
+  constexpr float kLossBarsPerSecond = 0.5f;
   if (!_lossSprite) return;
-  _lossSprite->SetFillAmount(std::max(_slider->FillAmount(), _lossSprite->FillAmount() - kBarsASecond * seconds));
+  _lossSprite->SetFillAmount(std::max(_slider->FillAmount(), _lossSprite->FillAmount() - kLossBarsPerSecond * seconds));
 }
 
 void HUDHealthBarsV2::ArmorBarViewDataV2::SetHasHelmet(bool hasHelmet) {
@@ -67,6 +67,6 @@ void HUDHealthBarsV2::UpdateFully() {
 }
 
 void HUDHealthBarsV2::OnFrame() {
-  _healtBarView.FollowLoss(Time::Delta());
-  _armorBarView.FollowLoss(Time::Delta());
+  _healtBarView.UpdateLoss(Time::Delta());
+  _armorBarView.UpdateLoss(Time::Delta());
 }

@@ -17,7 +17,7 @@ class HUDHealthBarsV2 : public engine::Component {
    public:
     // The bar has its warning colours at or below `lowValue`. 0: never.
     void Fill(float currentValue, float maxValue, int lowValue);
-    void FollowLoss(float seconds);
+    void UpdateLoss(float seconds);
     static void Describe(engine::ClassBuilder<HealthBarViewDataV2>& is);
 
    private:

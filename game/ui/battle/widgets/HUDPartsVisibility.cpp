@@ -34,15 +34,15 @@ void HUDPartVisibilityCtrlV2::SaveDefaultState() {
 
 void HUDPartVisibilityCtrlV2::ChangeState(bool active) {
   if (active) {
-    _hiddenBy = 0;
-  } else if (_hiddenBy++ == 0) {
+    _hideCount = 0;
+  } else if (_hideCount++ == 0) {
     _isWanted = CurrentState();
   }
   MainObj().SetActive(active);
 }
 
 void HUDPartVisibilityCtrlV2::SetWanted(bool isWanted) {
-  _hiddenBy > 0 ? void(_isWanted = isWanted) : MainObj().SetActive(isWanted);
+  _hideCount > 0 ? void(_isWanted = isWanted) : MainObj().SetActive(isWanted);
 }
 
 void HUDPartVisibilityCtrlV2::SetWanted(SceneObject& part, bool isWanted) {
@@ -51,11 +51,11 @@ void HUDPartVisibilityCtrlV2::SetWanted(SceneObject& part, bool isWanted) {
 }
 
 void HUDPartVisibilityCtrlV2::RestoreState() {
-  if (_hiddenBy > 0 && --_hiddenBy == 0 && _isWanted) MainObj().SetActive(true);
+  if (_hideCount > 0 && --_hideCount == 0 && _isWanted) MainObj().SetActive(true);
 }
 
 void HUDPartVisibilityCtrlV2::ResetToDefault() {
-  _hiddenBy = 0;
+  _hideCount = 0;
   MainObj().SetActive(_defaultState.value_or(false));
 }
 

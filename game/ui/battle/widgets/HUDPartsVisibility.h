@@ -30,7 +30,7 @@ class HUDPartVisibilityCtrlV2 : public engine::Component {
   engine::SceneObject& MainObj() const { return _mainObj ? *_mainObj : Owner(); }
 
   engine::Ref<engine::SceneObject> _mainObj;  // null: the component's own object
-  int _hiddenBy = 0;
+  int _hideCount = 0;
   bool _isWanted = false;  // the state to restore
   std::optional<bool> _defaultState;
 };

@@ -40,7 +40,7 @@ void TouchPlace::Take() {
 
 void KeyCap::SetAction(std::string mapAndAction) {
   _action = std::move(mapAndAction);
-  Owner().SetActive(!ControlHints::LooksOf(_action, "Keyboards").empty());
+  Owner().SetActive(!ControlHints::IconsOf(_action, "Keyboards").empty());
   Show(IsGamepadInUse());
 }
 
@@ -55,7 +55,7 @@ void KeyCap::OnFrame() {
 // Shows nothing if the device has no binding for the action.
 void KeyCap::Show(bool isForGamepad) {
   _isForGamepad = isForGamepad;
-  const std::vector<ControlLook> looks = ControlHints::LooksOf(_action, isForGamepad ? "Gamepad" : "Keyboards");
+  const std::vector<ControlIcon> looks = ControlHints::IconsOf(_action, isForGamepad ? "Gamepad" : "Keyboards");
   _look->Owner().SetActive(!looks.empty());
   if (!looks.empty()) _look->Fill(looks.front());
 }

@@ -190,9 +190,9 @@ void OpeningWindow::OnSkipClicked() {
 // --- the animation
 
 void OpeningWindow::ShowAt(float time) {
-  const auto isNow = [&](float moment) { return _shownTime < moment && time >= moment && time < EndTime(); };
-  if (isNow(kDelayBeforeChest)) UISounds::PlaySoundByEvent(UISounds::SoundType::ChestDrop);
-  if (isNow(kLidOpens)) Theme::OnSound("chest", *this);
+  const auto hasJustPassed = [&](float moment) { return _shownTime < moment && time >= moment && time < EndTime(); };
+  if (hasJustPassed(kDelayBeforeChest)) UISounds::PlaySoundByEvent(UISounds::SoundType::ChestDrop);
+  if (hasJustPassed(kLidOpens)) Theme::OnSound("chest", *this);
 
   if (ChestView3DContainer* const chest = ChestView3DContainer::Instance()) {
     const float fall = 1 - Part(time, kDelayBeforeChest, 0.25f), lid = Part(time, kLidOpens, kLidOpenFor);
@@ -209,7 +209,7 @@ void OpeningWindow::ShowAt(float time) {
     const float size = Part(time, start, kDropGrows);
     row->Owner().SetLocalScale(Vec3{1, 1, 1} * std::sin(size * 2.0f) / std::sin(2.0f));
     row->ShowCounted(Part(time, start + kDropGrows, kCopiesCount));
-    if (isNow(start)) Theme::OnSound(SoundOfDrop(_drops[index]), *this);
+    if (hasJustPassed(start)) Theme::OnSound(SoundOfDrop(_drops[index]), *this);
     ++index;
   }
   _buttons->SetActive(time >= EndTime());

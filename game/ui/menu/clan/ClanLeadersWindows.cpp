@@ -40,7 +40,7 @@ ENGINE_DESCRIBE(ClanRequestItemViewV2) {
 
 void ClanRequestItemViewV2::Fill(const ClanRequest& request, OnProcessed onRequestProcessed) {
   if (std::exchange(_userID, request.InvitedUserID) != request.InvitedUserID && _onRequestProcessedHandler)
-    _touched = Time::Now();
+    _lastChangeTime = Time::Now();
   _onRequestProcessedHandler = std::move(onRequestProcessed);
   _row->Fill(request.UserName, "", ToText(request.UserLevel));
   _row->SetPicture({SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(request.UserLevel))});
@@ -50,8 +50,8 @@ void ClanRequestItemViewV2::Fill(const ClanRequest& request, OnProcessed onReque
 
 void ClanRequestItemViewV2::Answer(bool accepts) {
   constexpr double kDoubleClickSec = 0.25;
-  if (Time::Now() < _touched + kDoubleClickSec) return;
-  _touched = Time::Now();
+  if (Time::Now() < _lastChangeTime + kDoubleClickSec) return;
+  _lastChangeTime = Time::Now();
   OnProcessed{_onRequestProcessedHandler}(_userID, accepts);
 }
 
@@ -230,17 +230,17 @@ void ClanSettingsWindowV2::Fill() {
 
 void ClanSettingsWindowV2::UpdateChangeClanInfoButtonsStates() {
   const ClanMember* const self = LocalUserClan::ClanMember();
-  const bool canName = ClanUtils::CanMemberChangeClanNameOrTag(self);
-  const bool canOpen = ClanUtils::CanMemberChangeClanAccessRules(self);
-  _changeNameBtnGO->SetActive(canName);
-  _changeDescBtnGO->SetActive(canName);
-  _changeLogoBtnGO->SetActive(canName);
+  const bool canRename = ClanUtils::CanMemberChangeClanNameOrTag(self);
+  const bool canChangeAccess = ClanUtils::CanMemberChangeClanAccessRules(self);
+  _changeNameBtnGO->SetActive(canRename);
+  _changeDescBtnGO->SetActive(canRename);
+  _changeLogoBtnGO->SetActive(canRename);
   const ClanExtended* const clan = LocalUserClan::Clan();
   const ClanUpgrade* const next = clan ? ClanUpgradeList::Instance().GetClanUpgrade(clan->ClanLevel) : nullptr;
-  _upgradeBtnGO->SetActive(canName && next && next->Enabled);
-  _changeAccessTypeBtn->SetInteractable(canOpen);
-  _minLevelSelector->SetButtonsStates(canOpen);
-  _minTropiesSelector->SetButtonsStates(canOpen);
+  _upgradeBtnGO->SetActive(canRename && next && next->Enabled);
+  _changeAccessTypeBtn->SetInteractable(canChangeAccess);
+  _minLevelSelector->SetButtonsStates(canChangeAccess);
+  _minTropiesSelector->SetButtonsStates(canChangeAccess);
 }
 
 void ClanSettingsWindowV2::OnChangeNameBtnClicked() {

@@ -23,7 +23,7 @@ class ClanRequestItemViewV2 : public engine::Component {
   engine::Ref<engine::Text> _tropiesCountLabel;
   OnProcessed _onRequestProcessedHandler;
   int _userID = 0;
-  double _touched = -1;  // game time in seconds of the last click, or of the last change of `_userID`
+  double _lastChangeTime = -1;  // game time in seconds of the last click, or of the last change of `_userID`
 };
 
 // The requests to join, for officers.

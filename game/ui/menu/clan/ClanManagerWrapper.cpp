@@ -58,12 +58,12 @@ void ShowOwnClan() {
 }
 
 void SendEntranceRequest(const Clan& clan, StateHandler onProcessed) {
-  const bool isAsking = clan.ClanAccessType == ClanAccessType::ByInvite && clan.FounderID != LocalUser::UserID();
+  const bool needsApproval = clan.ClanAccessType == ClanAccessType::ByInvite && clan.FounderID != LocalUser::UserID();
   SendAndWait([&](StateHandler done) { return ClansAjaxManager::Instance().TryEnterClan(clan, std::move(done)); },
-              {kNoOwner, [isAsking, onProcessed](ClanRequestState state) {
+              {kNoOwner, [needsApproval, onProcessed](ClanRequestState state) {
                  if (state != ClanRequestState::OK) {
                    ShowRefusal(state);
-                 } else if (isAsking) {
+                 } else if (needsApproval) {
                    ShowGameError({.title = "Clans/txtClanEntranceRequestHasBeenSentTitle",
                                   .text = "Clans/txtClanEntranceRequestHasBeenSentDesc"});
                  }

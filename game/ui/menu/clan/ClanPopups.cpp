@@ -58,9 +58,9 @@ void ClearOnChange(InputField& input, LocalisedText& error) {
 
 void ShowFault(LocalisedText& error, ClanRequestState state, const std::string& unwanted = "") {
   // If there is no forbidden character to name, list the allowed ones.
-  const bool namesNone =
+  const bool hasNothingToName =
       unwanted.empty() && (state == ClanRequestState::InvalidName || state == ClanRequestState::InvalidTag);
-  error.SetTerm(namesNone ? "Clans/requestState_EmptyName" : Format("Clans/requestState_{0}", state));
+  error.SetTerm(hasNothingToName ? "Clans/requestState_EmptyName" : Format("Clans/requestState_{0}", state));
   error.SetParameter("VALUE", unwanted);
   error.Owner().SetActive(true);
 }

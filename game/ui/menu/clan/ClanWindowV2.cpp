@@ -96,7 +96,7 @@ ENGINE_DESCRIBE(ClanChatTabV2) {
 
 namespace {
 
-struct ClanMomentLine {
+struct TimedChatLine {
   std::pair<int64_t, int> time;  // Unix time in seconds, and the order within the same second
   ChatView::Line line;
 };
@@ -107,16 +107,16 @@ std::string TitleOf(const ClanMember* member) {
 }
 
 std::vector<ChatView::Line> ClanHistoryLines(const ClanExtended& clan) {
-  std::vector<ClanMomentLine> story;
+  std::vector<TimedChatLine> history;
   for (const auto& [sender, messages] : clan.ChatMessages) {
     const std::string title = TitleOf(clan.GetMember(sender));
     for (const ClanChatMessage& message : messages) {
-      story.push_back(
+      history.push_back(
           {{message.MessageTime, message.Arrival}, {sender, message.SenderName, message.MessageText, title}});
     }
   }
   const auto tell = [&](int64_t time, std::string_view term, const Localisation::Parameters& names) {
-    story.push_back({{time, 0}, {.text = Localisation::Translate(term, names)}});
+    history.push_back({{time, 0}, {.text = Localisation::Translate(term, names)}});
   };
   for (const auto& event : clan.InvitationAcceptedEvents) {
     tell(event.Time, "Clans/txtNameJoinsTheClan", {{"name", event.InvitedUserName}});
@@ -127,9 +127,9 @@ std::vector<ChatView::Line> ClanHistoryLines(const ClanExtended& clan) {
   for (const auto& event : clan.MemberRemovedEvents) {
     tell(event.Time, "Clans/txtNameExcludesPlayer", {{"name", event.RemoverName}, {"name_2", event.RemovedMemberName}});
   }
-  std::ranges::stable_sort(story, {}, &ClanMomentLine::time);
+  std::ranges::stable_sort(history, {}, &TimedChatLine::time);
   std::vector<ChatView::Line> lines;
-  for (ClanMomentLine& each : story) {
+  for (TimedChatLine& each : history) {
     each.line.age = std::max<int64_t>(UnixTime::CurrentClanServerTime() - each.time.first, 0);
     lines.push_back(std::move(each.line));
   }

@@ -51,7 +51,7 @@ void Head::OnCreate() {
        {&User::OnVCurAmountChangedEvent, &User::OnRCurAmountChangedEvent, &User::OnPVPCurAmountChangedEvent,
         &User::OnBCurAmountChangedEvent, &User::OnGCurAmountChangedEvent, &User::OnACurAmountChangedEvent,
         &User::OnTrophiesChangedEvent, &User::OnInfoRefreshChangedEvent, &User::OnBaseInfoRefreshChangedEvent}) {
-    event->Add(this, &Head::CountAmounts);
+    event->Add(this, &Head::AnimateBalances);
   }
   for (Event<>* event : {&User::OnNameChangedEvent, &User::OnExpChangedEvent, &User::OnLevelChangedEvent,
                          &User::OnInfoRefreshChangedEvent}) {
@@ -118,7 +118,7 @@ void Head::FillClan() {
   _clanOnlineLocLabelParams->SetParameter("value_2", ToText(clan->Members.size()));
 }
 
-void Head::CountAmounts() {
+void Head::AnimateBalances() {
   for (const Balance& balance : _balances) balance.item->StartAmountChanging(LocalUser::Balance(balance.currency));
   _cupsCountItem->StartAmountChanging(LocalUser::Trophies());
   ShowLeague();

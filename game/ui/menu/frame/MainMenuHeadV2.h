@@ -64,7 +64,7 @@ class MainMenuHeadV2 : public engine::Component {
  private:
   void FillPlayer();
   void FillClan();
-  void CountAmounts();
+  void AnimateBalances();
   void ShowLeague();
   engine::Routine FollowPremium();
 

@@ -54,20 +54,20 @@ void AssemblagePopup::Refill() {
   _descLoc->SetTerm(_set->Desc);
   const std::vector<IUpgradableCCItem*> pieces = _set->Pieces();
   FillList(_pieces, static_cast<int>(pieces.size()), [&](int index, AssemblagePieceView& view) {
-    IUpgradableCCItem* const own = shop.OwnPiece(*pieces[index]);
+    IUpgradableCCItem* const own = shop.FindOwnedPiece(*pieces[index]);
     view.Fill(own ? *own : *pieces[index], own);
   });
 
-  const std::optional<ShopCost> price = shop.LeftCost(*_set);
+  const std::optional<ShopCost> price = shop.MissingPiecesCost(*_set);
   const bool isLocked = price && _set->IsLocked();
-  const bool isDressed = !price && std::ranges::all_of(pieces, [&](IUpgradableCCItem* piece) {
-    return shop.OwnPiece(*piece)->IsUsedByLocalUser();
+  const bool isEquipped = !price && std::ranges::all_of(pieces, [&](IUpgradableCCItem* piece) {
+    return shop.FindOwnedPiece(*piece)->IsUsedByLocalUser();
   });
   _price->FillWithInGameCurrency(isLocked ? std::nullopt : price, false, false);
   _needLvlLocParams->Owner().SetActive(isLocked);
   _needLvlLocParams->SetParameter("LEVEL", ToText(_set->NeedLvl));
-  _equipBtn->SetActive(!price && !isDressed);
-  _equipped->SetActive(isDressed);
+  _equipBtn->SetActive(!price && !isEquipped);
+  _equipped->SetActive(isEquipped);
 }
 
 void AssemblagePopup::OnBuyBtnClicked() {
@@ -78,7 +78,7 @@ void AssemblagePopup::OnBuyBtnClicked() {
 void AssemblagePopup::OnEquipBtnClicked() {
   if (!_set) return;
   for (IUpgradableCCItem* const piece : _set->Pieces()) {
-    if (CCItem* const own = ShopManager::Instance().OwnPiece(*piece)) own->EquipToLocalUser(true);
+    if (CCItem* const own = ShopManager::Instance().FindOwnedPiece(*piece)) own->EquipToLocalUser(true);
   }
   Refill();
 }

@@ -54,7 +54,7 @@ constexpr Figure<KillStreak> kKillStreakFigures[] = {
 };
 
 template <class Item>
-const Item& TopOf(const Item& item) {
+const Item& HighestLevelOf(const Item& item) {
   const auto* const top =
       item.Upgrade ? dynamic_cast<const Item*>(item.Upgrade->GetLastLevel().RewardShopItem.Get()) : nullptr;
   return top ? *top : item;
@@ -62,7 +62,7 @@ const Item& TopOf(const Item& item) {
 
 template <class Item, size_t kCount>
 std::vector<ItemCharacteristic> RowsOf(const Figure<Item> (&figures)[kCount], const Item& item, const Item* other) {
-  const Item& top = TopOf(item);
+  const Item& top = HighestLevelOf(item);
   std::vector<ItemCharacteristic> rows;
   for (const Figure<Item>& figure : figures) {
     const std::optional<float> compared = other ? std::optional(other->*figure.value) : std::nullopt;

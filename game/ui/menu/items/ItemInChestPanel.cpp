@@ -33,7 +33,7 @@ constexpr DropGroup kDropGroups[] = {
     {Drop::FAKE_WEAPON_PART_SKIN, CCItemType::WEAPON_PART},
 };
 
-bool MayBe(const ChestInfoParser::ParsedItem& drop, const CCItem& item) {
+bool CanBeDrop(const ChestInfoParser::ParsedItem& drop, const CCItem& item) {
   if (drop.Name == item.Name) return true;
   const auto* const group = std::ranges::find(kDropGroups, drop.DropType, &DropGroup::drop);
   if (group == std::end(kDropGroups) || group->items != item.ItemType() || drop.Rarity != item.RarityType) return false;
@@ -57,7 +57,7 @@ ShopChest* FindChestWith(const CCItem& item) {
     const auto chest = std::ranges::find(chests, type, [](const auto& each) { return each->Type; });
     if (chest == chests.end() || !(*chest)->Enabled || !(*chest)->IsShop) continue;
     const auto& drops = DropsOf(type);
-    if (std::ranges::any_of(drops, [&](const auto& drop) { return MayBe(drop, item); })) return chest->get();
+    if (std::ranges::any_of(drops, [&](const auto& drop) { return CanBeDrop(drop, item); })) return chest->get();
   }
   return nullptr;
 }

@@ -55,7 +55,7 @@ void Tell(const char* term) {
   popup->FillButtonsWithLocalization("Gui/btnOk");
 }
 
-void ShowWhyNot(StorePurchaseEnd end) {
+void ShowPurchaseFailure(StorePurchaseEnd end) {
   Tell(end == StorePurchaseEnd::Cancelled ? "Popups/txtYouCanceledThePayment"
        : end == StorePurchaseEnd::Delayed ? "Popups/txtPaymentIsDelayed"
                                           : "Popups/txtPaymentFailed");
@@ -72,7 +72,7 @@ void StoreCheckout::Buy(const std::string& productId, Callback<bool> onEnded) {
   }
   const auto end = [goods = GoodsOf(*item), onEnded](StorePurchaseEnd how) {
     const bool isBought = how == StorePurchaseEnd::Bought;
-    isBought ? ShowGoods(goods) : ShowWhyNot(how);
+    isBought ? ShowGoods(goods) : ShowPurchaseFailure(how);
     onEnded(isBought);
   };
   if (!InAppPurchasesManager::Instance().Purchase(productId, {kNoOwner, end})) onEnded(false);

@@ -33,7 +33,7 @@ void RunningUpgradeView::Refresh() {
   if (_progressSlider && whole > 0) _progressSlider->SetFillAmount(Clamp01(1 - left / whole));
 }
 
-Routine RunningUpgradeView::KeepUp() {
+Routine RunningUpgradeView::RefreshRepeatedly() {
   while (true) {
     Refresh();
     co_await WaitSeconds(0.5f);

@@ -15,13 +15,13 @@ class Text;
 class RunningUpgradeView : public engine::Component {
  public:
   void Fill(const BaseUpgrade& upg);
-  void OnEnable() override { StartRoutine(KeepUp()); }
+  void OnEnable() override { StartRoutine(RefreshRepeatedly()); }
   void OnDisable() override { StopAllRoutines(); }
   static void Describe(engine::ClassBuilder<RunningUpgradeView>& is);
 
  private:
   void Refresh();
-  engine::Routine KeepUp();
+  engine::Routine RefreshRepeatedly();
 
   engine::Ref<engine::Image> _progressSlider;  // may be null
   engine::Ref<engine::Text> _leftTimeToUpgrade;

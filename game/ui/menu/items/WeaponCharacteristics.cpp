@@ -19,7 +19,7 @@ bool IsBlade(const Weapon& weapon) {
   return weapon.WeaponType == WeaponType::ONE_HANDED_COLD_ARMS || weapon.WeaponType == WeaponType::TWO_HANDED_COLD_ARMS;
 }
 
-float MostRounds(const Weapon& weapon) {
+float MaxReserve(const Weapon& weapon) {
   return RoundedUp(Weapon::CalculateIncreasedValueByPercent(static_cast<float>(weapon.TotalAmmo),
                                                             weapon.MaxGivenTotalAmmoPercentByWeaponPart()));
 }
@@ -53,7 +53,7 @@ DisplayedWeaponStats WeaponCharacteristics::BestOfType(const Weapon& weapon) {
   full.accuracy = best.MaxAccuraryPoints;
   full.range = best.MaxRangePoints;
   full.magazine = 0;
-  full.reserve = MostRounds(weapon);
+  full.reserve = MaxReserve(weapon);
   return full;
 }
 
@@ -69,7 +69,7 @@ DisplayedWeaponStats WeaponCharacteristics::Reachable(const Weapon& weapon) {
   full.accuracy = raised(top.Accuracy, weapon.MaxGivenAccuraryPointsByWeaponPart());
   full.range = RoundedUp(top.Range + weapon.MaxGivenRangePointsByWeaponPart());
   full.magazine = 0;
-  full.reserve = MostRounds(top);
+  full.reserve = MaxReserve(top);
   return full;
 }
 

@@ -40,7 +40,7 @@ int FriendsNews() {
 }
 
 template <Feature kFeature>
-int JustOpened() {
+int CountRecentlyUnlocked() {
   return RecentlyUnlockedFunctionalityManager::IsRecentlyUnlocked(kFeature) ? 1 : 0;
 }
 
@@ -54,11 +54,11 @@ std::vector<Row>& Rows() {
       {Kind::Equipment, &NewEquipment},
       {Kind::Upgrades, &NewUpgrades},
       {Kind::Clans, &ClanNews},
-      {Kind::Clans, &JustOpened<Feature::Clans>},
+      {Kind::Clans, &CountRecentlyUnlocked<Feature::Clans>},
       {Kind::Friends, &FriendsNews},
-      {Kind::Friends, &JustOpened<Feature::Friends>},
-      {Kind::Ratings, &JustOpened<Feature::Ratings>},
-      {Kind::BattleModes, &JustOpened<Feature::BattleModes>},
+      {Kind::Friends, &CountRecentlyUnlocked<Feature::Friends>},
+      {Kind::Ratings, &CountRecentlyUnlocked<Feature::Ratings>},
+      {Kind::BattleModes, &CountRecentlyUnlocked<Feature::BattleModes>},
   };
   return rows;
 }

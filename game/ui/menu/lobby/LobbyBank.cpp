@@ -46,7 +46,7 @@ void AddLobbyPacks(std::vector<LobbyOffers::Offer>& offers) {
 }
 [[maybe_unused]] const Subscription offersPacks = LobbyOffers::OnOffersWanted.Add(&AddLobbyPacks);
 
-constexpr auto kPasses = RecentlyUnlockedFunctionalityManager::Feature::Subscription;
+constexpr auto kSubscriptions = RecentlyUnlockedFunctionalityManager::Feature::Subscription;
 
 // Shows each offer once per start of the game. Packs that LobbyOffers shows are left out.
 Routine ProcessSpecialOffers() {
@@ -64,14 +64,14 @@ Routine ProcessSpecialOffers() {
     PreHomeSteps::Add(PreHomeStep::SpecialOffers, &ProcessSpecialOffers) &&
     LobbyBadge::Add(LobbyBadge::Kind::Subscription, [] {
       return SubscriptionsManager::Instance().HasAnyUntakeSubscriptionReward() ||
-                     RecentlyUnlockedFunctionalityManager::IsRecentlyUnlocked(kPasses)
+                     RecentlyUnlockedFunctionalityManager::IsRecentlyUnlocked(kSubscriptions)
                  ? 1
                  : 0;
     });
 [[maybe_unused]] const bool isFreeChestListed = LobbyBadge::Add(
     LobbyBadge::Kind::BlackMarket, [] { return LobbyWindowChestsPanelV2::IsFreeChestAtMarket() ? 1 : 0; });
 [[maybe_unused]] const engine::Subscription passesSeen =
-    SubscriptionWindow::OnSeen.Add([] { RecentlyUnlockedFunctionalityManager::OnInspected(kPasses); });
+    SubscriptionWindow::OnSeen.Add([] { RecentlyUnlockedFunctionalityManager::OnInspected(kSubscriptions); });
 
 }  // namespace
 

@@ -54,7 +54,7 @@ void LobbyViewer::FollowKit() {
 }
 
 void LobbyViewer::Show(CCItem* item) {
-  View3DContainer* const itemViewer = item ? Viewer3DController::Instance()->PutUp(*item) : nullptr;
+  View3DContainer* const itemViewer = item ? Viewer3DController::Instance()->PrepareViewer(*item) : nullptr;
   View3DContainer& viewer = itemViewer ? *itemViewer : *Fighter();
   _item = itemViewer ? item : nullptr;
   // If the fighter is already shown, keeps the direction in which the player has turned him.

@@ -34,7 +34,7 @@ Grid::BattleModeState Grid::GetModeState(GameModeType mode) {
   if (AccessLimiter::IsGameModeUnderDevelopment(mode) || !MapList::HaveAnySuitableMap(mode)) return UnderDevelopment;
   if (mode != NONE && !GameModeFactory::Has(mode)) return UnderDevelopment;
   if (!AccessLimiter::IsGameModeAccessible(mode, LocalUser::Level())) return Locked;
-  if (GameModeFacts::Of(mode).isOffered) return Unlocked;
+  if (GameModeFacts::Of(mode).isInLobby) return Unlocked;
   if (mode != PICK_WEAPON) Log::Error("[BattleModesWindow.GetModeState(...)] Unknown MapMode.MODE={0}", mode);
   return UnderDevelopment;
 }

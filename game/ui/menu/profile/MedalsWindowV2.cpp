@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-const Achievement* WayTo(const Medal& medal) {
+const Achievement* AchievementOf(const Medal& medal) {
   return medal.ConnectedAchievement ? AchievementManager::Instance().Find(*medal.ConnectedAchievement) : nullptr;
 }
 
@@ -44,10 +44,10 @@ ENGINE_DESCRIBE(MedalRewardInfoHoverV2) {
 }
 
 void MedalRewardInfoHoverV2::Fill(const Medal& medalModel) {
-  const Achievement* const way = WayTo(medalModel);
-  _achievementView->Owner().SetActive(way);
-  _seasonContainer->SetActive(!way);
-  if (way) _achievementView->Fill(*way, true);
+  const Achievement* const achievement = AchievementOf(medalModel);
+  _achievementView->Owner().SetActive(achievement);
+  _seasonContainer->SetActive(!achievement);
+  if (achievement) _achievementView->Fill(*achievement, true);
 }
 
 ENGINE_DESCRIBE(MedalRewardsInfoHoverControllerV2) {
@@ -118,8 +118,8 @@ void MedalsWindowV2::OnMedalItemClicked(Medal& clicked) {
 
 void MedalsWindowV2::ShowMedal(Medal& medal) {
   GUIHelperV2::FillMedal(&medal, *_picture);
-  const Achievement* const way = WayTo(medal);
-  _name->SetTerm(way ? way->Name() : medal.Name);
-  _description->SetTerm(way ? way->Description() : "Profile/txtMedalOfSeason");
+  const Achievement* const achievement = AchievementOf(medal);
+  _name->SetTerm(achievement ? achievement->Name() : medal.Name);
+  _description->SetTerm(achievement ? achievement->Description() : "Profile/txtMedalOfSeason");
   _description->Owner().SetActive(!MedalsList::IsDefault(&medal));
 }

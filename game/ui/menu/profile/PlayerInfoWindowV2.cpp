@@ -306,7 +306,7 @@ void PlayerInfoWindowV2::LoadAndFill(int userID) {
   _waiting->SetActive(true);
   StatisticManager::Instance().View(userID, {this, [this, userID](const UserRatingAdvanced* player) {
                                                if (userID != _lastViewedUserID) return;
-                                               if (!player) return OnMissing();
+                                               if (!player) return OnLoadFailed();
                                                _content->SetActive(true);
                                                _waiting->SetActive(false);
                                                _clanId = IsOwn() ? Ratings::UserRatingShort::OfLocalUser().ClanID
@@ -317,7 +317,7 @@ void PlayerInfoWindowV2::LoadAndFill(int userID) {
                                              }});
 }
 
-void PlayerInfoWindowV2::OnMissing() {
+void PlayerInfoWindowV2::OnLoadFailed() {
   WindowsManagerV2& windows = *WindowsManagerV2::Instance();
   if (windows.ComingWindow() != this) return;  // the player has left the window, or is leaving it
   ShowGameError(GameError::Of(ErrorInfo::CODE::TRY_AGAIN));

@@ -117,7 +117,7 @@ class PlayerInfoWindowV2 : public WindowBaseV2 {
   static void Describe(engine::ClassBuilder<PlayerInfoWindowV2>& is);
 
  private:
-  void OnMissing();  // the profile could not be loaded
+  void OnLoadFailed();  // the profile could not be loaded
   void FillAddToFriendsBtn();
   bool IsOwn() const;
   void ShowIfOpen(WindowType gate, WindowType window);

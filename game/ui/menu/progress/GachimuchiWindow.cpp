@@ -171,14 +171,14 @@ void GachimuchiWindow::OnEnable() {
   Gachas().Choose(0);
   RefreshUI();
   const auto refresh = [this] { Gachas().InitUserGachas({this, &GachimuchiWindow::RefreshUI}); };
-  GMNetworkManager::OnCaughtUp.Add(this, refresh);
+  GMNetworkManager::OnProfileUpToDate.Add(this, refresh);
   if (!Gachas().IsInited()) refresh();
   StartRoutine(ShowTimeLeft());
 }
 
 void GachimuchiWindow::OnDisable() {
   StopAllRoutines();
-  GMNetworkManager::OnCaughtUp.RemoveReceiver(*this);
+  GMNetworkManager::OnProfileUpToDate.RemoveReceiver(*this);
   _isSpinning = false;
   if (!_reward) return;
   // The window was left during the animation: show the prize at once.
@@ -328,7 +328,7 @@ ENGINE_DESCRIBE(GachaLobbyBanner) {
 
 void GachaLobbyBanner::OnEnable() {
   const auto refresh = [this] { Gachas().InitUserGachas({this, &GachaLobbyBanner::Fill}); };
-  GMNetworkManager::OnCaughtUp.Add(this, refresh);
+  GMNetworkManager::OnProfileUpToDate.Add(this, refresh);
   if (!Gachas().IsInited()) refresh();
   StartRoutine(Rotate());
 }
@@ -336,7 +336,7 @@ void GachaLobbyBanner::OnEnable() {
 void GachaLobbyBanner::OnDisable() {
   StopAllRoutines();
   _shown = 0;
-  GMNetworkManager::OnCaughtUp.RemoveReceiver(*this);
+  GMNetworkManager::OnProfileUpToDate.RemoveReceiver(*this);
 }
 
 void GachaLobbyBanner::Fill() {

@@ -122,8 +122,8 @@ std::vector<CCItem*> NewAvailableEquipmentPopupV2::ItemsOfLevel(int level) {
   std::vector<CCItem*> items;
   const auto add = [&](const auto& list) {
     for (const auto& item : list) {
-      const bool isOnItsOwn = item->State != ItemStateType::Disable && item->State != ItemStateType::Upgrade;
-      if (std::cmp_equal(item->NeedLvl, level) && isOnItsOwn && ItemSources::IsObtainable(*item)) {
+      const bool isSeparateItem = item->State != ItemStateType::Disable && item->State != ItemStateType::Upgrade;
+      if (std::cmp_equal(item->NeedLvl, level) && isSeparateItem && ItemSources::IsObtainable(*item)) {
         items.push_back(&*item);
       }
     }

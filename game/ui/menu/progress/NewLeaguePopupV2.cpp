@@ -27,10 +27,10 @@ bool HasReachedNewLeague() {
   const League* const league = LeagueManager::Instance().CalculateLeague(LocalUser::Trophies());
   const std::string key = Format("MaxUserLeague{0}", LocalUser::UserID());
   const int index = league ? league->Index : 0;
-  const bool isFirstLook = !Preferences::Has(key);
-  if (!isFirstLook && Preferences::GetInt(key, 0) >= index) return false;
+  const bool isFirstCheck = !Preferences::Has(key);
+  if (!isFirstCheck && Preferences::GetInt(key, 0) >= index) return false;
   Preferences::SetInt(key, index);
-  return !isFirstLook;
+  return !isFirstCheck;
 }
 
 Routine ProcessNewLeaguePopup() {

@@ -78,7 +78,7 @@ void ShowWithPoints(WindowType type, std::string_view player) {
 }
 
 // Completes every third achievement, and gives the others some progress.
-void Reach() {
+void CompleteSomeAchievements() {
   AchievementManager& achievements = AchievementManager::Instance();
   std::vector<JSON_BaseDataAchievement> progress;
   for (const Achievement& each : achievements.Achievements())
@@ -90,7 +90,7 @@ void Reach() {
 // Shows the achievements in the quests window.
 void ShowGoals() {
   ShowWindow(WindowType::GameEventsWindow, kNewcomer, [](WindowBaseV2& window) {
-    Reach();
+    CompleteSomeAchievements();
     static_cast<GameEventsWindow&>(window).ShowQuestPanel();
   });
 }
@@ -113,7 +113,7 @@ void ShowLeagues() {
 template <class Popup>
 void ShowReached() {
   SamplePlayer::SignIn(kNewcomer);
-  Reach();
+  CompleteSomeAchievements();
   PopupManagerV2::Instance().Show<Popup>();
 }
 
@@ -155,11 +155,13 @@ const Gallery::Pages pages = {
     {"ProgressMedals", [] { ShowMedals(); }},
     {"ProgressMedalInfo", &ShowMedalInfo},
     {"ProgressRatings", [] { ShowWindow(WindowType::RatingSelection, kNewcomer); }},
-    {"ProgressBattleMedals", [] { ShowWindow(WindowType::BattleRewards, kNewcomer, [](WindowBaseV2&) { Reach(); }); }},
+    {"ProgressBattleMedals",
+     [] { ShowWindow(WindowType::BattleRewards, kNewcomer, [](WindowBaseV2&) { CompleteSomeAchievements(); }); }},
     {"ProgressGoals", &ShowGoals},
     {"ProgressLeagues", &ShowLeagues},
     {"ProgressLeagueUser", [] { PopupManagerV2::Instance().Show<LeagueUserActionPopupV2>()->Fill("Lazy_Lynx", 1234); }},
-    {"ProgressAchievements", [] { ShowWindow(WindowType::Quests, kNewcomer, [](WindowBaseV2&) { Reach(); }); }},
+    {"ProgressAchievements",
+     [] { ShowWindow(WindowType::Quests, kNewcomer, [](WindowBaseV2&) { CompleteSomeAchievements(); }); }},
     {"ProgressAchieved", &ShowReached<CompleteAchievementsPopupV2>},
     {"ProgressNewMedal", &ShowReached<NewMedalPopupV2>},
     {"ProgressChangeName", &ShowPopup<ChangeNamePopupV2>},

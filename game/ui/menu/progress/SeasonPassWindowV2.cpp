@@ -325,9 +325,9 @@ Routine LobbySeasonPassPanel::JoinSeasons() {
 void LobbySeasonPassPanel::Fill() {
   constexpr auto kBackground = TimedVisualsManager::VisualType::Background;
   const auto pass = SeasonsManager::Instance().CurrentPass();
-  const bool isOpenToHim = pass && LocalUser::Level() >= AccessLimiter::kSeasonPassLevel;
-  _panel->SetActive(isOpenToHim);
-  if (!isOpenToHim) return TimedVisualsManager::Instance().RemoveVisual(kBackground);
+  const bool isUnlocked = pass && LocalUser::Level() >= AccessLimiter::kSeasonPassLevel;
+  _panel->SetActive(isUnlocked);
+  if (!isUnlocked) return TimedVisualsManager::Instance().RemoveVisual(kBackground);
   _name->SetTerm(pass->NameLocKey());
   _name->GetComponent<Text>()->SetColor(pass->IsLegendaryOwned() ? Theme::Current().accent : Theme::Current().text);
   _rank->SetParameter("VALUE", ToText(pass->CurrentRank()));

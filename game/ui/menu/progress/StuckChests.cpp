@@ -49,11 +49,11 @@ Routine ShowChest(ChestType type, ChestResult drops) {
   if (!window) co_return;
   ChestOpeningWindowV2::Open(type, drops, true);
   // Tries again if another window has replaced this one during the fade, for example when a squad ends.
-  constexpr float kLeftOutSec = 0.5f;
+  constexpr float kRetrySeconds = 0.5f;
   for (float clear = 0; !window->Owner().IsActive();) {
     co_await NextFrame();
     clear = GlobalUIFaderV2::Instance().Value() > 0 ? 0 : clear + Time::Delta();
-    if (clear > kLeftOutSec) ChestOpeningWindowV2::Open(type, drops, true), clear = 0;
+    if (clear > kRetrySeconds) ChestOpeningWindowV2::Open(type, drops, true), clear = 0;
   }
   const auto isTaken = std::make_shared<bool>(false);
   window->OverrideOnGetSupplyChestRewardBtnClicked({window.Get(), [isTaken] { *isTaken = true; }});

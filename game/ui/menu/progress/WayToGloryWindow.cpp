@@ -92,8 +92,8 @@ void WayToGloryLeaguePanel::OnLateFrame() {
   const float left = std::max(begin, 0.0f);
   own.SetAnchoredPosition({left, 0});
   own.SetWidth(std::max(end - left, 0.0f));
-  constexpr float kRoomForBoth = 260;
-  _league->ShowTrophyRange(end - left > kRoomForBoth);
+  constexpr float kMinWidthForTrophies = 260;
+  _league->ShowTrophyRange(end - left > kMinWidthForTrophies);
   _mainObject->SetAlpha(Clamp01((end - left) / _fadeWidth));
 }
 

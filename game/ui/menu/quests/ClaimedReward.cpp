@@ -11,10 +11,10 @@
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 
-void ShowClaimedReward(const Reward& reward, bool isOfRound) {
+void ShowClaimedReward(const Reward& reward, bool isOfCircularEvent) {
   if (reward.kind != Reward::Kind::Chest) {
     PopupManagerV2& popups = PopupManagerV2::Instance();
-    BuyedItemRewardPopup* const popup = isOfRound
+    BuyedItemRewardPopup* const popup = isOfCircularEvent
                                             ? popups.Show<GameEventCircularRewardPopup>()
                                             : static_cast<BuyedItemRewardPopup*>(popups.Show<GameEventRewardPopup>());
     if (popup) popup->Fill(reward);

@@ -16,20 +16,20 @@ using namespace engine;
 
 namespace {
 
-const ActiveQuest* OpenQuest() {
+const ActiveQuest* QuestInProgress() {
   const DailyQuestsManager& quests = DailyQuestsManager::Instance();
   return quests.CanDoCurrentQuest() ? quests.GetCurrentQuest() : nullptr;
 }
 
 int CountQuestsToClaim() {
-  const ActiveQuest* const quest = OpenQuest();
+  const ActiveQuest* const quest = QuestInProgress();
   return quest && quest->IsCompleted() ? 1 : 0;
 }
 [[maybe_unused]] const bool isOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, &CountQuestsToClaim);
 
 // Gives the current quest to the loading screen of a battle. Leaves `shown` unchanged if no quest is in progress.
 void NameCurrentQuest(std::optional<LoadingBattleQuestsPanelV2::Quest>& shown) {
-  const ActiveQuest* const quest = OpenQuest();
+  const ActiveQuest* const quest = QuestInProgress();
   if (!quest || quest->IsCompleted()) return;
   shown = {.index = quest->Index,
            .currentValue = quest->CurrentValue,

@@ -27,7 +27,7 @@ constexpr std::string_view kCustomer =
 
 void OpenBank() {
   DevelopmentStore::Open();
-  HandOutBankDocuments();
+  ReadBankDocuments();
 }
 
 void ShowShop(std::string_view tab) {

@@ -291,11 +291,11 @@ void SquadWindowV2::Fill() {
   _privateLobbyMembersListPanel->Owner().SetActive(isPrivate);
   (isPrivate ? _privateLobbyMembersListPanel : _openLobbyMembersListPanel)->Fill(*squad);
   _onlineUsersPanel->Fill(*squad);
-  const bool isOwner = squad->IsLocalUserSquadOwner(), isCompany = squad->Members().size() > 1;
+  const bool isOwner = squad->IsLocalUserSquadOwner(), hasOtherMembers = squad->Members().size() > 1;
   _startBattleBtn->Owner().SetActive(isOwner);
-  _startBattleBtn->SetInteractable(isCompany);
+  _startBattleBtn->SetInteractable(hasOtherMembers);
   _waitForOwner->SetActive(!isOwner);
-  _needMore->Owner().SetActive(isOwner && !isCompany);
+  _needMore->Owner().SetActive(isOwner && !hasOtherMembers);
   const Friend* const awaited = FriendsManager::Instance().FindFriend(Squads().InviteFriendOnSquadCreated);
   _needMore->SetTerm(awaited ? "Social/txtInvitedLater" : "Social/txtNeedMore");
   if (awaited) _needMore->SetParameter("NAME", Text::WithoutMarks(BadWordFilter::Check(awaited->Name, true)));

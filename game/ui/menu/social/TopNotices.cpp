@@ -53,7 +53,7 @@ void TopNoticeView::Show(const TopNotice& notice) {
   _container->SetActive(true);
   _tweenPos->PlayForward();
   UISounds::PlaySoundByEvent(UISounds::SoundType::Message);
-  StartRoutine(Stay(_tweenPos->Duration() + notice.seconds));
+  StartRoutine(WaitAndSlideOut(_tweenPos->Duration() + notice.seconds));
 }
 
 void TopNoticeView::HideAtOnce() {
@@ -64,7 +64,7 @@ void TopNoticeView::HideAtOnce() {
   _container->SetActive(false);
 }
 
-Routine TopNoticeView::Stay(float seconds) {
+Routine TopNoticeView::WaitAndSlideOut(float seconds) {
   for (float passed = 0; passed < seconds; passed += Time::UnscaledDelta()) {
     _slider->SetFillAmount(passed / seconds);
     co_await NextFrame();

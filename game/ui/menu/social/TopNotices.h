@@ -35,7 +35,7 @@ class TopNoticeView : public engine::Component {
   static void Describe(engine::ClassBuilder<TopNoticeView>& is);
 
  private:
-  engine::Routine Stay(float seconds);
+  engine::Routine WaitAndSlideOut(float seconds);
   engine::Routine SlideOut();
 
   engine::Ref<engine::SceneObject> _container, _applyBtn;

@@ -35,7 +35,7 @@ ENGINE_DESCRIBE(OnlineUsersPanelScrollListItemV2) {
 }
 
 void BaseUsersListPanelScrollItemV2::Fill(const Player& user, const Callbacks& callbacks) {
-  if (std::exchange(_userID, user.UserID) != user.UserID && _callbacks.onFirst) _touched = Time::Now();
+  if (std::exchange(_userID, user.UserID) != user.UserID && _callbacks.onFirst) _lastChangeTime = Time::Now();
   _callbacks = callbacks;
   _row->Fill(user.Name, "", ToText(user.Level));
   _row->SetPicture({SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(user.Level))});
@@ -44,8 +44,8 @@ void BaseUsersListPanelScrollItemV2::Fill(const Player& user, const Callbacks& c
 
 void BaseUsersListPanelScrollItemV2::Answer(const Callback<int>& button) {
   constexpr double kDoubleClickSec = 0.25;
-  if (Time::Now() < _touched + kDoubleClickSec) return;
-  _touched = Time::Now();
+  if (Time::Now() < _lastChangeTime + kDoubleClickSec) return;
+  _lastChangeTime = Time::Now();
   Callback<int>{button}(_userID);  // calls a copy, because the row may be filled again during the call
 }
 

@@ -42,7 +42,7 @@ class BaseUsersListPanelScrollItemV2 : public engine::Component {
 
   Callbacks _callbacks;
   int _userID = 0;
-  double _touched = -1;  // game time in seconds of the last click, or of the last change of `_userID`
+  double _lastChangeTime = -1;  // game time in seconds of the last click, or of the last change of `_userID`
 };
 
 // A friend. A click opens the private chat, the button opens the action menu.

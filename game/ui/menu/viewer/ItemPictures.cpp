@@ -65,13 +65,13 @@ Object* MakeIcon(std::string_view name, const ClassInfo& type) {
 
 ItemPictures::ItemPictures() {
   Scenes::OnLoaded.Add(this, [this](const Scene& scene) {
-    if (scene.name == SceneNames::Menu) BringBack();
+    if (scene.name == SceneNames::Menu) RequestReload();
   });
 }
 
-void ItemPictures::BringBack() {
-  for (auto& [subject, picture] : _pictures) picture.texture->BringBack();
-  for (auto& [sign, texture] : _signTextures) texture->BringBack();
+void ItemPictures::RequestReload() {
+  for (auto& [subject, picture] : _pictures) picture.texture->RequestReload();
+  for (auto& [sign, texture] : _signTextures) texture->RequestReload();
 }
 
 Sprite* ItemPictures::SpriteOf(std::string_view icon) {
@@ -91,7 +91,7 @@ Texture* ItemPictures::TextureOf(std::string_view icon) {
     texture->SetName(sign->Name());
     const auto draw = [sign, &made = *texture] { made.ReplacePixels(sign->ToPixels(made.Width(), made.Height())); };
     texture->SetSource({this, draw});
-    texture->BringBack();
+    texture->RequestReload();
   }
   return texture.get();
 }

@@ -40,7 +40,7 @@ class ItemPictures : public Singleton<ItemPictures> {
   void LookOnDisk(Picture& picture);
   void Read(Picture& picture);
   void BeginWork();
-  void BringBack();
+  void RequestReload();
   void Take(Picture& picture);
   void Finish(Picture& picture, std::vector<uint32_t> pixels);
 

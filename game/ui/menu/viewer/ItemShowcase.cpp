@@ -19,7 +19,7 @@ bool ItemShowcase::Show(CCItem& item, ItemRarityType rarity) {
   Viewer3DController* const viewers = Viewer3DController::Instance();
   // If the item is already shown, keeps the direction in which the player has turned it.
   if (!_viewer || _item != &item) {
-    View3DContainer* const viewer = viewers ? viewers->PutUp(item) : nullptr;
+    View3DContainer* const viewer = viewers ? viewers->PrepareViewer(item) : nullptr;
     if (viewer != _viewer) Hide();
     _viewer = viewer;
     _item = &item;

@@ -25,7 +25,7 @@ constexpr float kSize = 2;         // metres; all subjects are scaled to this si
 constexpr float kMargin = 1.04f;   // size of the image relative to the subject
 constexpr float kBustFrom = 1.2f;  // metres above the feet; lower parts are cut off
 
-void PutUp(const PictureSubject& subject, SceneObject& stand) {
+void CreateSubject(const PictureSubject& subject, SceneObject& stand) {
   using enum PictureSubject::Kind;
   const bool isFighter = subject.kind == Fighter || subject.kind == Bust;
   SceneObject* const body = isFighter ? Templates::Instantiate("Fighter/MenuBody", &stand) : nullptr;
@@ -36,7 +36,7 @@ void PutUp(const PictureSubject& subject, SceneObject& stand) {
     auto& weapon = MenuWeaponViewController::AddTo(*thing.GetComponent<ModelInstance>());
     for (const auto& [type, name] : subject.parts) weapon.Attach(name, type);
   }
-  if (subject.kind == Weapon) ModelPivotCreationUtility::LayDown(thing);
+  if (subject.kind == Weapon) ModelPivotCreationUtility::AlignWithZAxis(thing);
   Utils::SetLayerRecursively(thing, kLayer);
   for (LodGroup* group : thing.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
 }
@@ -96,7 +96,7 @@ std::unique_ptr<Texture> RenderLarge(const PictureSubject& subject) {
   Camera& camera = *studio->GetComponent<Camera>();
   camera.cullingMask = 1u << kLayer;
   SceneObject& stand = SceneObject::Create("Stand", studio);
-  PutUp(subject, stand);
+  CreateSubject(subject, stand);
   Frame(stand, subject, camera);
   std::unique_ptr<Texture> picture = camera.RenderToTexture(subject.width * 2, subject.height * 2);
   SceneObject::DestroyNow(studio);

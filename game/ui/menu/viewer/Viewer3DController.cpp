@@ -72,7 +72,7 @@ bool Viewer3DController::IsAnyItemShown() const {
   });
 }
 
-View3DContainer* Viewer3DController::PutUp(CCItem& item) const {
+View3DContainer* Viewer3DController::PrepareViewer(CCItem& item) const {
   const auto row = std::ranges::find(kViewers, item.ItemType(), [](const auto& each) { return each.first; });
   View3DContainer* const viewer = row != std::end(kViewers) ? (*this)[row->second] : nullptr;
   if (!viewer) return nullptr;

@@ -25,7 +25,7 @@ class Viewer3DController : public engine::Component {
   CharacterView3DContainer* Character() const;
   bool IsAnyItemShown() const;  // not counting the fighter
   // Creates the item's model in the viewer for its type. It is inactive until EnableCurrent. Null if there is none.
-  View3DContainer* PutUp(CCItem& item) const;
+  View3DContainer* PrepareViewer(CCItem& item) const;
   ItemRarityFogTextureV2* Haze() const { return _haze.Get(); }  // behind the items; may be null
 
   void Dispose();

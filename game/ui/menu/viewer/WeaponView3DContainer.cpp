@@ -23,8 +23,8 @@ using WeaponContainer = WeaponView3DContainer;
 
 namespace {
 
-constexpr float kNearlyStraight = 0.9f;  // cosine of the angle below which a weapon may start to slide out
-constexpr float kPartViewTurn = 40;      // degrees
+constexpr float kMinCosToSlideOut = 0.9f;  // cosine of the angle below which a weapon may start to slide out
+constexpr float kPartViewTurn = 40;        // degrees
 // The close-up of a part if the weapon has no shop settings: the scale factor, the fraction of the way to the centre,
 // and the duration.
 constexpr float kPartZoom = 1.7f, kPartCentring = 0.8f, kPartSeconds = 0.35f;
@@ -145,7 +145,7 @@ Routine WeaponContainer::ReturnToStartRotation() {
     // The rotator of a hidden viewer does not turn the container.
     if (!_rotator || !_rotator->IsActiveAndEnabled()) co_return ResetMainContainerRotation();
     _rotator->SetTarget(start.y, start.x, start.z);
-    if (Dot(_containerStartForwardDirInWorld, _container->Forward()) >= kNearlyStraight) co_return;
+    if (Dot(_containerStartForwardDirInWorld, _container->Forward()) >= kMinCosToSlideOut) co_return;
     if (_rotator->WantedAngles() != start) co_return;  // the rotator's limits do not allow the start rotation
     co_await NextFrame();
   }

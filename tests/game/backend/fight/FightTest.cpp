@@ -73,7 +73,7 @@ TEST_F(ServerFightTest, WhoeverIsAwayAtTheEndTakesNobodysPlace) {
   ShootDead(ann, bob);
   const auto placeReward = [&] { return static_cast<int>(fight->Rules().OutcomeFor(cid).rewards.back()); };
   const int behindAnn = placeReward();
-  ann.isAway = true;
+  ann.isDisconnected = true;
   EXPECT_EQ(placeReward(), behindAnn - 1);
 }
 

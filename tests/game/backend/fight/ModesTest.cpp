@@ -729,7 +729,7 @@ TEST_F(Modes, WhoeverAsksBeforeHeHearsOfAChangeIsToldThatItWasFaster) {
   ASSERT_TRUE(Await(GameModeState::Round));
   const Vec3 site = fight->Places()->BombSites.at(0).Position;
   for (uint8_t actor = 1; actor <= 6; ++actor) PutTo(actor, site);
-  Pass(backend::BattleTime::kMaxNewsDelayMSec);
+  Pass(backend::BattleTime::kMaxEventDelayMSec);
   const uint8_t bearer = 2;
   EXPECT_EQ(verdict(bearer, StartBombDefusingRequest{}), ReturnCode::Ok) << "he never could";
 
@@ -737,14 +737,14 @@ TEST_F(Modes, WhoeverAsksBeforeHeHearsOfAChangeIsToldThatItWasFaster) {
   EXPECT_TRUE(Ask<PickBombResponse>(4, PickBombRequest{}).IsSuccessful());
   EXPECT_EQ(verdict(6, PickBombRequest{}), ReturnCode::Overtaken) << "by another one";
   EXPECT_EQ(verdict(4, PickBombRequest{}), ReturnCode::Ok) << "who has it knows";
-  Pass(backend::BattleTime::kMaxNewsDelayMSec);
+  Pass(backend::BattleTime::kMaxEventDelayMSec);
   EXPECT_EQ(verdict(6, PickBombRequest{}), ReturnCode::Ok) << "by now he has heard of it";
 
   KillWith(2, 1);
   const CS_PickDroppedDefuseKitRequest kit{.DefuseKitBattleUnitID = screens[2].kit};
   EXPECT_EQ(verdict(1, kit), ReturnCode::Overtaken) << "by his death";
   EXPECT_TRUE(Ask<CS_PickDroppedDefuseKitResponse>(5, kit).IsSuccessful());
-  Pass(backend::BattleTime::kMaxNewsDelayMSec);
+  Pass(backend::BattleTime::kMaxEventDelayMSec);
   EXPECT_EQ(verdict(1, kit), ReturnCode::Ok);
 
   for (const uint8_t swat : {3, 5}) KillWith(2, swat);

@@ -19,7 +19,7 @@ class ServerUnitsTest : public ServerFightTest {
     std::map<int, int> damage;                      // total damage by victim; units have their negated id
     std::vector<engine::OperationResponse> answers;
 
-    void Suffer(const auto& targets) {
+    void AddDamage(const auto& targets) {
       for (const auto& target : targets) {
         const int victim = target.TargetType == ShotTargetType::BATTLE_UNIT ? -target.TargetID : target.TargetID;
         damage[victim] += target.HealthDamage + target.EnergyDamage;
@@ -114,7 +114,7 @@ class ServerUnitsTest : public ServerFightTest {
     client.answers.push_back(response);
     if (battle::ReturnCode{response.returnCode} != battle::ReturnCode::Ok) return;
     if (battle::OperationCode{response.code} == battle::OperationCode::BattleUnitBlow) {
-      client.Suffer(battle::DecodeResponse<battle::BattleUnitBlowResponse>(response).ShotTargets);
+      client.AddDamage(battle::DecodeResponse<battle::BattleUnitBlowResponse>(response).ShotTargets);
     }
     if (battle::OperationCode{response.code} == battle::OperationCode::ActivateKillstreak) {
       const auto active = battle::DecodeResponse<battle::ActivateKillstreakResponse>(response);
@@ -155,11 +155,11 @@ class ServerUnitsTest : public ServerFightTest {
     } else if (const auto finished = As<FinishKillstreakEvent>(event)) {
       EXPECT_EQ(client.killstreaks.erase({finished->ActorID, finished->KillstreakID}), 1u) << "not active";
     } else if (const auto shot = As<ShotEvent>(event)) {
-      client.Suffer(shot->Targets);
+      client.AddDamage(shot->Targets);
     } else if (const auto unitShot = As<BattleUnitShotEvent>(event)) {
-      if (unitShot->ShotTarget) client.Suffer(std::vector{*unitShot->ShotTarget});
+      if (unitShot->ShotTarget) client.AddDamage(std::vector{*unitShot->ShotTarget});
     } else if (const auto blow = As<BattleUnitBlowEvent>(event)) {
-      client.Suffer(blow->ShotTargets);
+      client.AddDamage(blow->ShotTargets);
     } else if (const auto impact = As<ImpactEvent>(event)) {
       client.damage[impact->TargetId] += impact->HealthDamage.value_or(0) + impact->EnergyDamage.value_or(0);
     }

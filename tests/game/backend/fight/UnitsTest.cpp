@@ -584,157 +584,157 @@ TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
     std::function<void(ServerUnitsTest&)> act;
   } kCheats[] = {
       {"throws what he has not drawn", Verdict::NotInHand,
-       [](ServerUnitsTest& yard) {
-         yard.Send(*yard.ann,
-                   ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {yard.clock.msec, kSky, Vec3::Up()}});
+       [](ServerUnitsTest& test) {
+         test.Send(*test.ann,
+                   ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {test.clock.msec, kSky, Vec3::Up()}});
        }},
       {"throws from afar", Verdict::WrongOrigin,
-       [](ServerUnitsTest& yard) {
-         yard.fight->GetProjectiles().GiveGrenade(*yard.ann, kFrag);
-         yard.Send(*yard.ann, LaunchGrenadeBattleUnitRequest{0});
-         const Vec3 far = yard.bob->life->moveHistory.Place();
-         yard.Send(*yard.ann,
-                   ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {yard.clock.msec, far, Vec3::Up()}});
+       [](ServerUnitsTest& test) {
+         test.fight->GetProjectiles().GiveGrenade(*test.ann, kFrag);
+         test.Send(*test.ann, LaunchGrenadeBattleUnitRequest{0});
+         const Vec3 far = test.bob->life->moveHistory.Place();
+         test.Send(*test.ann,
+                   ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {test.clock.msec, far, Vec3::Up()}});
        }},
       {"draws a grenade that he lacks", Verdict::NotInHand,
-       [](ServerUnitsTest& yard) { yard.Send(*yard.ann, LaunchGrenadeBattleUnitRequest{5}); }},
+       [](ServerUnitsTest& test) { test.Send(*test.ann, LaunchGrenadeBattleUnitRequest{5}); }},
       {"blows at once", Verdict::TooEarly,
-       [](ServerUnitsTest& yard) {
-         const int16_t frag = yard.Throw(*yard.ann, kFrag)->ID();
-         yard.Send(*yard.ann, yard.BlowAt(frag, *yard.bob));
+       [](ServerUnitsTest& test) {
+         const int16_t frag = test.Throw(*test.ann, kFrag)->ID();
+         test.Send(*test.ann, test.BlowAt(frag, *test.bob));
        }},
       {"blows a mine that nobody has triggered", Verdict::TooEarly,
-       [](ServerUnitsTest& yard) {
-         const int16_t mine = yard.Throw(*yard.ann, kMine)->ID();
-         yard.Pass(3000);
-         yard.Send(*yard.ann, yard.BlowAt(mine, *yard.bob));
+       [](ServerUnitsTest& test) {
+         const int16_t mine = test.Throw(*test.ann, kMine)->ID();
+         test.Pass(3000);
+         test.Send(*test.ann, test.BlowAt(mine, *test.bob));
        }},
       {"blows another's grenade", Verdict::NotHis,
-       [](ServerUnitsTest& yard) {
-         const int16_t frag = yard.Throw(*yard.bob, kFrag)->ID();
-         yard.Pass(2500);
-         yard.Send(*yard.ann, yard.BlowAt(frag, *yard.bob));
+       [](ServerUnitsTest& test) {
+         const int16_t frag = test.Throw(*test.bob, kFrag)->ID();
+         test.Pass(2500);
+         test.Send(*test.ann, test.BlowAt(frag, *test.bob));
        }},
       {"blows far from the throw", Verdict::OutOfReach,
-       [](ServerUnitsTest& yard) {
-         const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
-         yard.bob->life->moveHistory.Begin(kSky + Vec3{90, 0, 0}, 5, yard.fight->Now());
-         yard.Send(*yard.ann, yard.BlowAt(charge, *yard.bob));
+       [](ServerUnitsTest& test) {
+         const int16_t charge = test.Throw(*test.ann, kCharge)->ID();
+         test.bob->life->moveHistory.Begin(kSky + Vec3{90, 0, 0}, 5, test.fight->Now());
+         test.Send(*test.ann, test.BlowAt(charge, *test.bob));
        }},
       {"names somebody far from the blast", Verdict::NobodyThere,
-       [](ServerUnitsTest& yard) {
-         const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
-         yard.Pass(1000);
-         BattleUnitBlowRequest blow = yard.BlowAt(charge, *yard.bob);
+       [](ServerUnitsTest& test) {
+         const int16_t charge = test.Throw(*test.ann, kCharge)->ID();
+         test.Pass(1000);
+         BattleUnitBlowRequest blow = test.BlowAt(charge, *test.bob);
          blow.BlowPoint = kSky + Vec3{0, 1, 1};
-         yard.Send(*yard.ann, blow);
+         test.Send(*test.ann, blow);
        }},
       {"throws one way and blows the other", Verdict::OutOfReach,
-       [](ServerUnitsTest& yard) {
-         const int16_t frag = yard.Throw(*yard.ann, kFrag, {0, 0, -1})->ID();
-         yard.Pass(2500);
-         yard.Send(*yard.ann, yard.BlowAt(frag, *yard.bob));
+       [](ServerUnitsTest& test) {
+         const int16_t frag = test.Throw(*test.ann, kFrag, {0, 0, -1})->ID();
+         test.Pass(2500);
+         test.Send(*test.ann, test.BlowAt(frag, *test.bob));
        }},
       {"blows where it has not come yet", Verdict::OutOfReach,
-       [](ServerUnitsTest& yard) {
-         const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
-         yard.Send(*yard.ann, yard.BlowAt(charge, *yard.bob));
+       [](ServerUnitsTest& test) {
+         const int16_t charge = test.Throw(*test.ann, kCharge)->ID();
+         test.Send(*test.ann, test.BlowAt(charge, *test.bob));
        }},
       {"moves a fire to where somebody is", Verdict::OutOfReach,
-       [](ServerUnitsTest& yard) {
-         const int16_t fire = yard.Throw(*yard.ann, kFire)->ID();
-         yard.Pass(2000);
-         yard.Send(*yard.ann, BattleUnitBlowRequest{.BlowPoint = kSky + Vec3{0, 0, 9}, .UnitID = fire});
-         yard.Pass(500);
-         yard.Send(*yard.ann, yard.BlowAt(fire, *yard.bob));
+       [](ServerUnitsTest& test) {
+         const int16_t fire = test.Throw(*test.ann, kFire)->ID();
+         test.Pass(2000);
+         test.Send(*test.ann, BattleUnitBlowRequest{.BlowPoint = kSky + Vec3{0, 0, 9}, .UnitID = fire});
+         test.Pass(500);
+         test.Send(*test.ann, test.BlowAt(fire, *test.bob));
        }},
       {"blows up a turret that nobody has broken", Verdict::TooEarly,
-       [](ServerUnitsTest& yard) {
-         yard.UseKillstreak(*yard.ann, kTurret);
-         yard.Send(*yard.ann, yard.BlowAt(yard.fight->GetUnits().All().front().ID(), *yard.bob));
+       [](ServerUnitsTest& test) {
+         test.UseKillstreak(*test.ann, kTurret);
+         test.Send(*test.ann, test.BlowAt(test.fight->GetUnits().All().front().ID(), *test.bob));
        }},
       {"drives his turret", Verdict::TooFast,
-       [](ServerUnitsTest& yard) {
-         yard.UseKillstreak(*yard.ann, kTurret);
-         const Unit& turret = yard.fight->GetUnits().All().front();
+       [](ServerUnitsTest& test) {
+         test.UseKillstreak(*test.ann, kTurret);
+         const Unit& turret = test.fight->GetUnits().All().front();
          const Vec3 there = *turret.record.Position + Vec3{0.5f, 0, 0};
-         yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, turret.ID(), there});
+         test.Send(*test.ann, BattleUnitMoveRequest{test.clock.msec, turret.ID(), there});
        }},
       {"blows nowhere", Verdict::NotFinite,
-       [&](ServerUnitsTest& yard) {
-         const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
-         yard.Send(*yard.ann, BattleUnitBlowRequest{.BlowPoint = nowhere, .UnitID = charge});
+       [&](ServerUnitsTest& test) {
+         const int16_t charge = test.Throw(*test.ann, kCharge)->ID();
+         test.Send(*test.ann, BattleUnitBlowRequest{.BlowPoint = nowhere, .UnitID = charge});
        }},
       {"shoots with a wall", Verdict::NotInHand,
-       [](ServerUnitsTest& yard) {
-         yard.UseKillstreak(*yard.ann, kWall);
-         const int16_t wall = yard.fight->GetUnits().All().front().ID();
-         yard.Send(*yard.ann, BattleUnitShotRequest{.ShotTarget = {yard.bob->actor, ShotTargetType::PLAYER},
-                                                    .Timestamp = yard.clock.msec,
+       [](ServerUnitsTest& test) {
+         test.UseKillstreak(*test.ann, kWall);
+         const int16_t wall = test.fight->GetUnits().All().front().ID();
+         test.Send(*test.ann, BattleUnitShotRequest{.ShotTarget = {test.bob->actor, ShotTargetType::PLAYER},
+                                                    .Timestamp = test.clock.msec,
                                                     .UnitID = wall});
        }},
       {"shoots from where his turret is not", Verdict::WrongOrigin,
-       [](ServerUnitsTest& yard) {
-         yard.UseKillstreak(*yard.ann, kTurret);
-         const int16_t turret = yard.fight->GetUnits().All().front().ID();
-         const Vec3 there = yard.bob->life->moveHistory.Place() + Vec3{0, 1, 0};
-         yard.Send(*yard.ann, BattleUnitShotRequest{.ShotOrigin = there,
+       [](ServerUnitsTest& test) {
+         test.UseKillstreak(*test.ann, kTurret);
+         const int16_t turret = test.fight->GetUnits().All().front().ID();
+         const Vec3 there = test.bob->life->moveHistory.Place() + Vec3{0, 1, 0};
+         test.Send(*test.ann, BattleUnitShotRequest{.ShotOrigin = there,
                                                     .HitPoint = there,
-                                                    .ShotTarget = {yard.bob->actor, ShotTargetType::PLAYER},
-                                                    .Timestamp = yard.clock.msec,
+                                                    .ShotTarget = {test.bob->actor, ShotTargetType::PLAYER},
+                                                    .Timestamp = test.clock.msec,
                                                     .UnitID = turret});
        }},
       {"drives his car too fast", Verdict::TooFast,
-       [](ServerUnitsTest& yard) {
-         yard.UseKillstreak(*yard.ann, kCar);
-         const Unit& car = yard.fight->GetUnits().All().front();
+       [](ServerUnitsTest& test) {
+         test.UseKillstreak(*test.ann, kCar);
+         const Unit& car = test.fight->GetUnits().All().front();
          const Vec3 start = *car.record.Position;
-         yard.Pass(100);
-         yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, car.ID(), start + Vec3{0.5f, 0, 0}});
-         yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, car.ID(), start + Vec3{0, 0, 40}});
+         test.Pass(100);
+         test.Send(*test.ann, BattleUnitMoveRequest{test.clock.msec, car.ID(), start + Vec3{0.5f, 0, 0}});
+         test.Send(*test.ann, BattleUnitMoveRequest{test.clock.msec, car.ID(), start + Vec3{0, 0, 40}});
          EXPECT_LT(Distance(*car.record.Position, start), 1);
        }},
       {"lets a mine creep", Verdict::OutOfReach,
-       [](ServerUnitsTest& yard) {
-         const int16_t mine = yard.Throw(*yard.ann, kMine)->ID();
-         yard.Pass(8000);
-         yard.Send(*yard.ann, BattleUnitActivateRequest{mine});
-         yard.bob->life->moveHistory.Begin(kSky + Vec3{88, 0, 0}, 5, yard.fight->Now());
-         yard.Send(*yard.ann, yard.BlowAt(mine, *yard.bob));
+       [](ServerUnitsTest& test) {
+         const int16_t mine = test.Throw(*test.ann, kMine)->ID();
+         test.Pass(8000);
+         test.Send(*test.ann, BattleUnitActivateRequest{mine});
+         test.bob->life->moveHistory.Begin(kSky + Vec3{88, 0, 0}, 5, test.fight->Now());
+         test.Send(*test.ann, test.BlowAt(mine, *test.bob));
        }},
       {"flies his plane to where somebody is", Verdict::OutOfReach,
-       [](ServerUnitsTest& yard) {
-         yard.UseKillstreak(*yard.ann, kPlane);
-         const Unit& plane = yard.fight->GetUnits().All().front();
-         yard.Pass(2000);
-         yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, plane.ID(), Vec3{0, 12, 30}});
+       [](ServerUnitsTest& test) {
+         test.UseKillstreak(*test.ann, kPlane);
+         const Unit& plane = test.fight->GetUnits().All().front();
+         test.Pass(2000);
+         test.Send(*test.ann, BattleUnitMoveRequest{test.clock.msec, plane.ID(), Vec3{0, 12, 30}});
          EXPECT_GT(Distance(*plane.record.Position, {0, 12, 30}), 100);
        }},
       {"drops bombs that fly aside", Verdict::OutOfReach,
-       [](ServerUnitsTest& yard) {
-         yard.UseKillstreak(*yard.ann, kBomber);
-         const int16_t bomber = yard.fight->GetUnits().All().front().ID();
-         yard.Pass(2000);
-         yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, bomber, kAboveHarbor});
-         yard.Send(*yard.ann, yard.SpecialShotAt({40, 0, 10}, kAboveHarbor, 4000, bomber));
+       [](ServerUnitsTest& test) {
+         test.UseKillstreak(*test.ann, kBomber);
+         const int16_t bomber = test.fight->GetUnits().All().front().ID();
+         test.Pass(2000);
+         test.Send(*test.ann, BattleUnitMoveRequest{test.clock.msec, bomber, kAboveHarbor});
+         test.Send(*test.ann, test.SpecialShotAt({40, 0, 10}, kAboveHarbor, 4000, bomber));
        }},
       {"fires his artillery at a base", Verdict::OutOfReach,
-       [](ServerUnitsTest& yard) {
-         yard.UseKillstreak(*yard.ann, kArtillery);
-         const Unit& battery = yard.fight->GetUnits().All().front();
-         yard.Send(*yard.ann, yard.SpecialShotAt({44, 0, 3}, *battery.record.Position, 8000, battery.ID()));
+       [](ServerUnitsTest& test) {
+         test.UseKillstreak(*test.ann, kArtillery);
+         const Unit& battery = test.fight->GetUnits().All().front();
+         test.Send(*test.ann, test.SpecialShotAt({44, 0, 3}, *battery.record.Position, 8000, battery.ID()));
        }},
       {"fires rockets that are there at once", Verdict::TooEarly,
-       [](ServerUnitsTest& yard) {
-         yard.UseKillstreak(*yard.ann, kArtillery);
-         const Unit& battery = yard.fight->GetUnits().All().front();
-         yard.Send(*yard.ann, yard.SpecialShotAt({0, 0, 0}, *battery.record.Position, 0, battery.ID()));
+       [](ServerUnitsTest& test) {
+         test.UseKillstreak(*test.ann, kArtillery);
+         const Unit& battery = test.fight->GetUnits().All().front();
+         test.Send(*test.ann, test.SpecialShotAt({0, 0, 0}, *battery.record.Position, 0, battery.ID()));
        }},
       {"activates what he has not launched", Verdict::NotInHand,
-       [](ServerUnitsTest& yard) { yard.Send(*yard.ann, ActivateKillstreakRequest{0}); }},
-      {"picks up what lies elsewhere", Verdict::OutOfReach, [](ServerUnitsTest& yard) {
-         const int16_t there = yard.fight->GetSupplies().AddProvision(backend::Supplies::Provision::Ammo, kSky * 0.5f);
-         yard.Send(*yard.ann, PickProvisionBattleUnitRequest{{.UnitID = there}});
+       [](ServerUnitsTest& test) { test.Send(*test.ann, ActivateKillstreakRequest{0}); }},
+      {"picks up what lies elsewhere", Verdict::OutOfReach, [](ServerUnitsTest& test) {
+         const int16_t there = test.fight->GetSupplies().AddProvision(backend::Supplies::Provision::Ammo, kSky * 0.5f);
+         test.Send(*test.ann, PickProvisionBattleUnitRequest{{.UnitID = there}});
        }}};
   for (const auto& cheat : kCheats) {
     SCOPED_TRACE(cheat.name);

@@ -53,7 +53,7 @@ class Feel : public LocalFighter, public testing::WithParamInterface<int> {
     for (int frame = RoundToInt(seconds / Delta()); frame > 0; --frame) FrameLoop::Step(Delta());
   }
   // Returns how many metres the player's body moves in this time.
-  static float Covers(float seconds) {
+  static float MetresMoved(float seconds) {
     const Vec3 start = Me().WorldPosition();
     Frames(seconds);
     return Distance(start, Me().WorldPosition());
@@ -86,17 +86,17 @@ TEST_P(Feel, TheViewFollowsTheMouseInTheSameFrameAndTheStickByTime) {
 
 TEST_P(Feel, TheBodyStartsAndStopsWithTheKey) {
   const SoldierControlSettings& speeds = Soldier().Settings();
-  const float burden = MyWeapon().SpeedValue;
+  const float weaponSpeedFactor = MyWeapon().SpeedValue;
   Devices::SimulateKey("w", true);
-  EXPECT_NEAR(Covers(Delta()) / Delta(), speeds.Speed() * burden, 0.02f);
-  Covers(1.0f / 6);
-  EXPECT_NEAR(Covers(1.0f / 3), speeds.RunSpeed() * burden / 3, 0.01f);
+  EXPECT_NEAR(MetresMoved(Delta()) / Delta(), speeds.Speed() * weaponSpeedFactor, 0.02f);
+  MetresMoved(1.0f / 6);
+  EXPECT_NEAR(MetresMoved(1.0f / 3), speeds.RunSpeed() * weaponSpeedFactor / 3, 0.01f);
   Devices::SimulateKey("left shift", true);
-  EXPECT_NEAR(Covers(1.0f / 6), speeds.SprintSpeed() * burden / 6, 0.01f);
+  EXPECT_NEAR(MetresMoved(1.0f / 6), speeds.SprintSpeed() * weaponSpeedFactor / 6, 0.01f);
   Devices::SimulateKey("left shift", false);
-  EXPECT_NEAR(Covers(1.0f / 6), speeds.RunSpeed() * burden / 6, 0.01f);
+  EXPECT_NEAR(MetresMoved(1.0f / 6), speeds.RunSpeed() * weaponSpeedFactor / 6, 0.01f);
   Devices::SimulateKey("w", false);
-  EXPECT_LT(Covers(0.5f), 1e-3f);
+  EXPECT_LT(MetresMoved(0.5f), 1e-3f);
 
   const float ground = Me().WorldPosition().y;
   float top = ground;

@@ -26,16 +26,16 @@ class ShoulderCamera : public ClientBattleTest {
     return dynamic_cast<TopDownLocalPlayerLookController&>(*Me().SoldierController()->LookController());
   }
   static const SceneObject& Eye() { return Me().Camera()->Owner(); }
-  static float Reach() { return Distance(Eye().Position(), Me().WorldPosition() + Vec3{0, 1.5f, 0}); }
+  static float CameraDistance() { return Distance(Eye().Position(), Me().WorldPosition() + Vec3{0, 1.5f, 0}); }
   static bool IsInWall() { return Physics::OverlapBox(Eye().Position(), Vec3::One() * 0.06f, {}, kSolid) != nullptr; }
   // Runs frames, and checks that the camera is never in a wall. It may jump towards the player, but may only move away
   // slowly.
   static void WatchFrames(float seconds, float farthestStep = 0.3f) {
     for (int frame = RoundToInt(seconds * 60); frame > 0; --frame) {
-      const float before = Reach();
+      const float before = CameraDistance();
       FrameLoop::Step(1.0f / 60);
       ASSERT_FALSE(IsInWall()) << Format("{0} of one at {1}", Eye().Position(), Me().WorldPosition());
-      ASSERT_LT(Reach() - before, farthestStep) << "it leaps back";
+      ASSERT_LT(CameraDistance() - before, farthestStep) << "it leaps back";
     }
   }
   // Adds a wall at `side`, in the player's local space.
@@ -50,7 +50,7 @@ class ShoulderCamera : public ClientBattleTest {
     const Vec3 angles = Eye().EulerAngles();
     return {DeltaAngle(0, angles.x), angles.y};
   }
-  static Vec2 OffTheMiddle(const Vec3& point) {
+  static Vec2 OffsetFromCentre(const Vec3& point) {
     const Vec3 seen = Me().Camera()->WorldToViewport(point);
     return {seen.x - 0.5f, seen.y - 0.5f};
   }
@@ -76,11 +76,11 @@ TEST_F(ShoulderCamera, NeverEntersAWallWhereverHeRuns) {
 
 TEST_F(ShoulderCamera, ComesNearBeforeAWallAndGoesBackSoftly) {
   WatchFrames(0.5f);
-  const float free = Reach();
+  const float free = CameraDistance();
   EXPECT_GT(free, 2.5f);
   Devices::SimulateKey("w", true);
   WatchFrames(0.5f);
-  EXPECT_NEAR(Reach(), free, 0.3f) << "walking is seen from where standing was";
+  EXPECT_NEAR(CameraDistance(), free, 0.3f) << "walking is seen from where standing was";
   Devices::SimulateKey("w", false);
   WatchFrames(0.5f);
 
@@ -95,11 +95,11 @@ TEST_F(ShoulderCamera, ComesNearBeforeAWallAndGoesBackSoftly) {
     SCOPED_TRACE(wall.what);
     SceneObject& object = Wall(wall.side, wall.size);
     WatchFrames(1);
-    EXPECT_GE(Reach(), wall.nearest);
-    EXPECT_LE(Reach(), wall.farthest);
+    EXPECT_GE(CameraDistance(), wall.nearest);
+    EXPECT_LE(CameraDistance(), wall.farthest);
     SceneObject::Destroy(&object);
     WatchFrames(3);
-    EXPECT_NEAR(Reach(), free, 0.05f);
+    EXPECT_NEAR(CameraDistance(), free, 0.05f);
   }
 }
 
@@ -111,7 +111,7 @@ TEST_F(ShoulderCamera, GoesToASightAndBack) {
   const auto aim = [](bool isOn) { Devices::SimulateMouseButton(MouseButton::Right, isOn); };
   aim(true);
   WatchFrames(0.6f);
-  EXPECT_GT(Reach(), 1) << "without an optic it stays behind him";
+  EXPECT_GT(CameraDistance(), 1) << "without an optic it stays behind him";
   aim(false);
   WatchFrames(0.6f);
 
@@ -120,13 +120,13 @@ TEST_F(ShoulderCamera, GoesToASightAndBack) {
   constexpr float kStepOfZoom = 0.5f;
   aim(true);
   WatchFrames(0.8f, kStepOfZoom);
-  EXPECT_LT(Reach(), 0.4f);
-  EXPECT_LT(OffTheMiddle(view.AimTarget()->Position()).Length(), 0.01f);
-  EXPECT_LT(OffTheMiddle(target).Length(), 0.05f) << "he aims at what he aimed at";
+  EXPECT_LT(CameraDistance(), 0.4f);
+  EXPECT_LT(OffsetFromCentre(view.AimTarget()->Position()).Length(), 0.01f);
+  EXPECT_LT(OffsetFromCentre(target).Length(), 0.05f) << "he aims at what he aimed at";
   aim(false);
   WatchFrames(1, kStepOfZoom);
   EXPECT_LT(Distance(Eye().Position(), shoulder), 0.1f);
-  EXPECT_LT(OffTheMiddle(target).Length(), 0.01f);
+  EXPECT_LT(OffsetFromCentre(target).Length(), 0.01f);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -134,7 +134,7 @@ TEST_F(ShoulderCamera, LeavesTheSightWhateverHisHandsDo) {
   Spawn(Enemy(), kHome + Vec3{8, 0, 0});
   const auto aim = [](bool isOn) { Devices::SimulateMouseButton(MouseButton::Right, isOn); };
   Run(0.5f);
-  const float behind = Reach();
+  const float behind = CameraDistance();
   const auto isSeen = [] {
     return std::ranges::any_of(Me().Body().GetComponents<Visual>(), &Visual::IsEnabled) &&
            MyWeapon().WeaponView()->VisualState();
@@ -147,7 +147,7 @@ TEST_F(ShoulderCamera, LeavesTheSightWhateverHisHandsDo) {
     FireOnce();
     aim(true);
     WatchFrames(0.5f, 1);
-    EXPECT_LT(Reach(), 0.4f);
+    EXPECT_LT(CameraDistance(), 0.4f);
     EXPECT_NE(isSeen(), isScope);
     if (std::string_view(key) == "death") {
       LetKill(Enemy(), Me());
@@ -160,7 +160,7 @@ TEST_F(ShoulderCamera, LeavesTheSightWhateverHisHandsDo) {
     Run(1);
     Press("1");
     Run(2);
-    EXPECT_NEAR(Reach(), behind, 0.1f);
+    EXPECT_NEAR(CameraDistance(), behind, 0.1f);
     EXPECT_TRUE(isSeen());
   }
   EXPECT_THAT(Errors(), IsEmpty());

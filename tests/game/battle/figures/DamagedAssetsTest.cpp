@@ -22,9 +22,9 @@ constexpr const char* kNeededFiles[] = {"Models/Weapons/MG_Badger.model", "Anima
 struct DamagedAssetsCopy : testing::WithParamInterface<std::tuple<const char*, bool>> {
   DamagedAssetsCopy() {
     fs::copy(Resources::Root(), folder, fs::copy_options::recursive);
-    const fs::path spoiled = folder / file;
-    EXPECT_TRUE(fs::remove(spoiled));
-    if (!std::get<bool>(GetParam())) std::ofstream(spoiled) << "{ what ( a mess";
+    const fs::path damagedFile = folder / file;
+    EXPECT_TRUE(fs::remove(damagedFile));
+    if (!std::get<bool>(GetParam())) std::ofstream(damagedFile) << "{ what ( a mess";
     Resources::SetRoot(folder);
   }
   ~DamagedAssetsCopy() override { fs::remove_all(folder); }

@@ -73,8 +73,9 @@ class Hands : public ClientBattleTest {
     ASSERT_TRUE(me.life);
     EXPECT_EQ(me.life->arsenal.InHand().Slot(), MyWeapon().SlotIndex);
     for (const auto& [slot, weapon] : Me().WeaponController()->Slots()) {
-      const auto& truth = *me.life->arsenal.InSlot(static_cast<uint8_t>(slot));
-      EXPECT_EQ(std::pair(weapon->LoadedAmmo, weapon->AmmoReserve), std::pair(truth.loaded, truth.reserve)) << slot;
+      const auto& serverItem = *me.life->arsenal.InSlot(static_cast<uint8_t>(slot));
+      EXPECT_EQ(std::pair(weapon->LoadedAmmo, weapon->AmmoReserve), std::pair(serverItem.loaded, serverItem.reserve))
+          << slot;
       EXPECT_EQ(IsSeen(*weapon), weapon == &MyWeapon()) << slot;
     }
     EXPECT_FALSE(Trigger().IsBusyWithAnything());
@@ -315,10 +316,10 @@ TEST_F(Hands, AGrenadeThatHeFindsLastsForOneLife) {
   BeginWith();
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
   const auto expectSame = [&] {
-    for (const backend::Arsenal::Grenade& truth : fight.Find(Me().ActorID())->life->arsenal.Grenades()) {
-      const BattleGrenade* const held = Me().GrenadesCtrl()->GrenadeIn(truth.stats.slot);
-      ASSERT_TRUE(held && held->GrenadeID == truth.stats.sent.GrenadeID);
-      EXPECT_EQ(held->LoadedGrenadesCount, truth.left);
+    for (const backend::Arsenal::Grenade& serverItem : fight.Find(Me().ActorID())->life->arsenal.Grenades()) {
+      const BattleGrenade* const held = Me().GrenadesCtrl()->GrenadeIn(serverItem.stats.slot);
+      ASSERT_TRUE(held && held->GrenadeID == serverItem.stats.sent.GrenadeID);
+      EXPECT_EQ(held->LoadedGrenadesCount, serverItem.left);
     }
   };
   for (const char* found : {"Frag", "Smoke", "Flash"}) {

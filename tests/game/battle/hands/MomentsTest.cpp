@@ -59,7 +59,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 15));
     Enemy().Spawn();
     ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
-    dynamic_cast<backend::RoundsFlow&>(ServersFight().Rules()).EndWith(ServersFight().Now() + 3'600'000);
+    dynamic_cast<backend::RoundsFlow&>(ServersFight().Rules()).EndStateAt(ServersFight().Now() + 3'600'000);
     Run(3);
     Errors();
   }
@@ -98,20 +98,20 @@ class Moments : public WithEachView<ClientBattleTest> {
     return {name, grant, finish};
   }
   // Actions that occupy the hands.
-  std::vector<Moment> Deeds() const {
+  std::vector<Moment> AllActions() const {
     const auto nothing = [] {};
     const auto hurtAndHeal = [this] {
       Enemy().Shoot(Me().ActorID());
       Run(0.3f);
       Press("b");
     };
-    std::vector<Moment> deeds{
+    std::vector<Moment> actions{
         {"heals", hurtAndHeal, nothing}, HeldKey("g"), HeldKey("h"), {"strikes", [] { Press("q"); }, nothing}};
     for (const char* name : {"Radar", "Turret", "Wall", "MGPlane", "Spy", "EnergyShield", "RocketLauncher", "Shield",
                              "Juggernaut", "Flamer", "Cannon", "Samurai"}) {
-      deeds.push_back(Killstreak(name));
+      actions.push_back(Killstreak(name));
     }
-    return deeds;
+    return actions;
   }
   std::vector<Moment> All() const {
     const auto mouse = [](MouseButton button, bool isDown) {
@@ -124,7 +124,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     const auto standUp = [] {
       if (Me().MotionState().Crouch) Press("left ctrl");
     };
-    std::vector<Moment> moments = Deeds();
+    std::vector<Moment> moments = AllActions();
     const Moment others[] = {{"aims", mouse(MouseButton::Right, true), mouse(MouseButton::Right, false)},
                              {"fires", mouse(MouseButton::Left, true), mouse(MouseButton::Left, false)},
                              {"walks", [] { Devices::SimulateKey("w", true); }, letGo},
@@ -141,7 +141,7 @@ class Moments : public WithEachView<ClientBattleTest> {
   }
 
   // Returns everything visible and audible of the player's body and HUD.
-  static std::set<std::string> Impression() {
+  static std::set<std::string> VisibleState() {
     std::set<std::string> parts;
     const SceneObject& body = Me().Body();
     for (const Visual* visual : body.GetComponentsInChildren<Visual>()) {
@@ -160,8 +160,8 @@ class Moments : public WithEachView<ClientBattleTest> {
     parts.insert("in hand: " + MyWeapon().SystemName);
     return parts;
   }
-  void ExpectHeIsFree(const std::set<std::string>& before) {
-    const std::set<std::string> after = Impression();
+  void ExpectFreeHands(const std::set<std::string>& before) {
+    const std::set<std::string> after = VisibleState();
     std::vector<std::string> lost, left;
     std::ranges::set_difference(before, after, std::back_inserter(lost));
     std::ranges::set_difference(after, before, std::back_inserter(left));
@@ -190,7 +190,7 @@ class Moments : public WithEachView<ClientBattleTest> {
   // `end` ends the player's life during each action. Then the player respawns.
   void ExpectAllEndWith(const std::function<void()>& end) {
     BeginMoments();
-    const std::set<std::string> before = Impression();
+    const std::set<std::string> before = VisibleState();
     for (const Moment& moment : All()) {
       SCOPED_TRACE(moment.name);
       moment.begin();
@@ -199,7 +199,7 @@ class Moments : public WithEachView<ClientBattleTest> {
       Live();
       moment.end();
       Run(1);
-      ExpectHeIsFree(before);
+      ExpectFreeHands(before);
     }
   }
 };
@@ -209,14 +209,14 @@ INSTANTIATE_TEST_SUITE_P(Seen, Moments, kEachView, &NameOfView);
 
 TEST_P(Moments, EndByThemselves) {
   BeginMoments();
-  const std::set<std::string> before = Impression();
+  const std::set<std::string> before = VisibleState();
   for (const Moment& moment : All()) {
     SCOPED_TRACE(moment.name);
     moment.begin();
     Run(0.6f);
     moment.end();
     Run(4);
-    ExpectHeIsFree(before);
+    ExpectFreeHands(before);
     ServersFight().KillAll();
     Run(0.5f);
     Live();
@@ -255,7 +255,7 @@ TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
   };
   handOver();
   Run(2);
-  const std::set<std::string> before = Impression();
+  const std::set<std::string> before = VisibleState();
   for (const Moment& moment : All()) {
     for (const float delay : {0.0f, 0.12f, 0.4f}) {
       SCOPED_TRACE(Format("{0}, {1} s later", moment.name, delay));
@@ -268,7 +268,7 @@ TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
       Run(0.3f);
       moment.end();
       Run(4);
-      ExpectHeIsFree(before);
+      ExpectFreeHands(before);
     }
   }
 }
@@ -276,8 +276,8 @@ TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
 // The player starts to plant the bomb right after another action has begun, and cancels it.
 TEST_P(Moments, LetNoBombComeBetween) {
   BeginAtSite();
-  const std::set<std::string> before = Impression();
-  for (const Moment& moment : Deeds()) {
+  const std::set<std::string> before = VisibleState();
+  for (const Moment& moment : AllActions()) {
     for (const float delay : {0.0f, 0.12f, 0.4f}) {
       SCOPED_TRACE(Format("{0}, {1} s later", moment.name, delay));
       moment.begin();
@@ -285,7 +285,7 @@ TEST_P(Moments, LetNoBombComeBetween) {
       Hold("v", 0.5f);
       moment.end();
       Run(4);
-      ExpectHeIsFree(before);
+      ExpectFreeHands(before);
       if (MyWeapon().LoadedAmmo > 5) continue;
       Press("r");
       Run(3);
@@ -295,7 +295,7 @@ TEST_P(Moments, LetNoBombComeBetween) {
 
 TEST_P(Moments, LeaveHimOnHisPlaceWhileHeSitsInTheGunPlane) {
   BeginAtSite();
-  const std::set<std::string> before = Impression();
+  const std::set<std::string> before = VisibleState();
   const Moment plane = Killstreak("MGPlane");
   plane.begin();
   Hold("v", 0.5f);
@@ -306,7 +306,7 @@ TEST_P(Moments, LeaveHimOnHisPlaceWhileHeSitsInTheGunPlane) {
   EXPECT_LT(Distance(Me().WorldPosition(), start), 0.05f);
   plane.end();
   Run(4);
-  ExpectHeIsFree(before);
+  ExpectFreeHands(before);
 }
 
 // Random input with delay and packet loss.

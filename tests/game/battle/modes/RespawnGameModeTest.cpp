@@ -55,7 +55,7 @@ class PlainMode : public ClientBattleTest {
     SendToClient(state);
   }
   // Passes the client's requests of this type to `hear` first. The server handles them only if it returns true.
-  void Overhear(OperationCode code, std::function<bool(ServerClient&)> hear) {
+  void InterceptRequests(OperationCode code, std::function<bool(ServerClient&)> hear) {
     auto& serve = Server().Server().applications["BATTTLE"].onOperation;
     serve = [=, this, usual = serve](ServerClient& client, const OperationRequest& request) {
       if (OperationCode{request.code} != code || &client != &MyClient() || hear(client)) usual(client, request);
@@ -97,7 +97,7 @@ TEST_F(PlainMode, HeSpawnsNeitherWhileChoosingNorAtTheWarmupsEndButWithTheRound)
 TEST_F(PlainMode, ASpawnRequestWithoutAnAnswerIsSentAgain) {
   Enter();
   int requests = 0;
-  Overhear(SpawnRequest::Code, [&](ServerClient&) { return ++requests > 1; });
+  InterceptRequests(SpawnRequest::Code, [&](ServerClient&) { return ++requests > 1; });
   Mode().SendSpawnRequest();
   EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 12));
   EXPECT_EQ(requests, 2);
@@ -147,7 +147,7 @@ TEST_F(PlainMode, AnEndThatOvertakesHisSpawnIsNotShownBehindABlackScreen) {
 
 TEST_F(PlainMode, AnEndThatOvertakesTheGameStateKeepsItsResults) {
   EnterMenu();
-  Overhear(OperationCode::GameStateRequest, [this](ServerClient& client) {
+  InterceptRequests(OperationCode::GameStateRequest, [this](ServerClient& client) {
     const PlayersScoresDataContract results{{{account->Id(), {{.Kills = 7}, account->Id()}}}};
     client.Send(MessageOf(WorldStateEvent{{.WorldState = WorldStateType::Finish, .PlayerScores = results}}));
     return true;

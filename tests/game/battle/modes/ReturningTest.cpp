@@ -46,7 +46,7 @@ class Returning : public ClientBattleTest, public testing::WithParamInterface<Ga
   backend::ModeFlow& Flow() const { return dynamic_cast<backend::ModeFlow&>(ServersFight().Rules()); }
 
   // Speeds up the change to the next state: kills the team Terror, or collects coins.
-  void Hurry() {
+  void EndStateSooner() {
     if (Flow().State() != GameModeState::Round) return;
     if (GetParam() == GameModeType::MONEY_BAG) return GatherCoins();
     if (!StatesOfMode().contains(GameModeState::TeamSwapping) || Flow().GetFight().Now() < Flow().StateBeganAt() + 6000)
@@ -124,7 +124,7 @@ TEST_P(Returning, FindsEachStateAsItIsAndLivesOn) {
       if (HasFailure()) break;
       Errors();
     } else {
-      Hurry();
+      EndStateSooner();
       Run(0.25f);
     }
   }

@@ -11,7 +11,7 @@ constexpr NetworkFaults kBadLine{.delay = 0.075, .jitter = 0.025, .loss = 0.05};
 
 class BadLine : public ClientBattleTest, public testing::WithParamInterface<int> {
  protected:
-  backend::Fighter& Truth(uint8_t actor) const { return *RoomOf(*others[0]).GetFight().Find(actor); }
+  backend::Fighter& ServerFighterOf(uint8_t actor) const { return *RoomOf(*others[0]).GetFight().Find(actor); }
 
   // Presses random movement keys and fires at the enemy for a quarter of a second.
   void Brawl(Other& enemy) {
@@ -51,7 +51,7 @@ TEST_P(BadLine, NothingHonestIsAFoul) {
   HoldTrigger(false);
   Run(7);
 
-  const backend::Fighter& me = Truth(Me().ActorID());
+  const backend::Fighter& me = ServerFighterOf(Me().ActorID());
   EXPECT_EQ(me.conduct.Fouls(), 0) << EnumName(me.conduct.LastFoul());
   EXPECT_THAT(Errors(), testing::IsEmpty());
   EXPECT_GT(me.ledger.stats.Kills, 0);
@@ -111,11 +111,11 @@ TEST_F(ClientBattleTest, OnABadLineAnotherWalksSmoothly) {
   }
   ASSERT_GT(speeds.size(), 1000u);
   std::ranges::sort(speeds);
-  const auto share = [&](float part) { return speeds[part * (speeds.size() - 1)] / speeds[speeds.size() / 2]; };
-  EXPECT_GE(share(0), 0) << "he never steps back";
-  EXPECT_GT(share(0.05f), 0.7f);
-  EXPECT_LT(share(0.95f), 1.3f);
-  EXPECT_LT(share(1), 2);
+  const auto percentile = [&](float part) { return speeds[part * (speeds.size() - 1)] / speeds[speeds.size() / 2]; };
+  EXPECT_GE(percentile(0), 0) << "he never steps back";
+  EXPECT_GT(percentile(0.05f), 0.7f);
+  EXPECT_LT(percentile(0.95f), 1.3f);
+  EXPECT_LT(percentile(1), 2);
 }
 
 TEST_F(ClientBattleTest, WhoFallsSilentIsNoTargetAndComesBackIfHeCan) {

@@ -168,7 +168,7 @@ TEST_F(RemoteActions, AFlinchIsPartlyTakenBackWhereItIsCompensated) {
 TEST_F(RemoteActions, ASpectatorLearnsHisSpeedAndHisRateOfFire) {
   velocity = {3, 9, 4};
   Pass(1, [&] { fighter->ApproximateSpeed.Calculate(fighter->Owner().Position()); });
-  EXPECT_NEAR(fighter->ApproximateSpeed.InUnitsInSec(), 5, 0.4f);
+  EXPECT_NEAR(fighter->ApproximateSpeed.MetresPerSecond(), 5, 0.4f);
 
   for (int shot = 0; shot < 20; ++shot) {
     fighter->ApproximateFirerate.Calculate(Weapon());

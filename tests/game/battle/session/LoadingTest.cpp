@@ -40,7 +40,7 @@ TEST_P(OwnModels, AreAwaitedByTheMapAndTakenByTheSpawn) {
 }
 
 TEST_F(BattleLoading, WhatOthersMayBringIsReadBeforeTheMapAppears) {
-  PreloadingControllersManager::ReadsEquipment = true;
+  PreloadingControllersManager::PreloadsEquipment = true;
   EnterMenu();
   Errors();
   const auto isRead = [] { return SceneInternals::Get().Templates().Find(OfNoKit().ModelName) != nullptr; };

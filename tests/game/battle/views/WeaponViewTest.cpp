@@ -133,9 +133,9 @@ TEST_F(WeaponView, AFlamerBurnsAndRoarsForAsLongAsShotsFollowEachOther) {
 }
 
 TEST_F(WeaponView, ShellsGoInOneByOneUntilItIsFullOrFires) {
-  EXPECT_EQ(ShotgunViewController::EdgeTimeMSec(100), 30);
-  EXPECT_EQ(ShotgunViewController::EdgeTimeMSec(2000), 250);
-  EXPECT_EQ(ShotgunViewController::EdgeTimeMSec(2), 1);
+  EXPECT_EQ(ShotgunViewController::TiltTimeMSec(100), 30);
+  EXPECT_EQ(ShotgunViewController::TiltTimeMSec(2000), 250);
+  EXPECT_EQ(ShotgunViewController::TiltTimeMSec(2), 1);
   WeaponViewController& view = Take("SG_Boar");
   const auto report = [&](int loaded, int reserve) {
     view.OnUpdateAmmo(loaded, 6, reserve);

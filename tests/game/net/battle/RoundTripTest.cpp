@@ -210,7 +210,7 @@ TEST(BattleRecords, EachSurvivesARoundTrip) {
   ASSERT_THAT(records, testing::IsSupersetOf({&ClassOf<WeaponDC>(), &ClassOf<PickCoinRequest>()}));
   for (const ClassInfo* type : records) {
     // Packed types are only sent inside other records.
-    if (type->HowItTravels().customCode != 0) continue;
+    if (type->GetWireFormat().customCode != 0) continue;
     const auto sent = NewRecord(*type), read = NewRecord(*type);
     Filler().Fill(*type, sent.get());
     // This field is set from the message, not from the record.

@@ -113,7 +113,7 @@ TEST_F(LobbyTest, TheDrawsOfThePlayerMayArriveAfterHeHasLeftTheLobby) {
   Start();
   ASSERT_TRUE(Part("GachaPanel/Gacha").IsActive());
   Errors();
-  GMNetworkManager::OnCaughtUp();  // loads the draws again
+  GMNetworkManager::OnProfileUpToDate();  // loads the draws again
   Windows().ShowInstantly(WindowType::BattleModes);
   Settle();
   EXPECT_THAT(Errors(), IsEmpty());

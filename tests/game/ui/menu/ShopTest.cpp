@@ -33,7 +33,7 @@ class ShopTest : public MenuTest {
     backend.hasTestStore = true;
     BaseData::Instance().OnBaseDataInited.Add(this, [this] {
       DevelopmentStore::Open();
-      dynamic_cast<LocalStore&>(Store::Get()).KeepIn(folder / "store.db");
+      dynamic_cast<LocalStore&>(Store::Get()).SaveIn(folder / "store.db");
     });
   }
 

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-std::string WithoutBracketedMarks(std::string_view text) {
+std::string RemoveBracketedText(std::string_view text) {
   static const Regex marks(R"(\[(.*?)\])");
   return marks.Replace(text, "");
 }
@@ -36,7 +36,7 @@ bool BattleChatManager::HasTeam() const {
 }
 
 bool BattleChatManager::SendChatMessage(std::string_view msgText) {
-  const std::string text = PlayerText::Line(Trim(WithoutBracketedMarks(msgText)), kMaxSentLength);
+  const std::string text = PlayerText::Line(Trim(RemoveBracketedText(msgText)), kMaxSentLength);
   if (text.empty() || !BattleServerConnectionController::HasInstance()) return false;
   const BattleTeam team = SelectedBattleMsgTargetMode == MsgTargetMode::Team ? _localPlayer->Team() : BattleTeam{0};
   return BattleServerConnectionController::Instance().SendChatMessage(text, static_cast<uint8_t>(team));
@@ -56,7 +56,7 @@ void BattleChatManager::OnChatMessage(uint8_t senderActorID, const std::string& 
   const IBattlePlayer* const sender = _battlePlayersCtrl->GetPlayer(senderActorID);
   message.SenderNickName = sender ? sender->UserName() : "Error!";
   if (sender) message.SenderTeam = sender->Team();
-  message.Text = PlayerText::Line(WithoutBracketedMarks(text), kMaxReceivedLength);
+  message.Text = PlayerText::Line(RemoveBracketedText(text), kMaxReceivedLength);
   if (_history.size() >= MAX_HISTORY_SIZE) _history.erase(_history.begin());
   _history.push_back(message);
   OnChatMessageReceivedEvent(message);

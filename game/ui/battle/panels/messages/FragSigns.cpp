@@ -47,8 +47,8 @@ std::string GetKilledWeaponName(const FragKill& frag) {
     default:
       break;
   }
-  const KillStreak* const lender = FragSigns::KillstreakOfWeapon(frag);
-  const std::string own = lender ? "kill_" + lender->SystemName : "";
+  const KillStreak* const usedKillstreak = FragSigns::KillstreakOfWeapon(frag);
+  const std::string own = usedKillstreak ? "kill_" + usedKillstreak->SystemName : "";
   return Signs::All().Find(own) ? own : SignOr(Format("class_{0}", type));
 }
 

@@ -74,7 +74,7 @@ void HUDRadarPanelV2::SetRadarMapSize(int side) {
   _mapSchemeTexture->Rectangle().SetSize(Vec2{1, 1} * static_cast<float>(side));
 }
 
-Vec3 HUDRadarPanelV2::OnScheme(const Vec3& worldPosition) const {
+Vec3 HUDRadarPanelV2::WorldToScheme(const Vec3& worldPosition) const {
   const Vec3 share = _worldToLeftBottom.TransformPoint(worldPosition) * _mapSideLengthCoefficient;
   const Vec2 size = _mapSchemeTexture->Rectangle().SizeDelta();
   return {(share.x - 0.5f) * size.x, (share.z - 0.5f) * size.y, 0};
@@ -82,7 +82,7 @@ Vec3 HUDRadarPanelV2::OnScheme(const Vec3& worldPosition) const {
 
 void HUDRadarPanelV2::UpdatePoints() {
   if (!_watched || !_playersRelationshipsCtrl) return;  // both are destroyed with the battle, before this panel
-  const Vec3 forward = _watched->Body().Forward(), middle = OnScheme(_watched->WorldPosition());
+  const Vec3 forward = _watched->Body().Forward(), middle = WorldToScheme(_watched->WorldPosition());
   const float angle = std::atan2(-forward.z, forward.x) * kRadToDeg + 90;
   const Quat turn = Quat::Euler(0, 0, angle);
   _mapSchemeTexture->Owner().SetLocalRotation(turn);
@@ -95,8 +95,8 @@ void HUDRadarPanelV2::UpdatePoints() {
       point->Clean();
       continue;
     }
-    UpdatePoint(*point, turn * (OnScheme(unit->WorldPosition()) - middle), angle);
-    LetFade(*point);
+    UpdatePoint(*point, turn * (WorldToScheme(unit->WorldPosition()) - middle), angle);
+    UpdateFade(*point);
   }
 }
 
@@ -114,7 +114,7 @@ void HUDRadarPanelV2::UpdatePoint(BaseRadarPointViewV2& point, const Vec3& place
   if (!isEnemy) point.UpdateViewDirection(schemeAngle);
 }
 
-void HUDRadarPanelV2::LetFade(BaseRadarPointViewV2& point) const {
+void HUDRadarPanelV2::UpdateFade(BaseRadarPointViewV2& point) const {
   const BaseThirdLookCombatUnit& unit = *point.AppropriateCombatUnit();
   const bool isSeen = unit.VisibilityInfo.IsVisible && !unit.IsDead();
   if (ShowAllPoints || isSeen || point.ParentPoint() || !point.IsEnemy()) return;
@@ -195,15 +195,15 @@ BaseRadarPointViewV2* HUDRadarPanelV2::FindPoint(const BaseThirdLookCombatUnit& 
 BaseRadarPointViewV2* HUDRadarPanelV2::PointOf(const BaseThirdLookCombatUnit& unit) {
   if (BaseRadarPointViewV2* const point = FindPoint(unit)) return point;
   const auto* const view = dynamic_cast<const BattleUnitViewBase*>(&unit);
-  BaseRadarPointViewV2& point = !view ? FreePointLike(*_combatUnitRadarPointViewTemaplate)
+  BaseRadarPointViewV2& point = !view ? TakeFreePoint(*_combatUnitRadarPointViewTemaplate)
                                 : view->UnitType == BattleUnitType::BombInBombGameMode ? *_bombInBombGameModePointView
-                                : view->GType != GrenadeType::None ? FreePointLike(*_grenadeRadarPointViewTemplate)
-                                                                   : FreePointLike(*_battleUnitRadarPointViewTemplate);
+                                : view->GType != GrenadeType::None ? TakeFreePoint(*_grenadeRadarPointViewTemplate)
+                                                                   : TakeFreePoint(*_battleUnitRadarPointViewTemplate);
   point.Init(unit, *_playersRelationshipsCtrl);
   return FindPoint(unit);
 }
 
-BaseRadarPointViewV2& HUDRadarPanelV2::FreePointLike(const BaseRadarPointViewV2& pattern) {
+BaseRadarPointViewV2& HUDRadarPanelV2::TakeFreePoint(const BaseRadarPointViewV2& pattern) {
   for (const Ref<BaseRadarPointViewV2>& point : _combatUnitRadarPoints) {
     if (!point->AppropriateCombatUnit() && &point->Class() == &pattern.Class()) return *point;
   }

@@ -61,12 +61,12 @@ class HUDRadarPanelV2 : public engine::Component {
  private:
   void Calibrate(const std::string& mapSystemName);
   // Position on the map's image before its rotation, relative to its centre.
-  engine::Vec3 OnScheme(const engine::Vec3& worldPosition) const;
+  engine::Vec3 WorldToScheme(const engine::Vec3& worldPosition) const;
   void UpdatePoint(BaseRadarPointViewV2& point, const engine::Vec3& place, float schemeAngle) const;
-  void LetFade(BaseRadarPointViewV2& point) const;
+  void UpdateFade(BaseRadarPointViewV2& point) const;
 
   BaseRadarPointViewV2* PointOf(const BaseThirdLookCombatUnit& unit);  // null if units of this type have no point
-  BaseRadarPointViewV2& FreePointLike(const BaseRadarPointViewV2& pattern);
+  BaseRadarPointViewV2& TakeFreePoint(const BaseRadarPointViewV2& pattern);
   void Reveal(BaseRadarPointViewV2* point);
   void AddLivingFighters(const IBattle& battle);
   void AddUnit(const BattleUnitBase& unit);  // ignores units that cannot be damaged

@@ -55,13 +55,14 @@ void HUDBombScoresV2::FillRounds(int round, int totalRounds) {
   _roundsProgress->SetText(Format("{0}/{1}", round, totalRounds));
 }
 
-void HUDBombScoresV2::FillAlivePlayers(int mine, int enemies, int ofEach) {
+void HUDBombScoresV2::FillAlivePlayers(int mine, int enemies, int playersPerTeam) {
   if (!_blueTeamAlivePlayers) return;  // this template has the cards of CS_HUDScores instead
-  const std::array shown{mine, enemies, ofEach};
+  const std::array shown{mine, enemies, playersPerTeam};
   if (std::exchange(_shownPlayers, shown) == shown) return;
-  const auto fill = [ofEach](SceneObject& marks, int living) {
-    constexpr float kDead = 0.25f;
-    FillList<Image>(marks, ofEach, [living](int index, Image& mark) { mark.SetAlpha(index < living ? 1 : kDead); });
+  const auto fill = [playersPerTeam](SceneObject& marks, int living) {
+    constexpr float kDeadAlpha = 0.25f;
+    FillList<Image>(marks, playersPerTeam,
+                    [living](int index, Image& mark) { mark.SetAlpha(index < living ? 1 : kDeadAlpha); });
   };
   fill(*_blueTeamAlivePlayers, mine);
   fill(*_redTeamAlivePlayers, enemies);
@@ -75,12 +76,12 @@ void HUDBombScoresV2::UpdateTimer() {
   const bool isTicking = mode->Bomb().BombCurrentState() == battle::BombState::Planted ||
                          mode->Bomb().BombCurrentState() == battle::BombState::Defusing;
   // In modes with a shop, the clock also runs while the players buy.
-  const bool isPlayed = state == GameModeState::Round || state == GameModeState::Warmup ||
-                        (state == GameModeState::EquipmentChoosing && dynamic_cast<const IInGameShopOwner*>(mode));
-  SetViewState(!isPlayed ? ViewState::RoundsProgress : isTicking ? ViewState::Bomb : ViewState::Timer);
+  const bool isClockShown = state == GameModeState::Round || state == GameModeState::Warmup ||
+                            (state == GameModeState::EquipmentChoosing && dynamic_cast<const IInGameShopOwner*>(mode));
+  SetViewState(!isClockShown ? ViewState::RoundsProgress : isTicking ? ViewState::Bomb : ViewState::Timer);
   // CurrentRound only increases when the next round starts.
   const int round = mode->CurrentRound() + (state == GameModeState::EquipmentChoosing ? 1 : 0);
-  if (!isPlayed) FillRounds(round, mode->TotalRoundsCount());
+  if (!isClockShown) FillRounds(round, mode->TotalRoundsCount());
   const BattleTeam mine = Battle().LocalPlayer()->Team() == BattleTeam::Terror ? BattleTeam::Terror : BattleTeam::Swat;
   FillAlivePlayers(Score().GetTeamPlayersCount(mine, true),
                    Score().GetTeamPlayersCount(ScoreTeam::GetOpositeTeamColor(mine), true),

@@ -34,7 +34,7 @@ class HUDBombScoresV2 : public HUDScoresV2 {
   enum class ViewState : uint8_t { Timer, Bomb, RoundsProgress };
   void SetViewState(ViewState view);
   void FillRounds(int round, int totalRounds);
-  void FillAlivePlayers(int mine, int enemies, int ofEach);
+  void FillAlivePlayers(int mine, int enemies, int playersPerTeam);
 
   void UpdateTimer() override;
   static void Describe(engine::ClassBuilder<HUDBombScoresV2>& is);

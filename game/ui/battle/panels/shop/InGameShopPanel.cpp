@@ -18,7 +18,7 @@ using battle::CS_ModeActionResult;
 
 namespace {
 
-constexpr Color kWanted{1, 1, 1, 1}, kOfNoUse{0.54f, 0.56f, 0.6f, 1};
+constexpr Color kAvailableColor{1, 1, 1, 1}, kUnavailableColor{0.54f, 0.56f, 0.6f, 1};
 
 ShopAction KeyOfShopRow(size_t row) {
   return static_cast<ShopAction>(static_cast<size_t>(ShopAction::ShopRow_1) + row);
@@ -58,7 +58,7 @@ void InGameShopRow::Fill(const Content& content, Callback<ShopAction> onChosen) 
   _keyCap->SetAction(Format("Player_Shop/{0}", content.Key));
   _name->SetText(content.Text);
   _cost->SetText(content.Cost ? Format("{0} $", *content.Cost) : "");
-  const Color& color = content.CanBuy ? kWanted : kOfNoUse;
+  const Color& color = content.CanBuy ? kAvailableColor : kUnavailableColor;
   for (Graphic* const part : std::initializer_list<Graphic*>{_name.Get(), _cost.Get(), _picture.Get()}) {
     part->SetColor(color);
   }
@@ -101,7 +101,7 @@ void InGameShopPanel::OnFrame() {
                          : std::nullopt);
   CountEarnings(money);
   if (!isOpen) return EndBuying();
-  BuyNextWish();
+  BuyNextPending();
   ShowList();
 }
 
@@ -117,12 +117,12 @@ void InGameShopPanel::ShowList() {
 void InGameShopPanel::CountEarnings(int money) {
   constexpr float kSeconds = 3;
   const int more = money - std::exchange(_countedMoney, money).value_or(money);
-  const bool isTold = Time::Now() < _earnedUntil;
+  const bool isSumShown = Time::Now() < _earnedUntil;
   if (more > 0) {
-    _earned = (isTold ? _earned : 0) + more;
+    _earned = (isSumShown ? _earned : 0) + more;
     _earnedUntil = Time::Now() + kSeconds;
     ShowEarned(_earned);
-  } else if (!isTold && std::exchange(_earned, 0) > 0) {
+  } else if (!isSumShown && std::exchange(_earned, 0) > 0) {
     ShowEarned(0);
   }
 }
@@ -217,7 +217,7 @@ bool InGameShopPanel::CanBuy(const Item& ware) const {
   return MustWaitForHands(ware) || _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::OK;
 }
 
-void InGameShopPanel::BuyNextWish() {
+void InGameShopPanel::BuyNextPending() {
   if (_pendingPurchases.empty() || MustWaitForHands(*_pendingPurchases.front())) return;
   const Item& ware = *_pendingPurchases.front();
   _pendingPurchases.erase(_pendingPurchases.begin());

@@ -70,7 +70,7 @@ class InGameShopPanel : public engine::Component {
   bool Buy(const Item& ware);  // waits until the player's hands are free; false if he may not buy it
   bool MustWaitForHands(const Item& ware) const;
   bool CanBuy(const Item& ware) const;
-  void BuyNextWish();
+  void BuyNextPending();
   void Mark(int row);
   std::vector<const Item*> WaresOf(const InGameShop::Group& group) const;
   std::vector<InGameShopRow::Content> Rows() const;

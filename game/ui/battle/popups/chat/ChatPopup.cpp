@@ -18,7 +18,7 @@ ENGINE_DESCRIBE(ChatPopup) {
 void ChatPopup::OnCreate() {
   _target->OnChanged.Add(this, [this](bool isTeam) {
     _chatPlayerPanel->Fill(isTeam);
-    TakeKeyboard();
+    FocusInput();
   });
   _chat->Input().OnSubmit.Add(this, &ChatPopup::OnLineSubmitted);
   // The popup does not receive its own keys while the input field has the keyboard, so check them here.
@@ -30,23 +30,23 @@ void ChatPopup::OnCreate() {
 // Also runs when the popup becomes visible again, for example after the popup of the player's death.
 void ChatPopup::OnEnable() {
   PopupInfoV2::OnEnable();
-  StartRoutine(TakeKeyboardOnceInPlace());
+  StartRoutine(FocusInputInNextFrame());
 }
 
-Routine ChatPopup::TakeKeyboardOnceInPlace() {
+Routine ChatPopup::FocusInputInNextFrame() {
   co_await NextFrame();
-  TakeKeyboard();
+  FocusInput();
 }
 
 // A click anywhere takes the keyboard focus from the input field, so give it back.
 void ChatPopup::OnFrame() {
-  if (Devices::WasMouseReleased(MouseButton::Left)) TakeKeyboard();
+  if (Devices::WasMouseReleased(MouseButton::Left)) FocusInput();
 }
 
 // Return on an empty line closes the chat, but not while the key is only held, for example since it opened the chat.
 void ChatPopup::OnLineSubmitted(const std::string& line) {
   const bool wasPressed = Devices::WasKeyPressed("return") || Devices::WasKeyPressed("keypad enter");
-  line.empty() && wasPressed && !Devices::HasTouchScreen() ? OnCloseBtnClicked() : TakeKeyboard();
+  line.empty() && wasPressed && !Devices::HasTouchScreen() ? OnCloseBtnClicked() : FocusInput();
 }
 
 void ChatPopup::Init(GameScore& gameScore, int localUserID) {
@@ -56,12 +56,12 @@ void ChatPopup::Init(GameScore& gameScore, int localUserID) {
 
 void ChatPopup::OnPlayerClicked(const std::string& name) {
   _chat->Input().SetText(name + " " + _chat->Input().GetText());
-  TakeKeyboard();
+  FocusInput();
 }
 
 // Gives the keyboard to the input field. On touch screens the player opens the on-screen keyboard himself, because it
 // covers the messages.
-void ChatPopup::TakeKeyboard() {
+void ChatPopup::FocusInput() {
   if (!Devices::HasTouchScreen() && !IsDestroyed()) _chat->Input().Activate();
 }
 

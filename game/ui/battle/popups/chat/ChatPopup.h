@@ -28,8 +28,8 @@ class ChatPopup : public PopupInfoV2 {
   void TryCleanPopupInputActionMap() override;
   void OnPlayerClicked(const std::string& name);
   void OnLineSubmitted(const std::string& line);
-  void TakeKeyboard();
-  engine::Routine TakeKeyboardOnceInPlace();
+  void FocusInput();
+  engine::Routine FocusInputInNextFrame();
 
   engine::Ref<BattleChatView> _chat;
   engine::Ref<ChatTargetToggles> _target;

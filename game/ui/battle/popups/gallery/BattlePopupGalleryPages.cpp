@@ -189,11 +189,11 @@ void ShowOffers() {
       R"({"u_id":9,"un":"Dockhand","lvl":6,"exp":{"cur":1340,"min":1200,"max":1900},"rcur":95,"trop":140})";
   SamplePlayer::SignIn(kCustomer);  // before the bank is filled, because its offers refer to this player's catalogue
   DevelopmentStore::Open();
-  HandOutBankDocuments();
+  ReadBankDocuments();
   ShowResults(ResultsTab::Result, kTeams, kCustomer);
 }
 
-const BattleGallery::Pages overTheMap = {
+const BattleGallery::Pages pagesOverMap = {
     {"PopupMenu", [] { Open<GameMenuPopupV2>().FillTimeLeftLabel(205); }},
     {"PopupRespawn", [] { ShowRespawn(); }},
     {"PopupRespawnKiller", [] { ShowKiller(ShowRespawn()); }},
@@ -222,7 +222,7 @@ const BattleGallery::Pages overTheMap = {
      }},
 };
 
-const Gallery::Pages byThemselves = {
+const Gallery::Pages pagesWithoutMap = {
     {"ResultsEntering",
      [] {
        Open<EnterBattlePopupV2>();

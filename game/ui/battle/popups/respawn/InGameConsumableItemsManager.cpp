@@ -56,7 +56,7 @@ void Supplies::Offer(IConsumableCCItem& item) {
   if (_isRequestActive || item.IsLocked()) return;
   BuyConsumableCCItemPopupV2& popup = *Ref(PopupManagerV2::Instance().Show<BuyConsumableCCItemPopupV2>());
   popup.Fill(item);
-  EndWithNextLife(popup, *_battle);
+  CloseOnRespawn(popup, *_battle);
   popup.AddDestroyEventListener(this, [this, item = Ref(&item)](const std::string& result, const std::any&) {
     if (result == BuyConsumableCCItemPopupV2::ON_BUY_BTN_CLICKED && item) Buy(*item);
   });

@@ -29,7 +29,7 @@ ENGINE_DESCRIBE(KillerCard) {
 }
 
 void KillerCard::Fill(const Killer& killer) {
-  _headline->SetTerm(killer.IsVictim ? "Battlescreens/txtKilledByHimself" : "Battlescreens/txtKilledBy");
+  _headline->SetTerm(killer.HasKilledHimself ? "Battlescreens/txtKilledByHimself" : "Battlescreens/txtKilledBy");
   _killerFullNameLabel->SetText(PlayerText::Name(killer.Name));
   _killerRank->SetTerm(UIUtils::GetUserRankTerm(killer.Level));
   _killerRankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(killer.Level)));

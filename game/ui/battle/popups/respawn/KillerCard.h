@@ -21,8 +21,8 @@ class KillerCard : public engine::Component {
   struct Killer {
     std::string Name, Clan, Code;
     int Level = 0;
-    int CardId = 0, Medal1 = 0;  // 0: none
-    bool IsVictim = false;       // the player has killed himself
+    int CardId = 0, Medal1 = 0;     // 0: none
+    bool HasKilledHimself = false;  // the player has killed himself
     PersonalScoreManager::Score Duel;
   };
   void Fill(const Killer& killer);

@@ -39,7 +39,7 @@ CCItem* KillstreakOfType(KillStreakType type) {
   return FirstOfType(ShopManager::Instance().KillStreaks, &KillStreak::KType, type);
 }
 
-CCItem* KillstreakThatLends(WeaponType weapon) {
+CCItem* KillstreakWithWeapon(WeaponType weapon) {
   switch (weapon) {
     case WeaponType::FLAMER:
       return KillstreakOfType(KillStreakType::Flamer);
@@ -64,7 +64,7 @@ CCItem* LauncherOfRocket(std::optional<int> id) {
   return launcher;
 }
 
-CCItem* ItemBehindUnit(BattleUnitType unit, std::optional<int> id) {
+CCItem* ItemOfUnit(BattleUnitType unit, std::optional<int> id) {
   using enum BattleUnitType;
   const ShopManager& shop = ShopManager::Instance();
   const bool isThrown = unit == Grenade || unit == ClusterExplosiveGrenadeChild;
@@ -138,7 +138,7 @@ void KillerInfoPanel::Fill(const FragKill& deathFrag) {
   _killedByPlayerState->Fill(DescribeKiller(deathFrag));
   _killedByPlayerState->FillVitals(deathFrag.KillerHealth, deathFrag.KillerEnergy);
   IBattlePlayer* const killer = _battle->GetPlayer(deathFrag.KillerActorID);
-  FillWhatKilled(deathFrag, killer);
+  FillDeadlyItem(deathFrag, killer);
   if (!killer) return;
   const auto follow = [this](Combatant& him, bool) { _killedByPlayerState->FillVitals(him.Health(), him.Armor()); };
   killer->OnHealthChangedEvent.Add(_killersVitals, follow);
@@ -161,7 +161,7 @@ KillerCard::Killer KillerInfoPanel::DescribeKiller(const FragKill& frag) const {
                             .Level = frag.KillerLvl,
                             .Duel = score.PersonalScores().GetScore(frag.KillerUserID)};
   if (frag.IsKillerALocalPlayer()) {
-    killer.IsVictim = true;
+    killer.HasKilledHimself = true;
     killer.Level = LocalUser::Level();
     if (killer.Clan.empty()) killer.Clan = Localisation::Translate("Gui/txtNoClan");
   }
@@ -176,7 +176,7 @@ KillerCard::Killer KillerInfoPanel::DescribeKiller(const FragKill& frag) const {
   return killer;
 }
 
-void KillerInfoPanel::FillWhatKilled(const FragKill& frag, const IBattlePlayer* killer) {
+void KillerInfoPanel::FillDeadlyItem(const FragKill& frag, const IBattlePlayer* killer) {
   Weapon* const weapon = frag.KillerType == KillerType::Weapon
                              ? FindItem(ShopManager::Instance().Weapons, frag.KillerDamageSourceInnerID.value_or(0))
                              : nullptr;
@@ -191,10 +191,10 @@ CCItem* KillerInfoPanel::FindDeadlyItem(const FragKill& frag) {
   const uint8_t kind = frag.KillerDamageSourceInnerType.value_or(0);
   if (frag.KillerType == KillerType::Weapon) {
     KillStreak* const lender = FragSigns::KillstreakOfWeapon(frag);
-    return lender ? lender : KillstreakThatLends(static_cast<WeaponType>(kind));
+    return lender ? lender : KillstreakWithWeapon(static_cast<WeaponType>(kind));
   }
   if (frag.KillerType != KillerType::BattleUnit) return nullptr;  // for example a fall or fire
-  return ItemBehindUnit(static_cast<BattleUnitType>(kind), frag.KillerDamageSourceInnerID);
+  return ItemOfUnit(static_cast<BattleUnitType>(kind), frag.KillerDamageSourceInnerID);
 }
 
 ENGINE_DESCRIBE(KillerInfoPopupV2) {

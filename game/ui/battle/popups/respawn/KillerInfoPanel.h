@@ -24,7 +24,7 @@ class KillerInfoPanel : public engine::Component {
 
  private:
   KillerCard::Killer DescribeKiller(const FragKill& frag) const;
-  void FillWhatKilled(const FragKill& frag, const IBattlePlayer* killer);
+  void FillDeadlyItem(const FragKill& frag, const IBattlePlayer* killer);
 
   engine::Ref<KillerCard> _killedByPlayerState;
   engine::Ref<engine::SceneObject> _killedByBombState, _otherCauseState;

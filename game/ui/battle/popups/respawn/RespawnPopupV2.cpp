@@ -70,14 +70,14 @@ bool RespawnPopupV2::HasBattle() const {
 }
 
 void RespawnPopupV2::Prepare() {
-  _battle->OnPlayerKilled.Add(_whileSeen, [this](auto&&...) { UpdateArrows(); });
-  _battle->OnSpawnPlayer.Add(_whileSeen, [this](auto&&...) { UpdateArrows(); });
-  _battle->OnPlayerRemoved.Add(_whileSeen, [this](IBattlePlayer& player) {
+  _battle->OnPlayerKilled.Add(_whileVisible, [this](auto&&...) { UpdateArrows(); });
+  _battle->OnSpawnPlayer.Add(_whileVisible, [this](auto&&...) { UpdateArrows(); });
+  _battle->OnPlayerRemoved.Add(_whileVisible, [this](IBattlePlayer& player) {
     BattleCameraManager& cameras = *_battle->BattleCameraController();
     if (cameras.IsSpectatingPlayer(player)) cameras.canSpectate() ? cameras.NextPlayer() : cameras.AdjustToArea();
   });
   Refill();
-  StartRoutine(KeepTimersFresh());
+  StartRoutine(UpdateTimers());
 }
 
 void RespawnPopupV2::Refill() {
@@ -90,7 +90,7 @@ void RespawnPopupV2::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
   DeadPlayerPopup::ListenTo(anyKeys);
   auto& keys = dynamic_cast<UI_RespawnPopup_InputActionWrapper&>(anyKeys);
   // Without this check, a key pressed too early would close the popup without a spawn.
-  keys.OnRespawnPopupSpawnInputActionPerformedEvent.Add(_whileSeen, [this] {
+  keys.OnRespawnPopupSpawnInputActionPerformedEvent.Add(_whileVisible, [this] {
     if (_state == State::Default && HasBattle() && _gameMode->CanPlayerSendSpawnRequest(*_battle->LocalPlayer()))
       OnBattleBtnClicked();
   });
@@ -99,13 +99,13 @@ void RespawnPopupV2::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
        {&keys.OnRespawnPopupKit1InputActionPerformedEvent, &keys.OnRespawnPopupKit2InputActionPerformedEvent,
         &keys.OnRespawnPopupKit3InputActionPerformedEvent, &keys.OnRespawnPopupKit4InputActionPerformedEvent,
         &keys.OnRespawnPopupKit5InputActionPerformedEvent}) {
-    key->Add(_whileSeen, [this, kit = ++number] { _kitSlotPanel->KitSelect(kit); });
+    key->Add(_whileVisible, [this, kit = ++number] { _kitSlotPanel->KitSelect(kit); });
   }
 }
 
 // --- Waiting for the next life
 
-Routine RespawnPopupV2::KeepTimersFresh() {
+Routine RespawnPopupV2::UpdateTimers() {
   while (HasBattle()) {
     UpdateBattleBtn();
     UpdateRoundTimer();

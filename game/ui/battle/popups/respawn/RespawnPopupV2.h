@@ -59,7 +59,7 @@ class RespawnPopupV2 : public DeadPlayerPopup {
   bool HasBattle() const;
   void Prepare();
   void Refill();
-  engine::Routine KeepTimersFresh();
+  engine::Routine UpdateTimers();
   void UpdateBattleBtn();
   void UpdateRoundTimer();
   void UpdateArrows();

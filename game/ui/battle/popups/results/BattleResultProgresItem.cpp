@@ -44,10 +44,10 @@ void ExpBar::StartAmountChanging() {
   FillBlueSliderValue(_start.CurrentExp);
   FillYellowSliderValue(_start.CurrentExp);
   _newLevelGo->SetActive(false);
-  if (IsActiveAndEnabled() && _gain > 0) _routine = StartRoutine(ChangeAmounts());
+  if (IsActiveAndEnabled() && _gain > 0) _routine = StartRoutine(AnimateBars());
 }
 
-Routine ExpBar::ChangeAmounts() {
+Routine ExpBar::AnimateBars() {
   const float perSecond = std::max(_gain, 60);  // each bar takes a second or less
   const int target = _start.CurrentExp + _gain;
   for (const auto fill : {&ExpBar::FillBlueSliderValue, &ExpBar::FillYellowSliderValue}) {
@@ -68,16 +68,16 @@ bool ExpBar::HasNextLevel() const {
   return !SEventsManager::Instance().IsLastLevel(_start.Level);
 }
 
-float ExpBar::ShareOfLevel(int exp) const {
+float ExpBar::FractionOfLevel(int exp) const {
   return std::min(UserLevelPanelInfoViewVosk::GetProgress(_start.MinExp, exp, _start.MaxExp - _start.MinExp), 1.0f);
 }
 
 void ExpBar::FillBlueSliderValue(int exp) {
-  _blueSlider->SetFillAmount(ShareOfLevel(exp));
+  _blueSlider->SetFillAmount(FractionOfLevel(exp));
 }
 
 void ExpBar::FillYellowSliderValue(int exp) {
-  _yellowSlider->SetFillAmount(ShareOfLevel(exp));
+  _yellowSlider->SetFillAmount(FractionOfLevel(exp));
   // Experience beyond the level is not shown, because it counts for the next level.
   const int needed = _start.MaxExp - _start.MinExp;
   _expLvlLabel->SetText(Format("<color=#d1f0ffff>{0}</color> / {1}", std::min(exp - _start.MinExp, needed), needed));

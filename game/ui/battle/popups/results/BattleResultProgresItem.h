@@ -22,10 +22,10 @@ class BattleResultProgresItem : public engine::Component {
 
  private:
   void StartAmountChanging();
-  engine::Routine ChangeAmounts();
+  engine::Routine AnimateBars();
   void FillBlueSliderValue(int exp);
   void FillYellowSliderValue(int exp);  // also updates the text with the experience
-  float ShareOfLevel(int exp) const;
+  float FractionOfLevel(int exp) const;
   bool HasNextLevel() const;
 
   engine::Ref<engine::Image> _curRankImage, _nextRankImage, _blueSlider, _yellowSlider;

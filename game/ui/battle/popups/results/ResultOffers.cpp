@@ -67,7 +67,7 @@ void MoneyBoxGainView::Fill(int tcur) {
   Sprite* const picture = (*box)->Ico().Sprite();
   _picture->SetSprite(picture);
   // The pixels of the picture were released for the battle. Load them now, while the score table still covers it.
-  if (Texture* const texture = picture ? picture->GetTexture() : nullptr) texture->BringBack();
+  if (Texture* const texture = picture ? picture->GetTexture() : nullptr) texture->RequestReload();
   _gold->SetText(Format("+{0}", gold));
 }
 

@@ -18,5 +18,5 @@ void TabScorePopupV2::Init(GameScore& score, const RoomSettingsResponse& roomSet
 
 void TabScorePopupV2::ListenTo(UI_BaseInputActionWrapper& keys) {
   dynamic_cast<UI_TabScoresPopup_InputActionWrapper&>(keys).OnTabScorePopupCloseInputActionPerformedEvent.Add(
-      _whileSeen, [this] { OnCloseBtnClicked(); });
+      _whileVisible, [this] { OnCloseBtnClicked(); });
 }

@@ -82,7 +82,7 @@ void HUDCrossHairsV2::SetRectSize(float size) {
 
 void HUDCrossHairsV2::AddShotKickStep() {
   _kickSize += _shotKickRectData.KickStepLength;
-  ShowSizes();
+  ApplySizes();
 }
 
 void HUDCrossHairsV2::SetHasShootTarget(bool hasTarget) {
@@ -103,7 +103,7 @@ void HUDCrossHairsV2::OnLateFrame() {
   _spreadSize =
       Lerp(_spreadSize, static_cast<float>(_crossHairTargetSize), Clamp01(Time::Delta() * _rectData.ReturnLerpSpeed));
   _kickSize = Lerp(_kickSize, _spreadSize, Clamp01(Time::Delta() * _shotKickRectData.ReturnLerpSpeed));
-  ShowSizes();
+  ApplySizes();
 }
 
 void HUDCrossHairsV2::FollowAim() {
@@ -118,7 +118,7 @@ void HUDCrossHairsV2::FollowAim() {
   if (_curView) _curView->SetCantShootByDistanceIndicatorActiveState(weapon && weapon->HasInvalidTarget());
 }
 
-void HUDCrossHairsV2::ShowSizes() {
+void HUDCrossHairsV2::ApplySizes() {
   const auto square = [](float size) { return Vec2{1, 1} * std::ceil(size - 0.01f); };
   _rectData.Rect->SetSizeDelta(square(_spreadSize));
   _shotKickRectData.Rect->SetSizeDelta(square(_kickSize));

@@ -60,7 +60,7 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
   CrosshairViewBaseV2& GetViewByWeaponType(WeaponType weaponType) const;
   void PrepareScope() const;
   void FollowAim();
-  void ShowSizes();
+  void ApplySizes();
 
   engine::Ref<CrosshairViewBaseV2> _machineGunView, _pointView, _rocketLauncherView, _grenadeLauncerCrosshair;
   engine::Ref<engine::SceneObject> _zoomObj, _mgZoomObj, _cancelZoomBtn;

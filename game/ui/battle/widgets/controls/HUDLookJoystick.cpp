@@ -15,13 +15,13 @@ void HUDLookJoystick::OnFrame() {
     if (touch.startPosition.x <= Renderer::Width() * 0.5f || (_touchID != -1 && touch.id != _touchID)) continue;
     if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) continue;
     _touchID = touch.id;
-    if (touch.phase != TouchPhase::Began) SendValueToControl(touch.delta * DegreesAPixel());
+    if (touch.phase != TouchPhase::Began) SendValueToControl(touch.delta * DegreesPerPixel());
     return;
   }
   _touchID = -1;
 }
 
-Vec2 HUDLookJoystick::DegreesAPixel() const {
+Vec2 HUDLookJoystick::DegreesPerPixel() const {
   using Options = OptionsManager;
   const float sensitivity =
       UseSniperTouchSens ? Options::FinalTouchscreenSniperSens() : Options::FinalTouchscreenSens();

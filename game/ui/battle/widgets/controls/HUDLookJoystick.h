@@ -10,7 +10,7 @@ class HUDLookJoystick : public engine::OnScreenControl {
 
   bool UseSniperTouchSens = false;
 
-  engine::Vec2 DegreesAPixel() const;
+  engine::Vec2 DegreesPerPixel() const;
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<HUDLookJoystick>& is);

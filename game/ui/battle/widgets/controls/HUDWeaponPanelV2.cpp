@@ -188,8 +188,8 @@ void HUDWeaponPanelV2::UpdateButtons(const BattleWeapon& inHand) {
   if (!_reloadBtn) return;
   _reloadBtn->SetButtonState(!inHand.IsReloading());
   // Killstreak weapons often have no reserve ammunition, and then need no reload button.
-  const bool isSpare = !inHand.IsKillstreakWeapon() || (!isFull && inHand.AmmoReserve > 0);
-  _reloadBtn->SetButtonGOState(!isBlade && !isInspection && isSpare);
+  const bool canReload = !inHand.IsKillstreakWeapon() || (!isFull && inHand.AmmoReserve > 0);
+  _reloadBtn->SetButtonGOState(!isBlade && !isInspection && canReload);
   if (isBlade || inHand.Type == WeaponType::GRENADE) return;
   _reloadBtn->SetAnimationState(
       HUDReloadBtnV2::IsLowOnAmmo(inHand.LoadedAmmo, inHand.MaxLoadedAmmo, inHand.AmmoReserve));

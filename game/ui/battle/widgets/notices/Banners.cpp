@@ -56,15 +56,15 @@ void BannerBase::Appear() {
   _tweenAlpha->PlayForward();
 }
 
-void BannerBase::AppearAndGo() {
-  _isPassing = true;
+void BannerBase::ShowTemporarily() {
+  _isTemporary = true;
   Appear();
   _tweenAlpha->AddOnFinished({this, &BannerBase::Hide});
 }
 
 // A temporary message would be out of date when the HUD is shown again.
 void BannerBase::OnDisable() {
-  if (_isPassing) Hide();
+  if (_isTemporary) Hide();
 }
 
 void BannerBase::Say(std::string_view term, const Color& back, const Color& glow) {
@@ -87,7 +87,7 @@ void WarmupMessage::UpdateTimerLabel(int secToCurStateFinishing) {
 }
 
 void RoundBeginningMessage::Show(int currentRound, int totalRounds) {
-  AppearAndGo();
+  ShowTemporarily();
   _locLabel->SetTerm(totalRounds > 0 ? "HUD/txtRound" : "HUD/txtRoundWithoutEnd");
   _locLabel->SetParameter("CURRENT", ToText(currentRound));
   _locLabel->SetParameter("TOTAL", ToText(totalRounds));
@@ -96,7 +96,7 @@ void RoundBeginningMessage::Show(int currentRound, int totalRounds) {
 void ObjectiveMessage::Show(std::string_view term) {
   _locLabel->SetTerm(term);
   _worthPanel->SetActive(false);
-  AppearAndGo();
+  ShowTemporarily();
 }
 
 void ObjectiveMessage::ShowKillValue(std::string_view term, int killPoints, int pointsToWin) {
@@ -140,7 +140,7 @@ void WinnerTeamMsgPanel::Explain(std::string_view term) {
 }
 
 void GunGameMsgPanel::Show(int stage, std::string_view weaponTerm, Sprite* outline) {
-  AppearAndGo();
+  ShowTemporarily();
   _weaponLabel->SetTerm(weaponTerm);
   _weaponOutline->SetEnabled(outline != nullptr);
   _weaponOutline->SetSprite(outline);
@@ -149,7 +149,7 @@ void GunGameMsgPanel::Show(int stage, std::string_view weaponTerm, Sprite* outli
 }
 
 void GunGameBecomeLeaderPanel::Show(const ScorePlayer& bestPlayer) {
-  AppearAndGo();
+  ShowTemporarily();
   _userNameLabel->SetText(BadWordFilter::Check(bestPlayer.UserName, true));
   Card* const card = CardList::Instance().GetCard(bestPlayer.CardID);
   if (card) AnimationCard::Show(*_cardTex, GUIHelperV2::GetFrames(*card));

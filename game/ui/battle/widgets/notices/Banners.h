@@ -25,7 +25,7 @@ class BannerBase : public engine::Component {
 
  protected:
   void Appear();  // stays visible until Hide is called
-  void AppearAndGo();
+  void ShowTemporarily();
   // Sets the text, and the colours of the background and of the glow.
   void Say(std::string_view term, const engine::Color& back, const engine::Color& glow);
 
@@ -35,7 +35,7 @@ class BannerBase : public engine::Component {
   engine::Ref<TweenAlphaV3> _tweenAlpha;
   engine::Ref<engine::Image> _background;
   std::vector<engine::Ref<engine::Image>> _glows;
-  bool _isPassing = false;
+  bool _isTemporary = false;
 };
 
 // The time until the end of the warm-up. The last three seconds are shown larger.

@@ -85,10 +85,10 @@ void Toasts::Show(MessageType msgType, std::string_view iconSpriteNameToOverride
 }
 
 Routine Toasts::Fade() {
-  constexpr float kEdge = 0.15f;  // the fraction of the duration for fading in, and also for fading out
+  constexpr float kFadeFraction = 0.15f;  // the fraction of the duration for fading in, and also for fading out
   _container->Owner().SetActive(true);
   for (float time = 0; time < 1; time += Time::Delta() / _alphaDuration) {
-    _container->SetAlpha(Clamp01(std::min(time, 1 - time) / kEdge));
+    _container->SetAlpha(Clamp01(std::min(time, 1 - time) / kFadeFraction));
     co_await NextFrame();
   }
   _container->Owner().SetActive(false);

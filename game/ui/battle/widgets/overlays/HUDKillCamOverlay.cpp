@@ -53,11 +53,11 @@ void HUDKillCamOverlay::OnDestroy() {
 }
 
 // Hides all other players near the camera in this frame, so that they do not cover the killer.
-static void ClearView(const Vec3& lens, const SceneObject& killer) {
-  constexpr float kNear = 1.4f;  // metres
+static void HideNearbyPlayers(const Vec3& lens, const SceneObject& killer) {
+  constexpr float kHideRadius = 1.4f;  // metres
   for (Fading* const body : Fading::Active()) {
     const Vec3 way = body->Owner().Position() - lens;
-    if (&body->Owner() != &killer && Vec2{way.x, way.z}.Length() < kNear) body->opacity = 0;
+    if (&body->Owner() != &killer && Vec2{way.x, way.z}.Length() < kHideRadius) body->opacity = 0;
   }
 }
 
@@ -73,12 +73,12 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
 
   camera->SetPosition(target);
   camera->LookAt(face);
-  ClearView(target, *killerTr);
+  HideNearbyPlayers(target, *killerTr);
   OnTakingPicture(true);
   // At the lowest quality, the game renders the scene at this reduced resolution, too.
-  const float fineness = Renderer::Quality() == 0 ? 0.55f : 1;
-  _screenshot =
-      _killCam->RenderToTexture(CeilToInt(Renderer::Width() * fineness), CeilToInt(Renderer::Height() * fineness));
+  const float resolutionScale = Renderer::Quality() == 0 ? 0.55f : 1;
+  _screenshot = _killCam->RenderToTexture(CeilToInt(Renderer::Width() * resolutionScale),
+                                          CeilToInt(Renderer::Height() * resolutionScale));
   OnTakingPicture(false);
   _screenshotTex->SetTexture(_screenshot.get());
   co_await WaitSeconds(_waitForShowDeathDummy);

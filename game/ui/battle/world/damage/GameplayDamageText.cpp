@@ -16,7 +16,7 @@ ENGINE_DESCRIBE(GameplayDamageText) {
 
 void GameplayDamageText::Show(const SceneObject& lookAtTr, const SceneObject& hitTr, int healthDamage, int armorDamage,
                               PlayerHitZone hz, bool forceSlow) {
-  constexpr Vec3 kChest{0, 1.19f, 0};
+  constexpr Vec3 kChestOffset{0, 1.19f, 0};
   const bool isCritical = hz == PlayerHitZone::HEAD;
   _lookAtTr = &lookAtTr;
   _secToDisable = _delayBeforeDisableSec;
@@ -25,7 +25,7 @@ void GameplayDamageText::Show(const SceneObject& lookAtTr, const SceneObject& hi
   Write(healthDamage + armorDamage, isCritical ? _critColor : _normalColor, isCritical ? 1 : 0);
 
   const Vec3 offset = Quat::Look(hitTr.Position() - Owner().Position()) * GetPosOnCircle(Random::Range(0.0f, kPi));
-  Owner().SetPosition(hitTr.Position() + kChest + offset + lookAtTr.Forward() * _offstToShooter);
+  Owner().SetPosition(hitTr.Position() + kChestOffset + offset + lookAtTr.Forward() * _offstToShooter);
   Owner().SetActive(true);
 }
 

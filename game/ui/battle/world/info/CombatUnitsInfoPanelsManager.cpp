@@ -126,8 +126,8 @@ void CombatUnitsInfoPanelsManager::AddBattleUnit(const BattleUnitBase& unit) {
   BattleUnitViewBase* const view = unit.BattleUnitView();
   if (!view || !view->IsDamageable() || view->IsDead() || !view->MustShowCombatUnitInfoPanel()) return;
   const bool isShield = unit.Type() == BattleUnitType::Shield || unit.Type() == BattleUnitType::EnergyShield;
-  const bool isBeforeHisEyes = isShield && unit.UnitOwner() && unit.UnitOwner()->IsLocalPlayer();
-  if (!isBeforeHisEyes) AddCombatUnit(*view, isShield ? "Battle/World/ShieldInfo" : "Battle/World/TurretInfo");
+  const bool isOwnShield = isShield && unit.UnitOwner() && unit.UnitOwner()->IsLocalPlayer();
+  if (!isOwnShield) AddCombatUnit(*view, isShield ? "Battle/World/ShieldInfo" : "Battle/World/TurretInfo");
 }
 
 void CombatUnitsInfoPanelsManager::RemoveBattleUnit(const BattleUnitBase& unit) {
@@ -198,7 +198,7 @@ void CombatUnitsInfoPanelsManager::OnKillPlayer(IBattlePlayer& victim) {
 
 // Scales the panels so that they keep their size on the screen with any field of view. While the player aims through a
 // sight they become smaller, so that they do not cover the enemies.
-float CombatUnitsInfoPanelsManager::SizeOfPanels(const Camera& eye) const {
+float CombatUnitsInfoPanelsManager::PanelScale(const Camera& eye) const {
   constexpr float kMinScaleInSight = 0.6f;
   const auto width = [](float fieldOfView) { return std::tan(fieldOfView * kDegToRad / 2); };
   const float seen = width(eye.fieldOfView) / width(OptionsManager::Fov());
@@ -209,7 +209,7 @@ float CombatUnitsInfoPanelsManager::SizeOfPanels(const Camera& eye) const {
 void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
   const Camera* const eye = Camera::Main();
   if (!eye) return;
-  const float size = SizeOfPanels(*eye);
+  const float size = PanelScale(*eye);
   for (const Entry& entry : _thirdLookCombatUnits) {
     // A unit may be removed from the field without a death event.
     if (!entry.unit || entry.unit->IsDead()) entry.panel->SetTotalVisibility(false);
@@ -222,7 +222,7 @@ void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
 }
 
 // The point between feet and head that is nearest to the line of sight, because the player may aim at any height.
-static Vec3 PartLookedAt(const BaseThirdLookCombatUnit& unit, const SceneObject& eye) {
+static Vec3 NearestPointToAim(const BaseThirdLookCombatUnit& unit, const SceneObject& eye) {
   constexpr float kHeight = 1.7f;  // metres
   const Vec3 feet = unit.WorldPosition(), way = feet - eye.Position(), forward = eye.Forward();
   const float slope = forward.y / std::max(Vec2{forward.x, forward.z}.Length(), 0.01f);
@@ -239,7 +239,7 @@ void CombatUnitsInfoPanelsManager::UpdateViews() {
   float bestDot = 0, bestDistance = 0;
   for (const Entry& entry : _thirdLookCombatUnits) {
     if (!entry.unit || entry.unit->IsDead()) continue;
-    const Vec3 way = PartLookedAt(*entry.unit, from) - from.Position();
+    const Vec3 way = NearestPointToAim(*entry.unit, from) - from.Position();
     const float dot = Dot(way.Normalized(), from.Forward());
     const bool isHidden = IsEnemyForLocalPlayer(*entry.unit) && !IsCombatUnitVisible(*entry.unit);
     float& followed = entry.panel->FollowedByLocalPlayerSec;

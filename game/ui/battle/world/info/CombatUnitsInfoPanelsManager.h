@@ -61,7 +61,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
   void OnKillPlayer(IBattlePlayer& victim);
   void UpdateVisibilities();
   void CustomLateUpdate();
-  float SizeOfPanels(const engine::Camera& eye) const;
+  float PanelScale(const engine::Camera& eye) const;
 
   const engine::Ref<BattleManager> _battle;
   engine::Ref<engine::SceneObject> _root;  // parent of the panels

@@ -73,7 +73,7 @@ void ThirdLookBattlePlayerInfoPanel::ShowBlindIndicator(int strength) {
   dynamic_cast<BlindIndicator&>(Indicators().Show(Sign::BlindPower)).Fill(strength > 50);
 }
 
-void ThirdLookBattlePlayerInfoPanel::ShowWork(Sign sign, int whenWillFinish, int duration) {
+void ThirdLookBattlePlayerInfoPanel::ShowBombProgress(Sign sign, int whenWillFinish, int duration) {
   dynamic_cast<BombPlantingIndicator&>(Indicators().Show(sign)).Init(whenWillFinish, duration);
 }
 

@@ -56,11 +56,11 @@ class ThirdLookBattlePlayerInfoPanel : public ThirdLookCombatUnitInfoPanel {
   void ShowBlindIndicator(int strength);  // in percent; above 50 the icon shows full blindness
   void HideBlindIndicator() { Indicators().Hide(Sign::BlindPower); }
   void ShowBombPlantingIndicator(int whenWillFinish, int duration) {
-    ShowWork(Sign::BombPlanting, whenWillFinish, duration);
+    ShowBombProgress(Sign::BombPlanting, whenWillFinish, duration);
   }
   void HideBombPlantingIndicator() { Indicators().Hide(Sign::BombPlanting); }
   void ShowBombDefusingIndicator(int whenWillFinish, int duration) {
-    ShowWork(Sign::BombDefusing, whenWillFinish, duration);
+    ShowBombProgress(Sign::BombDefusing, whenWillFinish, duration);
   }
   void HideBombDefusingIndicator() { Indicators().Hide(Sign::BombDefusing); }
   void SetHealBoosterVisibility(bool isVisible) {
@@ -72,7 +72,7 @@ class ThirdLookBattlePlayerInfoPanel : public ThirdLookCombatUnitInfoPanel {
 
  private:
   using Sign = CombatUnitsInfoView::IndicatorType;
-  void ShowWork(Sign sign, int whenWillFinish, int duration);
+  void ShowBombProgress(Sign sign, int whenWillFinish, int duration);
 
   engine::Ref<HealingIndicator> _healingIndicator;
 };

@@ -46,7 +46,7 @@ void PlacePointer::OnLateFrame() {
   if (isInside) {
     Owner().SetLocalPosition({0, kHeight * UiRect::Of(*Owner().Parent()).Size().y, 0});
     HideStates();
-  } else if (IsBeside()) {  // stacks the pointers at the screen's edge in the order of their ids
+  } else if (IsAtSideEdge()) {  // stacks the pointers at the screen's edge in the order of their ids
     const float x = Owner().LocalPosition().x;
     Owner().SetLocalPosition({x + std::copysign(kStep, x), kStep * static_cast<float>(2 - _pointID), 0});
   }

@@ -40,7 +40,7 @@ void UIPointerToWorldObjectV2::UpdatePointer() {
   const Vec3 point = *_worldPosToPoint, seen = SeenFromMiddle(point, *eye);
   const float side = seen.z >= 0 ? 1 : -1;  // points behind the camera are projected mirrored
   const bool isAhead = seen.z >= 0 && _viewportClampX.Holds(seen.x);
-  _isBeside = !isAhead;
+  _isAtSideEdge = !isAhead;
   _isVisible = isAhead && _viewportClampY.Holds(seen.y);
 
   float x = _viewportClampX.Clamp(seen.x);

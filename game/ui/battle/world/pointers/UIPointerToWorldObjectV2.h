@@ -41,7 +41,7 @@ class UIPointerToWorldObjectV2 : public engine::Component {
  protected:
   float DistanceToTarget() const;  // horizontal distance from the camera, in metres
   // Whether the marker is at the left or right edge. Also true for targets behind the camera.
-  bool IsBeside() const { return _isBeside; }
+  bool IsAtSideEdge() const { return _isAtSideEdge; }
   void HideStates();  // hides the marker in this frame, for a player who is at the target
 
  private:
@@ -63,7 +63,7 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   engine::Ref<const engine::SceneObject> _worldObjToPoint;
   std::optional<engine::Vec3> _worldPosToPoint;
   engine::Callback<bool> _onVisibleStateChanged;
-  bool _isVisible = false, _isBeside = false;
+  bool _isVisible = false, _isAtSideEdge = false;
 };
 
 // A reusable pointer, which may appear after a delay.
