@@ -77,8 +77,11 @@ void Send(const Purchase& purchase, const std::shared_ptr<PurchaseClaim>& claim,
   const std::string url = purchase.operation ? purchase.url : purchase.url + "&rid=" + NewRequestId();
   if (purchase.showsWaitingPopup) claim->OnSent();
   const Callback<const Purchase::Reply&> onSessionReply(&LocalUser::Session(), onReply);
-  const auto send = [change = SignedChange{url, purchase.operation}, onSessionReply](bool isReady) {
-    if (!isReady || !change.Send(onSessionReply)) onSessionReply({});
+  const auto onAnyReply = [onSessionReply, onLateReply = purchase.onLateReply](const Purchase::Reply& reply) {
+    (onSessionReply ? onSessionReply : onLateReply)(reply);
+  };
+  const auto send = [change = SignedChange{url, purchase.operation}, onSessionReply, onAnyReply](bool isReady) {
+    if (!isReady || !change.Send({kNoOwner, onAnyReply})) onSessionReply({});
   };
   if (!purchase.waitsForAnswers) return send(true);
   GMNetworkManager::Instance().WaitForAnswers({&LocalUser::Session(), send});

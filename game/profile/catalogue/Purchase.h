@@ -30,6 +30,9 @@ struct Purchase {
   bool waitsForAnswers = false;
   bool isQuiet = false;           // shows no error popup after a refusal; for requests that the game makes by itself
   bool showsWaitingPopup = true;  // shows a waiting popup if the reply takes long
+  // Called instead of `done` if the game has restarted before the reply. The profile that it loads next contains the
+  // change already.
+  engine::Callback<const Reply&> onLateReply = {};
 
   // Returns false without calling `done` if the player cannot pay (the menu then shows where to get more), or if the
   // same purchase is in progress, as after a double click. Otherwise calls `done` once, unless the player declines.

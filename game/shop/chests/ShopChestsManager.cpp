@@ -59,6 +59,14 @@ ChestResult ReadDrops(const JSON_ChestResult& reply) {
   return result;
 }
 
+Callback<const Purchase::Reply&> ReportAfterRestart(ChestType type) {
+  return {kNoOwner, [type](const Purchase::Reply& reply) {
+            if (!reply.IsAccepted()) return;
+            const ChestResult result = ReadDrops(reply.As<JSON_ChestVideoOpeningResult>());
+            ShopChestsManager::Instance().OnOpenedBeforeRestartEvent(type, &result);
+          }};
+}
+
 // Locks the free chest of this type until `time`.
 void LockUntil(ChestType type, uint32_t time) {
   if (InventoryChest* const chest = OwnedChest(type)) {
@@ -133,7 +141,8 @@ bool ShopChestsManager::BuyChest(ShopChest& chest) {
   };
   return Open({.url = WebUrls::GetUrl(UrlType::CHEST_BUY, "&cT={0}", static_cast<int>(chest.Type)),
                .operation = &GMNetworkManager::OpenChest,
-               .price = chest.Cost},
+               .price = chest.Cost,
+               .onLateReply = ReportAfterRestart(chest.Type)},
               chest.Type, {&chest, onEnd});
 }
 

@@ -44,6 +44,7 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   using Opened = engine::Event<ChestType, const ChestResult*>;
   Opened OnVideoChestOpenedEvent, OnFreeGoldChestOpenedEvent, OnFreePvpCurChestOpenedEvent, OnFreeGCurChestOpenedEvent,
       OnFreePCurChestOpenedEvent, OnFreeBCurChestOpenedEvent, OnIapPromoOpenedEvent;
+  Opened OnOpenedBeforeRestartEvent;  // the game has restarted before the reply, so no other event is raised
 
   // Equips the contents of the tutorial's chest in a kit. The event reports which kinds of items it contained.
   struct Equipped {

@@ -53,6 +53,9 @@ std::string SoundOfDrop(const Reward& drop) {
   return rarity == RARE || rarity == EPIC || rarity == LEGENDARY ? Format("tile{0}", rarity) : "tile";
 }
 
+std::vector<OpeningWindow::Opened> unseen;
+[[maybe_unused]] const Subscription forgets = ProfileParts::OnClean.Add([] { unseen.clear(); });
+
 // These events are not handled by a window, because the player may go to another window before the reply.
 [[maybe_unused]] const bool showsContents = [] {
   ShopChestsManager& chests = ShopChestsManager::Instance();
@@ -62,11 +65,11 @@ std::string SoundOfDrop(const Reward& drop) {
   chests.OnVideoChestOpenedEvent.Add([](ChestType type, const ChestResult* result) {
     if (result) OpeningWindow::Open(type, *result);
   });
+  chests.OnOpenedBeforeRestartEvent.Add([](ChestType type, const ChestResult* result) {
+    unseen.push_back({type, *result});
+  });
   return true;
 }();
-
-std::vector<OpeningWindow::Opened> unseen;
-[[maybe_unused]] const Subscription forgets = ProfileParts::OnClean.Add([] { unseen.clear(); });
 
 // The progress of an animation step, 0 to 1.
 float Part(float time, float start, float duration) {

@@ -112,6 +112,17 @@ TEST_F(ChestsTest, OneThatOpensBehindAPopupIsRevealedOnceThatIsClosed) {
   EXPECT_TRUE(Part("ChestOpening/Buttons").IsActive());
 }
 
+TEST_F(ChestsTest, OneThatIsBoughtRightBeforeARestartIsShownAfterIt) {
+  Start();
+  Windows().ShowInstantly(WindowType::BlackMarket);
+  backend.faults.webDelaySeconds.Set(0.05f);  // the loading cancels later replies
+  ClickIn("Usual/Price");
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::ChestOpening; }, 30));
+  EXPECT_GT(ShownDrops(), 0);
+  EXPECT_EQ(LocalUser::VCur(), player.info.vcur);
+}
+
 TEST_F(ChestsTest, TwoThatOpenTogetherAreShownOneAfterTheOther) {
   Start();
   const Reward drop{.id = static_cast<int>(ShopCost::Currency::VCur), .count = 5};
