@@ -7,6 +7,7 @@
 #include "game/startup/Auth.h"
 #include "game/startup/steps/CheckInternetLoadManager.h"
 #include "game/startup/steps/LoadSteps.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 using RestartType = CustomSceneManager::RestartType;
@@ -103,6 +104,8 @@ Routine MainLoadManager::WaiterCoroutine(float budget) {
   LogWithState(LogLevel::Log, "[MainLoadManager.StartWaiter]");
   for (float untilWarning = WAITER_WARNING_MSG_PERIOD_SEC;;) {
     co_await NextFrame();
+    // A step may wait for the player, for example until he has updated the game.
+    if (PopupManagerV2::HasInstance() && PopupManagerV2::Instance().HaveAnyOpenedPopup()) continue;
     if ((budget -= Time::Delta()) < 0) break;
     if ((untilWarning -= Time::Delta()) >= 0) continue;
     LogWithState(LogLevel::Error,

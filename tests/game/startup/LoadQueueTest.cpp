@@ -163,6 +163,8 @@ TEST_F(StartupTest, AnOldVersionGetsNoFurther) {
   ASSERT_TRUE(Popup(PopupPriority::Low));
   EXPECT_EQ(Popup(PopupPriority::Low)->CurrentType(), PopupType::UpdateGamePopup);
   EXPECT_THAT(asked, ElementsAre("region/", "auth/reg/"));
+  FrameLoop::Run(120);
+  EXPECT_THAT(restarts, IsEmpty());  // the request to update stays open
 
   struct Browser : Links {
     bool Launch(const std::string&) override { return ++opened; }
