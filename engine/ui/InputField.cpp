@@ -18,6 +18,13 @@ void InputField::OnEnable() {
   Selectable::OnEnable();
   _characters = ToCharacters(_text);
   ShowText();
+  // On touch screens, the player opens the on-screen keyboard himself, because it covers the screen.
+  if (!IsDefault() || Devices::HasTouchScreen()) return;
+  StartRoutine([this]() -> Routine {
+    co_await NextFrame();  // the field must not receive the key that has opened the screen
+    Activate();
+    if (!_isMultiline) _anchor = 0;
+  });
 }
 
 void InputField::SetParts(Text* text, Text* placeholder) {
@@ -32,7 +39,7 @@ void InputField::Deactivate() {
 bool InputField::OnBack() {
   if (!IsFocused()) return false;
   Deactivate();
-  return true;
+  return !IsDefault();
 }
 
 // --- the text

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// A text input field with caret, selection, clipboard and length limit.
+// A text input field with caret, selection, clipboard and length limit. If it is the default control, it gets the focus
+// when its screen opens, and the back key also closes the screen.
 class InputField : public Selectable, public DragHandler, public BackHandler {
  public:
   const std::string& GetText() const { return _text; }

@@ -217,6 +217,21 @@ TEST_F(UiTest, AnInputFieldTakesWhatIsTypedUpToItsLimit) {
   EXPECT_FALSE(field.IsFocused());
 }
 
+TEST_F(UiTest, ADefaultInputFieldHasTheKeyboardWhileItsScreenIsOpen) {
+  InputField& field = *Show(R"({ "children": [
+      { "template": "Widgets/InputField", "InputField": { "text": "Old name", "isDefault": true } }] })")
+                           .GetComponentInChildren<InputField>();
+  FrameLoop::Step();
+  Devices::SimulateText("New");
+  FrameLoop::Step();
+  EXPECT_EQ(field.GetText(), "New");
+  int cancelled = 0;
+  Pointer::OnCancel.Add(&field, [&] { ++cancelled; });
+  Key("escape");
+  EXPECT_EQ(cancelled, 1);
+  EXPECT_FALSE(field.IsFocused());
+}
+
 TEST_F(UiTest, TheBackKeyAsksTheTopmostFirst) {
   struct Window : Component, BackHandler {
     bool takes = true;
