@@ -98,7 +98,11 @@ void GameModeUIController::SayObjective() {
   const GameModeState state = _gameMode ? _gameMode->CurrentState() : GameModeState::None;
   const bool isAfterWarmup =
       state == GameModeState::Round || (_screens.HasRounds && state == GameModeState::EquipmentChoosing);
-  if (!_objectiveMsg || !isAfterWarmup || !std::exchange(_isObjectiveDue, false)) return;
+  if (!_objectiveMsg || !isAfterWarmup) return;
+  // A player may join so late that the countdown of the battle's end would cover the objective.
+  constexpr int kMinSeconds = 11;
+  if (!_screens.HasRounds && _gameMode->SecondsToCurrentStateFinishing() < kMinSeconds) return;
+  if (!std::exchange(_isObjectiveDue, false)) return;
   _objectiveMsg->Show(Objective());
   const RewardData* const kill =
       _screens.Worth.empty() ? nullptr : BattleServerConfigsController::RewardsConfig().GetReward(RewardType::Kill);

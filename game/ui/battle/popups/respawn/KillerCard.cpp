@@ -24,8 +24,8 @@ ENGINE_DESCRIBE(KillerCard) {
   using C = KillerCard;
   is.Fields<&C::_headline, &C::_killerFullNameLabel, &C::_killerLevel, &C::_killerClan, &C::_killerIDLabel,
             &C::_killerHealthLabel, &C::_killerArmorLabel, &C::_localPlayerFragsCountLabel,
-            &C::_opponentFragsCountLabel, &C::_killerRank, &C::_killerRankIcon, &C::_cardTex, &C::_medal_1_Tex,
-            &C::_killerWeaponSlotView>();
+            &C::_opponentFragsCountLabel, &C::_duel, &C::_killerRank, &C::_killerRankIcon, &C::_cardTex,
+            &C::_medal_1_Tex, &C::_killerWeaponSlotView>();
 }
 
 void KillerCard::Fill(const Killer& killer) {
@@ -36,6 +36,7 @@ void KillerCard::Fill(const Killer& killer) {
   _killerLevel->SetText(Format("| {0}", killer.Level));
   if (_killerClan) _killerClan->SetText(PlayerText::Name(killer.Clan));
   _killerIDLabel->SetText(killer.Code);
+  _duel->SetActive(!killer.HasKilledHimself);
   _localPlayerFragsCountLabel->SetText(ToText(killer.Duel.LocalPlayerFragsCount));
   _opponentFragsCountLabel->SetText(ToText(killer.Duel.OpponentFragsCount));
 

@@ -38,6 +38,7 @@ class KillerCard : public engine::Component {
   engine::Ref<engine::Text> _killerFullNameLabel, _killerLevel, _killerClan, _killerIDLabel;
   engine::Ref<engine::Text> _killerHealthLabel, _killerArmorLabel;
   engine::Ref<engine::Text> _localPlayerFragsCountLabel, _opponentFragsCountLabel;
+  engine::Ref<engine::SceneObject> _duel;
   engine::Ref<engine::LocalisedText> _headline, _killerRank;
   engine::Ref<engine::Image> _killerRankIcon, _cardTex, _medal_1_Tex;
   engine::Ref<WeaponSlotViewV2> _killerWeaponSlotView;
