@@ -95,6 +95,7 @@ void BattleCameraManager::UpdatePlayerCount() {
     if (!player || player->IsDead()) continue;
     if (seesAll || (seesTeam && player->Team() == _localPlayer->Team())) _playersForSpectate.push_back(player);
   }
+  OnPlayerCountUpdated();
   if (!_chosenPlayer) return;
   // The indices may have changed. If the chosen player is dead or gone, the next one has that index now.
   const auto chosen = std::ranges::find(_playersForSpectate, _chosenPlayer);

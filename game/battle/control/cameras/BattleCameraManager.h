@@ -5,6 +5,7 @@
 
 #include "engine/base/Callback.h"
 #include "engine/base/Curve.h"
+#include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/GameModeType.h"
 
@@ -56,7 +57,10 @@ class BattleCameraManager : public engine::Object {
   void Deactivate();  // switches the camera off, because the player's own cameras are used again
 
   // --- Watching living players after death: teammates, or everybody in modes without teams
-  void UpdatePlayerCount();  // call after every spawn and death
+  // Call after every spawn and death, and when a player has left. If the player whom the camera shows is dead or gone,
+  // shows the next one.
+  void UpdatePlayerCount();
+  engine::Event<> OnPlayerCountUpdated;
   bool IsSpectating() const;
   bool canSpectate() const { return !_playersForSpectate.empty(); }
   bool IsSpectatingPlayer(const IBattlePlayer& player) const;

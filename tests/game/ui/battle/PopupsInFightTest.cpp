@@ -316,6 +316,9 @@ TEST_F(BattlePopups, LetTheDeadWatchTheirTeam) {
   LetKill(Enemy(), BodyOf(Ally(1 - first)));
   ASSERT_TRUE(Me().IsDead() && BodyOf(Ally(1 - first)).IsDead());
   EXPECT_TRUE(cameras.IsSpectatingPlayer(BodyOf(Ally(first))));
+  Ally(first).Leave();
+  Run(0.5f);
+  EXPECT_FALSE(PartOfTop("Next").GetComponent<Button>()->IsInteractable());
   EXPECT_THAT(Errors(), IsEmpty());
 }
 

@@ -70,12 +70,7 @@ bool RespawnPopupV2::HasBattle() const {
 }
 
 void RespawnPopupV2::Prepare() {
-  _battle->OnPlayerKilled.Add(_whileVisible, [this](auto&&...) { UpdateArrows(); });
-  _battle->OnSpawnPlayer.Add(_whileVisible, [this](auto&&...) { UpdateArrows(); });
-  _battle->OnPlayerRemoved.Add(_whileVisible, [this](IBattlePlayer& player) {
-    BattleCameraManager& cameras = *_battle->BattleCameraController();
-    if (cameras.IsSpectatingPlayer(player)) cameras.canSpectate() ? cameras.NextPlayer() : cameras.AdjustToArea();
-  });
+  _battle->BattleCameraController()->OnPlayerCountUpdated.Add(_whileVisible, [this] { UpdateArrows(); });
   Refill();
   StartRoutine(UpdateTimers());
 }

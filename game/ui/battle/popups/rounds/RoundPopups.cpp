@@ -84,17 +84,8 @@ void WaitingForEndOfRoundPopup::Init(IBattle& battle, const RoundsGameMode& mode
     _winnerTeamPanel->Hide();
   }
   battle.GameMode().OnEndRoundStartedEvent.Add(this, [this, &mode](auto&&...) { ShowWinner(mode); });
-
-  // The player who is followed may die or leave, and new players can be followed.
-  const auto follow = [this](const IBattlePlayer& gone) {
-    UpdateSpectateArrowsButtons();
-    BattleCameraManager* const cameras = _battle->BattleCameraController();
-    if (!cameras || !cameras->IsSpectatingPlayer(gone)) return;
-    cameras->canSpectate() ? cameras->NextPlayer() : cameras->AdjustToArea();
-  };
-  battle.OnPlayerKilled.Add(this, [follow](IBattlePlayer&, IBattlePlayer& victim, auto&&...) { follow(victim); });
-  battle.OnPlayerRemoved.Add(this, [follow](IBattlePlayer& player) { follow(player); });
-  battle.OnSpawnPlayer.Add(this, [this](IBattlePlayer*, bool) { UpdateSpectateArrowsButtons(); });
+  if (BattleCameraManager* const cameras = battle.BattleCameraController())
+    cameras->OnPlayerCountUpdated.Add(this, &WaitingForEndOfRoundPopup::UpdateSpectateArrowsButtons);
 }
 
 void WaitingForEndOfRoundPopup::ShowTeam(const BombRoundsGameMode& mode) {
