@@ -39,6 +39,14 @@ JSON_NEWS_ID MarkOf(const JSON_NEWS_ITEM& item) {
   return {.i = item.i, .d = item.d};
 }
 
+// Cuts the text at `maxUnits` UTF-16 units, or before the mark, such as "<link=...>", that the cut would split.
+std::string CutOutsideMarks(std::string_view text, size_t maxUnits) {
+  const std::string_view start = CutUtf16(text, maxUnits);
+  const size_t mark = start.rfind('<');
+  const bool isSplit = start.size() < text.size() && mark != std::string::npos && start.find('>', mark) == start.npos;
+  return std::string(isSplit ? start.substr(0, mark) : start);
+}
+
 }  // namespace
 
 JSON_NEWS_VIEWED NewsManager::ReadMarks() {
@@ -82,10 +90,10 @@ NewsManager::Words NewsManager::WordsOf(const JSON_NEWS_ITEM& item) {
 
 std::string NewsManager::GetShortDescription(const std::string& text) {
   constexpr size_t kMaxLength = 120, kMaxSecondLineLength = 50;
-  const std::string shortened = CountUtf16(text) > kMaxLength ? std::string(CutUtf16(text, kMaxLength)) + "..." : text;
+  const std::string shortened = CountUtf16(text) > kMaxLength ? CutOutsideMarks(text, kMaxLength) + "..." : text;
   const size_t first = shortened.find('\n');
   const size_t second = first == std::string::npos ? first : shortened.find('\n', first + 1);
   if (second == std::string::npos) return shortened;
   const std::string line = shortened.substr(first + 1, second - first - 1);
-  return shortened.substr(0, first + 1) + std::string(CutUtf16(line, kMaxSecondLineLength)) + "...";
+  return shortened.substr(0, first + 1) + CutOutsideMarks(line, kMaxSecondLineLength) + "...";
 }

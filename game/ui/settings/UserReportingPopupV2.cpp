@@ -1,5 +1,7 @@
 #include "game/ui/settings/UserReportingPopupV2.h"
 
+#include <array>
+
 #include "engine/base/Math.h"
 #include "engine/debug/Console.h"
 #include "engine/device/BugReports.h"
@@ -40,6 +42,9 @@ bool IsWithin(const std::string& text, int least, int most) {
   return length >= least && length <= most;
 }
 
+// The texts of a report that could not be sent, for the next time when the popup opens.
+std::array<std::string, 3> unsentTexts;
+
 bool MayReadLogs() {
   return LocalUser::Permission().Admin || LocalUser::Permission().Tester;
 }
@@ -73,14 +78,11 @@ void UserReportingPopupV2::InitForm() {
         Localisation::Translate(Format("UserReporting/txtReportType_{0}", UserReportingManager::CategoryOf(type))));
   }
   _reportTypeDropdownList->SetOptions(std::move(types));
-  _sendAllLogsGo->SetActive(MayReadLogs());
-  CleanForm();
-}
-
-void UserReportingPopupV2::CleanForm() {
-  for (const Ref<InputField>& input : {_summaryInput, _emailInput, _descriptionInput}) input->SetText("");
-  _descriptionLengthLabel->SetText(Format("0 / {0}", MAX_DESCRIPTION_CHARACTERS_COUNT));
   _reportTypeDropdownList->SetValueQuietly(static_cast<int>(ReportType::Bug));
+  _sendAllLogsGo->SetActive(MayReadLogs());
+  _descriptionLengthLabel->SetText(Format("0 / {0}", MAX_DESCRIPTION_CHARACTERS_COUNT));
+  auto unsent = unsentTexts.begin();
+  for (const Ref<InputField>& input : {_summaryInput, _emailInput, _descriptionInput}) input->SetText(*unsent++);
 }
 
 void UserReportingPopupV2::SetViewState(ViewState state) {
@@ -123,14 +125,12 @@ bool UserReportingPopupV2::CheckForm() const {
 
 void UserReportingPopupV2::OnSubmitBtnClicked() {
   if (!CheckForm()) return;
-  const auto start = [this] {
-    CleanForm();
-    SetViewState(ViewState::Submitting);
-  };
   const auto showProgress = [this](float up, float) {
     _submittingProgressLabel->SetText(Format("{0}%", RoundToInt(up * 100)));
   };
   const auto finish = [this](bool isSuccess, const BugReport&) {
+    unsentTexts = {};
+    if (!isSuccess) unsentTexts = {_summaryInput->GetText(), _emailInput->GetText(), _descriptionInput->GetText()};
     const std::string folder = BugReports::Get().LocalFolder();
     _successText->SetTerm(folder.empty() ? "UserReporting/txtSent" : "UserReporting/txtSaved");
     _successText->SetParameter("FOLDER", folder);
@@ -141,7 +141,7 @@ void UserReportingPopupV2::OnSubmitBtnClicked() {
        .reportType = static_cast<ReportType>(_reportTypeDropdownList->Value()),
        .email = _emailInput->GetText(),
        .description = Format("ID: {0} {1}", LocalUser::UserID(), _descriptionInput->GetText()),
-       .onStarted = {this, start},
+       .onStarted = {this, [this] { SetViewState(ViewState::Submitting); }},
        .onProgress = {this, showProgress},
        .onFinished = {this, finish}});
 }

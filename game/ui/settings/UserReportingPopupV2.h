@@ -36,7 +36,6 @@ class UserReportingPopupV2 : public PopupInfoV2 {
 
  private:
   void InitForm();
-  void CleanForm();
   void SetViewState(ViewState state);
   void ShowForm(engine::Texture* screenshot);
   bool CheckForm() const;

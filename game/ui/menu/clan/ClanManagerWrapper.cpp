@@ -1,7 +1,9 @@
 #include "game/ui/menu/clan/ClanManagerWrapper.h"
 
 #include "engine/base/Format.h"
+#include "engine/ui/Text.h"
 #include "game/core/diagnostics/GameError.h"
+#include "game/core/services/BadWordFilter.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
@@ -91,8 +93,8 @@ void LeaveClan() {
 void RemoveFromClan(const ClanMember& member) {
   AskFirst(
       "Clans/doYouReallyWantToExcludeMember_title", "Clans/doYouReallyWantToExcludeMember_desc",
-      "Clans/doYouReallyWantToExcludeMember_confirmBtn", "Clans/doYouReallyWantToExcludeMember_cancelBtn", member.Name,
-      [userID = member.UserID] {
+      "Clans/doYouReallyWantToExcludeMember_confirmBtn", "Clans/doYouReallyWantToExcludeMember_cancelBtn",
+      Text::WithoutMarks(BadWordFilter::Check(member.Name, true)), [userID = member.UserID] {
         const ClanExtended* const clan = LocalUserClan::Clan();
         const ClanMember* const wanted = clan ? clan->GetMember(userID) : nullptr;
         if (!wanted) return;

@@ -15,6 +15,7 @@ TEST(NewsRows, ShowTheBeginningOfTheText) {
       {"One\nTwo\nThree", "One\nTwo..."},
       {std::string(121, 'a'), std::string(120, 'a') + "..."},
       {"One\n" + std::string(60, 'b') + "\nThree", "One\n" + std::string(50, 'b') + "..."},
+      {std::string(110, 'a') + "<link=https://game.example>b</link>", std::string(110, 'a') + "..."},
   };
   for (const auto& [text, shown] : cases) EXPECT_EQ(NewsManager::GetShortDescription(text), shown);
 }

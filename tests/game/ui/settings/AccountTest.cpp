@@ -110,6 +110,31 @@ TEST_F(AccountInMenu, AReportIsSavedOnceItSaysEnough) {
   EXPECT_THAT(report, HasSubstr(UserReportingManager::CategoryOf(UserReportingManager::ReportType::Complaint)));
 }
 
+TEST_F(AccountInMenu, AReportThatCannotBeSentKeepsItsText) {
+  struct Offline : BugReports {
+    void Ping(engine::Answer<> done) override { Reply(done, kDone); }
+    void Send(const BugReport&, Callback<float, float>, engine::Answer<> done) override {
+      Refuse(done, {1, "offline"});
+    }
+  };
+  BugReports::Install(std::make_unique<Offline>());
+  Start();
+  Click("Settings");
+  Hand::Click("Report");
+  FrameLoop::Run(0.3f);
+  const std::string description(50, 'x');
+  Hand::Part("Summary").GetComponent<InputField>()->SetText("Long enough");
+  Hand::Part("Email").GetComponent<InputField>()->SetText("a@b.cd");
+  Hand::Part("Description").GetComponent<InputField>()->SetText(description);
+  Answer("Send");
+  FrameLoop::Run(0.3f);
+  EXPECT_TRUE(Hand::IsShown("Failed"));
+  Popup()->OnCloseBtnClicked();
+  Hand::Click("Report");
+  FrameLoop::Run(0.3f);
+  EXPECT_EQ(Hand::Part("Description").GetComponent<InputField>()->GetText(), description);
+}
+
 TEST_F(AccountOnPhone, ItIsLinkedAndParted) {
   const int id = player.Id();
   Open();
