@@ -1,6 +1,11 @@
 #include "game/ui/menu/modes/ModeLook.h"
 
+#include <algorithm>
+
 #include "engine/base/Format.h"
+#include "game/core/types/GameModes.h"
+#include "game/maps/settings/AccessLimiter.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 
@@ -46,5 +51,10 @@ Sprite* ModeLook::Icon(GameModeType mode) {
 }
 
 std::string ModeLook::DescriptionTerm(GameModeType mode) {
+  const auto isLocked = [](const GameModeFacts& facts) {
+    return facts.isInLobby && !facts.isExcludedFromAnyModeSearch &&
+           !AccessLimiter::IsGameModeAccessible(facts.mode, LocalUser::Level());
+  };
+  if (mode == NONE && std::ranges::any_of(GameModeFacts::All(), isLocked)) return "Modes/desc_NONE_growing";
   return Format("Modes/desc_{0}", mode);
 }
