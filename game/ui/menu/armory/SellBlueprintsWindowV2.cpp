@@ -122,13 +122,10 @@ ENGINE_DESCRIBE(SellBlueprintsWindowV2) {
   is.Fields<&Self::_sellBpActionMenu, &Self::_content>();
 }
 
-void SellBlueprintsWindowV2::Open(::Blueprint* selectBp, Callback<> onSoldHandler) {
+void SellBlueprintsWindowV2::Open(::Blueprint* selectBp) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   WindowBaseV2* const shown = windows ? windows->Show(WindowType::SellBlueprints) : nullptr;
-  if (auto* const window = dynamic_cast<SellBlueprintsWindowV2*>(shown)) {
-    window->_selectBp = selectBp;
-    window->_onSoldHandler = std::move(onSoldHandler);
-  }
+  if (auto* const window = dynamic_cast<SellBlueprintsWindowV2*>(shown)) window->_selectBp = selectBp;
 }
 
 bool SellBlueprintsWindowV2::IsSellable(const ::Blueprint& blueprint) {
@@ -137,10 +134,7 @@ bool SellBlueprintsWindowV2::IsSellable(const ::Blueprint& blueprint) {
 }
 
 void SellBlueprintsWindowV2::OnEnable() {
-  _sellBpActionMenu->InitCallback({this, &SellBlueprintsWindowV2::Deselect}, {this, [this] {
-                                                                                Fill();
-                                                                                _onSoldHandler();
-                                                                              }});
+  _sellBpActionMenu->InitCallback({this, &SellBlueprintsWindowV2::Deselect}, {this, &SellBlueprintsWindowV2::Fill});
   Fill();
 }
 

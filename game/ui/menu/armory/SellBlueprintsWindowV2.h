@@ -58,7 +58,7 @@ class SellBlueprintsActionMenuV2 : public BaseSideActionMenuV2 {
 // Lists the blueprints of items that the player has crafted. Their copies can be sold for fragments.
 class SellBlueprintsWindowV2 : public WindowBaseV2 {
  public:
-  static void Open(::Blueprint* selectBp = nullptr, engine::Callback<> onSoldHandler = {});
+  static void Open(::Blueprint* selectBp);
   static bool IsSellable(const ::Blueprint& blueprint);
 
   void OnEnable() override;
@@ -74,7 +74,6 @@ class SellBlueprintsWindowV2 : public WindowBaseV2 {
   engine::ListOf<SellBlueprintItemViewV2> _content;
   engine::Ref<SellBlueprintItemViewV2> _selectedItem;
   engine::Ref<::Blueprint> _selectBp;
-  engine::Callback<> _onSoldHandler;
 };
 
 // The button on an item's panel that opens SellBlueprintsWindowV2. Hidden if there are no copies to sell.

@@ -2,8 +2,6 @@
 
 #include "engine/text/Localisation.h"
 #include "game/profile/catalogue/ShopManager.h"
-#include "game/profile/kits/UserKitsController.h"
-#include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/armory/WeaponsFilterPanelV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/items/UpgradePopupV2.h"
@@ -26,8 +24,6 @@ void WeaponsWindow::Open(WeaponSlot::SlotType slot, Weapon* weapon) {
 void WeaponsWindow::Init(WeaponSlot::SlotType slot, Weapon* weapon) {
   _slot = slot;
   Remember(weapon);
-  _filterPanel->UpdateButtonsGOStates(slot);
-  _filterPanel->SelectTypeTab(nullptr);
 }
 
 std::string WeaponsWindow::WindowTitle() const {
@@ -42,23 +38,14 @@ void WeaponsWindow::OnCreate() {
 }
 
 void WeaponsWindow::OnEnable() {
-  _kit = LocalUser::KitsCtrl().SelectedKit();
-  if (_kit) {
-    const auto refresh = [this](auto&&...) { Refresh(); };
-    _kit->WeaponSlot.OnSet.Add(this, refresh);
-    _kit->WeaponSlot.OnUnset.Add(this, refresh);
-    _kit->WeaponSlot.OnWeaponsChangedResponse.Add(this, refresh);
-  }
+  _kit.emplace(Callback<>{this, &WeaponsWindow::Refresh});
   EquipmentSelectWindowV2::OnEnable();
   ShopManager::Instance().CheckDefaultWeaponParts(dynamic_cast<Weapon*>(LastSelected()), true);
 }
 
 void WeaponsWindow::OnDisable() {
   EquipmentSelectWindowV2::OnDisable();
-  if (!_kit) return;
-  _kit->WeaponSlot.OnSet.RemoveReceiver(*this);
-  _kit->WeaponSlot.OnUnset.RemoveReceiver(*this);
-  _kit->WeaponSlot.OnWeaponsChangedResponse.RemoveReceiver(*this);
+  _kit.reset();
 }
 
 void WeaponsWindow::Fill() {
@@ -69,7 +56,8 @@ void WeaponsWindow::Fill() {
 WeaponType WeaponsWindow::TypeToShow() const {
   const auto* const selected = dynamic_cast<const Weapon*>(LastSelected());
   if (selected) return selected->WeaponType;
-  const Weapon* const inUse = _kit ? _kit->WeaponSlot.GetSlotItemModel(_slot) : nullptr;
+  const UserKit* const kit = _kit ? _kit->Kit() : nullptr;
+  const Weapon* const inUse = kit ? kit->WeaponSlot.GetSlotItemModel(_slot) : nullptr;
   return inUse ? inUse->WeaponType : WeaponType::MACHINE_GUN;
 }
 

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <optional>
+
 #include "game/profile/kits/KitSlots.h"
+#include "game/ui/menu/armory/KitWatch.h"
 #include "game/ui/menu/items/EquipmentSelectWindowV2.h"
 
 // This folder has the windows in which the player compares, buys, upgrades and equips items.
 
-class UserKit;
 class WeaponsFilterPanelV2;
 
 // Lists the weapons for one slot of the selected kit.
@@ -32,5 +34,5 @@ class WeaponsWindowV2 : public EquipmentSelectWindowV2 {
 
   engine::Ref<WeaponsFilterPanelV2> _filterPanel;
   WeaponSlot::SlotType _slot = WeaponSlot::Main;
-  engine::Ref<UserKit> _kit;  // the selected kit, whose changes refresh the window
+  std::optional<KitWatch> _kit;
 };
