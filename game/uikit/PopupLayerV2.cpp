@@ -22,6 +22,7 @@ void PopupLayerV2::PrepareAnchorsToUse() {
 }
 
 void PopupLayerV2::PrepareAnchorsToUseInNextFrame() {
+  if (!Owner().IsActive()) return;  // a restart may have closed its popups in the same frame
   _preparing.Stop();
   _preparing = StartRoutine([this]() -> Routine {
     co_await NextFrame();

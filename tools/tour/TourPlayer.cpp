@@ -107,7 +107,10 @@ void TourPlayer::OpenOwnServers(bool hasStore) {
   Console::Run("BackendBots = true");
   Console::Run("BackendBattleSeconds = 90");
   BaseData::Instance().OnBaseDataInited.Add(this, [hasStore] {
-    if (!hasStore) return SimulatedDevice::RemoveAdverts();
+    if (!hasStore) {
+      DevelopmentStore::Close();  // that of a simulated phone
+      return SimulatedDevice::RemoveAdverts();
+    }
     DevelopmentStore::Open();
     // Keeps the tour's orders apart from those of this computer's player.
     dynamic_cast<LocalStore&>(Store::Get()).SaveIn(":memory:");

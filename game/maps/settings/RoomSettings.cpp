@@ -56,8 +56,7 @@ RoomSettingsResponse::RoomSettingsResponse(const battle::RoomProperties& room, i
   // A 64-bit id has room for 922 servers; higher server ids start again from 1.
   constexpr uint64_t kIdsPerServer = 10'000'000'000'000'000;
   constexpr int kMaxServers = 922;
-  AnalyticRoomID = static_cast<int64_t>(analyticRoomId +
-                                        (serverId <= kMaxServers ? serverId : serverId - kMaxServers) * kIdsPerServer);
+  AnalyticRoomID = static_cast<int64_t>(analyticRoomId + ((serverId - 1) % kMaxServers + 1) * kIdsPerServer);
   ApplyGameParameters();
   Log::Info("Room received{0}", *this);
 }

@@ -78,22 +78,19 @@ void ServerConnection::OnPhysicsStep() {
 void ServerConnection::CountConnection() {
   Log::Info("[{0}] OnConnected. {1}", _kind.logName, CurrentServerInfo.get());
   _disconnectCounter = 0;
-  _totalDisconnectCounter = 0;
 }
 
 void ServerConnection::CountDisconnection(const std::string& reason) {
   ++_disconnectCounter;
-  ++_totalDisconnectCounter;
   ServerConfigPtr next = CurrentServerInfo;
   const bool isPinned =
       _kind.type == ServerNetworkType::GameLogic && ServerConfigManager::Instance().GameLogicServerForTest;
   if (_disconnectCounter >= _kind.disconnectionsBeforeSwitch || isPinned) {
     Log::Error(_kind.switchLog, reason);
-    if (_totalDisconnectCounter > 3 * static_cast<int>(Servers().size())) {
-      Log::Error(_kind.allFailedLog, _totalDisconnectCounter);
+    if (_disconnectCounter > 3 * static_cast<int>(Servers().size())) {
+      Log::Error(_kind.allFailedLog, _disconnectCounter);
       NetworkTypeCheckerHelper::Instance().Refresh();
       _disconnectCounter = 0;
-      _totalDisconnectCounter = 0;
       OnAllServersFailed();
     }
     next = NextServer(Servers());

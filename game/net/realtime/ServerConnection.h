@@ -60,12 +60,10 @@ class ServerConnection : public engine::Component {
   // list.
   ServerConfigPtr NextServer(const BaseServersConfig::List& servers) const;
 
-  int _disconnectCounter = 0;  // number of disconnections since the last connection, or since all servers failed
-
  private:
   engine::Routine Reconnect(ServerConfigPtr server);
 
   const Kind _kind;
-  int _totalDisconnectCounter = 0;  // counted and reset like _disconnectCounter
+  int _disconnectCounter = 0;  // number of disconnections since the last connection, or since all servers failed
   engine::RoutineHandle _reconnecting;
 };

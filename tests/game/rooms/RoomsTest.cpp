@@ -180,6 +180,7 @@ TEST(RoomSettings, ARoomsRulesBecomeTheClients) {
   RoomSettingsResponse plain(room, 7, 925, false);
   EXPECT_EQ(plain.AnalyticRoomID, 30'000'000'000'000'007);
   EXPECT_EQ(RoomSettingsResponse(room, 7, 922, false).AnalyticRoomID, 9'220'000'000'000'000'007);
+  EXPECT_EQ(RoomSettingsResponse(room, 7, 1845, false).AnalyticRoomID, 10'000'000'000'000'007);
   EXPECT_EQ(plain.GameMode, GameModeType::CS_BOMB);
   EXPECT_TRUE(Configuration::IsJumpingAllowed);
 

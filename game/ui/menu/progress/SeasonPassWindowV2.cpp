@@ -305,16 +305,16 @@ void LobbySeasonPassPanel::OnCreate() {
 }
 
 void LobbySeasonPassPanel::OnEnable() {
-  Fill();
   StartRoutine(JoinSeasons());
 }
 
-// Without the free line, battles bring no season points. A season may begin while the player is in the lobby. Waits
-// longer after each refusal, because the client then also reloads the profile.
+// Seasons may end and begin while the player is in the lobby. Without the free line, battles bring no season points.
+// Waits longer after each refusal, because the client then also reloads the profile.
 Routine LobbySeasonPassPanel::JoinSeasons() {
   constexpr float kIntervalSeconds = 10;
   float pauseSeconds = kIntervalSeconds;
   while (true) {
+    Fill();
     const auto pass = SeasonsManager::Instance().CurrentPass();
     pauseSeconds = pass && !pass->IsOpened() ? 2 * pauseSeconds : kIntervalSeconds;
     SeasonsManager::Instance().JoinSeason();
