@@ -603,6 +603,12 @@ TEST_F(Squads, TheLeaderIsToldWhyHeCannotStart) {
   EXPECT_EQ(ReadError(), "MapNotAllowed");
   ASSERT_TRUE(AwaitMenu());
 
+  squad.MyRoomSettings.SetGameMode(kTeams);
+  for (int index = 0; index < 3; ++index) Settings(index).maxPlayers = 0;
+  FindSquadRoom(&squad);
+  EXPECT_EQ(ReadError(), "The battle server takes no more players at the moment.");
+  ASSERT_TRUE(AwaitMenu());
+
   const int mate = mates[0]->player.UserID();
   player.friends.clear();
   backend.accounts.Find(mate)->friends.clear();
