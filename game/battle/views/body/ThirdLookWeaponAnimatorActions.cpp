@@ -223,7 +223,8 @@ void ThirdLookWeaponAnimatorV2::StartFlame() {
   SceneObject* const muzzle = weapon && weapon->WeaponView() ? weapon->WeaponView()->ShotTarget() : nullptr;
   if (!muzzle) return;
   if (_flamerShotAudioSource && _flamerAudioAssetData) {
-    _flamerShotAudioSource->clip = _flamerAudioAssetData->GetAudioClip("ThirdLookShot");
+    Sound* const own = _flamerAudioAssetData->GetAudioClip(weapon->SystemName);
+    _flamerShotAudioSource->clip = own ? own : _flamerAudioAssetData->GetAudioClip("ThirdLookShot");
     _flamerShotAudioSource->volume = OptionsManager::SoundVolumeEffect();
     _flamerShotAudioSource->Play();
   }

@@ -64,7 +64,7 @@ Object* MakeWeaponSounds(std::string_view path, const ClassInfo&) {
     return &bank;
   }
   add("FirstLookIdle", "Pilot");
-  add("FirstLookShot", "Flame");
+  add("FirstLookShot", *name);
   return &bank;
 }
 
