@@ -26,7 +26,8 @@ struct SearchNotice {
   static void Describe(engine::ClassBuilder<SearchNotice>& is);
 };
 
-// The service itself, beside the accounts. Accepts only clients that know the secret.
+// Lets the battle servers look up players and report results. Runs in the process that stores the accounts, and accepts
+// only clients that know the secret.
 class AccountService {
  public:
   AccountService(Accounts& accounts, GameLogic& gameLogic, std::string secret);
@@ -59,7 +60,7 @@ class AccountClient : private engine::PeerListener {
   using Answer = engine::Callback<const Dossier*>;
   void FindPlayer(int user, const std::string& sessionKey, Answer answer);
   void ReportSearch(const SearchNotice& search);  // lost while there is no connection
-  // Repeats the report until the accounts have stored it.
+  // Repeats the report until the account service confirms that it is stored.
   void Report(const BattleReport& report, engine::Callback<> onStored = {});
   // Reports what a player has earned so far in a running battle; lost while there is no connection.
   void ReportInterim(const BattleReport& soFar);
@@ -93,7 +94,7 @@ class AccountClient : private engine::PeerListener {
   double _nextAttempt = 0;
   std::map<int, PendingRequest> _pendingRequests;  // requests without a response, by number
   int _lastNumber = 0;
-  std::map<int64_t, Unstored> _reports;  // reports that the accounts have not stored yet, by report id
+  std::map<int64_t, Unstored> _reports;  // reports that the account service has not confirmed yet, by report id
   double _nextRepetition = 0;            // when the reports are sent again
 };
 

@@ -36,7 +36,8 @@ class Clans : public Application {
 
   void Enter(engine::ServerClient& client, const Account& account, const engine::OperationRequest& request);
   void Chat(const Account& account, const std::string& line);
-  // Each event gets a second of its own, because clients ignore a second one with the same time.
+  // Events about a user's presence never have the same time, because clients ignore the later one of two events in the
+  // same second.
   clan::EventBase PresenceOf(int user);
 
   std::map<int, Place> _places;  // by player id

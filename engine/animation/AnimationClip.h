@@ -17,7 +17,8 @@ namespace engine {
 struct AnimationEvent {
   float time = 0;  // seconds from the clip's start
   std::string functionName;
-  // If it is whole, also passed to a method that takes an int. `intParameter` is also passed to one that takes a float.
+  // A whole number is also passed to a method that takes an int. `intParameter` is also passed to one that takes a
+  // float.
   std::optional<float> floatParameter;
   std::optional<std::string> stringParameter;
   std::optional<int> intParameter;

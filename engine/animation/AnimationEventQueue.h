@@ -13,8 +13,8 @@ class AnimationEventQueue {
   struct Stretch {
     float start, end;
   };
-  // Adds the events that a clip passes between the times `from` and `to`, which are in clip lengths. The clip needs the
-  // part `stretch` of the step for this.
+  // Adds the events that a clip passes between the times `from` and `to`, which are in clip lengths. `stretch` is the
+  // part of the step in which the clip plays from `from` to `to`.
   void AddEvents(AnimationClip& clip, double from, double to, Stretch stretch);
 
   using Call = void (StateBehaviour::*)(StateMachine&, const AnimatorStateInfo&, int);

@@ -59,7 +59,8 @@ class Pose {
   int Add(std::string_view name, int parent, const BonePose& rest);
   void Drive(int bone, AnimatedProperty property);
 
-  // Returns the index of a named value, and adds the value if it is new. Its rest value is 0.
+  // Returns the index of a named number that clips animate (AnimatedProperty::Value), and adds the number if it is new.
+  // Its rest value is 0.
   int FindValue(std::string_view name);
   float Value(int value) const { return _now[value].position.x; }
   void SetValue(int value, float number) { _now[value].position.x = number; }

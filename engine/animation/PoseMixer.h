@@ -7,7 +7,7 @@
 namespace engine {
 
 // How strongly a layer affects each bone. A bone has the weight of the nearest named bone above it, or 0. An empty mask
-// affects all bones. Values are always affected.
+// affects all bones. A mask does not affect the named numbers that clips animate (AnimatedProperty::Value).
 using BoneMask = std::map<std::string, float>;
 
 // A clip, and the bones of a pose that its tracks move.

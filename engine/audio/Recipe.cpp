@@ -130,8 +130,8 @@ void AddReverberation(std::vector<float>& mix, float seconds, float share) {
   for (size_t i = 0; i < mix.size(); ++i) mix[i] += wet[i] * share / 2;
 }
 
-// Returns when the reverberation ends, in seconds. That of the second half of a decay is left out, because it is
-// inaudible and would only occupy a voice of the device.
+// Returns when the reverberation ends, in seconds. Ignores the reverberation of the second half of a decay, because it
+// is inaudible and would only occupy a voice of the device.
 float ReverberationEnd(const Recipe& recipe) {
   float last = 0;
   for (const Recipe::Layer& layer : recipe.layers) {

@@ -132,7 +132,8 @@ class ParticleSystem : public Visual {
   float _unemitted = 0;               // fraction of a particle that the rates have not emitted yet
   std::optional<Vec3> _lastPosition;  // in the previous frame; empty when it starts to emit
   float _groundHeight = 0;
-  Mat4 _place;  // transform of the mesh: no rotation, at the height of the ground for ParticleGround::Fade
+  // transform with which the mesh is drawn: identity or, with ParticleGround::Fade, a shift up to the ground's height
+  Mat4 _place;
   mutable Mesh _mesh;
 };
 

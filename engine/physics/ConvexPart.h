@@ -36,8 +36,8 @@ struct ConvexPart {
 struct Gap {
   float width = 0;  // negative if they overlap
   Vec3 point;       // on the convex part
-  Vec3 direction;   // from there to the capsule; if they overlap, the direction that separates them
-  Vec3 surface;  // the convex part's own normal there; at an edge, that of the adjacent side which faces upwards most
+  Vec3 direction;   // from `point` to the capsule; if they overlap, the direction that separates them
+  Vec3 surface;  // normal of the convex part at `point`; at an edge, that of the adjacent side which faces upwards most
 };
 
 Gap GapBetween(const ConvexPart& convexPart, const CapsuleShape& capsule);

@@ -17,7 +17,7 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
   struct Wait {
     RoutineStage stage = RoutineStage::Frame;
     int since = 0;                          // the moment at which the wait began, see NextMoment
-    std::function<bool()> isOver;           // null: the wait ends at the next stage of its kind
+    std::function<bool()> isOver;           // whether the wait is over; null: it ends when its `stage` is next reached
     const RoutineState* awaited = nullptr;  // the started routine that it waits for
   };
 

@@ -263,7 +263,7 @@ class Maker {
   const Theme& _theme;
   bool _isRow = false;
   const Part* _mainButton = nullptr;
-  std::vector<Component*> _onOwner;  // the components on the screen's own object to which fields refer already
+  std::vector<Component*> _onOwner;  // components of the screen's own object that are already assigned to a field
 };
 
 std::vector<Part> Maker::Take(const std::function<bool(const Part&)>& matches) {

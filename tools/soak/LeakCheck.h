@@ -19,15 +19,15 @@ class LeakCheck {
     // The median slope between neighbouring samples. Loading a map, window or weapon adds a step that stays; between
     // the steps only a leak rises.
     double perMinute = 0;
-    // The slope that is reached in six of seven short stretches of samples. In the lobby a player may fit a part or
-    // open a list before each sample, and the median takes these steps for a slope.
+    // A lower bound of the slope: six of seven short stretches of samples rise at least this fast. In the lobby a
+    // player may fit a part or open a list before each sample. Such steps raise the median slope, but not this one.
     double steadily = 0;
     // The slope from the middle sample of the first half to that of the second half.
     double betweenHalves = 0;
     int64_t last = 0;
 
-    // The slope of a real leak. Counts that rise slowly and drop at once, as those of rooms do, have a median slope,
-    // but no rise in the long run.
+    // The slope of a real leak. Counts that rise slowly and drop suddenly, such as those of rooms, have a median slope,
+    // but do not rise in the long run.
     double Lasting() const { return std::min(perMinute, betweenHalves); }
   };
   // The trend of each count since the time `seconds`. Empty if the samples span less than a minute.

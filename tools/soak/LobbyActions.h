@@ -7,8 +7,8 @@ namespace soak {
 
 std::string_view DoSomething();  // a random action
 std::string_view LeaveSquad();
-// Puts on the owned item with this index, which loads its model, and after these loads the items on sale. Returns false
-// after the last one.
+// Loads one more model per call: first those of the owned items, which the player puts on, then those of the items on
+// sale. `number` counts the calls from 0. Returns false when there are no more.
 bool TryOn(size_t number);
 
 }  // namespace soak

@@ -528,7 +528,7 @@ class Matrix : public Object {
   // Presses the control in a fork, and explores from there. If the press sent a new request, tests all combinations for
   // it.
   void Try(const std::string& path, const std::string& opener) {
-    constexpr int kIsQuestion = 3;  // exit status of the fork
+    constexpr int kIsQuestion = 3;  // exit status that tells the parent process: this press sends a new request
     const std::string place = _player.Place();
     const pid_t explorer = fork();
     if (explorer == 0) {

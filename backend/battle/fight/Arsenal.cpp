@@ -57,8 +57,8 @@ bool Arsenal::IsReceivedTooSoon(uint8_t slot, int now) const {
   return gun.Slot() == slot && gun.stats.kind.aim != Aim::Blade && now < _busyUntil - kJitterMSec;
 }
 
-// Keeps the gun busy after a shot that has arrived. If the shot was delayed for long, its true time is unknown, so any
-// later shot may follow it.
+// Records when the gun may fire again. If this shot arrived after a long delay, its true time is unknown, so the next
+// shot is accepted whatever its timestamp is.
 void Arsenal::NoteShot(int now, int time) {
   Weapon& gun = _weapons[_inHand];
   _busyUntil = std::max(_busyUntil, now) + gun.stats.sent.ShotInterval;

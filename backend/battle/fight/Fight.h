@@ -53,8 +53,8 @@ class Fight {
 
   // --- Fighters. References stay valid until the fighter is removed.
   Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
-  // Ends the life of a fighter whose client is gone or starts again. It counts as no death, unless he flees from an
-  // enemy who has just hurt him.
+  // Ends the life of a fighter whose client is gone or starts again. This does not count as a death, unless the fighter
+  // flees from an enemy who has just hurt him.
   void Retire(Fighter& fighter);
   void Remove(uint8_t actor);
   void HandOver(Fighter& bot, uint8_t clientActor);

@@ -36,9 +36,9 @@ Vitals Fight::Hurt(Fighter& victim, const DamageFactors& factors, const Cause& c
   return lost;
 }
 
-// A manipulated client can let all its bots aim at one player, who dies before he sees them. Honest bots take most of
-// his life within half a second in one life of nine, but never in many lives in a row. If it happens more often,
-// further damage is ignored until that half second is over.
+// A manipulated client can let all its bots aim at one player, who dies before he sees them. With honest bots, a player
+// loses most of his health within half a second in one life of nine, but never in many lives in a row. If it happens
+// more often, further damage is ignored until that half second is over.
 bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
   constexpr int kLatelyMSec = 500, kMaxLives = 4, kMSecPerLife = 30'000;
   constexpr float kMinShareOfHisLife = 0.7f;

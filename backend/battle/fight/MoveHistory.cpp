@@ -18,7 +18,8 @@ void MoveHistory::Begin(const Vec3& place, float topSpeed, int now, float topCli
 }
 
 float MoveHistory::Uncertainty(int since, int now) const {
-  // Between two steps, the fighter can leave the path for half of the time, and after the last one for all of it.
+  // Between two steps, the fighter must return to the recorded path, so he can move away from it for half of that time.
+  // After the last step, he can move away for all of the time since then.
   int asideMSec = std::max(now - LastStepAt(), 0);
   for (size_t back = 1; back < std::min(_count, _steps.size()) && Back(back - 1).time > since; ++back) {
     asideMSec = std::max(asideMSec, (Back(back - 1).time - Back(back).time) / 2);

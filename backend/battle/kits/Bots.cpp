@@ -38,7 +38,7 @@ std::function<bool(const Json&)> Having(const char* key, auto value) {
 
 std::string DrawName(std::span<const std::string> taken) {
   const std::vector<std::string>& names = Tuning::Get().bots.names;
-  // Two bots with the same name would be recognised, even if their numbers differ.
+  // Compares names without the numbers at their end. "Wolf" and "Wolf7" in one room would reveal both as bots.
   const auto isFree = [&](const std::string& name) {
     return std::ranges::none_of(taken, [&](const std::string& other) { return other.starts_with(name); });
   };
@@ -86,7 +86,7 @@ std::vector<int> DrawLook(int level) {
   return wears;
 }
 
-// A weapon as bought; some have paint or a sight.
+// Returns the weapon with the parts that it is sold with. Some weapons also get paint or a sight.
 JSON_InventoryWeapon DrawFittings(int weapon, int level) {
   JSON_InventoryWeapon owned;
   owned.id = weapon;

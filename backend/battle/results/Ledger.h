@@ -46,7 +46,7 @@ class Ledger {
 
   // The remaining points, as the fighter's client calculates them.
   int KillstreakPoints() const { return Sum(&RewardData::Killstreak) - killstreakPointsSpent; }
-  // All changes to the account, before premium.
+  // All changes to the account. The bonus for premium players is not included.
   gamelogic::UserSaveData Changes(int playedMSec) const;
   // Closes the ledger, and returns its Changes. Later calls return nothing.
   std::optional<gamelogic::UserSaveData> Close(int playedMSec);

@@ -7,8 +7,8 @@
 
 // This folder turns items into 3D models: what fighters hold, what they wear, and how both are animated.
 
-// Marks the usable object of a killstreak device's model. If the root has no such mark, it is only a wrapper around
-// that object.
+// Marks the device itself in a killstreak's model. If the mark is on a child, the root is only a wrapper around the
+// device.
 class KillstreakSettings : public engine::Component {
  public:
   static void Describe(engine::ClassBuilder<KillstreakSettings>& is);

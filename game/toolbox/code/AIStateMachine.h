@@ -81,7 +81,8 @@ class AIStateMachine : public StateMachineHandle::BaseStateMachine {
   bool StateExist(std::string_view name) const { return FindStateRecursive(name); }
   bool IsStatesLinked(int fromID, int toID) const;
 
-  // The copy's transitions lead to its own states. Other kinds of state machines begin with their first state.
+  // Copies the machine with its states, child machines and the transitions between them. If the original is not an
+  // AIStateMachine, the copy begins with the first state.
   static std::unique_ptr<AIStateMachine> CopyOf(const StateMachineHandle::BaseStateMachine& original);
 
   int ID() const override { return engine::StringHash(Name()); }

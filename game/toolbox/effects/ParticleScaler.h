@@ -33,8 +33,8 @@ void ScaleSystem(engine::ParticleSystem& particles, float scale, bool scalePosit
 // From now on, the system uses the scale of its object, which the caller must set. This call only adapts the gravity.
 void ScaleByTransform(engine::ParticleSystem& particles, float scale);
 
-// Scales the values in `data` instead of the current ones, so repeated calls do not accumulate.
 ParticleSystemData GetDefaultData(const engine::ParticleSystem& particles);
+// Scales the values in `data` instead of the current ones, so repeated calls do not accumulate.
 void ScaleFromDefaultData(engine::ParticleSystem& particles, float scale, const ParticleSystemData& data,
                           const ParticleScalerOptions& options = {});
 

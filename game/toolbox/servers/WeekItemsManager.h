@@ -22,8 +22,8 @@ struct WeekItem {
 // The items of the week, at most one of each kind. At present, the web server does not send such a list.
 class WeekItemsManager : public Singleton<WeekItemsManager> {
  public:
-  // Adds the items of a JSON list. Throws std::invalid_argument at the first item whose kind already has one.
   using Singleton::Init;
+  // Adds the items of a JSON list. Throws std::invalid_argument at the first item whose kind already has one.
   void Init(std::string_view json);
   static inline engine::Event<WeekItemsManager&> OnLoad;
 

@@ -189,7 +189,8 @@ void UpgradeWeaponStepV2::OnStartHandler() {
   ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
   upgrades.OnBuyWeaponUpgradeRequestDone.Add(this, [this](const BoughtUpgrade& bought) {
     _weaponHasBeenUpgraded = true;
-    // Show the upgrade if the tutorial has bought it, and not the player.
+    // Show the upgrade only if this step has bought it. The player already knows of an upgrade that he has bought
+    // himself.
     auto* const popup =
         _sendUpgradeRequest && bought.success ? PopupManagerV2::Instance().Show<CompleteUpgradePopup>() : nullptr;
     if (popup) popup->Fill(*bought.level->RewardShopItem);

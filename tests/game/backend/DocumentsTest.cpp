@@ -1,4 +1,4 @@
-// Recurring documents have entries on any date, and these have an end.
+// Tests that recurring offers, passes, events and draws are available on any date, and that each of them has an end.
 
 #include "backend/rules/Documents.h"
 

@@ -1,4 +1,4 @@
-// The accounts' file when the system fails around it.
+// Tests the file with the accounts when writing fails, for example because the disk is full.
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>

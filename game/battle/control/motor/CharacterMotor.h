@@ -65,7 +65,8 @@ class CharacterMotor : public engine::Component, public engine::TriggerHandler {
   std::string _colliderTag;
   bool _isOnSteepSurface = false;
   bool _isClimb = false;
-  bool _jumpPressed = false;  // a jump was requested; it starts on the ground
+  // the player has requested a jump, which starts as soon as the fighter is on the ground or a ladder
+  bool _jumpPressed = false;
   bool _jumping = false;
   bool _previouslyGrounded = false;
 };

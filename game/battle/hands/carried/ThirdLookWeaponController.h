@@ -23,7 +23,7 @@ class ThirdLookWeaponController : public BaseWeaponController, public ICharacter
 
   void InitEffects(engine::AudioSource* audioSource) override;
   void Kill() override;
-  // Call it when another item is taken in hand. From then on, only the current weapon has to be hidden.
+  // Forgets the previous weapon, so that only the current one is hidden when another item is taken in hand.
   void LaunchAddition() { ForgetPreviousWeapon(); }
   // The next two throw std::logic_error, because the server sends changes of weapon parts only to the owner.
   void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;

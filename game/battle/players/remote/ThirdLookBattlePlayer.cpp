@@ -184,7 +184,7 @@ void ThirdLookBattlePlayer::OnSendToPool() {
   _killstreaks = nullptr;
   SetupBodyPartCollidersLayer(LayersHelper::IGNORE_PHYSICS);
   Owner().SetActive(false);
-  // These handlers belong to the player who has left.
+  // Remove the handlers, because they were added for the player who has left.
   for (EventBase* event :
        std::initializer_list<EventBase*>{&OnHealthChangedEvent, &OnEnergyChangedEvent, &OnTeamChangedEvent,
                                          &OnEffectStart, &OnEffectRefresh, &OnEffectEnd, &OnPlayerWeaponSwitchTo}) {

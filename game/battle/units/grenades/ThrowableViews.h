@@ -48,7 +48,7 @@ class MineGBU_View : public ThrowableBU_BaseView {
 
   // Progress of the jump in time to progress in height, both 0 to 1.
   engine::Curve JumpCurve = engine::Curve::Linear(0, 0, 1, 1);
-  float JumpLerpPower = 0.5f;  // progress of the jump per second, as a fraction of its whole duration
+  float JumpLerpPower = 0.5f;  // speed of the jump: the fraction of its whole course that passes in a second
   static void Describe(engine::ClassBuilder<MineGBU_View>& is);
 
  private:

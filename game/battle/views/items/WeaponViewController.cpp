@@ -125,7 +125,8 @@ void WeaponViewController::ShowWeaponImmidiate() {
   ResetView();
 }
 
-// Stops drawing the weapon, or putting it away, without calling back.
+// Returns the weapon to its idle state. Cancels raising or lowering it, without calling the callback that waits for
+// that.
 void WeaponViewController::ResetView() {
   OnShowWeapon = OnHideWeapon = {};
   HideEngagedEffects();

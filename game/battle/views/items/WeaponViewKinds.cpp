@@ -219,8 +219,7 @@ void KnifeWeaponViewController::Launch(Done onShotHit) {
 }
 
 void KnifeWeaponViewController::LaunchQuickShot(Done onQuickShotAnimCompleted, Done onQuickShotHit) {
-  // ShowWeapon discards the callback of an interrupted drawing or strike, whose end could otherwise be taken for this
-  // one's.
+  // Discards the callbacks of an interrupted animation. Otherwise its end could be taken for the end of this strike.
   ShowWeapon({});
   _onQuickShotAnimCompleted = std::move(onQuickShotAnimCompleted);
   _onQuickShotHit = std::move(onQuickShotHit);

@@ -49,7 +49,8 @@ void WriteByTeam(Dictionary& table, uint8_t key, const Container& swat, const Co
   if (!entries.Empty()) table.Set(key, entries);
 }
 
-// Returns the planes before the first one in the old format, whose first value is not a point.
+// Returns the gunships' flight paths that precede the first one in the old format. In that format, the first value is
+// not a point.
 Array PlanesBeforeOldFormat(const Array& planes) {
   Array known;
   for (const Value& plane : planes) {

@@ -310,8 +310,8 @@ void ClanNetworkManager::OnMemberStatesUpdated(const GetStatesResponse& data) {
   OnMembersStatesUpdatedEvent();
 }
 
-// The reply lists only connected members; all others are offline. Uses the second before for these, so that a member
-// who connects in the same second is not overwritten.
+// The reply lists only connected members; all others are offline. Their state gets the time of the previous second, so
+// that it does not override the event of a member who connects in this second.
 void ClanNetworkManager::ApplyStates() const {
   std::set<int> present = {LocalUser::UserID()};
   const ClanExtended& clan = *LocalUserClan::Clan();

@@ -23,7 +23,7 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
     ChestResult drops;
   };
   // Replaces the active window, which returns afterwards. If the menu is closed, or another chest is still being
-  // revealed, this one waits for TakeUnseen.
+  // revealed, the result is kept for TakeUnseen instead.
   static void Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened = false);
   static std::optional<Opened> TakeUnseen();  // the next chest that has not been shown yet
   void Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened);

@@ -4,7 +4,8 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/platform/ADSSource.h"
 
-// Shows a panel on a balance of the top bar while the player can watch an advert for a chest with that currency.
+// Shows a panel on a balance of the top bar while the player can get a free chest with that currency by watching an
+// advert.
 class FreeCurrencyOffer : public engine::Component {
  public:
   static constexpr float cCheckAds = 2;            // seconds between two checks for an advert

@@ -14,7 +14,8 @@ using namespace engine;
 
 LobbyOffers::LobbyOffers() {
   if (std::exchange(_offeredTo, LocalUser::UserID()) != LocalUser::UserID()) ResetLobbyShowed();
-  // Makes CollectLobbySet treat a level reached in the last battle like one reached in the menu.
+  // If the player's level has risen in the last battle, CollectLobbySet must select the offers for the new level. It
+  // only does so if _lobbyWndShowed is true.
   _lobbyWndShowed = _userLvlShowedLobbyPack != 0 && _userLvlShowedLobbyPack != LocalUser::Level();
   BankManager::Instance().OnDebugUniqueSetPacksListChangedEvent.Add(this, [] { ResetLobbyShowed(); });
 }

@@ -53,7 +53,7 @@ int CountEventsToSee() {
 }
 [[maybe_unused]] const bool areOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, &CountEventsToSee);
 
-// Selects the event that rewards the item, otherwise one that needs the player's attention.
+// Selects the event that has this item as a reward, otherwise one that needs the player's attention.
 void ShowEventWith(WindowBaseV2& window, CCItem& item) {
   auto& events = dynamic_cast<GameEventsWindow&>(window);
   for (const int group : {TimedEvents().GetGroupIdWithReward(item), TimedEvents().NewEventGroupId(),

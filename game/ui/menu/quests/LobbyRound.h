@@ -19,7 +19,7 @@ class LobbyGECircularDescView : public engine::Component {
   engine::Ref<engine::LocalisedText> _descLocParam;
 };
 
-// The circular event in the lobby, which rewards a chest (template "Menu/LobbyRound"). It consists of rounds with a
+// The circular event in the lobby, whose reward is a chest (template "Menu/LobbyRound"). It consists of rounds with a
 // time limit, and each round is followed by another one.
 class LobbyGameEventCircular : public engine::Component {
  public:

@@ -260,8 +260,8 @@ TEST_P(AnimatedBody, WhoComesIntoViewStandsAsIfHeHadBeenSeenAllAlong) {
 }
 
 TEST_P(AnimatedBody, WithoutAnyOneOfTheLayersABoneStandsElsewhere) {
-  // A fighter with other proportions, crouched and slightly turned, who looks up and fires a weapon that the clips were
-  // not made for.
+  // Returns the positions of a fighter's bones without the layer with index `left`; -1: with all layers. The fighter
+  // has other proportions, is crouched and slightly turned, looks up and fires, so every layer has an effect.
   const auto bonesWithout = [&](int left) {
     DrivenBody body;
     body.frameSeconds = frameSeconds;

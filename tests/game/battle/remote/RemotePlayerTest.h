@@ -31,7 +31,7 @@
 // The real body of a remote player on a floor, with the real catalogue and the kit that the server would send.
 class RemotePlayerTest : public testing::Test {
  protected:
-  // The first level of each weapon in the catalogue.
+  // Catalogue ids of weapons, each at its first level.
   static constexpr int kBadger = 110, kBoar = 160, kOsprey = 180, kFlamer = 210, kSparrow = 310, kFang = 410;
   static constexpr int kGuns[] = {110, 120, 130, 140, 150, 160, 170, 180, 190, 200, 210, 310, 320};
   static constexpr int kCap = 101, kVisor = 211, kGripGloves = 311, kWarden = 411, kRadio = 711;
