@@ -80,7 +80,7 @@ class Ending {
     _handle = signalfd(-1, &signals, SFD_CLOEXEC);
   }
   int Handle() const { return _handle; }
-  bool IsWished() const {
+  bool IsRequested() const {
     pollfd state{_handle, POLLIN, 0};
     return poll(&state, 1, 0) > 0;
   }
@@ -129,7 +129,7 @@ int main(int argc, char** argv) {
   const std::string web = Format("http://{0}:{1}/", options.hosting.address, port);
   const backend::SimulatedCrowd crowd(backend, web, options.company);
   Log::Info("[Backend] The web server answers at {0}", web);
-  for (backend::LineReader console(STDIN_FILENO); !ending.IsWished();) {
+  for (backend::LineReader console(STDIN_FILENO); !ending.IsRequested();) {
     backend.Service();
     constexpr int kIdleMSec = 1000, kFrameMSec = 2;
     if (crowd.IsEmpty()) {

@@ -391,11 +391,11 @@ Accounts::Registration Accounts::Register(Account& account) {
 
 // Keeps only the registrations that were used last.
 void Accounts::UseRegistration(Account& account, const std::string& sum) {
-  constexpr size_t kKept = 4;
+  constexpr size_t kMaxEarlierRegistrations = 4;
   std::vector<std::string>& earlier = account.earlierRegistrations;
   std::erase(earlier, sum);
   if (!account.registration.empty() && account.registration != sum) earlier.push_back(account.registration);
-  if (earlier.size() > kKept) earlier.erase(earlier.begin());
+  if (earlier.size() > kMaxEarlierRegistrations) earlier.erase(earlier.begin());
   account.registration = sum;
 }
 

@@ -31,8 +31,8 @@ void PlaceProvisions(Fight& fight, Fighter&, const Vec3& place) {
 }
 
 void PlaceDeathArea(Fight& fight, Fighter&, const Vec3& place) {
-  constexpr float kDelaySeconds = 3;
-  fight.GetUnits().AddDeathArea({place, Vec3(1.5f, 2, 1.5f)}, BattleTeam::None, kDelaySeconds);
+  constexpr float kSecondsUntilDeath = 3;
+  fight.GetUnits().AddDeathArea({place, Vec3(1.5f, 2, 1.5f)}, BattleTeam::None, kSecondsUntilDeath);
 }
 
 void GivePoints(Fight& fight, Fighter& player, const Vec3&) {
@@ -77,11 +77,11 @@ std::function<std::optional<battle::SpawnTransform>(int)> SpawnPlaces(const std:
   Vec3 first;
   if (!(std::istringstream(text) >> first.x >> first.y >> first.z)) return nullptr;
   return [first, users = std::vector<int>()](int user) mutable -> std::optional<battle::SpawnTransform> {
-    constexpr float kApart = 6;
+    constexpr float kMetresApart = 6;
     if (user <= 0) return std::nullopt;  // bots spawn where the mode decides
     auto known = std::ranges::find(users, user);
     if (known == users.end()) known = users.insert(users.end(), user);
-    return battle::SpawnTransform{first.x + kApart * (known - users.begin()), first.y, first.z};
+    return battle::SpawnTransform{first.x + kMetresApart * (known - users.begin()), first.y, first.z};
   };
 }
 
@@ -117,7 +117,7 @@ void BattleServerConsole::Apply(const ConsoleVariableBase& changed, BattleSettin
 }
 
 void BattleServerConsole::Run(std::string_view command, Fight& fight) {
-  constexpr float kAhead = 4;  // metres in front of the player
+  constexpr float kMetresAhead = 4;
   const auto* const known = std::ranges::find(kCommands, command, [](const auto& known) { return known.name; });
   if (!fight.HasBegun()) return;
   for (Fighter& fighter : fight.Fighters()) {
@@ -125,7 +125,7 @@ void BattleServerConsole::Run(std::string_view command, Fight& fight) {
     if (TryGive(command, fight, fighter) || known == std::end(kCommands)) continue;
     const float heading = fighter.life->move.RotY * (360.f / 256);
     known->grant(fight, fighter,
-                 fighter.life->moveHistory.Place() + Quat::Euler({0, heading, 0}) * Vec3::Forward() * kAhead);
+                 fighter.life->moveHistory.Place() + Quat::Euler({0, heading, 0}) * Vec3::Forward() * kMetresAhead);
   }
 }
 

@@ -5,10 +5,10 @@
 namespace backend {
 
 void CountDay(Account& account, const gamelogic::UserSaveData& battle) {
-  constexpr size_t kKept = 2;
+  constexpr size_t kMaxDays = 2;
   const int today = Today();
   if (account.days.empty() || account.days.back().day != today) account.days.push_back({.day = today});
-  if (account.days.size() > kKept) account.days.erase(account.days.begin());
+  if (account.days.size() > kMaxDays) account.days.erase(account.days.begin());
   Account::Day& day = account.days.back();
   if (battle.MainStat) day.experience += battle.MainStat->Exp;
   if (!battle.PlayerStat) return;

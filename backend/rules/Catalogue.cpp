@@ -99,9 +99,9 @@ void GiveEverything(Account& account) {
       if (weapon.*kPartSlots[slot] == 0) weapon.*kPartSlots[slot] = included[slot];
     }
   }
-  constexpr int kHandful = 20;
-  for (auto& grenade : account.inventory.gr) grenade.cnt += kHandful;
-  for (auto& booster : account.inventory.bo) booster.cnt += kHandful;
+  constexpr int kConsumablesCount = 20;
+  for (auto& grenade : account.inventory.gr) grenade.cnt += kConsumablesCount;
+  for (auto& booster : account.inventory.bo) booster.cnt += kConsumablesCount;
   account.Earn({.VCost = 100'000, .RCost = 1000, .BCost = 10'000, .GCost = 1000, .ACost = 100});
 }
 

@@ -78,7 +78,7 @@ OwnSubscription Subscribe(Account& account, const SubscriptionIAP& product) {
   return *own;
 }
 
-void BreakMoneyBox(Account& account, const PigIAP& box) {
+void PayOutMoneyBox(Account& account, const PigIAP& box) {
   account.Earn(box.PayoutAt(account.info.tcur));
   if (box.ValueClean) account.info.tcur = 0;
   account.moneyBox = {.lpig = box.SystemName, .lpigD = BankNow()};
@@ -120,7 +120,7 @@ std::string GrantOrder(const Request& request) {
     subscribed.d = Subscribe(draft, *subscription);
     reply = ToJson(subscribed);
   } else if (const auto* const box = dynamic_cast<const PigIAP*>(product.get())) {
-    BreakMoneyBox(draft, *box);
+    PayOutMoneyBox(draft, *box);
   } else if (const auto* const package = dynamic_cast<const BankPackageIAP*>(product.get())) {
     const auto pack = FindItem<JSON_BankItemPackageBase>(CRCType::BANK_PACKAGE, package->PackageID);
     if (!pack) return RefuseOrder(PurchaseFrontError::PACKAGE_NOT_FOUND);

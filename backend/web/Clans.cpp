@@ -30,7 +30,8 @@ int64_t Now() {
   return Time::UtcMilliseconds() / 1000;
 }
 
-clan::IClanMemberInfoContainer Introduce(const clan::EventBase& event, const Account& member, MemberAccessLevel rank) {
+clan::IClanMemberInfoContainer DescribeMember(const clan::EventBase& event, const Account& member,
+                                              MemberAccessLevel rank) {
   return {event, member.info.un, member.Id(), member.info.trop, rank, member.info.lvl};
 }
 
@@ -85,7 +86,7 @@ std::string Join(const Request& request, Clan& clan) {
   Account& self = request.Player();
   Admit(request, self, clan);
   request.backend.clans.SendToRoom(
-      clan.id, MessageOf(clan::EvJoin{Introduce(Clans::About(self.Id()), self, clan.RankOf(self.Id())), clan.id}));
+      clan.id, MessageOf(clan::EvJoin{DescribeMember(Clans::About(self.Id()), self, clan.RankOf(self.Id())), clan.id}));
   return ReplyEntered(request);
 }
 
@@ -195,7 +196,7 @@ Code Accept(const ClanAction& action) {
   if (applicant->clan != 0) return Code::CLAN_ALREADY_IN_CLAN;
   if (IsFull(action.accounts, action.clan)) return Code::CLAN_MEMBER_MAX_COUNT;
   Admit(action.request, *applicant, action.clan);
-  action.SendToRoom(clan::EvAcceptInvite{Introduce(action.EventAboutSelf(), *applicant, MemberAccessLevel::User)});
+  action.SendToRoom(clan::EvAcceptInvite{DescribeMember(action.EventAboutSelf(), *applicant, MemberAccessLevel::User)});
   action.room.SendAdmission(*applicant);
   return Code::NONE;
 }

@@ -21,11 +21,11 @@ Ticket NewTicket() {
 }
 
 std::string AdmitToBattle(const Request& request) {
-  constexpr int kCreate = 5, kJoin = 6;
+  constexpr int kCreateRoom = 5, kJoinRoom = 6;
   const int purpose = request.Number("t");
-  const battle::OperationCode operation = purpose == kCreate ? battle::OperationCode::MatchMakerDev
-                                          : purpose == kJoin ? battle::OperationCode::JoinRoom
-                                                             : battle::OperationCode::MatchMaker;
+  const battle::OperationCode operation = purpose == kCreateRoom ? battle::OperationCode::MatchMakerDev
+                                          : purpose == kJoinRoom ? battle::OperationCode::JoinRoom
+                                                                 : battle::OperationCode::MatchMaker;
   Permission permission;
   permission.Update(request.Player().rights);
   if (operation == battle::OperationCode::MatchMakerDev && !permission.CreateMap)

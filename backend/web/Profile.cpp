@@ -160,16 +160,16 @@ std::string DoubleReward(const Request& request) {
 
 // Replies without a signed text, because the game-logic server is not involved.
 std::string ClearStatistics(const Request& request) {
-  constexpr int kWeapons = 1, kPlayer = 2, kUsualPrice = 100;
+  constexpr int kWeaponStatistics = 1, kPlayerStatistics = 2, kDefaultPrice = 100;
   Account& player = request.Player();
   const int kind = request.Number("t");
-  const int price = ParseNumber<int>(Setting(Configuration::SETTING_CLEAR_STATS_COST)).value_or(kUsualPrice);
-  if (kind != kWeapons && kind != kPlayer) return Refuse(Code::SYSTEM_ERROR);
+  const int price = ParseNumber<int>(Setting(Configuration::SETTING_CLEAR_STATS_COST)).value_or(kDefaultPrice);
+  if (kind != kWeaponStatistics && kind != kPlayerStatistics) return Refuse(Code::SYSTEM_ERROR);
   // Repeated requests cost nothing.
-  if (kind == kWeapons ? !player.weaponStatistics.empty() : !player.statistics.empty()) {
+  if (kind == kWeaponStatistics ? !player.weaponStatistics.empty() : !player.statistics.empty()) {
     if (player.info.rcur < price) return Refuse(Code::MISSING_MONEY);
     player.info.rcur -= price;
-    kind == kWeapons ? player.weaponStatistics.clear() : player.statistics.clear();
+    kind == kWeaponStatistics ? player.weaponStatistics.clear() : player.statistics.clear();
     request.backend.accounts.Store(player);
   }
   return ToJson(JSON_Response{.result = true});
@@ -188,7 +188,7 @@ std::string DeleteAccount(const Request& request) {
   return ToJson(reply);
 }
 
-std::string KeepAccount(const Request& request) {
+std::string CancelDeletion(const Request& request) {
   request.Player().deletionTime = 0;
   request.backend.accounts.Store(request.Player());
   return ToJson(JSON_Response{.result = true});
@@ -201,7 +201,7 @@ const Endpoints kProfileEndpoints{
     {UrlType::USER_CHANGE_LOGO_URL, &SetLogo},   {UrlType::USER_CHANGE_MEDALS_URL, &SetMedals},
     {UrlType::CHANGE_NAME_URL, &RenameForFree},  {UrlType::CHANGE_NAME_PAYED_URL, &RenameForMoney},
     {UrlType::ADS_BATLLE_X2, &DoubleReward},     {UrlType::STATISTIC_CLEAR_URL, &ClearStatistics},
-    {UrlType::DELETE_ACCOUNT, &DeleteAccount},   {UrlType::CANCEL_DELETE_ACCOUNT, &KeepAccount},
+    {UrlType::DELETE_ACCOUNT, &DeleteAccount},   {UrlType::CANCEL_DELETE_ACCOUNT, &CancelDeletion},
 };
 
 }  // namespace

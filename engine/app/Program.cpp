@@ -90,8 +90,8 @@ bool OpenGameWindow(const Program::Options& options) {
   if (!Renderer::Open(settings)) return false;
   if (!options.isSizeGiven) Renderer::OnResized.Add(&RememberWindow);
   if (const auto* const icon = dynamic_cast<const Sign*>(Signs::All().Find(options.icon))) {
-    constexpr int kSide = 128;
-    Renderer::SetIcon(icon->ToPixels(kSide, kSide), kSide);
+    constexpr int kIconPixels = 128;
+    Renderer::SetIcon(icon->ToPixels(kIconPixels, kIconPixels), kIconPixels);
   }
   return true;
 }

@@ -153,7 +153,7 @@ std::string Custom(const FormatArg& arg, std::string_view form) {
   const size_t last = form.find_last_of("0#");
   const std::string_view digitsForm = form.substr(first, last + 1 - first);
   const size_t point = digitsForm.find('.');
-  const std::string_view wholeForm = digitsForm.substr(0, point);
+  const std::string_view integerForm = digitsForm.substr(0, point);
   const std::string_view fractionForm =
       point == std::string_view::npos ? std::string_view() : digitsForm.substr(point + 1);
 
@@ -162,13 +162,13 @@ std::string Custom(const FormatArg& arg, std::string_view form) {
   // Removes trailing zeros of optional digits.
   const size_t always = fractionForm.rfind('0') == std::string_view::npos ? 0 : fractionForm.rfind('0') + 1;
   while (digits.fraction.size() > always && digits.fraction.back() == '0') digits.fraction.pop_back();
-  const size_t firstZero = wholeForm.find('0');
+  const size_t firstZero = integerForm.find('0');
   if (firstZero != std::string_view::npos) {
     const size_t minimum =
-        std::ranges::count_if(wholeForm.substr(firstZero), [](char c) { return c == '0' || c == '#'; });
+        std::ranges::count_if(integerForm.substr(firstZero), [](char c) { return c == '0' || c == '#'; });
     if (digits.whole.size() < minimum) digits.whole.insert(0, minimum - digits.whole.size(), '0');
   }
-  if (wholeForm.find(',') != std::string_view::npos) digits.whole = Grouped(digits.whole);
+  if (integerForm.find(',') != std::string_view::npos) digits.whole = Grouped(digits.whole);
 
   std::string text = digits.isNegative ? "-" : "";
   text += form.substr(0, first);
@@ -198,7 +198,7 @@ std::string Plain(const FormatArg& arg) {
   }
 }
 
-std::string Formed(const FormatArg& arg, std::string_view form) {
+std::string FormatValue(const FormatArg& arg, std::string_view form) {
   const bool isNumber = IsWhole(arg) || arg.kind == FormatArg::Kind::Single || arg.kind == FormatArg::Kind::Double;
   if (form.empty() || !isNumber) return Plain(arg);
   if (auto text = Standard(arg, form)) return *text;
@@ -234,7 +234,7 @@ bool AppendPlaceholder(std::string& text, std::string_view hole, std::span<const
     if (*at != ':') return false;
     form = std::string_view(at + 1, end);
   }
-  std::string value = Formed(args[index], form);
+  std::string value = FormatValue(args[index], form);
   const size_t length = LengthInCharacters(value);
   const size_t missing = static_cast<size_t>(std::abs(width)) > length ? std::abs(width) - length : 0;
   if (width > 0) text.append(missing, ' ');

@@ -380,11 +380,11 @@ bool HasWindow() {
 // while there is none, it is only done a few times a second. Without a window, the other events are also read only
 // then, because the only one is the request to quit.
 bool MayHaveEvents() {
-  constexpr double kSeconds = 0.25;
+  constexpr double kCheckSeconds = 0.25;
   static double next = 0;
   const double now = Time::RealSinceStart();
   if (!state.controller && now < next) return HasWindow();
-  next = now + kSeconds;
+  next = now + kCheckSeconds;
   SDL_GameControllerUpdate();
   return true;
 }

@@ -20,7 +20,7 @@ Quat RotationOf(const Mat4& place, const Vec3& flip = Vec3::One()) {
 
 // Sets the texture coordinates from the position in the model, not in the primitive, so that patterns continue from one
 // wall to the next.
-void LayPattern(Triangles& triangles, float size) {
+void SetPatternCoordinates(Triangles& triangles, float size) {
   triangles.Unweld();
   for (size_t i = 0; i + 2 < triangles.vertices.size(); i += 3) {
     const std::span corners(&triangles.vertices[i], 3);
@@ -93,7 +93,7 @@ size_t ModelBuilder::AddPrimitive(const PrimitivePlan& form, const PrimitiveStyl
 void ModelBuilder::AddLook(Triangles triangles, const PrimitiveStyle& style, int owner, Pile& pile) const {
   triangles.Transform(style.place);
   if (style.dirtHeight > 0) triangles.CutAt(triangles.Extent().Min().y + style.dirtHeight);
-  if (style.paint.pattern) LayPattern(triangles, style.paint.patternSize);
+  if (style.paint.pattern) SetPatternCoordinates(triangles, style.paint.patternSize);
   Colour(triangles, style);
   if (style.dirtHeight > 0) AddDirt(triangles, style.dirtHeight);
   triangles.Weld();

@@ -146,10 +146,10 @@ NavCorner NavAgent::LookAhead() {
 }
 
 NavCorner NavAgent::NextCorner() {
-  constexpr float kAside = 0.01f, kNear = 0.5f;  // metres
+  constexpr float kMaxAsideMetres = 0.01f, kNearCornerMetres = 0.5f;
   const Vec3 left = Horizontal(_leg.corner.position - _position);
   const Vec3 line = Horizontal(_leg.corner.position - _leg.start).Normalized();
-  if (Dot(left, line) < kNear || Cross(left, line).Length() > kAside) return LookAhead();
+  if (Dot(left, line) < kNearCornerMetres || Cross(left, line).Length() > kMaxAsideMetres) return LookAhead();
   _remainingDistance = Distance(_position, _leg.corner.position) + _leg.beyond;
   return _leg.corner;
 }

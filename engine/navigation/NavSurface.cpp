@@ -19,7 +19,7 @@ namespace {
 namespace fs = std::filesystem;
 
 // The file begins with a hash of the rest, because the code that reads meshes does not check its input.
-std::string ReadKept(const fs::path& file) {
+std::string ReadCached(const fs::path& file) {
   std::ifstream stream(file, std::ios::binary);
   uint64_t sum = 0;
   stream.read(reinterpret_cast<char*>(&sum), sizeof sum);
@@ -28,7 +28,7 @@ std::string ReadKept(const fs::path& file) {
 }
 
 // If this fails, the mesh is built again the next time.
-void Keep(const fs::path& file, const std::string& bytes) {
+void WriteCached(const fs::path& file, const std::string& bytes) {
   std::error_code error;
   fs::create_directories(file.parent_path(), error);
   const fs::path unfinished = Format("{0}.{1}", file.string(), getpid());
@@ -101,11 +101,11 @@ NavMesh* NavSurface::Mesh() {
   }
 
   const fs::path file = Format("{0}navigation/{1}", App::DataFolder(), source.Hash());
-  std::string bytes = ReadKept(file);
+  std::string bytes = ReadCached(file);
   _wasLoadedFromDisk = !bytes.empty();
   if (!_wasLoadedFromDisk) {
     bytes = BuildNavMesh(source);
-    if (!bytes.empty()) Keep(file, bytes);
+    if (!bytes.empty()) WriteCached(file, bytes);
   }
   _mesh = NavMesh::Read(std::move(bytes), std::move(links), std::move(obstacles));
   if (!_mesh) Log::Warning("[NavSurface] There is nothing in \"{0}\" for a {1} to walk on", root.Name(), agentType);

@@ -98,9 +98,9 @@ class Dynamics::Solver {
   void Release(Constraint& held);
   void LimitPushOut(FreeBody& free);
   void StopAtWalls(FreeBody& free);
-  void HandBack(FreeBody& free);
+  void CopyToSource(FreeBody& free);
   void Show(FreeBody& free, const btTransform& place);
-  void TellCollisions();
+  void NotifyCollisions();
 
   // Bodies whose state game code changed. A step checks no others, because most bones of fighters only follow clips.
   std::vector<Rigidbody*> _changed;
@@ -158,9 +158,9 @@ void Dynamics::Solver::Step() {
     if (free->isStill) continue;
     LimitPushOut(*free);
     StopAtWalls(*free);
-    HandBack(*free);
+    CopyToSource(*free);
   }
-  TellCollisions();
+  NotifyCollisions();
 }
 
 void Dynamics::Solver::TakeChanges(Rigidbody& source) {
@@ -409,7 +409,7 @@ void Dynamics::Solver::StopAtWalls(FreeBody& free) {
   free.body->setCenterOfMassTransform(place);
 }
 
-void Dynamics::Solver::HandBack(FreeBody& free) {
+void Dynamics::Solver::CopyToSource(FreeBody& free) {
   Rigidbody& source = *free.source;
   source._isSleeping = !free.body->isActive();
   source._velocity = FromSolver(free.body->getLinearVelocity());
@@ -444,7 +444,7 @@ void Dynamics::Solver::Interpolate() {
   }
 }
 
-void Dynamics::Solver::TellCollisions() {
+void Dynamics::Solver::NotifyCollisions() {
   const auto colliderAt = [](const btCollisionObject* object, int part) {
     const btCollisionShape* const shape = object->getCollisionShape();
     if (!shape->isCompound()) return ColliderOf(shape);

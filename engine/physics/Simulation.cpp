@@ -16,7 +16,7 @@ class TriggerWatch {
   void Step() {
     _inside.BeginStep();
     std::erase_if(_views, [](const auto& view) { return !view.second.trigger; });
-    for (Collider* trigger : Colliders::Get().Triggers()) LookInto(*trigger);
+    for (Collider* trigger : Colliders::Get().Triggers()) UpdateTrigger(*trigger);
     for (const TouchingPairs::Touch& touch : _inside.Before()) {
       if (_inside.IsOver(touch)) NotifyBoth(touch, "OnTriggerExit", &TriggerHandler::OnTriggerExit);
     }
@@ -36,7 +36,7 @@ class TriggerWatch {
   };
 
   // Only tests colliders that have changed since the last check.
-  void LookInto(Collider& trigger) {
+  void UpdateTrigger(Collider& trigger) {
     const Colliders& all = Colliders::Get();
     const int layers = Physics::LayersMetBy(trigger.Owner().Layer());
     const Bounds bounds = trigger.WorldBounds();

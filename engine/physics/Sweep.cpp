@@ -110,10 +110,10 @@ Contact IntersectTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, cons
   const float distance = (height - sweep.radius) / speed;
 
   // The tolerance makes rays through the edge between two triangles hit one of them.
-  constexpr float kSeam = 1e-4f;
+  constexpr float kEdgeTolerance = 1e-4f;
   const auto isInside = [&](const Vec3& point) {
     const auto isWithin = [&](const Vec3& from, const Vec3& to) {
-      return Dot(Cross(to - from, point - from), normal) >= -kSeam * Distance(from, to);
+      return Dot(Cross(to - from, point - from), normal) >= -kEdgeTolerance * Distance(from, to);
     };
     return isWithin(a, b) && isWithin(b, c) && isWithin(c, a);
   };

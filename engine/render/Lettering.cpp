@@ -7,7 +7,7 @@ namespace engine::primitives {
 
 namespace {
 
-constexpr float kLetterHeight = 6, kStroke = 1.05f, kLetterGap = 2, kBlank = 3;
+constexpr float kLetterHeight = 6, kStrokeWidth = 1.05f, kLetterGap = 2, kBlankWidth = 3;
 
 // The strokes of each glyph, separated by spaces. Each point is two digits: x, and y upwards.
 constexpr std::pair<char, std::string_view> kGlyphs[] = {
@@ -53,7 +53,7 @@ constexpr std::pair<char, std::string_view> kGlyphs[] = {
 // Extends each stroke by half its width at both ends, which also fills the corners.
 void AddStroke(Triangles& made, Vec2 from, Vec2 to) {
   if (from == to) return;
-  const Vec2 along = (to - from) * (kStroke / 2 / (to - from).Length()), aside{-along.y, along.x};
+  const Vec2 along = (to - from) * (kStrokeWidth / 2 / (to - from).Length()), aside{-along.y, along.x};
   const Vec2 on = from.x == to.x || from.y == to.y ? along : along * 0.42f;
   const auto first = static_cast<uint32_t>(made.vertices.size());
   for (const Vec2 corner : {from - on + aside, to + on + aside, to + on - aside, from - on - aside}) {
@@ -69,7 +69,7 @@ std::optional<Triangles> Lettering(std::string_view text, float height) {
   float left = 0;
   for (const char sign : text) {
     if (sign == ' ') {
-      left += kBlank;
+      left += kBlankWidth;
       continue;
     }
     const auto glyph = std::ranges::find(kGlyphs, sign, &std::pair<char, std::string_view>::first);
@@ -90,7 +90,7 @@ std::optional<Triangles> Lettering(std::string_view text, float height) {
     left = right + kLetterGap;
   }
   if (made.vertices.empty()) return std::nullopt;
-  const float scale = height / (kLetterHeight + kStroke);
+  const float scale = height / (kLetterHeight + kStrokeWidth);
   made.Transform(Mat4::TRS(Vec3{left - kLetterGap, kLetterHeight, 0} * (-scale / 2), {}, Vec3::One() * scale));
   return made;
 }

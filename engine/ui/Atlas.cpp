@@ -14,7 +14,7 @@ constexpr int kHeightStep = 512;  // initial height in rows, and the step by whi
 constexpr uint32_t kNothing = 0x00ffffff;
 constexpr int kGap = 1;  // prevents filtering from blending neighbouring regions
 
-constexpr int kLane = 256;
+constexpr int kLaneWidth = 256;
 
 // Regions are placed side by side on shelves of equal height. Shelves are stacked in lanes and only use as many lanes
 // as their first region needs, so a height that occurs once does not use up the whole width.
@@ -27,7 +27,7 @@ struct State {
   std::unique_ptr<Texture> texture =
       Texture::FromPixels(kSide, height, std::vector<uint32_t>(static_cast<size_t>(kSide) * height, kNothing));
   std::vector<Shelf> shelves;
-  std::array<int, kSide / kLane> tops{};  // used rows of each lane
+  std::array<int, kSide / kLaneWidth> tops{};  // used rows of each lane
   std::map<std::array<int, 6>, Atlas::Region> outlineRegions;
   int generation = 1;
 };
@@ -45,7 +45,7 @@ void Grow(State& state) {
 }
 
 Shelf* AddShelf(State& state, int width, int height) {
-  const int lanes = (width + kLane - 1) / kLane;
+  const int lanes = (width + kLaneWidth - 1) / kLaneWidth;
   int first = 0, top = kSide;
   for (int lane = 0; lane + lanes <= std::ssize(state.tops); ++lane) {
     const int here = std::ranges::max(std::span(state.tops).subspan(lane, lanes));
@@ -56,7 +56,7 @@ Shelf* AddShelf(State& state, int width, int height) {
   if (top + height > kSide) return nullptr;
   while (top + height > state.height) Grow(state);
   std::fill_n(state.tops.begin() + first, lanes, top + height);
-  return &state.shelves.emplace_back(Shelf{first * kLane, top, height, (first + lanes) * kLane});
+  return &state.shelves.emplace_back(Shelf{first * kLaneWidth, top, height, (first + lanes) * kLaneWidth});
 }
 
 Shelf* FindShelf(State& state, int width, int height) {

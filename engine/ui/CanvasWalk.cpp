@@ -98,17 +98,17 @@ void CanvasWalk::Gather(UiRect& rect, int parent) {
   _nodes[index].end = static_cast<int>(_nodes.size());
 }
 
-void CanvasWalk::TakeMoves(int top) {
+void CanvasWalk::AdoptObjectPositions(int top) {
   for (int i = top, end = _nodes[top].end; i < end; ++i) {
     LayoutNode& node = _nodes[i];
     const UiRect& rect = *node.rect;
     if (node.parent >= 0) {
       const LayoutNode& above = _nodes[node.parent];
       node.size = above.size * (rect._anchorMax - rect._anchorMin) + rect._sizeDelta;
-      rect.TakeMove(above.size, above.rect->_pivot);
+      rect.AdoptObjectPosition(above.size, above.rect->_pivot);
     } else {
       node.size = rect.Size();
-      rect.TakeMove();
+      rect.AdoptObjectPosition();
     }
     node.preferred[0] = node.preferred[1] = -1;
   }
@@ -146,7 +146,7 @@ void CanvasWalk::MoveObjects(int top) {
 }
 
 void CanvasWalk::ArrangePart(int top) {
-  TakeMoves(top);
+  AdoptObjectPositions(top);
   ArrangeAlong(top, 0);
   ArrangeAlong(top, 1);
   MoveObjects(top);

@@ -85,7 +85,7 @@ class CanvasWalk : public Object, public LayoutPass {
   int TopOf(int node) const;
   // These functions handle `top` and all nodes below it.
   void ArrangePart(int top);
-  void TakeMoves(int top);
+  void AdoptObjectPositions(int top);
   void ArrangeAlong(int top, int axis);
   void MoveObjects(int top);
 

@@ -22,8 +22,8 @@ constexpr float kDoubleClickSeconds = 0.4f;
 // The drag threshold in pixels: a smaller movement is still a click. Touch needs a larger one that scales with the
 // screen, because fingertips roll.
 float DragThresholdPixels(int id) {
-  constexpr float kPixels = 8, kShareOfHeight = 0.022f;
-  return id == kMouse ? kPixels : std::max(kPixels, kShareOfHeight * static_cast<float>(Renderer::Height()));
+  constexpr float kMinPixels = 8, kShareOfHeight = 0.022f;
+  return id == kMouse ? kMinPixels : std::max(kMinPixels, kShareOfHeight * static_cast<float>(Renderer::Height()));
 }
 
 // The state of the mouse or of one finger.

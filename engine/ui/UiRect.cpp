@@ -54,7 +54,7 @@ Vec2 UiRect::PlaceIn(Vec2 parentSize, Vec2 parentPivot) const {
   return (anchor - parentPivot) * parentSize + _anchoredPosition;
 }
 
-void UiRect::TakeMove(Vec2 parentSize, Vec2 parentPivot) const {
+void UiRect::AdoptObjectPosition(Vec2 parentSize, Vec2 parentPivot) const {
   const Vec3& local = Owner().LocalPosition();
   const Vec2 place{local.x, local.y};
   if (place == _objectPlace) return;
@@ -62,9 +62,9 @@ void UiRect::TakeMove(Vec2 parentSize, Vec2 parentPivot) const {
   _objectPlace = place;
 }
 
-void UiRect::TakeMove() const {
+void UiRect::AdoptObjectPosition() const {
   const UiRect* const parent = ParentRect();
-  parent ? TakeMove(parent->Size(), parent->_pivot) : TakeMove({}, {});
+  parent ? AdoptObjectPosition(parent->Size(), parent->_pivot) : AdoptObjectPosition({}, {});
 }
 
 bool UiRect::MoveObject(Vec2 parentSize, Vec2 parentPivot) {
@@ -82,7 +82,7 @@ void UiRect::Changed() {
 
 void UiRect::SetAnchors(Vec2 min, Vec2 max) {
   if (min != _anchorMin || max != _anchorMax) MarkLayoutDirty();
-  TakeMove();
+  AdoptObjectPosition();
   _anchorMin = min;
   _anchorMax = max;
   Changed();
@@ -90,18 +90,18 @@ void UiRect::SetAnchors(Vec2 min, Vec2 max) {
 
 void UiRect::SetPivot(Vec2 pivot) {
   if (pivot != _pivot) MarkLayoutDirty();
-  TakeMove();
+  AdoptObjectPosition();
   _pivot = pivot;
   Changed();
 }
 
 Vec2 UiRect::AnchoredPosition() const {
-  TakeMove();
+  AdoptObjectPosition();
   return _anchoredPosition;
 }
 
 void UiRect::SetAnchoredPosition(Vec2 position) {
-  TakeMove();
+  AdoptObjectPosition();
   if (position != _anchoredPosition) MarkLayoutDirty();
   _anchoredPosition = position;
   Changed();
@@ -149,7 +149,7 @@ Rect UiRect::LocalRect() const {
 }
 
 Rect UiRect::RectInParent() const {
-  TakeMove();
+  AdoptObjectPosition();
   const UiRect* const parent = ParentRect();
   const Vec2 place = parent ? PlaceIn(parent->Size(), parent->_pivot) : PlaceIn({}, {});
   const Rect own = LocalRect();

@@ -89,8 +89,8 @@ class UiRect final : public Component {
   bool MoveObject(Vec2 parentSize, Vec2 parentPivot);  // returns false if the position is unchanged
   void Changed();
   // Takes over the position if other code has moved the object.
-  void TakeMove(Vec2 parentSize, Vec2 parentPivot) const;
-  void TakeMove() const;
+  void AdoptObjectPosition(Vec2 parentSize, Vec2 parentPivot) const;
+  void AdoptObjectPosition() const;
 
   Vec2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
   mutable Vec2 _anchoredPosition;

@@ -114,7 +114,7 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
 // count. A new path to an objective may only mean that the objective has changed, so the bot has given up only if it
 // had come no nearer for a while.
 void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
-  constexpr float kMinWalk = 5, kNearer = 0.2f, kTimeoutSeconds = 1.5f, kToGatherSpeed = 0.2f;
+  constexpr float kMinWalkMetres = 5, kMinProgressMetres = 0.2f, kTimeoutSeconds = 1.5f, kToGatherSpeed = 0.2f;
   const NavAgent& agent = bot.BotCalculator().Agent();
   if (bot.BotCalculator().AnyTarget() || bot.BotShotController().IsLaunch()) return watched.walk.reset();
   if (auto& walk = watched.walk) {
@@ -123,14 +123,15 @@ void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
     } else if (!agent.HasPath() || agent.EndPosition() != walk->end) {
       _walksGivenUp += !walk->isToObjective || Time::Now() - walk->nearerAt > kTimeoutSeconds;
     } else {
-      if (agent.RemainingDistance() < walk->nearest - kNearer) {
+      if (agent.RemainingDistance() < walk->nearest - kMinProgressMetres) {
         walk->nearest = agent.RemainingDistance();
         walk->nearerAt = Time::Now();
       }
       return;
     }
     walk.reset();
-  } else if (agent.RemainingDistance() > kMinWalk && Distance(bot.GetPosition(), agent.EndPosition()) > kMinWalk) {
+  } else if (agent.RemainingDistance() > kMinWalkMetres &&
+             Distance(bot.GetPosition(), agent.EndPosition()) > kMinWalkMetres) {
     const std::string branch = bot.ActiveBranch();
     if (branch.find("MoveTo") == std::string::npos) return;
     const bool isToObjective = branch.find("MoveToRandom") == std::string::npos;

@@ -19,7 +19,7 @@ struct Press {
   const char* key;
   float from, to;
 };
-constexpr float kWhole = 13;
+constexpr float kSecondsPerGift = 13;
 constexpr Press kPresses[] = {
     {"t", 2, 2.2f}, {"t", 3.5f, 3.7f}, {"k", 12, 12.6f}, {"8", 12.1f, 12.3f}, {"9", 12.3f, 12.5f}};
 constexpr Press kThrows[] = {{"g", 1, 1.8f}, {"h", 2.6f, 3.4f}, {"g", 6, 6.2f}, {"h", 6.2f, 6.4f}};
@@ -62,7 +62,7 @@ void Gifts::OnInput() {
     if (at >= press.from && at - Time::Delta() < press.from) Devices::SimulateKey(press.key, true);
     if (at >= press.to && at - Time::Delta() < press.to) Devices::SimulateKey(press.key, false);
   }
-  if (now - _since < kWhole) return;
+  if (now - _since < kSecondsPerGift) return;
   _since = 0;
   ++_next;
 }

@@ -14,9 +14,10 @@ using namespace engine;
 namespace {
 
 // The player's habits, in seconds, degrees and metres.
-constexpr float kReaction = 0.45f, kForgets = 1.5f, kHalfView = 40, kMaxSight = 45;
-constexpr float kAimTurn = 140, kWalkTurn = 160, kFirstMiss = 5, kMiss = 1.6f, kFiresWithin = 4;
-constexpr float kBurst = 0.7f, kPause = 0.35f, kHandSettles = 0.3f;
+constexpr float kReactionSeconds = 0.45f, kMemorySeconds = 1.5f, kHalfViewDegrees = 40, kMaxSightMetres = 45;
+constexpr float kAimTurnSpeed = 140, kWalkTurnSpeed = 160, kFirstErrorDegrees = 5, kErrorDegrees = 1.6f,
+                kFireAngleDegrees = 4;
+constexpr float kBurstSeconds = 0.7f, kPauseSeconds = 0.35f, kAimSettlingSeconds = 0.3f;
 
 // Returns a random aiming error with a roughly normal distribution, whose standard deviation is `degrees`.
 float RandomAimError(float degrees) {
@@ -32,7 +33,7 @@ Vec2 DegreesTo(const Vec3& point) {
 }
 
 bool IsOnScreen(const IBattlePlayer& enemy) {
-  return Distance(Eyes().Position(), ChestOf(enemy)) < kMaxSight && IsInSight(enemy, Eyes(), kHalfView);
+  return Distance(Eyes().Position(), ChestOf(enemy)) < kMaxSightMetres && IsInSight(enemy, Eyes(), kHalfViewDegrees);
 }
 
 }  // namespace
@@ -104,28 +105,28 @@ void Newcomer::Notice(const IFirstLookBattlePlayer& me) {
   if (nearest) {
     if (std::exchange(_enemy, nearest) != nearest) {
       _noticedAt = now;
-      _miss = {RandomAimError(kFirstMiss), RandomAimError(kFirstMiss / 2)};
-      _nextMissAt = now + kReaction + kHandSettles;
+      _miss = {RandomAimError(kFirstErrorDegrees), RandomAimError(kFirstErrorDegrees / 2)};
+      _nextMissAt = now + kReactionSeconds + kAimSettlingSeconds;
     }
     _seenAt = now;
     _hurtFrom.reset();
-  } else if (!_enemy || _enemy->IsDead() || now - _seenAt > kForgets) {
+  } else if (!_enemy || _enemy->IsDead() || now - _seenAt > kMemorySeconds) {
     _enemy = nullptr;
   }
 }
 
 void Newcomer::Fight(const IFirstLookBattlePlayer& me) {
   const float now = Time::Now();
-  if (now - _noticedAt < kReaction) return;
+  if (now - _noticedAt < kReactionSeconds) return;
   for (const char* key : {"w", "left shift"}) Hold(key, false);
   if (now >= _nextMissAt) {
-    _miss = {RandomAimError(kMiss), RandomAimError(kMiss)};
-    _nextMissAt = now + kHandSettles;
+    _miss = {RandomAimError(kErrorDegrees), RandomAimError(kErrorDegrees)};
+    _nextMissAt = now + kAimSettlingSeconds;
   }
-  TurnTo(ChestOf(*_enemy), kAimTurn);
-  const bool isSeen = now - _seenAt < 0.1f, isOnHim = DegreesTo(ChestOf(*_enemy)).Length() < kFiresWithin;
-  if (!_isFiring && isSeen && isOnHim && now - _burstBegan > kBurst + kPause) _burstBegan = now;
-  HoldTrigger(isSeen && now - _burstBegan < kBurst);
+  TurnTo(ChestOf(*_enemy), kAimTurnSpeed);
+  const bool isSeen = now - _seenAt < 0.1f, isOnHim = DegreesTo(ChestOf(*_enemy)).Length() < kFireAngleDegrees;
+  if (!_isFiring && isSeen && isOnHim && now - _burstBegan > kBurstSeconds + kPauseSeconds) _burstBegan = now;
+  HoldTrigger(isSeen && now - _burstBegan < kBurstSeconds);
   Hold("a", me.Health() < me.MaxHealth() / 2 && std::fmod(now, 2.0f) < 0.8f);
   Hold("d", me.Health() < me.MaxHealth() / 2 && std::fmod(now, 2.0f) > 1.2f);
 }
@@ -140,7 +141,7 @@ void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
   Hold("b", me.Health() < me.MaxHealth() / 2 && std::fmod(now, 1.0f) < 0.1f);
   if (_hurtFrom && now - _hurtAt > kTurnsRound) {
     Hold("w", false);
-    TurnTo(*_hurtFrom + Vec3{0, 1.2f, 0}, kWalkTurn);
+    TurnTo(*_hurtFrom + Vec3{0, 1.2f, 0}, kWalkTurnSpeed);
     if (now - _hurtAt > kTurnsRound + kLooksBack) _hurtFrom.reset();
     return;
   }
@@ -164,7 +165,7 @@ void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
   while (_corner < _path.corners.size() && flat(_path.corners[_corner]) < kArrived) ++_corner;
   if (_corner >= _path.corners.size()) return Hold("w", false);
   const Vec3 ahead = _path.corners[_corner] + Vec3{0, 1.6f, 0};
-  TurnTo(ahead, kWalkTurn);
+  TurnTo(ahead, kWalkTurnSpeed);
   Hold("w", std::abs(DegreesTo(ahead).x) < 45);
 
   // An obstacle stops the player, so he jumps.

@@ -122,10 +122,10 @@ void SoakRun::MakeAccounts() {
 // Finds free ports for the servers. They keep these after a restart, so that clients find them again. The ports are
 // below those that the system assigns to other programs.
 void SoakRun::StartServers() {
-  constexpr int kFirst = 20'000, kRow = 16, kRows = 700;
+  constexpr int kFirstPort = 20'000, kPortsPerRange = 16, kPortRanges = 700;
   _serversLog.open(_options.folder / "servers.log");
-  for (int row = getpid() % kRows, tries = 0; tries < kRows; ++tries, row = (row + 1) % kRows) {
-    _port = kFirst + row * kRow;
+  for (int row = getpid() % kPortRanges, tries = 0; tries < kPortRanges; ++tries, row = (row + 1) % kPortRanges) {
+    _port = kFirstPort + row * kPortsPerRange;
     if (LaunchServers()) return;
   }
   throw std::runtime_error("the servers do not start");

@@ -112,13 +112,14 @@ std::optional<Vec3> MapCollision::GroundBelow(const Vec3& point, float depth) co
 }
 
 bool MapCollision::CanStandAt(const Vec3& feet) const {
-  constexpr float kKnee = 0.5f, kShoulder = 0.35f;
+  constexpr float kKneeHeight = 0.5f, kShoulderHalfWidth = 0.35f;
   // How far below the feet the ground may be, because the fighter may be jumping, or standing on another fighter.
-  constexpr float kDepth = 2.2f;
+  constexpr float kMaxGroundDepth = 2.2f;
   if (!_tree || std::ranges::any_of(_ladders, [&](const Bounds& ladder) { return ladder.Contains(feet); })) return true;
   return std::ranges::any_of(
       std::array<Vec3, 5>{{{}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}}}, [&](const Vec3& side) {
-        return GroundBelow(feet + side * kShoulder + Vec3::Up() * kKnee, kKnee + kDepth).has_value();
+        return GroundBelow(feet + side * kShoulderHalfWidth + Vec3::Up() * kKneeHeight, kKneeHeight + kMaxGroundDepth)
+            .has_value();
       });
 }
 
@@ -163,7 +164,7 @@ bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float longest) 
 
 // A* along the ground.
 bool MapCollision::HasPath(const Vec3& from, const Vec3& to, float longest) const {
-  constexpr float kStep = 0.7f, kMaxRise = 1.3f, kMaxFall = 30, kArrived = 1.5f;
+  constexpr float kStep = 0.7f, kMaxRise = 1.3f, kMaxFall = 30, kArrivalDistance = 1.5f;
   constexpr int kMaxSteps = 250;
   struct Place {
     Vec3 feet;
@@ -178,7 +179,7 @@ bool MapCollision::HasPath(const Vec3& from, const Vec3& to, float longest) cons
   std::set<std::pair<int, int>> known{{0, 0}};
   for (int step = 0; step < kMaxSteps && !open.empty(); ++step) {
     const Place place = open.extract(open.begin()).mapped();
-    if (Distance(place.feet, to) <= kArrived && passes(place.feet, to)) return true;
+    if (Distance(place.feet, to) <= kArrivalDistance && passes(place.feet, to)) return true;
     for (int turn = 0; turn < 9; ++turn) {
       const Vec3 ahead = place.feet + Vec3{kStep * (turn % 3 - 1), 0, kStep * (turn / 3 - 1)};
       const auto cell = std::pair(RoundToInt((ahead.x - from.x) / kStep), RoundToInt((ahead.z - from.z) / kStep));
@@ -187,7 +188,7 @@ bool MapCollision::HasPath(const Vec3& from, const Vec3& to, float longest) cons
       if (!ground || !passes(place.feet, *ground)) continue;
       const float way = place.way + Vec2{ahead.x - place.feet.x, ahead.z - place.feet.z}.Length();
       const float whole = way + Distance(*ground, to);
-      if (way + Vec2{to.x - ahead.x, to.z - ahead.z}.Length() > longest + kArrived) continue;
+      if (way + Vec2{to.x - ahead.x, to.z - ahead.z}.Length() > longest + kArrivalDistance) continue;
       known.insert(cell);
       open.emplace(whole, Place{*ground, way});
     }

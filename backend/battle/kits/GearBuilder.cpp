@@ -98,28 +98,29 @@ WeaponPartsDC SentPart(const JSON_WeaponPart& part) {
 }
 
 void SetSpreads(WeaponDC& weapon, const WeaponTuning& kind, float accuracy) {
-  constexpr float kMoving = 2, kMax = 4, kGrowth = 0.25f, kCrouched = 0.8f, kZoomed = 0.4f;
+  constexpr float kMovingFactor = 2, kMaxFactor = 4, kGrowthFactor = 0.25f, kCrouchedFactor = 0.8f,
+                  kZoomedFactor = 0.4f;
   const auto set = [&](float least, float& still, float& moving, float& most, float& growth) {
-    still = least, moving = least * kMoving, most = least * kMax, growth = least * kGrowth;
+    still = least, moving = least * kMovingFactor, most = least * kMaxFactor, growth = least * kGrowthFactor;
     // The client uses a spray's maximum spread as its cone.
     if (kind.cone > 0) still = moving = most = kind.cone, growth = 0;
   };
   const float own = std::max(100 - accuracy, 0.f) * kind.spread;
-  const float hip = kind.hipSpread > 0 ? kind.hipSpread : own, zoomed = own * kZoomed;
+  const float hip = kind.hipSpread > 0 ? kind.hipSpread : own, zoomed = own * kZoomedFactor;
   WeaponDC& w = weapon;
   set(hip, w.MinStand, w.MinMovingStand, w.MaxStand, w.IncreaseStand);
-  set(hip * kCrouched, w.MinCrouch, w.MinMovingCrouch, w.MaxCrouch, w.IncreaseCrouch);
+  set(hip * kCrouchedFactor, w.MinCrouch, w.MinMovingCrouch, w.MaxCrouch, w.IncreaseCrouch);
   set(zoomed, w.MinStandOptics, w.MinMovingStandOptics, w.MaxStandOptics, w.IncreaseStandOptics);
-  set(zoomed * kCrouched, w.MinCrouchOptics, w.MinMovingCrouchOptics, w.MaxCrouchOptics, w.IncreaseCrouchOptics);
+  set(zoomed * kCrouchedFactor, w.MinCrouchOptics, w.MinMovingCrouchOptics, w.MaxCrouchOptics, w.IncreaseCrouchOptics);
 }
 
 std::optional<ImpactStats> ImpactOf(const JSON_BaseItem& item) {
-  constexpr int kSeconds = 50, kDamagePerSecond = 51;
+  constexpr int kDurationType = 50, kDamageType = 51;
   ImpactStats impact;
   for (const auto& value : FromJson<std::vector<JSON_AdditionalValues::JSON_Value>>(item.val)) {
     impact.type = static_cast<uint8_t>(value.it);
-    if (value.t == kSeconds) impact.durationMSec = value.v * 1000;
-    if (value.t == kDamagePerSecond) impact.damagePerSecond = static_cast<float>(value.v);
+    if (value.t == kDurationType) impact.durationMSec = value.v * 1000;
+    if (value.t == kDamageType) impact.damagePerSecond = static_cast<float>(value.v);
   }
   return impact.durationMSec > 0 ? std::optional(impact) : std::nullopt;
 }

@@ -100,7 +100,7 @@ void Bomb::Tick() {
   if (_state == State::Defusing && isBrokenOff) InterruptDefusing();
   if (IsArmed() && fight.Now() >= _explodesAt) Explode();
   // If the bearer has not spawned, the bomb is dropped at his base.
-  if (_state != State::Picked || !_rounds.HaveAllSpawned()) return;
+  if (_state != State::Picked || !_rounds.IsSpawningOver()) return;
   if (Fighter* const bearer = fight.Find(_actor); bearer && !bearer->life) LetGo(*bearer);
 }
 
@@ -278,11 +278,11 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
   // The bomb must lie on the ground near the planter, where a defuser can reach it.
-  constexpr float kReach = 2, kKnee = 0.5f, kStep = 0.6f;
+  constexpr float kReach = 2, kKneeHeight = 0.5f, kStep = 0.6f;
   const Vec3 feet = fighter.life->moveHistory.Place(), wanted = request.PlantingPosition;
-  const auto ground = fight.Collision().GroundBelow({wanted.x, feet.y + kKnee, wanted.z}, kKnee + kStep);
+  const auto ground = fight.Collision().GroundBelow({wanted.x, feet.y + kKneeHeight, wanted.z}, kKneeHeight + kStep);
   if (Distance(wanted, feet) > kReach || !ground ||
-      !fight.Collision().IsLineFree(feet + Vec3::Up() * kKnee, *ground + Vec3::Up() * kKnee)) {
+      !fight.Collision().IsLineFree(feet + Vec3::Up() * kKneeHeight, *ground + Vec3::Up() * kKneeHeight)) {
     return Result::WrongDistanceFromPlantingPositionToPlantArea;
   }
   _state = State::Planted;

@@ -37,7 +37,7 @@ GameModeState RoundsFlow::SpawningState() const {
   return _tuning.spawnsWhileChoosing ? GameModeState::EquipmentChoosing : GameModeState::Round;
 }
 
-bool RoundsFlow::HaveAllSpawned() const {
+bool RoundsFlow::IsSpawningOver() const {
   if (State() != GameModeState::Round || _tuning.spawnsWhileChoosing) return State() != SpawningState();
   return GetFight().Now() >= StateBeganAt() + kSpawningMSec;
 }
@@ -45,7 +45,7 @@ bool RoundsFlow::HaveAllSpawned() const {
 // Players who are too late wait for the next round.
 bool RoundsFlow::MaySpawn(const Fighter& fighter) const {
   if (IsWarmingUp()) return true;
-  return State() == SpawningState() && !HaveAllSpawned() && std::ranges::count(_haveSpawned, fighter.actor) == 0;
+  return State() == SpawningState() && !IsSpawningOver() && std::ranges::count(_haveSpawned, fighter.actor) == 0;
 }
 
 void RoundsFlow::OnSpawn(Fighter& fighter) {
@@ -105,7 +105,7 @@ std::optional<RoundWon> RoundsFlow::Judge() const {
   }
   const bool isOpen = std::ranges::any_of(Parts(), [](const auto& part) { return part->KeepsRoundOpen(); });
   const auto swat = StrengthOf(BattleTeam::Swat), terror = StrengthOf(BattleTeam::Terror);
-  if (HaveAllSpawned()) {
+  if (IsSpawningOver()) {
     if (swat.first == 0 && terror.first == 0 && !isOpen) return RoundWon{};
     if (swat.first == 0) return RoundWon{BattleTeam::Terror};
     if (terror.first == 0 && !isOpen) return RoundWon{BattleTeam::Swat};

@@ -30,7 +30,7 @@ class RoundsFlow : public ModeFlow {
   bool WasLastInHalf() const { return _wasLastInHalf; }
   GameModeState SpawningState() const;
   // Whether it is too late to spawn in this round.
-  bool HaveAllSpawned() const;
+  bool IsSpawningOver() const;
   void EndStateAt(int endsAt) { SetStateEnd(endsAt); }
 
  protected:

@@ -54,15 +54,15 @@ bool TeamRules::HaveReached(int limit) const {
 
 BattleRules::Outcome TeamRules::OutcomeFor(const Fighter& fighter) const {
   if (_hasTeams) return OutcomeOfTeams(fighter);
-  constexpr int kPlaces = 8;
+  constexpr int kRewardedPlaces = 8;
   const int place = PlaceOf(_fight, fighter);
   BattleRules::Outcome outcome{.hasWon = place == 0, .hasLost = place > 0, .rewards = {RewardType::EndRoundDM}};
-  AddPlaceReward(outcome.rewards, RewardType::End1stDM, place, kPlaces);
+  AddPlaceReward(outcome.rewards, RewardType::End1stDM, place, kRewardedPlaces);
   return outcome;
 }
 
 BattleRules::Outcome TeamRules::OutcomeOfTeams(const Fighter& fighter) const {
-  constexpr int kPlaces = 5;
+  constexpr int kRewardedPlaces = 5;
   const int swatsLead = _fight.teamScores.at(BattleTeam::Swat) - _fight.teamScores.at(BattleTeam::Terror);
   const int lead = fighter.team == BattleTeam::Swat ? swatsLead : -swatsLead;
   BattleRules::Outcome outcome{.hasWon = lead > 0, .hasLost = lead < 0, .rewards = {RewardType::EndRoundTeam}};
@@ -70,7 +70,7 @@ BattleRules::Outcome TeamRules::OutcomeOfTeams(const Fighter& fighter) const {
   const RewardType first = outcome.hasWon    ? RewardType::End1stTeamWin
                            : outcome.hasLost ? RewardType::End1stTeamLose
                                              : RewardType::End1stTeamDraw;
-  AddPlaceReward(outcome.rewards, first, PlaceOf(_fight, fighter), kPlaces);
+  AddPlaceReward(outcome.rewards, first, PlaceOf(_fight, fighter), kRewardedPlaces);
   return outcome;
 }
 

@@ -26,8 +26,10 @@ float HorizontalShareOf(const Vec3& direction) {
 
 bool Projectiles::WasRecentlyNear(const Fighter& fighter, const Vec3& point) const {
   constexpr int kLatelyMSec = 600;
-  constexpr float kArmsLength = 2.5f, kShoulders = 1.4f;
-  const auto isNear = [&](const Vec3& feet) { return Distance(feet + Vec3::Up() * kShoulders, point) <= kArmsLength; };
+  constexpr float kArmsLength = 2.5f, kShoulderHeight = 1.4f;
+  const auto isNear = [&](const Vec3& feet) {
+    return Distance(feet + Vec3::Up() * kShoulderHeight, point) <= kArmsLength;
+  };
   return fighter.life ? fighter.life->moveHistory.Any(_fight._now - kLatelyMSec, isNear)
                       : isNear(fighter.lastDeath.place);
 }

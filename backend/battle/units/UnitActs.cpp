@@ -198,9 +198,9 @@ Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>
 }
 
 bool Units::IsNearMap(const Vec3& place) const {
-  constexpr float kOutside = 10;
+  constexpr float kMarginMetres = 10;
   const MapPlaces* const map = _fight.Places();
-  return !map || Expanded({(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f}, kOutside).Contains(place);
+  return !map || Expanded({(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f}, kMarginMetres).Contains(place);
 }
 
 // A plane drops a bomb, or the artillery fires. The projectile becomes a unit of its own, on the path that the client

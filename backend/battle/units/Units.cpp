@@ -52,11 +52,11 @@ int16_t Units::AddDeathArea(const Bounds& bounds, BattleTeam victims, float dela
 // --- the life of a unit
 
 Unit& Units::Launch(const Fighter& owner, Unit unit) {
-  constexpr float kLeeway = 1.5f, kStanding = 1;
+  constexpr float kSpeedLeeway = 1.5f, kMinSpeed = 1;
   unit.record.UnitID = NextID();
   unit.record.OwnerActorID = owner.actor;
   const float speed =
-      unit.kind->topSpeed > 0 ? unit.kind->topSpeed : unit.record.MoveSpeed.value_or(0) * kLeeway + kStanding;
+      unit.kind->topSpeed > 0 ? unit.kind->topSpeed : unit.record.MoveSpeed.value_or(0) * kSpeedLeeway + kMinSpeed;
   const Vec3 origin = unit.record.ThrowOriginData ? unit.record.ThrowOriginData->Origin : Vec3();
   unit.moveHistory.Begin(unit.record.Position.value_or(origin), speed, _fight._now,
                          std::max(speed, MoveHistory::kRiseSpeed));

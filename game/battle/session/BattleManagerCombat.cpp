@@ -64,7 +64,7 @@ void KillGameScore(GameScore& score, const IBattlePlayer& killer, const IBattleP
   }
 }
 
-void SoundReward(IBattlePlayer& player, RewardType rt) {
+void PlayRewardSound(IBattlePlayer& player, RewardType rt) {
   if (rt == RewardType::KillCabine || (rt >= RewardType::KillX2Cabine && rt <= RewardType::KillX25MoreCabine)) {
     SoundManager::Instance().PlayGameEvent(GameSoundEventType::Headshot);
   }
@@ -233,7 +233,7 @@ void BattleManager::AddGotRewardArray(IBattlePlayer& player, std::span<const uin
 
 void BattleManager::AddGotReward(IBattlePlayer& player, RewardType rt) {
   if (!player.IsLocalPlayer()) return;
-  SoundReward(player, rt);
+  PlayRewardSound(player, rt);
   _allReceivedRewards.push_back(rt);
   if (const RewardData* data = BattleServerConfigsController::RewardsConfig().GetReward(rt); data && data->Enable()) {
     player.TryApplyGameMoneyReward(data->GMMoney);

@@ -74,9 +74,9 @@ BattleEffectsManager& BattleEffectsManager::Instance() {
 }
 
 void BattleEffectsManager::Init(IFirstLookBattlePlayer& localPlayer, Object& gameMode) {
-  constexpr int kDecals = 10, kTracers = 32, kSparks = 32;
-  _decalManager = std::make_unique<DecalManager>(kDecals);
-  _tracerManager = std::make_unique<TracerManager>(kTracers, kSparks);
+  constexpr int kMaxDecals = 10, kMaxTracers = 32, kMaxSparks = 32;
+  _decalManager = std::make_unique<DecalManager>(kMaxDecals);
+  _tracerManager = std::make_unique<TracerManager>(kMaxTracers, kMaxSparks);
   const IAssetLoader& loader = *AssetManager::Instance().GetLoader(AssetGroupType::EffectAssets);
   if (const auto* impacts = loader.Load<WeaponImpactAssetData>("WeaponsImpactEffectAsset"))
     _impacts->CreatePool(*impacts);

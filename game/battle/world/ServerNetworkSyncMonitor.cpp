@@ -49,10 +49,10 @@ bool ServerNetworkSyncMonitor::UpdateServerTickID(const battle::SnapshotEvent& s
   if (_state.hasAnyServerTickIDData) CountLateness(rtt);
   if (!TakeTickID(snapshotEv)) return false;
 
-  constexpr float kWeight = 0.1f;
+  constexpr float kSmoothingWeight = 0.1f;
   const auto measured = static_cast<float>(rtt);
-  _state.jitter = MathUtils::CalculateEWMA(_state.jitter, std::abs(measured - _state.smoothedRTT), kWeight);
-  _state.smoothedRTT = MathUtils::CalculateEWMA(_state.smoothedRTT, measured, kWeight);
+  _state.jitter = MathUtils::CalculateEWMA(_state.jitter, std::abs(measured - _state.smoothedRTT), kSmoothingWeight);
+  _state.smoothedRTT = MathUtils::CalculateEWMA(_state.smoothedRTT, measured, kSmoothingWeight);
   CorrectEstimate();
   return true;
 }

@@ -15,8 +15,8 @@ namespace {
 constexpr int64_t kMegabyte = 1048576;
 
 const char* ColorOf(float fps) {
-  constexpr float kHigh = 59, kMedium = 29;
-  return fps >= kHigh ? "#00FF00" : fps >= kMedium ? "#FFFF00" : "#FF0000";
+  constexpr float kGoodFps = 59, kFairFps = 29;
+  return fps >= kGoodFps ? "#00FF00" : fps >= kFairFps ? "#FFFF00" : "#FF0000";
 }
 
 }  // namespace

@@ -21,14 +21,14 @@ void CopyFields(const ClassInfo& fromType, const void* from, const ClassInfo& to
   }
 }
 
-void* InstanceOf(const Component& component) {
+void* InstancePointerOf(const Component& component) {
   return component.Class().Instance(const_cast<Component&>(component));
 }
 
 }  // namespace
 
 std::string ReflectionHelper::GetInfoAboutComponent(const Component& component) {
-  return DescribeText(component.Class(), InstanceOf(component));
+  return DescribeText(component.Class(), InstancePointerOf(component));
 }
 
 std::string ReflectionHelper::GetInfoAboutAllComponents(const SceneObject& object) {
@@ -50,7 +50,7 @@ void ReflectionHelper::SaveComponent(Component& component) {
   std::erase_if(savedConfiguration, [&](const SavedComponent& saved) { return !saved.of || saved.of == &component; });
   const ClassInfo& type = component.Class();
   std::unique_ptr<Object> values = type.NewObject();
-  CopyFields(type, InstanceOf(component), type, type.Instance(*values));
+  CopyFields(type, InstancePointerOf(component), type, type.Instance(*values));
   savedConfiguration.push_back({&component, std::move(values)});
 }
 
@@ -58,13 +58,13 @@ void ReflectionHelper::LoadComponent(Component& component) {
   const auto saved = std::ranges::find(savedConfiguration, Ref(&component), &SavedComponent::of);
   if (saved == savedConfiguration.end()) return;
   const ClassInfo& type = component.Class();
-  CopyFields(type, type.Instance(*saved->values), type, InstanceOf(component));
+  CopyFields(type, type.Instance(*saved->values), type, InstancePointerOf(component));
   savedConfiguration.erase(saved);
 }
 
 void ReflectionHelper::ResetComponent(Component& component) {
   SaveComponent(component);
-  CopyFields(component.Class(), component.Class().Defaults(), component.Class(), InstanceOf(component));
+  CopyFields(component.Class(), component.Class().Defaults(), component.Class(), InstancePointerOf(component));
 }
 
 void ReflectionHelper::ResetComponents(SceneObject& object) {
@@ -72,7 +72,7 @@ void ReflectionHelper::ResetComponents(SceneObject& object) {
 }
 
 void ReflectionHelper::CopyComponent(const Component& from, Component& to) {
-  CopyFields(from.Class(), InstanceOf(from), to.Class(), InstanceOf(to));
+  CopyFields(from.Class(), InstancePointerOf(from), to.Class(), InstancePointerOf(to));
 }
 
 Component& ReflectionHelper::CopyComponent(const Component& source, SceneObject& destination) {

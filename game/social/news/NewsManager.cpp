@@ -35,7 +35,7 @@ constexpr Language kLanguages[] = {{"German", &Item::tde, &Item::de},
                                    {"Polish", &Item::tpl, &Item::pl},
                                    {"Indonesian", &Item::tid, &Item::id}};
 
-JSON_NEWS_ID MarkOf(const JSON_NEWS_ITEM& item) {
+JSON_NEWS_ID ReadMarkOf(const JSON_NEWS_ITEM& item) {
   return {.i = item.i, .d = item.d};
 }
 
@@ -62,19 +62,19 @@ JSON_NEWS_VIEWED NewsManager::ReadMarks() {
 
 bool NewsManager::IsRead(const JSON_NEWS_ITEM& item) const {
   const JSON_NEWS_VIEWED marks = ReadMarks();
-  return std::ranges::count(marks.go, MarkOf(item)) > 0;
+  return std::ranges::count(marks.go, ReadMarkOf(item)) > 0;
 }
 
 int NewsManager::GetUnreadNews() const {
   const JSON_NEWS_VIEWED marks = ReadMarks();
   return static_cast<int>(std::ranges::count_if(
-      _items, [&](const JSON_NEWS_ITEM& item) { return std::ranges::count(marks.go, MarkOf(item)) == 0; }));
+      _items, [&](const JSON_NEWS_ITEM& item) { return std::ranges::count(marks.go, ReadMarkOf(item)) == 0; }));
 }
 
 void NewsManager::MarkAsRead(const JSON_NEWS_ITEM& item) {
   JSON_NEWS_VIEWED marks = ReadMarks();
-  if (std::ranges::count(marks.go, MarkOf(item)) > 0) return;
-  marks.go.push_back(MarkOf(item));
+  if (std::ranges::count(marks.go, ReadMarkOf(item)) > 0) return;
+  marks.go.push_back(ReadMarkOf(item));
   Preferences::SetString(kSaveKey, ToJson(marks));
   OnRead();
 }

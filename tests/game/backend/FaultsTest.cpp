@@ -79,15 +79,15 @@ TEST_F(MissedNews, WhatABattleHasPaidSinceTheProfileWasLoadedComesWithTheFirstCo
 }
 
 TEST_F(MissedNews, CopiesThatChangeHandsWhileTheClanIsOutOfReachCountOnce) {
-  constexpr int kGiven = 320, kWished = 120;
+  constexpr int kGivenBlueprint = 320, kWishedBlueprint = 120;
   backend::Account &player = SignIn(), &bob = backend.accounts.Create("Bob");
   for (backend::Account* member : {&player, &bob}) {
-    for (const int plan : {kGiven, kWished}) member->AddCopies(plan, 10);
+    for (const int plan : {kGivenBlueprint, kWishedBlueprint}) member->AddCopies(plan, 10);
   }
   backend::Clan& clan = backend.accounts.CreateClan("Bears", "BRS", bob);
   player.clan = bob.clan = clan.id;
-  clan.wishes = {{.id = 1, .user = bob.Id(), .blueprint = kGiven, .most = 10},
-                 {.id = 2, .user = player.Id(), .blueprint = kWished, .most = 10}};
+  clan.wishes = {{.id = 1, .user = bob.Id(), .blueprint = kGivenBlueprint, .most = 10},
+                 {.id = 2, .user = player.Id(), .blueprint = kWishedBlueprint, .most = 10}};
   StartGame();
   Settle();
   SetRunning(ServerNetworkType::Clan, false);
@@ -107,11 +107,11 @@ TEST_F(MissedNews, CopiesThatChangeHandsWhileTheClanIsOutOfReachCountOnce) {
   ASSERT_TRUE(FrameLoop::RunUntil([] { return ConnectionManager::ClanNetworkManager().Connected(); }, 20));
   FrameLoop::Run(1);
   Settle();
-  EXPECT_EQ(player.CopiesOf(kGiven), 9);
-  EXPECT_EQ(player.CopiesOf(kWished), 12);
+  EXPECT_EQ(player.CopiesOf(kGivenBlueprint), 9);
+  EXPECT_EQ(player.CopiesOf(kWishedBlueprint), 12);
   auto& plans = ShopManager::Instance().Blueprint;
-  EXPECT_EQ(plans.at(kGiven).CurrentCount(), 9);
-  EXPECT_EQ(plans.at(kWished).CurrentCount(), 12);
+  EXPECT_EQ(plans.at(kGivenBlueprint).CurrentCount(), 9);
+  EXPECT_EQ(plans.at(kWishedBlueprint).CurrentCount(), 12);
 }
 
 TEST_F(MissedNews, WhoIsLetIntoAClanOrPutOutMeanwhileLearnsOfIt) {
@@ -160,8 +160,8 @@ TEST_F(Faults, AMedalThatWasTakenMeanwhileHoldsNobodyUp) {
 
 // Each run lasts a quarter of an hour, with different random faults.
 TEST_P(QuarterOfAnHour, OfFaultsLosesNoOperation) {
-  constexpr int kQuarter = 900;
-  constexpr float kFrame = 0.05f;
+  constexpr int kQuarterSeconds = 900;
+  constexpr float kFrameSeconds = 0.05f;
   Log::SetConsole(false);
   const int before = player.info.vcur;
   std::mt19937 random{GetParam()};
@@ -169,10 +169,10 @@ TEST_P(QuarterOfAnHour, OfFaultsLosesNoOperation) {
   const auto part = [&](float most) { return std::uniform_real_distribution<float>(0, most)(random); };
   int connections = 0;
   gm.OnChangeConnectionState.Add(this, [&] { connections += gm.Connected(); });
-  for (int second = 0; second < kQuarter; ++second) {
+  for (int second = 0; second < kQuarterSeconds; ++second) {
     gm.CompleteGameEvent(Reward());
     const float moment = part(1);
-    FrameLoop::Run(moment, kFrame);
+    FrameLoop::Run(moment, kFrameSeconds);
     if (second % 10 == 0) {
       backend.faults.roundTripSeconds.Set(part(0.4f));
       backend.faults.corruptionRate.Set(happens(3) ? 0.05f : 0);
@@ -186,7 +186,7 @@ TEST_P(QuarterOfAnHour, OfFaultsLosesNoOperation) {
         }
       }
     }
-    FrameLoop::Run(1 - moment, kFrame);
+    FrameLoop::Run(1 - moment, kFrameSeconds);
   }
   EXPECT_GT(connections, 12);
 
@@ -198,8 +198,8 @@ TEST_P(QuarterOfAnHour, OfFaultsLosesNoOperation) {
     }
   }
   EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline, 60));
-  EXPECT_TRUE(FrameLoop::RunUntil([&] { return LocalUser::VCur() == before + kQuarter; }, 60));
-  EXPECT_EQ(player.info.vcur, before + kQuarter);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return LocalUser::VCur() == before + kQuarterSeconds; }, 60));
+  EXPECT_EQ(player.info.vcur, before + kQuarterSeconds);
   RoomConnectorsFactory::FastJoinRoom(GameModeType::NONE);
   EXPECT_TRUE(FrameLoop::RunUntil([] { return ConnectionManager::BattleServerConnectionController().Battle(); }));
 }

@@ -372,7 +372,7 @@ TEST_F(Economy, EveryGoalCanBeReachedAndPaid) {
     }
   }
   for (const JSON_Ability_Item& ability : RecordsOf<JSON_ABILITIES>(CRCType::ABILITY)) {
-    constexpr int kOnlyDrawn = 2;
-    if (ability.en != kOnlyDrawn) ExpectPayable(ability.sc->ToShopCost());
+    constexpr int kOnlyInDraws = 2;
+    if (ability.en != kOnlyInDraws) ExpectPayable(ability.sc->ToShopCost());
   }
 }

@@ -222,14 +222,14 @@ TEST_P(EveryMap, NobodyIsShotAtHisSpawnFromAfar) {
 }
 
 TEST_P(EveryMap, NobodyBeginsALifeWithHisNoseAtAWall) {
-  constexpr float kSeen = 12, kMinView = 5, kMinAhead = 3.5f;  // metres
+  constexpr float kMaxViewMetres = 12, kMinView = 5, kMinAhead = 3.5f;  // metres
   const auto free = [](const MapPlace& place, float heading) {
     const Vec3 way = Quat::Euler(0, heading, 0) * Vec3::Forward();
-    const RaycastHit wall = Physics::Raycast({place.Position + Vec3::Up() * 1.5f, way}, kSeen, 1);
-    return wall ? wall.distance : kSeen;
+    const RaycastHit wall = Physics::Raycast({place.Position + Vec3::Up() * 1.5f, way}, kMaxViewMetres, 1);
+    return wall ? wall.distance : kMaxViewMetres;
   };
   const auto view = [&](const MapPlace& place, float heading) {
-    float sum = 0, ahead = kSeen;
+    float sum = 0, ahead = kMaxViewMetres;
     for (int side = -24; side <= 24; side += 8) {
       const float way = free(place, heading + static_cast<float>(side));
       sum += way / 7;
@@ -285,7 +285,7 @@ TEST_P(EveryMap, AFighterWalksToEveryPlaceAndFindsNoWayOut) {
 
 // From every position where a fighter can land, such as behind a crate, there is a way back by walking or jumping.
 TEST_P(EveryMap, NobodyIsCaughtWhereHeLands) {
-  constexpr float kGrid = 0.4f, kNextFloor = 1.9f;
+  constexpr float kGridMetres = 0.4f, kNextFloor = 1.9f;
   CapsuleMover& fighter = SceneObject::Create("Fighter").AddComponent<CapsuleMover>();
   fighter.SetCapsule({0, 0.9f, 0}, 0.35f, 1.8f);
   SceneObject& feet = fighter.Owner();
@@ -316,8 +316,8 @@ TEST_P(EveryMap, NobodyIsCaughtWhereHeLands) {
     }
     return true;
   };
-  for (float x = places.Min.x + kGrid; x < places.Max.x; x += kGrid) {
-    for (float z = places.Min.z + kGrid; z < places.Max.z; z += kGrid) {
+  for (float x = places.Min.x + kGridMetres; x < places.Max.x; x += kGridMetres) {
+    for (float z = places.Min.z + kGridMetres; z < places.Max.z; z += kGridMetres) {
       for (float top = places.Max.y; top > places.Min.y;) {
         const RaycastHit ground = Physics::Raycast({{x, top, z}, -Vec3::Up()}, top - places.Min.y, 1);
         if (!ground) break;

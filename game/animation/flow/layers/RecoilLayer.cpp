@@ -23,7 +23,7 @@ void MoveHandsByRecoil(Pose& pose, const FlowRigStreamData& rig, const Placement
 }
 
 // The weights may be outside 0 to 1: a negative one makes the head nod against the recoil.
-Quat TurnedByAxis(const Quat& rotation, const Quat& turn, const Vec3& weights) {
+Quat RotateByAxisWeights(const Quat& rotation, const Quat& turn, const Vec3& weights) {
   const Vec3 from = rotation.EulerAngles(), to = (turn * rotation).EulerAngles();
   return Quat::Euler(from +
                      Vec3{DeltaAngle(from.x, to.x), DeltaAngle(from.y, to.y), DeltaAngle(from.z, to.z)} * weights);
@@ -43,7 +43,7 @@ void RecoilLayer::Process(Pose& pose, FlowRigStreamData& rig, float) {
   for (const auto& [id, weights] : kRecoilBones) {
     const int bone = rig.Bone(id);
     if (bone >= 0 && data->*weights != Vec3())
-      pose[bone].rotation = TurnedByAxis(pose[bone].rotation, turn, data->*weights);
+      pose[bone].rotation = RotateByAxisWeights(pose[bone].rotation, turn, data->*weights);
   }
 }
 

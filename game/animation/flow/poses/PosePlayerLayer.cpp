@@ -38,8 +38,8 @@ void PosePlayerLayer::Process(Pose& pose, FlowRigStreamData& rig, float) {
   pose.SetPlace(rig.leftArm.effector, weapon * ownWeapon.Inverse() * ownLeft);
   PlaceTargets(pose, rig.leftArm, held.leftIKSettings, weapon, chest, share);
 
-  const bool isOnWeapon = held.leftIKSettings.effectorConstraintSettings.UseConstrainSettings;
-  pose.SetValue(_atGripValue, Lerp(pose.Value(_atGripValue), isOnWeapon ? 1.0f : 0.0f, share));
+  const bool isLeftHandOnWeapon = held.leftIKSettings.effectorConstraintSettings.UseConstrainSettings;
+  pose.SetValue(_atGripValue, Lerp(pose.Value(_atGripValue), isLeftHandOnWeapon ? 1.0f : 0.0f, share));
 }
 
 void PosePlayerLayer::TurnBones(Pose& pose, const FlowRigStreamData& rig, float share) const {

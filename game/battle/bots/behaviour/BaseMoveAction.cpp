@@ -74,14 +74,14 @@ bool BaseMoveAction::StartNextSection() {
   constexpr float AGENT_VELOCITY_MULTIPLIER_ON_HARD_DIR_CHANGING = 0.25f;
   NavAgent& agent = Calculator().Agent();
   const Vec3 here = Bot().GetPosition();
-  const std::optional<Vec3> partial =
+  const std::optional<Vec3> sectionEnd =
       Distance(here, *_finalDest) > maxDistToFinalDestToKeepFullPath
           ? Navigation::Sample(MoveTowards(here, *_finalDest, maxDistToFinalDestToKeepFullPath),
                                partialDestNavMeshSampleMaxDist)
           : std::nullopt;
-  _isCurDestPartial = partial && CanWalkTo(*partial);
+  _isCurDestPartial = sectionEnd && CanWalkTo(*sectionEnd);
   _curDest.reset();
-  if (!Context().MovementOwnerCtrl.SetDestination(_isCurDestPartial ? *partial : *_finalDest, *this)) return false;
+  if (!Context().MovementOwnerCtrl.SetDestination(_isCurDestPartial ? *sectionEnd : *_finalDest, *this)) return false;
 
   // A destination from the map's data is not always exactly on the navigation mesh, so use the end of the path.
   _curDest = agent.EndPosition();

@@ -8,12 +8,13 @@ AIPlayersIndexation::AIPlayersIndexation(const GameScore& gameScore, BattleTeam 
     : _gameScore(&gameScore), _winnerTeam(winnerTeam) {}
 
 float AIPlayersIndexation::GetPlayerProgressRation(UserId userID, float koefByTeam) const {
-  constexpr float kEven = 0.5f, kManyKills = 25;
+  constexpr float kNeutralRating = 0.5f, kManyKills = 25;
   const ScorePlayer* const player = _gameScore->GetPlayer(userID);
-  if (!player) return kEven;
+  if (!player) return kNeutralRating;
   const auto kills = static_cast<float>(player->Kills), deaths = static_cast<float>(player->Deaths);
   // In a long battle, the ratio of kills to deaths is more meaningful than their difference.
-  const float base = std::max(kills, deaths) > kManyKills ? std::max(kills, 1.f) / std::max(deaths, 1.f) - kEven
-                                                          : (kills - deaths) / kManyKills + kEven;
+  const float base = std::max(kills, deaths) > kManyKills
+                         ? std::max(kills, 1.f) / std::max(deaths, 1.f) - kNeutralRating
+                         : (kills - deaths) / kManyKills + kNeutralRating;
   return player->Team == _winnerTeam ? base - koefByTeam : base + koefByTeam;
 }

@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kSight = 500, kBulletRadius = 0.05f;
+constexpr float kMaxSightMetres = 500, kBulletRadius = 0.05f;
 
 std::optional<ShotAssistant::Targets> targets;
 
@@ -126,11 +126,11 @@ SceneObject* ShotAssistant::CheckVisibilityRay(const SceneObject& castFrom,
 
 bool ShotAssistant::CheckVisibilityRay(const Vec3& origin, const Vec3& direction, SceneObject& checkTransform,
                                        int layerMask) {
-  return BelongsTo(Physics::Raycast({origin, direction}, kSight, LayersOf(layerMask)), checkTransform);
+  return BelongsTo(Physics::Raycast({origin, direction}, kMaxSightMetres, LayersOf(layerMask)), checkTransform);
 }
 
 bool ShotAssistant::CheckVisibilitySphere(const Vec3& origin, const Vec3& direction, SceneObject& checkTransform,
                                           int layerMask) {
-  const float reach = layerMask == -1 ? Physics::kNoLimit : kSight;
+  const float reach = layerMask == -1 ? Physics::kNoLimit : kMaxSightMetres;
   return BelongsTo(Physics::SphereCast({origin, direction}, kBulletRadius, reach, LayersOf(layerMask)), checkTransform);
 }

@@ -54,9 +54,9 @@ void SmoothFollow::SetTargetImmidiate(SceneObject& target, float distance) {
 }
 
 void SmoothFollow::SetFallenTarget(SceneObject& body, float distance) {
-  constexpr float kDrop = 0.9f;
+  constexpr float kLookDropMetres = 0.9f;
   SetTargetImmidiate(body, distance);
-  _lookDrop = kDrop;
+  _lookDrop = kLookDropMetres;
 }
 
 void SmoothFollow::Abort() {

@@ -252,10 +252,10 @@ void FirstLookGrenades::UpdateThrow(BattleGrenade& grenade) {
 
 // Returns where the grenade starts: at the hand, but never behind a wall that the player is touching.
 Vec3 FirstLookGrenades::ThrowOrigin(const BattleGrenade& grenade) const {
-  constexpr float kThickness = 0.06f;
+  constexpr float kGrenadeRadius = 0.06f;
   const Vec3 eyes = _hands->ShotOrigin().Position();
   const Vec3 way = _container->GetGrenadeOrigin(grenade.GType).Position() - eyes;
-  const RaycastHit wall = Physics::SphereCast({eyes, way}, kThickness, way.Length(), TrajectoryUtils::kMap);
+  const RaycastHit wall = Physics::SphereCast({eyes, way}, kGrenadeRadius, way.Length(), TrajectoryUtils::kMap);
   return wall ? eyes + way.Normalized() * wall.distance : eyes + way;
 }
 

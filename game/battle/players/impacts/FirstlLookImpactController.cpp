@@ -37,12 +37,12 @@ class FlashbangImpactEffect : public BaseImpactEffect {
 
   // A short flash may end before the sound has reached its full volume.
   Routine Fade(float to) {
-    constexpr float kSeconds = 1.5f;
+    constexpr float kFadeSeconds = 1.5f;
     const float from = _loudness;
     for (float time = 0; _audioSource; time += Time::Delta()) {
-      _loudness = Lerp(from, to, time / kSeconds);
+      _loudness = Lerp(from, to, time / kFadeSeconds);
       _audioSource->volume = _loudness * OptionsManager::SoundVolumeEffect();
-      if (time >= kSeconds) break;
+      if (time >= kFadeSeconds) break;
       co_await NextFrame();
     }
     if (_audioSource && to == 0) _audioSource->Stop();

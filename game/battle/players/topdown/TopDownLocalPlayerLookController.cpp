@@ -113,19 +113,19 @@ float Look::FreeDistance(const Vec3& from, const Vec3& way, Vec3* obstacleNormal
 // Places the look target: from the middle of the body up, forward and aside, each time as far as there is space. If
 // there is less space than before, the target moves at once; if there is more, it moves back smoothly.
 void Look::PlaceLookTarget() {
-  constexpr float kMiddle = 0.9f;
+  constexpr float kBodyMiddleHeight = 0.9f;
   const float crouch = GetComponent<TopDownLocalPlayerPlayerAnimator>()->crouchStateProgress();
   const float height = Lerp(_camLookTargetYStand, _camLookTargetYCrouch, crouch) +
                        Lerp(_camLookTargetYSlideTop, _camLookTargetYSlideBottom, camTargetYOffsetProgress());
   const float share = _isPlaced ? SmoothingFraction(_camPosZOutLerpPower) : 1;
-  Vec3 at = Owner().TransformPoint({0, kMiddle, 0});
+  Vec3 at = Owner().TransformPoint({0, kBodyMiddleHeight, 0});
   const auto go = [&](const Vec3& localWay, float& room) {
     const Vec3 way = Owner().Rotation() * localWay;
     const float free = FreeDistance(at, way) / way.Length();
     room = std::min(free, Lerp(room, free, share));
     at += way * room;
   };
-  go({0, height - kMiddle, 0}, _freeFractions.y);
+  go({0, height - kBodyMiddleHeight, 0}, _freeFractions.y);
   go({0, 0, _camLookTargetZOffset}, _freeFractions.z);
   go({_camLookTargetXOffset, 0, 0}, _freeFractions.x);
   _cameraLookTarget->SetPosition(at);
@@ -232,10 +232,10 @@ void Look::OnLateFrame() {
 
 void Look::UpdateGyroscope() {
   if (!OptionsManager::DoesDeviceSupportGyro() || !OptionsManager::UseGyroForAimingAssistance()) return;
-  constexpr float kStill = 0.01f;
+  constexpr float kMinTurnRate = 0.01f;
   const Vec3& rate = Devices::TurnRate();
   const auto add = [&](float& sum, float turn, Vec2 limits) {
-    const float step = std::abs(turn) < kStill ? 0 : -turn * _gyroAssistancePower * Time::Delta() * 60;
+    const float step = std::abs(turn) < kMinTurnRate ? 0 : -turn * _gyroAssistancePower * Time::Delta() * 60;
     sum = Clamp(sum + step, limits.x, limits.y);
   };
   add(_gyroAimingAssistanceOffsetSummary.x, rate.x, _xGyroClamp);

@@ -60,12 +60,12 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
   }
   // The plane fades in at the start, and fades out after it has dropped its bombs.
   void CustomUpdateView() override {
-    constexpr float kSeconds = 1;
+    constexpr float kFadeSeconds = 1;
     BattleUnitBase::CustomUpdateView();
     if (!_fading) return;
     const float flown = Time::Now() - _startTime, end = static_cast<float>(durationMSec) * 0.001f;
-    const float gone = std::min(end * line.FinishBombingProgress + kSeconds, end);
-    _fading->opacity = Clamp01(std::min(flown, gone - flown) / kSeconds);
+    const float gone = std::min(end * line.FinishBombingProgress + kFadeSeconds, end);
+    _fading->opacity = Clamp01(std::min(flown, gone - flown) / kFadeSeconds);
   }
   void PrepareView(BattleUnitViewBase& view) override {
     _fading = view.GetComponent<Fading>();

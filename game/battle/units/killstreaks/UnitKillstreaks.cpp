@@ -51,8 +51,8 @@ KillstreakPlace BattleKillstreakBattleUnitBase::GroundNear(Vec3 point, float max
 
 // Far enough ahead that the unit does not appear inside the owner's body.
 static Vec3 PointAhead(const SceneObject& owner) {
-  constexpr float kMetres = 2.5f;
-  return owner.Position() + owner.Forward() * kMetres;
+  constexpr float kMetresAhead = 2.5f;
+  return owner.Position() + owner.Forward() * kMetresAhead;
 }
 
 std::optional<KillstreakPlace> BattleKillstreakCopter::ChoosePlace() {
@@ -60,14 +60,14 @@ std::optional<KillstreakPlace> BattleKillstreakCopter::ChoosePlace() {
 }
 
 std::optional<KillstreakPlace> BattleKillstreakWeaponPursuer::ChoosePlace() {
-  constexpr float kNear = 5;
-  return GroundNear(PointAhead(KillstreakOwner().Body()), kNear);
+  constexpr float kMaxGroundDistance = 5;
+  return GroundNear(PointAhead(KillstreakOwner().Body()), kMaxGroundDistance);
 }
 
 std::optional<KillstreakPlace> BattleKillstreakRadioCar::ChoosePlace() {
-  constexpr float kAhead = 2, kFar = 30;
+  constexpr float kMetresAhead = 2, kMaxGroundDistance = 30;
   const SceneObject& owner = KillstreakOwner().Body();
-  KillstreakPlace place = GroundNear(owner.Position() + owner.Forward() * kAhead, kFar);
+  KillstreakPlace place = GroundNear(owner.Position() + owner.Forward() * kMetresAhead, kMaxGroundDistance);
   place.Rotation = owner.EulerAngles();
   return place;
 }
@@ -169,9 +169,9 @@ void BattleKillstreakTurret::OnPlaced(const GroundPose* pose) {
 }
 
 std::optional<KillstreakPlace> BattleKillstreakTurret::ChoosePlace() {
-  constexpr float kAhead = 2, kNear = 4;
+  constexpr float kMetresAhead = 2, kMaxGroundDistance = 4;
   const SceneObject& owner = KillstreakOwner().Body();
-  KillstreakPlace place = GroundNear(owner.Position() + owner.Forward() * kAhead, kNear);
+  KillstreakPlace place = GroundNear(owner.Position() + owner.Forward() * kMetresAhead, kMaxGroundDistance);
   place.Rotation = owner.EulerAngles();
   return place;
 }

@@ -75,8 +75,8 @@ bool ThirdLookPlayerAnimator::IsInMotion() const {
 
 // The server does not tell whether a fighter is climbing, only that the fighter is not on the ground.
 bool ThirdLookPlayerAnimator::IsAtLadder() const {
-  constexpr float kReach = 0.8f, kChest = 1;  // metres
-  const Vec3 from = Owner().Position() + Vec3::Up() * kChest;
+  constexpr float kReach = 0.8f, kChestHeight = 1;  // metres
+  const Vec3 from = Owner().Position() + Vec3::Up() * kChestHeight;
   const auto isLadder = [&](const Vec3& way) {
     const RaycastHit hit = Physics::Raycast({from, way}, kReach, LayersHelper::Mask(LayersHelper::IGNORE_RAYCAST));
     return hit && hit.collider->Owner().Tag() == "Ladder";
@@ -162,8 +162,8 @@ void ThirdLookPlayerAnimator::Step(bool isSecond) {
   if (isSecond != _isSecondStepNext) return;
   _isSecondStepNext = !isSecond;
   if (!_footstepAudioPlayer) return;
-  constexpr float kUp = 0.4f, kReach = 1;  // metres
-  const RaycastHit ground = Physics::Raycast({Owner().Position() + Vec3::Up() * kUp, Vec3(0, -1, 0)}, kReach,
+  constexpr float kStartHeight = 0.4f, kReach = 1;  // metres
+  const RaycastHit ground = Physics::Raycast({Owner().Position() + Vec3::Up() * kStartHeight, Vec3(0, -1, 0)}, kReach,
                                              LayersHelper::Mask(LayersHelper::DEFAULT));
   _footstepAudioPlayer->PlayClip(ground ? ground.Object()->Tag() : "", isSecond);
 }
@@ -225,16 +225,18 @@ void ThirdLookPlayerAnimator::UpdateRagDoll() {
 
 // With straight legs, the body would fold at the hips and fall on its head.
 void ThirdLookPlayerAnimator::BuckleKnees() {
-  constexpr float kTurn = 5, kSink = 1.2f;  // radians and metres a second
+  constexpr float kKneeTurnSpeed = 5, kSinkSpeed = 1.2f;  // radians and metres a second
   using enum HumanBone;
-  for (const auto& [type, turn] :
-       {std::pair{LeftUpperLeg, -kTurn}, {RightUpperLeg, -kTurn}, {LeftLowerLeg, kTurn}, {RightLowerLeg, kTurn}}) {
+  for (const auto& [type, turn] : {std::pair{LeftUpperLeg, -kKneeTurnSpeed},
+                                   {RightUpperLeg, -kKneeTurnSpeed},
+                                   {LeftLowerLeg, kKneeTurnSpeed},
+                                   {RightLowerLeg, kKneeTurnSpeed}}) {
     Rigidbody& body = *GetBodyPart(type)->attachedRigidbody;
     body.SetAngularVelocity(body.Owner().Right() * turn);
-    body.SetVelocity(body.Velocity() + body.Owner().Forward() * kSink);
+    body.SetVelocity(body.Velocity() + body.Owner().Forward() * kSinkSpeed);
   }
   Rigidbody& hips = *GetBodyPart(Hips)->attachedRigidbody;
-  hips.SetVelocity(hips.Velocity() - Vec3::Up() * kSink);
+  hips.SetVelocity(hips.Velocity() - Vec3::Up() * kSinkSpeed);
 }
 
 // Limits the impulse on each bone, because a light bone would be torn off. The rest is passed on to the bones that it

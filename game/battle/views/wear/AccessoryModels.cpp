@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-void HangOn(SceneObject& object, SceneObject& parent, const Quat& rotation) {
+void AttachTo(SceneObject& object, SceneObject& parent, const Quat& rotation) {
   object.SetParent(&parent, false);
   object.SetLocalPosition({});
   object.SetLocalRotation(rotation);
@@ -67,7 +67,7 @@ Routine PhysicsAccessory::Settle() {
 void PhysicsAccessory::Attach() {
   _autoAttachRef.Stop();
   SetPhysicsEnabled(false);
-  if (_cachedParent) HangOn(Owner(), *_cachedParent, {});
+  if (_cachedParent) AttachTo(Owner(), *_cachedParent, {});
 }
 
 void PhysicsAccessory::SetPhysicsEnabled(bool isEnabled) {
@@ -89,9 +89,9 @@ void BaseAccessoryModel::FillModel(PhysicsAccessory* physics, std::string system
 
 void BaseAccessoryModel::OnAttach(const SkinSlot& slot) {
   if (!slot.mainSlotContainer) return;
-  HangOn(Owner(), *slot.mainSlotContainer,
-         slot.type == CCWearType::Backpacks ? StaticAndConstItems::BackpackModelAttachRotation
-                                            : StaticAndConstItems::MaskModelAttachRotation);
+  AttachTo(Owner(), *slot.mainSlotContainer,
+           slot.type == CCWearType::Backpacks ? StaticAndConstItems::BackpackModelAttachRotation
+                                              : StaticAndConstItems::MaskModelAttachRotation);
   if (physModel) physModel->Attach();
 }
 
@@ -120,14 +120,14 @@ void SkinnedAccessoryModel::OnAttach(const SkinSlot& slot) {
   BaseAccessoryModel::OnAttach(slot);
   for (const Ref<SceneObject>& bind : slot.slotBinds) {
     const auto own = bind ? AccessorySkinBones.find(bind->Name()) : AccessorySkinBones.end();
-    if (own != AccessorySkinBones.end() && own->second) HangOn(*own->second, *bind, {});
+    if (own != AccessorySkinBones.end() && own->second) AttachTo(*own->second, *bind, {});
   }
 }
 
 void SkinnedAccessoryModel::OnDetach() {
   BaseAccessoryModel::OnDetach();
   for (const auto& [name, bone] : AccessorySkinBones) {
-    if (bone) HangOn(*bone, Owner(), bone->LocalRotation());
+    if (bone) AttachTo(*bone, Owner(), bone->LocalRotation());
   }
 }
 

@@ -190,12 +190,12 @@ void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
     _battle->RoutineHost().WaitSomeFrames(1, std::move(onPopupHidden));
     return;
   }
-  constexpr float kSeconds = 8;
-  popup->Fill(_gameMode->GameScore(), kSeconds);
+  constexpr float kPopupSeconds = 8;
+  popup->Fill(_gameMode->GameScore(), kPopupSeconds);
   popup->AddDestroyEventListener(this, [onPopupHidden](const std::string&, const std::any&) { onPopupHidden(); });
   // The popup's own timer stops while a popup of higher priority covers it, and the server would close the room
   // meanwhile.
-  _battle->RoutineHost().WaitSomeSeconds(kSeconds, {popup, [popup] { popup->Destroy(); }});
+  _battle->RoutineHost().WaitSomeSeconds(kPopupSeconds, {popup, [popup] { popup->Destroy(); }});
 }
 
 void GameModeUIController::ShowMvpDisplay(Callback<> onShown) {

@@ -134,16 +134,16 @@ void OpeningWindow::FindNextChest(bool isOffered) {
 // Chooses the number of rows with which the contents can be displayed largest.
 void OpeningWindow::FitDrops() {
   constexpr int kMaxRows = 3;
-  constexpr float kHeight = 290, kMargins = 60;
+  constexpr float kMaxGridHeight = 290, kSideMargins = 60;
   auto& grid = *_grid->Owner().GetComponent<GridLayout>();
   const Vec2 cell = grid.CellSize() + grid.Spacing();
-  const float width = UiRect::Of(Owner()).LocalRect().Size().x - kMargins;
+  const float width = UiRect::Of(Owner()).LocalRect().Size().x - kSideMargins;
   const int count = std::max(1, static_cast<int>(_drops.size()));
   float best = 0;
   for (int rows = 1; rows <= kMaxRows; ++rows) {
     const int columns = (count + rows - 1) / rows;
-    const float scale =
-        std::min({1.0f, width / (static_cast<float>(columns) * cell.x), kHeight / (static_cast<float>(rows) * cell.y)});
+    const float scale = std::min(
+        {1.0f, width / (static_cast<float>(columns) * cell.x), kMaxGridHeight / (static_cast<float>(rows) * cell.y)});
     if (scale <= best) continue;
     best = scale;
     grid.SetColumns(columns);

@@ -37,7 +37,7 @@ std::string WritePercent(float percent) {
   return Format("{0:0.#}%", percent);
 }
 
-std::vector<ItemCharacteristic> FiguresOf(const CCItem* item) {
+std::vector<ItemCharacteristic> CharacteristicsOf(const CCItem* item) {
   if (const auto* const weapon = dynamic_cast<const Weapon*>(item)) {
     return WeaponCharacteristics::Rows(*weapon, DisplayedWeaponStats(*weapon), nullptr,
                                        WeaponCharacteristics::BestOfType(*weapon));
@@ -152,7 +152,7 @@ void SelectedItemView::Fill(const Reward& reward) {
   if (item && !item->SubTypeDesc.empty()) _subTypeLocLabel->SetTerm(item->SubTypeDesc);
   _rarityView->SetTerm(item ? UIUtils::GetLocalizationTerm(item->RarityType) : "");
   UIUtils::SetLabelColorByRarityTypeV2(_rarityView->GetComponent<Text>(), item);
-  ItemCharacteristics::Fill(_characteristics, FiguresOf(item));
+  ItemCharacteristics::Fill(_characteristics, CharacteristicsOf(item));
 }
 
 // --- the window

@@ -20,7 +20,7 @@ Sprite* PictureOf(const GroupedSeasonPass& pass) {
   return SpriteAtlasCache::Sign(Format("Seasons/BackgroundSeason_{0}", pass.Legendary->ID));
 }
 
-void LeadToPassesShop(PopupInfoV2& popup) {
+void CloseAndOpenPassesShop(PopupInfoV2& popup) {
   popup.Destroy(PopupInfoV2::INTERRUPTION_CLOSING_RESULT);
   if (WindowsManagerV2* const windows = WindowsManagerV2::Instance()) windows->Show(WindowType::SeasonPassesShop);
 }
@@ -41,7 +41,7 @@ void SeasonsAboutPopup::Fill(const GroupedSeasonPass& pass) {
 }
 
 void SeasonsAboutPopup::OnBuyBtnClicked() {
-  LeadToPassesShop(*this);
+  CloseAndOpenPassesShop(*this);
 }
 
 ENGINE_DESCRIBE(SeasonLevelUpPopupV2) {
@@ -101,5 +101,5 @@ void SeasonPassRewardPromoPopup::Fill(const Reward& reward, const SeasonData& le
 }
 
 void SeasonPassRewardPromoPopup::OnBuyPremiumPassBtnClicked() {
-  LeadToPassesShop(*this);
+  CloseAndOpenPassesShop(*this);
 }

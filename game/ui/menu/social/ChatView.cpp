@@ -63,9 +63,9 @@ void ChatView::Fill(const std::vector<Line>& lines) {
 }
 
 bool ChatView::IsAtNewest() const {
-  constexpr float kNear = 40;
+  constexpr float kMaxDistanceToEnd = 40;
   const float hidden = _scroll->Content()->Height() - _scroll->Viewport()->Height();
-  return _framesToNewest > 0 || hidden <= 1 || _scroll->VerticalPosition() * hidden < kNear;
+  return _framesToNewest > 0 || hidden <= 1 || _scroll->VerticalPosition() * hidden < kMaxDistanceToEnd;
 }
 
 void ChatView::ScrollToNewest() {

@@ -120,10 +120,10 @@ void ItemPictures::Work() {
   if (_waiting.empty() || !Renderer::IsOpen()) return;
   Picture& picture = _pictures.at(_waiting.front());
   _waiting.pop_front();
-  picture.file.empty() ? LookOnDisk(picture) : Take(picture);
+  picture.file.empty() ? ReadFromDisk(picture) : Take(picture);
 }
 
-void ItemPictures::LookOnDisk(Picture& picture) {
+void ItemPictures::ReadFromDisk(Picture& picture) {
   const PictureSubject& subject = picture.subject;
   picture.file = Format("{0}pictures/{1}/{2}.png", App::DataFolder(),
                         static_cast<uint32_t>(StringHash(subject.ToString())), PictureStudio::ContentKey(subject));

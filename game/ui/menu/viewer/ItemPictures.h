@@ -37,7 +37,7 @@ class ItemPictures : public Singleton<ItemPictures> {
 
   Picture* PictureOf(std::string_view icon);
   void Work();
-  void LookOnDisk(Picture& picture);
+  void ReadFromDisk(Picture& picture);
   void Read(Picture& picture);
   void BeginWork();
   void RequestReload();

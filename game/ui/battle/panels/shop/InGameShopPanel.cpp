@@ -115,12 +115,12 @@ void InGameShopPanel::ShowList() {
 }
 
 void InGameShopPanel::CountEarnings(int money) {
-  constexpr float kSeconds = 3;
+  constexpr float kSumShownSeconds = 3;
   const int more = money - std::exchange(_countedMoney, money).value_or(money);
   const bool isSumShown = Time::Now() < _earnedUntil;
   if (more > 0) {
     _earned = (isSumShown ? _earned : 0) + more;
-    _earnedUntil = Time::Now() + kSeconds;
+    _earnedUntil = Time::Now() + kSumShownSeconds;
     ShowEarned(_earned);
   } else if (!isSumShown && std::exchange(_earned, 0) > 0) {
     ShowEarned(0);

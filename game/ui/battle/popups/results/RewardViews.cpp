@@ -81,13 +81,13 @@ void BattleResultsMedalItemV2::OnEnable() {
 
 // Fades the medal in while it shrinks to its normal size.
 Routine BattleResultsMedalItemV2::Arrive() {
-  constexpr float kSeconds = 0.18f, kFirstScale = 1.8f;
+  constexpr float kAnimationSeconds = 0.18f, kFirstScale = 1.8f;
   _group->SetAlpha(0);
   co_await NextFrame();
   co_await WaitSeconds(_arrivesAfter);
   Theme::OnSound("toggle", *this);
   for (float way = 0; way < 1;) {
-    way = std::min(way + Time::Delta() / kSeconds, 1.0f);
+    way = std::min(way + Time::Delta() / kAnimationSeconds, 1.0f);
     const float scale = Lerp(kFirstScale, 1.0f, way * way);
     _group->SetAlpha(way);
     _icon->Owner().SetLocalScale({scale, scale, 1});

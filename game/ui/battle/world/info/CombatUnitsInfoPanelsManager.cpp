@@ -223,10 +223,10 @@ void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
 
 // The point between feet and head that is nearest to the line of sight, because the player may aim at any height.
 static Vec3 NearestPointToAim(const BaseThirdLookCombatUnit& unit, const SceneObject& eye) {
-  constexpr float kHeight = 1.7f;  // metres
+  constexpr float kUnitHeight = 1.7f;  // metres
   const Vec3 feet = unit.WorldPosition(), way = feet - eye.Position(), forward = eye.Forward();
   const float slope = forward.y / std::max(Vec2{forward.x, forward.z}.Length(), 0.01f);
-  return feet + Vec3::Up() * Clamp(slope * Vec2{way.x, way.z}.Length() - way.y, 0.0f, kHeight);
+  return feet + Vec3::Up() * Clamp(slope * Vec2{way.x, way.z}.Length() - way.y, 0.0f, kUnitHeight);
 }
 
 // The player looks at a unit if it is near the line of sight in two updates in a row. A later unit of the list replaces

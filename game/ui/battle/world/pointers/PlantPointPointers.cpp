@@ -39,16 +39,17 @@ void PlacePointer::Use(int pointID, float radius) {
 }
 
 void PlacePointer::OnLateFrame() {
-  constexpr float kStep = 48, kHeight = 0.22f;
+  constexpr float kStackSpacing = 48, kHeightInsidePoint = 0.22f;
   HUDUIPointerToWorldV2::OnLateFrame();
   const bool isInside = DistanceToTarget() < _radius;
   Owner().SetLocalScale(Vec3::One() * (isInside ? 1.4f : 1));
   if (isInside) {
-    Owner().SetLocalPosition({0, kHeight * UiRect::Of(*Owner().Parent()).Size().y, 0});
+    Owner().SetLocalPosition({0, kHeightInsidePoint * UiRect::Of(*Owner().Parent()).Size().y, 0});
     HideStates();
   } else if (IsAtSideEdge()) {  // stacks the pointers at the screen's edge in the order of their ids
     const float x = Owner().LocalPosition().x;
-    Owner().SetLocalPosition({x + std::copysign(kStep, x), kStep * static_cast<float>(2 - _pointID), 0});
+    Owner().SetLocalPosition(
+        {x + std::copysign(kStackSpacing, x), kStackSpacing * static_cast<float>(2 - _pointID), 0});
   }
 }
 
