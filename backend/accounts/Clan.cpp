@@ -29,11 +29,11 @@ const std::vector<JSON_ClanUpgrade>& Clan::Upgrades() {
 
 int Clan::MaxMembers() const {
   constexpr int kMembersAtFirst = 10;
-  int most = kMembersAtFirst;
+  int maxMembers = kMembersAtFirst;
   for (const JSON_ClanUpgrade& step : Upgrades()) {
-    if (step.i < level) most = std::max(most, step.mm);
+    if (step.i < level) maxMembers = std::max(maxMembers, step.mm);
   }
-  return most;
+  return maxMembers;
 }
 
 MemberAccessLevel Clan::RankOf(int member) const {

@@ -161,8 +161,8 @@ BattleServer::Result BattleServer::SendConfig(ConnectedPlayer& player, const Req
 // --- matchmaking
 
 RoomCriteria BattleServer::CriteriaOf(const ConnectedPlayer& player, GameModeType mode, const MapFilter& map) const {
-  const int own = player.dossier.profile.ActorInfo->Level;
-  const int level = settings.checksLevels ? own : std::numeric_limits<int>::max();
+  const int ownLevel = player.dossier.profile.ActorInfo->Level;
+  const int level = settings.checksLevels ? ownLevel : std::numeric_limits<int>::max();
   if (mode != GameModeType::NONE) return {.mode = mode, .maps = AllowedMaps(mode, level, map)};
   // No mode was requested. Take the one that most players are playing or searching for. Without any, draw one that has
   // maps for the player's level.
@@ -178,7 +178,7 @@ RoomCriteria BattleServer::CriteriaOf(const ConnectedPlayer& player, GameModeTyp
       maxPlayerCount = playerCount;
       best = criteria;
     }
-    criteria.maps = AllowedMaps(facts.mode, own, map);
+    criteria.maps = AllowedMaps(facts.mode, ownLevel, map);
     if (!criteria.maps.empty()) choices.push_back(std::move(criteria));
   }
   if (maxPlayerCount > 0) return best;

@@ -61,17 +61,19 @@ std::optional<JSON_BaseDataAbility> DrawAbility(const Account& account, int numb
 Code LearnAbility(const Change& change) {
   Account& account = change.account;
   const int id = change.approval.subject, level = change.approval.items.at(0);
-  const auto way = static_cast<AbilityAvailability>(change.approval.items.at(1));
+  const auto availability = static_cast<AbilityAvailability>(change.approval.items.at(1));
   const JSON_Ability_Item* const rank = FindAbility(id, level);
-  if (!rank || !IsAvailableBy(*rank, way) || AbilityRankOf(account, id) != level - 1) return Code::SYSTEM_ERROR;
+  if (!rank || !IsAvailableBy(*rank, availability) || AbilityRankOf(account, id) != level - 1)
+    return Code::SYSTEM_ERROR;
   if (rank->nl > account.info.lvl) return Code::YOUR_LEVEL_IS_NOT_ENOUGH;
-  if (way == AbilityAvailability::Blueprint && rank->bcn > 0) {
+  if (availability == AbilityAvailability::Blueprint && rank->bcn > 0) {
     if (account.CopiesOf(rank->bid) < rank->bcn) return Code::MISSING_MONEY;
     account.AddCopies(rank->bid, -rank->bcn);
   }
-  const std::optional<ShopCost> price = way == AbilityAvailability::InGacha ? PriceOfDraw(DrawnAbilities(account) + 1)
-                                        : rank->sc                          ? std::optional(rank->sc->ToShopCost())
-                                                                            : std::nullopt;
+  const std::optional<ShopCost> price = availability == AbilityAvailability::InGacha
+                                            ? PriceOfDraw(DrawnAbilities(account) + 1)
+                                        : rank->sc ? std::optional(rank->sc->ToShopCost())
+                                                   : std::nullopt;
   if (!price) return Code::SYSTEM_ERROR;
   account.abilities.push_back({.i = id, .l = level});
   return account.Pay(*price) ? Code::NONE : Code::MISSING_MONEY;

@@ -138,8 +138,8 @@ class SeededRandom {
 // Draws a number from a range such as "3-6"; the text may also be a single number.
 int DrawCount(const std::string& text, SeededRandom& luck) {
   const size_t dash = text.find('-');
-  const int least = ParseNumber<int>(text.substr(0, dash)).value_or(1);
-  return dash == std::string::npos ? least : luck.Range(least, ParseNumber<int>(text.substr(dash + 1)).value_or(least));
+  const int min = ParseNumber<int>(text.substr(0, dash)).value_or(1);
+  return dash == std::string::npos ? min : luck.Range(min, ParseNumber<int>(text.substr(dash + 1)).value_or(min));
 }
 
 // Returns the chest's table for the player's level or, if there is none, the one for all levels.

@@ -17,8 +17,8 @@ std::string Versions(const Request&) {
   Json versions = Json::Array();
   const Json shipped = Json::Parse(DocumentText("CRC"));
   for (const auto& [type, version] : shipped.Members()) {
-    const int own = VersionOfDocument(DocumentText(Format("CRCD{0}", type)));
-    versions.Add(Json::Object({{"t", ParseNumber<int>(type).value()}, {"v", own}}));
+    const int currentVersion = VersionOfDocument(DocumentText(Format("CRCD{0}", type)));
+    versions.Add(Json::Object({{"t", ParseNumber<int>(type).value()}, {"v", currentVersion}}));
   }
   return Json::Object({{"result", true}, {"crc", versions}}).Write();
 }

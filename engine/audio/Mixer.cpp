@@ -93,8 +93,8 @@ float DistanceToEars(const AudioSource& source) {
 }
 
 float RangeOf(const Voice& voice) {
-  const float own = voice.sound ? voice.sound->Range() : 0, ofSource = std::max(voice.source->maxDistance, 0.01f);
-  return own > 0 ? std::min(own, ofSource) : ofSource;
+  const float ofSound = voice.sound ? voice.sound->Range() : 0, ofSource = std::max(voice.source->maxDistance, 0.01f);
+  return ofSound > 0 ? std::min(ofSound, ofSource) : ofSource;
 }
 
 // The gain without the attenuation by distance, which the device adds. The sound fades out in the last third of its
@@ -139,12 +139,12 @@ void Muffle(Voice& voice, float distance) {
 // false if no rank is lower than that of `wanted`.
 bool FreeHandleFor(const Voice& wanted) {
   if (!state.freeHandles.empty()) return true;
-  Voice* least = nullptr;
+  Voice* lowest = nullptr;
   for (Voice& voice : state.voices) {
-    if (voice.handle && Rank(voice) < Rank(least ? *least : wanted)) least = &voice;
+    if (voice.handle && Rank(voice) < Rank(lowest ? *lowest : wanted)) lowest = &voice;
   }
-  if (least) ReleaseHandle(*least);
-  return least;
+  if (lowest) ReleaseHandle(*lowest);
+  return lowest;
 }
 
 // Applies the source's settings to the device's voice. Requests a voice first if the sound has none.

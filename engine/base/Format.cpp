@@ -160,8 +160,8 @@ std::string Custom(const FormatArg& arg, std::string_view form) {
   const bool isPercent = form.find('%') != std::string_view::npos;
   Digits digits = Round(arg, static_cast<int>(fractionForm.size()), isPercent ? 2 : 0);
   // Removes trailing zeros of optional digits.
-  const size_t always = fractionForm.rfind('0') == std::string_view::npos ? 0 : fractionForm.rfind('0') + 1;
-  while (digits.fraction.size() > always && digits.fraction.back() == '0') digits.fraction.pop_back();
+  const size_t minDigits = fractionForm.rfind('0') == std::string_view::npos ? 0 : fractionForm.rfind('0') + 1;
+  while (digits.fraction.size() > minDigits && digits.fraction.back() == '0') digits.fraction.pop_back();
   const size_t firstZero = integerForm.find('0');
   if (firstZero != std::string_view::npos) {
     const size_t minimum =

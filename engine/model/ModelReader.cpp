@@ -40,9 +40,9 @@ const T* LookUp(const Named<T> (&table)[count], std::string_view name) {
 Model ModelReader::Read(std::string_view path, std::string_view skin) {
   if (FindScript(kPalette)) Include(kPalette);
   if (!skin.empty()) {
-    const size_t common = _paints.size();
+    const size_t countBefore = _paints.size();
     for (const auto file : std::views::split(skin, '+')) Include(std::string_view(file.begin(), file.end()));
-    for (size_t i = common; i < _paints.size(); ++i) _skinPaints[_paints[i].first] = _paints[i].second;
+    for (size_t i = countBefore; i < _paints.size(); ++i) _skinPaints[_paints[i].first] = _paints[i].second;
   }
   Include(path);
   return _builder.Finish();

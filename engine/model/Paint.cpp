@@ -14,9 +14,9 @@ constexpr int kPatternSize = 256;
 // Returns smooth noise, 0..1, with `cells` random values along each side. It repeats without a seam.
 float SmoothNoise(int x, int y, int cells) {
   const auto valueAt = [cells](int column, int row) {
-    uint32_t mixed = (column % cells * 73856093u) ^ (row % cells * 19349663u) ^ (cells * 83492791u);
-    mixed = (mixed ^ mixed >> 13) * 1274126177u;
-    return static_cast<float>(mixed >> 24) / 255;
+    uint32_t hash = (column % cells * 73856093u) ^ (row % cells * 19349663u) ^ (cells * 83492791u);
+    hash = (hash ^ hash >> 13) * 1274126177u;
+    return static_cast<float>(hash >> 24) / 255;
   };
   const int side = kPatternSize / cells, column = x / side, row = y / side;
   const float across = SmoothStep(0, 1, static_cast<float>(x % side) / side);

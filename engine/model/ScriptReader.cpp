@@ -86,9 +86,9 @@ void ScriptReader::RunNested() {
 
 void ScriptReader::RunBlock() {
   ExpectEnd();
-  const size_t known = _definitions.size();
+  const size_t countBefore = _definitions.size();
   Run(*_at.script, _at.line->block);
-  _definitions.resize(known);
+  _definitions.resize(countBefore);
 }
 
 void ScriptReader::Revisit(const Bookmark& place, const std::function<void()>& read) {
@@ -150,10 +150,10 @@ void ScriptReader::RunRepeat() {
   }
   Within({}, [&] {
     for (float i = 0; i < static_cast<float>(count); ++i) {
-      const size_t known = _definitions.size();
+      const size_t countBefore = _definitions.size();
       Let(counter, i);
       Within(Mat4::TRS(step * i, Quat::Euler(spin * i), Vec3::One()), [this] { RunRest(); });
-      _definitions.resize(known);
+      _definitions.resize(countBefore);
     }
   });
 }
@@ -165,13 +165,13 @@ void ScriptReader::RunMirror() {
   const bool wasMirrored = _isMirrored;
   Within({}, [&] {
     for (const float side : {1.0f, -1.0f}) {
-      const size_t known = _definitions.size();
+      const size_t countBefore = _definitions.size();
       Let("side", side);
       _isMirrored = side < 0;
       Mat4 place;
       place.m[axis][axis] = side;
       Within(place, [this] { RunRest(); });
-      _definitions.resize(known);
+      _definitions.resize(countBefore);
     }
   });
   _isMirrored = wasMirrored;
@@ -190,9 +190,9 @@ void ScriptReader::RunUse() {
     }
   }
   Within({}, [&] {
-    const size_t known = _definitions.size();
+    const size_t countBefore = _definitions.size();
     std::ranges::move(given, std::back_inserter(_definitions));
-    const size_t from = std::exchange(_givenFrom, known), to = std::exchange(_givenTo, _definitions.size());
+    const size_t from = std::exchange(_givenFrom, countBefore), to = std::exchange(_givenTo, _definitions.size());
     ++_useDepth;
     if (piece.line) {
       Revisit(piece, [this] {
@@ -205,7 +205,7 @@ void ScriptReader::RunUse() {
     --_useDepth;
     _givenFrom = from;
     _givenTo = to;
-    _definitions.resize(known);
+    _definitions.resize(countBefore);
     RunBlock();
   });
 }
@@ -320,9 +320,9 @@ float ScriptReader::ReadNumber() {
   return formula.At();
 }
 
-int ScriptReader::ReadCount(int most) {
+int ScriptReader::ReadCount(int max) {
   const float count = ReadNumber();
-  if (count < 0 || count > static_cast<float>(most)) Fail(Format("{0} is not within 0 to {1}", count, most));
+  if (count < 0 || count > static_cast<float>(max)) Fail(Format("{0} is not within 0 to {1}", count, max));
   return RoundToInt(count);
 }
 

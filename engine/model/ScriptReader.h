@@ -59,7 +59,7 @@ class ScriptReader {
   bool HasNumber() const;
   Formula ReadFormula();
   float ReadNumber();
-  int ReadCount(int most);
+  int ReadCount(int max);
   Vec3 ReadVec3();
   int ReadAxis();
   std::string ReadName();

@@ -50,7 +50,7 @@ class Colliders {
   // The first collider hit by the sweep for which counts(collider) is true.
   template <class F>
   RaycastHit Cast(const Sweep& sweep, float maxDistance, int layers, const F& counts) {
-    Collider* met = nullptr;
+    Collider* nearestCollider = nullptr;
     Contact nearest;
     float reach = maxDistance;
     // Starts with the map's own layer, because what is behind its walls need not be tested.
@@ -64,12 +64,12 @@ class Colliders {
         if (contact.distance > reach || contact.distance >= nearest.distance) return;
         nearest = contact;
         reach = contact.distance;
-        met = &collider;
+        nearestCollider = &collider;
       });
     });
-    if (!met) return {};
+    if (!nearestCollider) return {};
     const Vec3 center = sweep.origin + sweep.direction * nearest.distance;
-    return {met, center - nearest.normal * sweep.radius, nearest.normal, nearest.distance};
+    return {nearestCollider, center - nearest.normal * sweep.radius, nearest.normal, nearest.distance};
   }
 
   // Calls visit(collider) for those near the bounds. The visitor must not add, move or remove colliders.

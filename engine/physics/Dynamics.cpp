@@ -384,9 +384,9 @@ void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   btTransform place = free.body->getWorldTransform();
   const btVector3 unpushed = free.before.getOrigin() + free.body->getLinearVelocity() * Time::PhysicsDelta();
   const Vec3 push = FromSolver(place.getOrigin() - unpushed);
-  const float most = std::max(free.source->maxDepenetrationVelocity, 0.0f) * Time::PhysicsDelta();
-  if (push.Length() <= most) return;
-  place.setOrigin(unpushed + ToSolver(ClampLength(push, most)));
+  const float maxPush = std::max(free.source->maxDepenetrationVelocity, 0.0f) * Time::PhysicsDelta();
+  if (push.Length() <= maxPush) return;
+  place.setOrigin(unpushed + ToSolver(ClampLength(push, maxPush)));
   free.body->setCenterOfMassTransform(place);
   free.body->activate();  // the body has no speed, but it is not at rest while it is pushed out
 }

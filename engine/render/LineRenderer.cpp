@@ -22,12 +22,12 @@ Mesh* Band::DrawnMesh() const {
   const Vec3 eye = DrawnPlace().Inverse().TransformPoint(camera ? camera->Owner().Position() : Vec3{});
   std::vector<Vertex> vertices;
   std::vector<uint32_t> indices;
-  float gone = 0;
+  float distance = 0;
   Vec3 across;
   for (size_t i = 0; i < points.size(); ++i) {
     const Vec3& point = points[i];
-    if (i > 0) gone += Distance(points[i - 1], point);
-    const float share = gone / length;
+    if (i > 0) distance += Distance(points[i - 1], point);
+    const float share = distance / length;
     const Vec3 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
     // Where two points coincide, keep the previous direction.
     if (const Vec3 side = Cross(way, eye - point).Normalized(); side != Vec3{}) across = side;

@@ -23,8 +23,8 @@ float HeightOn(const Camera& camera, const std::vector<Ref<Visual>>& visuals) {
   if (!all) return 0;
   const Vec3& extents = all->extents;
   const float distance = Distance(all->center, camera.Owner().Position());
-  const float seen = distance * std::tan(camera.fieldOfView * kDegToRad / 2);
-  return std::max({extents.x, extents.y, extents.z}) / std::max(seen, 1e-5f);
+  const float halfViewHeight = distance * std::tan(camera.fieldOfView * kDegToRad / 2);
+  return std::max({extents.x, extents.y, extents.z}) / std::max(halfViewHeight, 1e-5f);
 }
 
 }  // namespace

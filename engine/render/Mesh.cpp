@@ -80,12 +80,12 @@ void Mesh::SetQuads(std::span<const Vertex> corners) {
   // Both triangles end with the same vertex, whose values the GPU uses for flat attributes.
   constexpr uint32_t kOrder[] = {0, 1, 2, 3, 0, 2};
   std::vector<uint32_t>& indices = _indices.Own();
-  const size_t known = indices.size(), count = corners.size() / 4 * 6;
+  const size_t oldCount = indices.size(), count = corners.size() / 4 * 6;
   Part(corners, _points.Own(), _colors.Own());
   indices.resize(count);
-  for (size_t i = known; i < count; ++i) indices[i] = static_cast<uint32_t>(i / 6 * 4) + kOrder[i % 6];
+  for (size_t i = oldCount; i < count; ++i) indices[i] = static_cast<uint32_t>(i / 6 * 4) + kOrder[i % 6];
   _areColorsStale = true;
-  _areIndicesStale |= count > known;
+  _areIndicesStale |= count > oldCount;
   Changed();
 }
 

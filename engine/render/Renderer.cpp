@@ -211,9 +211,9 @@ std::optional<uint32_t> OnlyTexelOf(std::span<const uint32_t> triangles, const T
   const Vertex2D &from = state.vertices[triangles[0]], &to = state.vertices[triangles[2]];
   const Vec2 size = to.position - from.position;
   if (std::abs(size.x * size.y) < kMinPixels) return std::nullopt;
-  std::optional<uint32_t> only;
-  const auto isSame = [&](uint32_t texel) { return texel == *(only ? only : only = texel); };
-  return HoldsForAllTexels(texture, from.uv, to.uv, 16, isSame) ? only : std::nullopt;
+  std::optional<uint32_t> color;
+  const auto isSame = [&](uint32_t texel) { return texel == *(color ? color : color = texel); };
+  return HoldsForAllTexels(texture, from.uv, to.uv, 16, isSame) ? color : std::nullopt;
 }
 
 // Shrinks the window if it does not fit on the screen with its frame.

@@ -113,9 +113,9 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
   auto stage = std::make_unique<Stage>();
   stage->width = width;
   stage->height = height;
-  int most = 0;
-  glGetIntegerv(GL_MAX_COLOR_TEXTURE_SAMPLES, &most);
-  stage->samples = std::min(most, drawer.quality.samples);
+  int maxSamples = 0;
+  glGetIntegerv(GL_MAX_COLOR_TEXTURE_SAMPLES, &maxSamples);
+  stage->samples = std::min(maxSamples, drawer.quality.samples);
   stage->light = MakeCanvas(width, height, GL_RGBA16F);
   // Some drivers use four samples even if asked for one. So with one sample, render directly into `light`.
   const auto attach = [&](unsigned& buffer, unsigned format, unsigned attachment) {
@@ -237,7 +237,7 @@ void DrawShadowStep(Shadow& shadow, int step, const Quat& sunRotation, const Bou
   const Mat4 view = Mat4::TRS(sunRotation * box.center, sunRotation, Vec3::One()).Inverse();
   const Mat4 projection = Mat4::Orthographic(-half.x, half.x, -half.y, half.y, -half.z, half.z);
   // The box extends towards the sun, because objects there also cast shadows into it.
-  const Mat4 wide = Mat4::Orthographic(-half.x, half.x, -half.y, half.y, -half.z - 500, half.z);
+  const Mat4 casterProjection = Mat4::Orthographic(-half.x, half.x, -half.y, half.y, -half.z - 500, half.z);
   glEnable(GL_DEPTH_CLAMP);  // keeps casters in front of the near plane
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(1.5f, 2);
@@ -246,7 +246,7 @@ void DrawShadowStep(Shadow& shadow, int step, const Quat& sunRotation, const Bou
   glClear(GL_DEPTH_BUFFER_BIT);
   drawer.depth.Use();
   drawer.depth.Set("viewProjection", projection * view);
-  drawer.drawList.DrawShadowCasters(drawer.depth, Frustum(wide * view), layers);
+  drawer.drawList.DrawShadowCasters(drawer.depth, Frustum(casterProjection * view), layers);
   glDisable(GL_POLYGON_OFFSET_FILL);
   glDisable(GL_DEPTH_CLAMP);
   const Mat4 toPicture = Mat4::TRS({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f});
@@ -343,8 +343,8 @@ void DrawOcclusion(const Stage& stage, const Camera& camera, const Mat4& viewPro
 
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
-  const float up = std::tan(camera.fieldOfView * kDegToRad / 2);
-  const Vec4 lens{up * camera.Aspect(), up, camera.nearPlane, camera.farPlane};
+  const float halfHeight = std::tan(camera.fieldOfView * kDegToRad / 2);
+  const Vec4 lens{halfHeight * camera.Aspect(), halfHeight, camera.nearPlane, camera.farPlane};
   const Vec2 size{static_cast<float>(depths.width), static_cast<float>(depths.height)};
   for (const gpu::Shader* program : {&drawer.occlusion, &drawer.smooth}) {
     program->Use();

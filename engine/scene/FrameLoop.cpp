@@ -28,11 +28,11 @@ bool isStepping = false;
 // Calls `callback` on all components that belonged to an active object when this function was called.
 template <class F>
 void NotifyAll(const char* name, F callback) {
-  std::vector<Ref<Component>> told;
+  std::vector<Ref<Component>> components;
   for (const SceneObject* part : {&SceneInternals::Get().Scene(), &SceneInternals::Get().Kept()}) {
-    std::ranges::copy(part->GetComponentsInChildren<Component>(), std::back_inserter(told));
+    std::ranges::copy(part->GetComponentsInChildren<Component>(), std::back_inserter(components));
   }
-  for (const Ref<Component>& component : told) {
+  for (const Ref<Component>& component : components) {
     if (component) RunCallback(*component, name, [&] { callback(*component); });
   }
 }

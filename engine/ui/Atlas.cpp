@@ -48,10 +48,10 @@ Shelf* AddShelf(State& state, int width, int height) {
   const int lanes = (width + kLaneWidth - 1) / kLaneWidth;
   int first = 0, top = kSide;
   for (int lane = 0; lane + lanes <= std::ssize(state.tops); ++lane) {
-    const int here = std::ranges::max(std::span(state.tops).subspan(lane, lanes));
-    if (here >= top) continue;
+    const int laneTop = std::ranges::max(std::span(state.tops).subspan(lane, lanes));
+    if (laneTop >= top) continue;
     first = lane;
-    top = here;
+    top = laneTop;
   }
   if (top + height > kSide) return nullptr;
   while (top + height > state.height) Grow(state);

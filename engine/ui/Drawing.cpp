@@ -89,14 +89,14 @@ void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, flo
   materialVersion = material ? material->Version() : 0;
   materialTint = material ? material->MainColor() * Color{1, 1, 1, material->GetFloat("_Alpha")} : Color{};
   if (material) painter.TintSides(*material);
-  const size_t own = corners.size();
+  const size_t countBefore = corners.size();
   for (const auto& component : graphic.Owner().Components()) {
     const auto* const effect = dynamic_cast<const GraphicEffect*>(component.get());
     if (effect && effect->IsActiveAndEnabled()) effect->Change(painter);
   }
   // The atlas has grown during drawing, so the texture coordinates are wrong.
   if (atlasHeight != Atlas::Height()) return Redraw(graphic, newSize, newPivot, newScale);
-  beneath = corners.size() - own;
+  beneath = corners.size() - countBefore;
   if (std::ranges::all_of(corners, [](const Vertex2D& corner) { return corner.color >> 24 == 0; })) corners.clear();
 }
 

@@ -80,13 +80,13 @@ void Dropdown::Open() {
   const Rect own = Rectangle().LocalRect();
   const Vec3 lowerLeft = Owner().TransformPoint({own.x, own.y, 0});
   const float gap = theme.gap / 2, row = theme.rowHeight * 0.8f;
-  const float wanted = static_cast<float>(_options.size()) * row + 2 * gap;
+  const float neededHeight = static_cast<float>(_options.size()) * row + 2 * gap;
   const Vec2 place = canvas->Rectangle().ScreenToLocal({lowerLeft.x, lowerLeft.y}) +
                      canvas->Rectangle().Size() * canvas->Rectangle().Pivot();
   // Opens downwards, unless the list does not fit there and there is more space above.
   const float below = place.y - theme.gap, above = canvas->Rectangle().Height() - place.y - own.height - theme.gap;
-  const bool opensUp = wanted > below && above > below;
-  const float height = std::min(wanted, opensUp ? above : below);
+  const bool opensUp = neededHeight > below && above > below;
+  const float height = std::min(neededHeight, opensUp ? above : below);
   Image& panel = widgets::AddImage(*_list, "Panel", Shape::Card, theme.card);
   panel.Rectangle().Place({0, 0}, {place.x, opensUp ? place.y + own.height : place.y - height}, {own.width, height});
 

@@ -201,15 +201,15 @@ void Move(Selectable& from, Vec2 step) {
 
 // Scrolls the list that contains the focused control, or else the first reachable list.
 void ScrollByStick() {
-  const float way = Devices::GamepadAxis("righty") +
-                    static_cast<float>(Devices::IsKeyDown("pagedown") - Devices::IsKeyDown("pageup"));
-  if (std::abs(way) < 0.25f) return;
+  const float input = Devices::GamepadAxis("righty") +
+                      static_cast<float>(Devices::IsKeyDown("pagedown") - Devices::IsKeyDown("pageup"));
+  if (std::abs(input) < 0.25f) return;
   std::vector<ScrollView*> lists = AllOf<ScrollView>();
   if (const Selectable* const focused = Pointer::Focused())
     lists.insert(lists.begin(), focused->Owner().GetComponentInParent<ScrollView>());
   const auto list =
       std::ranges::find_if(lists, [](const ScrollView* view) { return view && CanPointAt(view->Owner()); });
-  if (list != lists.end()) (*list)->OnScroll({.scroll = {0, -way * kWheelStepsASecond * Time::UnscaledDelta()}});
+  if (list != lists.end()) (*list)->OnScroll({.scroll = {0, -input * kWheelStepsASecond * Time::UnscaledDelta()}});
 }
 
 void Use(Selectable* control) {

@@ -52,10 +52,10 @@ void ScrollView::Reveal(const UiRect& part) {
   const Rect view = Viewport()->LocalRect(), area = part.ScreenRect();
   const Vec2 corner{area.x, area.y};
   const Vec2 min = Viewport()->ScreenToLocal(corner), max = Viewport()->ScreenToLocal(corner + area.Size());
-  const auto way = [](float toStart, float toEnd) { return std::max(0.0f, toStart) + std::min(0.0f, toEnd); };
+  const auto offset = [](float toStart, float toEnd) { return std::max(0.0f, toStart) + std::min(0.0f, toEnd); };
   _velocity = {};
-  Move({_isHorizontal ? way(view.x - min.x, view.x + view.width - max.x) : 0,
-        _isVertical ? way(view.y - min.y, view.y + view.height - max.y) : 0});
+  Move({_isHorizontal ? offset(view.x - min.x, view.x + view.width - max.x) : 0,
+        _isVertical ? offset(view.y - min.y, view.y + view.height - max.y) : 0});
 }
 
 Vec2 ScrollView::OffsetToLimits() const {
@@ -131,9 +131,9 @@ void ScrollView::OnLateFrame() {
     return;
   }
   const Vec2 back = OffsetToLimits();
-  const auto step = [&](float& velocity, float way) {
-    if (std::abs(way) > 0.5f) return SmoothDamp(0, way, velocity, kReturnSeconds, 1e6f, delta);
-    if (way != 0) return velocity = 0, way;
+  const auto step = [&](float& velocity, float toLimit) {
+    if (std::abs(toLimit) > 0.5f) return SmoothDamp(0, toLimit, velocity, kReturnSeconds, 1e6f, delta);
+    if (toLimit != 0) return velocity = 0, toLimit;
     velocity *= std::pow(kGlideLeft, delta);
     if (std::abs(velocity) < 5) velocity = 0;
     return velocity * delta;

@@ -53,10 +53,10 @@ void Slider::Show() {
 }
 
 void Slider::Follow(Vec2 screenPoint) {
-  const UiRect* const way = _handle ? _handle->ParentRect() : _fill ? _fill->ParentRect() : &Rectangle();
-  const Rect area = way->LocalRect();
+  const UiRect* const track = _handle ? _handle->ParentRect() : _fill ? _fill->ParentRect() : &Rectangle();
+  const Rect area = track->LocalRect();
   if (!IsUsable() || area.width <= 0) return;
-  Set(LerpUnclamped(_minValue, _maxValue, (way->ScreenToLocal(screenPoint).x - area.x) / area.width), true);
+  Set(LerpUnclamped(_minValue, _maxValue, (track->ScreenToLocal(screenPoint).x - area.x) / area.width), true);
 }
 
 bool Slider::OnStep(Vec2 direction) {

@@ -126,8 +126,8 @@ struct Text::Layout {
   void Close(const Text& text, int first, int end);
   void Shorten(const Text& text, Vec2 room);
   float SizeOf(const Text& text, const Letter& letter) const {
-    const float own = styles[letter.style].size;
-    return (own > 0 ? own : text._fontSize) * shrink;
+    const float ownSize = styles[letter.style].size;
+    return (ownSize > 0 ? ownSize : text._fontSize) * shrink;
   }
 };
 

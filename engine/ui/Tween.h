@@ -65,8 +65,8 @@ class Tween : public Component {
  protected:
   explicit Tween(const Rules& rules) : _rules(rules) {}
 
-  // Applies the value at the fraction `way` between `from` and `to`.
-  virtual void Apply(float way) = 0;
+  // Applies the value at the fraction `progress` between `from` and `to`.
+  virtual void Apply(float progress) = 0;
   // Applies the value at the fraction `time` of the duration.
   virtual void Show(float time);
   // ShowEnd, ShowLoopEnd and ShowTurn show the last frame of a run with the style Once, of a round of a loop, and of a
@@ -109,7 +109,7 @@ class ValueTween : public Tween {
 
  protected:
   ValueTween(const Rules& rules, const T& from, const T& to) : Tween(rules), _from(from), _to(to) {}
-  T At(float way) const { return way == 1 ? _to : Lerp(_from, _to, way); }
+  T At(float progress) const { return progress == 1 ? _to : Lerp(_from, _to, progress); }
 
   T _from, _to;
 };

@@ -137,11 +137,11 @@ Slider& AddSlider(SceneObject& parent, std::string_view name) {
   Image& track = AddDecoration(slider.Owner(), "Track", Shape::Track, theme.field);
   track.Rectangle().SetAnchors({0, 0.5f}, {1, 0.5f});
   track.Rectangle().SetSizeDelta({0, thickness});
-  UiRect& way = AddArea(slider.Owner(), "Way").Fill(knob.x / 2, 0, knob.x / 2, 0);
-  Image& fill = AddDecoration(way.Owner(), "Fill", Shape::Bar, theme.accent);
+  UiRect& handleArea = AddArea(slider.Owner(), "Way").Fill(knob.x / 2, 0, knob.x / 2, 0);
+  Image& fill = AddDecoration(handleArea.Owner(), "Fill", Shape::Bar, theme.accent);
   fill.Rectangle().SetAnchors({0, 0.5f}, {0, 0.5f});
   fill.Rectangle().SetOffsets({-knob.x / 2, -thickness / 2}, {0, thickness / 2});
-  Image& handle = AddDecoration(way.Owner(), "Handle", Shape::Knob, theme.text);
+  Image& handle = AddDecoration(handleArea.Owner(), "Handle", Shape::Knob, theme.text);
   handle.Rectangle().SetSizeDelta(knob);
   slider.SetTarget(&handle);
   slider.SetParts(&fill.Rectangle(), &handle.Rectangle());

@@ -17,9 +17,9 @@ bool IsTemplate(const ClassInfo& type) {
 const std::map<std::string, std::string>& IAssetLoader::Paths() const {
   if (_paths) return *_paths;
   _paths.emplace();
-  const std::string_view above = IsTemplate(_kind()) ? "templates/" : "";
-  for (const std::string& file : Resources::FindAll(std::string(above) + _folder, _kind())) {
-    const std::string path = file.substr(above.size());
+  const std::string_view parentFolder = IsTemplate(_kind()) ? "templates/" : "";
+  for (const std::string& file : Resources::FindAll(std::string(parentFolder) + _folder, _kind())) {
+    const std::string path = file.substr(parentFolder.size());
     _paths->emplace(ToLower(path), path);
   }
   return *_paths;

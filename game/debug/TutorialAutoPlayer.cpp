@@ -172,8 +172,8 @@ bool TutorialAutoPlayer::TurnTowards(const Vec3& point) {
   const Vec3 way = Quat::Look(point - eye.Position()).EulerAngles() - eye.EulerAngles();
   const Vec2 off{std::remainder(way.y, 360.f), -std::remainder(way.x, 360.f)};
   if (off.Length() < kAimToleranceDegrees) return true;
-  const float most = kMaxTurnSpeed * Time::Delta();
-  Turn({Clamp(off.x, -most, most), Clamp(off.y, -most, most)});
+  const float maxTurn = kMaxTurnSpeed * Time::Delta();
+  Turn({Clamp(off.x, -maxTurn, maxTurn), Clamp(off.y, -maxTurn, maxTurn)});
   return false;
 }
 

@@ -133,8 +133,8 @@ ClanRequestState ClansAjaxManager::TryEnterClan(const Clan& clan, StateHandler d
     return Act("SendEnterRequest", WebUrls::GetUrl(UrlType::CLAN_ADD_INVITE_URL, "&cid={0}", clan.ClanID), clan.ClanID,
                OperationCode::AddInvite, Refusal::ShownByCaller, done);
   }
-  const UrlType way = isFounder ? UrlType::CLAN_JOIN_FOUNDER_URL : UrlType::CLAN_JOIN_MEMBER_URL;
-  return Act<JSON_ClanResponse>("JoinClan", WebUrls::GetUrl(way, "&cid={0}", clan.ClanID), clan.ClanID,
+  const UrlType url = isFounder ? UrlType::CLAN_JOIN_FOUNDER_URL : UrlType::CLAN_JOIN_MEMBER_URL;
+  return Act<JSON_ClanResponse>("JoinClan", WebUrls::GetUrl(url, "&cid={0}", clan.ClanID), clan.ClanID,
                                 OperationCode::Join, Refusal::ShownByCaller, done, {},
                                 [this, clanID = clan.ClanID, done](const JSON_ClanResponse& reply) {
                                   EnterJoinedClan(clanID, reply.req);

@@ -167,9 +167,9 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
   PrintFigure("stuck", Format("{0:F2} % of living time, {1:F1} s at most", stuck, _longestStuck),
               "under 1 %, never over 6 s", stuck < 1 && _longestStuck <= 6);
   PrintFigure("off the surface", Format("{0:F1} s", _offSurface), "never", _offSurface == 0);
-  const float arrived = Percent(_walks.Count(), _walks.Count() + _walksGivenUp);
-  PrintFigure("walks", Format("{0:F1} % of {1} arrive", arrived, _walks.Count() + _walksGivenUp), "99 %",
-              arrived >= 99);
+  const float arrivedPercent = Percent(_walks.Count(), _walks.Count() + _walksGivenUp);
+  PrintFigure("walks", Format("{0:F1} % of {1} arrive", arrivedPercent, _walks.Count() + _walksGivenUp), "99 %",
+              arrivedPercent >= 99);
   PrintFigure("their time over the ideal",
               Format("{0:F2} in the mean, 95 % under {1:F2}", _walks.Mean(), _walks.At(0.95f)), "within 1.15",
               _walks.Mean() <= 1.15f);
@@ -192,12 +192,12 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
     PrintFigure("first kill", Format("after {0:F0}-{1:F0} s", _firstKill.At(0), _firstKill.At(1)), "within 30 s",
                 _firstKill.Count() == _length.Count() && _firstKill.At(1) <= 30);
   }
-  const float kills = _killsAMinute.Mean(), least = hasBlades ? 0.7f : hasTeams ? 1 : 1.5f;
+  const float kills = _killsAMinute.Mean(), minKills = hasBlades ? 0.7f : hasTeams ? 1 : 1.5f;
   // On a small map, enemies are always near, so bots kill more.
-  const float most = _isOnSmallMap ? 6 : hasTeams ? 3 : 4;
+  const float maxKills = _isOnSmallMap ? 6 : hasTeams ? 3 : 4;
   PrintFigure(hasRounds ? "kills a bot and living minute" : "kills a bot and minute",
               Format("{0:F2} ({1:F1}-{2:F1})", kills, _killsAMinute.At(0), _killsAMinute.At(1)),
-              Format("{0}-{1}", least, most), kills >= least && kills <= most);
+              Format("{0}-{1}", minKills, maxKills), kills >= minKills && kills <= maxKills);
   const float killers = Percent(_botsWithKills, _killsAMinute.Count());
   PrintFigure("bots who kill", Format("{0:F0} %", killers), "95 %", killers >= 95);
   if (hasTeams && hasEvenTeams) {

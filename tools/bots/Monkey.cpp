@@ -232,8 +232,8 @@ void Monkey::Rest() {
     Hold("escape", 0.1f);
     _game.Run(kPauseSeconds);
   }
-  int calm = 0;
-  for (int tries = 0; tries < 25 && calm < 6; ++tries) {
+  int calmChecks = 0;
+  for (int tries = 0; tries < 25 && calmChecks < 6; ++tries) {
     if (!IsAlive()) return _game.Run(kPauseSeconds);
     backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
     // The player stands still during the checks, and would be killed.
@@ -243,7 +243,7 @@ void Monkey::Rest() {
     const BattleKillstreaksController& killstreaks = *Me().BattleKillstreakCtrl();
     const bool isLaunching = killstreaks.LastLaunchedKillstreak();
     const auto& active = killstreaks.GetActiveKillstreaks();
-    calm = isLaunching || !active.empty() ? 0 : calm + 1;
+    calmChecks = isLaunching || !active.empty() ? 0 : calmChecks + 1;
     if (fighter.life && !active.empty()) {
       _game.ServersFight().GetKillstreaks().Finish(fighter, {.ID = active.begin()->first});
     } else if (isLaunching) {  // the unit may not fit here, so launch it somewhere else
@@ -253,7 +253,7 @@ void Monkey::Rest() {
       Hold("t", 0.1f);
     }
   }
-  if (IsAlive() && calm > 0) CheckPlayer();
+  if (IsAlive() && calmChecks > 0) CheckPlayer();
   if (!IsAlive()) return;
   backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
   if (!fighter.life) return;

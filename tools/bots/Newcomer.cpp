@@ -67,8 +67,8 @@ void Newcomer::HoldTrigger(bool isDown) {
 void Newcomer::TurnTo(const Vec3& point, float degreesASecond) {
   constexpr float kSlowsAt = 12;
   const Vec2 way = DegreesTo(point) + _miss;
-  const float most = degreesASecond * Time::Delta() * Clamp(way.Length() / kSlowsAt, 0.15f, 1.0f);
-  const Vec2 turn = way.Length() > most ? way.Normalized() * most : way;
+  const float maxTurn = degreesASecond * Time::Delta() * Clamp(way.Length() / kSlowsAt, 0.15f, 1.0f);
+  const Vec2 turn = way.Length() > maxTurn ? way.Normalized() * maxTurn : way;
   const Vec2 counts = turn / OptionsManager::MouseSens();
   Devices::SimulateMouse(Devices::MousePosition() + Vec2(std::round(counts.x), std::round(counts.y)));
 }

@@ -439,7 +439,7 @@ void SoakRun::CheckPay() {
 }
 
 void SoakRun::JudgeLeaks() {
-  const double warm = CachesFullAt();
+  const double cachesFullAt = CachesFullAt();
   std::string table;
   std::map<std::string, std::vector<std::string>> findings;  // by count
   const auto judge = [&](const std::string& who, const LeakCheck& leakCheck, double since, auto rise, auto allowance) {
@@ -466,9 +466,9 @@ void SoakRun::JudgeLeaks() {
     // Clients that restart still fill their caches.
     if (client.QuitsNowAndThen()) continue;
     const auto rise = [](const LeakCheck::Trend& trend) { return trend.steadily; };
-    const auto trends = judge(client.Name(), client.leakCheck, warm, rise, &AllowanceOfClient);
+    const auto trends = judge(client.Name(), client.leakCheck, cachesFullAt, rise, &AllowanceOfClient);
     for (const auto& [count, trend] : trends) ofClients[count].push_back(trend);
-    for (const auto& [count, left] : client.leakCheck.GrowthInGapsSince(warm)) {
+    for (const auto& [count, left] : client.leakCheck.GrowthInGapsSince(cachesFullAt)) {
       leftByBattles[count].insert(leftByBattles[count].end(), left.begin(), left.end());
     }
   }

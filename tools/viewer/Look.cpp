@@ -115,22 +115,22 @@ bool ReadOption(std::string_view option, const std::string& value, Wishes& wishe
 
 SceneObject* Show(const std::string& name, const Wishes& wishes) {
   const std::string path = Script::Load("Models/" + name) ? "Models/" + name : name;
-  SceneObject* const thing = Templates::Instantiate(path);
-  if (!thing) {
+  SceneObject* const object = Templates::Instantiate(path);
+  if (!object) {
     Log::Error("[Look] {0} cannot be shown", name);
     return nullptr;
   }
-  if (ModelInstance* const instance = thing->GetComponent<ModelInstance>()) {
-    if (!instance->SetSkin(wishes.skin) || !wishes.equipment.FitParts(*thing)) return nullptr;
+  if (ModelInstance* const instance = object->GetComponent<ModelInstance>()) {
+    if (!instance->SetSkin(wishes.skin) || !wishes.equipment.FitParts(*object)) return nullptr;
     const Model& model = *Model::Load(instance->ModelPath(), wishes.skin);
     Log::Info("[Look] {0}: {1} triangles, {2} nodes, {3} bodies", name,
               model.TriangleCount(Clamp(wishes.level, 0, std::max<int>(model.nodes[0].levelHeights.size(), 1) - 1)),
               model.nodes.size(), model.bodies.size());
   }
-  for (LodGroup* group : thing->GetComponentsInChildren<LodGroup>()) {
+  for (LodGroup* group : object->GetComponentsInChildren<LodGroup>()) {
     group->forcedLevel = std::min<int>(wishes.level, group->levels.size() - 1);
   }
-  return thing;
+  return object;
 }
 
 bool DrawMovements(const Wishes& wishes) {
@@ -161,10 +161,10 @@ bool DrawRows(const Wishes& wishes) {
   std::optional<Studio> studio;
   int taken = 0;
   for (const std::string& name : wishes.names) {
-    SceneObject* const thing = Show(name, wishes);
-    if (!thing) return false;
+    SceneObject* const object = Show(name, wishes);
+    if (!object) return false;
     if (!studio) studio.emplace(wishes.width, wishes.height).AddFloor(-0.02f);
-    const Bounds bounds = Studio::BoundsAround(*thing);
+    const Bounds bounds = Studio::BoundsAround(*object);
     Scenes::FindObject("Paving(Clone)")->SetPosition({0, std::min(bounds.Min().y * 1.3f, 0.0f) - 0.01f, 0});
     if (wishes.columns <= 0) studio->BeginRow();
     for (const View& view : wishes.views.empty() ? usual : wishes.views) {
@@ -176,7 +176,7 @@ bool DrawRows(const Wishes& wishes) {
       }
       studio->TakePicture();
     }
-    SceneObject::DestroyNow(thing);
+    SceneObject::DestroyNow(object);
   }
   return studio->Save(wishes.out);
 }

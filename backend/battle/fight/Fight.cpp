@@ -204,12 +204,12 @@ void Fight::Forfeit(BattleTeam leavers) {
 // counts as the whole battle.
 float Fight::ShareOfPlay(const Fighter& fighter) const {
   constexpr int kTickingMSec = 1000;
-  const int usual = 1000 * (_settings.battleSeconds > 0 ? _settings.battleSeconds
-                                                        : 60 * GameModeFacts::Of(_properties.GameMode).minutes);
+  const int usualMSec = 1000 * (_settings.battleSeconds > 0 ? _settings.battleSeconds
+                                                            : 60 * GameModeFacts::Of(_properties.GameMode).minutes);
   const int took = _now - _rules->BeganAt();
   const bool isDecided = !_isForfeited && took < _durationMSec - kTickingMSec;
   return static_cast<float>(_now - std::max(fighter.joinedAt, _rules->BeganAt())) /
-         std::max(isDecided ? took : usual, 1);
+         std::max(isDecided ? took : usualMSec, 1);
 }
 
 void Fight::End(bool isRated) {

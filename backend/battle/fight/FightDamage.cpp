@@ -223,16 +223,16 @@ std::vector<RewardType> Fight::RecordKill(Fighter& killer, Fighter& victim, cons
 Fighter* Fight::FindAssistant(const Fighter& victim, const Fighter& killer) {
   constexpr int kLatelyMSec = 10'000, kMinDamage = 30;
   Fighter* assistant = nullptr;
-  int most = kMinDamage - 1;
+  int mostDamage = kMinDamage - 1;
   for (Fighter& other : _fighters) {
     if (&other == &killer || &other == &victim) continue;
     int damage = 0;
     for (const Life::Wound& wound : victim.life->wounds) {
       if (wound.cause.attacker == other.actor && _now - wound.time <= kLatelyMSec) damage += wound.damage;
     }
-    if (damage <= most) continue;
+    if (damage <= mostDamage) continue;
     assistant = &other;
-    most = damage;
+    mostDamage = damage;
   }
   return assistant;
 }

@@ -265,10 +265,10 @@ bool Referee::Sees(const MapCollision& collision, const Vec3& viewer, const Vec3
 
 bool Conduct::CountFoul(Verdict foul, int now) {
   constexpr int kSpanMSec = 10'000, kQuietMSec = 1000;
-  const int most = static_cast<int>(_times.size());
-  _times[_count++ % most] = now;
+  const int maxFouls = static_cast<int>(_times.size());
+  _times[_count++ % maxFouls] = now;
   _last = foul;
-  _isCheating |= _count >= most && now - _times[_count % most] <= kSpanMSec;
+  _isCheating |= _count >= maxFouls && now - _times[_count % maxFouls] <= kSpanMSec;
   if (now < _quietUntil) return false;
   _quietUntil = now + kQuietMSec;
   return true;

@@ -92,13 +92,13 @@ void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   }
   if (_rounds) return;
   if (customer.pistol != 0) gear.Take(GearBuilder::WeaponOf(customer.pistol).value());
-  std::vector<int> any;  // without pistols, because everybody has one
+  std::vector<int> candidates;  // without pistols, because everybody has one
   for (const auto& [group, items] : _goods.Shop) {
     const bool isMeant = IsWeaponGroup(group) && group != CS_ModeShopItemType::PISTOLS;
-    if (isMeant) std::ranges::transform(items, std::back_inserter(any), &Item::ID);
+    if (isMeant) std::ranges::transform(items, std::back_inserter(candidates), &Item::ID);
   }
   const bool hasOwn = !customer.spawnsWithRandomWeapon && customer.weapon != 0;
-  const int id = hasOwn ? customer.weapon : any.at(Random::Range(0, static_cast<int>(any.size())));
+  const int id = hasOwn ? customer.weapon : candidates.at(Random::Range(0, static_cast<int>(candidates.size())));
   gear.Take(GearBuilder::WeaponOf(id).value());
 }
 

@@ -204,8 +204,8 @@ std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const 
   float distance = std::numeric_limits<float>::max();
   Vec3 feet;
   victim.life->moveHistory.Any(_fight._now - kSeenLateMSec, [&](const Vec3& place) {
-    const float there = Referee::DistanceToBody(point, place);
-    if (there < distance) distance = there, feet = place;
+    const float candidate = Referee::DistanceToBody(point, place);
+    if (candidate < distance) distance = candidate, feet = place;
     return false;
   });
   if (distance > radius * kMaxLookFactor + kLeeway && victim.actor != unit.Owner()) {

@@ -109,6 +109,6 @@ void ExtendShoulder(Pose& pose, const Limb& arm, const Placement& target, float 
   const Vec3 shoulder = pose.PlaceOf(arm.upper).position;
   const Vec3 toWrist = (target * pose.PlaceOf(arm.grip, arm.end).Inverse()).position - shoulder;
   const float length = pose[arm.lower].position.Length() + pose.PlaceOf(arm.end, arm.lower).position.Length();
-  const float missing = std::min(toWrist.Length() - length * 0.98f, most);
-  if (missing > 0) pose.SetPosition(arm.upper, shoulder + toWrist.Normalized() * missing);
+  const float shift = std::min(toWrist.Length() - length * 0.98f, most);
+  if (shift > 0) pose.SetPosition(arm.upper, shoulder + toWrist.Normalized() * shift);
 }

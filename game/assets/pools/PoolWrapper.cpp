@@ -30,20 +30,20 @@ void PoolWrapper::AddObjectToPool(GroupKey gk, SceneObject* go, bool changeParen
 void PoolWrapper::AddObjectToPool(GroupKey gk, SceneObject* go, std::string_view name, bool changeParent) {
   const auto group = _groups.find(gk);
   if (group == _groups.end() || !Ref(go)) return;
-  auto& filed = group->second.objects[std::string(name)];
-  if (std::find(filed.begin(), filed.end(), go) != filed.end()) {
+  auto& pooled = group->second.objects[std::string(name)];
+  if (std::find(pooled.begin(), pooled.end(), go) != pooled.end()) {
     return Log::Error("[AddObjectToPool] Already exist. name={0}, go={1}", name, go->Name());
   }
-  filed.push_back(go);
+  pooled.push_back(go);
   if (changeParent) go->SetParent(group->second.holder.Get());
   for (IPoolObject* listener : go->GetComponentsInChildren<IPoolObject>()) listener->OnSendToPool();
 }
 
 SceneObject* PoolWrapper::GetFromPool(GroupKey gk, std::string_view name, bool changeParent) {
   if (CountInPool(gk, name) == 0) return nullptr;
-  auto& filed = _groups[gk].objects.find(name)->second;
-  SceneObject* const go = filed.front().Get();
-  filed.pop_front();
+  auto& pooled = _groups[gk].objects.find(name)->second;
+  SceneObject* const go = pooled.front().Get();
+  pooled.pop_front();
   if (!go) return GetFromPool(gk, name, true);
   for (IPoolObject* listener : go->GetComponentsInChildren<IPoolObject>()) listener->OnPop();
   if (changeParent) go->SetParent(nullptr);
@@ -53,8 +53,8 @@ SceneObject* PoolWrapper::GetFromPool(GroupKey gk, std::string_view name, bool c
 int PoolWrapper::CountInPool(GroupKey gk, std::string_view name) const {
   const auto group = _groups.find(gk);
   if (group == _groups.end()) return 0;
-  const auto filed = group->second.objects.find(name);
-  return filed != group->second.objects.end() ? static_cast<int>(filed->second.size()) : 0;
+  const auto pooled = group->second.objects.find(name);
+  return pooled != group->second.objects.end() ? static_cast<int>(pooled->second.size()) : 0;
 }
 
 ResourceLoader* PoolWrapper::GetLoader(GroupKey key) const {

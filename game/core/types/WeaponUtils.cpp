@@ -5,8 +5,8 @@
 namespace Utils {
 
 std::string GetFragSpriteName(std::string_view systemName) {
-  const std::string& shared = ItemRules::Of(systemName).fragSprite;
-  return "kill_" + (shared.empty() ? std::string(systemName) : shared);
+  const std::string& ownSprite = ItemRules::Of(systemName).fragSprite;
+  return "kill_" + (ownSprite.empty() ? std::string(systemName) : ownSprite);
 }
 
 bool IsWeaponImpliesSniperOverlay(std::string_view modelName, WeaponType weaponType) {

@@ -34,8 +34,8 @@ int AbilityGachaManager::CurrentStep() const {
 }
 
 bool AbilityGachaManager::CanSpin() const {
-  const int possible = CountDrawn([](const AbilityItem& each) { return each.NeedLevel <= LocalUser::Level(); });
-  return CurrentStep() < std::min(possible, static_cast<int>(_stepData.size()));
+  const int drawableCount = CountDrawn([](const AbilityItem& each) { return each.NeedLevel <= LocalUser::Level(); });
+  return CurrentStep() < std::min(drawableCount, static_cast<int>(_stepData.size()));
 }
 
 bool AbilityGachaManager::IsAvailableSpin() const {

@@ -49,12 +49,12 @@ bool WayToGloryManager::IsJoinNewLeagueStep(const GloryItem& item) const {
 
 bool WayToGloryManager::TakeWayToGloryStepReward(const GloryItem& item, Callback<bool> done) {
   if (GetStepState(item) != GloryStepStateType::CAN_OPEN) return false;
-  const int way = ProfileParts::UserGlory().mid;
-  const Purchase claim{.url = WebUrls::GetUrl(UrlType::COMPLETE_GLORY_STEP, "&mid={0}&st={1}", way, item.StepIndex),
+  const int gloryId = ProfileParts::UserGlory().mid;
+  const Purchase claim{.url = WebUrls::GetUrl(UrlType::COMPLETE_GLORY_STEP, "&mid={0}&st={1}", gloryId, item.StepIndex),
                        .operation = &GMNetworkManager::CompleteGloryItem};
   return claim.Start({this, [=, reward = item.reward, step = item.StepIndex](const Purchase::Reply& reply) {
                         if (reply.IsAccepted()) {
-                          ProfileParts::SetUserGlory({.mid = way, .s = step});
+                          ProfileParts::SetUserGlory({.mid = gloryId, .s = step});
                           Rewards::Grant(reward, RewardSource::Glory);
                         }
                         done(reply.IsAccepted());

@@ -36,9 +36,10 @@ void AlphaTween::Launch(float start, float end, float delay, bool tweenOut) {
   Begin(std::abs(end - start), delay, tweenOut);
 }
 
-void AlphaTween::Show(float way) {
+void AlphaTween::Show(float progress) {
   for (const Ref<Material>& material : _materials) {
-    if (material) material->SetMainColor(material->MainColor().WithAlpha(way < 1 ? Lerp(_start, _end, way) : _end));
+    if (material)
+      material->SetMainColor(material->MainColor().WithAlpha(progress < 1 ? Lerp(_start, _end, progress) : _end));
   }
 }
 

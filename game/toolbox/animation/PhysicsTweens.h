@@ -20,7 +20,7 @@ class StepTween : public engine::Component {
 
  protected:
   void Begin(float distance, float seconds, bool tweenOut);
-  virtual void Show(float way) = 0;  // `way` is the progress, 0 to 1
+  virtual void Show(float progress) = 0;  // 0 to 1
 
  private:
   float _speed = 0;  // progress per second
@@ -35,7 +35,7 @@ class AlphaTween : public StepTween {
   static void Describe(engine::ClassBuilder<AlphaTween>& is);
 
  private:
-  void Show(float way) override;
+  void Show(float progress) override;
 
   float _start = 0, _end = 0;
   std::vector<engine::Ref<engine::Material>> _materials;
@@ -48,7 +48,7 @@ class TransformTween : public StepTween {
   static void Describe(engine::ClassBuilder<TransformTween>& is);
 
  private:
-  void Show(float way) override { Owner().SetLocalPosition(way < 1 ? Lerp(_start, _end, way) : _end); }
+  void Show(float progress) override { Owner().SetLocalPosition(progress < 1 ? Lerp(_start, _end, progress) : _end); }
 
   engine::Vec3 _start, _end;
 };

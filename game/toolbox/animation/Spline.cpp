@@ -70,8 +70,8 @@ void Spline::MovePoint(int index, const Vec3& position) {
     for (SplinePoint* handle : {near(index - 1), near(index + 1)}) {
       if (handle) handle->SetPosition(handle->position() + position - before);
     }
-  } else if (const int way = index % 3 == 2 ? 1 : -1; SplinePoint* const opposite = near(index + 2 * way)) {
-    opposite->SetPosition(near(index + way)->position() * 2 - before);
+  } else if (const int step = index % 3 == 2 ? 1 : -1; SplinePoint* const opposite = near(index + 2 * step)) {
+    opposite->SetPosition(near(index + step)->position() * 2 - before);
   }
   points[index].SetPosition(position);
 }

@@ -58,12 +58,12 @@ std::string TransformDelta::ToString() const {
 
 TwoSideControllDirection::TwoSideControllDirection(const TransformDelta& delta) {
   using enum MoveDirection;
-  const auto side = [](float way, MoveDirection positive, MoveDirection negative) {
+  const auto directionOf = [](float move, MoveDirection positive, MoveDirection negative) {
     constexpr float kMinMove = 0.1f;
-    return way > kMinMove ? positive : way < -kMinMove ? negative : none;
+    return move > kMinMove ? positive : move < -kMinMove ? negative : none;
   };
-  vertical = side(delta.localDelta.x, right, left);
-  horizontal = side(delta.localDelta.z, forward, backward);
+  vertical = directionOf(delta.localDelta.x, right, left);
+  horizontal = directionOf(delta.localDelta.z, forward, backward);
 }
 
 std::string TwoSideControllDirection::ToString() const {

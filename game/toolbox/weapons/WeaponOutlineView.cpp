@@ -19,9 +19,9 @@ void WeaponOutlineView::SetupWeapon() {
     const auto isSameRenderer = [renderer](const Known& known) { return known.renderer == renderer; };
     if (std::ranges::any_of(_renderersWithColliders, isSameRenderer)) continue;
     renderer->Owner().AddComponent<MeshCollider>().SetSharedMesh(renderer->SharedMesh());
-    Known& known = _renderersWithColliders.emplace_back(Known{renderer});
+    Known& added = _renderersWithColliders.emplace_back(Known{renderer});
     for (int slot = 0; slot < renderer->MaterialCount(); ++slot) {
-      known.materials.emplace_back(renderer->SharedMaterial(slot));
+      added.materials.emplace_back(renderer->SharedMaterial(slot));
     }
   }
   DeselectOutlinedPart();

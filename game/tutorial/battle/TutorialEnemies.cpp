@@ -134,9 +134,9 @@ void TutorialEnemyTarget::CustomUpdate() {
 }
 
 bool TutorialEnemyTarget::Rotate(float toAngle, float speed) {
-  float way = std::remainder(toAngle - _angle, 360.f);
-  if (std::abs(way) <= _angleDiffToDone) return false;
-  RotateForcely(_angle + way * Clamp01(Time::Delta() * speed));
+  float turn = std::remainder(toAngle - _angle, 360.f);
+  if (std::abs(turn) <= _angleDiffToDone) return false;
+  RotateForcely(_angle + turn * Clamp01(Time::Delta() * speed));
   return true;
 }
 

@@ -39,7 +39,7 @@ bool Write(const Texture& picture, const std::string& file) {
 std::vector<uint32_t> Shrink(const Texture& picture, Size to) {
   const uint32_t* const pixels = picture.Pixels().data();
   const int width = picture.Width(), height = picture.Height();
-  std::vector<uint32_t> small;
+  std::vector<uint32_t> shrunk;
   for (int y = 0; y < to.height; ++y) {
     for (int x = 0; x < to.width; ++x) {
       uint32_t r = 0, g = 0, b = 0, count = 0;
@@ -51,10 +51,10 @@ std::vector<uint32_t> Shrink(const Texture& picture, Size to) {
           b += pixel >> 16 & 255;
         }
       }
-      small.push_back(r / count | g / count << 8 | b / count << 16 | 0xff000000);
+      shrunk.push_back(r / count | g / count << 8 | b / count << 16 | 0xff000000);
     }
   }
-  return small;
+  return shrunk;
 }
 
 bool DrawSheet(std::span<const Gallery::Page> pages, Size size, const std::string& folder, int number) {

@@ -64,8 +64,8 @@ void TweenAlphaV3::SetAlpha(float alpha) {
   if (_manageRaycastByAlpha) group->SetBlocksPointer(alpha > _raycastAlphaThreshold);
 }
 
-void TweenAlphaV3::Apply(float way) {
-  _value = At(way);
+void TweenAlphaV3::Apply(float progress) {
+  _value = At(progress);
   SetAlpha(GetCurve().Evaluate(_value));
 }
 
@@ -89,8 +89,8 @@ ENGINE_DESCRIBE(TweenColor) {
 
 TweenColor::TweenColor() : ValueTween(kAlphaOrColor, {1, 1, 1, 1}, {0, 0, 0, 1}) {}
 
-void TweenColor::Apply(float way) {
-  _value = At(way);
+void TweenColor::Apply(float progress) {
+  _value = At(progress);
   if (Graphic* const graphic = GetComponent<Graphic>()) graphic->SetColor(_value);
 }
 

@@ -20,7 +20,7 @@ class TweenAlphaV2 : public engine::ValueTween<float> {
   static void Describe(engine::ClassBuilder<TweenAlphaV2>& is);
 
  protected:
-  void Apply(float way) override { SetAlpha(At(way)); }
+  void Apply(float progress) override { SetAlpha(At(progress)); }
   void ShowEnd() override {}
 };
 
@@ -38,7 +38,7 @@ class TweenAlphaV3 : public engine::ValueTween<float> {
   static void Describe(engine::ClassBuilder<TweenAlphaV3>& is);
 
  protected:
-  void Apply(float way) override;
+  void Apply(float progress) override;
   void Show(float time) override;
   void ShowLoopEnd() override { Show(1); }
 
@@ -63,7 +63,7 @@ class TweenColor : public engine::ValueTween<engine::Color> {
   static void Describe(engine::ClassBuilder<TweenColor>& is);
 
  protected:
-  void Apply(float way) override;
+  void Apply(float progress) override;
   void Show(float time) override { Apply(CurrentState() == engine::TweenerState::PingPong ? Way(time) : time); }
   void ShowEnd() override { Apply(1); }
   void ShowLoopEnd() override {}
@@ -84,7 +84,7 @@ class TweenPositionV2 : public engine::ValueTween<engine::Vec2> {
   static void Describe(engine::ClassBuilder<TweenPositionV2>& is);
 
  protected:
-  void Apply(float way) override { SetPosition(At(way).x, At(way).y); }
+  void Apply(float progress) override { SetPosition(At(progress).x, At(progress).y); }
 };
 
 // Animates the local rotation of its object, in degrees.
@@ -96,7 +96,7 @@ class TweenRotationV2 : public engine::ValueTween<engine::Vec3> {
   static void Describe(engine::ClassBuilder<TweenRotationV2>& is);
 
  protected:
-  void Apply(float way) override { SetRotation(At(way)); }
+  void Apply(float progress) override { SetRotation(At(progress)); }
 };
 
 // Animates the local scale of its object.
@@ -110,7 +110,7 @@ class TweenScaleV2 : public engine::ValueTween<engine::Vec3> {
   static void Describe(engine::ClassBuilder<TweenScaleV2>& is);
 
  protected:
-  void Apply(float way) override { SetScale(At(way)); }
+  void Apply(float progress) override { SetScale(At(progress)); }
 };
 
 // Animates the size delta of its object's rectangle.
@@ -127,7 +127,7 @@ class TweenSize : public engine::ValueTween<engine::Vec2> {
   static void Describe(engine::ClassBuilder<TweenSize>& is);
 
  protected:
-  void Apply(float way) override { SetPosition(At(way).x, At(way).y); }
+  void Apply(float progress) override { SetPosition(At(progress).x, At(progress).y); }
   void ShowEnd() override { Show(1); }
   void OnRunEnded() override { eventAfterOncePlay(); }
 };

@@ -104,12 +104,12 @@ Quat AnimatorLayer::ProcessedHips(const Quat& own, const Quat& played) {
 
 void AnimatorLayer::BlendAfterCut(Pose& pose, const FlowRigStreamData& rig, float deltaSeconds) {
   _cutBlendRemaining = std::max(_cutBlendRemaining - deltaSeconds / kCutBlendSeconds, 0.0f);
-  const float old = SmoothStep(0, 1, _cutBlendRemaining);
+  const float oldWeight = SmoothStep(0, 1, _cutBlendRemaining);
   for (int i = 0; i < kSceletonBoneCount; ++i) {
     const auto id = static_cast<SceletonBoneID>(i);
     const int bone = rig.Bone(id);
     if (bone < 0 || !sceletonProcessingMask.HasFlag(id)) continue;
-    if (old > 0) pose[bone].rotation = Lerp(pose[bone].rotation, _beforeCut[i], old);
+    if (oldWeight > 0) pose[bone].rotation = Lerp(pose[bone].rotation, _beforeCut[i], oldWeight);
     _shown[i] = pose[bone].rotation;
   }
   _hasShown |= deltaSeconds > 0;

@@ -44,8 +44,8 @@ void LookLayer::Process(Pose& pose, FlowRigStreamData& rig, float) {
   const AnimationData* const data = _animationData.Get();
   const bool isAim = _isAim || (data && data->isForceAimState);
   const AimingData& settings = !data ? kWithoutOffsets : isAim ? data->aimDataSettings : data->idleDataSettings;
-  const float down = DeltaAngle(0, pose[rig.lookRotor].rotation.EulerAngles().x) / 90;
-  const Pitch pitch{down >= 0 ? settings.downState : settings.upState, std::fabs(down)};
+  const float pitchShare = DeltaAngle(0, pose[rig.lookRotor].rotation.EulerAngles().x) / 90;
+  const Pitch pitch{pitchShare >= 0 ? settings.downState : settings.upState, std::fabs(pitchShare)};
   SolveSpine(pose, rig, pitch);
   if (rig.HasArms()) SolveEffectors(pose, rig, settings, pitch, isAim);
 }

@@ -48,14 +48,14 @@ struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
     }
     constexpr float kMetresPerTeammate = 12;  // metres added for each teammate
     const ControlPoint* best = nullptr;
-    float least = 0;
+    float leastCost = 0;
     for (const Ref<ControlPoint>& point : Plan().Mode.ControlPoints()) {
       if (!point || !NeedsCapturing(*point)) continue;
       const auto others = static_cast<float>(Plan().Shared.GetPointLoad(Body().Team(), *point));
       const float cost = Distance(point->WorldPosition(), Bot().GetPosition()) + others * kMetresPerTeammate;
-      if (best && cost >= least) continue;
+      if (best && cost >= leastCost) continue;
       best = point.Get();
-      least = cost;
+      leastCost = cost;
     }
     Plan().SelectedPoint = best;
     return best != nullptr;

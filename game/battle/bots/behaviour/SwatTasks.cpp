@@ -42,12 +42,12 @@ ENGINE_DESCRIBE(ChangeSwatBehaviourStrategyAction) {
 struct HasSwatPlantAreaToPatrolCondition : BombTask<BaseCondition> {
   bool Check() override {
     if (Plan().PlantArea) return true;
-    int least = 0;
+    int leastLoad = 0;
     for (const battle::PlaceDC& area : Bomb().PlantingPointsData()) {
       const int load = Plan().Shared.SwatPlantAreaToPatrolLoad(area);
-      if (Plan().PlantArea && (load > least || (load == least && Random::Range(0, 2) == 0))) continue;
+      if (Plan().PlantArea && (load > leastLoad || (load == leastLoad && Random::Range(0, 2) == 0))) continue;
       Plan().PlantArea = &area;
-      least = load;
+      leastLoad = load;
     }
     return Plan().PlantArea != nullptr;
   }

@@ -80,14 +80,14 @@ struct IsAheadOfHisTeamCondition : BombTask<BaseCondition> {
   bool Check() override {
     if (!Plan().PlantArea) return false;
     const Vec3 site = Plan().PlantArea->Position;
-    const float way = Distance(Bot().GetPosition(), site);
+    const float distance = Distance(Bot().GetPosition(), site);
     bool hasCompany = false;
     for (const auto& other : Bot().BattleAI().Bots()) {
       if (IsThisBot(other.get()) || !other->IsSpawned() || other->BotPlayer().Team() != Body().Team()) continue;
-      if (Distance(other->GetPosition(), site) < way - metresBehind) return false;
+      if (Distance(other->GetPosition(), site) < distance - metresBehind) return false;
       hasCompany = true;
     }
-    return hasCompany && way > metresToSite;
+    return hasCompany && distance > metresToSite;
   }
   static void Describe(ClassBuilder<IsAheadOfHisTeamCondition>& is);
 };

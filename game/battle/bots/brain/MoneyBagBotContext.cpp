@@ -97,13 +97,13 @@ CoinView* MoneyBagBotsGlobalContext::GetClosestCoin(const BattlePlayerAIControll
     });
   };
   CoinView* closest = nullptr;
-  float least = 0;
+  float leastDistance = 0;
   for (const auto& [id, coin] : _gameMode.FreeCoins()) {
     if (!coin || IsIgnored(*coin) || isTaken(*coin)) continue;
-    const float way = Distance(coin->CoinData().Position, bot.GetPosition());
-    if ((closest && way >= least) || !Navigation::Sample(coin->CoinData().Position, reach)) continue;
+    const float distance = Distance(coin->CoinData().Position, bot.GetPosition());
+    if ((closest && distance >= leastDistance) || !Navigation::Sample(coin->CoinData().Position, reach)) continue;
     closest = coin.Get();
-    least = way;
+    leastDistance = distance;
   }
   return closest;
 }

@@ -58,9 +58,9 @@ Vec3 AgentLinkMover::PositionAt(const Move& move, float share) const {
     Vec3 place = move.start;
     float left = share * move.climbLength;
     for (const Vec3& next : move.climb) {
-      const float way = Distance(place, next);
+      const float distance = Distance(place, next);
       place = MoveTowards(place, next, left);
-      left = std::max(left - way, 0.f);
+      left = std::max(left - distance, 0.f);
     }
     return place;
   }

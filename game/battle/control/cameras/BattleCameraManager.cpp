@@ -200,9 +200,9 @@ Routine BattleCameraManager::FlyMvp(MvpFlight flight) {
 
   const float labelsStart = std::max(flight.time - 2, 1.0f);  // seconds
   for (float flown = 0; flown < flight.time; flown += Time::Delta()) {
-    const float way = flight.curve.Evaluate(flown / flight.time);
-    _activeCamera->Owner().SetPositionAndRotation(Lerp(flight.start.Position, flight.destination.Position, way),
-                                                  Lerp(flight.start.Rotation, flight.destination.Rotation, way));
+    const float progress = flight.curve.Evaluate(flown / flight.time);
+    _activeCamera->Owner().SetPositionAndRotation(Lerp(flight.start.Position, flight.destination.Position, progress),
+                                                  Lerp(flight.start.Rotation, flight.destination.Rotation, progress));
     if (flown >= labelsStart) tellPositions();
     co_await NextFrame();
   }

@@ -67,8 +67,9 @@ void SmoothFollow::OnLateFrame() {
   if (!_target) return;
   ReadDrag();
   const SceneObject& pivot = _troughtTarget ? *_troughtTarget : *_target;
-  const Vec3 past = _target->Position() - pivot.Position();
-  const float wantedYaw = past != Vec3{} ? Quat::Look(past).EulerAngles().y : _target->EulerAngles().y + _rotation;
+  const Vec3 pivotToTarget = _target->Position() - pivot.Position();
+  const float wantedYaw =
+      pivotToTarget != Vec3{} ? Quat::Look(pivotToTarget).EulerAngles().y : _target->EulerAngles().y + _rotation;
   const float yaw = LerpAngle(Owner().EulerAngles().y, wantedYaw, rotationDamping * Time::Delta());
   const float level = Lerp(Owner().Position().y, pivot.Position().y + height, heightDamping * Time::Delta());
   Owner().SetPosition(CalculateFollowBounding(pivot, PositionBehind(pivot, yaw, level)));
@@ -96,6 +97,6 @@ Vec3 SmoothFollow::CalculateFollowBounding(const SceneObject& pivot, const Vec3&
                                               LayersHelper::Mask(LayersHelper::DEFAULT), Triggers::Ignore);
   _isCollided = static_cast<bool>(wall);
   if (!wall) return wanted;
-  const Vec3 before = wall.point + wall.normal * ObstacleOffset;
-  return {before.x, wanted.y, before.z};
+  const Vec3 beforeWall = wall.point + wall.normal * ObstacleOffset;
+  return {beforeWall.x, wanted.y, beforeWall.z};
 }

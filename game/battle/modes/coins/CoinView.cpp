@@ -26,8 +26,8 @@ ENGINE_DESCRIBE(MoneyBagView) {
 
 namespace {
 
-float ArcHeightAt(float way) {
-  return 4 * way * (1 - way);
+float ArcHeightAt(float progress) {
+  return 4 * progress * (1 - progress);
 }
 
 // Without a curve in the template, the value is linear.
@@ -110,21 +110,22 @@ void CoinView::OnFrame() {
   Deform(shape);
 }
 
-Vec3 CoinView::PointOnArc(float way, const Vec3& target, float height) const {
-  return Lerp(_startPos, target, Clamp(way, 0.f, 1.f)) + Vec3(0, height * ArcHeightAt(way), 0);
+Vec3 CoinView::PointOnArc(float progress, const Vec3& target, float height) const {
+  return Lerp(_startPos, target, Clamp(progress, 0.f, 1.f)) + Vec3(0, height * ArcHeightAt(progress), 0);
 }
 
 // The coin flies in an arc for most of the distance, then bounces a few times.
 CoinView::Shape CoinView::FlightFromBag() const {
   const Vec3 landing = Lerp(_startPos, _coin.Position, Clamp(_preLandFactor, 0.f, 1.f));
   if (_seconds <= _arcMoveDuration) {
-    const float way = PathProgress(_arcMoveCurve, _seconds, _arcMoveDuration);
-    return {.position = PointOnArc(way, landing, _arcHeight), .stretch = 1 - ArcHeightAt(way)};
+    const float progress = PathProgress(_arcMoveCurve, _seconds, _arcMoveDuration);
+    return {.position = PointOnArc(progress, landing, _arcHeight), .stretch = 1 - ArcHeightAt(progress)};
   }
-  const float way = PathProgress(_bouncesCurve, _seconds - _arcMoveDuration, _bouncesDuration);
-  const float bounce = std::abs(std::sin(way * static_cast<float>(_bouncesCount) * std::numbers::pi_v<float>));
-  const Vec3 ground = Lerp(landing, _coin.Position, Clamp(way, 0.f, 1.f));
-  return {.position = ground + Vec3(0, (1 - way) * _maxBounceHeight * bounce, 0), .squash = (1 - way) * (1 - bounce)};
+  const float progress = PathProgress(_bouncesCurve, _seconds - _arcMoveDuration, _bouncesDuration);
+  const float bounce = std::abs(std::sin(progress * static_cast<float>(_bouncesCount) * std::numbers::pi_v<float>));
+  const Vec3 ground = Lerp(landing, _coin.Position, Clamp(progress, 0.f, 1.f));
+  return {.position = ground + Vec3(0, (1 - progress) * _maxBounceHeight * bounce, 0),
+          .squash = (1 - progress) * (1 - bounce)};
 }
 
 void CoinView::Deform(const Shape& shape) {
@@ -170,8 +171,8 @@ void MoneyBagView::OnFrame() {
   float began = 0;
   for (const auto& [seconds, scale] : steps) {
     if (*_seconds < began + seconds) {
-      const float way = (*_seconds - began) / seconds;
-      return _bagTransform->SetLocalScale(Lerp(from, scale, way * way * (3 - 2 * way)));
+      const float progress = (*_seconds - began) / seconds;
+      return _bagTransform->SetLocalScale(Lerp(from, scale, progress * progress * (3 - 2 * progress)));
     }
     began += seconds;
     from = scale;

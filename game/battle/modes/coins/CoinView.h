@@ -37,7 +37,7 @@ class CoinView : public engine::Component {
   };
 
   void Begin(State state, const battle::CoinDC& coin, const engine::Vec3& startPos);
-  engine::Vec3 PointOnArc(float way, const engine::Vec3& target, float height) const;
+  engine::Vec3 PointOnArc(float progress, const engine::Vec3& target, float height) const;
   Shape FlightFromBag() const;
   void Deform(const Shape& shape);
   void Land();

@@ -142,11 +142,11 @@ int MoneyBagGameMode::GetPlayerCoinsCount(const IBattlePlayer& player) const {
 
 IBattlePlayer* MoneyBagGameMode::RichestPlayer(BattleTeam team) const {
   IBattlePlayer* richest = nullptr;
-  int most = 0;
+  int mostCoins = 0;
   for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
-    if (!player || player->Team() != team || GetPlayerCoinsCount(*player) <= most) continue;
+    if (!player || player->Team() != team || GetPlayerCoinsCount(*player) <= mostCoins) continue;
     richest = player.Get();
-    most = GetPlayerCoinsCount(*player);
+    mostCoins = GetPlayerCoinsCount(*player);
   }
   return richest;
 }

@@ -15,8 +15,8 @@ const GameModeFactory::Row<DeathmatchKnivesGameMode> knivesRow(GameModeType::DEA
 
 bool DeathmatchKnivesGameMode::CanUseGrenades(const BattleGrenade& grenade) const {
   using Config = GameModeConfigs::KnivesDMModeConfig;
-  const auto* const sent = BattleServerConfigsController::GameModeConfigs().GetConfig<Config>(Type());
-  const Config config = sent ? *sent : Config();
+  const auto* const received = BattleServerConfigsController::GameModeConfigs().GetConfig<Config>(Type());
+  const Config config = received ? *received : Config();
   switch (grenade.Slot()) {
     case GrenadeSlotType::Explosive:
       return config.AllowedToUseFirstSlotGrenades;

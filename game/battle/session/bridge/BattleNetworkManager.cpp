@@ -40,15 +40,15 @@ std::unique_ptr<BattleManager> BattleNetworkManager::CreateBattleManager(
 }
 
 void BattleNetworkManager::Init(BattleListener& listener) {
-  const auto always = [this]<class Message>(Event<Message>& event, void (BattleNetworkManager::*handler)(Message)) {
+  const auto subscribe = [this]<class Message>(Event<Message>& event, void (BattleNetworkManager::*handler)(Message)) {
     event.Add(_subscriptions, [this, handler](Message message) { (this->*handler)(message); });
   };
-  always(listener.OnGameStateRequestEvent, &BattleNetworkManager::OnGameStateRequestEvent);
-  always(listener.OnMapWaypointsDataEvent, &BattleNetworkManager::OnMapWaypointsEvent);
-  always(listener.OnWorldStateEvent, &BattleNetworkManager::OnChangeWorldStateEvent);
-  always(listener.OnPlayerDataReadyEvent, &BattleNetworkManager::OnPlayerDataReadyEvent);
-  always(listener.OnActorLeaveRoomEvent, &BattleNetworkManager::OnActorLeaveRoomEvent);
-  always(listener.OnNotificationEvent, &BattleNetworkManager::OnNotificationEvent);
+  subscribe(listener.OnGameStateRequestEvent, &BattleNetworkManager::OnGameStateRequestEvent);
+  subscribe(listener.OnMapWaypointsDataEvent, &BattleNetworkManager::OnMapWaypointsEvent);
+  subscribe(listener.OnWorldStateEvent, &BattleNetworkManager::OnChangeWorldStateEvent);
+  subscribe(listener.OnPlayerDataReadyEvent, &BattleNetworkManager::OnPlayerDataReadyEvent);
+  subscribe(listener.OnActorLeaveRoomEvent, &BattleNetworkManager::OnActorLeaveRoomEvent);
+  subscribe(listener.OnNotificationEvent, &BattleNetworkManager::OnNotificationEvent);
   SubscribeToFighters(listener);
   SubscribeToWeapons(listener);
   SubscribeToGrenades(listener);

@@ -46,14 +46,14 @@ const Combatant* TeamScaner::Scan(const Vec3& position, float maxSqrDist, const 
                                   const IBattle& battle) {
   const IBattlePlayer* const initiator = unitInitiator.UnitOwner();
   if (!initiator) return nullptr;
-  const bool alone = IsFreeForAll(battle);
+  const bool isFreeForAll = IsFreeForAll(battle);
   const auto isNear = [&](const Vec3& place) { return (place - position).SqrLength() < maxSqrDist; };
   for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
     if (!player || player.Get() == initiator || player->IsDead()) continue;
-    if (!alone && player->Team() == initiator->Team()) continue;
+    if (!isFreeForAll && player->Team() == initiator->Team()) continue;
     if (isNear(player->WorldPosition())) return player.Get();
   }
-  if (alone) return nullptr;
+  if (isFreeForAll) return nullptr;
   for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) {
     const BattleUnitViewBase* const view = unit ? unit->BattleUnitView() : nullptr;
     if (!view || unit.Get() == &unitInitiator || !view->IsDamageable()) continue;

@@ -73,6 +73,6 @@ void KillstreakLooks::Build(const IBattlePlayer& fighter, const std::string& ski
   auto* const body = fighter.Body().GetComponent<ThirdLookPlayerAnimator>();
   const auto* const appearance = fighter.Body().GetComponent<PlayerAppearance>();
   if (!body || !appearance) return;
-  const std::string& own = appearance->GetInitedSkin(SkinLoadingInfo::SkinTeamOf(fighter.Team())).SkinSystemName;
-  body->TrySetProportionBySkinName(skin.empty() ? own : skin);
+  const std::string& ownSkin = appearance->GetInitedSkin(SkinLoadingInfo::SkinTeamOf(fighter.Team())).SkinSystemName;
+  body->TrySetProportionBySkinName(skin.empty() ? ownSkin : skin);
 }

@@ -44,8 +44,8 @@ void BattleKillstreakWeaponBase::OnActivated() {
   weapon.ResetWeapon();
   weapon.RestoreAmmo();
   if (KillstreakOwner().IsDead()) return;
-  BattleWeapon* const held = KillstreakOwner().WeaponController()->Item(weapon.SlotIndex);
-  if (held != &weapon) _storedWpn = held;
+  BattleWeapon* const inSlot = KillstreakOwner().WeaponController()->Item(weapon.SlotIndex);
+  if (inSlot != &weapon) _storedWpn = inSlot;
   weapon.IsPickedDroppedWeapon = false;
   weapon.IsPickedWeapon = true;
   KillstreakOwner().PickKillstreakWeapon(weapon);

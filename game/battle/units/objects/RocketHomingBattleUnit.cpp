@@ -133,10 +133,10 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
   void Fly() {
     constexpr float kBodyRadius = 0.15f;
     const Vec3 from = _unit.CurrentPosition();
-    const float way = _unit.moveSpeed * _unit.View()->MoveLerpPower() * Time::Delta();
-    const RaycastHit hit = Physics::SphereCast({from, _moveDirection}, kBodyRadius, way,
+    const float distance = _unit.moveSpeed * _unit.View()->MoveLerpPower() * Time::Delta();
+    const RaycastHit hit = Physics::SphereCast({from, _moveDirection}, kBodyRadius, distance,
                                                _battle.GetLayerMaskForShooting(*_unit.UnitOwner()));
-    const Vec3 to = from + _moveDirection * (hit ? hit.distance : way);
+    const Vec3 to = from + _moveDirection * (hit ? hit.distance : distance);
     const Vec3 rotation = Quat::Look(_moveDirection).EulerAngles();
     _unit.SetPositionAndRotation(to, rotation);
     _passedSqrDist += (to - from).SqrLength();

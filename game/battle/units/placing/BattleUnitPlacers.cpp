@@ -72,13 +72,13 @@ bool PlacerObject::IsPlacerInsideOrBehindTheObstacle() const {
 bool PlacerObject::FitToProbes() {
   Vec3 normals;
   float heights = 0;
-  std::optional<float> last;
+  std::optional<float> lastHeight;
   for (const Ref<SceneObject>& probe : _raycastPoints) {
     const RaycastHit ground = Physics::Raycast({probe->Position() + Vec3::Up() * _availableHeight, -Vec3::Up()},
                                                2 * _availableHeight, kPlacerLayers, Triggers::Ignore);
     if (!ground || Angle(ground.normal, Vec3::Up()) > _availableAngle) return false;
-    if (last && std::abs(ground.point.y - *last) > _availableHeightCorrection) return false;
-    last = ground.point.y;
+    if (lastHeight && std::abs(ground.point.y - *lastHeight) > _availableHeightCorrection) return false;
+    lastHeight = ground.point.y;
     normals += ground.normal;
     heights += ground.point.y;
   }

@@ -29,8 +29,8 @@ float WeaponSpreadCalculator::SpreadFraction(int shotNumber, std::span<const flo
 
 Ray WeaponSpreadCalculator::Tilt(const Ray& aim, const SceneObject& origin, float degrees) {
   if (degrees == 0) return aim;
-  const float way = Random::Range(-kPi, kPi);
-  const Vec3 side = origin.Right() * std::cos(way) + origin.Up() * std::sin(way);
+  const float angle = Random::Range(-kPi, kPi);
+  const Vec3 side = origin.Right() * std::cos(angle) + origin.Up() * std::sin(angle);
   const float turn = std::min(degrees, Angle(aim.direction, side)) * kDegToRad;
   const Vec3 across = ProjectOnPlane(side, aim.direction).Normalized();
   return {aim.origin, (aim.direction * std::cos(turn) + across * std::sin(turn)).Normalized()};

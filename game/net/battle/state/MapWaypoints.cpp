@@ -52,15 +52,15 @@ void WriteByTeam(Dictionary& table, uint8_t key, const Container& swat, const Co
 // Returns the gunships' flight paths that precede the first one in the old format. In that format, the first value is
 // not a point.
 Array PlanesBeforeOldFormat(const Array& planes) {
-  Array known;
+  Array result;
   for (const Value& plane : planes) {
     if (plane.As<Dictionary>().At(0).Type() != ValueType::Custom) {
       Log::Error("[OLD MGPlane WAYPOINTS FORMAT! WILL BE IGNORED!]");
       break;
     }
-    known.Add(plane);
+    result.Add(plane);
   }
-  return known;
+  return result;
 }
 
 }  // namespace

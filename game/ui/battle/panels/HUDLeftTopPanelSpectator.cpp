@@ -64,11 +64,11 @@ void HUDLeftTopPanelSpectator::FillInfo() {
                                        connection.CurrentServerInfo ? connection.CurrentServerInfo->ID : 0));
   if (!_spectatingPlayer) return;
   const ThirdLookBattlePlayer& player = *_spectatingPlayer;
-  const PlayerProfile& who = player.Profile();
+  const PlayerProfile& profile = player.Profile();
   _playerInfoLabel->SetText(
-      Format("U={0} A={1}\nN={2} Ct={3}\nT={4}({5})\nLvl={6} Lg={7}\nIsDead={8}", who.UserID, who.ActorID,
-             PlayerText::Name(who.UserName), PlayerText::Name(who.ClanTag), player.Team(),
-             static_cast<int>(player.Team()), who.Level, who.League, player.IsDead()) +
+      Format("U={0} A={1}\nN={2} Ct={3}\nT={4}({5})\nLvl={6} Lg={7}\nIsDead={8}", profile.UserID, profile.ActorID,
+             PlayerText::Name(profile.UserName), PlayerText::Name(profile.ClanTag), player.Team(),
+             static_cast<int>(player.Team()), profile.Level, profile.League, player.IsDead()) +
       Format("\nApproximateSpeedInUnitsInSec={0:0.00}\nApproximateFirerateInSec={1:0.00}\nCurrentFirerateInSec={2:0.00}"
              "\nPing={3}",
              player.ApproximateSpeed.MetresPerSecond(), player.ApproximateFirerate.ApproximateInSec(),

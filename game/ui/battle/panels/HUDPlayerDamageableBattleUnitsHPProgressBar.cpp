@@ -41,15 +41,15 @@ void OwnUnitsBar::UpdateView(const BattleUnitViewBase& unit) {
 
 void OwnUnitsBar::RefillCurrent(const BattleUnitViewBase& unit) {
   const bool hasHealth = unit.MaxHealth() > 0;
-  const float left = hasHealth ? unit.Health() : unit.Armor(), most = hasHealth ? unit.MaxHealth() : unit.MaxArmor();
-  if (most <= 0) {
+  const float current = hasHealth ? unit.Health() : unit.Armor(), max = hasHealth ? unit.MaxHealth() : unit.MaxArmor();
+  if (max <= 0) {
     return Log::Error(
         "[HUDPlayerDamageableBattleUnitsHPProgressBar.RefillCurrent] MaxHealth and MaxArmor of battle unit '{0}' of "
         "local player are zero!",
         unit.UnitType);
   }
-  _hpLabel->SetText(ToText(std::max(CeilToInt(left), 0)));
-  _progressBar->SetFillAmount(left / most);
+  _hpLabel->SetText(ToText(std::max(CeilToInt(current), 0)));
+  _progressBar->SetFillAmount(current / max);
   Show();
 }
 

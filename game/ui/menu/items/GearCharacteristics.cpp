@@ -66,9 +66,9 @@ std::vector<ItemCharacteristic> RowsOf(const Figure<Item> (&figures)[kCount], co
   std::vector<ItemCharacteristic> rows;
   for (const Figure<Item>& figure : figures) {
     const std::optional<float> compared = other ? std::optional(other->*figure.value) : std::nullopt;
-    const float most = std::max({item.*figure.value, top.*figure.value, compared.value_or(0)});
-    rows.push_back({figure.term, item.*figure.value, most, compared, figure.format});
-    if (rows.back().IsEmpty() && most > 0) rows.back().text = "0";
+    const float max = std::max({item.*figure.value, top.*figure.value, compared.value_or(0)});
+    rows.push_back({figure.term, item.*figure.value, max, compared, figure.format});
+    if (rows.back().IsEmpty() && max > 0) rows.back().text = "0";
   }
   return rows;
 }

@@ -208,10 +208,10 @@ Routine ProcessAchievementsRewardPopups() {
 
 // Announces each achievement once per start of the game. The badge remains until the reward is claimed.
 Routine ProcessDoneSimpleAchievements() {
-  static std::set<std::pair<int, int>> told;  // user id and achievement id
+  static std::set<std::pair<int, int>> announced;  // user id and achievement id
   bool isNews = false;
   for (const Achievement* each : AchievementManager::Instance().SimpleActiveAchievements()) {
-    if (each->CanTakeReward()) isNews |= told.emplace(LocalUser::UserID(), each->ID).second;
+    if (each->CanTakeReward()) isNews |= announced.emplace(LocalUser::UserID(), each->ID).second;
   }
   if (isNews) co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>());
 }

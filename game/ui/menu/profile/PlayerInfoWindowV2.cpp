@@ -105,20 +105,20 @@ void ProfileInfoPanelV2::Fill(const UserRatingAdvanced& player) {
   _userID = player.UserID;
   const bool isOwn = _userID == LocalUser::UserID();
   // The local player's values may have changed since his statistics were loaded.
-  const Ratings::UserRatingShort who =
+  const Ratings::UserRatingShort current =
       isOwn ? Ratings::UserRatingShort::OfLocalUser() : Ratings::UserRatingShort(player);
-  _nameLabel->SetText(isOwn ? who.Name : BadWordFilter::Check(who.Name, true));
-  _clanLoc->SetTerm(who.ClanTag.empty() ? "Gui/txtNoClan" : "Profile/txtClan");
-  _clanLoc->SetParameter("NAME", Text::WithoutMarks(Format("[{0}] {1}", BadWordFilter::Check(who.ClanTag, true),
-                                                           BadWordFilter::Check(who.ClanName, true))));
+  _nameLabel->SetText(isOwn ? current.Name : BadWordFilter::Check(current.Name, true));
+  _clanLoc->SetTerm(current.ClanTag.empty() ? "Gui/txtNoClan" : "Profile/txtClan");
+  _clanLoc->SetParameter("NAME", Text::WithoutMarks(Format("[{0}] {1}", BadWordFilter::Check(current.ClanTag, true),
+                                                           BadWordFilter::Check(current.ClanName, true))));
   _idLabel->SetTerm("Profile/txtId");
   _idLabel->SetParameter("VALUE", ToText(_userID));
-  _rank->Fill(who.Level);
-  UserRankView::ShowExp(*_expSlider, *_expLabel, who.Level, who.Exp, who.MinExp, who.MaxExp);
-  _league->Fill(LeagueManager::Instance().CalculateLeague(who.Trophies));
-  _tropiesCountLabel->SetText(Utils::GetMoneyFormattedStr(who.Trophies));
-  FillCard(who.CardID);
-  FillMedal(who.MedalID_1);
+  _rank->Fill(current.Level);
+  UserRankView::ShowExp(*_expSlider, *_expLabel, current.Level, current.Exp, current.MinExp, current.MaxExp);
+  _league->Fill(LeagueManager::Instance().CalculateLeague(current.Trophies));
+  _tropiesCountLabel->SetText(Utils::GetMoneyFormattedStr(current.Trophies));
+  FillCard(current.CardID);
+  FillMedal(current.MedalID_1);
   _figures.Fill(player);
 
   Weapon* const favourite = player.FavoriteWeapon ? player.FavoriteWeapon->Weapon() : nullptr;
@@ -251,9 +251,9 @@ void ProfileWpnInfoPanelV2::FillWeapons(const std::vector<UserRatingWeapon>& wea
 void ProfileWpnInfoPanelV2::FillWithFilter(WeaponType type) {
   std::vector<const std::vector<UserRatingWeapon>*> shown;
   for (const auto& group : _groups) {
-    const WeaponType own = group.front().Weapon()->WeaponType;
-    const bool isSidearm = type == WeaponType::HAND_GUN && own == WeaponType::GRENADE_LAUNCHER;
-    if (type == WeaponType::NONE || own == type || isSidearm) shown.push_back(&group);
+    const WeaponType groupType = group.front().Weapon()->WeaponType;
+    const bool isSidearm = type == WeaponType::HAND_GUN && groupType == WeaponType::GRENADE_LAUNCHER;
+    if (type == WeaponType::NONE || groupType == type || isSidearm) shown.push_back(&group);
   }
   FillList(_scrollViewGrid, static_cast<int>(shown.size()),
            [&](int index, ProfileWpnInfoItemViewV2& row) { row.Fill(*shown[index]); });

@@ -368,11 +368,11 @@ Routine GachaLobbyBanner::Rotate() {
   }
 }
 
-void GachaLobbyBanner::ShowFade(float way) {
-  _bannerImage->SetRendererAlpha(1 - way);
-  _name->GetComponent<Text>()->SetRendererAlpha(1 - way);
-  _fadeImage->SetRendererAlpha(way);
-  _fadeName->GetComponent<Text>()->SetRendererAlpha(way);
+void GachaLobbyBanner::ShowFade(float progress) {
+  _bannerImage->SetRendererAlpha(1 - progress);
+  _name->GetComponent<Text>()->SetRendererAlpha(1 - progress);
+  _fadeImage->SetRendererAlpha(progress);
+  _fadeName->GetComponent<Text>()->SetRendererAlpha(progress);
 }
 
 Routine GachaLobbyBanner::Crossfade() {

@@ -152,7 +152,7 @@ class GachaLobbyBanner : public engine::Component {
   void Fill();
   engine::Routine Rotate();
   engine::Routine Crossfade();
-  void ShowFade(float way);  // progress of the crossfade, 0 to 1
+  void ShowFade(float progress);  // progress of the crossfade, 0 to 1
 
   engine::Ref<engine::SceneObject> _panel, _notificationView;
   engine::Ref<engine::Image> _bannerImage, _fadeImage;

@@ -169,18 +169,18 @@ Routine ProcessLevelUpdatePopups() {
   }
   first.ShowedAds = *watched;
   // The player may reach another level while this popup is open.
-  std::set<int> reached;
-  for (const NewLvlSEvent& level : levels) reached.insert(level.Level);
-  Subscriptions further;
+  std::set<int> reachedLevels;
+  for (const NewLvlSEvent& level : levels) reachedLevels.insert(level.Level);
+  Subscriptions subscriptions;
   SEventsManager::Instance().OnSEventProcessingDoneEvent.Add(
-      further, [&reached](bool, const NewLvlSEvent& level) { reached.insert(level.Level); });
+      subscriptions, [&reachedLevels](bool, const NewLvlSEvent& level) { reachedLevels.insert(level.Level); });
   if (auto* const rewards = popups.Show<NewLevelPopupV2>()) {
     rewards->ProcessNewLvlData(first);
     co_await PreHomeSteps::UntilClosed(rewards);
   }
   std::vector<CCItem*> items;
   bool isAskedToRate = false;
-  for (const int level : reached) {
+  for (const int level : reachedLevels) {
     std::ranges::copy(NewAvailableEquipmentPopupV2::ItemsOfLevel(level), std::back_inserter(items));
     isAskedToRate |=
         ReviewPrompt::IsAvailable() && Configuration::EnabledRateUs() && level == Configuration::UserLvlToShowRateUs;

@@ -116,12 +116,13 @@ void WayToGloryWindow::FillLeagues() {
   std::vector<TrackStep> steps;
   int before = 0;
   for (const League& league : LeagueManager::Instance().LeaguesList()) {
-    const int way = std::max(league.MinTrophies - before, 1);
+    const int trophiesOfStep = std::max(league.MinTrophies - before, 1);
     const bool isReached = trophies >= league.MinTrophies;
-    steps.push_back({.look = {.name = league.NameTerm(), .picture = SpriteAtlasCache::Sign(league.IconName())},
-                     .threshold = Utils::GetMoneyFormattedStr(league.MinTrophies),
-                     .state = isReached ? StepState::Reached : StepState::Locked,
-                     .progress = isReached ? 1 : static_cast<float>(trophies - before) / static_cast<float>(way)});
+    steps.push_back(
+        {.look = {.name = league.NameTerm(), .picture = SpriteAtlasCache::Sign(league.IconName())},
+         .threshold = Utils::GetMoneyFormattedStr(league.MinTrophies),
+         .state = isReached ? StepState::Reached : StepState::Locked,
+         .progress = isReached ? 1 : static_cast<float>(trophies - before) / static_cast<float>(trophiesOfStep)});
     before = league.MinTrophies;
   }
   _leagues->Fill(steps, {});
@@ -137,14 +138,14 @@ void WayToGloryWindow::Fill() {
   for (const GloryItem& item : glory.Items()) {
     const auto state = glory.GetStepState(item);
     if (current < 0 && state != DONE) current = static_cast<int>(steps.size());
-    const int way = std::max(item.NeededTrophiesCount - before, 1);
+    const int trophiesOfStep = std::max(item.NeededTrophiesCount - before, 1);
     steps.push_back({.look = LookOf(item.reward),
                      .threshold = Utils::GetMoneyFormattedStr(item.NeededTrophiesCount),
                      .state = state == DONE       ? StepState::Taken
                               : state == CAN_OPEN ? StepState::Ready
                               : state == READY    ? StepState::Reached
                                                   : StepState::Locked,
-                     .progress = static_cast<float>(trophies - before) / static_cast<float>(way),
+                     .progress = static_cast<float>(trophies - before) / static_cast<float>(trophiesOfStep),
                      .trophies = before < trophies && trophies <= item.NeededTrophiesCount ? trophies : 0});
     before = item.NeededTrophiesCount;
   }

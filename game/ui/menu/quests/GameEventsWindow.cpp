@@ -229,15 +229,15 @@ void GameEventsWindow::FillGroup(const GameEventGroupData& group) {
   int before = 0;
   const int step = user ? user->Step : 1;
   for (const GameEventReward& reward : group.RewardItems) {
-    const int place = static_cast<int>(steps.size()) + 1;
+    const int number = static_cast<int>(steps.size()) + 1;
     const bool isReached = points >= reward.ConditionValue;
     steps.push_back(
         {.look = reward.Reward ? LookOf(*reward.Reward) : RewardLook(),
          .threshold = ToText(reward.ConditionValue),
-         .state = place < step                 ? StepState::Taken
-                  : isReached && place == step ? StepState::Ready
-                  : isReached                  ? StepState::Reached
-                                               : StepState::Locked,
+         .state = number < step                 ? StepState::Taken
+                  : isReached && number == step ? StepState::Ready
+                  : isReached                   ? StepState::Reached
+                                                : StepState::Locked,
          .progress = Clamp01(InverseLerp(static_cast<float>(before), static_cast<float>(reward.ConditionValue),
                                          static_cast<float>(points)))});
     before = reward.ConditionValue;

@@ -29,16 +29,16 @@ void CreateSubject(const PictureSubject& subject, SceneObject& stand) {
   using enum PictureSubject::Kind;
   const bool isFighter = subject.kind == Fighter || subject.kind == Bust;
   SceneObject* const body = isFighter ? Templates::Instantiate("Fighter/MenuBody", &stand) : nullptr;
-  SceneObject& thing = body ? *body : SceneObject::Create("Subject", &stand);
-  (body ? *body->GetComponent<ModelInstance>() : thing.AddComponent<ModelInstance>())
+  SceneObject& object = body ? *body : SceneObject::Create("Subject", &stand);
+  (body ? *body->GetComponent<ModelInstance>() : object.AddComponent<ModelInstance>())
       .SetModel(subject.model, subject.skin);
   if (!subject.parts.empty()) {
-    auto& weapon = MenuWeaponViewController::AddTo(*thing.GetComponent<ModelInstance>());
+    auto& weapon = MenuWeaponViewController::AddTo(*object.GetComponent<ModelInstance>());
     for (const auto& [type, name] : subject.parts) weapon.Attach(name, type);
   }
-  if (subject.kind == Weapon) ModelPivotCreationUtility::AlignWithZAxis(thing);
-  Utils::SetLayerRecursively(thing, kLayer);
-  for (LodGroup* group : thing.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
+  if (subject.kind == Weapon) ModelPivotCreationUtility::AlignWithZAxis(object);
+  Utils::SetLayerRecursively(object, kLayer);
+  for (LodGroup* group : object.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
 }
 
 // World positions of all vertices that must be inside the image.

@@ -32,8 +32,8 @@ void ViewerVeil::OnCreate() {
   std::vector<Vertex> vertices;
   std::vector<uint32_t> indices;
   for (uint32_t ring = 0; ring <= kRings; ++ring) {
-    const float way = static_cast<float>(ring) / (kRings - 1), radius = ring == kRings ? 0.5f : way * _reach;
-    const Color color = Lerp(_middle, _rim, SmoothStep(0, 1, way));
+    const float fraction = static_cast<float>(ring) / (kRings - 1), radius = ring == kRings ? 0.5f : fraction * _reach;
+    const Color color = Lerp(_middle, _rim, SmoothStep(0, 1, fraction));
     for (uint32_t spoke = 0; spoke < kSpokes; ++spoke) {
       const float angle = 2 * kPi * static_cast<float>(spoke) / kSpokes;
       vertices.push_back({Vec3{std::cos(angle), std::sin(angle), 0} * radius, {0, 0, -1}, {}, color.ToBytes()});
@@ -51,11 +51,11 @@ void ViewerVeil::OnCreate() {
 }
 
 void ViewerVeil::OnLateFrame() {
-  const float wanted = Viewer3DController::Instance()->IsAnyItemShown() ? 1 : 0;
-  if (_strength == wanted) return;
+  const float target = Viewer3DController::Instance()->IsAnyItemShown() ? 1 : 0;
+  if (_strength == target) return;
   // Changes immediately while the fader covers the screen. Otherwise the yard would be visible while a window opens.
   const bool isCovered = GlobalUIFaderV2::Instance().Value() > 0.5f;
-  _strength = isCovered ? wanted : MoveTowards(_strength, wanted, Time::Delta() / _seconds);
+  _strength = isCovered ? target : MoveTowards(_strength, target, Time::Delta() / _seconds);
   _renderer->OwnMaterial().SetFloat("_Alpha", _strength);
   _renderer->SetEnabled(_strength > 0);
 }

@@ -246,10 +246,10 @@ Routine WeaponContainer::ZoomIn(WeaponPartType type) {
   }
   if (_rotator)
     _rotator->SetTarget(_containerStartLocalRotation.y, _containerStartLocalRotation.x, _containerStartLocalRotation.z);
-  for (float way = 0; way < 1; co_await NextFrame()) {
-    way = std::min(1.0f, way + Time::Delta() / kPartSeconds);
-    _container->SetLocalPosition(Lerp(from, to, SmoothStep(0, 1, way)));
-    _container->SetLocalScale(Lerp(fromScale, toScale, SmoothStep(0, 1, way)));
+  for (float progress = 0; progress < 1; co_await NextFrame()) {
+    progress = std::min(1.0f, progress + Time::Delta() / kPartSeconds);
+    _container->SetLocalPosition(Lerp(from, to, SmoothStep(0, 1, progress)));
+    _container->SetLocalScale(Lerp(fromScale, toScale, SmoothStep(0, 1, progress)));
   }
 }
 

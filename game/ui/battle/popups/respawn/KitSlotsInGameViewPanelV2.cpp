@@ -116,9 +116,9 @@ ENGINE_DESCRIBE(KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2) {
 void KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2::Fill(UserKit* kit) {
   KitSlotsInGameViewPanelV2::Fill(kit);
   using Rules = GameModeConfigs::KnivesDMModeConfig;
-  const Rules* const sent =
+  const Rules* const received =
       BattleServerConfigsController::GameModeConfigs().GetConfig<Rules>(GameModeType::DEATHMATCH_KNIVES);
-  const Rules rules = sent ? *sent : Rules();
+  const Rules rules = received ? *received : Rules();
   _explosiveGrenadeSlot->SetActive(rules.AllowedToUseFirstSlotGrenades);
   _tacticalGrenadeSlot->SetActive(rules.AllowedToUseSecondSlotGrenades);
 }

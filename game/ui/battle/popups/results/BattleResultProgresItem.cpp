@@ -92,12 +92,12 @@ ENGINE_DESCRIBE(UserLevelPanelInfoViewVosk) {
 void UserLevelPanelInfoViewVosk::Fill(const TotalRewardsValues& totalRewardsValues, const RewardData& premiumKoefs) {
   const float gain =
       (LocalUser::HavePremium() ? totalRewardsValues.WithPremium(premiumKoefs) : totalRewardsValues).TotalExp;
-  const int least = LocalUser::MinExp(), exp = LocalUser::Exp(), span = LocalUser::MaxExp() - least;
-  if (_currentProgressValue) _currentProgressValue->SetFillAmount(GetProgress(least, exp, span));
+  const int minExp = LocalUser::MinExp(), exp = LocalUser::Exp(), span = LocalUser::MaxExp() - minExp;
+  if (_currentProgressValue) _currentProgressValue->SetFillAmount(GetProgress(minExp, exp, span));
   if (_previousProgressValue)
-    _previousProgressValue->SetFillAmount(GetProgress(least, exp - static_cast<int>(gain), span));
+    _previousProgressValue->SetFillAmount(GetProgress(minExp, exp - static_cast<int>(gain), span));
   if (_totalExperienceText) _totalExperienceText->SetText(Format("{0} xp", gain));
-  if (_experienceText) _experienceText->SetText(Format("{0} / {1}", exp - least, span));
+  if (_experienceText) _experienceText->SetText(Format("{0} / {1}", exp - minExp, span));
   if (_rankLevel) _rankLevel->SetText(Format("| Rank {0}", LocalUser::Level()));
 }
 

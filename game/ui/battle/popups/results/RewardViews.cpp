@@ -86,12 +86,12 @@ Routine BattleResultsMedalItemV2::Arrive() {
   co_await NextFrame();
   co_await WaitSeconds(_arrivesAfter);
   Theme::OnSound("toggle", *this);
-  for (float way = 0; way < 1;) {
-    way = std::min(way + Time::Delta() / kAnimationSeconds, 1.0f);
-    const float scale = Lerp(kFirstScale, 1.0f, way * way);
-    _group->SetAlpha(way);
+  for (float progress = 0; progress < 1;) {
+    progress = std::min(progress + Time::Delta() / kAnimationSeconds, 1.0f);
+    const float scale = Lerp(kFirstScale, 1.0f, progress * progress);
+    _group->SetAlpha(progress);
     _icon->Owner().SetLocalScale({scale, scale, 1});
-    _hasArrived = way == 1;
+    _hasArrived = progress == 1;
     co_await NextFrame();
   }
 }

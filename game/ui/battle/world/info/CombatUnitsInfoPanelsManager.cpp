@@ -201,9 +201,9 @@ void CombatUnitsInfoPanelsManager::OnKillPlayer(IBattlePlayer& victim) {
 float CombatUnitsInfoPanelsManager::PanelScale(const Camera& eye) const {
   constexpr float kMinScaleInSight = 0.6f;
   const auto width = [](float fieldOfView) { return std::tan(fieldOfView * kDegToRad / 2); };
-  const float seen = width(eye.fieldOfView) / width(OptionsManager::Fov());
+  const float viewWidth = width(eye.fieldOfView) / width(OptionsManager::Fov());
   const bool isSight = !_battle->LocalPlayer()->IsDead() && &eye == _battle->LocalPlayer()->Camera();
-  return isSight ? seen * Clamp(seen * seen, kMinScaleInSight, 1.0f) : seen;
+  return isSight ? viewWidth * Clamp(viewWidth * viewWidth, kMinScaleInSight, 1.0f) : viewWidth;
 }
 
 void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
