@@ -7,7 +7,7 @@ namespace backend {
 
 std::optional<std::string> LineReader::Read(int milliseconds) {
   size_t end;
-  while ((end = _taken.find('\n')) == std::string::npos) {
+  while ((end = _received.find('\n')) == std::string::npos) {
     pollfd input{.fd = _handle, .events = POLLIN, .revents = 0};
     if (poll(&input, 1, milliseconds) <= 0) return std::nullopt;
     char bytes[256];
@@ -16,10 +16,10 @@ std::optional<std::string> LineReader::Read(int milliseconds) {
       _handle = -1;
       return std::nullopt;
     }
-    _taken.append(bytes, static_cast<size_t>(count));
+    _received.append(bytes, static_cast<size_t>(count));
   }
-  const std::string line = _taken.substr(0, end);
-  _taken.erase(0, end + 1);
+  const std::string line = _received.substr(0, end);
+  _received.erase(0, end + 1);
   return line;
 }
 

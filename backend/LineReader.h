@@ -18,7 +18,7 @@ class LineReader {
 
  private:
   int _handle;  // -1 once the other side has closed
-  std::string _taken;
+  std::string _received;
 };
 
 }  // namespace backend

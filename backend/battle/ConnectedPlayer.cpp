@@ -13,7 +13,7 @@ void RateLimits::RateLimit::Count() {
     since = engine::Time::RealSinceStart();
     used = 0;
   }
-  if (++used > most) throw engine::WireError("too many operations");
+  if (++used > maxCount) throw engine::WireError("too many operations");
 }
 
 }  // namespace backend

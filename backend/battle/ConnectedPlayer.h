@@ -20,14 +20,14 @@ class RateLimits {
   void LimitRareOperations() { _rareOperations.Count(); }
   // For joining a room, because all of its clients then create a fighter.
   void LimitArrivals() { _arrivals.Count(); }
-  bool MayArrive() const { return _arrivals.IsRenewed() || _arrivals.used < _arrivals.most; }
+  bool MayArrive() const { return _arrivals.IsRenewed() || _arrivals.used < _arrivals.maxCount; }
   bool AreRenewed() const { return _operations.IsRenewed() && _rareOperations.IsRenewed() && _arrivals.IsRenewed(); }
 
  private:
   struct RateLimit {
     void Count();
     bool IsRenewed() const;
-    int most;
+    int maxCount;
     double seconds;
     int used = 0;
     double since = 0;

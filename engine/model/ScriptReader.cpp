@@ -43,7 +43,7 @@ const Script& ScriptReader::Open(std::string_view path) {
 
 const Script* ScriptReader::FindScript(std::string_view path) {
   if (TaskQueue::IsMainThread()) return Script::Load(path);
-  const auto [own, isNew] = _own.try_emplace(std::string(path));
+  const auto [own, isNew] = _ownScripts.try_emplace(std::string(path));
   if (isNew) own->second = Resources::ReadOwn<Script>(path);
   return own->second.get();
 }
@@ -59,8 +59,8 @@ std::vector<Ref<Script>> ScriptReader::Load(const std::vector<std::string>& path
 }
 
 void ScriptReader::AddCost(size_t work) {
-  _work += work;
-  if (_work > kMaxWork) Fail("it is too large, or repeats too much");
+  _totalWork += work;
+  if (_totalWork > kMaxWork) Fail("it is too large, or repeats too much");
 }
 
 void ScriptReader::Include(std::string_view path) {

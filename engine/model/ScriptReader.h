@@ -97,13 +97,13 @@ class ScriptReader {
   const std::string _folder;
   std::vector<std::string> _sources;  // paths of all scripts that were read
   // The scripts of a reader on a worker thread. It cannot use those of Resources, which may be unloaded at any time.
-  std::map<std::string, std::unique_ptr<Script>, std::less<>> _own;
+  std::map<std::string, std::unique_ptr<Script>, std::less<>> _ownScripts;
   std::vector<Definition> _definitions;  // later ones hide earlier ones with the same name
   size_t _givenFrom = 0, _givenTo = 0;   // the range of `_definitions` that contains the arguments of the current piece
   Bookmark _at;
   bool _isMirrored = false, _wasIfTrue = true;
   int _useDepth = 0, _depth = 0;
-  size_t _work = 0;
+  size_t _totalWork = 0;
 };
 
 }  // namespace engine

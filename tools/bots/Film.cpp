@@ -28,10 +28,10 @@ Film::~Film() {
 void Film::OnFrameDrawn() {
   // Some displays lag by a frame, so draw frames for this many seconds before each screenshot.
   constexpr float kWarmUp = 0.1f;
-  if (!HeadlessGame::IsInBattle() || Time::Now() < _next - kWarmUp) return;
+  if (!HeadlessGame::IsInBattle() || Time::Now() < _nextPictureAt - kWarmUp) return;
   Renderer::DrawFrame();
-  if (Time::Now() < _next) return;
-  _next = Time::Now() + _secondsApart;
+  if (Time::Now() < _nextPictureAt) return;
+  _nextPictureAt = Time::Now() + _secondsApart;
   const int width = Renderer::Width(), height = Renderer::Height();
   if (!_sheet) _sheet = Texture::Clear(kColumns * width, kRows * height);
   _sheet->SetPixels(_pictures % kColumns * width, _pictures / kColumns * height, width, height,

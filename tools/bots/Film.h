@@ -22,7 +22,7 @@ class Film : public engine::Object {
 
   const std::string _file;
   const float _secondsApart;
-  float _next = 0;
+  float _nextPictureAt = 0;
   std::unique_ptr<engine::Texture> _sheet;
   int _pictures = 0;  // number of pictures on the current sheet
   int _sheets = 0;    // number of sheets saved so far

@@ -52,17 +52,17 @@ void Gifts::OnInput() {
 
   const float now = Time::Now();
   const bool isGrenade = IsGrenade(_names[_next]);
-  if (_since == 0) {
+  if (_givenAt == 0) {
     std::printf("%.0f s: %s\n", now, _names[_next].c_str());
     Console::Run(Format("{0} = {1}", isGrenade ? "Grenade" : "Killstreak", _names[_next]));
-    _since = now;
+    _givenAt = now;
   }
   for (const Press& press : isGrenade ? std::span<const Press>(kThrows) : kPresses) {
-    const float at = now - _since;
+    const float at = now - _givenAt;
     if (at >= press.from && at - Time::Delta() < press.from) Devices::SimulateKey(press.key, true);
     if (at >= press.to && at - Time::Delta() < press.to) Devices::SimulateKey(press.key, false);
   }
-  if (now - _since < kSecondsPerGift) return;
-  _since = 0;
+  if (now - _givenAt < kSecondsPerGift) return;
+  _givenAt = 0;
   ++_next;
 }

@@ -19,5 +19,5 @@ class Gifts : public engine::Object {
   HeadlessGame& _game;
   std::vector<std::string> _names;
   size_t _next = 0;
-  float _since = 0;
+  float _givenAt = 0;
 };

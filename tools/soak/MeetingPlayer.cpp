@@ -78,7 +78,7 @@ MeetingPlayer::MeetingPlayer() : _orders(STDIN_FILENO) {
 
 void MeetingPlayer::OnFrame() {
   while (const auto order = _orders.Read(0)) Obey(*order);
-  if (std::string place = CurrentPlace(); place != _place) Say("at", _place = std::move(place));
+  if (std::string place = CurrentPlace(); place != _lastPlace) Say("at", _lastPlace = std::move(place));
   _autoPlayer.OnFrame();
 }
 

@@ -27,7 +27,7 @@ class MeetingPlayer : public engine::Object {
   void Obey(const std::string& order);
 
   backend::LineReader _orders;
-  std::string _place;
+  std::string _lastPlace;
   AutoPlayer _autoPlayer;
 };
 

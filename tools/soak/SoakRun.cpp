@@ -197,7 +197,8 @@ void SoakRun::KillBattleServers() {
 // Causes a larger fault. The last one comes right before the phase without faults.
 void SoakRun::Strike() {
   // The servers' memory is judged after the first third, so they are only killed before that.
-  if (Now() < CachesFullAt() && _strikes++ % 2 == 0) return _strikes % 4 == 1 ? KillBackEnd() : KillBattleServers();
+  if (Now() < CachesFullAt() && _serverKills++ % 2 == 0)
+    return _serverKills % 4 == 1 ? KillBackEnd() : KillBattleServers();
   const auto breakFor = [this](float seconds, const std::string& name, const std::string& broken,
                                const std::string& mended) {
     _servers->Say(name + " = " + broken);

@@ -95,7 +95,7 @@ class SoakRun {
   bool _areServing = false;
   double _serversBegan = 0;              // when the servers were last started
   std::map<std::string, int> _payments;  // how often each battle report was paid
-  int _strikes = 0;
+  int _serverKills = 0;
   std::map<std::string, LeakCheck> _serversLeakChecks;  // by process
   std::map<std::string, backend::ProcessStats> _lastStats;
   double _nextStats = 0;

@@ -42,11 +42,11 @@ float FactorOfZone(const WeaponTuning& kind, PlayerHitZone zone) {
 DamageFactors DamageFactorsOf(const WeaponStats& weapon, float distance, PlayerHitZone zone,
                               const Protection& protection) {
   const bool isHead = zone == PlayerHitZone::HEAD, isFar = distance > weapon.sent.ShortRange;
-  const auto againstKind = protection.against.find(weapon.sent.Type);
+  const auto againstKind = protection.byWeapon.find(weapon.sent.Type);
   return {.base = weapon.damage * ShareAtDistance(weapon, distance) * FactorOfZone(weapon.kind, zone),
           .bonus = weapon.bonus + (isHead ? weapon.headBonus : 0) + (isFar ? weapon.farBonus : 0),
           .protection = protection.all + (isHead ? protection.head : 0) +
-                        (againstKind != protection.against.end() ? againstKind->second : 0),
+                        (againstKind != protection.byWeapon.end() ? againstKind->second : 0),
           .penetration = weapon.penetration};
 }
 

@@ -267,7 +267,7 @@ bool Conduct::CountFoul(Verdict foul, int now) {
   constexpr int kSpanMSec = 10'000, kQuietMSec = 1000;
   const int maxFouls = static_cast<int>(_times.size());
   _times[_count++ % maxFouls] = now;
-  _last = foul;
+  _lastFoul = foul;
   _isCheating |= _count >= maxFouls && now - _times[_count % maxFouls] <= kSpanMSec;
   if (now < _quietUntil) return false;
   _quietUntil = now + kQuietMSec;

@@ -63,14 +63,14 @@ class Conduct {
   // Returns true for the first foul within a second, which is worth a log line.
   bool CountFoul(Verdict foul, int now);
   int Fouls() const { return _count; }
-  Verdict LastFoul() const { return _last; }
+  Verdict LastFoul() const { return _lastFoul; }
   // Whether there were more fouls in a short time than a bad connection explains.
   bool IsCheating() const { return _isCheating; }
 
  private:
   std::array<int, 30> _times{};
   int _count = 0, _quietUntil = 0;
-  Verdict _last = Verdict::Fair;
+  Verdict _lastFoul = Verdict::Fair;
   bool _isCheating = false;
 };
 

@@ -67,7 +67,7 @@ struct BoosterStats {
 // Fractions of damage that the wears absorb.
 struct Protection {
   float all = 0, head = 0, blasts = 0;
-  std::map<WeaponType, float> against;
+  std::map<WeaponType, float> byWeapon;
 };
 
 // A fighter's equipment for one life.

@@ -342,7 +342,7 @@ void BuildBody(Gear& gear, const Wears& wears) {
   gear.protection = {.all = Total(wears, &JSON_Wear::stPDa) * kPercent,
                      .head = Total(wears, &JSON_Wear::stPHe) * kPercent,
                      .blasts = Total(wears, &JSON_Wear::stPEx) * kPercent};
-  for (const auto& row : kWearFigures) gear.protection.against[row.type] = Total(wears, row.protection) * kPercent;
+  for (const auto& row : kWearFigures) gear.protection.byWeapon[row.type] = Total(wears, row.protection) * kPercent;
 
   // Does not use TotalSpeedMultiplier, which the client resets at each death.
   const float speedFactor = 1 + Total(wears, &JSON_Wear::stMSp) * kPercent;

@@ -73,7 +73,7 @@ void Perks::ImproveBody(Gear& gear) const {
   gear.healthForKill = static_cast<int>(Number(ABILITY_RESTORE_HEALTH_KILL));
   gear.protection.head += Share(ABILITY_DECDAMAGE_HEADSHOT);
   gear.protection.blasts += Share(ABILITY_DECDAMAGE_EXPLOSIVE_GRENADE);
-  for (const auto& row : kWeaponPerks) gear.protection.against[row.type] += Share(row.protection);
+  for (const auto& row : kWeaponPerks) gear.protection.byWeapon[row.type] += Share(row.protection);
 }
 
 }  // namespace backend

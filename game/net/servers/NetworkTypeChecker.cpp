@@ -90,7 +90,7 @@ void NetworkTypeChecker::Run() {
     }
   }
   servers.ClearFavoriteUdpPorts();
-  _complete = false;
+  _isComplete = false;
   _running = static_cast<int>(addresses.size());
   if (addresses.empty()) return OnCheckNetworkDone();
   const auto take = [this, run = ++_run](const IPData& tried, bool success) { OnCheckDone(run, tried, success); };
@@ -109,7 +109,7 @@ void NetworkTypeChecker::OnCheckDone(int run, const IPData& address, bool succes
 }
 
 void NetworkTypeChecker::OnCheckNetworkDone() {
-  if (std::exchange(_complete, true)) return;
+  if (std::exchange(_isComplete, true)) return;
   const IPType chosen = _ipV6ok && !_ipV4ok ? IPType::IPV6 : IPType::IPV4;
   ServerConfigManager::Instance().AvailableIPType = chosen;
   Log::Info("[NetworkTypeCheckerLoadManager] Chosen IP type={0}", chosen);

@@ -9,7 +9,7 @@ struct IPData;
 class NetworkTypeChecker : public engine::Object {
  public:
   void Run();
-  bool IsChecking() const { return !_complete; }
+  bool IsChecking() const { return !_isComplete; }
   engine::Event<> OnComplete;
 
  private:
@@ -18,6 +18,6 @@ class NetworkTypeChecker : public engine::Object {
 
   int _run = 0;      // number of this run; late replies to earlier runs do not end it
   int _running = 0;  // pending probes of this run
-  bool _complete = true;
+  bool _isComplete = true;
   bool _ipV4ok = false, _ipV6ok = false;  // whether any server has replied, in this run or an earlier one
 };

@@ -99,7 +99,7 @@ void GachaManager::Init(const JSON_GACHA& json) {
   // Another player may have signed in.
   _recieved.clear();
   _inspected.clear();
-  _chosen = 0;
+  _chosenId = 0;
   LocalUser::OnACurAmountChangedEvent.RemoveReceiver(*this);
   LocalUser::OnACurAmountChangedEvent.Add(this, [this](auto&&...) { _inspected.clear(); });
   BaseData::Instance().OnBaseDataInited.RemoveReceiver(*this);

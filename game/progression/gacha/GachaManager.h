@@ -67,8 +67,8 @@ class GachaManager : public Singleton<GachaManager> {
   void SpinGacha(int id, engine::Callback<int> done);
 
   // The draw that the window selects when it opens. 0: keep the last one.
-  int Chosen() const { return _chosen; }
-  void Choose(int id) { _chosen = id; }
+  int Chosen() const { return _chosenId; }
+  void Choose(int id) { _chosenId = id; }
   // Marks a draw as seen, which hides its notification until the number of tickets changes.
   void SetInspected(int id) { _inspected.insert(id); }
   bool IsInspected(int id) const { return _inspected.contains(id); }
@@ -80,5 +80,5 @@ class GachaManager : public Singleton<GachaManager> {
   std::map<int, std::vector<int>> _recieved;
   std::set<int> _inspected;
   bool _isInited = false;
-  int _chosen = 0;
+  int _chosenId = 0;
 };

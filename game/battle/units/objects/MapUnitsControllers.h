@@ -12,16 +12,16 @@
 // Becomes due every `steps` physics steps.
 class PhysicsStepTimer {
  public:
-  explicit PhysicsStepTimer(int steps) : _steps(steps), _left(steps) {}
+  explicit PhysicsStepTimer(int steps) : _steps(steps), _stepsLeft(steps) {}
   bool IsDue() {
-    if (--_left > 0) return false;
-    _left = _steps;
+    if (--_stepsLeft > 0) return false;
+    _stepsLeft = _steps;
     return true;
   }
 
  private:
   const int _steps;
-  int _left;
+  int _stepsLeft;
 };
 
 class ProvisionBattleUnitsController : public engine::Object {

@@ -94,7 +94,7 @@ void LobbyKitPanel::Fill() {
   Follow(LocalUser::KitsCtrl().SelectedKit());
   if (!_kit) return;
   FillTabs(*_kit);
-  _filled.clear();
+  _shownItems.clear();
 
   for (int slot = 1; slot <= std::ssize(_weapons); ++slot) {
     ItemCardView& card = *_weapons[slot - 1];
@@ -117,14 +117,14 @@ void LobbyKitPanel::Fill() {
 
 void LobbyKitPanel::FillCard(ItemCardView& card, CCItem& item, std::string_view note) {
   card.Fill(item.Name, ItemPicture(item), item.RarityType, note);
-  _filled.emplace_back(&card, &item);
+  _shownItems.emplace_back(&card, &item);
   Event<>& onClick = card.GetComponent<Button>()->OnClick;
   onClick.RemoveAll();
   onClick.Add(this, [this, clicked = Ref(&item)] { OnItemClicked(*clicked); });
 }
 
 void LobbyKitPanel::FrameCardOf(const CCItem* item) {
-  for (const auto& [card, its] : _filled) card->SetSelected(item && its.Get() == item);
+  for (const auto& [card, its] : _shownItems) card->SetSelected(item && its.Get() == item);
 }
 
 void LobbyKitPanel::FillTabs(const UserKit& selected) {

@@ -53,5 +53,5 @@ class LobbyKitPanel : public engine::Component {
   std::vector<engine::Ref<ItemCardView>> _weapons;  // the first is the main weapon
   engine::ListOf<ItemCardView> _gear;
   engine::Ref<UserKit> _kit;
-  std::vector<std::pair<engine::Ref<ItemCardView>, engine::Ref<CCItem>>> _filled;
+  std::vector<std::pair<engine::Ref<ItemCardView>, engine::Ref<CCItem>>> _shownItems;
 };

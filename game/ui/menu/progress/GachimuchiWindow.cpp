@@ -335,7 +335,7 @@ void GachaLobbyBanner::OnEnable() {
 
 void GachaLobbyBanner::OnDisable() {
   StopAllRoutines();
-  _shown = 0;
+  _shownId = 0;
   GMNetworkManager::OnProfileUpToDate.RemoveReceiver(*this);
 }
 
@@ -346,7 +346,7 @@ void GachaLobbyBanner::Fill() {
   if (gachas.empty()) return;
   const size_t current = _currentIndex % gachas.size();
   const GachaData& shown = *gachas[current].Data;
-  if (std::exchange(_shown, shown.ID) != shown.ID) {
+  if (std::exchange(_shownId, shown.ID) != shown.ID) {
     _fadeImage->SetSprite(SpriteAtlasCache::Sign(shown.Ico()));
     _fadeName->SetTerm(shown.NameTerm());
     if (_name->Term().empty())

@@ -160,6 +160,6 @@ class GachaLobbyBanner : public engine::Component {
   engine::ListOf<GachaLobbyBannerDots> _paginationContainer;
   float _rotateInterval = 2, _fadeDuration = 0.5f;
   size_t _currentIndex = 0;
-  int _shown = 0;  // id of the draw shown; 0: none yet
+  int _shownId = 0;  // id of the draw shown; 0: none yet
   engine::RoutineHandle _crossfade;
 };
