@@ -135,15 +135,15 @@ class HttpListener::Listening : httplib::Server {
   // Refuses what the game never sends: large or compressed bodies, which the library would unpack to any size, and
   // requests for ranges, because the library would repeat the reply for each range.
   static HandlerResponse RefuseUnusualRequest(const httplib::Request& request, httplib::Response& response) {
-    constexpr int kTooLarge = 413, kNoRange = 416;
+    constexpr int kBodyTooLarge = 413, kRangeNotSatisfiable = 416;
     if (request.has_header("Range")) {
-      response.status = kNoRange;
+      response.status = kRangeNotSatisfiable;
       return HandlerResponse::Handled;
     }
     const std::optional<size_t> size = ParseNumber<size_t>(request.get_header_value("Content-Length"));
     const bool isPlain = !request.has_header("Content-Encoding") && !request.has_header("Transfer-Encoding");
     if (request.method == "GET" || (isPlain && size && *size <= kMaxBodySize)) return HandlerResponse::Unhandled;
-    response.status = kTooLarge;
+    response.status = kBodyTooLarge;
     return HandlerResponse::Handled;
   }
 

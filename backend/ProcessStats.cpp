@@ -38,7 +38,7 @@ ProcessStats ProcessStats::Parse(std::string_view text) {
 }
 
 void ProcessStats::Log(std::string_view who) const {
-  Log::Info("{0}{1} {2}", kMark, who, ToString());
+  Log::Info("{0}{1} {2}", kLinePrefix, who, ToString());
 }
 
 }  // namespace backend

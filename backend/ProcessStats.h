@@ -11,14 +11,14 @@ namespace backend {
 struct ProcessStats {
   // Console action that logs the stats of all server processes.
   static constexpr const char* kAction = "BackendProcessStats";
-  static constexpr std::string_view kMark = "[ProcessStats] ";
+  static constexpr std::string_view kLinePrefix = "[ProcessStats] ";
 
   // Heap in kilobytes, open handles and threads.
   static ProcessStats Collect();
 
   std::string ToString() const;  // "handles=12 heapKB=5310"
   static ProcessStats Parse(std::string_view text);
-  // Writes one log line: `kMark`, `who` and the counts.
+  // Writes one log line: `kLinePrefix`, `who` and the counts.
   void Log(std::string_view who) const;
 
   std::map<std::string, int64_t> counts;

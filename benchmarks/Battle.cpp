@@ -188,25 +188,25 @@ class BenchmarkGame : public Object {
     Devices::SimulateKey("space", frame % 120 < 3 && isDead);
   }
 
-  // Runs one frame, and adds its costs to `bill`. Returns the client's processor time in milliseconds.
-  double Step(FrameCosts& bill) {
+  // Runs one frame, and adds its costs to `totals`. Returns the client's processor time in milliseconds.
+  double Step(FrameCosts& totals) {
     const Cost before = Cost::SoFar();
     FrameLoop::Step(1.0f / kFrameRate);
     const Cost client = Cost::SoFar() - before - _serversCost - _othersCost;
-    ++bill.frames;
-    bill.client = bill.client + client;
-    bill.servers = bill.servers + _serversCost;
-    bill.worst = std::max(bill.worst, client.milliseconds);
+    ++totals.frames;
+    totals.client = totals.client + client;
+    totals.servers = totals.servers + _serversCost;
+    totals.worst = std::max(totals.worst, client.milliseconds);
     if (client.sent + client.received == 0) {
-      ++bill.quietFrames;
-      bill.allocationsInQuietFrames += client.allocations;
+      ++totals.quietFrames;
+      totals.allocationsInQuietFrames += client.allocations;
     }
     return client.milliseconds;
   }
   FrameCosts Run(float seconds) {
-    FrameCosts bill;
-    while (bill.frames < seconds * kFrameRate) Step(bill);
-    return bill;
+    FrameCosts totals;
+    while (totals.frames < seconds * kFrameRate) Step(totals);
+    return totals;
   }
 
  private:
@@ -282,23 +282,23 @@ void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false)
   game.Enter({.players = isAgainstBots ? 0 : 9, .hasBots = isAgainstBots});
   int deaths = 0, ownDeaths = 0;
   BenchmarkGame::Battle().OnPlayerKilled.Add(&game, [&](auto&&...) { ++deaths; });
-  FrameCosts bill;
+  FrameCosts totals;
   for (auto _ : state) {
     const bool wasDead = BenchmarkGame::Battle().LocalPlayer()->IsDead();
     game.Fight();
-    state.SetIterationTime(game.Step(bill) / 1e3);
+    state.SetIterationTime(game.Step(totals) / 1e3);
     // On a player's computer, other work between two frames displaces the game's data from the processor's caches.
     if (isPaced) std::this_thread::sleep_for(std::chrono::milliseconds(1000 / kFrameRate));
     ownDeaths += BenchmarkGame::Battle().LocalPlayer()->IsDead() && !wasDead;
   }
-  state.counters["worst_ms"] = bill.worst;
+  state.counters["worst_ms"] = totals.worst;
   state.counters["deaths"] = deaths;
   state.counters["own_deaths"] = ownDeaths;
   state.counters["MB"] = App::Memory().resident / 1e6;  // includes the servers and the other players
-  state.counters["KB/s_down"] = bill.ASecond(bill.client.received) / 1e3;
-  state.counters["KB/s_up"] = bill.ASecond(bill.client.sent) / 1e3;
+  state.counters["KB/s_down"] = totals.ASecond(totals.client.received) / 1e3;
+  state.counters["KB/s_up"] = totals.ASecond(totals.client.sent) / 1e3;
   // Subtracts what the servers cost without a room.
-  state.counters["room_ms/s"] = bill.ASecond(bill.servers.milliseconds) - empty.ASecond(empty.servers.milliseconds);
+  state.counters["room_ms/s"] = totals.ASecond(totals.servers.milliseconds) - empty.ASecond(empty.servers.milliseconds);
   game.Leave();
 }
 BENCHMARK_CAPTURE(HotFight, players, false)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -310,11 +310,11 @@ void QuietPhase(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   game.EnterAndSettle({});
   FrameLoop::Run(10);  // until all containers have reached their final capacity
-  FrameCosts bill;
-  for (auto _ : state) state.SetIterationTime(game.Step(bill) / 1e3);
-  state.counters["allocations"] = benchmark::Counter(bill.client.allocations, benchmark::Counter::kAvgIterations);
-  state.counters["quiet_frames"] = bill.quietFrames;
-  state.counters["quiet_allocations"] = bill.allocationsInQuietFrames;
+  FrameCosts totals;
+  for (auto _ : state) state.SetIterationTime(game.Step(totals) / 1e3);
+  state.counters["allocations"] = benchmark::Counter(totals.client.allocations, benchmark::Counter::kAvgIterations);
+  state.counters["quiet_frames"] = totals.quietFrames;
+  state.counters["quiet_allocations"] = totals.allocationsInQuietFrames;
   game.Leave();
 }
 BENCHMARK(QuietPhase)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -331,15 +331,15 @@ void GrenadesAndKillstreaks(benchmark::State& state) {
     Devices::SimulateKey("t", false);
     FrameLoop::Run(1);
   }
-  FrameCosts bill;
+  FrameCosts totals;
   double units = 0;
   for (auto _ : state) {
-    if (bill.frames % 300 == 0) game.ThrowAll(bill.frames % 600 == 0 ? "Smoke" : "Fire");
-    state.SetIterationTime(game.Step(bill) / 1e3);
+    if (totals.frames % 300 == 0) game.ThrowAll(totals.frames % 600 == 0 ? "Smoke" : "Fire");
+    state.SetIterationTime(game.Step(totals) / 1e3);
     units += static_cast<double>(BenchmarkGame::Battle().BattleUnits().size());
   }
   state.counters["units"] = benchmark::Counter(units, benchmark::Counter::kAvgIterations);
-  state.counters["worst_ms"] = bill.worst;
+  state.counters["worst_ms"] = totals.worst;
   game.Leave();
 }
 BENCHMARK(GrenadesAndKillstreaks)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);

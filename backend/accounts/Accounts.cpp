@@ -257,8 +257,8 @@ void Accounts::Remove(const Account& account) {
     Clan& changed = clans.emplace_back(clan);
     changed.Forget(id);
     if (clan.founder == id) changed.founder = NextFounderOf(clan, id);
-    const bool isLeft = changed.founder != 0;
-    records.emplace_back(KeyOf(kClan, number), isLeft ? std::optional(ToJson(changed)) : std::nullopt);
+    const bool hasFounder = changed.founder != 0;
+    records.emplace_back(KeyOf(kClan, number), hasFounder ? std::optional(ToJson(changed)) : std::nullopt);
   }
 
   Write(records);

@@ -106,10 +106,10 @@ void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const 
   state.AIData->AIPoints = BotsPointsOf(_properties.MapSystemName);
   // Makes the first battles of a beginner easier: the bots that his client runs are better in his own team than in the
   // other.
-  constexpr int kNewcomersLevel = 3;
-  constexpr uint8_t kFavourPercent = 35;
-  const bool isNewcomer = receiver && receiver->dossier.profile.ActorInfo->Level <= kNewcomersLevel;
-  if (isNewcomer && _botSkill == BotSkill::Easy) state.AIData->OwnerTeamKoef = kFavourPercent;
+  constexpr int kMaxNewcomerLevel = 3;
+  constexpr uint8_t kNewcomerHandicapPercent = 35;
+  const bool isNewcomer = receiver && receiver->dossier.profile.ActorInfo->Level <= kMaxNewcomerLevel;
+  if (isNewcomer && _botSkill == BotSkill::Easy) state.AIData->OwnerTeamKoef = kNewcomerHandicapPercent;
 }
 
 // --- chat, and events for all clients

@@ -32,27 +32,27 @@ void GameLogic::OnSessionOpened(const Account& account) {
 }
 
 Code GameLogic::Check(const Account& account, gamelogic::OperationCode operation, const Approval& approval) const {
-  const auto tryOn = [&](Account draft) { return ApplyRules(operation, {draft, approval, _accounts}); };
-  const Code now = tryOn(account);
-  const auto promises = _pendingApprovals.find(account.Id());
-  if (now == Code::NONE || promises == _pendingApprovals.end()) return now;
+  const auto tryWith = [&](Account draft) { return ApplyRules(operation, {draft, approval, _accounts}); };
+  const Code now = tryWith(account);
+  const auto pending = _pendingApprovals.find(account.Id());
+  if (now == Code::NONE || pending == _pendingApprovals.end()) return now;
 
   Account withPendingApprovals = account;
-  for (const PendingApproval& promise : promises->second) {
+  for (const PendingApproval& promise : pending->second) {
     Account draft = withPendingApprovals;
     if (ApplyRules(promise.operation, {draft, promise.approval, _accounts}) == Code::NONE)
       withPendingApprovals = std::move(draft);
   }
-  return tryOn(withPendingApprovals) == Code::NONE ? Code::NONE : now;
+  return tryWith(withPendingApprovals) == Code::NONE ? Code::NONE : now;
 }
 
 std::string GameLogic::Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval) {
   constexpr size_t kRemembered = 32;  // limited, because clients may never redeem a text
-  std::deque<PendingApproval>& promises = _pendingApprovals[account.Id()];
-  if (promises.size() == kRemembered) promises.pop_front();
-  promises.push_back(
+  std::deque<PendingApproval>& pending = _pendingApprovals[account.Id()];
+  if (pending.size() == kRemembered) pending.pop_front();
+  pending.push_back(
       {_accounts.signatures.Sign(account.Id(), PurposeOf(operation), WriteRecord(approval)), operation, approval});
-  return promises.back().text;
+  return pending.back().text;
 }
 
 void GameLogic::OnOperation(ServerClient& client, Account& account, const OperationRequest& request) {

@@ -30,8 +30,8 @@ SquadOptions ReadOptions(const Dictionary& parameters) {
 
 bool IsKnownMap(const std::string& name) {
   static const Json maps = Json::Parse(DocumentText("CRCD3"))["d"];
-  const auto isIt = [&](const Json& map) { return map["n"].Text() == name; };
-  return name == "Default" || name == "map_Default_name" || std::ranges::any_of(maps.Items(), isIt);
+  const auto hasName = [&](const Json& map) { return map["n"].Text() == name; };
+  return name == "Default" || name == "map_Default_name" || std::ranges::any_of(maps.Items(), hasName);
 }
 
 bool AreValid(const SquadOptions& options) {
@@ -181,10 +181,10 @@ void Social::ChangeSquad(const Call& call) {
 void Social::InviteToSquad(const Call& call, const Squad& squad) {
   const Account& self = call.account;
   const Account* const other = _accounts.Find(call.OtherUser());
-  const bool isCompany =
+  const bool isFriendOrClanMember =
       other && other != &self &&
       (std::ranges::count(self.friends, other->Id()) > 0 || (self.clan != 0 && self.clan == other->clan));
-  if (!isCompany || !IsHere(other->Id())) return call.Refuse(social::ReturnCode::UserNotFound);
+  if (!isFriendOrClanMember || !IsHere(other->Id())) return call.Refuse(social::ReturnCode::UserNotFound);
   if (!squad.HasPlace()) return call.Refuse(social::ReturnCode::SquadMemberLimit);
   if (!_inviteRateLimit.Allows(self.Id())) return call.Refuse(social::ReturnCode::InvalidOperation);
   std::vector<Invitation>& invitations = _invitations[other->Id()];

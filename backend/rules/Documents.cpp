@@ -14,7 +14,7 @@ namespace backend {
 namespace {
 
 constexpr int64_t kDayMSec = 24 * 60 * 60 * 1000;
-constexpr std::string_view kPeriod = "every";
+constexpr std::string_view kPeriodKey = "every";
 
 // Converts a date such as "2026-01-31 00:00:00" to days since 1970.
 int DayOf(const std::string& date) {
@@ -32,7 +32,7 @@ std::string MoveRepeatingDates(const std::string& text) {
   Json document = Json::Parse(text);
   std::vector<Json> records = document["d"].Items();
   for (Json& record : records) {
-    const int period = record[kPeriod].Int();
+    const int period = record[kPeriodKey].Int();
     if (period <= 0) continue;
     const int sinceFirst = Today() - DayOf(record["sD"].Text());
     int sinceLatest = (sinceFirst % period + period) % period;
@@ -58,7 +58,7 @@ int Today() {
 std::string DocumentText(std::string_view name) {
   std::string text;
   Resources::ReadText(Format("Config/CRC/{0}", name), text);
-  return text.find(Format("\"{0}\"", kPeriod)) == text.npos ? text : MoveRepeatingDates(text);
+  return text.find(Format("\"{0}\"", kPeriodKey)) == text.npos ? text : MoveRepeatingDates(text);
 }
 
 std::string Setting(int number) {

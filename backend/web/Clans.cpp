@@ -255,10 +255,10 @@ Code ChangeAccess(const ClanAction& action) {
   constexpr int kMaxLevel = 30, kMaxTrophies = 500'000;
   const int type = action.request.Number("type"), level = action.request.Number("lvl"),
             trophies = action.request.Number("trop");
-  const bool isSound = type >= static_cast<int>(ClanAccessType::Disable) &&
+  const bool isValid = type >= static_cast<int>(ClanAccessType::Disable) &&
                        type <= static_cast<int>(ClanAccessType::Open) && level >= 0 && level <= kMaxLevel &&
                        trophies >= 0 && trophies <= kMaxTrophies;
-  if (!ClanRules::CanChangeAccess(action.rank) || !isSound) return Code::CLAN_ACCESS_DENIED;
+  if (!ClanRules::CanChangeAccess(action.rank) || !isValid) return Code::CLAN_ACCESS_DENIED;
   action.clan.access = type;
   action.clan.minLevel = level;
   action.clan.minTrophies = trophies;
@@ -366,11 +366,11 @@ Code GiveCopies(const ClanAction& action) {
   Account* const receiver = wish ? action.accounts.Find(wish->user) : nullptr;
   if (!receiver || receiver == &action.self) return Code::CLAN_ACCESS_DENIED;
   const int count = action.request.Number("cnt");
-  const int mostOfOne = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
+  const int maxPerDonor = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
   int& given = wish->donors[action.self.Id()];
   // A repeated request: `sum` is the total after this donation.
   if (action.request.Has("sum") && given >= action.request.Number("sum")) return Code::NONE;
-  if (count < 1 || count > wish->most - wish->count || count > mostOfOne - given ||
+  if (count < 1 || count > wish->most - wish->count || count > maxPerDonor - given ||
       count > action.self.CopiesOf(wish->blueprint)) {
     return Code::CLAN_BLUEPRINT_INCORRECT_COUNT;
   }

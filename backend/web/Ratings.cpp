@@ -41,7 +41,7 @@ const LeagueRow kLeagues[] = {{"v1", &R::l1, &R::c1},    {"v2", &R::l2, &R::c2},
                               {"v13", &R::l13, &R::c13}, {"v14", &R::l14, &R::c14}, {"v15", &R::l15, &R::c15}};
 
 std::string TopPlayers(const Request& request) {
-  constexpr int kListed = 100;
+  constexpr int kMaxListed = 100;
   const Json spans = Json::Parse(DocumentText("CRCD25"))["d"];
   JSON_Leagues reply;
   reply.result = true;
@@ -54,7 +54,7 @@ std::string TopPlayers(const Request& request) {
     const int from = span[0].Int(), to = span[1].Int();
     for (const Account* player : players) {
       if (player->info.trop < from || (to != 0 && player->info.trop >= to)) continue;
-      if ((reply.*league.count)++ < kListed) (reply.*league.players).push_back(RowOf(request, *player));
+      if ((reply.*league.count)++ < kMaxListed) (reply.*league.players).push_back(RowOf(request, *player));
     }
   }
   return ToJson(reply);

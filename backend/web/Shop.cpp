@@ -94,9 +94,9 @@ std::string SpeedUpUpgrade(const Request& request) {
 
 // --- chests
 
-enum class ChestIs { Bought, Owned, Free };
+enum class ChestOrigin { Bought, Owned, Free };
 
-std::string OpenChest(const Request& request, ChestType type, ChestIs way, AdvertPlace advert = {}) {
+std::string OpenChest(const Request& request, ChestType type, ChestOrigin origin, AdvertPlace advert = {}) {
   Account& player = request.Player();
   if (player.luck.empty()) {
     player.luck = RandomText();
@@ -104,12 +104,12 @@ std::string OpenChest(const Request& request, ChestType type, ChestIs way, Adver
   }
   const auto opened = player.openedChests.find(static_cast<int>(type));
   const Approval approval{.subject = static_cast<int>(type),
-                          .isBought = way == ChestIs::Bought,
+                          .isBought = origin == ChestOrigin::Bought,
                           .drops = DrawChest(player, type),
                           .number = opened == player.openedChests.end() ? 0 : opened->second,
-                          .nextTime = way == ChestIs::Free ? NextFreeTime(type) : 0,
+                          .nextTime = origin == ChestOrigin::Free ? NextFreeTime(type) : 0,
                           .advert = advert};
-  if (way == ChestIs::Free && approval.nextTime == 0) return Refuse(Code::CHEST_NOT_FOUND);
+  if (origin == ChestOrigin::Free && approval.nextTime == 0) return Refuse(Code::CHEST_NOT_FOUND);
   JSON_ChestVideoOpeningResult reply;
   if (Approve(request, OperationCode::OpenChest, approval, reply)) {
     for (const Drop& drop : approval.drops) reply.items.push_back({drop.type, drop.id, drop.count});
@@ -118,19 +118,19 @@ std::string OpenChest(const Request& request, ChestType type, ChestIs way, Adver
   return ToJson(reply);
 }
 
-template <ChestIs way>
+template <ChestOrigin origin>
 std::string OpenNamedChest(const Request& request) {
   const ChestType type{request.Number("cT")};
-  return OpenChest(request, type, way, way == ChestIs::Free ? AdvertFor(type) : AdvertPlace::None);
+  return OpenChest(request, type, origin, origin == ChestOrigin::Free ? AdvertFor(type) : AdvertPlace::None);
 }
 
 template <ChestType type>
 std::string OpenFreeChest(const Request& request) {
-  return OpenChest(request, type, ChestIs::Free, AdvertFor(type));
+  return OpenChest(request, type, ChestOrigin::Free, AdvertFor(type));
 }
 
 std::string OpenPromotion(const Request& request) {
-  return OpenChest(request, ChestType::FREE_GOLD, ChestIs::Free, AdvertPlace::Promotion);
+  return OpenChest(request, ChestType::FREE_GOLD, ChestOrigin::Free, AdvertPlace::Promotion);
 }
 
 const Endpoints kShopEndpoints{
@@ -146,9 +146,9 @@ const Endpoints kShopEndpoints{
     {UrlType::BUY_KILLSTREAK_UPGRADE_URL, &BuyKillStreakUpgrade},
     {UrlType::COMPLETE_UPGRADE_KILLSTRIKE, &CompleteUpgrade},
     {UrlType::REDUCE_UPGRADE_DELAY_KILLSTRIKE, &SpeedUpUpgrade},
-    {UrlType::CHEST_BUY, &OpenNamedChest<ChestIs::Bought>},
-    {UrlType::CHEST_OPEN_URL, &OpenNamedChest<ChestIs::Owned>},
-    {UrlType::CHEST_VIDEO_OPEN_URL, &OpenNamedChest<ChestIs::Free>},
+    {UrlType::CHEST_BUY, &OpenNamedChest<ChestOrigin::Bought>},
+    {UrlType::CHEST_OPEN_URL, &OpenNamedChest<ChestOrigin::Owned>},
+    {UrlType::CHEST_VIDEO_OPEN_URL, &OpenNamedChest<ChestOrigin::Free>},
     {UrlType::IAP_PROMO_OPEN_URL, &OpenPromotion},
     {UrlType::ADS_FREE_PVPCUR, &OpenFreeChest<ChestType::CHEST_TYPE_ADS_T10>},
     {UrlType::ADS_FREE_GCUR, &OpenFreeChest<ChestType::CHEST_TYPE_ADS_T11>},

@@ -129,9 +129,9 @@ void Muffle(Voice& voice, float distance) {
       voice.isBehindWall = bool(Physics::Raycast(way, distance - kIgnoredAtSource, state.wallLayers, Triggers::Ignore));
     }
   }
-  const float throughAir = std::exp2(-std::max(distance - voice.source->minDistance, 0.0f) / kHalvingDistance);
+  const float highFrequencyGain = std::exp2(-std::max(distance - voice.source->minDistance, 0.0f) / kHalvingDistance);
   alFilterf(state.lowPass, AL_LOWPASS_GAIN, voice.isBehindWall ? 0.65f : 1);
-  alFilterf(state.lowPass, AL_LOWPASS_GAINHF, std::max(throughAir * (voice.isBehindWall ? 0.12f : 1), 0.01f));
+  alFilterf(state.lowPass, AL_LOWPASS_GAINHF, std::max(highFrequencyGain * (voice.isBehindWall ? 0.12f : 1), 0.01f));
   alSourcei(voice.handle, AL_DIRECT_FILTER, static_cast<int>(state.lowPass));
 }
 

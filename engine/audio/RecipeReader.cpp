@@ -34,8 +34,8 @@ const auto* Find(const Table& table, std::string_view word) {
 
 // Reads a pitch, such as "440", "A4" or "F#2".
 std::optional<float> HertzOf(std::string_view word) {
-  constexpr std::string_view kNames = "C D EF G A B";
-  const size_t note = word.size() < 2 ? std::string_view::npos : kNames.find(word[0]);
+  constexpr std::string_view kNoteNames = "C D EF G A B";
+  const size_t note = word.size() < 2 ? std::string_view::npos : kNoteNames.find(word[0]);
   if (note == std::string_view::npos) return ParseNumber<float>(word);
   const bool isSharp = word[1] == '#';
   const std::optional<int> octave = ParseNumber<int>(word.substr(1 + isSharp));

@@ -41,7 +41,7 @@ class EventBase::Handlers {
     const auto isIt = [&](const Entry& e) {
       return e.removalNumber == 0 && e.handler._token == owner && fits(e.handler);
     };
-    if (entries.size() < kLongList) {
+    if (entries.size() < kMinIndexedEntries) {
       const auto found = std::find_if(entries.rbegin(), entries.rend(), isIt);
       return found != entries.rend() ? &*found : nullptr;
     }
@@ -84,7 +84,7 @@ class EventBase::Handlers {
   bool isOrphaned = false;  // the event was destroyed or cleared; the last raise deletes the list
 
  private:
-  static constexpr size_t kLongList = 32;
+  static constexpr size_t kMinIndexedEntries = 32;
 
   void MakeRoom() {
     CloseGaps();

@@ -125,17 +125,17 @@ class DesktopPopups : public NativePopups {
   // Returns the index of the pressed button, or that of the last one if the box was closed. -1: the box could not be
   // shown. The game is blocked until then.
   static int ShowBox(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) {
-    std::vector<SDL_MessageBoxButtonData> datas;
+    std::vector<SDL_MessageBoxButtonData> buttonData;
     for (const std::string& button : buttons) {
-      datas.push_back({0, static_cast<int>(datas.size()), button.c_str()});
+      buttonData.push_back({0, static_cast<int>(buttonData.size()), button.c_str()});
     }
-    datas.front().flags |= SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT;
-    datas.back().flags |= SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT;
-    const SDL_MessageBoxData box{SDL_MESSAGEBOX_INFORMATION,     nullptr,      title.c_str(), text.c_str(),
-                                 static_cast<int>(datas.size()), datas.data(), nullptr};
+    buttonData.front().flags |= SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT;
+    buttonData.back().flags |= SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT;
+    const SDL_MessageBoxData box{SDL_MESSAGEBOX_INFORMATION,          nullptr,           title.c_str(), text.c_str(),
+                                 static_cast<int>(buttonData.size()), buttonData.data(), nullptr};
     int pressed = -1;
     if (SDL_ShowMessageBox(&box, &pressed) != 0) return -1;
-    return pressed < 0 ? static_cast<int>(datas.size()) - 1 : pressed;
+    return pressed < 0 ? static_cast<int>(buttonData.size()) - 1 : pressed;
   }
 };
 

@@ -21,10 +21,10 @@ void ParticleLight::OnDisable() {
 
 PointLight::Source ParticleLight::CurrentSource() const {
   constexpr float kFading = 0.3f;  // the last part of `linger`, in which the light fades out, as a fraction
-  const bool isFed = _system && _system->ParticleCount() > 0;
-  if (linger <= 0) return isFed ? Source{_system->Middle(), _system->LifeLeft()} : Source{.strength = 0};
+  const bool hasParticles = _system && _system->ParticleCount() > 0;
+  if (linger <= 0) return hasParticles ? Source{_system->Middle(), _system->LifeLeft()} : Source{.strength = 0};
   // The light stays at its object, while the particles of successive shots move away.
-  return {Owner().Position(), isFed ? 1 : Clamp01((_lingersUntil - Time::Now()) / (linger * kFading))};
+  return {Owner().Position(), hasParticles ? 1 : Clamp01((_lingersUntil - Time::Now()) / (linger * kFading))};
 }
 
 ENGINE_DESCRIBE(ParticleLight) {

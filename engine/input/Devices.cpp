@@ -567,8 +567,8 @@ bool Devices::Poll() {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_AUTO_UPDATE_JOYSTICKS, "0");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) {
-      static const bool isTold = (Log::Warning("[Devices] No gamepads: {0}", SDL_GetError()), true);
-      (void)isTold;
+      static const bool hasWarned = (Log::Warning("[Devices] No gamepads: {0}", SDL_GetError()), true);
+      (void)hasWarned;
     }
     state.hasTouchScreen = SDL_GetNumTouchDevices() > 0;
   }

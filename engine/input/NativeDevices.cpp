@@ -67,7 +67,7 @@ InputLayout NativeDevices::KeyboardLayout() {
 
 // The mouse wheel is measured in notches.
 InputLayout NativeDevices::MouseLayout(const char* name) {
-  constexpr size_t kButtons = offsetof(MouseState, buttons);
+  constexpr size_t kButtonsOffset = offsetof(MouseState, buttons);
   return {name,
           name,
           "MICE",
@@ -75,9 +75,9 @@ InputLayout NativeDevices::MouseLayout(const char* name) {
           {{"position", Position, offsetof(MouseState, position)},
            {"delta", Delta, offsetof(MouseState, delta)},
            {"scroll", Delta, offsetof(MouseState, scroll)},
-           {"leftButton", Button, kButtons + static_cast<size_t>(MouseButton::Left)},
-           {"rightButton", Button, kButtons + static_cast<size_t>(MouseButton::Right)},
-           {"middleButton", Button, kButtons + static_cast<size_t>(MouseButton::Middle)}}};
+           {"leftButton", Button, kButtonsOffset + static_cast<size_t>(MouseButton::Left)},
+           {"rightButton", Button, kButtonsOffset + static_cast<size_t>(MouseButton::Right)},
+           {"middleButton", Button, kButtonsOffset + static_cast<size_t>(MouseButton::Middle)}}};
 }
 
 InputLayout NativeDevices::GamepadLayout() {

@@ -13,12 +13,12 @@ Press Press::Read(std::string_view words) {
 }
 
 void Press::Hold(bool isDown) const {
-  constexpr std::string_view kGamepad = "pad ";
+  constexpr std::string_view kGamepadPrefix = "pad ";
   if (control == "mouse" || control == "mouse2") {
     Devices::SimulateMouseButton(control == "mouse" ? MouseButton::Left : MouseButton::Right, isDown);
-  } else if (control.starts_with(kGamepad)) {
+  } else if (control.starts_with(kGamepadPrefix)) {
     if (!Devices::HasGamepad()) Devices::SimulateGamepad(true);
-    Devices::SimulateGamepadButton(std::string_view(control).substr(kGamepad.size()), isDown);
+    Devices::SimulateGamepadButton(std::string_view(control).substr(kGamepadPrefix.size()), isDown);
   } else {
     Devices::SimulateKey(control, isDown);
   }

@@ -48,10 +48,10 @@ void Colour(Triangles& triangles, const PrimitiveStyle& style) {
 // Darkens the lowest `height` metres, like dirt that rain has splashed up from the street. The vertices must have their
 // colour already.
 void AddDirt(Triangles& triangles, float height) {
-  constexpr Color kDirt{0.62f, 0.6f, 0.55f};
+  constexpr Color kDirtColor{0.62f, 0.6f, 0.55f};
   const float foot = triangles.Extent().Min().y;
   for (Vertex& vertex : triangles.vertices) {
-    vertex.color = Tinted(vertex.color, Lerp(kDirt, Color(), InverseLerp(foot, foot + height, vertex.position.y)));
+    vertex.color = Tinted(vertex.color, Lerp(kDirtColor, Color(), InverseLerp(foot, foot + height, vertex.position.y)));
   }
 }
 
@@ -163,12 +163,12 @@ size_t ModelBuilder::AddBody(const PrimitivePlan& form, const PrimitiveStyle& st
   const Mat4 place = _places[style.node].Inverse() * style.place, upright = place * form.Lying();
   const auto stretch = [&](const Vec3& axis) { return upright.TransformVector(axis).Length(); };
   const Vec3 size = form.size * Vec3{stretch(Vec3::Right()), stretch(Vec3::Up()), stretch(Vec3::Forward())};
-  const auto isAlike = [](float a, float b) { return std::fabs(a - b) < 1e-3f; };
-  body.form = form.IsDeformed()                                                               ? Form::Triangles
-              : form.kind == Kind::Box                                                        ? Form::Box
-              : form.kind == Kind::Ball && isAlike(size.x, size.y) && isAlike(size.x, size.z) ? Form::Ball
-              : form.kind == Kind::Capsule && isAlike(size.x, size.z)                         ? Form::Capsule
-                                                                                              : Form::Triangles;
+  const auto isSameSize = [](float a, float b) { return std::fabs(a - b) < 1e-3f; };
+  body.form = form.IsDeformed()                                                                     ? Form::Triangles
+              : form.kind == Kind::Box                                                              ? Form::Box
+              : form.kind == Kind::Ball && isSameSize(size.x, size.y) && isSameSize(size.x, size.z) ? Form::Ball
+              : form.kind == Kind::Capsule && isSameSize(size.x, size.z)                            ? Form::Capsule
+                                                                                                    : Form::Triangles;
   if (body.form != Form::Triangles) {
     body.position = upright.Position();
     body.rotation = RotationOf(upright);

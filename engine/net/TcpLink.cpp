@@ -30,7 +30,7 @@ class TcpLink : public Link {
 
   bool Receive(std::string& message) override {
     const std::string_view rest = std::string_view(_in).substr(_inRead);
-    if (rest.size() < kHead) return false;
+    if (rest.size() < kHeadSize) return false;
     const uint32_t size = ByteReader(rest).Read<uint32_t>();
     if (size > _largest) {
       _in.clear();
@@ -38,15 +38,15 @@ class TcpLink : public Link {
       _state = State::Closed;
       return false;
     }
-    if (rest.size() < kHead + size) return false;
-    message = rest.substr(kHead, size);
-    _inRead += kHead + size;
+    if (rest.size() < kHeadSize + size) return false;
+    message = rest.substr(kHeadSize, size);
+    _inRead += kHeadSize + size;
     return true;
   }
 
   void Send(std::string_view message, bool, uint8_t) override {
     const uint32_t head = SwapBigEndian(static_cast<uint32_t>(message.size()));
-    _out.append(reinterpret_cast<const char*>(&head), kHead).append(message);
+    _out.append(reinterpret_cast<const char*>(&head), kHeadSize).append(message);
   }
 
   void Flush() override {
@@ -85,7 +85,7 @@ class TcpLink : public Link {
   }
 
  private:
-  static constexpr size_t kHead = sizeof(uint32_t);
+  static constexpr size_t kHeadSize = sizeof(uint32_t);
 
   void Prepare() {
     const int yes = 1;
@@ -117,7 +117,7 @@ class TcpLink : public Link {
     _inRead = 0;
     std::array<char, 16384> part;
     // Reads little more than one message. The system buffers the rest until that one has been taken.
-    while (_in.size() <= kHead + _largest) {
+    while (_in.size() <= kHeadSize + _largest) {
       const ssize_t read = recv(_socket.Handle(), part.data(), part.size(), 0);
       if (read <= 0) {
         if (read == 0 || errno != EAGAIN) _state = State::Closed;

@@ -193,8 +193,8 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
     _parts->neighbours.Forget(*collider);
     free->shapes.push_back(ConvexShapeOf(_convexParts));
     // With its faces known, a triangle gets contacts at all corners that touch it, instead of one each step.
-    auto* const edged = dynamic_cast<btPolyhedralConvexShape*>(free->shapes.back().get());
-    if (edged) edged->initializePolyhedralFeatures();
+    auto* const polyhedron = dynamic_cast<btPolyhedralConvexShape*>(free->shapes.back().get());
+    if (polyhedron) polyhedron->initializePolyhedralFeatures();
     free->shapes.back()->setUserPointer(collider);
     places.push_back(PlaceOf(_convexParts[0]));
     const float volume = bounds.extents.x * bounds.extents.y * bounds.extents.z;
@@ -211,8 +211,8 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   btVector3 inertia{mass, mass, mass};
   if (!places.empty()) free->form.calculateLocalInertia(mass, inertia);
   // Most bodies have a single shape in their centre of mass. The solver is faster without the compound around it.
-  const bool isOne = places.size() == 1 && IsSame(free->form.getChildTransform(0), btTransform::getIdentity());
-  btCollisionShape* const form = isOne ? free->shapes[0].get() : &free->form;
+  const bool isSingleShape = places.size() == 1 && IsSame(free->form.getChildTransform(0), btTransform::getIdentity());
+  btCollisionShape* const form = isSingleShape ? free->shapes[0].get() : &free->form;
   free->body = std::make_unique<btRigidBody>(mass, nullptr, form, inertia);
   free->body->setUserPointer(free.get());
   free->body->setCenterOfMassTransform(free->before);
@@ -393,11 +393,11 @@ void Dynamics::Solver::LimitPushOut(FreeBody& free) {
 
 // Prevents tunnelling: a small fast body would skip a thin wall, and a flat one would sink through a triangle.
 void Dynamics::Solver::StopAtWalls(FreeBody& free) {
-  constexpr float kFast = 0.02f, kResting = 5e-4f;  // metres a step
+  constexpr float kMinFastMetres = 0.02f, kMinMovingMetres = 5e-4f;  // metres a step
   const Vec3 from = FromSolver(free.before.getOrigin());
   const Vec3 way = FromSolver(free.body->getWorldTransform().getOrigin()) - from;
   if (free.shapes.empty() || !free.source->detectsCollisions) return;
-  if (way.Length() < (free.shapes[0]->isPolyhedral() ? kResting : kFast)) return;
+  if (way.Length() < (free.shapes[0]->isPolyhedral() ? kMinMovingMetres : kMinFastMetres)) return;
   const Collider& own = *ColliderOf(free.shapes[0].get());
   const int layers = Physics::LayersMetBy(own.Owner().Layer());
   const RaycastHit wall = Colliders::Get().Cast(

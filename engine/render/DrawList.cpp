@@ -230,9 +230,9 @@ void DrawList::DrawSeeThrough(const gpu::Shader& shader, const gpu::Shader& forP
 // outside the marked area.
 void DrawList::DrawOutlines(Outlines kind, const gpu::Shader& shader, const Frustum& frustum, uint32_t layers,
                             float aspect) {
-  constexpr int kCopies = 6;
+  constexpr int kOutlineCopies = 6;
   const bool isThroughWalls = kind == Outlines::ThroughWalls;
-  const auto drawAside = [&](Vec2 shift) {
+  const auto drawShifted = [&](Vec2 shift) {
     shader.Set("shift", shift);
     isThroughWalls ? glDepthRange(kFrontDepth, kFrontDepth) : glDepthRange(0, 1);
     Draw(shader, true);
@@ -247,12 +247,12 @@ void DrawList::DrawOutlines(Outlines kind, const gpu::Shader& shader, const Frus
     glEnable(GL_STENCIL_TEST);
     glStencilFunc(GL_NEVER, 1, 1);
     glStencilOp(GL_REPLACE, GL_KEEP, GL_KEEP);
-    drawAside({});
+    drawShifted({});
     glStencilFunc(GL_NOTEQUAL, 1, 1);
     glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
-    for (int i = 0; i < kCopies; ++i) {
-      const float angle = 2 * kPi * static_cast<float>(i) / kCopies;
-      drawAside(Vec2{std::cos(angle) / aspect, std::sin(angle)} * (2 * look.outlineWidth));
+    for (int i = 0; i < kOutlineCopies; ++i) {
+      const float angle = 2 * kPi * static_cast<float>(i) / kOutlineCopies;
+      drawShifted(Vec2{std::cos(angle) / aspect, std::sin(angle)} * (2 * look.outlineWidth));
     }
     glDisable(GL_STENCIL_TEST);
   });

@@ -11,7 +11,7 @@ namespace engine::primitives {
 namespace {
 
 // Corners of an outline are shaded smoothly if the cosine of their angle is at least this.
-constexpr float kSmoothBend = 0.87f;
+constexpr float kMinSmoothCosine = 0.87f;
 
 using engine::Cross;
 float Cross(Vec2 a, Vec2 b) {
@@ -82,8 +82,8 @@ std::vector<RimPoint> Round(std::span<const Corner> outline, bool isClosed, int 
     const Vec2 middle = RightOf(in + out).Normalized();
     if (corner.radius <= 0 || steps == 0 || cosine > 0.999f) {
       const Vec2 inwards = -middle / std::max(Dot(middle, RightOf(in)), 0.3f);
-      if (cosine < kSmoothBend) rim.push_back({corner.at, RightOf(in), inwards});
-      rim.push_back({corner.at, cosine < kSmoothBend ? RightOf(out) : middle, inwards});
+      if (cosine < kMinSmoothCosine) rim.push_back({corner.at, RightOf(in), inwards});
+      rim.push_back({corner.at, cosine < kMinSmoothCosine ? RightOf(out) : middle, inwards});
       continue;
     }
     const float bend = std::acos(Clamp(cosine, -1.0f, 1.0f));

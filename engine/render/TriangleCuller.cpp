@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-constexpr uint32_t kTooNear = 16;
+constexpr uint32_t kBeforeNearPlane = 16;
 constexpr float kWallPixels = 150;  // minimum area of a triangle that hides others
 constexpr float kSnap = 0.01f;      // pixels by which a driver may round a vertex
 constexpr float kClearlyBehind = 1.01f;
@@ -49,8 +49,8 @@ void TriangleCuller::AddMesh(const Mesh& mesh, const Mat4& place) {
     const Vec3 p = positions[i];
     const auto row = [&](int r) { return all.m[r][0] * p.x + all.m[r][1] * p.y + all.m[r][2] * p.z + all.m[r][3]; };
     const float x = row(0), y = row(1), ahead = row(3), nearness = 1 / std::max(ahead, nearPlane);
-    const uint32_t beyond =
-        (x < 0) | (x > width * ahead) << 1 | (y < 0) << 2 | (y > height * ahead) << 3 | !(ahead > nearPlane) * kTooNear;
+    const uint32_t beyond = (x < 0) | (x > width * ahead) << 1 | (y < 0) << 2 | (y > height * ahead) << 3 |
+                            !(ahead > nearPlane) * kBeforeNearPlane;
     *point++ = {x, y, ahead, x * nearness, y * nearness, beyond};
   }
 }
@@ -63,7 +63,7 @@ void TriangleCuller::AddPart(int part, const Sides& sides) {
   for (int i = _mesh->PartStart(part), end = _mesh->PartStart(part + 1); i + 2 < end; i += 3) {
     const Point &a = _points[indices[i]], &b = _points[indices[i + 1]], &c = _points[indices[i + 2]];
     if (a.beyond & b.beyond & c.beyond) continue;
-    if ((a.beyond | b.beyond | c.beyond) & kTooNear) {
+    if ((a.beyond | b.beyond | c.beyond) & kBeforeNearPlane) {
       const Vec3 normal =
           Cross(Vec3{b.x - a.x, b.y - a.y, b.ahead - a.ahead}, {c.x - a.x, c.y - a.y, c.ahead - a.ahead});
       if (isSeen(Dot(normal, {a.x, a.y, a.ahead}) < 0)) AddWall(a, b, c);
@@ -106,7 +106,7 @@ void TriangleCuller::AddWall(const Point& a, const Point& b, const Point& c) {
   const Slope beyondNearPlane{-nearness.x, -nearness.y, 1 / _nearPlane - nearness.atOrigin};
 
   int firstRow = 0, lastRow = _rows - 1;
-  if (!((a.beyond | b.beyond | c.beyond) & kTooNear)) {
+  if (!((a.beyond | b.beyond | c.beyond) & kBeforeNearPlane)) {
     const auto [low, high] = std::minmax({a.pixelY, b.pixelY, c.pixelY});
     firstRow = static_cast<int>(std::max(low, 0.0f)) / kCell;
     lastRow = static_cast<int>(std::min(high, _height)) / kCell + 1;

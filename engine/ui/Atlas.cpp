@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kSide = 2048;
 constexpr int kHeightStep = 512;  // initial height in rows, and the step by which it grows
-constexpr uint32_t kNothing = 0x00ffffff;
+constexpr uint32_t kClearTexel = 0x00ffffff;
 constexpr int kGap = 1;  // prevents filtering from blending neighbouring regions
 
 constexpr int kLaneWidth = 256;
@@ -25,7 +25,7 @@ struct Shelf {
 struct State {
   int height = kHeightStep;
   std::unique_ptr<Texture> texture =
-      Texture::FromPixels(kSide, height, std::vector<uint32_t>(static_cast<size_t>(kSide) * height, kNothing));
+      Texture::FromPixels(kSide, height, std::vector<uint32_t>(static_cast<size_t>(kSide) * height, kClearTexel));
   std::vector<Shelf> shelves;
   std::array<int, kSide / kLaneWidth> tops{};  // used rows of each lane
   std::map<std::array<int, 6>, Atlas::Region> outlineRegions;
@@ -40,7 +40,7 @@ State& TheState() {
 void Grow(State& state) {
   state.height += kHeightStep;
   std::vector<uint32_t> pixels = state.texture->Pixels();
-  pixels.resize(static_cast<size_t>(kSide) * state.height, kNothing);
+  pixels.resize(static_cast<size_t>(kSide) * state.height, kClearTexel);
   state.texture = Texture::FromPixels(kSide, state.height, std::move(pixels));
 }
 
@@ -79,7 +79,8 @@ Rect Atlas::Region::Uv() const {
 
 Atlas::Region Atlas::Add(int width, int height, std::span<const uint8_t> coverage) {
   std::vector<uint32_t> pixels(coverage.size());
-  std::ranges::transform(coverage, pixels.begin(), [](uint8_t c) { return kNothing | static_cast<uint32_t>(c) << 24; });
+  std::ranges::transform(coverage, pixels.begin(),
+                         [](uint8_t c) { return kClearTexel | static_cast<uint32_t>(c) << 24; });
   return AddPixels(width, height, pixels);
 }
 

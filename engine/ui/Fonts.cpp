@@ -15,7 +15,7 @@ namespace {
 
 // Letters are rendered at four times their size and scaled down. This positions them with a precision of a quarter
 // pixel, which keeps the spacing of small text even.
-constexpr int kDetail = 4;
+constexpr int kSubpixels = 4;
 constexpr int kMeasureSize = 256;
 // font size in pixels above which a quarter pixel makes no visible difference
 constexpr float kLargeSize = 40;
@@ -116,26 +116,26 @@ Fonts::Glyph Render(TTF_Font* font, char32_t character, int fraction) {
   if (!picture) return {};
   // The pen position and the baseline in the rendered image.
   const int penX = std::max(0, -minX), baseline = std::max(TTF_FontAscent(font), maxY);
-  const auto down = [](int v) { return v >= 0 ? v / kDetail : -((kDetail - 1 - v) / kDetail); };
+  const auto down = [](int v) { return v >= 0 ? v / kSubpixels : -((kSubpixels - 1 - v) / kSubpixels); };
   const int left = down(minX + fraction), right = down(maxX + fraction) + 1;
   const int bottom = down(minY), top = down(maxY) + 1;
   const int width = right - left, height = top - bottom;
   // The upper left corner of the letter in the rendered image; it may lie outside.
-  const int firstColumn = penX + left * kDetail - fraction, firstRow = baseline - top * kDetail;
-  const int fromColumn = std::max(0, firstColumn), toColumn = std::min(picture->w, firstColumn + width * kDetail);
+  const int firstColumn = penX + left * kSubpixels - fraction, firstRow = baseline - top * kSubpixels;
+  const int fromColumn = std::max(0, firstColumn), toColumn = std::min(picture->w, firstColumn + width * kSubpixels);
   std::vector<uint8_t> coverage(static_cast<size_t>(width) * height);
-  std::vector<uint16_t> sums(static_cast<size_t>(width) * kDetail);  // sums over the rows of one pixel, by column
+  std::vector<uint16_t> sums(static_cast<size_t>(width) * kSubpixels);  // sums over the rows of one pixel, by column
   for (int y = 0; y < height; ++y) {
     std::ranges::fill(sums, 0);
-    const int fromRow = firstRow + y * kDetail;
-    for (int row = std::max(0, fromRow); row < std::min(picture->h, fromRow + kDetail); ++row) {
+    const int fromRow = firstRow + y * kSubpixels;
+    for (int row = std::max(0, fromRow); row < std::min(picture->h, fromRow + kSubpixels); ++row) {
       const uint8_t* const line = static_cast<const uint8_t*>(picture->pixels) + ptrdiff_t{row} * picture->pitch;
       for (int column = fromColumn; column < toColumn; ++column) sums[column - firstColumn] += line[column];
     }
     for (int x = 0; x < width; ++x) {
-      const uint16_t* const columns = &sums[static_cast<size_t>(x) * kDetail];
+      const uint16_t* const columns = &sums[static_cast<size_t>(x) * kSubpixels];
       coverage[static_cast<size_t>(y) * width + x] =
-          static_cast<uint8_t>(std::accumulate(columns, columns + kDetail, 0) / (kDetail * kDetail));
+          static_cast<uint8_t>(std::accumulate(columns, columns + kSubpixels, 0) / (kSubpixels * kSubpixels));
     }
   }
   SDL_FreeSurface(picture);
@@ -198,8 +198,8 @@ const Fonts::Glyph& Fonts::Find(FontFace face, char32_t character, float pixelSi
   if (state.atlasGeneration != Atlas::Generation()) state.glyphs.clear();
   state.atlasGeneration = Atlas::Generation();
   const bool isLarge = pixelSize > kLargeSize;
-  const int size = Clamp(RoundToInt(pixelSize * kDetail), kDetail, 4000);
-  const int step = isLarge ? 0 : Clamp(static_cast<int>(fraction * kDetail), 0, kDetail - 1);
+  const int size = Clamp(RoundToInt(pixelSize * kSubpixels), kSubpixels, 4000);
+  const int step = isLarge ? 0 : Clamp(static_cast<int>(fraction * kSubpixels), 0, kSubpixels - 1);
   const uint64_t key = static_cast<uint64_t>(character) << 32 | static_cast<uint64_t>(size) << 8 |
                        static_cast<uint64_t>(step) << 4 | static_cast<uint64_t>(face);
   const auto [found, isNew] = state.glyphs.try_emplace(key);

@@ -121,8 +121,8 @@ bool OfferBackKey(const SceneObject& object) {
   for (int i = object.ChildCount() - 1; i >= 0; --i) {
     const SceneObject& child = object.Child(i);
     const Canvas* const canvas = child.GetComponent<Canvas>();
-    const bool isOfferedApart = canvas && canvas->IsActiveAndEnabled() && canvas->HasOwnOrder();
-    if (child.IsActiveSelf() && !isOfferedApart && OfferBackKey(child)) return true;
+    const bool isOfferedSeparately = canvas && canvas->IsActiveAndEnabled() && canvas->HasOwnOrder();
+    if (child.IsActiveSelf() && !isOfferedSeparately && OfferBackKey(child)) return true;
   }
   for (const auto& component : object.Components()) {
     BackHandler* const handler =

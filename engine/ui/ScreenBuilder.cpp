@@ -473,7 +473,7 @@ void Maker::Finish(const Part& part, const Made& made) {
 // --- rows
 
 void Maker::MakeRow() {
-  constexpr size_t kInLine = 5;
+  constexpr size_t kMaxInLine = 5;
   _isRow = true;
   SceneObject& object = _component.Owner();
   Image& card = object.AddComponent<Image>();
@@ -489,16 +489,16 @@ void Maker::MakeRow() {
     AddLayout<HorizontalLayout>(at, _theme.gap, inside).SetAlign(LayoutAlign::Left);
   };
   std::ranges::stable_sort(_parts, {}, [](const Part& part) { return part.kind != Kind::Image; });
-  if (_parts.size() <= kInLine) {
+  if (_parts.size() <= kMaxInLine) {
     addLine(object, padding);
     for (const Part& part : _parts) MakePart(part, object);
     return;
   }
   AddLayout<VerticalLayout>(object, _theme.gap / 2, padding).SetExpands(true, false);
-  for (size_t first = 0; first < _parts.size(); first += kInLine) {
+  for (size_t first = 0; first < _parts.size(); first += kMaxInLine) {
     SceneObject& line = widgets::AddArea(object, "Line").Owner();
     addLine(line, {});
-    for (size_t i = first; i < std::min(first + kInLine, _parts.size()); ++i) MakePart(_parts[i], line);
+    for (size_t i = first; i < std::min(first + kMaxInLine, _parts.size()); ++i) MakePart(_parts[i], line);
   }
 }
 
@@ -558,8 +558,8 @@ void Maker::MakeBody(SceneObject& panel, bool isDialog) {
   ElementOf(body).SetPreferredSize({-1, 200});
   AddLayout<HorizontalLayout>(body, _theme.margin).SetExpands(true, true);
   // Puts the remaining parts into scrolling columns beside the lists.
-  constexpr size_t kInColumn = 9;
-  const size_t columns = std::min<size_t>(lists.empty() ? 3 : 2, (_parts.size() + kInColumn - 1) / kInColumn);
+  constexpr size_t kMaxInColumn = 9;
+  const size_t columns = std::min<size_t>(lists.empty() ? 3 : 2, (_parts.size() + kMaxInColumn - 1) / kMaxInColumn);
   for (size_t column = 0; column < columns; ++column) {
     ScrollView& view = widgets::AddScrollView(body, "Column");
     ElementOf(view.Owner()).SetPreferredSize({380, 100});
@@ -570,11 +570,11 @@ void Maker::MakeBody(SceneObject& panel, bool isDialog) {
 }
 
 void Maker::MakeFooter(SceneObject& panel, const std::vector<Part>& buttons) {
-  constexpr size_t kInLine = 5;
-  for (size_t first = 0; first < buttons.size(); first += kInLine) {
+  constexpr size_t kMaxInLine = 5;
+  for (size_t first = 0; first < buttons.size(); first += kMaxInLine) {
     SceneObject& footer = widgets::AddArea(panel, "Footer").Owner();
     AddLayout<HorizontalLayout>(footer, _theme.gap).SetExpands(true, false);
-    for (size_t i = first; i < std::min(first + kInLine, buttons.size()); ++i) MakePart(buttons[i], footer);
+    for (size_t i = first; i < std::min(first + kMaxInLine, buttons.size()); ++i) MakePart(buttons[i], footer);
   }
 }
 

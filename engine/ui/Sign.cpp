@@ -14,12 +14,12 @@ constexpr int kRowsAPixel = 4;
 // Larger signs get their own textures, because they would use up the atlas. Those textures may be stretched.
 constexpr int kMaxSideInAtlas = 256, kMaxSide = 1024;  // pixels
 
-constexpr uint32_t kNothing = 0x00ffffff;
+constexpr uint32_t kClearPixel = 0x00ffffff;
 
 // Returns the pixel after removing the fraction `taken` of it and adding `paint` with the opacity `added`.
 uint32_t Blend(uint32_t pixel, const Color& paint, float taken, float added) {
   const float kept = static_cast<float>(pixel >> 24) / 255 * (1 - taken), alpha = kept + added;
-  if (alpha < 0.002f) return kNothing;
+  if (alpha < 0.002f) return kClearPixel;
   const float old = kept / alpha, fresh = 255 * added / alpha;
   const auto part = [&](int shift, float color) {
     return static_cast<uint32_t>(static_cast<float>(pixel >> shift & 255) * old + color * fresh + 0.4f) << shift;
@@ -73,7 +73,7 @@ class CoverageGrid {
     for (int y = _top; y < _bottom; ++y) {
       const Color paint =
           Lerp(layer.top, layer.bottom, static_cast<float>(y - _top) / static_cast<float>(_bottom - _top));
-      const uint32_t solid = layer.erases ? kNothing : paint.ToBytes();
+      const uint32_t solid = layer.erases ? kClearPixel : paint.ToBytes();
       float* const cells = &_cells[static_cast<size_t>(y) * _width];
       uint32_t* const pixels = &picture[static_cast<size_t>(y) * _width];
       for (int x = _left; x < _right; ++x) {
@@ -120,7 +120,7 @@ Sign::~Sign() = default;
 
 std::vector<uint32_t> Sign::ToPixels(int width, int height) const {
   const Vec2 scale{static_cast<float>(width) / Size().x, static_cast<float>(height) / Size().y};
-  std::vector<uint32_t> picture(static_cast<size_t>(width) * height, kNothing);
+  std::vector<uint32_t> picture(static_cast<size_t>(width) * height, kClearPixel);
   CoverageGrid coverage(width, height);
   for (const Layer& layer : _layers) {
     for (std::vector<Vec2> points : layer.forms) {

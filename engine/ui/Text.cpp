@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr float kUnlimited = std::numeric_limits<float>::max();
-constexpr char32_t kDots = U'\u2026';
+constexpr char32_t kEllipsis = U'\u2026';
 
 // The style of a part of the text.
 struct Style {
@@ -238,7 +238,7 @@ void Text::Layout::Shorten(const Text& text, Vec2 room) {
     while (end > line.first) {
       const Letter& last = letters[end - 1];
       const FontFace face = styles[last.style].face;
-      dots = Fonts::Advance(face, kDots) * SizeOf(text, last);
+      dots = Fonts::Advance(face, kEllipsis) * SizeOf(text, last);
       width = last.x + Fonts::Advance(face, last.code) * SizeOf(text, last);
       if (!IsBlank(last.code) && width + dots <= room.x) break;
       --end;
@@ -248,7 +248,7 @@ void Text::Layout::Shorten(const Text& text, Vec2 room) {
     // again before its next use.
     line.end = end + 1;
     line.width = width + dots;
-    const Letter dot{kDots, letters[end - 1].style, width};
+    const Letter dot{kEllipsis, letters[end - 1].style, width};
     if (end < static_cast<int>(letters.size())) {
       letters[end] = dot;
     } else {

@@ -52,8 +52,8 @@ GameCenter::GCAuthResponse ReadAuthResponse(const std::string& json) {
 
 GameCenter::GCAchievement ReadAchievement(GCAchievement_JSON a) {
   TrimWhitespaces(a.id);
-  const int64_t toLocal = Time::LocalNow().ToUnixMilliseconds() - Time::UtcNow().ToUnixMilliseconds();
-  const DateTime reported = DateTime::FromUnixMilliseconds(a.lastReportedDate * 1000 + toLocal);
+  const int64_t localOffset = Time::LocalNow().ToUnixMilliseconds() - Time::UtcNow().ToUnixMilliseconds();
+  const DateTime reported = DateTime::FromUnixMilliseconds(a.lastReportedDate * 1000 + localOffset);
   return {a.id, static_cast<float>(a.progress), a.isCompleted, reported};
 }
 

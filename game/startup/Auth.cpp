@@ -30,13 +30,13 @@ struct AuthException : std::runtime_error {
   const Code code;
 };
 
-constexpr const char* kLastUser = "LastSignedInUser";
+constexpr const char* kLastUserKey = "LastSignedInUser";
 
 // The preferences key of the time when the account will be deleted. Before the first login, uses the id of the last
 // user, so that a new process knows about the pending deletion.
 std::string Time2DeleteKey() {
   const auto user = static_cast<int>(Auth::UserID());
-  return Format("TIME_2_DELETE_{0}", user != 0 ? user : Preferences::GetInt(kLastUser));
+  return Format("TIME_2_DELETE_{0}", user != 0 ? user : Preferences::GetInt(kLastUserKey));
 }
 
 bool IsLastVersion(const std::string& version) {
@@ -142,7 +142,7 @@ void Auth::Clear() {
 void Auth::SetSession(uint32_t userID, const std::string& key) {
   Log::MaskSecret(key);
   LocalAccount::SessionUserID = userID;
-  Preferences::SetInt(kLastUser, static_cast<int>(userID));
+  Preferences::SetInt(kLastUserKey, static_cast<int>(userID));
   LocalAccount::SessionKey = key;
   WebUrls::Instance().SetSessionKey(Format("ccid={0}&cckey={1}", userID, key));
 }

@@ -27,8 +27,8 @@ Film::~Film() {
 
 void Film::OnFrameDrawn() {
   // Some displays lag by a frame, so draw frames for this many seconds before each screenshot.
-  constexpr float kWarmUp = 0.1f;
-  if (!HeadlessGame::IsInBattle() || Time::Now() < _nextPictureAt - kWarmUp) return;
+  constexpr float kWarmUpSeconds = 0.1f;
+  if (!HeadlessGame::IsInBattle() || Time::Now() < _nextPictureAt - kWarmUpSeconds) return;
   Renderer::DrawFrame();
   if (Time::Now() < _nextPictureAt) return;
   _nextPictureAt = Time::Now() + _secondsApart;

@@ -158,12 +158,12 @@ int main(int argc, char** argv) {
     return App::End(1);
   }
 
-  bool isWell = false;
+  bool hasPassed = false;
   try {
     HeadlessGame game(plan->fps, plan->hasNewcomer ? backend::Account::kNewcomer : backend::Account::kTrained);
     try {
       Play(game, *plan);
-      isWell = game.errors.empty() && (plan->monkeySeconds == 0 || game.fouls.empty());
+      hasPassed = game.errors.empty() && (plan->monkeySeconds == 0 || game.fouls.empty());
     } catch (const std::exception& error) {
       std::printf("%s\n", error.what());
     }
@@ -175,5 +175,5 @@ int main(int argc, char** argv) {
     std::printf("%s\n", error.what());
   }
   Renderer::Close();
-  return App::End(isWell ? 0 : 1);
+  return App::End(hasPassed ? 0 : 1);
 }

@@ -65,9 +65,9 @@ void Newcomer::HoldTrigger(bool isDown) {
 
 // Turns the view towards the point, more slowly over the last degrees.
 void Newcomer::TurnTo(const Vec3& point, float degreesASecond) {
-  constexpr float kSlowsAt = 12;
+  constexpr float kSlowTurnDegrees = 12;
   const Vec2 way = DegreesTo(point) + _miss;
-  const float maxTurn = degreesASecond * Time::Delta() * Clamp(way.Length() / kSlowsAt, 0.15f, 1.0f);
+  const float maxTurn = degreesASecond * Time::Delta() * Clamp(way.Length() / kSlowTurnDegrees, 0.15f, 1.0f);
   const Vec2 turn = way.Length() > maxTurn ? way.Normalized() * maxTurn : way;
   const Vec2 counts = turn / OptionsManager::MouseSens();
   Devices::SimulateMouse(Devices::MousePosition() + Vec2(std::round(counts.x), std::round(counts.y)));
@@ -133,22 +133,22 @@ void Newcomer::Fight(const IFirstLookBattlePlayer& me) {
 
 // Follows the shortest path to the nearest enemy, whose position the player knows from the radar.
 void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
-  constexpr float kLooksAnew = 2, kArrived = 0.8f, kTurnsRound = 0.6f, kLooksBack = 1.5f;
+  constexpr float kPathSearchSeconds = 2, kArrivalMetres = 0.8f, kTurnDelaySeconds = 0.6f, kLookBackSeconds = 1.5f;
   const float now = Time::Now();
   HoldTrigger(false);
   for (const char* key : {"a", "d"}) Hold(key, false);
   _miss = {};
   Hold("b", me.Health() < me.MaxHealth() / 2 && std::fmod(now, 1.0f) < 0.1f);
-  if (_hurtFrom && now - _hurtAt > kTurnsRound) {
+  if (_hurtFrom && now - _hurtAt > kTurnDelaySeconds) {
     Hold("w", false);
     TurnTo(*_hurtFrom + Vec3{0, 1.2f, 0}, kWalkTurnSpeed);
-    if (now - _hurtAt > kTurnsRound + kLooksBack) _hurtFrom.reset();
+    if (now - _hurtAt > kTurnDelaySeconds + kLookBackSeconds) _hurtFrom.reset();
     return;
   }
 
   const Vec3 here = me.WorldPosition();
   if (now >= _nextPathSearchAt) {
-    _nextPathSearchAt = now + kLooksAnew;
+    _nextPathSearchAt = now + kPathSearchSeconds;
     const IBattlePlayer* nearest = nullptr;
     for (const Ref<IBattlePlayer>& player : HeadlessGame::Battle().BattlePlayers()) {
       if (!player || player->IsDead() || !HeadlessGame::Battle().GameMode().ArePlayersEnemies(me, *player)) continue;
@@ -162,7 +162,7 @@ void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
     if (!from || !to || !Navigation::CalculatePath(*from, *to, _path, onFoot)) _path.corners.clear();
   }
   const auto flat = [&](const Vec3& point) { return Vec2{point.x - here.x, point.z - here.z}.Length(); };
-  while (_corner < _path.corners.size() && flat(_path.corners[_corner]) < kArrived) ++_corner;
+  while (_corner < _path.corners.size() && flat(_path.corners[_corner]) < kArrivalMetres) ++_corner;
   if (_corner >= _path.corners.size()) return Hold("w", false);
   const Vec3 ahead = _path.corners[_corner] + Vec3{0, 1.6f, 0};
   TurnTo(ahead, kWalkTurnSpeed);

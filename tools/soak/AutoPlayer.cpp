@@ -55,14 +55,14 @@ void AutoPlayer::Rest() {
 
 void AutoPlayer::OnFrame() {
   Rest();
-  constexpr double kReading = 1;  // seconds for each popup
+  constexpr double kReadingSeconds = 1;  // for each popup
   if (PopupInfoV2* const popup = TopPopup()) {
     if (Time::RealSinceStart() < _nextAnswer) return;
     LeadOn(*popup);
   } else if (const BattleManager* const battle = ReadyBattle(); battle && battle->IsPlayed()) {
     Fight(*battle);
   }
-  _nextAnswer = Time::RealSinceStart() + kReading;
+  _nextAnswer = Time::RealSinceStart() + kReadingSeconds;
 }
 
 // Shoots at the nearest visible enemy, or walks towards him.

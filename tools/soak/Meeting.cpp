@@ -50,8 +50,8 @@ bool Meeting::Run(int battles) {
     Play(kModes[battle % std::size(kModes)], _seats[battle % 2], _seats[1 - battle % 2]);
   }
   SendHome();
-  Announce(_isWell ? "PASSED" : "FAILED");
-  return _isWell;
+  Announce(_hasPassed ? "PASSED" : "FAILED");
+  return _hasPassed;
 }
 
 // --- the steps
@@ -184,7 +184,7 @@ void Meeting::Hear(Seat& seat) {
 }
 
 void Meeting::Fail(const std::string& why) {
-  _isWell = false;
+  _hasPassed = false;
   Announce("FAULT " + why);
 }
 

@@ -47,7 +47,7 @@ class Meeting {
   std::ofstream _serversLog;
   std::string _address;
   std::array<Seat, 4> _seats{{{"ann"}, {"bob"}, {"late"}, {"watcher"}}};
-  bool _isWell = true;
+  bool _hasPassed = true;
 };
 
 }  // namespace soak

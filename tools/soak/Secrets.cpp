@@ -7,7 +7,7 @@ namespace soak {
 
 namespace {
 
-constexpr size_t kPiece = 16, kMinLength = 32, kSignature = 64;
+constexpr size_t kPieceLength = 16, kMinLength = 32, kSignatureLength = 64;
 
 std::vector<std::string_view> FindHexRuns(std::string_view text, size_t shortest) {
   std::vector<std::string_view> rows;
@@ -20,7 +20,7 @@ std::vector<std::string_view> FindHexRuns(std::string_view text, size_t shortest
 
 uint64_t PieceAt(std::string_view row, size_t at) {
   uint64_t piece = 0;
-  std::from_chars(row.data() + at, row.data() + at + kPiece, piece, 16);
+  std::from_chars(row.data() + at, row.data() + at + kPieceLength, piece, 16);
   return piece;
 }
 
@@ -31,21 +31,21 @@ std::vector<std::string_view> Secrets::In(std::string_view reply) {
   // Leaves out the registration's id, which is useless without its token.
   std::erase_if(secrets,
                 [&](auto row) { return reply.substr(0, row.data() - reply.data()).ends_with(R"("reguid":")"); });
-  for (std::string_view& secret : secrets) secret = secret.substr(0, kSignature);
+  for (std::string_view& secret : secrets) secret = secret.substr(0, kSignatureLength);
   return secrets;
 }
 
 void Secrets::Add(std::string_view secret) {
   ++_count;
-  for (size_t at = 0; at + kPiece <= secret.size(); at += kPiece) _pieces.insert(PieceAt(secret, at));
+  for (size_t at = 0; at + kPieceLength <= secret.size(); at += kPieceLength) _pieces.insert(PieceAt(secret, at));
 }
 
 int Secrets::FirstLineIn(const std::filesystem::path& file) const {
   std::ifstream lines(file);
   int number = 1;
   for (std::string line; std::getline(lines, line); ++number) {
-    for (const std::string_view row : FindHexRuns(line, kPiece)) {
-      for (size_t at = 0; at + kPiece <= row.size(); ++at) {
+    for (const std::string_view row : FindHexRuns(line, kPieceLength)) {
+      for (size_t at = 0; at + kPieceLength <= row.size(); ++at) {
         if (_pieces.contains(PieceAt(row, at))) return number;
       }
     }

@@ -26,7 +26,7 @@ using Check = Report::Check;
 constexpr double kMaxSilenceSeconds = 60, kMaxAbsenceSeconds = 240, kMaxCalmSeconds = 150, kMaxLeaveSeconds = 30;
 constexpr int kMaxStarting = 24;  // number of clients that may start at the same time
 constexpr int kBattleSeconds = 60;
-constexpr float kWebFailures = 0.05f, kBreakOff = 0.004f;
+constexpr float kWebFailureRate = 0.05f, kDisconnectRate = 0.004f;
 
 // The allowed increase in a minute. Friends, kits and chats fill up slowly; all else returns to its level.
 double Allowance(const std::string& count) {
@@ -163,8 +163,8 @@ void SoakRun::MakeFaults() {
 }
 
 void SoakRun::SetFaults(bool areThere) {
-  _servers->Say(Format("BackendWebFailureRate = {0}", areThere ? kWebFailures : 0));
-  _servers->Say(Format("BackendDisconnectRate = {0}", areThere ? kBreakOff * _options.pace : 0));
+  _servers->Say(Format("BackendWebFailureRate = {0}", areThere ? kWebFailureRate : 0));
+  _servers->Say(Format("BackendDisconnectRate = {0}", areThere ? kDisconnectRate * _options.pace : 0));
 }
 
 // Simulates a power failure that lasts for a while.
@@ -210,7 +210,7 @@ void SoakRun::Strike() {
   const float lot = Random::Value();
   if (lot < 0.15f) {
     // Some outages last longer than clients repeat their requests.
-    breakFor(Random::Range(2.f, 16.f), "BackendWebFailureRate", "1", ToText(kWebFailures));
+    breakFor(Random::Range(2.f, 16.f), "BackendWebFailureRate", "1", ToText(kWebFailureRate));
   } else if (lot < 0.6f) {
     const char* const server = kServers[Random::Range(0, std::size(kServers))];
     breakFor(Random::Range(1.f, 20.f), Format("Backend{0}", server), "false", "true");

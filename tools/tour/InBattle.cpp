@@ -51,14 +51,14 @@ void Go(bool isGoing) {
 
 // Returns the nearest visible enemy, or null.
 IBattlePlayer* EnemyInSight() {
-  constexpr float kHalfView = 45;
+  constexpr float kHalfViewDegrees = 45;
   const IFirstLookBattlePlayer* const me = Me();
   if (!me) return nullptr;
   const Vec3 eye = Eyes().Position();
   IBattlePlayer* nearest = nullptr;
   for (const Ref<IBattlePlayer>& player : Battle()->BattlePlayers()) {
     if (!player || player->IsDead() || !Battle()->GameMode().ArePlayersEnemies(*me, *player)) continue;
-    if (!IsInSight(*player, Eyes(), kHalfView)) continue;
+    if (!IsInSight(*player, Eyes(), kHalfViewDegrees)) continue;
     if (!nearest || Distance(eye, ChestOf(*player)) < Distance(eye, ChestOf(*nearest))) nearest = player.Get();
   }
   return nearest;
@@ -102,7 +102,7 @@ void PrintBattle() {
 }
 
 void WalkTo(Vec2 goal) {
-  constexpr float kArrived = 0.5f, kWalkTimeoutSeconds = 25;
+  constexpr float kArrivalMetres = 0.5f, kWalkTimeoutSeconds = 25;
   const IFirstLookBattlePlayer* me = Me();
   if (!me) return void(std::printf("dead, or in no battle\n"));
   const NavFilter onFoot{.areaMask = 1 << Navigation::AreaIndex("Walkable")};
@@ -124,7 +124,7 @@ void WalkTo(Vec2 goal) {
     }
     const Vec3 here = me->WorldPosition();
     while (corner < path.corners.size() &&
-           Vec2{path.corners[corner].x - here.x, path.corners[corner].z - here.z}.Length() < kArrived)
+           Vec2{path.corners[corner].x - here.x, path.corners[corner].z - here.z}.Length() < kArrivalMetres)
       ++corner;
     if (corner >= path.corners.size()) break;
     const char* const stopReason = EnemyInSight()                              ? "an enemy in sight"
@@ -145,7 +145,7 @@ void WalkTo(Vec2 goal) {
 }
 
 void Fight(float seconds) {
-  constexpr float kBurst = 0.6f, kPause = 0.3f, kFiresWithin = 3, kMaxTurnDegrees = 4;
+  constexpr float kBurstSeconds = 0.6f, kPauseSeconds = 0.3f, kFireAngleDegrees = 3, kMaxTurnDegrees = 4;
   const float begun = Time::Now();
   bool isFiring = false;
   const auto fire = [&](bool isDown) {
@@ -164,7 +164,7 @@ void Fight(float seconds) {
     }
     const Vec2 way = DegreesTo(ChestOf(*enemy), Eyes());
     Turn({Clamp(way.x, -kMaxTurnDegrees, kMaxTurnDegrees), Clamp(way.y, -kMaxTurnDegrees, kMaxTurnDegrees)});
-    fire(way.Length() < kFiresWithin && std::fmod(Time::Now(), kBurst + kPause) < kBurst);
+    fire(way.Length() < kFireAngleDegrees && std::fmod(Time::Now(), kBurstSeconds + kPauseSeconds) < kBurstSeconds);
   }
   fire(false);
   StopTurning();

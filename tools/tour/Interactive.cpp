@@ -153,7 +153,7 @@ void Lift(int finger) {
 }
 
 // The id of the finger that turns the view. It stays down, and starts again from the middle at the screen's edge.
-constexpr int kThumb = 9;
+constexpr int kThumbTouchId = 9;
 
 void Swipe(Vec2 degrees, int frames) {
   const HUDLookJoystick* const look = Scenes::FindComponent<HUDLookJoystick>();
@@ -163,16 +163,16 @@ void Swipe(Vec2 degrees, int frames) {
   const Vec2 move{degrees.x / scale.x / static_cast<float>(frames), degrees.y / scale.y / static_cast<float>(frames)};
   for (int frame = 0; frame < frames; ++frame) {
     const auto& touches = Devices::Touches();
-    const auto thumb = std::ranges::find(touches, kThumb, &engine::Touch::id);
+    const auto thumb = std::ranges::find(touches, kThumbTouchId, &engine::Touch::id);
     const Vec2 to = (thumb == touches.end() ? Vec2{0.7f * width, 0.6f * height} : thumb->position) + move;
     const bool isOnScreen = to.x > 0 && to.x < width && to.y > 0 && to.y < height;
-    if (thumb != touches.end() && !isOnScreen) Lift(kThumb);
+    if (thumb != touches.end() && !isOnScreen) Lift(kThumbTouchId);
     if (thumb == touches.end() || !isOnScreen) {
-      Devices::SimulateTouch(kThumb, TouchPhase::Began, Vec2{0.7f * width, 0.6f * height});
+      Devices::SimulateTouch(kThumbTouchId, TouchPhase::Began, Vec2{0.7f * width, 0.6f * height});
       FrameLoop::Step(kFrame);
-      Devices::SimulateTouch(kThumb, TouchPhase::Moved, Vec2{0.7f * width, 0.6f * height} + move);
+      Devices::SimulateTouch(kThumbTouchId, TouchPhase::Moved, Vec2{0.7f * width, 0.6f * height} + move);
     } else {
-      Devices::SimulateTouch(kThumb, TouchPhase::Moved, to);
+      Devices::SimulateTouch(kThumbTouchId, TouchPhase::Moved, to);
     }
     FrameLoop::Step(kFrame);
   }
@@ -191,7 +191,7 @@ void PushStick(Vec2 degrees) {
 // Turns the view by `degrees` with the stick. Sets the stick in each frame by the angle that is left, and stops close
 // to the goal.
 void TurnByStick(Vec2 degrees, int frames) {
-  constexpr float kHaste = 0.5f, kNear = 0.3f;
+  constexpr float kStickPerDegree = 0.5f, kMaxErrorDegrees = 0.3f;
   constexpr int kMaxFrames = 120;
   const auto view = [] {
     const Camera* const eyes = Camera::Main();
@@ -201,9 +201,9 @@ void TurnByStick(Vec2 degrees, int frames) {
   const Vec2 wanted = view() + degrees;
   for (int frame = 0; frame < (frames == 1 ? 1 : kMaxFrames); ++frame) {
     const Vec2 own = view(), rest(DeltaAngle(own.x, wanted.x), DeltaAngle(own.y, wanted.y));
-    PushStick(rest * kHaste);
+    PushStick(rest * kStickPerDegree);
     FrameLoop::Step(kFrame);
-    if (rest.Length() < kNear) break;
+    if (rest.Length() < kMaxErrorDegrees) break;
   }
   if (frames > 1) PushStick({});
 }
@@ -353,7 +353,7 @@ void Turn(Vec2 degrees) {
 
 void StopTurning() {
   if (Devices::HasGamepad()) PushStick({});
-  Lift(kThumb);
+  Lift(kThumbTouchId);
 }
 
 bool PlayInteractively(TourPlayer& player) {

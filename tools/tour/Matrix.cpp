@@ -44,7 +44,7 @@ constexpr const char* kBattleButton = "Menu/Windows/Lobby/Fight/Battle";
 constexpr const char* kEscape = "escape";
 
 // Processes that run at the same time.
-constexpr int kJobs = 4;
+constexpr int kMaxJobs = 4;
 
 // Memory that all forks share.
 struct Progress {
@@ -119,7 +119,7 @@ class Matrix : public Object {
     void* const memory = mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     if (memory == MAP_FAILED) throw std::runtime_error("There is no memory to share with forks");
     _progress = new (memory) Progress;
-    sem_init(&_progress->freeJobs, true, kJobs - 1);
+    sem_init(&_progress->freeJobs, true, kMaxJobs - 1);
     // Becomes the parent of forks whose own parent has ended, so that it can wait for them.
     prctl(PR_SET_CHILD_SUBREAPER, 1);
   }

@@ -227,9 +227,9 @@ void TourPlayer::CompareAccounts(bool isEnd) {
     return Ajax::Complete() && ConnectionManager::IsOnline() && ConnectionManager::GMNetworkManager().IsSettled();
   };
   // Some changes are sent with a delay, and a reply may lead to another request.
-  constexpr int kTries = 4;
+  constexpr int kMaxAttempts = 4;
   std::string difference;
-  for (int i = 0; i < kTries; ++i) {
+  for (int i = 0; i < kMaxAttempts; ++i) {
     if (isEnd && !FrameLoop::RunUntil(isSettled, kLongTimeoutSeconds, 1.0f / 30))
       return Complain("A request gets no reply");
     if (!isSettled()) return;

@@ -100,11 +100,11 @@ Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
 }
 
 std::optional<int> Arsenal::Reload(int time) {
-  constexpr uint8_t kRoundByRound = 2;
+  constexpr uint8_t kReloadsRoundByRound = 2;
   Weapon& gun = _weapons[_inHand];
   const WeaponDC& has = gun.stats.sent;
   const int room = has.MaxLoadedAmmo - gun.loaded;
-  const int rounds = std::min(has.ReloadingType == kRoundByRound ? std::min(room, 1) : room, gun.reserve);
+  const int rounds = std::min(has.ReloadingType == kReloadsRoundByRound ? std::min(room, 1) : room, gun.reserve);
   if (rounds <= 0) return std::nullopt;
   // A reload that is requested before the previous one has ended begins after it. A weapon switch then undoes both.
   if (!_reloading || time >= _reloading->until - kEarlyToleranceMSec) {

@@ -127,9 +127,9 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
 }
 
 Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
-  constexpr int kSureMSec = 300, kLookAgainMSec = 500;
+  constexpr int kMaxStepAgeMSec = 300, kLookAgainMSec = 500;
   // Whether the last step is too recent for lost moves to explain an impossible one.
-  const bool isSure = _now - life.moveHistory.LastStepAt() < kSureMSec;
+  const bool isPositionRecent = _now - life.moveHistory.LastStepAt() < kMaxStepAgeMSec;
   // Searching for a long path is slow, so it is not repeated at once.
   const float reach = _now < life.nextPathSearchAt ? 0 : life.moveHistory.Reach(_now);
   const Vec3 step = place - life.moveHistory.Place();
@@ -146,7 +146,7 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   }
   if (reach > 0) life.nextPathSearchAt = _now + kLookAgainMSec;
   life.hasImpossiblePosition = true;
-  return isSure ? Verdict::ThroughWall : Verdict::Void;
+  return isPositionRecent ? Verdict::ThroughWall : Verdict::Void;
 }
 
 // Most steps continue in one direction, so one test ahead serves several.

@@ -56,11 +56,11 @@ Loadout DrawKit(int level, bool maySnipe) {
            (maySnipe || type != WeaponType::SNIPER_RIFLE);
   };
   // Few bots may jam the radar: two that do so in turns would leave the other team without it.
-  const bool mayJam = Chance(0.2f);
-  const auto isUsable = [mayJam](const Json& item) {
+  const bool mayJamRadar = Chance(0.2f);
+  const auto isUsable = [mayJamRadar](const Json& item) {
     const auto type = static_cast<KillStreakType>(item["t"].Int());
     return std::ranges::count(Tuning::Get().bots.killstreaks, type) > 0 &&
-           (mayJam || type != KillStreakType::AntiRadar);
+           (mayJamRadar || type != KillStreakType::AntiRadar);
   };
   constexpr int kMedkit = 1;
   Loadout kit;

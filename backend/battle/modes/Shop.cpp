@@ -221,9 +221,9 @@ Shop::Result Shop::DeliverGrenade(Fighter& fighter, const Item& item) {
 Shop::Result Shop::DeliverArmour(Fighter& fighter, const Item& item) {
   const CS_ArmorType type = item.ID == kLightArmour ? CS_ArmorType::Light : CS_ArmorType::Heavy;
   Customer& customer = _customers[fighter.actor];
-  const bool isWhole = fighter.life->vitals.armour >= fighter.gear.armour;
+  const bool isUndamaged = fighter.life->vitals.armour >= fighter.gear.armour;
   if (customer.armour == CS_ArmorType::Heavy && type == CS_ArmorType::Light) return Result::AlreadyHasHeavyArmor;
-  if (customer.armour == type && isWhole) {
+  if (customer.armour == type && isUndamaged) {
     return type == CS_ArmorType::Light ? Result::LightArmorIsFull : Result::HeavyArmorIsFull;
   }
   customer.armour = type;

@@ -140,12 +140,12 @@ Unit Projectiles::MakeGrenade(const GrenadeStats& grenade, BattleUnitThrowOrigin
 }
 
 void Projectiles::RemoveOldest(const Fighter& fighter, GrenadeType type) {
-  constexpr int kMaxLaid = 2;
+  constexpr int kMaxLaidGrenades = 2;
   std::vector<int16_t> laid;
   for (const Unit& unit : _fight._units.All()) {
     if (unit.Owner() == fighter.actor && unit.kind->grenade == type) laid.push_back(unit.ID());
   }
-  if (std::ssize(laid) >= kMaxLaid) _fight._units.End(laid.front(), DestroyReason::Timeout);
+  if (std::ssize(laid) >= kMaxLaidGrenades) _fight._units.End(laid.front(), DestroyReason::Timeout);
 }
 
 // The client reports the explosion of each charge separately, after the animation.

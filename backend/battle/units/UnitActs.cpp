@@ -83,11 +83,11 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   if (request.Position) {
     const bool stands = unit->kind->topSpeed <= 0 && !record.MoveSpeed;
     const MapPlaces* const map = _fight.Places();
-    const bool strays = map && !IsWhereItFlies(record.Type, *request.Position, *map);
+    const bool isAstray = map && !IsWhereItFlies(record.Type, *request.Position, *map);
     const Verdict step = !Referee::IsValidPosition(*request.Position) ? Verdict::NotFinite
                          : stands                                     ? Verdict::TooFast
-                         : strays                                     ? Verdict::OutOfReach
-                                  : unit->moveHistory.StepTo(*request.Position, _fight._now);
+                         : isAstray                                   ? Verdict::OutOfReach
+                                    : unit->moveHistory.StepTo(*request.Position, _fight._now);
     if (!_fight.Accept(owner, step)) return;
     record.Position = request.Position;
   }

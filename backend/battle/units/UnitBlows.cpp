@@ -17,8 +17,8 @@ constexpr int kTimeToReportMSec = 3000;  // grace period for a slow client or co
 
 // The fraction of the damage at this distance: full within a third of the radius, then decreasing.
 float ShareOfBlast(float distance, float radius) {
-  constexpr float kFullWithin = 1.f / 3, kAtTheEdge = 0.2f;
-  return Lerp(1.f, kAtTheEdge, InverseLerp(radius * kFullWithin, radius, distance));
+  constexpr float kFullDamageRadiusShare = 1.f / 3, kDamageShareAtEdge = 0.2f;
+  return Lerp(1.f, kDamageShareAtEdge, InverseLerp(radius * kFullDamageRadiusShare, radius, distance));
 }
 
 float DistanceToPath(const Vec3& point, const std::vector<Vector3Time>& path) {

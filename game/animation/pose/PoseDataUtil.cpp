@@ -107,14 +107,14 @@ Quat WeightQuaternion(const Quat& rotation, float weight) {
 }
 
 IKSettings CreateWeightIKSettings(const IKSettings& settings, float weight) {
-  IKSettings weighed = settings;
-  weighed.effectorPosition *= weight;
-  weighed.hintPosition *= weight;
-  auto& [upper, lower, end] = weighed.offsetSettings;
-  for (Quat* turn : {&weighed.effectorRotation, &upper, &lower, &end}) *turn = WeightQuaternion(*turn, weight);
-  Weigh(weighed.effectorConstraintSettings, weight);
-  Weigh(weighed.hintConstraintSettings, weight);
-  return weighed;
+  IKSettings weighted = settings;
+  weighted.effectorPosition *= weight;
+  weighted.hintPosition *= weight;
+  auto& [upper, lower, end] = weighted.offsetSettings;
+  for (Quat* turn : {&weighted.effectorRotation, &upper, &lower, &end}) *turn = WeightQuaternion(*turn, weight);
+  Weigh(weighted.effectorConstraintSettings, weight);
+  Weigh(weighted.hintConstraintSettings, weight);
+  return weighted;
 }
 
 IKSettings MaskIKSettings(IKSettings settings, const IKUpdateMask& mask) {

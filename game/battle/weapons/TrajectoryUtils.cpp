@@ -80,8 +80,8 @@ std::string BattleUnitThrowTrajectory::ToString() const {
 
 Ray TrajectoryUtils::CalculateShotRay(const Camera& camera, float dirUpAdditionalAngleDeg) {
   const Ray look = camera.ViewportToRay({0.5f, 0.5f});
-  const float toUp = Angle(look.direction, Vec3::Up());
-  if (toUp <= dirUpAdditionalAngleDeg) return {look.origin, Vec3::Up()};
+  const float angleToUp = Angle(look.direction, Vec3::Up());
+  if (angleToUp <= dirUpAdditionalAngleDeg) return {look.origin, Vec3::Up()};
   const Vec3 side = Cross(look.direction, Vec3::Up());
   return {look.origin, (Quat::AngleAxis(dirUpAdditionalAngleDeg, side) * look.direction).Normalized()};
 }

@@ -124,11 +124,11 @@ void BattleEffectsManager::ThirdLookShotEffect(const Shot& shot, IThirdLookBattl
   if (hasTracer && OptionsManager::ThirdLookShotEffect()) {
     // The server does not send the direction of each pellet, so their end points are random, within a box around the
     // hit.
-    constexpr int kPellets = 8;
+    constexpr int kShownPellets = 8;
     const Vec3 origin = TracerOrigin(player, shotPoint);
     const float box = isShotgun ? Distance(origin, shot.HitPoint) * 0.1f : 0;
     const auto scatter = [] { return Random::Range(-0.5f, 0.5f); };
-    for (int i = 0; i < (isShotgun ? kPellets : 1); ++i) {
+    for (int i = 0; i < (isShotgun ? kShownPellets : 1); ++i) {
       const Vec3 end = shot.HitPoint + Vec3{scatter(), scatter(), scatter()} * box;
       ThirdLookTracerEffect(weaponType, {origin, end, shot.Rotation, shot.GetFirstTarget()});
     }

@@ -7,14 +7,14 @@
 using namespace engine;
 
 void FrameSamples::Add(float value) {
-  constexpr size_t kCapacity = 7200;
+  constexpr size_t kMaxSamples = 7200;
   _total += value;
   ++_count;
-  if (_samples.size() < kCapacity) {
+  if (_samples.size() < kMaxSamples) {
     _samples.push_back(value);
     return;
   }
-  _lastIndex = (_lastIndex + 1) % kCapacity;
+  _lastIndex = (_lastIndex + 1) % kMaxSamples;
   _samples[_lastIndex] = value;
 }
 

@@ -125,10 +125,10 @@ void BaseInputActionWrapper::Unsubscribe() {
 void Player_InputActionWrapper::Subscribe() {
   Link(*this, *_inputActions, kOperations, _inputActionsHandler);
   for (InputAction& action : _inputActions->Actions()) {
-    const auto ofShop = ParseEnum<ShopAction>(action.Name());
-    if (!ofShop) continue;
-    action.Performed.Add(this, [handler = _inputActionsHandler, ofShop = *ofShop] {
-      if (handler) handler->OnShopActionPerformed(ofShop);
+    const auto shopAction = ParseEnum<ShopAction>(action.Name());
+    if (!shopAction) continue;
+    action.Performed.Add(this, [handler = _inputActionsHandler, shopAction = *shopAction] {
+      if (handler) handler->OnShopActionPerformed(shopAction);
     });
   }
 }

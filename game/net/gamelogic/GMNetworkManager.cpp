@@ -300,8 +300,8 @@ Routine GMNetworkManager::AwaitAnswers(Callback<bool> then) {
 // The web server's profile corrects missed saves and refused changes. A change that is made while the profile is in
 // transit could count twice or not at all. In this case, the profile is requested again.
 Routine GMNetworkManager::ReloadUntilCurrent() {
-  constexpr int kAttempts = 6;
-  for (int failures = 0; failures < kAttempts;) {
+  constexpr int kMaxAttempts = 6;
+  for (int failures = 0; failures < kMaxAttempts;) {
     if (failures > 0) co_await WaitSeconds{static_cast<float>(1 << failures)};
     co_await WaitUntil{[this] { return _listener->IsQuiet() && Ajax::Complete(); }};
     const int changesBefore = _changeCount;

@@ -38,8 +38,9 @@ Weapon::Weapon(const JSON_Weapon& json)
 }
 
 std::string Weapon::GetModelNameBySystemName(std::string systemName) {
-  constexpr std::string_view kVariant = "_Sup";
-  for (size_t at = 0; (at = systemName.find(kVariant, at)) != std::string::npos;) systemName.erase(at, kVariant.size());
+  constexpr std::string_view kVariantSuffix = "_Sup";
+  for (size_t at = 0; (at = systemName.find(kVariantSuffix, at)) != std::string::npos;)
+    systemName.erase(at, kVariantSuffix.size());
   return systemName;
 }
 

@@ -82,10 +82,10 @@ void LockUntil(ChestType type, uint32_t time) {
 void ShowRewardPopup(const ChestResult& result) {
   using enum ShopCost::Currency;
   for (const ShopCost::Currency currency : {RCur, VCur, PVPCur, GCur, BCur}) {
-    const auto isOfIt = [currency](const Reward& reward) {
+    const auto isOfCurrency = [currency](const Reward& reward) {
       return reward.kind == Reward::Kind::Currency && reward.Currency() == currency;
     };
-    const auto found = std::ranges::find_if(result, isOfIt);
+    const auto found = std::ranges::find_if(result, isOfCurrency);
     if (found == result.end()) continue;
     auto* const popup = PopupManagerV2::Instance().Show<RewardPopupV2>();
     if (popup) popup->Fill(found->count, currency);

@@ -41,8 +41,8 @@ CommonPurchase iOS::ReadPurchase(const Json& json, const CommonProductDetails& d
 }
 
 CommonProductDetails Huawei::ReadProduct(const Json& json) {
-  constexpr int kSubscription = 2;
-  const bool isSubscription = json["priceType"].Int() == kSubscription;
+  constexpr int kSubscriptionPriceType = 2;
+  const bool isSubscription = json["priceType"].Int() == kSubscriptionPriceType;
   return {.ProductID = json["productId"].Text(),
           .Type = isSubscription ? InAppProductType::Subscription : InAppProductType::InApp,
           .Title = json["productName"].Text(),

@@ -10,9 +10,9 @@
 using namespace engine;
 
 namespace {
-constexpr const char* kRegisterUID = "reguid";
-constexpr const char* kRegisterToken = "regtoken";
-constexpr const char* kPlayerId = "regPlayerId";
+constexpr const char* kRegisterUIDKey = "reguid";
+constexpr const char* kRegisterTokenKey = "regtoken";
+constexpr const char* kPlayerIdKey = "regPlayerId";
 
 std::string otherServer;  // host and port; empty: the game's own server
 
@@ -77,22 +77,22 @@ void AuthBase::ReadSecret(const char* key, std::string& value) {
 }
 
 bool AuthBase::WasRegistered() {
-  return !Preferences::GetString(KeyAtServer(kRegisterUID)).empty();
+  return !Preferences::GetString(KeyAtServer(kRegisterUIDKey)).empty();
 }
 
 void AuthBase::Read() {
-  RegisterUID = Preferences::GetString(KeyAtServer(kRegisterUID), RegisterUID);
-  ReadSecret(KeyAtServer(kRegisterToken).c_str(), RegisterToken);
-  _playerId = Preferences::GetString(KeyAtServer(kPlayerId), _playerId);
+  RegisterUID = Preferences::GetString(KeyAtServer(kRegisterUIDKey), RegisterUID);
+  ReadSecret(KeyAtServer(kRegisterTokenKey).c_str(), RegisterToken);
+  _playerId = Preferences::GetString(KeyAtServer(kPlayerIdKey), _playerId);
   Log::Info("[{0}] Read reguid:{1}\n[{0}] Read regtoken:***\n[{0}] Read regPlayerId:{2}", TypeName(), RegisterUID,
             _playerId);
 }
 
 // Stores the token first: if the process ends between the two writes, a first registration is simply repeated.
 void AuthBase::Save() {
-  Credentials::Set(KeyAtServer(kRegisterToken), RegisterToken);
-  Preferences::SetString(KeyAtServer(kRegisterUID), RegisterUID);
-  Preferences::SetString(KeyAtServer(kPlayerId), _playerId);
+  Credentials::Set(KeyAtServer(kRegisterTokenKey), RegisterToken);
+  Preferences::SetString(KeyAtServer(kRegisterUIDKey), RegisterUID);
+  Preferences::SetString(KeyAtServer(kPlayerIdKey), _playerId);
   Preferences::Save();
   Log::Info("[{0}] Save reguid:{1}\n[{0}] Save regtoken:***\n[{0}] Save regPlayerId:{2}", TypeName(), RegisterUID,
             _playerId);

@@ -36,20 +36,20 @@ class AuthGameCenterHelper : public AuthHelperBase {
 
  private:
   void GameCenter_OnAuthDoneEvent(const Outcome& outcome, const GameCenter::GCAuthResponse& response) {
-    constexpr const char* kStart = "[AuthGameCenterHelper.GameCenter_OnAuthDoneEvent] Login with GameCenter ->";
-    if (!outcome) return ThrowError(Format("{0} FAILED! Error={1}", kStart, outcome.message));
-    Log::Info("{0} SUCCESS!", kStart);
+    constexpr const char* kLogPrefix = "[AuthGameCenterHelper.GameCenter_OnAuthDoneEvent] Login with GameCenter ->";
+    if (!outcome) return ThrowError(Format("{0} FAILED! Error={1}", kLogPrefix, outcome.message));
+    Log::Info("{0} SUCCESS!", kLogPrefix);
     ProcessGameCenterAccountData(response);
   }
 
   void ProcessGameCenterAccountData(const GameCenter::GCAuthResponse& response) {
-    constexpr const char* kStart = "[AuthGameCenterHelper.ProcessGameCenterAccountData]";
-    Log::Info("{0} PlayerID={1}, PlayerName={2}", kStart, response.ID, response.Alias);
+    constexpr const char* kLogPrefix = "[AuthGameCenterHelper.ProcessGameCenterAccountData]";
+    Log::Info("{0} PlayerID={1}, PlayerName={2}", kLogPrefix, response.ID, response.Alias);
     AuthGameCenter& auth = AuthGameCenter::Instance();
     auth.SetPlayerId(response.ID);
     auth.PlayerName = response.Alias;
     const auto take = [&](std::string& field, const std::string& value, const char* lack) {
-      if (value.empty()) return Log::Error("{0} {1}", kStart, lack);
+      if (value.empty()) return Log::Error("{0} {1}", kLogPrefix, lack);
       field = value;
     };
     take(auth.AuthPublicKeyUrl, response.PublicKeyUrl, "PublicKeyUrl is null or empty!");

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* kFile = "Streaming/ABTestsConfig";
+constexpr const char* kConfigFile = "Streaming/ABTestsConfig";
 
 struct ABTestsFile {
   std::optional<std::vector<ABTestSetting>> Tests;
@@ -55,11 +55,11 @@ ABTestManager* ABTestManager::Instance() {
 
 void ABTestManager::Initialize() {
   std::string text;
-  if (!Resources::ReadText(kFile, text)) return;
+  if (!Resources::ReadText(kConfigFile, text)) return;
   try {
     if (auto tests = FromJson<ABTestsFile>(text).Tests) _tests = Distinct(std::move(*tests));
   } catch (const JsonError& error) {
-    Log::Error("[ABTestManager] {0}.json is damaged: {1}", kFile, error.what());
+    Log::Error("[ABTestManager] {0}.json is damaged: {1}", kConfigFile, error.what());
   }
 }
 
@@ -94,7 +94,7 @@ void ABTestManager::RemoveTestAt(int index) {
 
 bool ABTestManager::SaveToJson() {
   _tests = Distinct(std::move(_tests));
-  const std::filesystem::path path = std::filesystem::path(Resources::Root()) / Format("{0}.json", kFile);
+  const std::filesystem::path path = std::filesystem::path(Resources::Root()) / Format("{0}.json", kConfigFile);
   std::error_code ignored;  // if this fails, writing the file below fails too
   std::filesystem::create_directories(path.parent_path(), ignored);
   std::ofstream file(path);

@@ -36,13 +36,13 @@ const MeshSkin* SkinOf(const SkinnedMeshRenderer& renderer) {
 }  // namespace
 
 SkinnedMeshBinder::Order SkinnedMeshBinder::characterSkinBonesOrder() {
-  constexpr const char* kArm =
+  constexpr const char* kArmBones =
       "Digit11 Digit12 Digit13 Palm Digit31 Digit41 Digit51 Digit52 Digit53 Digit21 Digit23 Digit22 Digit43 Digit42 "
       "Digit33 Digit32 2";
   static const std::vector<std::string> names =
       BoneNames({{"CATRig", "Spine1 Spine2 RLeg1 Ribcage LLeg1 Pelvis LArmCollarbone LArm1 Head"},
-                 {"CATRigRArm", kArm},
-                 {"CATRigLArm", kArm},
+                 {"CATRigRArm", kArmBones},
+                 {"CATRigLArm", kArmBones},
                  {"CATRig", "RArm1 RArmCollarbone LLeg2 RLeg2 RLegAnkle RLegDigit11 LLegAnkle LLegDigit11 Neck"}});
   return names;
 }
@@ -54,10 +54,10 @@ SkinnedMeshBinder::Order SkinnedMeshBinder::backpackBoneOrder() {
 }
 
 SkinnedMeshBinder::Order SkinnedMeshBinder::firstLookCharacterSkinBonesOrder() {
-  constexpr const char* kArm =
+  constexpr const char* kArmBones =
       "22 Palm 21 Digit11 1 Collarbone Digit12 Digit13 Digit21 Digit22 Digit23 Digit31 Digit41 Digit32 Digit33 Digit51 "
       "Digit42 Digit43 Digit52 Digit53";
-  static const std::vector<std::string> names = BoneNames({{"HandLArm", kArm}, {"HandRArm", kArm}});
+  static const std::vector<std::string> names = BoneNames({{"HandLArm", kArmBones}, {"HandRArm", kArmBones}});
   return names;
 }
 

@@ -68,10 +68,10 @@ void TutorialBattleManager::MoveAllPlayerObjectsToPool() {
 // --- Spawning
 
 void TutorialBattleManager::SpawnPupil() {
-  const IFirstLookBattlePlayer& pupil = *LocalPlayer();
-  const battle::SpawnDC spawn = SpawnAt(pupil.Team(), pupil.Health(), pupil.Armor(), Config::LOCAL_PLAYER_SPAWN_POS,
-                                        Config::LOCAL_PLAYER_SPAWN_ROT);
-  SpawnPlayer(pupil.ActorID(), &spawn);
+  const IFirstLookBattlePlayer& localPlayer = *LocalPlayer();
+  const battle::SpawnDC spawn = SpawnAt(localPlayer.Team(), localPlayer.Health(), localPlayer.Armor(),
+                                        Config::LOCAL_PLAYER_SPAWN_POS, Config::LOCAL_PLAYER_SPAWN_ROT);
+  SpawnPlayer(localPlayer.ActorID(), &spawn);
 }
 
 void TutorialBattleManager::SpawnFirstEnemy() {

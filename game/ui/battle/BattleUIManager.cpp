@@ -175,8 +175,8 @@ PopupInfoV2* BattleUIManager::ShowTabScorePopup() {
     table->Init(_battle->GameMode().GameScore(), _battle->RoomSettings());
     CloseOnRespawn(*table, *_battle);
     const auto* const gunGame = dynamic_cast<const GunGameGameMode*>(&_battle->GameMode());
-    auto* const withWeapons = table->Owner().GetComponentInChildren<GGTabScorePanelViewV2>(true);
-    if (gunGame && withWeapons) withWeapons->SetMode(*gunGame);
+    auto* const weaponsTable = table->Owner().GetComponentInChildren<GGTabScorePanelViewV2>(true);
+    if (gunGame && weaponsTable) weaponsTable->SetMode(*gunGame);
     return table;
   }
   Log::Error("[BattleUIManager.ShowTabScorePopup) Unknown game mode '{0}'",

@@ -110,13 +110,13 @@ bool Gallery::Draw(const std::string& folder, std::string_view filter, int width
   std::erase_if(pages, [&](const Page& page) { return page.name.find(filter) == std::string::npos; });
   std::error_code ignored;  // if this fails, writing the files fails, too
   std::filesystem::create_directories(folder, ignored);
-  constexpr size_t kOnSheet = kSheetColumns * kSheetRows;
+  constexpr size_t kPagesPerSheet = kSheetColumns * kSheetRows;
   for (const Size size : kSizes) {
     if (width != 0 && size.width != width) continue;
     Renderer::Resize(size.width, size.height);
-    for (size_t first = 0; first < pages.size(); first += kOnSheet) {
-      const auto part = std::span(pages).subspan(first, std::min(kOnSheet, pages.size() - first));
-      if (!DrawSheet(part, size, folder, static_cast<int>(first / kOnSheet) + 1)) return false;
+    for (size_t first = 0; first < pages.size(); first += kPagesPerSheet) {
+      const auto part = std::span(pages).subspan(first, std::min(kPagesPerSheet, pages.size() - first));
+      if (!DrawSheet(part, size, folder, static_cast<int>(first / kPagesPerSheet) + 1)) return false;
     }
   }
   return !pages.empty();

@@ -55,14 +55,14 @@ struct SettingsPopup::Rows {
     Option<int>* option;
     int value;
   };
-  static constexpr int kUltra = 3;
+  static constexpr int kUltraQualityLevel = 3;
   static constexpr Choice kChoices[] = {{&S::_layoutIndex0Toggle, &O::ControlLayoutIndex, 0},
                                         {&S::_layoutIndex1Toggle, &O::ControlLayoutIndex, 1},
                                         {&S::_layoutIndex2Toggle, &O::ControlLayoutIndex, 2},
                                         {&S::_lowQualityToggle, &O::QualityLevelIndex, 0},
                                         {&S::_mediumQualityToggle, &O::QualityLevelIndex, 1},
                                         {&S::_heightQualityToggle, &O::QualityLevelIndex, 2},
-                                        {&S::_ultraQualityToggle, &O::QualityLevelIndex, kUltra},
+                                        {&S::_ultraQualityToggle, &O::QualityLevelIndex, kUltraQualityLevel},
                                         {&S::_lowFpsToggle, &O::FpsLimit, 30},
                                         {&S::_mediumFpsToggle, &O::FpsLimit, 60},
                                         {&S::_heightFpsToggle, &O::FpsLimit, 120}};
@@ -88,7 +88,7 @@ struct SettingsPopup::Rows {
 
   // Only the best quality has fog. Returns whether it is available.
   static bool ApplyFog() {
-    const bool isAvailable = O::QualityLevelIndex() == kUltra;
+    const bool isAvailable = O::QualityLevelIndex() == kUltraQualityLevel;
     if (!isAvailable) O::EnableFog.Set(false);
     CustomSceneManager::SetFog(O::EnableFog());
     return isAvailable;

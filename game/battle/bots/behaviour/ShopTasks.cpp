@@ -24,8 +24,8 @@ class ShoppingList {
     if (_shop.ArmorTypeOf(_bot.ActorID()) == battle::CS_ArmorType::None) {
       if (const Ware* const armour = MostExpensive(WareType::Armor)) return armour;
     }
-    auto* const withKits = dynamic_cast<CS_BombGameMode*>(_rounds);
-    const bool needsKit = withKits && _bot.Team() == BattleTeam::Swat && !withKits->Kits().Has(_bot);
+    auto* const bombMode = dynamic_cast<CS_BombGameMode*>(_rounds);
+    const bool needsKit = bombMode && _bot.Team() == BattleTeam::Swat && !bombMode->Kits().Has(_bot);
     return needsKit ? MostExpensive(WareType::DefuseKit) : nullptr;
   }
 

@@ -52,8 +52,8 @@ void MoneyBagBotsGlobalContext::Update() {
       BattlePlayerAIController* nearest = nullptr;
       for (const auto& bot : _battleAI.Bots()) {
         if (!bot->IsSpawned() || bot->BotPlayer().Team() != team || CanChaseRichestEnemy(*bot)) continue;
-        const auto wayOf = [&](const auto& some) { return Distance(some.GetPosition(), enemy->WorldPosition()); };
-        if (!nearest || wayOf(*bot) < wayOf(*nearest)) nearest = bot.get();
+        const auto distanceTo = [&](const auto& some) { return Distance(some.GetPosition(), enemy->WorldPosition()); };
+        if (!nearest || distanceTo(*bot) < distanceTo(*nearest)) nearest = bot.get();
       }
       if (!nearest) break;
       chasers.emplace_back(nearest);

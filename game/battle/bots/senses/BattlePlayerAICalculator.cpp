@@ -194,9 +194,9 @@ float BattlePlayerAICalculator::WeaponRange() const {
   using enum WeaponType;
   const BattleWeapon* const weapon = _botPlayer->WeaponController()->CurrentWeapon();
   if (!weapon) return 0;
-  const bool isShort =
+  const bool isShortRange =
       weapon->IsCloseCombatWeapon() || weapon->Type == FLAMER || weapon->Type == SHOT_GUN || weapon->Type == SNOW_GUN;
-  return isShort ? weapon->ActualWeaponRangeForBots() : static_cast<float>(AISettings.DefaultAttackRange);
+  return isShortRange ? weapon->ActualWeaponRangeForBots() : static_cast<float>(AISettings.DefaultAttackRange);
 }
 
 bool BattlePlayerAICalculator::IsSelectedTargetInWpnRange() const {

@@ -23,20 +23,21 @@ namespace {
 
 // The server has no fighter for a spectator, but the battle needs a local player. So add one that cannot be hurt.
 GameStateRequestDataContract WithSpectatorAsPlayer(const GameStateForSpectatorRequestDataContract& seen) {
-  constexpr int kEndless = std::numeric_limits<int>::max();
-  constexpr float kWalk = 4.1f, kCrouch = 3, kRun = 5.2f;
+  constexpr int kEndlessHealth = std::numeric_limits<int>::max();
+  constexpr float kWalkSpeed = 4.1f, kCrouchSpeed = 3, kRunSpeed = 5.2f;
   GameStateRequestDataContract state{seen};
-  state.ActorData = {
-      .ActorInfo = PlayerInfoDataContract{.Health = kEndless,
-                                          .Energy = kEndless,
-                                          .Team = BattleTeam::Swat,
-                                          .CurrentKit = {.Speed = kWalk, .CrouchSpeed = kCrouch, .RunSpeed = kRun},
-                                          .MotorSettingDC = {.Speed = kWalk,
-                                                             .CrouchSpeed = kCrouch,
-                                                             .RunSpeed = kRun,
-                                                             .SprintSpeed = kRun,
-                                                             .JumpSpread = 6}},
-      .UserName = "LocalPlayer"};
+  state.ActorData = {.ActorInfo =
+                         PlayerInfoDataContract{
+                             .Health = kEndlessHealth,
+                             .Energy = kEndlessHealth,
+                             .Team = BattleTeam::Swat,
+                             .CurrentKit = {.Speed = kWalkSpeed, .CrouchSpeed = kCrouchSpeed, .RunSpeed = kRunSpeed},
+                             .MotorSettingDC = {.Speed = kWalkSpeed,
+                                                .CrouchSpeed = kCrouchSpeed,
+                                                .RunSpeed = kRunSpeed,
+                                                .SprintSpeed = kRunSpeed,
+                                                .JumpSpread = 6}},
+                     .UserName = "LocalPlayer"};
   state.ShotAssistConfig = {
       .MaxPower = 11, .MinAngle = 10, .MaxAngle = 50, .MinDistance = 30, .LowAngle = 0.2f, .ZoomPower = 11};
   return state;

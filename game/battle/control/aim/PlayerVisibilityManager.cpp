@@ -51,7 +51,7 @@ void PlayerVisibilityManager::ForgetAll() {
 }
 
 void PlayerVisibilityManager::CalculateVisibility(BaseThirdLookCombatUnit& target, const Camera& eyes) {
-  constexpr float kBladeAngle = 50;  // degrees
+  constexpr float kMaxBladeAngle = 50;  // degrees
   VisibilityInfo& info = target.VisibilityInfo;
   const bool wasVisible = info.IsVisible, wasClose = info.IsClose;
   info.AngleComparableProjection = AngleComparableProjection(target, target.Owner(), eyes, std::nullopt, LAYER_MASK);
@@ -61,7 +61,7 @@ void PlayerVisibilityManager::CalculateVisibility(BaseThirdLookCombatUnit& targe
   const IWeaponController* const weapons = _localPlayer->WeaponController();
   const ColdWeapon* const knife = weapons ? weapons->CurrentKnife() : nullptr;
   info.IsClose = knife && &eyes == _localPlayer->Camera() && info.IsVisible &&
-                 info.DistanceToLocalPlayer < knife->ShortRange && info.AngleToCamera < kBladeAngle &&
+                 info.DistanceToLocalPlayer < knife->ShortRange && info.AngleToCamera < kMaxBladeAngle &&
                  _playersRelationshipsCtrl->IsEnemyForLocalPlayer(target);
 
   const auto* const unit = dynamic_cast<const BattleUnitViewBase*>(&target);

@@ -50,11 +50,11 @@ AngleComparableProjection PickTarget(AutoAimConfiguration& configuration, const 
 
 // The change of yaw and pitch, in degrees, that turns the camera towards the target.
 Vec2 RotationTo(const AngleComparableProjection& target, const Camera& camera) {
-  const auto shortWay = [](float degrees) {
+  const auto shortestTurn = [](float degrees) {
     return degrees > 180 ? degrees - 360 : degrees < -180 ? degrees + 360 : degrees;
   };
   const Vec3 way = Quat::Look(target.ProjectionDirection).EulerAngles() - camera.Owner().EulerAngles();
-  return {shortWay(way.y), shortWay(way.x)};
+  return {shortestTurn(way.y), shortestTurn(way.x)};
 }
 
 }  // namespace

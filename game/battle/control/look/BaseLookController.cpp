@@ -153,9 +153,9 @@ bool BaseLookController::HoldsGrenadeOrDevice() const {
 Vec2 BaseLookController::GetAxisCorrection() {
   Vec2 axisAdd;
   const BattleWeapon* const weapon = HoldsGrenadeOrDevice() ? nullptr : WeaponInHand();
-  const bool mayHelp =
+  const bool isAssistAllowed =
       OptionsManager::EnableAutoaim() && _autoAimEnabled && (!IsBoltRifleFiredByHand() || IsZoomWanted());
-  if (weapon && mayHelp) FindCorrection(axisAdd, *weapon, false);
+  if (weapon && isAssistAllowed) FindCorrection(axisAdd, *weapon, false);
   _isCanHitTarget = weapon && LooksForTarget() && FindCorrection(axisAdd, *weapon, _isForceTargetAttack);
   return axisAdd;
 }

@@ -96,14 +96,14 @@ void MoveControllerForSpectator::Follow(const BattleInputControllerForSpectator&
   _playerToFollowDistance =
       Clamp(_playerToFollowDistance - input.ZoomDeltaInput() * kMetresANotch, kMinDistance, kMaxDistance);
 
-  const float pace = _moveSpeed * Time::Delta();
+  const float followShare = _moveSpeed * Time::Delta();
   if (IsFirstLookViewSimulationEnabled && _playerToFollowHEAD) {
     const SceneObject& head = *_playerToFollowHEAD;
     return Owner().SetPositionAndRotation(
-        Lerp(Owner().Position(), head.TransformPoint(_firstLookCamPos), pace * 3),
-        Lerp(Owner().Rotation(), head.Rotation() * Quat::Euler(_firstLookCamRot), pace));
+        Lerp(Owner().Position(), head.TransformPoint(_firstLookCamPos), followShare * 3),
+        Lerp(Owner().Rotation(), head.Rotation() * Quat::Euler(_firstLookCamRot), followShare));
   }
   const Vec3 behind =
       _playerToFollow->WorldPosition() + Vec3::Up() * kShoulderHeight - Owner().Forward() * _playerToFollowDistance;
-  Owner().SetPosition(Lerp(Owner().Position(), behind, pace * 10));
+  Owner().SetPosition(Lerp(Owner().Position(), behind, followShare * 10));
 }

@@ -154,9 +154,9 @@ void FirstLookWeaponController::TakeHandsAtOnce(HandsUser who) {
 void FirstLookWeaponController::ReleaseHands(HandsUser who, Callback<> onWeaponUp, std::optional<float> seconds) {
   const auto request = std::ranges::find(_handsQueue, who, &HandsRequest::who);
   if (request == _handsQueue.end()) return;
-  const bool hadThem = request == _handsQueue.begin();
+  const bool hadHands = request == _handsQueue.begin();
   _handsQueue.erase(request);
-  if (!hadThem) return;
+  if (!hadHands) return;
   if (AreHandsTaken()) {
     if (!_isLowering) std::exchange(_handsQueue.front().onFree, {})();
   } else if (_isLowering && !ShownViewOf(CurrentWeapon())) {

@@ -236,8 +236,8 @@ bool ShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
         slot, target);
     return false;
   }
-  const bool isOfUse = target != current && (target->HasAmmo() || target->IsColdWeapon());
-  if (!forceChange && (current->IsKillstreakWeapon() || !isOfUse)) return false;
+  const bool isUseful = target != current && (target->HasAmmo() || target->IsColdWeapon());
+  if (!forceChange && (current->IsKillstreakWeapon() || !isUseful)) return false;
 
   ProcessZoom(false);
   const auto slotIndex = static_cast<uint8_t>(SlotIndexOf(slot));

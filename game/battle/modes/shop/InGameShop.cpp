@@ -122,8 +122,8 @@ CS_ModeActionResult InGameShop::MayBuyArmor(const IBattlePlayer& fighter, const 
   const CS_ArmorType worn = ArmorTypeOf(fighter.ActorID());
   const bool isLight = item.SystemName == "LightArmor";
   if (worn == CS_ArmorType::Heavy && isLight) return AlreadyHasHeavyArmor;
-  const bool hasIt = worn == (isLight ? CS_ArmorType::Light : CS_ArmorType::Heavy);
-  return !hasIt || fighter.Armor() < item.Armor ? OK : isLight ? LightArmorIsFull : HeavyArmorIsFull;
+  const bool isWornAlready = worn == (isLight ? CS_ArmorType::Light : CS_ArmorType::Heavy);
+  return !isWornAlready || fighter.Armor() < item.Armor ? OK : isLight ? LightArmorIsFull : HeavyArmorIsFull;
 }
 
 bool InGameShop::SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType group, uint8_t index) {

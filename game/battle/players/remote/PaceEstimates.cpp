@@ -21,9 +21,11 @@ void FirerateEstimate::Calculate(const BaseWeapon& shotWpn) {
   if (before <= 0) return;
 
   if (gap < 2 * interval) {
-    constexpr int kSample = 10;  // shots
+    constexpr int kShotsPerEstimate = 10;
     const int magazine = shotWpn.MaxLoadedAmmo;
-    const int period = shotWpn.LoadedAmmo >= kSample ? kSample : magazine / 2 > 0 ? magazine / 2 : magazine;
+    const int period = shotWpn.LoadedAmmo >= kShotsPerEstimate ? kShotsPerEstimate
+                       : magazine / 2 > 0                      ? magazine / 2
+                                                               : magazine;
     _totalShootingTime += gap;
     if (_totalShootingTime <= 0 || period <= 0 || _totalShotCount % period != 0) return;
     _approximate = static_cast<float>(_totalShotCount) / _totalShootingTime;

@@ -38,10 +38,10 @@ LoadedBattleUnitInfo BombardmentProjectile::LoadView() const {
 
 void BombardmentProjectile::PlayAdditionalAffectsEffectsOnLocalPlayer() {
   constexpr float kShakePower = 8;
-  constexpr int kAmplitude = 254;
+  constexpr int kVibrationAmplitude = 254;
   const bool isNear =
       BattleEffectsManager::Instance().ExplosionCameraEffect(LastTrajectoryPos(), kShakePower, _kind.shakeDistance);
-  if (isNear) VibrationController::Instance().Vibrate(_kind.vibrationMSec, kAmplitude);
+  if (isNear) VibrationController::Instance().Vibrate(_kind.vibrationMSec, kVibrationAmplitude);
 }
 
 void BombardmentProjectile::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer& localPlayer,

@@ -7,16 +7,16 @@
 
 void BlastEffects::ShakeLocalPlayer(const engine::Vec3& blast) {
   constexpr float kShakePower = 8;
-  constexpr int kShakeDistance = 16, kVibrationMSec = 250, kAmplitude = 250;
+  constexpr int kShakeDistance = 16, kVibrationMSec = 250, kVibrationAmplitude = 250;
   BattleEffectsManager::Instance().ExplosionCameraEffect(blast, kShakePower, kShakeDistance);
-  VibrationController::Instance().Vibrate(kVibrationMSec, kAmplitude);
+  VibrationController::Instance().Vibrate(kVibrationMSec, kVibrationAmplitude);
 }
 
 void BlastEffects::ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* attacker, const engine::Vec3& blast,
                           PlayerHitZone hz, int totalDamage, bool isHeard) {
-  constexpr engine::Vec3 kChest{0, 1.2f, 0};
+  constexpr engine::Vec3 kChestOffset{0, 1.2f, 0};
   constexpr float kHalfWidth = 0.25f;
-  const engine::Vec3 wound = MoveTowards(victim.WorldPosition() + kChest, blast, kHalfWidth);
+  const engine::Vec3 wound = MoveTowards(victim.WorldPosition() + kChestOffset, blast, kHalfWidth);
   BattleEffectsManager& effects = BattleEffectsManager::Instance();
   // If the local player is the attacker, HitThirdLookEffect shows no blood, because OwnHitEffect has already shown it
   // for his shots. Explosions have not called OwnHitEffect yet, so do it here.

@@ -43,7 +43,7 @@ bool IsBlowTarget(const BattleUnitBase& unit, const BattleUnitBase& other, const
 
 std::vector<BattleUnitShotTarget> FindBlowTargets(const BattleUnitBase& unit, const Vec3& blowPoint,
                                                   const BlowReach& reach, const IBattle& battle) {
-  constexpr Vec3 kChest{0, 1.7f, 0};
+  constexpr Vec3 kChestOffset{0, 1.7f, 0};
   const IBattlePlayer* const owner = unit.UnitOwner();
   const IGameMode& mode = battle.GameMode();
   const float sqrRadius = reach.radius * reach.radius;
@@ -51,7 +51,7 @@ std::vector<BattleUnitShotTarget> FindBlowTargets(const BattleUnitBase& unit, co
   for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
     if (!owner || !player || player->IsDead()) continue;
     if (player.Get() == owner ? !reach.owner : !mode.ArePlayersEnemies(*owner, *player)) continue;
-    const float sqrDistance = (player->WorldPosition() + kChest - blowPoint).SqrLength();
+    const float sqrDistance = (player->WorldPosition() + kChestOffset - blowPoint).SqrLength();
     if (sqrDistance < sqrRadius || (reach.playersAtEdge && sqrDistance == sqrRadius)) {
       targets.push_back({player->ActorID(), ShotTargetType::PLAYER});
     }

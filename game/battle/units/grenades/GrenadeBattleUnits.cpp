@@ -45,15 +45,15 @@ LoadedBattleUnitInfo ClusterExploGBUChild_Uncontrollable::LoadView() const {
 // --- Flash grenades
 
 void FlashbangGBU_Uncontrollable::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) {
-  constexpr int kVibrationMSec = 50, kAmplitude = 50;
-  VibrationController::Instance().Vibrate(kVibrationMSec, kAmplitude);
+  constexpr int kVibrationMSec = 50, kVibrationAmplitude = 50;
+  VibrationController::Instance().Vibrate(kVibrationMSec, kVibrationAmplitude);
 }
 
 // --- Clouds and fires
 
 void LingeringGBU::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) {
-  constexpr int kVibrationMSec = 100, kAmplitude = 100;
-  VibrationController::Instance().Vibrate(kVibrationMSec, kAmplitude);
+  constexpr int kVibrationMSec = 100, kVibrationAmplitude = 100;
+  VibrationController::Instance().Vibrate(kVibrationMSec, kVibrationAmplitude);
 }
 
 void LingeringGBU::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,

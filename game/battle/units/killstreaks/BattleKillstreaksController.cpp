@@ -105,16 +105,16 @@ bool BattleKillstreaksController::IsSpyKillstreakActive() const {
 }
 
 int BattleKillstreaksController::CountOf(int systemNameHash) const {
-  const auto isOfName = [=](const BattleKillstreakBase* killstreak) {
+  const auto hasName = [=](const BattleKillstreakBase* killstreak) {
     return killstreak && killstreak->SystemNameHash == systemNameHash;
   };
   // Ignore launches that have failed.
   const auto isLaunching = [&](const Ref<BattleKillstreakBase>& launched) {
-    return isOfName(launched.Get()) && launched->CurrentState() != KillstreakState::None;
+    return hasName(launched.Get()) && launched->CurrentState() != KillstreakState::None;
   };
   return static_cast<int>(
       std::ranges::count_if(_killstreaksInLaunching, isLaunching) +
-      std::ranges::count_if(_activeKillstreaks, isOfName, [](const auto& active) { return active.second.Get(); }));
+      std::ranges::count_if(_activeKillstreaks, hasName, [](const auto& active) { return active.second.Get(); }));
 }
 
 // --- Points

@@ -80,8 +80,8 @@ bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ks
 
 void BattleKillstreaksManager::RefuseLaunch() {
   // Each attempt to launch a gift keeps the player's hands busy for a second, so wait before the next one.
-  constexpr float kWaitSeconds = 5;
-  _nextGiftTime = Time::Now() + kWaitSeconds;
+  constexpr float kGiftRetrySeconds = 5;
+  _nextGiftTime = Time::Now() + kGiftRetrySeconds;
 }
 
 void BattleKillstreaksManager::Launch(ActorId actorID, uint8_t ksIndex) {

@@ -65,9 +65,9 @@ class RocketHomingBattleUnitUncontrollable : public BattleUnitBase, public IBlow
  private:
   // The model has the launcher's system name without its prefix of two letters and an underscore.
   static std::string ModelOf(int killstreakID) {
-    constexpr size_t kPrefix = 3;
+    constexpr size_t kPrefixLength = 3;
     const KillStreak* const launcher = FindItem(ShopManager::Instance().KillStreaks, killstreakID);
-    const auto name = launcher ? std::optional(launcher->SystemName.substr(kPrefix)) : std::nullopt;
+    const auto name = launcher ? std::optional(launcher->SystemName.substr(kPrefixLength)) : std::nullopt;
     return BattleUnitsFactory::Required(name, "known KillstreakID");
   }
 
@@ -117,11 +117,11 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
   }
 
   void TurnTo(const BaseCombatUnit& target) {
-    constexpr Vec3 kChest{0, 1.275f, 0};
+    constexpr Vec3 kChestOffset{0, 1.275f, 0};
     const RocketHomingBattleUnitView& view = *_unit.View();
     _curAimDeltaInRad +=
         (_unit.maxAimDeltaInRad - _curAimDeltaInRad) * Clamp01(view.AimDeltaLerpPower() * Time::Delta());
-    const Vec3 desired = (target.WorldPosition() + kChest - _unit.CurrentPosition()).Normalized();
+    const Vec3 desired = (target.WorldPosition() + kChestOffset - _unit.CurrentPosition()).Normalized();
     // `_curAimDeltaInRad` is the maximum rotation in 1/60 second.
     constexpr float kFramesPerSecond = 60;
     _moveDirection = RotateTowards(Quat::Look(_moveDirection), Quat::Look(desired),
@@ -141,9 +141,9 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
     _unit.SetPositionAndRotation(to, rotation);
     _passedSqrDist += (to - from).SqrLength();
     if (hit) return Blow();
-    constexpr int kReportMSec = 30;
+    constexpr int kReportIntervalMSec = 30;
     if (BattleTimeMSec() < _nextReport) return;
-    _nextReport = BattleTimeMSec() + kReportMSec;
+    _nextReport = BattleTimeMSec() + kReportIntervalMSec;
     _unit.Report(battle::BattleUnitMoveRequest{
         .Timestamp = BattleTimeMSec(), .Position = to, .Rotation = battle::PackedAngles(rotation)});
   }

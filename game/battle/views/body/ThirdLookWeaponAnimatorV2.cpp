@@ -346,9 +346,9 @@ void ThirdLookWeaponAnimatorV2::UpdateReadyState() {
 
 void ThirdLookWeaponAnimatorV2::UpdateMoveState() {
   if (!_animator->ContainParam(HandsKey::MoveNormalizedTime, AnimatorParameterType::Float)) return;
-  constexpr int kLegs = HandsKey::kLocomotionLayer;
-  const AnimatorStateInfo gait =
-      _mainAnimator->IsInTransition(kLegs) ? _mainAnimator->NextState(kLegs) : _mainAnimator->CurrentState(kLegs);
+  constexpr int kLegsLayer = HandsKey::kLocomotionLayer;
+  const AnimatorStateInfo gait = _mainAnimator->IsInTransition(kLegsLayer) ? _mainAnimator->NextState(kLegsLayer)
+                                                                           : _mainAnimator->CurrentState(kLegsLayer);
   _animator->SetBool(HandsKey::IsMove, IsMoveAnimationPlaying());
   _animator->SetFloat(HandsKey::MoveNormalizedTime,
                       gait.IsName(HandsKey::MoveStateHash) ? std::fmod(gait.normalizedTime, 1.0f) : 0);

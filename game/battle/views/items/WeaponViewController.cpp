@@ -286,9 +286,9 @@ bool WeaponViewController::IsHaveMuzzleEffects() const {
 
 void WeaponViewController::HandleShot(const std::string& eventIdentName) {
   // An optic magnifies the muzzle flash, which would fill the whole view.
-  constexpr float kFlashInOptic = 0.3f;
+  constexpr float kFlashScaleInOptic = 0.3f;
   const bool isMagnified = HasAttachedAim() && _animator && _animator->GetBool(kAiming);
-  if (_shotSource) _shotSource->SetLocalScale(Vec3::One() * (isMagnified ? kFlashInOptic : 1));
+  if (_shotSource) _shotSource->SetLocalScale(Vec3::One() * (isMagnified ? kFlashScaleInOptic : 1));
   WeaponPartViewController* const muzzle = AttachedPart(WeaponPartType::MUZZLE);
   if (IsHaveMuzzleEffects()) {
     const bool flashes = OptionsManager::FirstLookWeaponEffect() && _weaponEffectAssetData;

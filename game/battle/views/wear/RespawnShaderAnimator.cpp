@@ -69,7 +69,7 @@ void RespawnShaderAnimator::TakeMaterials() {
 
 RimSettings& RespawnShaderAnimator::SettingsOf(Material& material) {
   const auto known =
-      std::ranges::find(rimSettings, &material, [](const RimSettings& each) { return each.atRest.Get(); });
+      std::ranges::find(rimSettings, &material, [](const RimSettings& each) { return each.originalMaterial.Get(); });
   if (known != rimSettings.end()) return *known;
   RimSettings& made = rimSettings.emplace_back(RimSettings{&material, std::make_unique<Material>(material)});
   made.blinking->SetColor("_RimColor", RimColor);
@@ -80,7 +80,7 @@ void RespawnShaderAnimator::ResetMaterials() {
   for (const RimSettings& each : rimSettings) {
     for (const auto& [visual, slot] : each.places) {
       if (visual && visual->SharedMaterial(slot) == each.blinking.get()) {
-        visual->SetSharedMaterial(each.atRest.Get(), slot);
+        visual->SetSharedMaterial(each.originalMaterial.Get(), slot);
       }
     }
   }

@@ -18,7 +18,7 @@ struct RimSettings {
     engine::Ref<engine::Visual> Renderer;
     int slot;
   };
-  engine::Ref<engine::Material> atRest;
+  engine::Ref<engine::Material> originalMaterial;
   std::unique_ptr<engine::Material> blinking;
   std::vector<Place> places;
 };

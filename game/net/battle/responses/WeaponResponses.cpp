@@ -24,9 +24,11 @@ ENGINE_DESCRIBE(SwitchWeaponResponse) {
 
 void SwitchWeaponResponse::ReadRest(const Dictionary& table) {
   // In an older form of the response, the weapon's id and its loaded and reserved ammunition have separate keys.
-  constexpr uint8_t kWeapon = 6, kLoaded = 7, kReserved = 8;
-  if (InterruptedReloadingWpnData || !table.Has(kWeapon) || !table.Has(kLoaded) || !table.Has(kReserved)) return;
-  InterruptedReloadingWpnData = {table.Get<int>(kWeapon), table.Get<int16_t>(kLoaded), table.Get<int16_t>(kReserved)};
+  constexpr uint8_t kWeaponKey = 6, kLoadedKey = 7, kReservedKey = 8;
+  if (InterruptedReloadingWpnData || !table.Has(kWeaponKey) || !table.Has(kLoadedKey) || !table.Has(kReservedKey))
+    return;
+  InterruptedReloadingWpnData = {table.Get<int>(kWeaponKey), table.Get<int16_t>(kLoadedKey),
+                                 table.Get<int16_t>(kReservedKey)};
 }
 void SwitchWeaponResponse::OnRefused(const ClassInfo&, const OperationResponse& response) const {
   Log::Error("SwitchWeaponResponse invalid response. ReturnCode={0}({0:D}), DebugMessage={1}, parsedData={2}",

@@ -5,7 +5,8 @@
 const GameModeScreens* GameModeScreens::Of(GameModeType mode) {
   using enum GameModeType;
   using P = PopupType;
-  static constexpr std::string_view kPlant = "HUD/txtObjectiveEscortBomb", kDefend = "HUD/txtObjectiveDefendSites";
+  static constexpr std::string_view kPlantTerm = "HUD/txtObjectiveEscortBomb",
+                                    kDefendTerm = "HUD/txtObjectiveDefendSites";
   static constexpr GameModeScreens kAll[] = {
       {.Mode = TEAM_DEATHMATCH,
        .TabScorePopup = P::TMTabScorePopup,
@@ -74,8 +75,8 @@ const GameModeScreens* GameModeScreens::Of(GameModeType mode) {
        .RespawnPopup = P::RespawnPopup,
        .ShortResultPopup = P::TMBattleShortResultPopup,
        .HasRounds = true,
-       .Objective = kPlant,
-       .ObjectiveOfSwat = kDefend},
+       .Objective = kPlantTerm,
+       .ObjectiveOfSwat = kDefendTerm},
       {.Mode = PICK_WEAPON,
        .TabScorePopup = P::TMTabScorePopup,
        .ShortResultPopup = P::TMBattleShortResultPopup,
@@ -87,8 +88,8 @@ const GameModeScreens* GameModeScreens::Of(GameModeType mode) {
        .TabScorePopup = P::TMTabScorePopup,
        .ShortResultPopup = P::TMBattleShortResultPopup,
        .HasRounds = true,
-       .Objective = kPlant,
-       .ObjectiveOfSwat = kDefend},
+       .Objective = kPlantTerm,
+       .ObjectiveOfSwat = kDefendTerm},
       {.Mode = CS_BOMB_FAST,
        .ScoresPanel = Scores::Shop,
        .TabScorePopup = P::TMTabScorePopup,

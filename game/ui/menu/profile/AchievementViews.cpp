@@ -108,10 +108,10 @@ void CompleteAchievementsPopupV2::Fill() {
   std::vector<const Achievement*> done = AchievementManager::Instance().SimpleActiveAchievements();
   std::erase_if(done, [](const Achievement* each) { return !each->CanTakeReward(); });
   if (done.empty()) return Destroy();
-  constexpr float kTopPadding = 8, kRow = 108, kGap = 6;
+  constexpr float kTopPadding = 8, kRowHeight = 108, kGap = 6;
   constexpr size_t kMaxVisibleRows = 4;
   const float rows = static_cast<float>(std::min(done.size(), kMaxVisibleRows));
-  _grid->Owner().GetComponent<LayoutElement>()->SetPreferredSize({-1, kTopPadding + rows * (kRow + kGap) - kGap});
+  _grid->Owner().GetComponent<LayoutElement>()->SetPreferredSize({-1, kTopPadding + rows * (kRowHeight + kGap) - kGap});
   _grid->Fill(done, false, {this, &CompleteAchievementsPopupV2::Fill});
 }
 

@@ -65,9 +65,9 @@ SceneObject* Self::InstantiateCharacter3DModel() {
 
 void Self::PrepareCharacterView() {
   MenuWearController& wears = _character->wearController();
-  const auto takeIn = [this](auto&&...) { SetCurrent(_character->Owner()); };
-  wears.OnAddAccessory.Add(this, takeIn);
-  wears.Slots().OnModelChanged.Add(this, takeIn);
+  const auto adoptModel = [this](auto&&...) { SetCurrent(_character->Owner()); };
+  wears.OnAddAccessory.Add(this, adoptModel);
+  wears.Slots().OnModelChanged.Add(this, adoptModel);
   wears.IsVisible = true;
   wears.SetDefaults();
   wears.SetSkinSlot(_currentTeam);

@@ -10,7 +10,7 @@ namespace {
 
 // Squared lengths of the difference between two scales. Above the first, the model counts as zoomed; above the second,
 // the zoom is still in progress.
-constexpr float kZoomedBeyond = 9, kEasingBeyond = 3;
+constexpr float kMinZoomedSquared = 9, kMinEasingSquared = 3;
 
 }  // namespace
 
@@ -24,7 +24,7 @@ void View3DScaler::InitStartAndMaxScale() {
 }
 
 bool View3DScaler::IsZoomed() const {
-  return (_target->LocalScale() - CurrentScaleRange.from).SqrLength() > kZoomedBeyond;
+  return (_target->LocalScale() - CurrentScaleRange.from).SqrLength() > kMinZoomedSquared;
 }
 
 void View3DScaler::ZoomOut(bool force) {
@@ -70,5 +70,5 @@ void View3DScaler::OnFrame() {
     wanted.*axis = Clamp(wanted.*axis, CurrentScaleRange.from.*axis, CurrentScaleRange.to.*axis);
   }
   _target->SetLocalScale(Lerp(_target->LocalScale(), wanted, Clamp01(_zoomLerpSpeed * Time::Delta())));
-  _isZoomingActive = (_target->LocalScale() - wanted).SqrLength() > kEasingBeyond;
+  _isZoomingActive = (_target->LocalScale() - wanted).SqrLength() > kMinEasingSquared;
 }

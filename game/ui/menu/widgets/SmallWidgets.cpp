@@ -16,19 +16,19 @@ using namespace engine;
 
 namespace {
 
-constexpr std::string_view kCopied = "Profile/txtCopied";
+constexpr std::string_view kCopiedTerm = "Profile/txtCopied";
 
 Routine SayCopied(Ref<LocalisedText> pressed, std::string term) {
-  pressed->SetTerm(kCopied);
+  pressed->SetTerm(kCopiedTerm);
   co_await WaitSeconds(2.5f);
-  if (pressed && pressed->Term() == kCopied) pressed->SetTerm(term);
+  if (pressed && pressed->Term() == kCopiedTerm) pressed->SetTerm(term);
 }
 
 }  // namespace
 
 void CopyText(const std::string& text, LocalisedText& pressed) {
   Clipboard::Get().SetText(text);
-  if (pressed.Term() != kCopied) PopupManagerV2::Instance().StartRoutine(SayCopied(&pressed, pressed.Term()));
+  if (pressed.Term() != kCopiedTerm) PopupManagerV2::Instance().StartRoutine(SayCopied(&pressed, pressed.Term()));
 }
 
 // --- AccesLimiterUIHover

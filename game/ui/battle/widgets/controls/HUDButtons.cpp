@@ -103,11 +103,11 @@ void HUDCrouchBtnV2::UpdateBtnStateSprite(bool crouch) {
 }
 
 void HUDSprintButton::OnFrame() {
-  const auto isOnIt = [&](const Touch& touch) {
+  const auto isOnButton = [&](const Touch& touch) {
     return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled &&
            UiRect::Of(Owner()).ContainsScreenPoint(touch.position);
   };
-  const bool isHeld = std::ranges::any_of(EnhancedTouchController::Instance().ActiveTouchesArray(), isOnIt);
+  const bool isHeld = std::ranges::any_of(EnhancedTouchController::Instance().ActiveTouchesArray(), isOnButton);
   if (std::exchange(_isHeld, isHeld) != isHeld) SendValueToControl(isHeld ? 1.0f : 0.0f);
 }
 
