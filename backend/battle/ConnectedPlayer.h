@@ -13,12 +13,12 @@ class Room;
 // there were too many.
 class RateLimits {
  public:
-  // For every operation. The limit is enough for a client that runs all bots of a room.
+  // Called for every operation. The limit is enough for a client that runs all bots of a room.
   void LimitOperations() { _operations.Count(); }
-  // For operations that are rare, or that send much to other clients, in addition to LimitOperations. Nobody clicks
-  // faster than this limit.
+  // Called in addition to LimitOperations for operations that are rare, or that send much to other clients. Nobody
+  // clicks faster than this limit.
   void LimitRareOperations() { _rareOperations.Count(); }
-  // For joining a room, because all of its clients then create a fighter.
+  // Called when the player joins a room, because all clients in it then create a fighter.
   void LimitArrivals() { _arrivals.Count(); }
   bool MayArrive() const { return _arrivals.IsRenewed() || _arrivals.used < _arrivals.maxCount; }
   bool AreRenewed() const { return _operations.IsRenewed() && _rareOperations.IsRenewed() && _arrivals.IsRenewed(); }

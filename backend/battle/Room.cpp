@@ -145,7 +145,7 @@ void Room::Remove(uint8_t actor) {
   SendToRoom(MessageOf(ActorLeaveEvent{actor}));
 }
 
-// The client leaves the room when it receives this notification.
+// Removes a player for his fouls. His client leaves the room when it receives the notification.
 void Room::Expel(const Member& member, Verdict foul) {
   Log::Warning("[Room {0}] User {1} is expelled for his fouls", _properties.RoomID, member.user);
   const auto type = foul == Verdict::TooEarly ? NotificationType::TimeCheating : NotificationType::MoveCheating;

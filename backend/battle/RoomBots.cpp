@@ -62,7 +62,8 @@ const Member* Room::ChooseOwner() const {
   return chosen;
 }
 
-// A client may hang long before its connection times out.
+// Marks players whose clients send nothing about their bots. Such a client may hang long before its connection times
+// out.
 void Room::NoticeStalledOwners() {
   for (const Fighter& bot : _fight.Fighters()) {
     Member* const owner = bot.IsBot() ? FindActor(bot.clientActor) : nullptr;

@@ -59,7 +59,8 @@ BattleUnitThrowTrajectoryDataConfig ReadThrowFlights() {
   return flights;
 }
 
-// The rewards do not differ between leagues, so each mode has a single table.
+// The configuration that all clients receive. The rewards do not differ between leagues, so each mode has a single
+// table.
 BattleServerConfig WholeConfig() {
   BattleServerConfig config{.GameModeConfigs = ModeTuning::Configs(),
                             .BattleUnitThrowTrajectoryDataConfig = ThrowFlights(),

@@ -26,7 +26,7 @@ GameLogic::GameLogic(Accounts& accounts) : Application(accounts, "GM") {
   accounts.OnSessionOpened.Add(&_listener, [this](const Account& account) { OnSessionOpened(account); });
 }
 
-// The connected clients belong to the previous session, which has just ended.
+// Notifies the clients that are still connected, because they belong to the previous session, which has just ended.
 void GameLogic::OnSessionOpened(const Account& account) {
   ReportError(account, GameLogicErrorType::MultijoinError, "The account has signed in elsewhere");
 }

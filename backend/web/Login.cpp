@@ -15,7 +15,8 @@ namespace backend::web {
 
 namespace {
 
-// One back end serves all regions, and knows no countries.
+// The region is the same for all players, because one back end serves all regions. The country is the one that the
+// client has sent.
 std::string Region(const Request& request) {
   RegionResponse reply;
   reply.result = true;

@@ -60,7 +60,8 @@ std::string ShortProfile(const Request& request) {
 
 // --- the player's own profile
 
-// The whole profile, its light refresh, and other players' statistics use the same path.
+// Replies to three kinds of requests with the same path: for the whole profile, for its light refresh, and for other
+// players' statistics.
 std::string Profile(const Request& request) {
   if (request.Has("ui")) return Statistics(request);
   Account& player = request.Player();

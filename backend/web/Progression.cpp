@@ -40,7 +40,7 @@ std::string TakeArmoryStep(const Request& request) {
   return Approve(request, OperationCode::CompleteArmoryItem, {.items = {request.Number("st")}});
 }
 
-// The request does not contain the day.
+// Claims the player's current step of the daily bonus, because the request does not name one.
 std::string TakeDailyBonus(const Request& request) {
   const auto& seasons = request.Player().seasons;
   const auto bonus = std::ranges::find(seasons, kDailyBonus, &JSON_LocalUserTotalInfo::JSON_UserSeason::sid);

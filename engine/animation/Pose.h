@@ -111,7 +111,7 @@ struct Limb {
   // Two-bone inverse kinematics: moves the grip to the target, or as near as the limb's length allows, with the joint
   // pointing along `bend`. With a `weight` below 1, each of the three bones only turns by that fraction.
   void Reach(Pose& pose, const Placement& target, const Vec3& bend, float weight = 1) const;
-  // The current direction of the joint.
+  // The direction in which the joint points in this pose, not normalised.
   Vec3 Bend(const Pose& pose) const;
 };
 

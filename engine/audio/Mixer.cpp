@@ -220,8 +220,9 @@ Voice* ClipOf(const AudioSource& source) {
   return found != state.voices.end() ? &*found : nullptr;
 }
 
-// In plain stereo, a sound beside the player is only audible in one ear, which is unnatural. Wide sources are audible
-// in both. A device that simulates the head (HRTF) does not need this.
+// Returns the radius of all sources as a fraction of their distance. In plain stereo, a sound beside the player would
+// only be audible in one ear, which is unnatural, so sources are wide and audible in both. A device that simulates the
+// head (HRTF) does not need this.
 float RelativeRadiusFor(ALCdevice* device) {
   // The relative radius with which the volumes at the two ears differ by at most 14 dB.
   constexpr float kWideSourceRadius = 0.95f;

@@ -41,7 +41,7 @@ class ParticleSystem : public Visual {
   // Whether it is emitting or has particles left.
   bool IsAlive(Reach reach = Reach::WithChildren) const;
   int ParticleCount() const { return static_cast<int>(_particles.size()); }
-  // The mean world position of the particles, and the largest fraction of its lifetime that one of them has left. Only
+  // The mean world position of the particles, and the longest remaining lifetime among them as a fraction, 0 to 1. Only
   // valid while there are particles.
   Vec3 Middle() const;
   float LifeLeft() const;

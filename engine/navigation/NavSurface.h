@@ -19,8 +19,8 @@ class NavSurface : public Component {
 
   NavSurface();
   ~NavSurface() override;
-  int AgentTypeId() const;                                       // -1 if there is no such type
-  bool WasLoadedFromDisk() const { return _wasLoadedFromDisk; }  // whether the surface was loaded from disk
+  int AgentTypeId() const;  // -1 if there is no such type
+  bool WasLoadedFromDisk() const { return _wasLoadedFromDisk; }
 
   void OnEnable() override;
   void OnStart() override;

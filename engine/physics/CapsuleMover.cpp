@@ -139,7 +139,8 @@ class CapsuleMove {
     }
   }
 
-  // At the edge of a step, the capsule's round end touches from the side. It can stand there all the same.
+  // Returns the contact on which the capsule can stand after this stop, or nothing. At the edge of a step, the
+  // capsule's round end touches from the side, but it can stand there all the same.
   std::optional<Stop> FootholdAt(Stop stop) const {
     if (stop.gap.direction.y >= _minFloorNormalY) {
       stop.gap.surface = stop.gap.surface.y >= _minFloorNormalY ? stop.gap.surface : stop.gap.direction;

@@ -27,7 +27,8 @@ class Visual : public Component {
   // Among transparent visuals in the same queue, higher values are drawn on top. Equal ones are sorted from far to
   // near.
   int sortingOrder = 0;
-  // Draws the outline of this material. Its other properties are ignored.
+  // The material with the outline to draw around this visual; its other properties are ignored. Null: the visual's own
+  // materials may have an outline.
   Ref<Material> outline;
 
   virtual Bounds WorldBounds() const;  // an empty box at the object's position if nothing is visible

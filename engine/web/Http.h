@@ -36,7 +36,7 @@ class HttpRequest : public Object {
 
   bool IsDone();     // never true in the frame in which it started
   float Progress();  // 0..1, of the reply
-  // The reply. Empty, with the status 0, until the request is done.
+  // The parts of the reply. Until the request is done, the status is 0 and the others are empty.
   const std::string& Error() const { return _reply.error; }  // empty if the status is below 400
   int Status() const { return _reply.status; }
   const std::string& Body() const { return _reply.body; }

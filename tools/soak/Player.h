@@ -19,9 +19,9 @@ inline constexpr std::string_view kSpoilers[] = {"account", "crash", "error", "h
 // Controls one real client in place of a player. It exchanges lines with the soak run:
 //
 //   receives  "calm": do nothing more, and return to the lobby; "quit"; "spoil KIND"
-//   sends     "hello"; "at PLACE" every second; "did ACTION"; "secret TEXT"; "stats COUNTS"; "threw ERROR"; "bye"
-//   before
-//             it quits; once it is calm, "account JSON" if no request is pending, otherwise "busy WITH_WHAT"
+//   sends     "hello"; "at PLACE" every second; "did ACTION"; "secret TEXT"; "stats COUNTS"; "threw ERROR";
+//             once it is calm, "account JSON" if no request is pending, otherwise "busy WITH_WHAT";
+//             "bye" before it quits
 class Player : public engine::Object {
  public:
   static constexpr const char* kOption = "--play";

@@ -226,7 +226,8 @@ void TourPlayer::CompareAccounts(bool isEnd) {
   const auto isSettled = [] {
     return Ajax::Complete() && ConnectionManager::IsOnline() && ConnectionManager::GMNetworkManager().IsSettled();
   };
-  // Some changes are sent with a delay, and a reply may lead to another request.
+  // The accounts are compared several times, because some changes are sent with a delay, and a reply may lead to
+  // another request.
   constexpr int kMaxAttempts = 4;
   std::string difference;
   for (int i = 0; i < kMaxAttempts; ++i) {

@@ -147,7 +147,7 @@ bool Arsenal::MayDrop(uint8_t slot) const {
   return weapon && weapon->stats.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;
 }
 
-// A client that changes weapons breaks off its stroke, and may start the next.
+// Allows the next stroke at once, because a client that changes weapons breaks off the current one.
 void Arsenal::ForgiveStroke() {
   Weapon* const blade = _strokeUntil ? FindBlade() : nullptr;
   if (blade) blade->nextShot = 0;
@@ -184,7 +184,7 @@ void Arsenal::Take(Weapon weapon, int now) {
   _replacedAt = now;
 }
 
-// The client treats new counts as the end of a reload.
+// Also ends a reload of the selected weapon, because the client treats new counts as its end.
 void Arsenal::SetRounds(int id, int loaded, int reserve) {
   if (InHand().stats.sent.WeaponID == id) _reloading.reset();
   for (Weapon& weapon : _weapons) {

@@ -96,7 +96,7 @@ SpawnDC Fight::SpawnOf(const Fighter& fighter) const {
           .CS_ArmorType = fighter.gear.armourType};
 }
 
-// An attack ends the fighter's shield.
+// Called when the fighter attacks.
 void Fight::EndShield(Fighter& fighter) {
   if (!fighter.IsShielded(_now)) return;
   fighter.life->shieldUntil = _now;

@@ -22,7 +22,8 @@ Vec3 Above(const Vec3& feet, float height) {
   return feet + Vec3::Up() * height;
 }
 
-// A shooter sees the others about 200 ms late. Hits at positions older than the second limit are refused.
+// A shooter sees the others about 200 ms late. So a shot may hit positions that are up to kSeenLateMSec older than the
+// shot itself, but at most kMaxRewindMSec older than its arrival.
 constexpr int kSeenLateMSec = 350, kMaxRewindMSec = 600;
 
 int SeenSince(const Referee::Shot& shot) {

@@ -46,7 +46,8 @@ void Shop::OnState(GameModeState state) {
   for (Fighter& fighter : _flow.GetFight().Fighters()) fighter.money = _tuning.FirstRoundMoneyAmount;
 }
 
-// A player who rejoins keeps his money, but his client has forgotten which weapons he bought.
+// Forgets which weapons a player who rejoins has bought, because his client has forgotten them, too. He keeps his
+// money.
 void Shop::OnArrival(Fighter& fighter) {
   Customer& customer = _customers[fighter.actor];
   customer = {.hasBegun = customer.hasBegun};

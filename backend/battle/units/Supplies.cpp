@@ -76,7 +76,8 @@ void Supplies::PickProvision(Fighter& fighter, const PickProvisionBattleUnitRequ
   _fight._units.Remove(request.UnitID);
 }
 
-// The response to a reload sets a weapon's rounds, even if the client has not requested one.
+// Fills up the fighter's weapons. His client learns the new counts from responses to reloads, which it accepts even
+// without a request.
 void Supplies::RefillAmmo(Fighter& fighter) const {
   Arsenal& arsenal = fighter.life->arsenal;
   for (const Arsenal::Weapon& weapon : std::vector(arsenal.Weapons())) {

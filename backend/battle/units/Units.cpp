@@ -88,7 +88,7 @@ void Units::Tick() {
   KillWhoeverStaysInDeathAreas();
 }
 
-// Clients do not remove the units of an absent owner by themselves.
+// Removes the owner's units, because clients do not do so by themselves.
 void Units::OnLeaving(const Fighter& owner) {
   RemoveIf([&](const Unit& unit) { return unit.Owner() == owner.actor && !unit.kind->belongsToMode; });
 }

@@ -130,7 +130,7 @@ void PooledRocketEffect::OnHit() {
   ResetAndReturnToPool(_destroyDelayAfterHit);
 }
 
-// The pool may reuse the rocket before its last trail has ended.
+// Takes back the last trail at once, because the pool may reuse the rocket before the trail has ended.
 void PooledRocketEffect::Restore() {
   _trailReturn.Stop();
   ReturnEffectToParent();

@@ -147,7 +147,7 @@ void BattleManagerAI::SpawnPlayer(ActorId actorID, const SpawnDC* spawnData) {
   UpdateTargets();
 }
 
-// The server sends moves to all clients, including the one that runs the bot.
+// Ignores the moves of this client's own bots, because the server sends them to all clients.
 void BattleManagerAI::MovePlayer(const MoveEvent& moveData) {
   if (!FindOwnBot(moveData.ActorNr)) BattleManager::MovePlayer(moveData);
 }

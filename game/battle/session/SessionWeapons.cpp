@@ -48,7 +48,8 @@ void SessionWeapons::SwitchingWeaponByThirdPerson(const SwitchWeaponEvent& event
   DrawForThirdLook(*player, event.WpnSlotIndexToSelect, event.WhenSwitchingWillFinish);
 }
 
-// A bot of this client may have requested another weapon meanwhile, so the client reports again which one it has drawn.
+// A bot of this client may have requested another weapon meanwhile, so the client reports again which one it has in
+// hand.
 void SessionWeapons::DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime) {
   IBattleRequests* const requests = _battle.RequestsOf(player.ActorID());
   if (player.SwitchWeaponTo(slotIndex, finishTime) && requests) {

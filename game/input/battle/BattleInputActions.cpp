@@ -60,7 +60,7 @@ void FighterInput::OnQuickShotPerformed() {
   _localPlayer->OnInputQuickShot();
 }
 
-// After death, the press would make the player crouch in the next life.
+// Ignored after death, because the player would otherwise crouch in the next life.
 void FighterInput::OnCrouchPerformed() {
   if (!_localPlayer->IsDead()) SetIsCrouchPressed(!IsCrouchPressed());
 }

@@ -10,7 +10,7 @@ class MouseController {
   void LockCursor();
   // Returns the cursor to the position where it was captured, and releases all buttons.
   void UnlockCursor();
-  // The system may have released the mouse while another window had the focus.
+  // Locks a captured mouse again, because the system may have released it while another window had the focus.
   void OnWindowFocusGained() const;
 
  private:

@@ -60,7 +60,7 @@ void ThirdLookWeaponAnimator::ResetStateMachine() {
 
 // --- weapon
 
-// Takes the length from the next state, because the transition to the state in which the weapon is drawn has only just
+// Takes the length from the next state, because the transition to the state in which the weapon is raised has only just
 // started.
 void ThirdLookWeaponAnimator::ShowWeapon(Name systemName, float duration) {
   ShowWeapon(systemName);

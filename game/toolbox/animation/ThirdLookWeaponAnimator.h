@@ -35,7 +35,7 @@ class ThirdLookWeaponAnimator : public engine::Component {
   // --- weapon
   void ShowWeapon(Name systemName, float duration);
   void ShowWeapon(Name systemName);
-  void ForceSetWeapon(Name systemName);  // skips the animation in which the fighter draws the weapon
+  void ForceSetWeapon(Name systemName);  // skips the animation in which the fighter raises the weapon
   void HideWeapon(Done onHide, float duration);
   void HideWeapon(Done onHide);
   OptionalAction OnWeaponRaiseUp, OnWeaponHide;  // raised when the weapon model must be shown or hidden
@@ -46,7 +46,7 @@ class ThirdLookWeaponAnimator : public engine::Component {
   // Plays the state "WEAPON.STATEn". If `n` is below 1, there is no number, and `stateName` must begin with the dot.
   void ForcedShot(Name systemName, Name stateName, int n);
 
-  // --- actions. After a knife attack, a booster, a killstreak or a grenade, the fighter draws the weapon again.
+  // --- actions. After a knife attack, a booster, a killstreak or a grenade, the fighter raises the weapon again.
   void LaunchQuickShot(Name knifeSystemName, Done onEnd);
   void LaunchBooster(Name boosterName, Done onEnd);
   void LaunchKillStreak(KillStreakType type, Done onEnd);

@@ -4,7 +4,7 @@
 
 ENGINE_ENUM(ShakeSettingType, uint8_t, None, Radius, AngleRadius, Spot, Curve);
 
-// In metres, or in degrees of roll.
+// The range of a shake's random strength: in metres, or in degrees of roll for ShakeSettingType::AngleRadius.
 struct Radius {
   float minRadius = 0, maxRadius = 0;
   float GetRandomRadius() const { return engine::Random::Range(minRadius, maxRadius); }

@@ -23,7 +23,7 @@ class ItemNewsPopup : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<ItemNewsPopup>& is);
 
  protected:
-  engine::Ref<engine::LocalisedText> _targetRankLocParams;  // the sentence, with the parameters "ITEM" and "LEVEL"
+  engine::Ref<engine::LocalisedText> _targetRankLocParams;  // the popup's text, with the parameters "ITEM" and "LEVEL"
 
  private:
   engine::Ref<engine::Image> _itemSprite;

@@ -106,7 +106,7 @@ void LookLayer::SolveEffectors(Pose& pose, FlowRigStreamData& rig, const AimingD
   rig.AddBoneLocalRotation(pose, SceletonBoneID::RightCollarbone, pitch.Of(state.rightCollarboneRotationOffset));
 }
 
-// Weapon, hands and elbows move together.
+// Moves the weapon, the hands and the elbows together, until the optics are in front of the eye.
 void LookLayer::SolveOptics(Pose& pose, const FlowRigStreamData& rig) const {
   if (rig.opticsHandle < 0 || rig.opticsTarget < 0 || !rig.HasArms()) return;
   const Placement opticsInFist = pose.PlaceOf(rig.rightArm.grip).Inverse() * pose.PlaceOf(rig.opticsHandle);

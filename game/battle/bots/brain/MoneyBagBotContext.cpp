@@ -77,7 +77,8 @@ void MoneyBagBotsGlobalContext::OnPlayerKilled(IBattlePlayer& killer, IBattlePla
   plan.LastKilledEnemyDeathPlace.reset();
 }
 
-// The event arrives shortly after the owner of the coins has died.
+// Lets two bots search the place for the coins: the dead owner, after the next spawn, and the one that has killed the
+// owner. The event arrives shortly after the death.
 void MoneyBagBotsGlobalContext::OnCoinsDropped(ActorId owner, const Vec3& place) {
   for (const auto& bot : _battleAI.Bots()) {
     auto& plan = static_cast<MoneyBagBotContext&>(bot->BotContext());

@@ -158,7 +158,7 @@ void BattlePlayerAICalculator::UpdateSighting(const AssistTargetResultData& resu
   _selectedTarget.WhenTargetUnitWillBeReseted = Time::Now() + AISettings.LastTargetMemoryDurInSeconds;
 }
 
-// The bot's skill depends on its target.
+// Also adapts the bot's skill, which depends on its target.
 void BattlePlayerAICalculator::SetSelectedTarget(const AssistTargetResultData& result) {
   UpdateSighting(result);
   const IBattlePlayer* player = dynamic_cast<const IBattlePlayer*>(result.OwnerUnit.Get());

@@ -32,7 +32,7 @@ bool FirstLookBoosterController::CanLaunchBooster() const {
   return BoosterController::CanLaunchBooster() && Fighter().Health() < Fighter().MaxHealth();
 }
 
-// The activation began when the server allowed it, and part of it has passed while the weapon was lowered.
+// Shows only the remaining time of the use, because it began when the server allowed it, before the weapon was lowered.
 void FirstLookBoosterController::Launch(Callback<> onCompleteCallback) {
   if (CurrentBooster()) ShowUse(CurrentBooster()->ActivationSecondsLeft());
   _onComplete = std::move(onCompleteCallback);

@@ -29,7 +29,7 @@ bool DeathmatchKnivesGameMode::CanUseGrenades(const BattleGrenade& grenade) cons
   }
 }
 
-// The server decides with which weapons a player spawns.
+// Requests no particular weapon, because the server decides with which ones a player spawns.
 void DeathmatchKnivesGameMode::SendSpawnRequest() {
   _localPlayer->ResetLastMainWpnSlotIndex();
   RespawnGameMode::SendSpawnRequest();

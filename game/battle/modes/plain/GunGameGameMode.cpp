@@ -120,7 +120,7 @@ bool GunGameGameMode::CanUseGrenades(const BattleGrenade& grenade) const {
   return grenade.Slot() == GrenadeSlotType::Tactical;
 }
 
-// The server decides with which weapons a player spawns.
+// Requests no particular weapon, because the server decides with which ones a player spawns.
 void GunGameGameMode::SendSpawnRequest() {
   _localPlayer->ResetLastMainWpnSlotIndex();
   RespawnGameMode::SendSpawnRequest();

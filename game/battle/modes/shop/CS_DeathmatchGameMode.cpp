@@ -62,7 +62,7 @@ void CS_DeathmatchGameMode::ProcessJoinGameModeState(const ModeStateDataDC& join
 
 // --- Spawns and deaths
 
-// The server decides with which weapons a player spawns.
+// Requests no particular weapon, because the server decides with which ones a player spawns.
 void CS_DeathmatchGameMode::SendSpawnRequest() {
   _localPlayer->ResetLastMainWpnSlotIndex();
   RespawnGameMode::SendSpawnRequest();

@@ -35,7 +35,7 @@ class FlashbangImpactEffect : public BaseImpactEffect {
     _currentSoundRoutine = SoundManager::Instance().StartRoutine(Fade(to));
   }
 
-  // A short flash may end before the sound has reached its full volume.
+  // Fades from the current volume, because a short flash may end before the sound has reached its full volume.
   Routine Fade(float to) {
     constexpr float kFadeSeconds = 1.5f;
     const float from = _loudness;

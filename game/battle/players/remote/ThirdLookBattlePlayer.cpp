@@ -174,7 +174,7 @@ void ThirdLookBattlePlayer::CustomUpdate() {
   if (_impactController) _impactController->CustomUpdate();
 }
 
-// A body from the pool stays hidden until it spawns.
+// Does nothing, because a body from the pool stays hidden until it spawns.
 void ThirdLookBattlePlayer::OnPop() {}
 
 void ThirdLookBattlePlayer::OnSendToPool() {

@@ -187,7 +187,7 @@ void ThirdLookBattlePlayer::StartWeaponReloading() {
                                     weapon->AmmoReserve);
 }
 
-// The server only interrupts reloads of the local player.
+// Not supported, because the server only interrupts reloads of the local player.
 bool ThirdLookBattlePlayer::InterruptReloading(const battle::WeaponAmmoData* ammo) {
   Log::Error("[ThirdLookBattlePlayer.InterruptReloading] Method is not implemented! {0}", ammo);
   return false;

@@ -75,7 +75,7 @@ class DroppedWeaponController : public engine::Object {
       const engine::Vec3& position, float sqrDist,
       const std::function<bool(const DropWeaponBehaviour&)>& filter = {}) const;
 
-  // Whether the player should draw the weapon after picking it up.
+  // Whether the player should take the weapon in hand after picking it up.
   bool NeedToAutoswitchToPickedWeapon(const BattleWeapon& wpnToPick) const;
   // Raised with each search: the weapon within the player's reach, or null.
   engine::Event<DropWeaponBehaviour*> OnFoundDroppedWeaponEvent;

@@ -55,7 +55,7 @@ bool BattleKillstreakWeaponBase::HasRunOut() const {
   return !KillstreakWeapon().HasAmmo();
 }
 
-// A dead owner has already lost the weapon.
+// Does nothing for a dead owner, who has already lost the weapon.
 void BattleKillstreakWeaponBase::OnFinished() {
   if (KillstreakOwner().IsDead()) return;
   IWeaponController& weapons = *KillstreakOwner().WeaponController();

@@ -124,7 +124,7 @@ class WornBattleUnit : public BattleUnitBase {
     return UnitOwner() ? UnitOwner()->WorldPosition() : BattleUnitBase::CurrentPosition();
   }
 
-  // Attaches the shield when its holder is available: the bearer may not have drawn the weapon yet, or may have put it
+  // Attaches the shield when its holder is available: the bearer may not have raised the weapon yet, or may have put it
   // away.
   void CustomUpdateView() override {
     BattleUnitViewBase* const view = BattleUnitView();

@@ -111,7 +111,7 @@ void ThirdLookWeaponAnimatorV2::ForcedShot(std::string_view shotStateName, int r
   constexpr float kFadeSeconds = 0.06f;
   _animator->CrossFadeInFixedTime(state, kFadeSeconds, ActionKey::kUpperLayer);
   ProceduralAnimationController->Shot(LengthOf(state), false);
-  // The strike may interrupt the animation that draws the weapon.
+  // The strike may interrupt the animation that raises the weapon.
   if (OnWeaponRaiseUp.CanExecute()) OnWeaponRaiseUp.Execute();
 }
 

@@ -180,7 +180,7 @@ void ThirdLookWeaponAnimatorV2::GlobalEvent(const std::string& data) {
 }
 
 void ThirdLookWeaponAnimatorV2::SetVisualState(bool isUp) {
-  // If the weapon is put away before it was fully drawn, do not show it, because the model may already be the next
+  // If the weapon is lowered before it was fully raised, do not show it, because the model may already be the next
   // weapon's.
   if (isUp && OnHideWeapon) return;
   if (OptionalAction& action = isUp ? OnWeaponRaiseUp : OnWeaponHide; action.CanExecute()) action.Execute();

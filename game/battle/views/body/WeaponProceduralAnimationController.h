@@ -35,8 +35,8 @@ class WeaponProceduralAnimationController : public engine::Component {
   // --- Actions
   bool IsUpdateStateMachineLayer() const;
   void SetUpdateStateMachineLayer(bool isUpdated);
-  void GetWeapon(float duration);   // starts drawing the weapon
-  void ShowWeapon(float duration);  // sets how long it will take to draw the next weapon
+  void GetWeapon(float duration);   // starts to raise the weapon
+  void ShowWeapon(float duration);  // sets how long it will take to raise the next weapon
   void HideWeapon(float duration);
   void Reload(float duration);
   void Shot(float duration, bool isNeedBolt);  // `duration` includes the bolt

@@ -71,7 +71,8 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   bool HasAttachedAim() const { return AttachedPart(WeaponPartType::OPTIC) != nullptr; }
   bool ImpliesSniperOverlay() const override;  // whether the optic shows a full-screen scope
 
-  // Targets of attached parts take precedence. Null if there is none.
+  // The muzzle, the sight, and the place where cartridge cases are ejected. An attached muzzle or optic replaces the
+  // weapon's own. Null if the weapon has none.
   engine::SceneObject* ShotTarget() const override;
   engine::SceneObject* AimTarget() const;
   engine::SceneObject* BulletTarget() const;

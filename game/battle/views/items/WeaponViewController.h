@@ -49,7 +49,7 @@ class WeaponViewController : public BaseWeaponViewController {
   }
   void InitSkin() override;
 
-  // Restarts the animation that draws the weapon. The callback is called at its end, and at the end of later ones,
+  // Restarts the animation that raises the weapon. The callback is called at its end, and at the end of later ones,
   // until it is replaced.
   void ShowWeapon(Done onShow) override;
   void ShowWeapon(Done onShow, float durationSec) override;

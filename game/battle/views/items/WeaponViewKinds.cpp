@@ -85,7 +85,8 @@ void SniperRifleViewController::Shot() {
   if (!IsAutomatic && AwakeAnimator()) animator()->SetBool(kEmptyReiciver, true);
 }
 
-// The event for the end of a shot comes only after the bolt state has started.
+// Shows an empty chamber after the shot, unless the bolt is being worked already: the event for the end of a shot only
+// comes after the bolt state has started.
 void SniperRifleViewController::OnShotAnimationEvents(StateEventType type) {
   if (type == StateEventType::End && !IsAutomatic && !IsPlaying(kBolt)) animator()->SetBool(kEmptyReiciver, true);
 }
@@ -236,7 +237,7 @@ void KnifeWeaponViewController::OnHitEventHandler(int hitType) {
   Log::Error("[KnifeWeaponViewController.OnHitEventHandler] Unknown hitType = {0}!", hitType);
 }
 
-// Deactivate the view first, because the callback may draw it again.
+// Deactivates the view before the callback, which may show it again.
 void KnifeWeaponViewController::OnQuickShot(StateEventType type) {
   if (type != StateEventType::End || !_onQuickShotAnimCompleted) return;
   Owner().SetActive(false);

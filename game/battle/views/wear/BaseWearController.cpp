@@ -101,7 +101,8 @@ void BaseWearController::SetupMeshAsSkin(const SkinAsset& skin) {
   }
 }
 
-// A skin is used for both teams, and may be loaded after the fighter was hidden.
+// Shows a part that has been loaded, unless it belongs to the other team's skin, or the fighter was hidden in the
+// meantime.
 void BaseWearController::EnableLoadedSlot(SkinWearType slot) {
   const bool isOtherTeams = Utils::IsSkinWearIsSkin(slot) && Utils::GetTeamBySkinWear(slot) != currentSkinInfo.SkinTeam;
   if (EnableSlotOnLoadingDone && IsVisible && !isOtherTeams) Slots().SetSlotState(slot, true);

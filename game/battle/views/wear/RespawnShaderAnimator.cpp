@@ -25,7 +25,8 @@ void RimSettings::SetupMaterial(Material& material, float rimPower, float rimShi
   material.SetFloat(kRimShift, rimShift);
 }
 
-// The skin is loaded a few frames after the spawn, and has its own materials.
+// Looks up the materials again whenever the model changes, because the skin is loaded a few frames after the spawn, and
+// has its own materials.
 void RespawnShaderAnimator::OnCreate() {
   WearSlotsControler* const slots = GetComponent<WearSlotsControler>();
   if (!slots) return;

@@ -78,7 +78,7 @@ void MuzzleEffectParticle::OnFrame() {
   Owner().SetParent(nullptr);
 }
 
-// Keeps the object inactive, otherwise the flash would play when the weapon is drawn again.
+// Keeps the object inactive, otherwise the flash would play when the weapon is raised again.
 void MuzzleEffectParticle::OnDisable() {
   Owner().SetActive(false);
 }

@@ -87,7 +87,7 @@ void ClanNetworkManager::OnDisconnect(const std::string& reason) {
   CountDisconnection(reason);
 }
 
-// The reply may show that the player is no longer a member.
+// Requests the player's clan again, and removes it if the reply shows that he is no longer a member.
 void ClanNetworkManager::ReloadClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   if (!own) return;

@@ -177,7 +177,7 @@ void RoundsGameModeUIController::UpdatePointerView(int point, float progress) {
   _pointersCtrl->UpdatePointerView(point, mode->Bomb().BombCurrentState(), progress);
 }
 
-// The mode sets the bomb's current site again in the next frame.
+// Resets all bomb sites. The mode sets the bomb's current one again in the next frame.
 void RoundsGameModeUIController::ResetPointsViews() {
   for (int point = 0; _pointersCtrl && point < _plantingPointsCount; ++point) {
     _pointersCtrl->UpdatePointerView(point, battle::BombState::None, 0);

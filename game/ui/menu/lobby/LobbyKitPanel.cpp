@@ -78,7 +78,8 @@ void LobbyKitPanel::OnDisable() {
   Follow(nullptr);
 }
 
-// The kit can change while the lobby is shown: when a rented item expires, or when the server refuses a change.
+// Fills the panel whenever this kit changes. That can happen while the lobby is shown: when a rented item expires, or
+// when the server refuses a change.
 void LobbyKitPanel::Follow(UserKit* kit) {
   if (_kit == kit) return;
   const auto forEachEvent = [](UserKit& of, auto visit) {

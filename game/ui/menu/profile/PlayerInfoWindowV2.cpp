@@ -173,7 +173,7 @@ void ProfileInfoPanelV2::OnChangeNameBtnClicked() {
   PopupManagerV2::Instance().ShowPopup(PopupType::ChangeNamePopup);
 }
 
-// The window only shows the local player's levels.
+// Ignored for other players, because the window only shows the local player's levels.
 void ProfileInfoPanelV2::OnLevelInfoBtnClicked() {
   if (_userID != LocalUser::UserID()) return;
   WindowsManagerV2::Instance()->Show(WindowType::LevelInfoWindow);

@@ -49,7 +49,7 @@ ENGINE_DESCRIBE(WayToGloryLobbyPanel) {
             &Self::_doneNotifications>();
 }
 
-// The reply to a claim may arrive after the player has returned to the lobby.
+// Follows the player's progress, because the reply to a claim may arrive after his return to the lobby.
 void WayToGloryLobbyPanel::OnCreate() {
   ProfileParts::OnGlory.Add(this, [this](auto&&...) { Init(); });
 }

@@ -85,7 +85,7 @@ void Results::OnCloseBtnClicked() {
   ShowMenuScene();
 }
 
-// In this scene the back key does not close popups by default.
+// Closes the popup, because in this scene the back key does not do so by default.
 void Results::OnUICancelActionPerformed() {
   if (!CustomSceneManager::IsNeedCheckBackButton()) OnCloseBtnClicked();
 }
