@@ -258,7 +258,7 @@ class BenchmarkGame : public Object {
   static BattleServerConnectionController& Connection() { return BattleServerConnectionController::Instance(); }
   static void Attack(SimulatedPlayer& player) {
     if (player.GetState() != SimulatedPlayer::State::InBattle) return;
-    const SimulatedPlayer::Battle& room = player.Room();
+    const SimulatedPlayer::BattleRoom& room = player.Room();
     const SimulatedPlayer::Fighter& self = room.fighters.at(room.actor);
     if (!self.isAlive) return;
     if (self.loaded == 0) return player.Reload();

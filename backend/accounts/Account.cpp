@@ -36,8 +36,8 @@ ENGINE_DESCRIBE(Account::Day) {
   is.Fields<&Day::day, &Day::experience, &Day::kills, &Day::headShots, &Day::dominations, &Day::assists>();
 }
 
-ENGINE_DESCRIBE(Account::Answered) {
-  is.Fields<&Account::Answered::request, &Account::Answered::reply>();
+ENGINE_DESCRIBE(Account::AnsweredRequest) {
+  is.Fields<&Account::AnsweredRequest::request, &Account::AnsweredRequest::reply>();
 }
 
 namespace {

@@ -64,11 +64,11 @@ struct Account {
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSubscription> subscriptions;
   // The latest changes made by the web server, each with its reply. A repeated request gets the stored reply, which
   // makes it idempotent.
-  struct Answered {
+  struct AnsweredRequest {
     std::string request, reply;
-    static void Describe(engine::ClassBuilder<Answered>& is);
+    static void Describe(engine::ClassBuilder<AnsweredRequest>& is);
   };
-  std::vector<Answered> answered;
+  std::vector<AnsweredRequest> answered;
   // Secret seed from which the contents of the player's chests are drawn.
   std::string luck;
   std::map<int, int> openedChests;                // number of opened chests by chest type

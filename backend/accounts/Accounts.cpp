@@ -341,11 +341,11 @@ std::string Accounts::UnreadableRecordOf(std::string_view device) const {
   });
   return found != _unreadable.end() ? *found : "";
 }
-std::vector<const Account*> Accounts::FindPlayers(const std::string& wanted, size_t most) const {
+std::vector<const Account*> Accounts::FindPlayers(const std::string& wanted, size_t maxResults) const {
   std::vector<const Account*> players;
   if (wanted.empty()) return players;
   for (const auto& [id, account] : _accounts) {
-    if (players.size() == most) break;
+    if (players.size() == maxResults) break;
     if (ToText(id) == wanted || ToLower(account.info.un).find(wanted) != std::string::npos) players.push_back(&account);
   }
   return players;

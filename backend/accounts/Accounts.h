@@ -59,8 +59,8 @@ class Accounts {
   Account* FindByDevice(std::string_view device, const std::string& ownAddress);
   // The key of this device's account record if that record is unreadable, otherwise empty.
   std::string UnreadableRecordOf(std::string_view device) const;
-  // Searches by a part of the name in lower case, or by id. Returns at most `most` accounts.
-  std::vector<const Account*> FindPlayers(const std::string& wanted, size_t most) const;
+  // Searches by a part of the name in lower case, or by id. Returns at most `maxResults` accounts.
+  std::vector<const Account*> FindPlayers(const std::string& wanted, size_t maxResults) const;
   std::vector<int> FriendRequestSenders(
       const Account& account) const;  // users who have sent this player a friend request
   std::vector<const Account*> All() const;

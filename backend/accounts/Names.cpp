@@ -7,15 +7,16 @@ using namespace engine;
 namespace backend {
 
 bool IsValidName(const std::string& name) {
-  static const Regex kPlain(R"(\A(?!.*  )(?! )(?!.*\p{Default_Ignorable_Code_Point}))"
-                            // Rejects a combining accent after a letter of an alphabet that has accented letters,
-                            // because it would be a second spelling of the same name.
-                            R"((?!.*[\p{Latin}\p{Greek}\p{Cyrillic}]\p{M}))"
-                            // Allows only one alphabet. In East Asian names, Latin letters may be mixed in.
-                            R"((?=(?:(*script_run:.+)|[\p{Latin}\p{Han}\p{Hiragana}\p{Katakana}\p{Hangul}0-9_. -]+)\z))"
-                            // Rejects ornamental letters and digits, which belong to no alphabet.
-                            R"((?:[0-9_. -]|(?!\p{Common})[\p{L}\p{Nd}]\p{M}{0,2})+(?<! )\z)");
-  return ToUtf8(ToCharacters(name)) == name && kPlain.Matches(name);
+  static const Regex kValidName(
+      R"(\A(?!.*  )(?! )(?!.*\p{Default_Ignorable_Code_Point}))"
+      // Rejects a combining accent after a letter of an alphabet that has accented letters,
+      // because it would be a second spelling of the same name.
+      R"((?!.*[\p{Latin}\p{Greek}\p{Cyrillic}]\p{M}))"
+      // Allows only one alphabet. In East Asian names, Latin letters may be mixed in.
+      R"((?=(?:(*script_run:.+)|[\p{Latin}\p{Han}\p{Hiragana}\p{Katakana}\p{Hangul}0-9_. -]+)\z))"
+      // Rejects ornamental letters and digits, which belong to no alphabet.
+      R"((?:[0-9_. -]|(?!\p{Common})[\p{L}\p{Nd}]\p{M}{0,2})+(?<! )\z)");
+  return ToUtf8(ToCharacters(name)) == name && kValidName.Matches(name);
 }
 
 std::string ConfusableFormOf(std::string_view name) {

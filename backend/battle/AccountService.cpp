@@ -111,7 +111,7 @@ void AccountClient::ReportSearch(const SearchNotice& search) {
 
 void AccountClient::Report(const BattleReport& report, Callback<> onStored) {
   if (_reports.empty()) _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
-  const Unstored& kept = _reports[report.id] = {WriteRecord(report), std::move(onStored)};
+  const UnstoredReport& kept = _reports[report.id] = {WriteRecord(report), std::move(onStored)};
   SendRequest(kReport, kept.report);
 }
 

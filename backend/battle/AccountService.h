@@ -83,7 +83,7 @@ class AccountClient : private engine::PeerListener {
     engine::Dictionary question;
     Answer answer;
   };
-  struct Unstored {
+  struct UnstoredReport {
     engine::Dictionary report;
     engine::Callback<> onStored;
   };
@@ -94,8 +94,8 @@ class AccountClient : private engine::PeerListener {
   double _nextAttempt = 0;
   std::map<int, PendingRequest> _pendingRequests;  // requests without a response, by number
   int _lastNumber = 0;
-  std::map<int64_t, Unstored> _reports;  // reports that the account service has not confirmed yet, by report id
-  double _nextRepetition = 0;            // when the reports are sent again
+  std::map<int64_t, UnstoredReport> _reports;  // reports that the account service has not confirmed yet, by report id
+  double _nextRepetition = 0;                  // when the reports are sent again
 };
 
 }  // namespace backend

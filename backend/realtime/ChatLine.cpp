@@ -6,9 +6,10 @@ using namespace engine;
 
 namespace backend {
 
-bool IsValidChatLine(const std::string& text, size_t longest) {
+bool IsValidChatLine(const std::string& text, size_t maxLength) {
   static const Regex kWritten(R"([^\s\p{Z}])"), kControl(R"(\p{Cc})");
-  return text.size() <= 4 * longest && CountUtf16(text) <= longest && kWritten.Matches(text) && !kControl.Matches(text);
+  return text.size() <= 4 * maxLength && CountUtf16(text) <= maxLength && kWritten.Matches(text) &&
+         !kControl.Matches(text);
 }
 
 }  // namespace backend

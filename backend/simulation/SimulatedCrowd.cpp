@@ -23,22 +23,22 @@ SimulatedCrowd::~SimulatedCrowd() = default;
 
 void SimulatedCrowd::Follow(const SearchNotice& search) {
   if (IsSimulated(search.user)) return;
-  for (; std::ssize(_extras) > std::max(size.Get(), 0); _extras.pop_back()) _extras.back().player->Leave();
-  while (std::ssize(_extras) < size.Get()) {
-    const std::string device = Format("simulated {0}", _extras.size());
+  for (; std::ssize(_members) > std::max(size.Get(), 0); _members.pop_back()) _members.back().player->Leave();
+  while (std::ssize(_members) < size.Get()) {
+    const std::string device = Format("simulated {0}", _members.size());
     const std::vector<std::string>& names = Tuning::Get().bots.names;
     if (!_backend.accounts.FindByDevice(device))
-      _backend.accounts.CreateForDevice(device, names[_extras.size() % names.size()], Account::kTrained);
-    _extras.push_back({std::make_unique<SimulatedPlayer>(_webServer, device)});
+      _backend.accounts.CreateForDevice(device, names[_members.size() % names.size()], Account::kTrained);
+    _members.push_back({std::make_unique<SimulatedPlayer>(_webServer, device)});
   }
   const int server = static_cast<int>(std::ranges::count_if(_backend.web.servers, [&](const JSON_SrvItem& item) {
     return ServerNetworkType{item.t} == ServerNetworkType::Battle && item.i < search.server;
   }));
-  for (Extra& extra : _extras) {
-    if (IsWithRealPlayer(*extra.player, search.user)) continue;
-    extra.player->Leave();
-    extra.player->Search(search.mode, server);
-    extra.lastNeeded = Time::RealSinceStart();
+  for (CrowdMember& member : _members) {
+    if (IsWithRealPlayer(*member.player, search.user)) continue;
+    member.player->Leave();
+    member.player->Search(search.mode, server);
+    member.lastNeeded = Time::RealSinceStart();
   }
 }
 
@@ -46,14 +46,15 @@ void SimulatedCrowd::RemoveUnneeded() {
   // Longer than a real player needs to load the map, because he is not in the list of fighters meanwhile.
   constexpr double kTimeoutSeconds = 30;
   const double now = Time::RealSinceStart();
-  for (Extra& extra : _extras) {
-    if (IsWithRealPlayer(*extra.player)) extra.lastNeeded = now;
-    if (extra.player->GetState() == State::InBattle && now - extra.lastNeeded > kTimeoutSeconds) extra.player->Leave();
+  for (CrowdMember& member : _members) {
+    if (IsWithRealPlayer(*member.player)) member.lastNeeded = now;
+    if (member.player->GetState() == State::InBattle && now - member.lastNeeded > kTimeoutSeconds)
+      member.player->Leave();
   }
 }
 
 bool SimulatedCrowd::IsSimulated(int user) const {
-  return std::ranges::any_of(_extras, [user](const Extra& extra) { return extra.player->UserID() == user; });
+  return std::ranges::any_of(_members, [user](const CrowdMember& member) { return member.player->UserID() == user; });
 }
 
 bool SimulatedCrowd::IsWithRealPlayer(const SimulatedPlayer& player, int other) const {

@@ -18,13 +18,13 @@ class SimulatedCrowd : public engine::Object {
  public:
   SimulatedCrowd(Backend& backend, std::string webServer, int players);
   ~SimulatedCrowd() override;
-  bool IsEmpty() const { return _extras.empty(); }  // true until the first search
+  bool IsEmpty() const { return _members.empty(); }  // true until the first search
 
   // Number of simulated players, "BackendPlayers"; a change applies to the next search.
   engine::ConsoleVariable<int> size;
 
  private:
-  struct Extra {
+  struct CrowdMember {
     std::unique_ptr<SimulatedPlayer> player;
     double lastNeeded = 0;  // when a real player was last in the same battle, in seconds on the real clock
   };
@@ -36,7 +36,7 @@ class SimulatedCrowd : public engine::Object {
 
   Backend& _backend;
   const std::string _webServer;
-  std::vector<Extra> _extras;
+  std::vector<CrowdMember> _members;
 };
 
 }  // namespace backend

@@ -91,7 +91,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
     battle::PlayerScoreDC score;
   };
   // The current room, or the last one.
-  struct Battle {
+  struct BattleRoom {
     battle::RoomProperties properties;
     uint8_t actor = 0;
     WorldStateType worldState = WorldStateType::None;
@@ -101,7 +101,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
     std::map<BattleTeam, int> teamScores;
     std::vector<RewardType> rewards;  // the rewards of this player, as on the results screen
   };
-  const Battle& Room() const { return _battle; }
+  const BattleRoom& Room() const { return _battle; }
 
  private:
   using Step = std::function<void()>;
@@ -136,7 +136,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   std::unique_ptr<engine::Peer> _peer;
   Step _onConnected;
 
-  Battle _battle;
+  BattleRoom _battle;
   double _nextMove = 0;  // seconds on the real clock
   uint8_t _sequence = 0;
   std::optional<engine::Vec3> _goal;

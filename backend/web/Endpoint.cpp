@@ -62,8 +62,8 @@ bool PayWithAdvert(const Request& request, Account& draft, AdvertPlace where) {
 }
 
 const std::string* FindReply(const Request& request) {
-  const std::vector<Account::Answered>& answered = request.Player().answered;
-  const auto known = std::ranges::find(answered, request["rid"], &Account::Answered::request);
+  const std::vector<Account::AnsweredRequest>& answered = request.Player().answered;
+  const auto known = std::ranges::find(answered, request["rid"], &Account::AnsweredRequest::request);
   return request.Has("rid") && known != answered.end() ? &known->reply : nullptr;
 }
 

@@ -29,7 +29,7 @@ JSON_UserRating RowOf(const Request& request, const Account& player) {
 }
 
 struct LeagueRow {
-  std::string span;  // key of the league's range of trophies in the document
+  std::string rangeKey;  // where the document has the league's range of trophies
   std::vector<JSON_UserRating> JSON_Leagues::*players;
   int JSON_Leagues::*count;
 };
@@ -42,16 +42,16 @@ const LeagueRow kLeagues[] = {{"v1", &R::l1, &R::c1},    {"v2", &R::l2, &R::c2},
 
 std::string TopPlayers(const Request& request) {
   constexpr int kMaxListed = 100;
-  const Json spans = Json::Parse(DocumentText("CRCD25"))["d"];
+  const Json trophyRanges = Json::Parse(DocumentText("CRCD25"))["d"];
   JSON_Leagues reply;
   reply.result = true;
   reply.u = RowOf(request, request.Player());
   std::vector<const Account*> players = request.backend.accounts.All();
   std::ranges::stable_sort(players, std::ranges::greater(), [](const Account* each) { return each->info.trop; });
   for (const LeagueRow& league : kLeagues) {
-    const auto& span = spans[league.span].Items();
-    if (span.size() != 2) continue;
-    const int from = span[0].Int(), to = span[1].Int();
+    const auto& range = trophyRanges[league.rangeKey].Items();
+    if (range.size() != 2) continue;
+    const int from = range[0].Int(), to = range[1].Int();
     for (const Account* player : players) {
       if (player->info.trop < from || (to != 0 && player->info.trop >= to)) continue;
       if ((reply.*league.count)++ < kMaxListed) (reply.*league.players).push_back(RowOf(request, *player));

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kMaxRounds = 16;  // maximum number of repetitions of a loop whose events are sent in one step
+constexpr int kMaxLoops = 16;  // maximum number of repetitions of a loop whose events are sent in one step
 // Tolerance in clip lengths. Rounding errors add up over many frames, and it is better to send an event slightly early
 // than not at all.
 constexpr double kTimelineEpsilon = 1e-6;
@@ -57,12 +57,12 @@ void CallEvent(const Ref<SceneObject>& object, const Ref<AnimationClip>& clip, s
 void AnimationEventQueue::AddEvents(AnimationClip& clip, double from, double to, Stretch stretch) {
   if (clip.events.empty() || clip.length <= 0 || from == to) return;
   const double low = std::min(from, to), high = std::max(from, to);
-  const double lastRound = clip.isLooping ? std::floor(high) : 0;
-  const double firstRound = clip.isLooping ? std::max(std::floor(low) - 1, lastRound - kMaxRounds) : 0;
+  const double lastLoop = clip.isLooping ? std::floor(high) : 0;
+  const double firstLoop = clip.isLooping ? std::max(std::floor(low) - 1, lastLoop - kMaxLoops) : 0;
   // Uses a separate counter, because adding 1 to a very large double does not change it.
-  for (int count = 0; count <= kMaxRounds && firstRound + count <= lastRound; ++count) {
+  for (int count = 0; count <= kMaxLoops && firstLoop + count <= lastLoop; ++count) {
     for (size_t i = 0; i < clip.events.size(); ++i) {
-      const double share = Clamp01(clip.events[i].time / clip.length), at = firstRound + count + share;
+      const double share = Clamp01(clip.events[i].time / clip.length), at = firstLoop + count + share;
       // An event at the very start is sent when the time leaves it, all others when the time reaches them.
       const bool isPassed = share == 0 || to < from ? low - kTimelineEpsilon <= at && at < high - kTimelineEpsilon
                                                     : low + kTimelineEpsilon < at && at <= high + kTimelineEpsilon;

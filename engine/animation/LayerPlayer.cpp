@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kMaxPlayings = 5;
+constexpr size_t kMaxPlaybacks = 5;
 constexpr int kMaxChangesPerStep = 16;
 constexpr float kMinStateSeconds = 1e-3f;
 constexpr float kMaxStateSpeed = 1e4f;  // cycles a second; needed because a speed may be divided by a length near 0
@@ -33,46 +33,46 @@ std::shared_ptr<StateBehaviour> MakeBehaviour(const Json& json) {
 LayerPlayer::LayerPlayer(StateMachine& machine, int index)
     : _machine(machine), _layer(machine._controller->layers[index]), _index(index) {
   for (const AnimatorController::State& state : _layer.states) {
-    Prepared& prepared = _states.emplace_back();
-    for (const Ref<AnimationClip>& clip : state.clips) prepared.clips.emplace_back(*clip, machine._pose, _layer.mask);
-    prepared.weights.resize(state.clips.size());
-    prepared.infos.reserve(state.clips.size());
+    StateData& stateData = _states.emplace_back();
+    for (const Ref<AnimationClip>& clip : state.clips) stateData.clips.emplace_back(*clip, machine._pose, _layer.mask);
+    stateData.weights.resize(state.clips.size());
+    stateData.infos.reserve(state.clips.size());
     for (const Json& json : state.behaviours) {
-      if (auto behaviour = MakeBehaviour(json)) prepared.behaviours.push_back(std::move(behaviour));
+      if (auto behaviour = MakeBehaviour(json)) stateData.behaviours.push_back(std::move(behaviour));
     }
   }
-  _playings.reserve(kMaxPlayings);
+  _playbacks.reserve(kMaxPlaybacks);
   Restart();
 }
 
 void LayerPlayer::Restart() {
   weight = _layer.weight;
-  _playings.assign(1, {0, 0});
+  _playbacks.assign(1, {0, 0});
   _current = 0;
   Weigh(0);
-  QueueCallback(_playings.back(), &StateBehaviour::OnStateEnter);
+  QueueCallback(_playbacks.back(), &StateBehaviour::OnStateEnter);
 }
 
 // --- blends
 
 void LayerPlayer::Weigh(int state) {
-  Prepared& prepared = _states[state];
-  std::ranges::fill(prepared.weights, 0);
-  Weigh(_layer.states[state], 1, prepared.weights);
-  prepared.heaviest = -1;
+  StateData& stateData = _states[state];
+  std::ranges::fill(stateData.weights, 0);
+  Weigh(_layer.states[state], 1, stateData.weights);
+  stateData.heaviest = -1;
   float length = 0, sum = 0;
-  for (int i = 0; i < std::ssize(prepared.clips); ++i) {
-    const float share = prepared.weights[i];
-    AnimationClip* const clip = share > 0 ? prepared.clips[i].Clip() : nullptr;
+  for (int i = 0; i < std::ssize(stateData.clips); ++i) {
+    const float share = stateData.weights[i];
+    AnimationClip* const clip = share > 0 ? stateData.clips[i].Clip() : nullptr;
     if (!clip) continue;
-    if (!prepared.clips[i].IsFresh()) prepared.clips[i] = BoundClip(*clip, _machine._pose, _layer.mask);
+    if (!stateData.clips[i].IsFresh()) stateData.clips[i] = BoundClip(*clip, _machine._pose, _layer.mask);
     length += share * clip->length;
     sum += share;
-    if (prepared.heaviest >= 0 && share <= prepared.weights[prepared.heaviest]) continue;
-    prepared.heaviest = i;
-    prepared.isLooping = clip->isLooping;
+    if (stateData.heaviest >= 0 && share <= stateData.weights[stateData.heaviest]) continue;
+    stateData.heaviest = i;
+    stateData.isLooping = clip->isLooping;
   }
-  prepared.length = sum > 0 ? std::max(length / sum, kMinStateSeconds) : 1;
+  stateData.length = sum > 0 ? std::max(length / sum, kMinStateSeconds) : 1;
 }
 
 // Adds `share` to the weights of the motion's clips. A blend divides it between the two motions that are nearest to its
@@ -111,41 +111,41 @@ float LayerPlayer::RateOf(int state) const {
 void LayerPlayer::Begin(int state, float normalizedTime, float seconds) {
   if (IsFading()) {
     const float progress = Progress();
-    QueueCallback(_playings[_current], &StateBehaviour::OnStateExit, _playings.back().state);
-    for (Playing& playing : _playings) playing.share *= 1 - progress;
-    _playings.back().share = progress;
-    if (_playings.size() == kMaxPlayings) {
-      _playings[1].share += _playings[0].share;
-      _playings.erase(_playings.begin());
+    QueueCallback(_playbacks[_current], &StateBehaviour::OnStateExit, _playbacks.back().state);
+    for (Playback& playback : _playbacks) playback.share *= 1 - progress;
+    _playbacks.back().share = progress;
+    if (_playbacks.size() == kMaxPlaybacks) {
+      _playbacks[1].share += _playbacks[0].share;
+      _playbacks.erase(_playbacks.begin());
     }
-    _current = _playings.size() - 1;
+    _current = _playbacks.size() - 1;
   }
-  const int left = _playings.back().state;
-  _playings.push_back({state, std::isfinite(normalizedTime) ? normalizedTime : 0});
+  const int left = _playbacks.back().state;
+  _playbacks.push_back({state, std::isfinite(normalizedTime) ? normalizedTime : 0});
   Weigh(state);
   _fadeSeconds = seconds;
   _fadeElapsed = 0;
   if (!(seconds > 0 && std::isfinite(seconds))) EndFade();
-  QueueCallback(_playings.back(), &StateBehaviour::OnStateEnter, left);
+  QueueCallback(_playbacks.back(), &StateBehaviour::OnStateEnter, left);
 }
 
 bool LayerPlayer::SetTime(int state, float normalizedTime) {
-  Playing& playing = _playings.back().state == state ? _playings.back() : _playings[_current];
-  if (playing.state != state) return false;
-  if (std::isfinite(normalizedTime)) playing.time = normalizedTime;
+  Playback& playback = _playbacks.back().state == state ? _playbacks.back() : _playbacks[_current];
+  if (playback.state != state) return false;
+  if (std::isfinite(normalizedTime)) playback.time = normalizedTime;
   return true;
 }
 
 void LayerPlayer::EndFade() {
-  QueueCallback(_playings[_current], &StateBehaviour::OnStateExit, _playings.back().state);
-  _playings.erase(_playings.begin(), _playings.end() - 1);
-  _playings.back().share = 1;
+  QueueCallback(_playbacks[_current], &StateBehaviour::OnStateExit, _playbacks.back().state);
+  _playbacks.erase(_playbacks.begin(), _playbacks.end() - 1);
+  _playbacks.back().share = 1;
   _current = 0;
 }
 
 void LayerPlayer::Leave() {
-  for (const Playing& playing : std::span(_playings).subspan(_current))
-    QueueCallback(playing, &StateBehaviour::OnStateExit);
+  for (const Playback& playback : std::span(_playbacks).subspan(_current))
+    QueueCallback(playback, &StateBehaviour::OnStateExit);
 }
 
 bool LayerPlayer::Holds(const AnimatorController::Transition& transition) const {
@@ -174,17 +174,17 @@ bool LayerPlayer::Holds(const AnimatorController::Transition& transition) const 
 // Finds the first transition that begins in the next `within` seconds. It starts from the newest state, so that a fade
 // does not delay it. Transitions without an exit time are only considered if `mayLeaveAtOnce` is true.
 LayerPlayer::Departure LayerPlayer::FindDeparture(float within, bool mayLeaveAtOnce) const {
-  const Playing& playing = _playings.back();
+  const Playback& playback = _playbacks.back();
   Departure first;
-  for (const int index : _layer.states[playing.state].transitions) {
+  for (const int index : _layer.states[playback.state].transitions) {
     const AnimatorController::Transition& transition = _layer.transitions[index];
     if (!Holds(transition)) continue;
     float wait = 0;
     if (transition.exitTime) {
-      double ahead = *transition.exitTime - playing.time;
-      if (ahead < -kTimeEpsilon && _states[playing.state].isLooping && *transition.exitTime <= 1)
+      double ahead = *transition.exitTime - playback.time;
+      if (ahead < -kTimeEpsilon && _states[playback.state].isLooping && *transition.exitTime <= 1)
         ahead -= std::floor(ahead);
-      const float rate = RateOf(playing.state);
+      const float rate = RateOf(playback.state);
       if (ahead > kTimeEpsilon && rate <= 0) continue;
       wait = ahead > kTimeEpsilon ? static_cast<float>(ahead / rate) : 0;
     } else if (!mayLeaveAtOnce) {
@@ -207,7 +207,7 @@ void LayerPlayer::Take(const AnimatorController::Transition& transition) {
 
 // Divides the step where a transition begins or ends, so that the result does not depend on the frame rate.
 void LayerPlayer::Advance(float seconds) {
-  for (Playing& playing : _playings) Weigh(playing.state);
+  for (Playback& playback : _playbacks) Weigh(playback.state);
   // Allows one transition without an exit time in each step, because such transitions could form an endless loop.
   bool mayLeaveAtOnce = true;
   for (int changes = 0; changes < kMaxChangesPerStep; ++changes) {
@@ -226,25 +226,25 @@ void LayerPlayer::Advance(float seconds) {
     }
   }
   Move(seconds - _now);
-  for (Playing& playing : std::span(_playings).subspan(_current)) {
-    if (!std::exchange(playing.isNew, false)) QueueCallback(playing, &StateBehaviour::OnStateUpdate);
+  for (Playback& playback : std::span(_playbacks).subspan(_current)) {
+    if (!std::exchange(playback.isNew, false)) QueueCallback(playback, &StateBehaviour::OnStateUpdate);
   }
   _now = 0;
 }
 
 void LayerPlayer::Move(float seconds) {
   seconds = std::max(seconds, 0.0f);
-  for (size_t i = 0; i < _playings.size(); ++i) {
-    Playing& playing = _playings[i];
-    const int timeIndex = _layer.states[playing.state].timeIndex;
-    const double before = playing.time;
-    playing.time =
-        timeIndex >= 0 ? ParameterAt(timeIndex) : before + static_cast<double>(seconds) * RateOf(playing.state);
+  for (size_t i = 0; i < _playbacks.size(); ++i) {
+    Playback& playback = _playbacks[i];
+    const int timeIndex = _layer.states[playback.state].timeIndex;
+    const double before = playback.time;
+    playback.time =
+        timeIndex >= 0 ? ParameterAt(timeIndex) : before + static_cast<double>(seconds) * RateOf(playback.state);
     // Only the heaviest clip of a blend fires events, otherwise each footstep would sound twice.
-    const Prepared& prepared = _states[playing.state];
-    if (i < _current || timeIndex >= 0 || prepared.heaviest < 0 || weight <= 0 || !_machine.firesEvents) continue;
-    if (AnimationClip* const clip = prepared.clips[prepared.heaviest].Clip()) {
-      _machine._eventQueue.AddEvents(*clip, before, playing.time, {_now, _now + seconds});
+    const StateData& stateData = _states[playback.state];
+    if (i < _current || timeIndex >= 0 || stateData.heaviest < 0 || weight <= 0 || !_machine.firesEvents) continue;
+    if (AnimationClip* const clip = stateData.clips[stateData.heaviest].Clip()) {
+      _machine._eventQueue.AddEvents(*clip, before, playback.time, {_now, _now + seconds});
     }
   }
   _now += seconds;
@@ -255,13 +255,13 @@ void LayerPlayer::Apply(float machineWeight) {
   const float whole = weight * machineWeight, progress = std::min(Progress(), 1.0f);
   if (whole <= 0) return;
   PoseMixer mixer;
-  for (size_t i = 0; i < _playings.size(); ++i) {
-    const Playing& playing = _playings[i];
-    const Prepared& prepared = _states[playing.state];
-    const float share = whole * (i > _current ? progress : playing.share * (1 - progress));
-    const auto at = static_cast<float>(prepared.isLooping ? playing.time - std::floor(playing.time) : playing.time);
-    for (size_t clip = 0; clip < prepared.clips.size(); ++clip) {
-      if (prepared.weights[clip] > 0) mixer.Add(prepared.clips[clip], at, share * prepared.weights[clip]);
+  for (size_t i = 0; i < _playbacks.size(); ++i) {
+    const Playback& playback = _playbacks[i];
+    const StateData& stateData = _states[playback.state];
+    const float share = whole * (i > _current ? progress : playback.share * (1 - progress));
+    const auto at = static_cast<float>(stateData.isLooping ? playback.time - std::floor(playback.time) : playback.time);
+    for (size_t clip = 0; clip < stateData.clips.size(); ++clip) {
+      if (stateData.weights[clip] > 0) mixer.Add(stateData.clips[clip], at, share * stateData.weights[clip]);
     }
   }
   _layer.isAdditive ? mixer.AddTo(_machine._pose) : mixer.BlendInto(_machine._pose);
@@ -269,49 +269,49 @@ void LayerPlayer::Apply(float machineWeight) {
 
 // --- state information
 
-void LayerPlayer::QueueCallback(const Playing& playing, AnimationEventQueue::Call call, int other) {
-  for (const auto& behaviour : _states[playing.state].behaviours) {
-    AnimatorStateInfo state = InfoOf(playing);
-    state.isSelfTransition = other == playing.state;
+void LayerPlayer::QueueCallback(const Playback& playback, AnimationEventQueue::Call call, int other) {
+  for (const auto& behaviour : _states[playback.state].behaviours) {
+    AnimatorStateInfo state = InfoOf(playback);
+    state.isSelfTransition = other == playback.state;
     _machine._eventQueue.AddCall(_now, behaviour, call, state, _index);
   }
 }
 
-AnimatorStateInfo LayerPlayer::InfoOf(const Playing& playing) const {
-  const AnimatorController::State& state = _layer.states[playing.state];
-  const float rate = std::fabs(RateOf(playing.state));
+AnimatorStateInfo LayerPlayer::InfoOf(const Playback& playback) const {
+  const AnimatorController::State& state = _layer.states[playback.state];
+  const float rate = std::fabs(RateOf(playback.state));
   return {.shortNameHash = state.hash,
-          .normalizedTime = static_cast<float>(playing.time),
+          .normalizedTime = static_cast<float>(playback.time),
           .fullPathHash = state.pathHash,
           .tagHash = state.tagHash,
-          .length = rate > 0 ? 1 / rate : _states[playing.state].length,
+          .length = rate > 0 ? 1 / rate : _states[playback.state].length,
           .speed = state.speed,
           .speedMultiplier = state.speedIndex >= 0 ? ParameterAt(state.speedIndex) : 1,
-          .isLooping = _states[playing.state].isLooping};
+          .isLooping = _states[playback.state].isLooping};
 }
 
 AnimatorTransitionInfo LayerPlayer::Transition() const {
   if (!IsFading()) return {};
-  const size_t pair = _playings[_current].state * _states.size() + _playings.back().state;
+  const size_t pair = _playbacks[_current].state * _states.size() + _playbacks.back().state;
   return {_layer.transitionHashes[pair], std::min(Progress(), 1.0f), _fadeSeconds};
 }
 
 std::span<const AnimatorClipInfo> LayerPlayer::NextClips() {
-  return IsFading() ? ClipsOf(_playings.back().state) : std::span<const AnimatorClipInfo>();
+  return IsFading() ? ClipsOf(_playbacks.back().state) : std::span<const AnimatorClipInfo>();
 }
 
 std::span<const AnimatorClipInfo> LayerPlayer::ClipsOf(int state) {
-  Prepared& prepared = _states[state];
-  prepared.infos.clear();
-  for (size_t i = 0; i < prepared.clips.size(); ++i) {
-    if (prepared.weights[i] > 0) prepared.infos.push_back({prepared.clips[i].Clip(), prepared.weights[i]});
+  StateData& stateData = _states[state];
+  stateData.infos.clear();
+  for (size_t i = 0; i < stateData.clips.size(); ++i) {
+    if (stateData.weights[i] > 0) stateData.infos.push_back({stateData.clips[i].Clip(), stateData.weights[i]});
   }
-  std::ranges::sort(prepared.infos, std::greater(), &AnimatorClipInfo::weight);
-  return prepared.infos;
+  std::ranges::sort(stateData.infos, std::greater(), &AnimatorClipInfo::weight);
+  return stateData.infos;
 }
 
 void LayerPlayer::CollectBehaviours(std::vector<StateBehaviour*>& all) const {
-  for (const Prepared& state : _states) {
+  for (const StateData& state : _states) {
     for (const auto& behaviour : state.behaviours) all.push_back(behaviour.get());
   }
 }

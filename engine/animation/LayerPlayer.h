@@ -21,10 +21,10 @@ class LayerPlayer {
   void Advance(float seconds);
   void Apply(float machineWeight);
 
-  AnimatorStateInfo Current() const { return InfoOf(_playings[_current]); }
-  AnimatorStateInfo Next() const { return IsFading() ? InfoOf(_playings.back()) : AnimatorStateInfo(); }
+  AnimatorStateInfo Current() const { return InfoOf(_playbacks[_current]); }
+  AnimatorStateInfo Next() const { return IsFading() ? InfoOf(_playbacks.back()) : AnimatorStateInfo(); }
   AnimatorTransitionInfo Transition() const;
-  std::span<const AnimatorClipInfo> CurrentClips() { return ClipsOf(_playings[_current].state); }
+  std::span<const AnimatorClipInfo> CurrentClips() { return ClipsOf(_playbacks[_current].state); }
   std::span<const AnimatorClipInfo> NextClips();
   float LengthOf(int state);  // seconds, at a speed of 1
   void CollectBehaviours(std::vector<StateBehaviour*>& all) const;
@@ -33,7 +33,7 @@ class LayerPlayer {
   using Motion = AnimatorController::Motion;
 
   // An animator's own data for a state of the controller.
-  struct Prepared {
+  struct StateData {
     std::vector<BoundClip> clips;
     std::vector<float> weights;  // weight of each clip for the current parameters
     int heaviest = -1;
@@ -42,7 +42,7 @@ class LayerPlayer {
     std::vector<AnimatorClipInfo> infos;
     std::vector<std::shared_ptr<StateBehaviour>> behaviours;
   };
-  struct Playing {
+  struct Playback {
     int state;
     double time;      // in cycles of the state
     float share = 1;  // weight in the mix of the states that are fading out
@@ -53,7 +53,7 @@ class LayerPlayer {
     float wait = 0;  // seconds until the transition begins
   };
 
-  bool IsFading() const { return _current + 1 < _playings.size(); }
+  bool IsFading() const { return _current + 1 < _playbacks.size(); }
   float Progress() const { return IsFading() ? _fadeElapsed / _fadeSeconds : 0; }
   void Weigh(int state);
   void Weigh(const Motion& motion, float share, std::vector<float>& weights) const;
@@ -64,19 +64,19 @@ class LayerPlayer {
   void Move(float seconds);
   void EndFade();
   // `other` is the state at the other end of the transition, or -1.
-  void QueueCallback(const Playing& playing, AnimationEventQueue::Call call, int other = -1);
-  AnimatorStateInfo InfoOf(const Playing& playing) const;
+  void QueueCallback(const Playback& playback, AnimationEventQueue::Call call, int other = -1);
+  AnimatorStateInfo InfoOf(const Playback& playback) const;
   std::span<const AnimatorClipInfo> ClipsOf(int state);
   float ParameterAt(int index) const { return static_cast<float>(_machine._values[index].number); }
 
   StateMachine& _machine;
   const AnimatorController::Layer& _layer;
   const int _index;
-  std::vector<Prepared> _states;
+  std::vector<StateData> _states;
 
   // States that are fading out after an interrupted transition, then the current state, then the target of a
   // transition.
-  std::vector<Playing> _playings;
+  std::vector<Playback> _playbacks;
   size_t _current = 0;
   float _fadeSeconds = 0, _fadeElapsed = 0;
   float _now = 0;  // seconds since the start of the current step

@@ -75,7 +75,7 @@ class Words {
 };
 
 // The options that change how the layers of a line are played.
-struct Playing {
+struct PlayOptions {
   float at = 0, gain = 1, speed = 1;
   int times = 1;
   float every = 0, fade = 1;
@@ -141,10 +141,10 @@ std::vector<Layer> Melody(const Layer& voice, Words& words) {
 void ReadWave(Recipe::Wave wave, Words& words, Recipe& recipe) {
   Layer layer{.wave = wave};
   if (HertzOf(words.Peek())) layer.pitch = words.Sweep();
-  Playing playing;
+  PlayOptions playOptions;
   while (!words.IsAtEnd()) {
     const std::string option = words.Take();
-    if (option == "notes") return playing.Add(Melody(layer, words), recipe);
+    if (option == "notes") return playOptions.Add(Melody(layer, words), recipe);
     if (const auto* number = Find(kNumbers, option)) {
       layer.** number = words.Number();
     } else if (const auto* filter = Find(kFilters, option)) {
@@ -155,11 +155,11 @@ void ReadWave(Recipe::Wave wave, Words& words, Recipe& recipe) {
     } else if (option == "shake") {
       layer.shakeRate = words.Number();
       layer.shakeDepth = words.Number();
-    } else if (!playing.Read(option, words)) {
+    } else if (!playOptions.Read(option, words)) {
       throw RecipeError(Format("a wave knows no \"{0}\"", option));
     }
   }
-  playing.Add({layer}, recipe);
+  playOptions.Add({layer}, recipe);
 }
 
 Recipe ReadAll(const std::string& text, const std::filesystem::path& file, int depth);
@@ -172,17 +172,17 @@ void ReadUse(Words& words, const std::filesystem::path& from, int depth, Recipe&
     throw RecipeError(Format("there is no \"{0}\" beside it", name));
   }
   if (depth == kMaxDepth) throw RecipeError("it uses itself");
-  Playing playing;
+  PlayOptions playOptions;
   while (!words.IsAtEnd()) {
     const std::string option = words.Take();
-    if (!playing.Read(option, words)) throw RecipeError(Format("use knows no \"{0}\"", option));
+    if (!playOptions.Read(option, words)) throw RecipeError(Format("use knows no \"{0}\"", option));
   }
   const Recipe used = ReadAll(ReadFile(file), file, depth + 1);
   if (recipe.layers.empty()) {
     recipe = used;
     recipe.layers.clear();
   }
-  playing.Add(used.layers, recipe);
+  playOptions.Add(used.layers, recipe);
 }
 
 void ReadLine(Words& words, const std::filesystem::path& file, int depth, Recipe& recipe) {

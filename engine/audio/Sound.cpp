@@ -22,24 +22,24 @@ std::unique_ptr<Asset> ReadSound(const std::string& bytes, const std::string& fi
     (Resources::RegisterReader(typeid(Sound), {".sound", ".ogg", ".wav", ".flac"}, &ReadSound), true);
 
 // Lets libsndfile read a file from memory.
-struct Reading {
+struct MemoryFile {
   const std::string& bytes;
   sf_count_t position = 0;
 
-  static sf_count_t Length(void* file) { return static_cast<sf_count_t>(static_cast<Reading*>(file)->bytes.size()); }
+  static sf_count_t Length(void* file) { return static_cast<sf_count_t>(static_cast<MemoryFile*>(file)->bytes.size()); }
   static sf_count_t Seek(sf_count_t offset, int from, void* file) {
-    Reading& reading = *static_cast<Reading*>(file);
-    const sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? reading.position : Length(file);
-    return reading.position = std::clamp<sf_count_t>(start + offset, 0, Length(file));
+    MemoryFile& memoryFile = *static_cast<MemoryFile*>(file);
+    const sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? memoryFile.position : Length(file);
+    return memoryFile.position = std::clamp<sf_count_t>(start + offset, 0, Length(file));
   }
   static sf_count_t Read(void* to, sf_count_t count, void* file) {
-    Reading& reading = *static_cast<Reading*>(file);
-    const sf_count_t taken = std::min(count, Length(file) - reading.position);
-    std::memcpy(to, reading.bytes.data() + reading.position, taken);
-    reading.position += taken;
+    MemoryFile& memoryFile = *static_cast<MemoryFile*>(file);
+    const sf_count_t taken = std::min(count, Length(file) - memoryFile.position);
+    std::memcpy(to, memoryFile.bytes.data() + memoryFile.position, taken);
+    memoryFile.position += taken;
     return taken;
   }
-  static sf_count_t Tell(void* file) { return static_cast<Reading*>(file)->position; }
+  static sf_count_t Tell(void* file) { return static_cast<MemoryFile*>(file)->position; }
 };
 
 }  // namespace
@@ -82,10 +82,10 @@ Sound::~Sound() {
 
 std::unique_ptr<Sound> Sound::FromFile(const std::string& bytes) {
   constexpr sf_count_t kMaxFrames = 48000 * 60 * 15;  // samples per channel; a damaged file may claim any length
-  Reading reading{bytes};
-  SF_VIRTUAL_IO access{&Reading::Length, &Reading::Seek, &Reading::Read, nullptr, &Reading::Tell};
+  MemoryFile memoryFile{bytes};
+  SF_VIRTUAL_IO access{&MemoryFile::Length, &MemoryFile::Seek, &MemoryFile::Read, nullptr, &MemoryFile::Tell};
   SF_INFO info{};
-  SNDFILE* const file = sf_open_virtual(&access, SFM_READ, &info, &reading);
+  SNDFILE* const file = sf_open_virtual(&access, SFM_READ, &info, &memoryFile);
   if (!file || info.channels < 1 || info.channels > 2 || info.frames < 1 || info.frames > kMaxFrames) {
     Log::Error("[Sound] Not a readable sound: {0}", file ? "its length or its channels" : sf_strerror(nullptr));
     sf_close(file);

@@ -132,9 +132,9 @@ class Reader {
  private:
   static void Expect(bool isMet, std::string_view wanted, const Json& json, const Place& place) {
     if (isMet) return;
-    constexpr size_t longest = 40;
+    constexpr size_t kMaxLength = 40;
     std::string found = json.Write();
-    if (found.size() > longest) found = found.substr(0, longest) + "...";
+    if (found.size() > kMaxLength) found = found.substr(0, kMaxLength) + "...";
     throw JsonError(Format("{0}: {1} is not {2}", place.parent ? place.ToString() : "document", found, wanted));
   }
 

@@ -193,10 +193,10 @@ void ModelReader::ReadPrimitive(Kind kind) {
 }
 
 void ModelReader::ReadMeasures(PrimitivePlan& form) {
-  const auto readList = [this](size_t least, auto& list, auto readOne) {
+  const auto readList = [this](size_t minCount, auto& list, auto readOne) {
     do list.push_back(readOne());
     while (Take(","));
-    if (list.size() < least) Fail(Format("this form needs {0} points", least));
+    if (list.size() < minCount) Fail(Format("this form needs {0} points", minCount));
     if (list.size() > kMaxPoints) Fail("this form has too many points");
   };
   const auto readCorner = [this] {
@@ -207,7 +207,7 @@ void ModelReader::ReadMeasures(PrimitivePlan& form) {
     return corner;
   };
   const auto readCut = [this] {
-    primitives::Cut cut{ReadNumber(), {ReadNumber(), ReadNumber()}};
+    primitives::CrossSection cut{ReadNumber(), {ReadNumber(), ReadNumber()}};
     if (HasNumber()) cut.shift = {ReadNumber(), ReadNumber()};
     return cut;
   };

@@ -82,7 +82,7 @@ Triangles PrimitivePlan::MakeUpright(float fineness) const {
       return primitives::Capsule(radius, topRadius.value_or(radius), std::max(size.y - size.x, 0.0f), around(radius));
     case Kind::Loft: {
       const Vec2 widest =
-          std::ranges::max(cuts, {}, [](const primitives::Cut& cut) { return cut.size.SqrLength(); }).size;
+          std::ranges::max(cuts, {}, [](const primitives::CrossSection& cut) { return cut.size.SqrLength(); }).size;
       return primitives::Loft(cuts, squareness, around(widest.Length() / 2), std::max(RoundToInt(1.8f * fineness), 1));
     }
     case Kind::Tube:

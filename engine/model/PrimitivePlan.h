@@ -15,7 +15,7 @@ struct PrimitivePlan {
   float second = 0;  // Ring: the thickness; Stairs: the number of steps
   std::optional<float> topRadius;
   std::vector<primitives::Corner> outline;  // corners with a negative radius use `round` instead
-  std::vector<primitives::Cut> cuts;
+  std::vector<primitives::CrossSection> cuts;
   std::vector<Vec3> path;
   primitives::Triangles letters;
 

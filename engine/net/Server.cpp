@@ -194,10 +194,10 @@ void Server::Serve(ServerClient& client) {
     Log::Warning("[Server.{0}] A client that does not read is cut off", client._application);
     return Forget(client);
   }
-  const double longest = client._isLeaving   ? kMaxClientGoodbyeSeconds
-                         : client._isWelcome ? kMaxClientSilenceSeconds
-                                             : kMaxGreetingSeconds;
-  if (link.GetState() == Link::State::Closed || now - client._lastReceived > longest) Forget(client);
+  const double maxSilenceSeconds = client._isLeaving   ? kMaxClientGoodbyeSeconds
+                                   : client._isWelcome ? kMaxClientSilenceSeconds
+                                                       : kMaxGreetingSeconds;
+  if (link.GetState() == Link::State::Closed || now - client._lastReceived > maxSilenceSeconds) Forget(client);
 }
 
 void Server::LimitInvalidMessages(ServerClient& client, const std::exception& error) {

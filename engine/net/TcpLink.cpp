@@ -16,7 +16,8 @@ namespace {
 class TcpLink : public Link {
  public:
   TcpLink(const std::string& host, uint16_t port) : _socket(-1), _lookup(std::make_unique<AddressLookup>(host, port)) {}
-  explicit TcpLink(Socket socket) : _socket(std::move(socket)), _state(State::Open), _largest(kMaxClientMessageSize) {
+  explicit TcpLink(Socket socket)
+      : _socket(std::move(socket)), _state(State::Open), _maxIncomingSize(kMaxClientMessageSize) {
     Prepare();
   }
 
@@ -32,7 +33,7 @@ class TcpLink : public Link {
     const std::string_view rest = std::string_view(_in).substr(_inRead);
     if (rest.size() < kHeadSize) return false;
     const uint32_t size = ByteReader(rest).Read<uint32_t>();
-    if (size > _largest) {
+    if (size > _maxIncomingSize) {
       _in.clear();
       _inRead = 0;
       _state = State::Closed;
@@ -117,7 +118,7 @@ class TcpLink : public Link {
     _inRead = 0;
     std::array<char, 16384> part;
     // Reads little more than one message. The system buffers the rest until that one has been taken.
-    while (_in.size() <= kHeadSize + _largest) {
+    while (_in.size() <= kHeadSize + _maxIncomingSize) {
       const ssize_t read = recv(_socket.Handle(), part.data(), part.size(), 0);
       if (read <= 0) {
         if (read == 0 || errno != EAGAIN) _state = State::Closed;
@@ -130,7 +131,7 @@ class TcpLink : public Link {
   Socket _socket;
   std::unique_ptr<AddressLookup> _lookup;  // null when done
   State _state = State::Opening;
-  size_t _largest = kMaxMessageSize;  // maximum size of an incoming message
+  size_t _maxIncomingSize = kMaxMessageSize;  // maximum size of an incoming message
   bool _isClosing = false;
   std::string _in, _out;
   size_t _inRead = 0, _outSent = 0;

@@ -17,12 +17,13 @@ namespace {
 int session = 0, lastSession = 0;
 
 // GPU objects of the current session that are to be freed.
-struct Dropped {
+struct DroppedObjects {
   std::mutex mutex;
   std::vector<unsigned> textures, arrays, buffers;
 };
-Dropped& TheDropped() {
-  static Dropped& dropped = *new Dropped;  // never destroyed, because static textures and meshes use it at exit
+DroppedObjects& TheDroppedObjects() {
+  static DroppedObjects& dropped =
+      *new DroppedObjects;  // never destroyed, because static textures and meshes use it at exit
   return dropped;
 }
 
@@ -55,19 +56,19 @@ void BeginSession() {
 
 void EndSession() {
   session = 0;
-  Dropped& dropped = TheDropped();
+  DroppedObjects& dropped = TheDroppedObjects();
   const std::lock_guard lock(dropped.mutex);
   for (auto* const handles : {&dropped.textures, &dropped.arrays, &dropped.buffers}) handles->clear();
 }
 
 void DropTexture(unsigned handle, int madeIn) {
-  Dropped& dropped = TheDropped();
+  DroppedObjects& dropped = TheDroppedObjects();
   const std::lock_guard lock(dropped.mutex);
   if (handle && madeIn == session) dropped.textures.push_back(handle);
 }
 
 void DropMesh(unsigned array, const unsigned (&buffers)[3], int madeIn) {
-  Dropped& dropped = TheDropped();
+  DroppedObjects& dropped = TheDroppedObjects();
   const std::lock_guard lock(dropped.mutex);
   if (!array || madeIn != session) return;
   dropped.arrays.push_back(array);
@@ -75,7 +76,7 @@ void DropMesh(unsigned array, const unsigned (&buffers)[3], int madeIn) {
 }
 
 void FreeDropped() {
-  Dropped& dropped = TheDropped();
+  DroppedObjects& dropped = TheDroppedObjects();
   const std::lock_guard lock(dropped.mutex);
   const auto free = [](std::vector<unsigned>& handles, auto remove) {
     if (!handles.empty()) remove(static_cast<int>(handles.size()), handles.data());
@@ -106,7 +107,7 @@ Shader::Shader(const char* name, std::string_view vertex, std::string_view fragm
                std::initializer_list<const char*> samplers) {
   const unsigned shaders[] = {Compile(name, GL_VERTEX_SHADER, vertex), Compile(name, GL_FRAGMENT_SHADER, fragment)};
   _handle = glCreateProgram();
-  _session = session;
+  _gpuSession = session;
   for (const unsigned shader : shaders) glAttachShader(_handle, shader);
   glLinkProgram(_handle);
   for (const unsigned shader : shaders) glDeleteShader(shader);
@@ -138,9 +139,9 @@ Shader::Shader(const char* name, std::string_view vertex, std::string_view fragm
 }
 
 Shader& Shader::operator=(Shader&& other) noexcept {
-  if (_handle && _session == session) glDeleteProgram(_handle);
+  if (_handle && _gpuSession == session) glDeleteProgram(_handle);
   _handle = std::exchange(other._handle, 0);
-  _session = other._session;
+  _gpuSession = other._gpuSession;
   _uniforms = std::move(other._uniforms);
   return *this;
 }

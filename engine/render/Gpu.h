@@ -90,7 +90,7 @@ class Shader {
   int Find(std::string_view uniform) const;
 
   unsigned _handle = 0;
-  int _session = 0;
+  int _gpuSession = 0;
   std::map<std::string, int, std::less<>> _uniforms;
 };
 

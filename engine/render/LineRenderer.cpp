@@ -60,7 +60,7 @@ void TrailRenderer::OnEnable() {
 void TrailRenderer::OnLateFrame() {
   const Vec3 here = Owner().Position();
   if (_past.empty() || Distance(_past.back().point, here) >= minDistance) _past.push_back({here, Time::Now()});
-  std::erase_if(_past, [this](const Past& past) { return past.time < Time::Now() - seconds; });
+  std::erase_if(_past, [this](const PastPoint& past) { return past.time < Time::Now() - seconds; });
 }
 
 std::vector<Vec3> TrailRenderer::DrawnPoints() const {

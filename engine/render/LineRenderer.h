@@ -49,13 +49,13 @@ class TrailRenderer : public Band {
   static void Describe(ClassBuilder<TrailRenderer>& is);
 
  private:
-  struct Past {
+  struct PastPoint {
     Vec3 point;
     float time;
   };
   std::vector<Vec3> DrawnPoints() const override;
 
-  std::vector<Past> _past;  // oldest first
+  std::vector<PastPoint> _past;  // oldest first
 };
 
 }  // namespace engine

@@ -17,29 +17,29 @@ std::vector<const PointLight*> activeLights;
 
 }  // namespace
 
-int PointLight::Choose(const Vec3& eye, std::span<Shine> shines) {
+int PointLight::Choose(const Vec3& eye, std::span<Lamp> lamps) {
   // How much of the image the light covers, and how strongly.
-  const auto weight = [&](const Shine& shine) {
-    const float share = shine.range / (shine.range + Distance(shine.position, eye));
-    return shine.light.Length() * share * share;
+  const auto weight = [&](const Lamp& lamp) {
+    const float share = lamp.range / (lamp.range + Distance(lamp.position, eye));
+    return lamp.light.Length() * share * share;
   };
   size_t count = 0;
   for (const PointLight* each : activeLights) {
     const Source source = each->CurrentSource();
     if (source.strength <= 0 || Distance(source.position, eye) >= each->range * kMaxDistanceInRanges) continue;
-    Shine shine{source.position, gpu::Linear(each->color) * (each->power * source.strength), each->range};
+    Lamp lamp{source.position, gpu::Linear(each->color) * (each->power * source.strength), each->range};
     // Several lights at one point are flashes of the same muzzle. Use only the strongest.
-    const auto same = std::ranges::find_if(shines.first(count), [&](const Shine& chosen) {
-      return Distance(chosen.position, shine.position) < kMergeDistance;
+    const auto same = std::ranges::find_if(lamps.first(count), [&](const Lamp& chosen) {
+      return Distance(chosen.position, lamp.position) < kMergeDistance;
     });
-    if (same != shines.begin() + count) {
-      if (weight(shine) > weight(*same)) *same = shine;
+    if (same != lamps.begin() + count) {
+      if (weight(lamp) > weight(*same)) *same = lamp;
       continue;
     }
-    for (Shine& chosen : shines.first(count)) {
-      if (weight(shine) > weight(chosen)) std::swap(shine, chosen);
+    for (Lamp& chosen : lamps.first(count)) {
+      if (weight(lamp) > weight(chosen)) std::swap(lamp, chosen);
     }
-    if (count < shines.size()) shines[count++] = shine;
+    if (count < lamps.size()) lamps[count++] = lamp;
   }
   return static_cast<int>(count);
 }

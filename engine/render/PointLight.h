@@ -15,13 +15,13 @@ class PointLight : public Component {
   float power = 4;  // strength at a short distance; a sun has about 4
   float range = 5;  // metres at which the light ends
 
-  struct Shine {
+  struct Lamp {
     Vec3 position;
     Vec3 light;  // colour and strength in linear colour space
     float range = 0;
   };
-  // Fills `shines` with the lights that matter most to this viewpoint, most important first. Returns their count.
-  static int Choose(const Vec3& eye, std::span<Shine> shines);
+  // Fills `lamps` with the lights that matter most to this viewpoint, most important first. Returns their count.
+  static int Choose(const Vec3& eye, std::span<Lamp> lamps);
 
   void OnEnable() override;
   void OnDisable() override;

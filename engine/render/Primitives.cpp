@@ -152,20 +152,21 @@ float Spline(float a, float b, float c, float d, float t) {
   return b + t * (from + t * (3 * (c - b) - 2 * from - to + t * (from + to - 2 * (c - b))));
 }
 
-std::vector<Cut> Refine(std::span<const Cut> cuts, int steps) {
-  std::vector<Cut> fine;
+std::vector<CrossSection> Refine(std::span<const CrossSection> cuts, int steps) {
+  std::vector<CrossSection> fine;
   for (size_t i = 0; i + 1 < cuts.size(); ++i) {
-    const Cut &b = cuts[i], &c = cuts[i + 1];
+    const CrossSection &b = cuts[i], &c = cuts[i + 1];
     for (int step = 0; step < steps; ++step) {
       const auto between = [&](auto of) {
         const float before = i > 0 ? of(cuts[i - 1]) : 2 * of(b) - of(c);
         const float after = i + 2 < cuts.size() ? of(cuts[i + 2]) : 2 * of(c) - of(b);
         return Spline(before, of(b), of(c), after, Share(step, steps));
       };
-      fine.push_back(
-          {between([](const Cut& cut) { return cut.height; }),
-           {between([](const Cut& cut) { return cut.size.x; }), between([](const Cut& cut) { return cut.size.y; })},
-           {between([](const Cut& cut) { return cut.shift.x; }), between([](const Cut& cut) { return cut.shift.y; })}});
+      fine.push_back({between([](const CrossSection& cut) { return cut.height; }),
+                      {between([](const CrossSection& cut) { return cut.size.x; }),
+                       between([](const CrossSection& cut) { return cut.size.y; })},
+                      {between([](const CrossSection& cut) { return cut.shift.x; }),
+                       between([](const CrossSection& cut) { return cut.shift.y; })}});
     }
   }
   fine.push_back(cuts.back());
@@ -374,8 +375,8 @@ Triangles Pull(std::span<const Corner> outline, float depth, float radius, int s
   return pulled;
 }
 
-Triangles Loft(std::span<const Cut> cuts, float squareness, int sides, int steps) {
-  const std::vector<Cut> fine = Refine(cuts, steps);
+Triangles Loft(std::span<const CrossSection> cuts, float squareness, int sides, int steps) {
+  const std::vector<CrossSection> fine = Refine(cuts, steps);
   const int rows = static_cast<int>(fine.size());
   std::vector<Vec2> oval;
   for (int side = 0; side < sides; ++side) {
@@ -384,7 +385,7 @@ Triangles Loft(std::span<const Cut> cuts, float squareness, int sides, int steps
     oval.push_back({bulge(around.x), bulge(around.y)});
   }
   const auto point = [&](int row, int side) {
-    const Cut& cut = fine[Clamp(row, 0, rows - 1)];
+    const CrossSection& cut = fine[Clamp(row, 0, rows - 1)];
     const Vec2 at = cut.shift + oval[(side + sides) % sides] * cut.size / 2;
     return Vec3{at.x, cut.height, at.y};
   };

@@ -46,13 +46,13 @@ Triangles Lathe(std::span<const Corner> outline, int sides, int steps, float arc
 // Extrudes a closed outline of (x, y) along z, with rounded edges.
 Triangles Pull(std::span<const Corner> outline, float depth, float radius, int steps);
 
-struct Cut {
+struct CrossSection {
   float height;
   Vec2 size, shift;  // x and z
 };
 // A smooth closed surface through cross-sections from bottom to top. They are ellipses, or with a squareness of 1
 // nearly rectangles.
-Triangles Loft(std::span<const Cut> cuts, float squareness, int sides, int steps);
+Triangles Loft(std::span<const CrossSection> cuts, float squareness, int sides, int steps);
 Triangles Tube(std::span<const Vec3> path, float radius, float bendRadius, int sides, int steps);
 
 // Flat capital letters, digits, spaces and hyphens, readable when looking along z. Returns nothing if the text has

@@ -163,15 +163,15 @@ void DrawBatches() {
   state.batches.clear();
 }
 
-// Whether `judge` returns true for each texel between two points. Returns false for areas of more than `most` texels.
+// Whether `judge` returns true for each texel between two points. Returns false if there are more than `maxTexels`.
 template <class Judge>
-bool HoldsForAllTexels(const Texture& texture, Vec2 fromUv, Vec2 toUv, int most, Judge judge) {
+bool HoldsForAllTexels(const Texture& texture, Vec2 fromUv, Vec2 toUv, int maxTexels, Judge judge) {
   const auto texel = [](float share, int size) { return Clamp(FloorToInt(share * size), 0, size - 1); };
   const int left = texel(std::min(fromUv.x, toUv.x), texture.Width()),
             right = texel(std::max(fromUv.x, toUv.x), texture.Width());
   const int top = texel(std::min(fromUv.y, toUv.y), texture.Height()),
             bottom = texel(std::max(fromUv.y, toUv.y), texture.Height());
-  if ((right - left + 1) * (bottom - top + 1) > most) return false;
+  if ((right - left + 1) * (bottom - top + 1) > maxTexels) return false;
   for (int y = top; y <= bottom; ++y) {
     for (int x = left; x <= right; ++x) {
       if (!judge(texture.Pixels()[y * texture.Width() + x])) return false;

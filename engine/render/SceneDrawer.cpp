@@ -310,15 +310,15 @@ void SetLightAndFog(const gpu::Shader& program, const Environment& air, const Su
   program.Set("fogRange", Vec2{air.fogStart, std::max(air.fogEnd, air.fogStart + 0.01f)});
 }
 
-void SetLamps(const Vec3& eye, int most) {
+void SetLamps(const Vec3& eye, int maxLamps) {
   constexpr const char* kPlaces[kMaxLamps] = {"lampPlaces[0]", "lampPlaces[1]", "lampPlaces[2]", "lampPlaces[3]"};
   constexpr const char* kLights[kMaxLamps] = {"lampLights[0]", "lampLights[1]", "lampLights[2]", "lampLights[3]"};
-  std::array<PointLight::Shine, kMaxLamps> shines;
-  const int count = PointLight::Choose(eye, std::span(shines).first(most));
+  std::array<PointLight::Lamp, kMaxLamps> lamps;
+  const int count = PointLight::Choose(eye, std::span(lamps).first(maxLamps));
   drawer.surface.Set("lampCount", count);
   drawer.surface.Set(kLights[0], Vec3());  // the simplest shader always uses the first light, without `lampCount`
   for (int i = 0; i < count; ++i) {
-    const auto& [at, light, range] = shines[i];
+    const auto& [at, light, range] = lamps[i];
     drawer.surface.Set(kPlaces[i], Vec4{at.x, at.y, at.z, 1 / (range * range)});
     drawer.surface.Set(kLights[i], light);
   }

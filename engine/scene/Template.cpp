@@ -109,8 +109,8 @@ class TemplateReader {
     }
     SceneObject* const content = record.source.empty() ? nullptr : Templates::FindPart(object, "Content");
     for (const Json& child : ListIn(json, "children", object)) {
-      SceneObject* const known = isCopy && !child.Has("template") ? object.Find(child["name"].Text()) : nullptr;
-      known ? Fill(child, *known, true) : Fill(child, Begin(child, content ? *content : object));
+      SceneObject* const inherited = isCopy && !child.Has("template") ? object.Find(child["name"].Text()) : nullptr;
+      inherited ? Fill(child, *inherited, true) : Fill(child, Begin(child, content ? *content : object));
     }
   }
 
@@ -151,10 +151,10 @@ class TemplateReader {
     }
   }
   void AddComponent(SceneObject& object, std::string_view type, const Json& fields, size_t first) {
-    const ClassInfo* const known = ClassInfo::Find(type);
-    Component* made = known ? FindUnchanged(object, *known, first) : nullptr;
-    if (!made && known) made = Specialise(object, *known);
-    if (!made && known) made = object.AddComponent(*known);
+    const ClassInfo* const classInfo = ClassInfo::Find(type);
+    Component* made = classInfo ? FindUnchanged(object, *classInfo, first) : nullptr;
+    if (!made && classInfo) made = Specialise(object, *classInfo);
+    if (!made && classInfo) made = object.AddComponent(*classInfo);
     if (!made) return Log::Error("[Templates] \"{0}\": there is no component class \"{1}\"", object.Name(), type);
     _components.push_back({made, &fields});
   }
@@ -243,18 +243,18 @@ std::vector<SceneObject*> ReadObjects(SceneObject& parent, std::string_view text
   return made;
 }
 
-struct Known {
+struct TemplateEntry {
   Ref<SceneObject> object;
   std::function<void(SceneObject&)> definition;
   bool isLoading = false;
 };
 // A function, because definitions are added before main.
-std::unordered_map<std::string, Known>& AllKnown() {
-  static std::unordered_map<std::string, Known> templates;
+std::unordered_map<std::string, TemplateEntry>& TemplateEntries() {
+  static std::unordered_map<std::string, TemplateEntry> templates;
   return templates;
 }
-Known& At(std::string_view path) {
-  return AllKnown()[std::string(path)];
+TemplateEntry& At(std::string_view path) {
+  return TemplateEntries()[std::string(path)];
 }
 
 constinit Templates::Builder buildFromClass = [](SceneObject& object, const ClassInfo& component) {
@@ -271,28 +271,28 @@ SceneObject& NewTemplate(std::string_view path) {
 SceneObject* LoadDefined(std::string_view path) {
   constexpr size_t kMaxPathLength = 255;  // limits the search, which tries the path up to each slash
   if (path.size() > kMaxPathLength) return nullptr;
-  Known& known = At(path);
-  if (known.object) return known.object.Get();
-  if (std::exchange(known.isLoading, true)) {
+  TemplateEntry& entry = At(path);
+  if (entry.object) return entry.object.Get();
+  if (std::exchange(entry.isLoading, true)) {
     Log::Error("[Templates] {0} refers to itself", path);
     return nullptr;
   }
   std::string text;
   if (Resources::ReadText("templates/" + std::string(path), text)) {
-    known.object = Templates::Read(text, path);
-  } else if (known.definition) {
-    known.object = &NewTemplate(path);
-    known.definition(*known.object);
+    entry.object = Templates::Read(text, path);
+  } else if (entry.definition) {
+    entry.object = &NewTemplate(path);
+    entry.definition(*entry.object);
   } else if (SceneObject* const made = otherSource ? otherSource(path) : nullptr) {
-    known.object = made;
+    entry.object = made;
   } else if (const size_t slash = path.rfind('/'); slash != std::string_view::npos) {
     const SceneObject* const whole = LoadDefined(path.substr(0, slash));
-    if (whole) known.object = whole->Find(path.substr(slash + 1));
+    if (whole) entry.object = whole->Find(path.substr(slash + 1));
   }
-  known.isLoading = false;
-  SceneObject* const object = known.object.Get();
+  entry.isLoading = false;
+  SceneObject* const object = entry.object.Get();
   // Do not store unknown paths, because they can come from the network in any number.
-  if (!object && !known.definition) AllKnown().erase(std::string(path));
+  if (!object && !entry.definition) TemplateEntries().erase(std::string(path));
   return object;
 }
 
@@ -331,8 +331,8 @@ SceneObject* Templates::Instantiate(std::string_view path, SceneObject* parent) 
 }
 
 void Templates::Forget(std::string_view path) {
-  if (const auto known = AllKnown().find(std::string(path)); known != AllKnown().end()) {
-    SceneObject::DestroyNow(known->second.object.Get());
+  if (const auto entry = TemplateEntries().find(std::string(path)); entry != TemplateEntries().end()) {
+    SceneObject::DestroyNow(entry->second.object.Get());
   }
 }
 

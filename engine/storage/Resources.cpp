@@ -94,13 +94,13 @@ fs::path Locate(std::string_view path, std::span<const std::string> fileExtensio
 }
 
 // The result of the part of a load that runs on a worker thread.
-struct Fetched {
+struct FetchedAsset {
   std::string bytes;
   std::unique_ptr<Asset> asset;  // null for a data asset, which may refer to others
 };
 
-Fetched Fetch(const Kind& kind, const fs::path& file) {
-  Fetched fetched{ReadFile(file), nullptr};
+FetchedAsset Fetch(const Kind& kind, const fs::path& file) {
+  FetchedAsset fetched{ReadFile(file), nullptr};
   if (kind.read) Log::Guard("Resources", [&] { fetched.asset = kind.read(fetched.bytes, file); });
   return fetched;
 }
@@ -148,7 +148,7 @@ Asset* Resources::Load(std::string_view path, const ClassInfo& type) {
   const Kind& kind = KindOf(type);
   const fs::path file = Locate(path, kind.fileExtensions);
   if (file.empty()) return nullptr;
-  Fetched fetched = Fetch(kind, file);
+  FetchedAsset fetched = Fetch(kind, file);
   return Finish(path, type, fetched.bytes, std::move(fetched.asset));
 }
 
@@ -166,7 +166,7 @@ LoadHandle Resources::LoadAsync(std::string_view path, const ClassInfo& type, Ca
     TaskQueue::Post({kNoOwner, [finish, asset = Ref<Asset>(loaded)] { finish(asset.Get()); }});
     return handle;
   }
-  auto fetched = std::make_shared<Fetched>();
+  auto fetched = std::make_shared<FetchedAsset>();
   TaskQueue::RunInBackground(
       [fetched, &kind, file] { *fetched = Fetch(kind, file); },
       {kNoOwner, [fetched, finish, &type, path = std::string(path)] {

@@ -123,9 +123,9 @@ std::string ToUtf8(std::u32string_view characters) {
   return utf8;
 }
 
-struct Regex::Compiled {
+struct Regex::CompiledPattern {
   pcre2_code* code;
-  ~Compiled() { pcre2_code_free(code); }
+  ~CompiledPattern() { pcre2_code_free(code); }
 
   bool FindFrom(size_t start, std::string_view text, Match& match) const {
     const std::unique_ptr<pcre2_match_data, decltype(&pcre2_match_data_free)> data(
@@ -155,7 +155,7 @@ Regex::Regex(std::string_view expression, bool ignoresCase) {
     pcre2_get_error_message(error, reinterpret_cast<PCRE2_UCHAR*>(message), sizeof message);
     throw std::invalid_argument(Format("\"{0}\" at {1}: {2}", expression, position, message));
   }
-  _compiled.reset(new Compiled{code});
+  _compiled.reset(new CompiledPattern{code});
   pcre2_jit_compile(code, PCRE2_JIT_COMPLETE);  // optional: without it, matching is slower
 }
 

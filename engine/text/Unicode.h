@@ -38,8 +38,8 @@ class Regex {
   std::string Replace(std::string_view text, std::string_view replacement) const;
 
  private:
-  struct Compiled;
-  std::unique_ptr<Compiled> _compiled;
+  struct CompiledPattern;
+  std::unique_ptr<CompiledPattern> _compiled;
 };
 
 }  // namespace engine

@@ -140,12 +140,13 @@ void Sign::Draw(Painter& painter, const Rect& area, const Color& tint) const {
     painter.SetTexture(&LargePicture(area.Size()));
     return painter.Add(area, {0, 0, 1, 1}, tint);
   }
-  if (std::exchange(_atlasGeneration, Atlas::Generation()) != Atlas::Generation()) _drawn.clear();
-  auto drawn = std::ranges::find_if(_drawn, [&](const Drawn& d) { return d.width == width && d.height == height; });
-  if (drawn == _drawn.end()) {
-    drawn = _drawn.insert(drawn, {width, height, Atlas::AddPixels(width, height, ToPixels(width, height))});
+  if (std::exchange(_atlasGeneration, Atlas::Generation()) != Atlas::Generation()) _atlasEntries.clear();
+  auto entry =
+      std::ranges::find_if(_atlasEntries, [&](const AtlasEntry& d) { return d.width == width && d.height == height; });
+  if (entry == _atlasEntries.end()) {
+    entry = _atlasEntries.insert(entry, {width, height, Atlas::AddPixels(width, height, ToPixels(width, height))});
   }
-  painter.Add({area.x, area.y, static_cast<float>(width), static_cast<float>(height)}, drawn->region.Uv(), tint);
+  painter.Add({area.x, area.y, static_cast<float>(width), static_cast<float>(height)}, entry->region.Uv(), tint);
 }
 
 Texture& Sign::LargePicture(Vec2 pixels) const {

@@ -42,7 +42,7 @@ class Sign : public Sprite {
  private:
   Texture& FindLarge(Vec2 pixels) const;
 
-  struct Drawn {
+  struct AtlasEntry {
     int width, height;
     Atlas::Region region;
   };
@@ -50,7 +50,7 @@ class Sign : public Sprite {
   std::vector<Layer> _layers;
   Shape _shape = Shape::Plain;
   Color _color;
-  mutable std::vector<Drawn> _drawn;
+  mutable std::vector<AtlasEntry> _atlasEntries;
   mutable int _atlasGeneration = 0;
   mutable std::vector<std::unique_ptr<Texture>> _large;
   mutable std::unique_ptr<Texture> _pictureTexture;

@@ -76,7 +76,7 @@ void BattleWatch::RunBots() {
   ++_frames;
 }
 
-void BattleWatch::WatchLife(BattlePlayerAIController& bot, Watched& watched) {
+void BattleWatch::WatchLife(BattlePlayerAIController& bot, WatchedBot& watched) {
   const bool wasAlive = std::exchange(watched.wasAlive, bot.IsSpawned());
   if (wasAlive && !bot.IsSpawned()) watched = {.diedAt = Time::Now()};
   if (!bot.IsSpawned() || !HeadlessGame::Battle().IsPlayed()) return;
@@ -90,7 +90,7 @@ void BattleWatch::WatchLife(BattlePlayerAIController& bot, Watched& watched) {
   WatchWalk(bot, watched);
 }
 
-void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
+void BattleWatch::WatchLegs(BattlePlayerAIController& bot, WatchedBot& watched) {
   const NavAgent& agent = bot.BotCalculator().Agent();
   const Vec3 here = bot.GetPosition();
   if (!agent.HasPath() || Distance(here, watched.anchor) > kStuckMetres) {
@@ -113,7 +113,7 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
 // Measures walks to the map's points and to the mode's objectives. A walk that a fight or a booster interrupts does not
 // count. A new path to an objective may only mean that the objective has changed, so the bot has given up only if it
 // had come no nearer for a while.
-void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
+void BattleWatch::WatchWalk(BattlePlayerAIController& bot, WatchedBot& watched) {
   constexpr float kMinWalkMetres = 5, kMinProgressMetres = 0.2f, kTimeoutSeconds = 1.5f, kToGatherSpeed = 0.2f;
   const NavAgent& agent = bot.BotCalculator().Agent();
   if (bot.BotCalculator().AnyTarget() || bot.BotShotController().IsLaunch()) return watched.walk.reset();

@@ -22,7 +22,7 @@ class BattleWatch : public engine::Object {
     float arrivedWithin;
     float nearest, nearerAt;  // the shortest remaining distance so far, and when it was reached
   };
-  struct Watched {
+  struct WatchedBot {
     float diedAt = 0;
     bool wasAlive = false, wasInAir = false;
     engine::Vec3 anchor;  // where the bot was when it last moved or had no path
@@ -31,14 +31,14 @@ class BattleWatch : public engine::Object {
   };
 
   void RunBots();
-  void WatchLife(BattlePlayerAIController& bot, Watched& watched);
-  void WatchLegs(BattlePlayerAIController& bot, Watched& watched);
-  void WatchWalk(BattlePlayerAIController& bot, Watched& watched);
+  void WatchLife(BattlePlayerAIController& bot, WatchedBot& watched);
+  void WatchLegs(BattlePlayerAIController& bot, WatchedBot& watched);
+  void WatchWalk(BattlePlayerAIController& bot, WatchedBot& watched);
   void CountResult(float seconds);
 
   HeadlessGame& _game;
   GoalWatch _goals;
-  std::map<uint8_t, Watched> _watched;     // by actor, in this battle
+  std::map<uint8_t, WatchedBot> _watched;  // by actor, in this battle
   std::map<uint8_t, float> _secondsAlive;  // seconds alive, by actor, in this battle
 
   // Total seconds that bots were alive, were stuck, and were off the navigation surface.

@@ -17,18 +17,18 @@ namespace {
 constexpr Vec3 kBotsPlace{-7.5f, 0, -7}, kPlayersPlace{7.5f, 0, -7}, kAside{0, 0, 2}, kOutOfSight{41, 0, -7};
 constexpr float kFacingHimDegrees = 90, kDuelTimeoutSeconds = 20;
 
-struct Span {
-  float least, most;
+struct ExpectedRange {
+  float min, max;
 };
 
-struct Asked {
+struct Expectation {
   BotSkill skill;
-  Span standingHits, runnersHits, secondsToDeath, secondsToAnswer;
+  ExpectedRange standingHits, runnersHits, secondsToDeath, secondsToAnswer;
 };
 
-constexpr Asked kAsked[] = {{BotSkill::Easy, {12, 25}, {0, 10}, {3.5f, 6}, {0, 2.5f}},
-                            {BotSkill::Normal, {25, 40}, {5, 30}, {2, 3.5f}, {0, 1.7f}},
-                            {BotSkill::Hard, {40, 55}, {25, 50}, {1.3f, 2.2f}, {0, 1.2f}}};
+constexpr Expectation kExpectations[] = {{BotSkill::Easy, {12, 25}, {0, 10}, {3.5f, 6}, {0, 2.5f}},
+                                         {BotSkill::Normal, {25, 40}, {5, 30}, {2, 3.5f}, {0, 1.7f}},
+                                         {BotSkill::Hard, {40, 55}, {25, 50}, {1.3f, 2.2f}, {0, 1.2f}}};
 
 class Duels : public Object {
  public:
@@ -136,26 +136,26 @@ class Duels : public Object {
   int _shots = 0, _hits = 0;
 };
 
-void PrintRow(BotSkill skill, const char* what, float value, const std::string& more, const Span& asked) {
+void PrintRow(BotSkill skill, const char* what, float value, const std::string& more, const ExpectedRange& expected) {
   PrintFigure(Format("{0}: {1}", skill, what), Format("{0:F2} {1}", value, more),
-              Format("{0}-{1}", asked.least, asked.most), value >= asked.least && value <= asked.most);
+              Format("{0}-{1}", expected.min, expected.max), value >= expected.min && value <= expected.max);
 }
 
 }  // namespace
 
 void PlayDuels(HeadlessGame& game, int count) {
-  for (const Asked& asked : kAsked) {
-    Duels duels(game, asked.skill);
+  for (const Expectation& expected : kExpectations) {
+    Duels duels(game, expected.skill);
     Samples toDeath, toAnswer;
     for (int i = 0; i < count; ++i) toDeath.Add(duels.Stand());
-    PrintRow(asked.skill, "hits on one who stands", duels.TakeHitPercent(), "%", asked.standingHits);
-    PrintRow(asked.skill, "from sight to his death", toDeath.At(0.5f),
-             Format("s ({0:F1}-{1:F1})", toDeath.At(0.1f), toDeath.At(0.9f)), asked.secondsToDeath);
+    PrintRow(expected.skill, "hits on one who stands", duels.TakeHitPercent(), "%", expected.standingHits);
+    PrintRow(expected.skill, "from sight to his death", toDeath.At(0.5f),
+             Format("s ({0:F1}-{1:F1})", toDeath.At(0.1f), toDeath.At(0.9f)), expected.secondsToDeath);
     for (int i = 0; i < count; ++i) duels.Dodge();
-    PrintRow(asked.skill, "hits on one who dodges", duels.TakeHitPercent(), "%", asked.runnersHits);
+    PrintRow(expected.skill, "hits on one who dodges", duels.TakeHitPercent(), "%", expected.runnersHits);
     for (int i = 0; i < count; ++i) toAnswer.Add(duels.ShootFromBehind());
-    PrintRow(asked.skill, "fires back after", toAnswer.At(0.95f), Format("s in 95 %; median {0:F2}", toAnswer.At(0.5f)),
-             asked.secondsToAnswer);
+    PrintRow(expected.skill, "fires back after", toAnswer.At(0.95f),
+             Format("s in 95 %; median {0:F2}", toAnswer.At(0.5f)), expected.secondsToAnswer);
     duels.End();
   }
 }

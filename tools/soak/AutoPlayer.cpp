@@ -34,7 +34,7 @@ const IBattlePlayer* NearestEnemy(const BattleManager& battle) {
 }
 
 // Presses the popup's button that leads on: to the next life, back into the battle, or through the results.
-void LeadOn(PopupInfoV2& popup) {
+void PressContinue(PopupInfoV2& popup) {
   if (IsRespawnPopup(popup.CurrentType())) {
     Devices::SimulateKey("space", true);
   } else if (auto* const prompt = dynamic_cast<PromptPopupV2*>(&popup)) {
@@ -58,7 +58,7 @@ void AutoPlayer::OnFrame() {
   constexpr double kReadingSeconds = 1;  // for each popup
   if (PopupInfoV2* const popup = TopPopup()) {
     if (Time::RealSinceStart() < _nextAnswer) return;
-    LeadOn(*popup);
+    PressContinue(*popup);
   } else if (const BattleManager* const battle = ReadyBattle(); battle && battle->IsPlayed()) {
     Fight(*battle);
   }

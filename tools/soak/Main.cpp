@@ -29,8 +29,8 @@ bool Take(SoakOptions& options, std::string_view option, std::string_view value)
     if (option == name) return (*number = ParseNumber<int>(value).value_or(0)) > 0;
   }
   if (option == "--folder") return !(options.folder = value).empty();
-  if (option != "--spoil" || std::ranges::count(kSpoilers, value) == 0) return false;
-  options.spoilers.emplace_back(value);
+  if (option != "--spoil" || std::ranges::count(kClientFaults, value) == 0) return false;
+  options.clientFaults.emplace_back(value);
   return true;
 }
 

@@ -77,12 +77,12 @@ MeetingPlayer::MeetingPlayer() : _orders(STDIN_FILENO) {
 }
 
 void MeetingPlayer::OnFrame() {
-  while (const auto order = _orders.Read(0)) Obey(*order);
+  while (const auto order = _orders.Read(0)) ExecuteOrder(*order);
   if (std::string place = CurrentPlace(); place != _lastPlace) Say("at", _lastPlace = std::move(place));
   _autoPlayer.OnFrame();
 }
 
-void MeetingPlayer::Obey(const std::string& order) {
+void MeetingPlayer::ExecuteOrder(const std::string& order) {
   const std::string rest = order.substr(order.find(' ') + 1);
   if (order.starts_with("search ")) RoomConnectorsFactory::FastJoinRoom(ParseEnum<GameModeType>(rest).value());
   if (order.starts_with("watch ")) RoomConnectorsFactory::FindUsersRoomOnAnyServerAndJoinAsSpectator(std::stoi(rest));

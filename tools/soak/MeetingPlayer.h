@@ -24,7 +24,7 @@ class MeetingPlayer : public engine::Object {
 
  private:
   void OnFrame();
-  void Obey(const std::string& order);
+  void ExecuteOrder(const std::string& order);
 
   backend::LineReader _orders;
   std::string _lastPlace;

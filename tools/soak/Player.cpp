@@ -142,7 +142,7 @@ void Player::Listen() {
 
 void Player::OnFrame() {
   Time::SetTargetFrameRate(kFrameRate);
-  while (const auto order = _orders.Read(0)) Obey(*order);
+  while (const auto order = _orders.Read(0)) ExecuteOrder(*order);
   if (!_isListening && IsInLobby()) Listen();
   const double now = Time::RealSinceStart();
   Fight(now);
@@ -179,14 +179,14 @@ void Player::Fight(double now) {
   }
 }
 
-void Player::Obey(std::string_view order) {
+void Player::ExecuteOrder(std::string_view order) {
   constexpr std::string_view kSpoil = "spoil ";
   if (order == "calm") _isCalm = true;
   if (order == "quit") Quit();
-  if (order.starts_with(kSpoil)) Spoil(order.substr(kSpoil.size()));
+  if (order.starts_with(kSpoil)) CauseFault(order.substr(kSpoil.size()));
 }
 
-void Player::Spoil(std::string_view kind) {
+void Player::CauseFault(std::string_view kind) {
   if (kind == "account") LocalUser::SetVCur(LocalUser::VCur() + 1);
   if (kind == "crash") std::abort();
   if (kind == "error") throw std::logic_error("spoilt on purpose");

@@ -14,7 +14,7 @@
 namespace soak {
 
 // Faults that a client causes on purpose, to show that the soak notices them.
-inline constexpr std::string_view kSpoilers[] = {"account", "crash", "error", "hang", "leak", "secret"};
+inline constexpr std::string_view kClientFaults[] = {"account", "crash", "error", "hang", "leak", "secret"};
 
 // Controls one real client in place of a player. It exchanges lines with the soak run:
 //
@@ -34,8 +34,8 @@ class Player : public engine::Object {
   void Listen();
   void OnFrame();
   void Fight(double now);
-  void Obey(std::string_view order);
-  void Spoil(std::string_view kind);
+  void ExecuteOrder(std::string_view order);
+  void CauseFault(std::string_view kind);
   void Report();
   backend::ProcessStats CollectStats();
   void NoteObjects();

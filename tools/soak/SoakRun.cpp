@@ -79,7 +79,7 @@ bool SoakRun::Run() {
   Print("All have come; the faults begin");
   MakeFaults();
   Print("The faults are over");
-  CalmDown();
+  EndFaults();
   Print("All is calm");
   SendHome();
 
@@ -154,7 +154,7 @@ void SoakRun::MakeFaults() {
   _phase = Phase::Faults;
   _faultsBegan = Now();
   SetFaults(true);
-  Spoil(false);
+  CauseClientFaults(false);
   const double end = _faultsBegan + _options.seconds;
   while (Now() < end) {
     ServeUntil(std::min<double>(Random::Range(5.f, 25.f) / _options.pace, end - Now()), [] { return false; });
@@ -227,15 +227,15 @@ void SoakRun::Strike() {
   }
 }
 
-void SoakRun::Spoil(bool isAtEnd) {
-  for (size_t i = 0; i < _options.spoilers.size(); ++i) {
-    const std::string& kind = _options.spoilers[i];
+void SoakRun::CauseClientFaults(bool isAtEnd) {
+  for (size_t i = 0; i < _options.clientFaults.size(); ++i) {
+    const std::string& kind = _options.clientFaults[i];
     const Client& client = _clients[i % _clients.size()];
     if (client.process && (kind != "leak") == isAtEnd) client.process->Say("spoil " + kind);
   }
 }
 
-void SoakRun::CalmDown() {
+void SoakRun::EndFaults() {
   _phase = Phase::Calm;
   ServeUntil(kMaxSilenceSeconds, [this] { return _repairs.empty(); });
   SetFaults(false);
@@ -251,7 +251,7 @@ void SoakRun::CalmDown() {
     }
   };
   awaitRest();
-  Spoil(true);
+  CauseClientFaults(true);
   // Wait for battles that their players left early, because they only pay at their end.
   _lastStats.clear();
   const auto areBattlesOver = [this] {

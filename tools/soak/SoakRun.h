@@ -17,10 +17,10 @@ struct SoakOptions {
   int clients = 200;
   int seconds = 600;  // duration of the faults, from the moment when all clients have reached the lobby
   int seed = 1;
-  int pace = 1;                       // speed factor for players and faults
-  std::filesystem::path folder;       // created for the run, and kept only after a failure
-  std::vector<std::string> spoilers;  // faults that clients cause on purpose, one client each
-  int battles = 0;                    // run a Meeting with this many battles instead
+  int pace = 1;                           // speed factor for players and faults
+  std::filesystem::path folder;           // created for the run, and kept only after a failure
+  std::vector<std::string> clientFaults;  // faults that clients cause on purpose, one client each
+  int battles = 0;                        // run a Meeting with this many battles instead
 };
 
 // Starts the back end and the clients, causes the faults, and checks the results.
@@ -53,7 +53,7 @@ class SoakRun {
   bool LaunchServers();  // returns false if one of their ports is taken
   void Gather();
   void MakeFaults();
-  void CalmDown();
+  void EndFaults();
   void SendHome();
 
   bool IsCrowd() const;
@@ -69,7 +69,7 @@ class SoakRun {
   void Strike();
   void KillBackEnd();
   void KillBattleServers();
-  void Spoil(bool isAtEnd);
+  void CauseClientFaults(bool isAtEnd);
   void SetFaults(bool areThere);
   // When the caches are full, so that growth means a leak.
   double CachesFullAt() const { return _faultsBegan + _options.seconds / 3.0; }

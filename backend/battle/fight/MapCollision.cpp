@@ -136,9 +136,9 @@ bool MapCollision::IsOpen(const Vec3& from, const Vec3& to) const {
   return IsLineFree(from + Vec3::Up() * kBeltHeight, to + Vec3::Up() * kBeltHeight);
 }
 
-float MapCollision::ClearDistance(const Vec3& from, const Vec3& direction, float longest) const {
+float MapCollision::ClearDistance(const Vec3& from, const Vec3& direction, float maxMetres) const {
   const Sweep ray{from + Vec3::Up() * kBeltHeight, direction};
-  float reach = longest;
+  float reach = maxMetres;
   if (!_tree) return reach;
   _tree->ForEachOnWay(ray, reach, [&](const Triangle& wall) {
     reach = std::min(reach, IntersectTriangle(ray, wall[0], wall[1], wall[2]).distance);
@@ -146,7 +146,7 @@ float MapCollision::ClearDistance(const Vec3& from, const Vec3& direction, float
   return reach;
 }
 
-bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float longest) const {
+bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float maxMetres) const {
   if (IsOpen(from, to)) return true;
   // Moves may have been lost, so that the straight line cuts a corner. Try detours round a single corner.
   const Vec3 aside = Cross(Vec3::Up(), to - from).Normalized();
@@ -154,16 +154,16 @@ bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float longest) 
     for (const Vec3& detour :
          {aside * 0.5f, aside * -0.5f, Vec3::Up() * 1.2f, aside * 1.2f, aside * -1.2f, aside * 2.5f, aside * -2.5f}) {
       const Vec3 corner = Lerp(from, to, share) + detour;
-      const bool isNear = Distance(from, corner) + Distance(corner, to) <= longest;
+      const bool isNear = Distance(from, corner) + Distance(corner, to) <= maxMetres;
       if (isNear && IsOpen(from, corner) && IsOpen(corner, to)) return true;
     }
   }
   constexpr float kMaxOneCornerMetres = 3;  // metres; shorter paths have at most one corner, and were tried above
-  return longest > kMaxOneCornerMetres && HasPath(from, to, longest);
+  return maxMetres > kMaxOneCornerMetres && HasPath(from, to, maxMetres);
 }
 
 // A* along the ground.
-bool MapCollision::HasPath(const Vec3& from, const Vec3& to, float longest) const {
+bool MapCollision::HasPath(const Vec3& from, const Vec3& to, float maxMetres) const {
   constexpr float kStep = 0.7f, kMaxRise = 1.3f, kMaxFall = 30, kArrivalDistance = 1.5f;
   constexpr int kMaxSteps = 250;
   struct Place {
@@ -188,7 +188,7 @@ bool MapCollision::HasPath(const Vec3& from, const Vec3& to, float longest) cons
       if (!ground || !passes(place.feet, *ground)) continue;
       const float way = place.way + Vec2{ahead.x - place.feet.x, ahead.z - place.feet.z}.Length();
       const float whole = way + Distance(*ground, to);
-      if (way + Vec2{to.x - ahead.x, to.z - ahead.z}.Length() > longest + kArrivalDistance) continue;
+      if (way + Vec2{to.x - ahead.x, to.z - ahead.z}.Length() > maxMetres + kArrivalDistance) continue;
       known.insert(cell);
       open.emplace(whole, Place{*ground, way});
     }

@@ -35,15 +35,15 @@ class MapCollision {
   std::optional<engine::Vec3> GroundBelow(const engine::Vec3& point, float depth) const;
   // Whether a fighter can stand here: on the ground or its edge, or on a ladder.
   bool CanStandAt(const engine::Vec3& feet) const;
-  // Whether a fighter can get from one place to the other by a path of at most `longest` metres: straight ahead, round
+  // Whether a fighter can get from one place to the other by a path no longer than `maxMetres`: straight ahead, round
   // a corner, or along the ground.
-  bool IsReachable(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
-  // The free distance from `from` in this direction, at most `longest`.
-  float ClearDistance(const engine::Vec3& from, const engine::Vec3& direction, float longest) const;
+  bool IsReachable(const engine::Vec3& from, const engine::Vec3& to, float maxMetres) const;
+  // The free distance from `from` in this direction, at most `maxMetres`.
+  float ClearDistance(const engine::Vec3& from, const engine::Vec3& direction, float maxMetres) const;
 
  private:
   bool IsOpen(const engine::Vec3& from, const engine::Vec3& to) const;
-  bool HasPath(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
+  bool HasPath(const engine::Vec3& from, const engine::Vec3& to, float maxMetres) const;
 
   std::unique_ptr<engine::Mesh> _mesh, _mapMesh;  // geometry that stops bullets; geometry that stops thrown things
   std::shared_ptr<const engine::TriangleTree> _tree, _mapTree;

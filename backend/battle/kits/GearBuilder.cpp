@@ -20,14 +20,14 @@ constexpr float kPercent = 0.01f;
 constexpr struct {
   WeaponType type;
   float JSON_Wear::*bonus, JSON_Wear::*protection;
-} kWearFigures[] = {{WeaponType::ONE_HANDED_COLD_ARMS, &JSON_Wear::stD01, &JSON_Wear::stPD01},
-                    {WeaponType::TWO_HANDED_COLD_ARMS, &JSON_Wear::stD01, &JSON_Wear::stPD01},
-                    {WeaponType::HAND_GUN, &JSON_Wear::stD03, &JSON_Wear::stPD03},
-                    {WeaponType::MACHINE_GUN, &JSON_Wear::stD04, &JSON_Wear::stPD04},
-                    {WeaponType::GATLING_GUN, &JSON_Wear::stD06, &JSON_Wear::stPD06},
-                    {WeaponType::SHOT_GUN, &JSON_Wear::stD07, &JSON_Wear::stPD07},
-                    {WeaponType::SNIPER_RIFLE, &JSON_Wear::stD10, &JSON_Wear::stPD10},
-                    {WeaponType::SUB_MACHINE_GUN, &JSON_Wear::stD17, &JSON_Wear::stPD17}};
+} kWearStatsByWeapon[] = {{WeaponType::ONE_HANDED_COLD_ARMS, &JSON_Wear::stD01, &JSON_Wear::stPD01},
+                          {WeaponType::TWO_HANDED_COLD_ARMS, &JSON_Wear::stD01, &JSON_Wear::stPD01},
+                          {WeaponType::HAND_GUN, &JSON_Wear::stD03, &JSON_Wear::stPD03},
+                          {WeaponType::MACHINE_GUN, &JSON_Wear::stD04, &JSON_Wear::stPD04},
+                          {WeaponType::GATLING_GUN, &JSON_Wear::stD06, &JSON_Wear::stPD06},
+                          {WeaponType::SHOT_GUN, &JSON_Wear::stD07, &JSON_Wear::stPD07},
+                          {WeaponType::SNIPER_RIFLE, &JSON_Wear::stD10, &JSON_Wear::stPD10},
+                          {WeaponType::SUB_MACHINE_GUN, &JSON_Wear::stD17, &JSON_Wear::stPD17}};
 
 template <class Item>
 using Items = std::vector<const Item*>;
@@ -169,7 +169,7 @@ WeaponStats MakeWeapon(const JSON_Weapon& item, const Parts& parts, const Wears&
   weapon.sent = SentWeapon(item, weapon.kind, parts);
   weapon.damage = item.stDa / weapon.kind.pellets;
   weapon.bonus = Total(parts, &Part::stDa) * kPercent;
-  for (const auto& row : kWearFigures) {
+  for (const auto& row : kWearStatsByWeapon) {
     if (row.type == type) weapon.bonus += Total(wears, row.bonus) * kPercent;
   }
   weapon.headBonus = (item.krit + Total(parts, &Part::stDaH) + Total(wears, &JSON_Wear::stDHe)) * kPercent;
@@ -342,7 +342,8 @@ void BuildBody(Gear& gear, const Wears& wears) {
   gear.protection = {.all = Total(wears, &JSON_Wear::stPDa) * kPercent,
                      .head = Total(wears, &JSON_Wear::stPHe) * kPercent,
                      .blasts = Total(wears, &JSON_Wear::stPEx) * kPercent};
-  for (const auto& row : kWearFigures) gear.protection.byWeapon[row.type] = Total(wears, row.protection) * kPercent;
+  for (const auto& row : kWearStatsByWeapon)
+    gear.protection.byWeapon[row.type] = Total(wears, row.protection) * kPercent;
 
   // Does not use TotalSpeedMultiplier, which the client resets at each death.
   const float speedFactor = 1 + Total(wears, &JSON_Wear::stMSp) * kPercent;

@@ -21,7 +21,7 @@ void DogAnimatorHelper::OnPhysicsStep() {
   if (!agent || !animator || seconds <= 0) return;
   const Quat turn = std::exchange(_previousRotation, Owner().Rotation()).Inverse() * Owner().Rotation();
   const float speed = Distance(std::exchange(_previousPosition, Owner().Position()), Owner().Position()) / seconds;
-  const auto fractionOf = [](float value, float most) { return most > 0 ? value / most : 0; };
+  const auto fractionOf = [](float value, float maximum) { return maximum > 0 ? value / maximum : 0; };
 
   const float turning = fractionOf(DeltaAngle(0, turn.EulerAngles().y) / seconds, agent->angularSpeed);
   _bend = SmoothDamp(_bend, turning + 0.5f, _bendVelocity, rotationSmoothing, std::numeric_limits<float>::infinity(),

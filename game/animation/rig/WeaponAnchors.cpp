@@ -105,10 +105,10 @@ void WeaponAnchors::MoveParts(const Pose& pose, const Vec3& leftHand) {
   _bolt.SetProgress(pose.Value(_boltValue) / kMaxBoltTravel);
 }
 
-void ExtendShoulder(Pose& pose, const Limb& arm, const Placement& target, float most) {
+void ExtendShoulder(Pose& pose, const Limb& arm, const Placement& target, float maxShift) {
   const Vec3 shoulder = pose.PlaceOf(arm.upper).position;
   const Vec3 toWrist = (target * pose.PlaceOf(arm.grip, arm.end).Inverse()).position - shoulder;
   const float length = pose[arm.lower].position.Length() + pose.PlaceOf(arm.end, arm.lower).position.Length();
-  const float shift = std::min(toWrist.Length() - length * 0.98f, most);
+  const float shift = std::min(toWrist.Length() - length * 0.98f, maxShift);
   if (shift > 0) pose.SetPosition(arm.upper, shoulder + toWrist.Normalized() * shift);
 }

@@ -47,5 +47,5 @@ class WeaponAnchors {
   WeaponAnimationBind _bolt;
 };
 
-// If the arm is too short for its target, moves the shoulder towards it by up to `most` metres.
-void ExtendShoulder(engine::Pose& pose, const engine::Limb& arm, const engine::Placement& target, float most);
+// If the arm is too short for its target, moves the shoulder towards it by up to `maxShift` metres.
+void ExtendShoulder(engine::Pose& pose, const engine::Limb& arm, const engine::Placement& target, float maxShift);

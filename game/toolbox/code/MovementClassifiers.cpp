@@ -12,8 +12,8 @@ struct GaitKeys {
 };
 constexpr GaitKeys kAhead{1, 2}, kBack{3, 4}, kLeft{5, 7}, kRight{6, 8};
 
-Gait GaitOf(float speed, float least, float fastestWalk, GaitKeys positive, GaitKeys negative) {
-  if (std::fabs(speed) <= least) return {};
+Gait GaitOf(float speed, float minSpeed, float fastestWalk, GaitKeys positive, GaitKeys negative) {
+  if (std::fabs(speed) <= minSpeed) return {};
   const GaitKeys keys = speed > 0 ? positive : negative;
   const bool walks = std::fabs(speed) <= fastestWalk;
   return {walks ? keys.slow : keys.fast, walks};

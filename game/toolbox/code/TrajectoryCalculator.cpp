@@ -42,7 +42,8 @@ TrajectoryInfo TrajectoryInfo::FromHashtable(const Dictionary& data) {
 TrajectoryInfo TrajectoryCalculator::BuildTrajectory(const Vec3& startDirection, const Vec3& fromPosition,
                                                      int iterations, float velocity, float sleepSpeed, bool stick) {
   using L = LayersHelper;
-  constexpr int kMask = ~L::Mask(L::IGNORE_RAYCAST, L::WEAPON_CAMERA, L::IGNORE_MY_PHYSICS, L::IGNORE_PHYSICS);
+  constexpr int kObstacleLayers =
+      ~L::Mask(L::IGNORE_RAYCAST, L::WEAPON_CAMERA, L::IGNORE_MY_PHYSICS, L::IGNORE_PHYSICS);
   if (velocity <= 0) {
     Log::Error("Trajectory Calculator Error! Velocity is equal or less zero! it make no sense! Velocity set to one");
     velocity = 1;
@@ -51,7 +52,7 @@ TrajectoryInfo TrajectoryCalculator::BuildTrajectory(const Vec3& startDirection,
   Vec3 place = fromPosition, step = startDirection.Normalized() * velocity;
   info.trajectoryKeys.push_back({place, step.Normalized()});
   for (int i = 1; i < iterations; ++i) {
-    const RaycastHit hit = Physics::Raycast({place, step}, step.Length(), kMask);
+    const RaycastHit hit = Physics::Raycast({place, step}, step.Length(), kObstacleLayers);
     if (hit) {
       info.rebounds.push_back({hit.point, hit.normal});
       place = hit.point;

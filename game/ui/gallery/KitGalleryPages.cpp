@@ -58,26 +58,26 @@ void ShowControls() {
 }
 
 SceneObject& ShowWindow() {
-  struct Thing {
+  struct SampleItem {
     const char *name, *sign;
     ItemRarityType rarity;
     const char* note;
   };
   using enum ItemRarityType;
-  static constexpr Thing weapons[] = {{"Badger", "class_MACHINE_GUN", COMMON, "Assault rifle"},
-                                      {"Wasp", "class_SUB_MACHINE_GUN", COMMON, "Submachine gun"},
-                                      {"Boar", "class_SHOT_GUN", RARE, "Shotgun"},
-                                      {"Osprey", "class_SNIPER_RIFLE", EPIC, "Sniper rifle"},
-                                      {"Mammoth", "class_GATLING_GUN", LEGENDARY, "Heavy"},
-                                      {"Salamander", "class_FLAMER", EPIC, "Heavy"},
-                                      {"Sparrow", "class_HAND_GUN", COMMON, "Pistol"}};
-  static constexpr Thing rewards[] = {{"Credits", "IconMoney", COMMON, "1 500"},
-                                      {"Gold", "IconGold", EPIC, "25"},
-                                      {"Blueprints", "IconBlueprint", RARE, "10"},
-                                      {"Experience", "IconExp", COMMON, "320"},
-                                      {"Elite chest", "img_ELITE", LEGENDARY, "1"}};
-  const auto fill = [](ItemCardView& card, const Thing& thing) {
-    card.Fill(thing.name, SpriteAtlasCache::Sign(thing.sign), thing.rarity, thing.note);
+  static constexpr SampleItem weapons[] = {{"Badger", "class_MACHINE_GUN", COMMON, "Assault rifle"},
+                                           {"Wasp", "class_SUB_MACHINE_GUN", COMMON, "Submachine gun"},
+                                           {"Boar", "class_SHOT_GUN", RARE, "Shotgun"},
+                                           {"Osprey", "class_SNIPER_RIFLE", EPIC, "Sniper rifle"},
+                                           {"Mammoth", "class_GATLING_GUN", LEGENDARY, "Heavy"},
+                                           {"Salamander", "class_FLAMER", EPIC, "Heavy"},
+                                           {"Sparrow", "class_HAND_GUN", COMMON, "Pistol"}};
+  static constexpr SampleItem rewards[] = {{"Credits", "IconMoney", COMMON, "1 500"},
+                                           {"Gold", "IconGold", EPIC, "25"},
+                                           {"Blueprints", "IconBlueprint", RARE, "10"},
+                                           {"Experience", "IconExp", COMMON, "320"},
+                                           {"Elite chest", "img_ELITE", LEGENDARY, "1"}};
+  const auto fill = [](ItemCardView& card, const SampleItem& item) {
+    card.Fill(item.name, SpriteAtlasCache::Sign(item.sign), item.rarity, item.note);
   };
   SceneObject& page = Gallery::Show("Gallery/Window");
   First<SmallNotificationViewV2>(page).SetCount(2);

@@ -39,5 +39,5 @@ float SettingsSliderRow::Share() const {
 }
 
 void SettingsSliderRow::ShowFigure() const {
-  _value->SetText(Format(_scale.format, LerpUnclamped(_scale.figureMin, _scale.figureMax, Share())));
+  _value->SetText(Format(_scale.format, LerpUnclamped(_scale.displayedMin, _scale.displayedMax, Share())));
 }

@@ -15,7 +15,7 @@ class SettingsSliderRow : public engine::Selectable {
   // The range of the option, and the displayed values of its ends.
   struct Scale {
     float min = 0, max = 1;
-    float figureMin = 0, figureMax = 100;
+    float displayedMin = 0, displayedMax = 100;
     const char* format = "{0:0}";
   };
 

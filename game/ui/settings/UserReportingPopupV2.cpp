@@ -37,9 +37,9 @@ namespace {
 constexpr const char* REGEX_EMAIL_PATTERN =
     R"re(^(([^<>()\[\]\.,;:\s@\"]+(\.[^<>()\[\]\.,;:\s@\"]+)*)|(\".+\"))@(([^<>()[\]\.,;:\s@\"]+\.)+[^<>()[\]\.,;:\s@\"]{2,})$)re";
 
-bool IsWithin(const std::string& text, int least, int most) {
+bool IsWithin(const std::string& text, int minLength, int maxLength) {
   const auto length = static_cast<int>(CountUtf16(text));
-  return length >= least && length <= most;
+  return length >= minLength && length <= maxLength;
 }
 
 // The texts of a report that could not be sent, for the next time when the popup opens.
@@ -103,10 +103,10 @@ void UserReportingPopupV2::ShowForm(Texture* screenshot) {
 bool UserReportingPopupV2::CheckForm() const {
   static const Regex address(REGEX_EMAIL_PATTERN);
   const std::string& email = _emailInput->GetText();
-  const auto complain = [](std::string_view term, int least, int most) {
+  const auto complain = [](std::string_view term, int minLength, int maxLength) {
     GameErrorPopupV2* const error = PopupManagerV2::Instance().ShowErrorPopup();
     if (!error) return false;
-    const std::string text = Localisation::Translate(term, {{"MIN", ToText(least)}, {"MAX", ToText(most)}});
+    const std::string text = Localisation::Translate(term, {{"MIN", ToText(minLength)}, {"MAX", ToText(maxLength)}});
     error->FillWithLocalization("Errors/defaultTitle", text, "Gui/btnOk", false);
     return false;
   };

@@ -28,7 +28,7 @@ struct Bang : Asset {
 };
 ENGINE_DESCRIBE(Bang) {}
 
-struct Ear : Component {
+struct EventRecorder : Component {
   std::function<void()> onWord;
   void Say(const std::string& word) {
     told.push_back(word);
@@ -37,21 +37,21 @@ struct Ear : Component {
   void Count(int number) { told.push_back(Format("int {0}", number)); }
   void Measure(float number) { told.push_back(Format("float {0}", number)); }
   void Sound(Ref<Bang> bang) { told.push_back(bang->Name()); }
-  static void Describe(ClassBuilder<Ear>& is);
+  static void Describe(ClassBuilder<EventRecorder>& is);
 };
-ENGINE_DESCRIBE(Ear) {
-  is.Methods<&Ear::Say, &Ear::Count, &Ear::Measure, &Ear::Sound>();
+ENGINE_DESCRIBE(EventRecorder) {
+  is.Methods<&EventRecorder::Say, &EventRecorder::Count, &EventRecorder::Measure, &EventRecorder::Sound>();
 }
 
-struct Teller : StateBehaviour {
+struct BehaviourRecorder : StateBehaviour {
   std::string name;
   void OnStateEnter(StateMachine&, const AnimatorStateInfo&, int) override { told.push_back("enter " + name); }
   void OnStateUpdate(StateMachine&, const AnimatorStateInfo&, int) override { told.push_back("in " + name); }
   void OnStateExit(StateMachine&, const AnimatorStateInfo&, int) override { told.push_back("exit " + name); }
-  static void Describe(ClassBuilder<Teller>& is);
+  static void Describe(ClassBuilder<BehaviourRecorder>& is);
 };
-ENGINE_DESCRIBE(Teller) {
-  is.Fields<&Teller::name>();
+ENGINE_DESCRIBE(BehaviourRecorder) {
+  is.Fields<&BehaviourRecorder::name>();
 }
 
 struct AnimatorTest : AssetFolder {
@@ -82,7 +82,7 @@ clip Gifts 1
   event 0.4 Count 2.5
   event 0.5 Measure text)");
     puppet = Templates::Instantiate("Models/Puppet");
-    ear = &puppet->AddComponent<Ear>();
+    recorder = &puppet->AddComponent<EventRecorder>();
     animator = &puppet->AddComponent<Animator>();
   }
 
@@ -101,13 +101,13 @@ clip Gifts 1
   Vec3 Arm() const { return puppet->Find("Hip/Arm")->LocalPosition(); }
 
   Ref<SceneObject> puppet;
-  Ref<Ear> ear;
+  Ref<EventRecorder> recorder;
   Ref<Animator> animator;
 };
 
 constexpr char kTwoStates[] = R"({"name": "L", "states": [
-  {"name": "A", "clip": "Rise", "behaviours": [{"class": "Teller", "name": "A"}]},
-  {"name": "B", "clip": "Beat", "behaviours": [{"class": "Teller", "name": "B"}]}],
+  {"name": "A", "clip": "Rise", "behaviours": [{"class": "BehaviourRecorder", "name": "A"}]},
+  {"name": "B", "clip": "Beat", "behaviours": [{"class": "BehaviourRecorder", "name": "B"}]}],
   "transitions": [{"from": ["A"], "to": "B", "exitTime": 0.5, "seconds": 0.4}]})";
 
 }  // namespace
@@ -133,7 +133,7 @@ TEST_F(AnimatorTest, BehavioursHearOfTheirStatesBetweenTheEvents) {
   EXPECT_THAT(Told(), ElementsAre("late", "in A", "in B"));
   Run(0.7f);
   EXPECT_THAT(Told(), ElementsAre("beat", "exit A", "beat", "in B"));
-  EXPECT_EQ(animator->Behaviours<Teller>().size(), 2u);
+  EXPECT_EQ(animator->Behaviours<BehaviourRecorder>().size(), 2u);
   Use(kTwoStates);
   Run(1);
   EXPECT_THAT(Told(), ElementsAre("exit B", "enter A", "start", "enter B", "late", "beat", "exit A"));
@@ -143,19 +143,19 @@ TEST_F(AnimatorTest, AnEventCarriesWhatItsMethodTakesOrIsRefused) {
   Use(R"({"states": [{"name": "A", "clip": "Gifts"}]})");
   Run(1);
   EXPECT_THAT(Told(), ElementsAre("int 3", "float 2.5", "Bang"));
-  EXPECT_THAT(errors, HasSubstr("Ear.Count takes something else"));
-  EXPECT_THAT(errors, HasSubstr("Ear.Measure takes something else"));
+  EXPECT_THAT(errors, HasSubstr("EventRecorder.Count takes something else"));
+  EXPECT_THAT(errors, HasSubstr("EventRecorder.Measure takes something else"));
 }
 
 TEST_F(AnimatorTest, AHandlerMaySwapTheControllerOrDestroyTheObject) {
   Use(kTwoStates);
-  ear->onWord = [&] { animator->SetController(nullptr); };
+  recorder->onWord = [&] { animator->SetController(nullptr); };
   Run(0.55f);
   Run(1);
   EXPECT_THAT(Told(), ElementsAre("enter A", "start", "enter B", "exit A", "exit B"));
   EXPECT_NEAR_VEC(Hip(), 0, 1, 0);
   Use(kTwoStates);
-  ear->onWord = [&] { SceneObject::DestroyNow(puppet.Get()); };
+  recorder->onWord = [&] { SceneObject::DestroyNow(puppet.Get()); };
   FrameLoop::Step(0.3f);
   FrameLoop::Step(0.3f);
   EXPECT_THAT(Told(), ElementsAre("enter A", "start"));
@@ -403,7 +403,7 @@ TEST_F(AnimatorTest, AFaultyControllerIsRefusedWhole) {
 
 TEST_F(AnimatorTest, AfterASleepItWakesPosedInItsFirstStateAndTellsNoStaleExit) {
   Use(kTwoStates);
-  const std::vector<Teller*> tellers = animator->Behaviours<Teller>();
+  const std::vector<BehaviourRecorder*> recorders = animator->Behaviours<BehaviourRecorder>();
   Run(0.7f);
   animator->SetFloat("Z", 5);
   Told();
@@ -417,7 +417,7 @@ TEST_F(AnimatorTest, AfterASleepItWakesPosedInItsFirstStateAndTellsNoStaleExit) 
   EXPECT_FALSE(animator->GetBool("Go"));
   Run(0.25f);
   EXPECT_THAT(Told(), ElementsAre("enter A", "start"));
-  EXPECT_EQ(animator->Behaviours<Teller>(), tellers);
+  EXPECT_EQ(animator->Behaviours<BehaviourRecorder>(), recorders);
 
   animator->SetEnabled(false);
   animator->SetEnabled(true);

@@ -180,13 +180,13 @@ TEST_F(Storage, ABattleIsPaidOnceAcrossAFullDiskARepetitionAndARestart) {
   };
 
   const auto report = backend::BattleReport::New(ann, {.MainStat = MainStat{.VCur = 70}});
-  int whileFull = 0;
+  int gainWhileFull = 0;
   {
     const FullDisk disk;
     battles.Report(report);
-    whileFull = gainAfterAWhile();
+    gainWhileFull = gainAfterAWhile();
   }
-  EXPECT_EQ(whileFull, 0);
+  EXPECT_EQ(gainWhileFull, 0);
   EXPECT_EQ(gainAfterAWhile(), 70);
 
   servers.reset();

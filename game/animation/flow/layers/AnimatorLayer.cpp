@@ -91,10 +91,10 @@ void AnimatorLayer::PlayOnMaskedBones(Pose& pose, const FlowRigStreamData& rig) 
   const int hips = rig.Bone(SceletonBoneID::Hips);
   const Quat playedHips = hips >= 0 ? pose[hips].rotation : Quat();
   for (int i = 0; i < keptCount; ++i) pose[kept[i].bone] = kept[i].pose;
-  if (hips >= 0 && IsValid()) pose[hips].rotation = ProcessedHips(pose[hips].rotation, playedHips);
+  if (hips >= 0 && IsValid()) pose[hips].rotation = PostprocessHips(pose[hips].rotation, playedHips);
 }
 
-Quat AnimatorLayer::ProcessedHips(const Quat& own, const Quat& played) {
+Quat AnimatorLayer::PostprocessHips(const Quat& own, const Quat& played) {
   const auto& [axisWeight, isAdditive] = hipsPostproccessRataionSettings;
   if (!isAdditive) return axisWeight.Blend(own, played);
   const float stance = played.EulerAngles().y > kMinTurnedHipsYaw ? kTurnedHipsYaw : kStraightHipsYaw;

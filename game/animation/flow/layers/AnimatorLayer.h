@@ -52,7 +52,7 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
 
   void PlayOnMaskedBones(engine::Pose& pose, const FlowRigStreamData& rig);
   void BlendAfterCut(engine::Pose& pose, const FlowRigStreamData& rig, float deltaSeconds);
-  engine::Quat ProcessedHips(const engine::Quat& own, const engine::Quat& played);
+  engine::Quat PostprocessHips(const engine::Quat& own, const engine::Quat& played);
 
   std::vector<RegularDataLink> _objectBindings;
 

@@ -180,9 +180,9 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
 
  private:
   bool FindPathTo(const BaseCombatUnit& target) {
-    constexpr float kShareOfReach = 0.05f;
+    constexpr float kPathEndFraction = 0.05f;  // the path may end this fraction of BiteDistance early
     return TeamScaner::ValidatePathToEnemy(_driver.Position(), target.WorldPosition(),
-                                           _unit.BiteDistance * kShareOfReach, _currentPath);
+                                           _unit.BiteDistance * kPathEndFraction, _currentPath);
   }
 
   void TraceTarget() {

@@ -21,17 +21,17 @@ ENGINE_DESCRIBE(WeaponPartsDC) {
   is.OptionalKey<&Self::AVList>(3);
 }
 
-constexpr uint8_t kPartTypeKey = 1, kSystemNameKey = 2;
+constexpr uint8_t kPartTypeKey = 1, kPartNameKey = 2;
 
 void WeaponPartsDC::ReadRest(const Dictionary& table) {
   if (PartID) return;
   PartType = table.Get<WeaponPartType>(kPartTypeKey);
-  SystemName = table.GetOr(kSystemNameKey, SystemName);
+  SystemName = table.GetOr(kPartNameKey, SystemName);
 }
 void WeaponPartsDC::WriteRest(Dictionary& table) const {
   if (PartID || !PartType) return;
   table.Set(kPartTypeKey, *PartType);
-  table.Set(kSystemNameKey, SystemName);
+  table.Set(kPartNameKey, SystemName);
 }
 
 ENGINE_DESCRIBE(GrenadeForGrenadeLauncherDC) {
@@ -80,43 +80,39 @@ ENGINE_DESCRIBE(WeaponDC) {
 
 namespace {
 
-namespace looseKeys {
-constexpr uint8_t kSlot = 89, kSystemName = 99, kType = 98, kVelocity = 97;
-constexpr uint8_t kReloadingType = 42, kHiding = 44, kShowing = 45;
-constexpr uint8_t kShortRange = 74, kMediumRange = 73, kLongRange = 72;
-// A weapon has either all keys from kFirstSpread to kLastSpread, or none. kSpreadIndicator is the one that is checked.
-constexpr uint8_t kFirstSpread = 56, kLastSpread = 71, kSpreadIndicator = 67;
-}  // namespace looseKeys
-
+constexpr uint8_t kSlotKey = 89, kSystemNameKey = 99, kTypeKey = 98, kVelocityKey = 97;
+constexpr uint8_t kReloadingTypeKey = 42, kHidingKey = 44, kShowingKey = 45;
+constexpr uint8_t kShortRangeKey = 74, kMediumRangeKey = 73, kLongRangeKey = 72;
+// A weapon has either all keys from kFirstSpreadKey to kLastSpreadKey, or none. Only kSpreadIndicatorKey is checked.
+constexpr uint8_t kFirstSpreadKey = 56, kLastSpreadKey = 71, kSpreadIndicatorKey = 67;
 }  // namespace
 
 LooseWeaponDC LooseWeaponDC::From(const Dictionary& data) {
-  using namespace looseKeys;
   // Adds defaults for the keys that may be missing, so that the weapon can be read like that of a kit.
   Dictionary whole = data;
   const auto fill = [&](uint8_t key, const Value& value) {
     if (!whole.Has(key)) whole.Set(key, value);
   };
-  fill(kReloadingType, uint8_t{0});
-  fill(kHiding, 0);
-  fill(kShowing, 0);
-  if (!data.Has(kShortRange)) AddEntries(whole, {{kShortRange, 0.f}, {kMediumRange, 100.f}, {kLongRange, 0.f}});
-  const bool hasSpread = data.Has(kSpreadIndicator);
-  for (uint8_t key = kFirstSpread; !hasSpread && key <= kLastSpread; ++key) whole.Set(key, 0.f);
+  fill(kReloadingTypeKey, uint8_t{0});
+  fill(kHidingKey, 0);
+  fill(kShowingKey, 0);
+  if (!data.Has(kShortRangeKey))
+    AddEntries(whole, {{kShortRangeKey, 0.f}, {kMediumRangeKey, 100.f}, {kLongRangeKey, 0.f}});
+  const bool hasSpread = data.Has(kSpreadIndicatorKey);
+  for (uint8_t key = kFirstSpreadKey; !hasSpread && key <= kLastSpreadKey; ++key) whole.Set(key, 0.f);
 
-  LooseWeaponDC weapon{ReadRecord<WeaponDC>(whole), 0, data.Get<std::string>(kSystemName), hasSpread};
-  weapon.Type = data.At(kType).Number<WeaponType>();
-  weapon.Velocity = data.At(kVelocity).Number<int16_t>();
-  if (data.Has(kSlot)) weapon.WeaponSlot = data.At(kSlot).Number<uint8_t>();
+  LooseWeaponDC weapon{ReadRecord<WeaponDC>(whole), 0, data.Get<std::string>(kSystemNameKey), hasSpread};
+  weapon.Type = data.At(kTypeKey).Number<WeaponType>();
+  weapon.Velocity = data.At(kVelocityKey).Number<int16_t>();
+  if (data.Has(kSlotKey)) weapon.WeaponSlot = data.At(kSlotKey).Number<uint8_t>();
   return weapon;
 }
 
 Dictionary LooseWeaponDC::ToDictionary() const {
-  using namespace looseKeys;
-  Dictionary data{{kSlot, WeaponSlot}, {kSystemName, SystemName}, {kType, Type}, {kVelocity, Velocity}};
+  Dictionary data{{kSlotKey, WeaponSlot}, {kSystemNameKey, SystemName}, {kTypeKey, Type}, {kVelocityKey, Velocity}};
   for (const auto& [key, value] : WriteRecord<WeaponDC>(*this)) {
     const auto number = key.Number<uint8_t>();
-    if (HasSpread || number < kFirstSpread || number > kLastSpread) data.Set(number, value);
+    if (HasSpread || number < kFirstSpreadKey || number > kLastSpreadKey) data.Set(number, value);
   }
   return data;
 }

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-struct PartFigure {
+struct PartStat {
   float WeaponPart::*value;
   std::string_view term;
   TextFormat format = TextFormat::Percent;
@@ -17,7 +17,7 @@ struct PartFigure {
 
 using enum TextFormat;
 using enum ItemCharacteristic::Change;
-constexpr PartFigure kPartFigures[] = {
+constexpr PartStat kPartStats[] = {
     {&WeaponPart::DamagePercent, "Items/txtDamage"},
     {&WeaponPart::AccuracyPoint, "Items/txtAccuracy"},
     {&WeaponPart::FireratePercent, "Items/txtFirerate"},
@@ -58,9 +58,8 @@ std::vector<ItemCharacteristic> WeaponPartInfoPanelV2::Characteristics(CCItem& i
                     .change = MoreIsBetter});
   }
   if (part.IsInvisibleForRadar) rows.push_back({.term = "Items/txtSilent", .text = " ", .change = MoreIsBetter});
-  for (const PartFigure& figure : kPartFigures) {
-    rows.push_back(
-        {.term = figure.term, .value = part.*figure.value, .format = figure.format, .change = figure.change});
+  for (const PartStat& stat : kPartStats) {
+    rows.push_back({.term = stat.term, .value = part.*stat.value, .format = stat.format, .change = stat.change});
   }
   return rows;
 }

@@ -9,14 +9,14 @@
 namespace {
 
 template <class Item>
-struct Figure {
+struct ItemStat {
   float Item::*value;
   std::string_view term;
   TextFormat format = TextFormat::Number;
 };
 
 using enum TextFormat;
-constexpr Figure<Wear> kWearFigures[] = {
+constexpr ItemStat<Wear> kWearStats[] = {
     {&Wear::Additional_Armor, "Items/txtArmor"},
     {&Wear::Additional_MovementSpeed, "Items/txtMovementSpeed", Percent},
     {&Wear::Additional_HeadshotProtection, "Items/txtHeadshotProtection", Percent},
@@ -42,7 +42,7 @@ constexpr Figure<Wear> kWearFigures[] = {
     {&Wear::Additional_HandgunDamage, "Items/txtHandgunDamage", Percent},
     {&Wear::Additional_KnifeDamage, "Items/txtKnifeDamage", Percent},
 };
-constexpr Figure<KillStreak> kKillStreakFigures[] = {
+constexpr ItemStat<KillStreak> kKillStreakStats[] = {
     {&KillStreak::Range, "Items/txtRange", Meters},
     {&KillStreak::Damage, "Items/txtDamage"},
     {&KillStreak::Mobility, "Items/txtMobility", Percent},
@@ -61,13 +61,13 @@ const Item& HighestLevelOf(const Item& item) {
 }
 
 template <class Item, size_t kCount>
-std::vector<ItemCharacteristic> RowsOf(const Figure<Item> (&figures)[kCount], const Item& item, const Item* other) {
+std::vector<ItemCharacteristic> RowsOf(const ItemStat<Item> (&stats)[kCount], const Item& item, const Item* other) {
   const Item& top = HighestLevelOf(item);
   std::vector<ItemCharacteristic> rows;
-  for (const Figure<Item>& figure : figures) {
-    const std::optional<float> compared = other ? std::optional(other->*figure.value) : std::nullopt;
-    const float max = std::max({item.*figure.value, top.*figure.value, compared.value_or(0)});
-    rows.push_back({figure.term, item.*figure.value, max, compared, figure.format});
+  for (const ItemStat<Item>& stat : stats) {
+    const std::optional<float> compared = other ? std::optional(other->*stat.value) : std::nullopt;
+    const float max = std::max({item.*stat.value, top.*stat.value, compared.value_or(0)});
+    rows.push_back({stat.term, item.*stat.value, max, compared, stat.format});
     if (rows.back().IsEmpty() && max > 0) rows.back().text = "0";
   }
   return rows;
@@ -76,11 +76,11 @@ std::vector<ItemCharacteristic> RowsOf(const Figure<Item> (&figures)[kCount], co
 }  // namespace
 
 std::vector<ItemCharacteristic> GearCharacteristics::Rows(const Wear& wear, const Wear* other) {
-  return RowsOf(kWearFigures, wear, other);
+  return RowsOf(kWearStats, wear, other);
 }
 
 std::vector<ItemCharacteristic> GearCharacteristics::Rows(const KillStreak& killStreak, const KillStreak* other) {
-  std::vector<ItemCharacteristic> rows = RowsOf(kKillStreakFigures, killStreak, other);
+  std::vector<ItemCharacteristic> rows = RowsOf(kKillStreakStats, killStreak, other);
   // Killstreaks with a gun have a range, all others a radius of effect.
   using enum KillStreakType;
   constexpr KillStreakType kGuns[] = {Turret, HelicopterTurret, MGPlane, WeaponPursuer, Samurai};

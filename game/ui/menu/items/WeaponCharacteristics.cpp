@@ -77,9 +77,9 @@ std::vector<ItemCharacteristic> WeaponCharacteristics::Rows(const Weapon& weapon
                                                             const DisplayedWeaponStats* other,
                                                             const DisplayedWeaponStats& full) {
   std::vector<ItemCharacteristic> rows;
-  const auto add = [&](std::string_view term, float DisplayedWeaponStats::*figure) {
-    const std::optional<float> compared = other ? std::optional(other->*figure) : std::nullopt;
-    rows.push_back({term, its.*figure, std::max({full.*figure, its.*figure, compared.value_or(0)}), compared});
+  const auto add = [&](std::string_view term, float DisplayedWeaponStats::*stat) {
+    const std::optional<float> compared = other ? std::optional(other->*stat) : std::nullopt;
+    rows.push_back({term, its.*stat, std::max({full.*stat, its.*stat, compared.value_or(0)}), compared});
   };
   add("Items/txtPower", &DisplayedWeaponStats::power);
   add("Items/txtDamage", &DisplayedWeaponStats::damage);

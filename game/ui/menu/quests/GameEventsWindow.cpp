@@ -75,11 +75,11 @@ ENGINE_DESCRIBE(GameEventGroupItemView) {
   is.Methods<&Self::OnItemClicked>();
 }
 
-void GameEventGroupItemView::Fill(std::string_view nameTerm, Marks marks, Callback<> onClicked) {
+void GameEventGroupItemView::Fill(std::string_view nameTerm, Badges badges, Callback<> onClicked) {
   _onClicked = std::move(onClicked);
   _descLocLabel->SetTerm(nameTerm);
-  _newGroup->SetActive(marks.isNew);
-  _hasUnreward->SetActive(marks.hasReward && !marks.isNew);
+  _newGroup->SetActive(badges.isNew);
+  _hasUnreward->SetActive(badges.hasReward && !badges.isNew);
 }
 
 void GameEventGroupItemView::SetTime(const std::string& time) {

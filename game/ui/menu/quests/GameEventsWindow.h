@@ -18,10 +18,10 @@ class Text;
 // A menu entry of the window: the daily quests, the achievements, or an event group with its remaining time.
 class GameEventGroupItemView : public engine::Component {
  public:
-  struct Marks {
+  struct Badges {
     bool isNew = false, hasReward = false;
   };
-  void Fill(std::string_view nameTerm, Marks marks, engine::Callback<> onClicked);
+  void Fill(std::string_view nameTerm, Badges badges, engine::Callback<> onClicked);
   void SetTime(const std::string& time);  // hidden if empty
   void SetSelected(bool isSelected) { _activeStateGo->SetActive(isSelected); }
   void OnItemClicked() { _onClicked(); }

@@ -318,9 +318,9 @@ TEST_F(ServerFightTest, TheBotsOfACheatKillAPlayerAtOnceNoMoreOftenThanHonestOne
   for (int life = 0; life < 20; ++life) EXPECT_EQ(liveUnderFire(200, 1), 1200) << "by one who misses half of his shots";
   EXPECT_TRUE(std::ranges::all_of(bots, isFair));
 
-  int sudden = 0;
-  for (int life = 0; life < 20; ++life) sudden += liveUnderFire(100, 4) < 500;
-  EXPECT_THAT(sudden, testing::AllOf(testing::Ge(4), testing::Le(8))) << "in two minutes";
+  int suddenDeaths = 0;
+  for (int life = 0; life < 20; ++life) suddenDeaths += liveUnderFire(100, 4) < 500;
+  EXPECT_THAT(suddenDeaths, testing::AllOf(testing::Ge(4), testing::Le(8))) << "in two minutes";
   EXPECT_FALSE(std::ranges::all_of(bots, isFair));
   EXPECT_FALSE(ann.conduct.IsCheating());
 }

@@ -126,19 +126,19 @@ TEST_F(BattleEffects, AShotLightsUpAndDrawsBloodInItsOwnFrameAndOnlyOnce) {
     }
     return count;
   };
-  std::array<PointLight::Shine, 4> shines;
+  std::array<PointLight::Lamp, 4> lamps;
   HoldTrigger(true);
   FrameLoop::Step(1.0f / 60);
   HoldTrigger(false);
-  EXPECT_EQ(PointLight::Choose(kHome, shines), 1);
+  EXPECT_EQ(PointLight::Choose(kHome, lamps), 1);
   EXPECT_EQ(wounds(), 1);
 
   const float health = BodyOf(Enemy()).Health();
   ASSERT_TRUE(Await([&] { return BodyOf(Enemy()).Health() < health; }));
   EXPECT_EQ(wounds(), 1);
-  EXPECT_EQ(PointLight::Choose(kHome, shines), 1) << "the next shot of a burst finds it still up: it does not flicker";
+  EXPECT_EQ(PointLight::Choose(kHome, lamps), 1) << "the next shot of a burst finds it still up: it does not flicker";
   Run(0.5f);
-  EXPECT_EQ(PointLight::Choose(kHome, shines), 0);
+  EXPECT_EQ(PointLight::Choose(kHome, lamps), 0);
 }
 
 TEST_F(BattleEffects, OnlyThePlayersOwnHitsAreNumberedAndOnlyIfHeWantsIt) {

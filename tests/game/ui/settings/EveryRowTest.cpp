@@ -76,7 +76,7 @@ class Senses : public ClientBattleTest {
     SpawnMe();
     return flies;
   }
-  float OathsAreHidden() { return BadWordFilter::Check("bitch", true) != "bitch"; }
+  float CensorsSwearWords() { return BadWordFilter::Check("bitch", true) != "bitch"; }
 
   // --- Controls
   float MouseTurn() {
@@ -132,7 +132,7 @@ class Senses : public ClientBattleTest {
   float FrameRate() { return static_cast<float>(Time::TargetFrameRate()); }
   float FieldOfView() { return Me().Camera()->fieldOfView; }
   float HasFog() { return Scenes::FindComponent<Environment>()->hasFog; }
-  float CountsFrames() { return FPSDisplay::HasInstance() && FPSDisplay::Instance().Owner().IsActive(); }
+  float ShowsFrameRate() { return FPSDisplay::HasInstance() && FPSDisplay::Instance().Owner().IsActive(); }
   float MusicVolume() { return SoundManager::Instance().UIMusicSource()->volume; }
   float LoudnessOfAShot() {
     OptionsManager::SoundVolumeAmbient.Set(0);
@@ -208,7 +208,7 @@ const std::vector<OptionRow>& OptionRows() {
       {"MainTab", "AutoAim", nullptr, Click, &S::DegreesThatAShotIsHelped, Rises, "uautoaim"},
       {"MainTab", "WeaponSwitch", nullptr, Click, &S::EmptyGunIsPutAway, Falls, "autoSwitchWpn"},
       {"MainTab", "KillCamera", nullptr, Click, &S::CameraFliesToTheKiller, Falls, "killCamera"},
-      {"MainTab", "Censorship", nullptr, Click, &S::OathsAreHidden, Falls, "cpk"},
+      {"MainTab", "Censorship", nullptr, Click, &S::CensorsSwearWords, Falls, "cpk"},
       {"ControlTab", "Mouse", "Slider", PullRight, &S::MouseTurn, Rises, "mouseSensity11"},
       {"ControlTab", "InvertX", nullptr, Click, &S::MouseTurn, Falls, "InvX"},
       {"ControlTab", "InvertY", nullptr, Click, &S::MouseLift, Falls, "InvY"},
@@ -225,7 +225,7 @@ const std::vector<OptionRow>& OptionRows() {
       {"GraphicTab", "Fps", "Fps30", Click, &S::FrameRate, Falls, "fpslimit"},
       {"GraphicTab", "Fov", "Slider", PullLeft, &S::FieldOfView, Falls, "camfov"},
       {"GraphicTab", "Fog", nullptr, Click, &S::HasFog, Falls, "fog"},
-      {"GraphicTab", "FpsDisplay", nullptr, Click, &S::CountsFrames, Rises, nullptr, Admin},
+      {"GraphicTab", "FpsDisplay", nullptr, Click, &S::ShowsFrameRate, Rises, nullptr, Admin},
       {"GraphicTab", "DamageText", nullptr, Click, &S::DamageIsWritten, Rises, nullptr, Admin},
       {"AudioTab", "Music", "Slider", PullLeft, &S::MusicVolume, Falls, "smu"},
       {"AudioTab", "Effects", "Slider", PullLeft, &S::LoudnessOfAShot, Falls, "sme", Ears},
