@@ -75,7 +75,7 @@ std::optional<Dictionary> Signatures::Redeem(std::string_view text, int account,
   const auto number = signedTable->Get<int64_t>(kNumber);
   std::vector<int64_t>& redeemed = _redeemed[account];
   const auto place = std::ranges::lower_bound(redeemed, number);
-  const bool isFull = redeemed.size() == kRemembered;
+  const bool isFull = redeemed.size() == kMaxRedeemed;
   if ((place != redeemed.end() && *place == number) || (isFull && place == redeemed.begin())) return std::nullopt;
   redeemed.insert(place, number);
   if (isFull) redeemed.erase(redeemed.begin());

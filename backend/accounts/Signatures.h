@@ -23,8 +23,8 @@ class Signatures {
   // Returns the signed content. Returns nothing if the signature is invalid, or made for another account or purpose.
   std::optional<engine::Dictionary> Read(std::string_view text, int account, std::string_view purpose) const;
   // Like `Read`, but each text can be redeemed only once. A text also expires when its account has redeemed
-  // `kRemembered` newer ones.
-  static constexpr size_t kRemembered = 128;
+  // `kMaxRedeemed` newer ones.
+  static constexpr size_t kMaxRedeemed = 128;
   std::optional<engine::Dictionary> Redeem(std::string_view text, int account, std::string_view purpose);
 
  private:

@@ -47,9 +47,9 @@ Code GameLogic::Check(const Account& account, gamelogic::OperationCode operation
 }
 
 std::string GameLogic::Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval) {
-  constexpr size_t kRemembered = 32;  // limited, because clients may never redeem a text
+  constexpr size_t kMaxPending = 32;  // limited, because clients may never redeem a text
   std::deque<PendingApproval>& pending = _pendingApprovals[account.Id()];
-  if (pending.size() == kRemembered) pending.pop_front();
+  if (pending.size() == kMaxPending) pending.pop_front();
   pending.push_back(
       {_accounts.signatures.Sign(account.Id(), PurposeOf(operation), WriteRecord(approval)), operation, approval});
   return pending.back().text;

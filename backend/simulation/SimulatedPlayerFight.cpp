@@ -67,7 +67,7 @@ void SimulatedPlayer::Live() {
 }
 
 void SimulatedPlayer::Walk(uint8_t actor, Fighter& fighter, float seconds) {
-  constexpr float kStrollSpeed = 1.2f, kTurnSpeed = 120, kLevelGaze = 128;  // metres and degrees a second
+  constexpr float kStrollSpeed = 1.2f, kTurnSpeed = 120, kLevelPitch = 128;  // metres and degrees a second
   Vec3 step;
   if (!fighter.owner && _goal) {
     step = MoveTowards(fighter.position, *_goal, fighter.kit.RunSpeed * seconds) - fighter.position;
@@ -79,7 +79,7 @@ void SimulatedPlayer::Walk(uint8_t actor, Fighter& fighter, float seconds) {
   fighter.position += step;
   MoveNewRequest move{
       .Sequence = _sequence,
-      .Move = MoveData::FromPose(fighter.position, {kLevelGaze, fighter.heading, 0}, 0, Fight::kPlaceScale),
+      .Move = MoveData::FromPose(fighter.position, {kLevelPitch, fighter.heading, 0}, 0, Fight::kPlaceScale),
       .BotActorID = fighter.owner ? std::optional(actor) : std::nullopt};
   if (mimics && !fighter.owner) {
     move.Move.RotX = mimics->RotX;

@@ -68,9 +68,9 @@ const std::string* FindReply(const Request& request) {
 }
 
 void StoreReply(const Request& request, Account draft, const std::string& reply) {
-  constexpr size_t kRemembered = 16;
+  constexpr size_t kMaxStoredReplies = 16;
   if (request.Has("rid")) draft.answered.push_back({request["rid"], reply});
-  if (draft.answered.size() > kRemembered) draft.answered.erase(draft.answered.begin());
+  if (draft.answered.size() > kMaxStoredReplies) draft.answered.erase(draft.answered.begin());
   request.Player() = std::move(draft);
   request.backend.accounts.Store(request.Player());
 }

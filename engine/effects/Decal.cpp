@@ -7,9 +7,9 @@ namespace engine {
 
 namespace {
 
-constexpr float kLift = 0.005f;  // metres above the surface
-constexpr float kReach = 0.12f;  // metres by which the visible wall may protrude from its collider
-constexpr int kQueue = 2500;     // drawn after the surfaces, and before all smoke
+constexpr float kLift = 0.005f;    // metres above the surface
+constexpr float kReach = 0.12f;    // metres by which the visible wall may protrude from its collider
+constexpr int kDecalQueue = 2500;  // drawn after the surfaces, and before all smoke
 
 }  // namespace
 
@@ -26,7 +26,7 @@ Mesh& Decal::Square() {
 const Material& Decal::DecalMaterial() {
   static const Material& stain = []() -> Material& {
     Material& material = *new Material("Particle Multiply");
-    material.SetQueue(kQueue);
+    material.SetQueue(kDecalQueue);
     return material;
   }();
   return stain;

@@ -46,7 +46,7 @@ bool NavAgent::IsOnSurface() {
 
 bool NavAgent::AttachToSurface(const Vec3& position) {
   if (!IsActiveAndEnabled()) return false;
-  const NavSpot spot = NavMesh::Find(position - Vec3::Up() * baseOffset, NavMesh::kReach, Filter());
+  const NavSpot spot = NavMesh::Find(position - Vec3::Up() * baseOffset, NavMesh::kSearchExtents, Filter());
   if (!spot) return false;
   if (!_corridor) {
     _corridor = std::make_unique<dtPathCorridor>();

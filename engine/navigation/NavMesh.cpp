@@ -66,7 +66,7 @@ NavSpot NavMesh::Nearest(const Vec3& point, const Vec3& reach, const NavFilter& 
 }
 
 NavRoute NavMesh::FindRoute(const NavSpot& start, const Vec3& goal, const NavFilter& filter) {
-  const NavSpot end = Nearest(goal, kReach, filter);
+  const NavSpot end = Nearest(goal, kSearchExtents, filter);
   int count = 0;
   if (end) {
     _query->findPath(start.polygon, end.polygon, &start.position.x, &end.position.x, FilterOf(filter), _route.data(),

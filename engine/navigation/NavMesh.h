@@ -38,7 +38,7 @@ struct NavCorner {
 class NavMesh : public Object {
  public:
   // Maximum distance between a surface and the start or goal of a path.
-  static constexpr Vec3 kReach{2, 4, 2};
+  static constexpr Vec3 kSearchExtents{2, 4, 2};
   static constexpr int kMaxPolygons = 512;  // maximum length of a route
 
   // Returns null if the data is invalid.

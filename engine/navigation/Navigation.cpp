@@ -48,7 +48,7 @@ std::optional<Vec3> Navigation::Sample(const Vec3& point, float maxDistance, con
 }
 
 std::optional<NavEdgeHit> Navigation::Raycast(const Vec3& from, const Vec3& to, const NavFilter& filter) {
-  const NavSpot start = NavMesh::Find(from, NavMesh::kReach, filter);
+  const NavSpot start = NavMesh::Find(from, NavMesh::kSearchExtents, filter);
   if (!start) return NavEdgeHit{from, {}};
   return start.mesh->Raycast(start, to, filter);
 }
@@ -57,7 +57,7 @@ bool Navigation::CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, 
   path.status = NavPathStatus::Invalid;
   path.corners.clear();
   path.goal = to;
-  const NavSpot start = NavMesh::Find(from, NavMesh::kReach, filter);
+  const NavSpot start = NavMesh::Find(from, NavMesh::kSearchExtents, filter);
   if (!start) return false;
   const NavRoute route = start.mesh->FindRoute(start, to, filter);
   path.status = route.status;

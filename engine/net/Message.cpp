@@ -11,9 +11,9 @@ uint32_t ChecksumOf(std::string_view message) {
 }
 
 bool RemoveChecksum(std::string& message) {
-  constexpr size_t kSize = sizeof(uint32_t);
-  if (message.size() <= kSize) return false;
-  const size_t size = message.size() - kSize;
+  constexpr size_t kChecksumSize = sizeof(uint32_t);
+  if (message.size() <= kChecksumSize) return false;
+  const size_t size = message.size() - kChecksumSize;
   const uint32_t sum = ByteReader(std::string_view(message).substr(size)).Read<uint32_t>();
   message.resize(size);
   return sum == ChecksumOf(message);

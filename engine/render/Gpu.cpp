@@ -22,8 +22,8 @@ struct DroppedObjects {
   std::vector<unsigned> textures, arrays, buffers;
 };
 DroppedObjects& TheDroppedObjects() {
-  static DroppedObjects& dropped =
-      *new DroppedObjects;  // never destroyed, because static textures and meshes use it at exit
+  // Never destroyed, because static textures and meshes use it at exit.
+  static DroppedObjects& dropped = *new DroppedObjects;
   return dropped;
 }
 

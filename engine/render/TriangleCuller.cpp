@@ -8,14 +8,14 @@ namespace engine {
 namespace {
 
 constexpr uint32_t kBeforeNearPlane = 16;
-constexpr float kWallPixels = 150;  // minimum area of a triangle that hides others
-constexpr float kSnap = 0.01f;      // pixels by which a driver may round a vertex
-constexpr float kClearlyBehind = 1.01f;
+constexpr float kWallPixels = 150;        // minimum area of a triangle that hides others
+constexpr float kRoundingPixels = 0.01f;  // how far a driver may move a vertex by rounding
+constexpr float kNearnessFactor = 1.01f;
 constexpr float kNeverHidden = std::numeric_limits<float>::infinity();
 
 // Whether the range contains the centre of a pixel. Both values must not be negative.
 bool HoldsPixel(float low, float high) {
-  return static_cast<int>(low + 0.5f - kSnap) != static_cast<int>(high + 0.5f + kSnap);
+  return static_cast<int>(low + 0.5f - kRoundingPixels) != static_cast<int>(high + 0.5f + kRoundingPixels);
 }
 
 // A value that is linear in screen space.
@@ -31,8 +31,8 @@ void TriangleCuller::Begin(const Mat4& viewProjection, float nearPlane, int widt
   _height = static_cast<float>(height);
   const Vec3 half{_width / 2, _height / 2, 1};
   _toPixels = Mat4::TRS(half, {}, half) * viewProjection;
-  _columns = width / kCell + 2;
-  _rows = height / kCell + 2;
+  _columns = width / kCellPixels + 2;
+  _rows = height / kCellPixels + 2;
   _walls.assign(static_cast<size_t>(_columns) * _rows, 0);
   _candidates.clear();
   _partEnds.clear();
@@ -81,10 +81,10 @@ void TriangleCuller::AddPart(int part, const Sides& sides) {
     // Keeps all large triangles. Otherwise a gap that the grid misses could show the sky behind the map.
     const bool isWall = std::fabs(area) > kWallPixels;
     if (isWall) AddWall(a, b, c);
-    const auto before = [](float pixels) { return static_cast<int16_t>(static_cast<int>(pixels) / kCell); };
+    const auto before = [](float pixels) { return static_cast<int16_t>(static_cast<int>(pixels) / kCellPixels); };
     _candidates.push_back({indices + i,
                            isWall || sides.liesInFront ? kNeverHidden : 1 / least(a.ahead, b.ahead, c.ahead),
-                           before(left), before(bottom), before(right + kCell), before(top + kCell)});
+                           before(left), before(bottom), before(right + kCellPixels), before(top + kCellPixels)});
   }
   _partEnds.push_back(_candidates.size());
 }
@@ -100,7 +100,7 @@ void TriangleCuller::AddWall(const Point& a, const Point& b, const Point& c) {
   const double volume = weights[0].x * a.x + weights[0].y * a.y + weights[0].atOrigin * a.ahead;
   if (!std::isnormal(volume)) return;
   for (Slope& weight : weights) {
-    weight = {weight.x * kCell / volume, weight.y * kCell / volume, weight.atOrigin / volume};
+    weight = {weight.x * kCellPixels / volume, weight.y * kCellPixels / volume, weight.atOrigin / volume};
     nearness = {nearness.x + weight.x, nearness.y + weight.y, nearness.atOrigin + weight.atOrigin};
   }
   const Slope beyondNearPlane{-nearness.x, -nearness.y, 1 / _nearPlane - nearness.atOrigin};
@@ -108,8 +108,8 @@ void TriangleCuller::AddWall(const Point& a, const Point& b, const Point& c) {
   int firstRow = 0, lastRow = _rows - 1;
   if (!((a.beyond | b.beyond | c.beyond) & kBeforeNearPlane)) {
     const auto [low, high] = std::minmax({a.pixelY, b.pixelY, c.pixelY});
-    firstRow = static_cast<int>(std::max(low, 0.0f)) / kCell;
-    lastRow = static_cast<int>(std::min(high, _height)) / kCell + 1;
+    firstRow = static_cast<int>(std::max(low, 0.0f)) / kCellPixels;
+    lastRow = static_cast<int>(std::min(high, _height)) / kCellPixels + 1;
   }
   for (int row = firstRow; row <= lastRow; ++row) {
     double from = 0, to = _columns - 1;
@@ -133,7 +133,7 @@ void TriangleCuller::AddWall(const Point& a, const Point& b, const Point& c) {
 }
 
 bool TriangleCuller::IsHidden(const Candidate& triangle) const {
-  const float nearness = triangle.nearness * kClearlyBehind;
+  const float nearness = triangle.nearness * kNearnessFactor;
   for (int row = triangle.bottom; row <= triangle.top; ++row) {
     for (int column = triangle.left; column <= triangle.right; ++column) {
       if (!(_walls[static_cast<size_t>(row) * _columns + column] > nearness)) return false;

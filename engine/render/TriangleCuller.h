@@ -20,10 +20,10 @@ class TriangleCuller {
   void AddMesh(const Mesh& mesh, const Mat4& place);
   void AddPart(int part, const Sides& sides);
 
-  // Drops the small triangles that are behind large ones. May overlook gaps of less than kCell pixels between the large
-  // ones.
+  // Drops the small triangles that are behind large ones. May overlook gaps between the large ones that are narrower
+  // than kCellPixels.
   void Finish();
-  static constexpr int kCell = 3;
+  static constexpr int kCellPixels = 3;
 
   // The remaining triangles of all parts, as indices into their meshes.
   const std::vector<uint32_t>& Indices() const { return _indices; }
@@ -52,7 +52,7 @@ class TriangleCuller {
   std::vector<Point> _points;  // the vertices of _mesh
 
   int _columns = 0, _rows = 0;
-  std::vector<float> _walls;  // depth buffer of the large triangles, with the nearness of every kCell-th pixel
+  std::vector<float> _walls;  // depth buffer of the large triangles, with the nearness of every kCellPixels-th pixel
 
   std::vector<Candidate> _candidates;
   std::vector<size_t> _partEnds;

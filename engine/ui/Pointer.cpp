@@ -22,8 +22,8 @@ constexpr float kDoubleClickSeconds = 0.4f;
 // The drag threshold in pixels: a smaller movement is still a click. Touch needs a larger one that scales with the
 // screen, because fingertips roll.
 float DragThresholdPixels(int id) {
-  constexpr float kMinPixels = 8, kShareOfHeight = 0.022f;
-  return id == kMouse ? kMinPixels : std::max(kMinPixels, kShareOfHeight * static_cast<float>(Renderer::Height()));
+  constexpr float kMinPixels = 8, kHeightFraction = 0.022f;
+  return id == kMouse ? kMinPixels : std::max(kMinPixels, kHeightFraction * static_cast<float>(Renderer::Height()));
 }
 
 // The state of the mouse or of one finger.
@@ -180,11 +180,11 @@ void Hover(const Hand& hand) {
 // Whether this press belongs to a double click whose first half has closed or covered the clicked control. It is not
 // meant for what is now under the pointer. The presses of a longer series count from the last one.
 bool IsStrayDoubleClick(const Hand& hand) {
-  constexpr float kReach = 3;  // factor of the drag threshold; the second tap of a finger lands further away
+  constexpr float kMaxDistanceFactor = 3;  // large, because the second tap of a finger lands further away
   PointerState& last = ThePointer();
   if (last.secondsSinceClick >= kDoubleClickSeconds) return false;
   if (last.clicked && last.clicked == HandlerFor<ClickHandler>(Pointer::ObjectAt(last.clickPosition))) return false;
-  if (Distance(hand.position, last.clickPosition) >= kReach * DragThresholdPixels(hand.id)) return false;
+  if (Distance(hand.position, last.clickPosition) >= kMaxDistanceFactor * DragThresholdPixels(hand.id)) return false;
   last.secondsSinceClick = 0;
   return true;
 }

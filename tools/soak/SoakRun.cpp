@@ -479,9 +479,10 @@ void SoakRun::JudgeLeaks() {
     middle[count] = trends[trends.size() / 2];
     worst[count] = trends.back();
     // One player in a hundred opens or fits something at each sample. So a count is only a leak if it rises in two
-    // clients, or kFast times as fast as allowed.
-    constexpr double kFast = 5;
-    const bool isChance = findings[count].size() == 1 && trends.back().perMinute < kFast * AllowanceOfClient(count);
+    // clients, or kClearLeakFactor times as fast as allowed.
+    constexpr double kClearLeakFactor = 5;
+    const bool isChance =
+        findings[count].size() == 1 && trends.back().perMinute < kClearLeakFactor * AllowanceOfClient(count);
     isChance ? findings[count].clear() : report(count);
   }
   // Many battles load something for the first time, but not each of them. So a leak must show in three of four battles.

@@ -54,12 +54,12 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
   fighter.gear = _rules->GearFor(fighter, fighter.kitNumber);
   fighter.lastReceivedAt = _now;
 
-  constexpr float kLevelGaze = 128;  // pitch in a move, 0 to 255; this one looks straight ahead
+  constexpr float kLevelPitch = 128;  // pitch in a move, 0 to 255; this one looks straight ahead
   const MapPlace place = ChooseSpawn(fighter);
   Life& life = fighter.life.emplace(
       Life{.vitals = fighter.FullVitals(),
            .arsenal = {fighter.gear, wish.slot},
-           .move = MoveData::FromPose(place.Position, {kLevelGaze, Repeat(place.Heading, 360), 0}, 0, kPlaceScale),
+           .move = MoveData::FromPose(place.Position, {kLevelPitch, Repeat(place.Heading, 360), 0}, 0, kPlaceScale),
            .shieldUntil = _now + _rules->ShieldMSec(_shieldMSec)});
   life.moveHistory.Begin(place.Position, fighter.gear.kit.SprintSpeed, _now);
   life.speedFactor = TopSpeedFactorOf(fighter.gear);
@@ -151,10 +151,11 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
 
 // Most steps continue in one direction, so one test ahead serves several.
 bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
-  // Metres. kAside is less than the thinnest wall; kAbove allows for uneven ground.
-  constexpr float kAside = 0.03f, kAbove = 0.3f, kAhead = 2.5f, kBeforeWalls = 0.1f;
+  // Metres. kMaxSideDistance is less than the thinnest wall; kMaxHeightDifference allows for uneven ground.
+  constexpr float kMaxSideDistance = 0.03f, kMaxHeightDifference = 0.3f, kMinTestDistance = 2.5f, kWallMargin = 0.1f;
   const auto isBeside = [](const Vec3& one, const Vec3& other) {
-    return Vec2{one.x - other.x, one.z - other.z}.Length() <= kAside && std::abs(one.y - other.y) <= kAbove;
+    return Vec2{one.x - other.x, one.z - other.z}.Length() <= kMaxSideDistance &&
+           std::abs(one.y - other.y) <= kMaxHeightDifference;
   };
   // The known line is not at the fighter's position, for instance after a new spawn, so start a new one.
   if (!isBeside(life.moveHistory.Place(), life.lineFrom)) life.lineFrom = life.lineTo = life.moveHistory.Place();
@@ -164,9 +165,10 @@ bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
     return true;
   }
   const Vec3 way = place - life.lineFrom, ahead = way.Normalized();
-  const float length = way.Length(), open = _collision.ClearDistance(life.lineFrom, ahead, std::max(length, kAhead));
+  const float length = way.Length();
+  const float open = _collision.ClearDistance(life.lineFrom, ahead, std::max(length, kMinTestDistance));
   if (open < length && !_collision.IsReachable(life.lineFrom, place, reach)) return false;
-  life.lineTo = open < length ? place : life.lineFrom + ahead * std::max(length, open - kBeforeWalls);
+  life.lineTo = open < length ? place : life.lineFrom + ahead * std::max(length, open - kWallMargin);
   life.lineFrom = place;
   return true;
 }

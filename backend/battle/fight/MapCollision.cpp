@@ -164,7 +164,7 @@ bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float maxMetres
 
 // A* along the ground.
 bool MapCollision::HasPath(const Vec3& from, const Vec3& to, float maxMetres) const {
-  constexpr float kStep = 0.7f, kMaxRise = 1.3f, kMaxFall = 30, kArrivalDistance = 1.5f;
+  constexpr float kStepMetres = 0.7f, kMaxRiseMetres = 1.3f, kMaxFallMetres = 30, kArrivalDistance = 1.5f;
   constexpr int kMaxSteps = 250;
   struct Place {
     Vec3 feet;
@@ -181,10 +181,11 @@ bool MapCollision::HasPath(const Vec3& from, const Vec3& to, float maxMetres) co
     const Place place = open.extract(open.begin()).mapped();
     if (Distance(place.feet, to) <= kArrivalDistance && passes(place.feet, to)) return true;
     for (int turn = 0; turn < 9; ++turn) {
-      const Vec3 ahead = place.feet + Vec3{kStep * (turn % 3 - 1), 0, kStep * (turn / 3 - 1)};
-      const auto cell = std::pair(RoundToInt((ahead.x - from.x) / kStep), RoundToInt((ahead.z - from.z) / kStep));
+      const Vec3 ahead = place.feet + Vec3{kStepMetres * (turn % 3 - 1), 0, kStepMetres * (turn / 3 - 1)};
+      const auto cell =
+          std::pair(RoundToInt((ahead.x - from.x) / kStepMetres), RoundToInt((ahead.z - from.z) / kStepMetres));
       if (known.contains(cell)) continue;
-      const auto ground = GroundBelow(ahead + Vec3::Up() * kMaxRise, kMaxRise + kMaxFall);
+      const auto ground = GroundBelow(ahead + Vec3::Up() * kMaxRiseMetres, kMaxRiseMetres + kMaxFallMetres);
       if (!ground || !passes(place.feet, *ground)) continue;
       const float way = place.way + Vec2{ahead.x - place.feet.x, ahead.z - place.feet.z}.Length();
       const float whole = way + Distance(*ground, to);

@@ -7,14 +7,14 @@ using namespace engine;
 namespace backend {
 
 void MoveHistory::Begin(const Vec3& place, float topSpeed, int now, float topClimb) {
-  constexpr float kFirstCredit = 3;  // metres
+  constexpr float kFirstCreditMetres = 3;
   _steps[0] = {place, now};
   _count = 1;
   _start = place;
   _beganAt = now;
   _topSpeed = topSpeed;
   _topClimb = topClimb;
-  _levelCredit = _upCredit = _downCredit = kFirstCredit;
+  _levelCredit = _upCredit = _downCredit = kFirstCreditMetres;
 }
 
 float MoveHistory::Uncertainty(int since, int now) const {

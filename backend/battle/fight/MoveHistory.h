@@ -54,9 +54,9 @@ class MoveHistory {
   int _beganAt = 0;
   int _headLowAt = std::numeric_limits<int>::min();
   int _catchesUpUntil = 0;  // until then, moves that arrive after an interruption may use up all credit from that time
-  float Speed() const { return _topSpeed * _speedFactor * kLeeway; }
+  float Speed() const { return _topSpeed * _speedFactor * kSpeedTolerance; }
 
-  static constexpr float kLeeway = 1.15f;
+  static constexpr float kSpeedTolerance = 1.15f;
   float _topSpeed = 0, _topClimb = 0, _speedFactor = 1;
   float _levelCredit = 0, _upCredit = 0, _downCredit = 0;  // metres that were left after the last step
 };

@@ -89,10 +89,10 @@ Parts PartsOf(const JSON_Weapon& weapon, const OwnedGear& ownedGear) {
 
 // The three stats that the client applies itself. All others are already part of the weapon's numbers.
 WeaponPartsDC SentPart(const JSON_WeaponPart& part) {
-  constexpr float kSilencedRadar = 10;  // metres
+  constexpr float kSilencedRadarMetres = 10;
   WeaponPartsDC sent{.PartID = static_cast<int16_t>(part.i)};
   if (part.stOp != 0) sent.AVList.push_back({ItemValueType::WeaponOptic, part.stOp});
-  if (part.stVi != 0) sent.AVList.push_back({ItemValueType::EffectAntiradar, kSilencedRadar});
+  if (part.stVi != 0) sent.AVList.push_back({ItemValueType::EffectAntiradar, kSilencedRadarMetres});
   if (part.stDeR != 0) sent.AVList.push_back({ItemValueType::WeaponSpreadRun, -part.stDeR});
   return sent;
 }
@@ -100,10 +100,10 @@ WeaponPartsDC SentPart(const JSON_WeaponPart& part) {
 void SetSpreads(WeaponDC& weapon, const WeaponTuning& kind, float accuracy) {
   constexpr float kMovingFactor = 2, kMaxFactor = 4, kGrowthFactor = 0.25f, kCrouchedFactor = 0.8f,
                   kZoomedFactor = 0.4f;
-  const auto set = [&](float least, float& still, float& moving, float& most, float& growth) {
-    still = least, moving = least * kMovingFactor, most = least * kMaxFactor, growth = least * kGrowthFactor;
+  const auto set = [&](float minimum, float& still, float& moving, float& maximum, float& growth) {
+    still = minimum, moving = minimum * kMovingFactor, maximum = minimum * kMaxFactor, growth = minimum * kGrowthFactor;
     // The client uses a spray's maximum spread as its cone.
-    if (kind.cone > 0) still = moving = most = kind.cone, growth = 0;
+    if (kind.cone > 0) still = moving = maximum = kind.cone, growth = 0;
   };
   const float own = std::max(100 - accuracy, 0.f) * kind.spread;
   const float hip = kind.hipSpread > 0 ? kind.hipSpread : own, zoomed = own * kZoomedFactor;

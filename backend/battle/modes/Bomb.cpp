@@ -149,9 +149,10 @@ void Bomb::Drop(const Direction& toss, std::optional<uint8_t> bearer, bool isWis
 // Whether the fighter has left the place where he plants or defuses. Normally his client interrupts the work by itself
 // as soon as he is out of reach.
 bool Bomb::HasLeftWorkPlace() const {
-  constexpr float kLeeway = 0.5f;  // metres
+  constexpr float kToleranceMetres = 0.5f;
   const Fighter* const fighter = _rounds.GetFight().Find(_actor);
-  return fighter && fighter->life && Distance(fighter->life->moveHistory.Place(), _workPlace) > _workRadius + kLeeway;
+  return fighter && fighter->life &&
+         Distance(fighter->life->moveHistory.Place(), _workPlace) > _workRadius + kToleranceMetres;
 }
 
 void Bomb::InterruptPlanting() {
@@ -278,10 +279,11 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
   // The bomb must lie on the ground near the planter, where a defuser can reach it.
-  constexpr float kReach = 2, kKneeHeight = 0.5f, kStep = 0.6f;
+  constexpr float kMaxDistance = 2, kKneeHeight = 0.5f, kMaxStepDown = 0.6f;
   const Vec3 feet = fighter.life->moveHistory.Place(), wanted = request.PlantingPosition;
-  const auto ground = fight.Collision().GroundBelow({wanted.x, feet.y + kKneeHeight, wanted.z}, kKneeHeight + kStep);
-  if (Distance(wanted, feet) > kReach || !ground ||
+  const auto ground =
+      fight.Collision().GroundBelow({wanted.x, feet.y + kKneeHeight, wanted.z}, kKneeHeight + kMaxStepDown);
+  if (Distance(wanted, feet) > kMaxDistance || !ground ||
       !fight.Collision().IsLineFree(feet + Vec3::Up() * kKneeHeight, *ground + Vec3::Up() * kKneeHeight)) {
     return Result::WrongDistanceFromPlantingPositionToPlantArea;
   }

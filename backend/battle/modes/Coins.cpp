@@ -123,12 +123,12 @@ bool Coins::Serve(uint8_t client, const OperationRequest& operation) {
 // The coin goes to the first living fighter who requests it.
 Coins::Result Coins::ServePick(Fighter& fighter, const PickCoinRequest& request, PickCoinResponse& response,
                                CoinPickedEvent& event) {
-  constexpr float kLeeway = 1;  // metres; the fighter moves while the request is in transit
+  constexpr float kToleranceMetres = 1;  // the fighter moves while the request is in transit
   response.CoinID = request.CoinID;
   const auto coin = std::ranges::find(_coins, request.CoinID, &Coin::id);
   if (coin == _coins.end() || coin->owner != 0 || !fighter.life || !IsRunning()) return Result::PlayerIsTooFar;
   const Vec3 hand = fighter.life->moveHistory.Place() + kCoinsHeight;
-  if (Distance(hand, coin->position) > _tuning.CoinPickupRadius + kLeeway) return Result::PlayerIsTooFar;
+  if (Distance(hand, coin->position) > _tuning.CoinPickupRadius + kToleranceMetres) return Result::PlayerIsTooFar;
   coin->owner = fighter.actor;
   event.CoinID = coin->id;
   event.CoinOwnerActorID = fighter.actor;
@@ -187,14 +187,15 @@ void Coins::ServeDropPositions(uint8_t client, const CoinsDropPositionsRequest& 
   const auto found = std::ranges::find_if(
       _falls, [&](const Fall& fall) { return fall.owner == request.CoinsOwnerActorID && fall.asked == client; });
   if (found == _falls.end() || request.CoinsPositions.empty()) return;
-  constexpr float kLeeway = 0.5f;
+  constexpr float kToleranceMetres = 0.5f;
   const MapCollision& collision = _flow.GetFight().Collision();
   const Vec3 hand = found->place + kCoinsHeight;
   const bool areNear = std::ranges::all_of(request.CoinsPositions, [&](const Vec3& place) {
     // Nothing may block the coin's way out and down. Below the floor nobody could reach it.
     const Vec3 edge{place.x, hand.y, place.z};
-    return Referee::IsValidPosition(place) && Distance(edge, hand) <= _tuning.CoinDropOnDeathRadius + kLeeway &&
-           place.y <= hand.y + kCoinsHeight.y + kLeeway && collision.IsLineFree(hand, edge) &&
+    return Referee::IsValidPosition(place) &&
+           Distance(edge, hand) <= _tuning.CoinDropOnDeathRadius + kToleranceMetres &&
+           place.y <= hand.y + kCoinsHeight.y + kToleranceMetres && collision.IsLineFree(hand, edge) &&
            collision.IsLineFree(edge, place);
   });
   const Fall fall = std::move(*found);

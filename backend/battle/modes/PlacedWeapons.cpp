@@ -37,14 +37,14 @@ std::optional<EventData> PlacedWeapons::Announce(const StateStart& start) {
 // Fighters cannot move while they choose equipment. So each spawns next to a weapon, which he picks automatically, and
 // faces along the row of the others.
 std::vector<MapPlace> PlacedWeapons::SpawnsOf(BattleTeam team) const {
-  constexpr float kStep = 1.2f;
+  constexpr float kSpawnDistance = 1.2f;
   const MapPlaces* const places = _rounds.GetFight().Places();
   std::vector<MapPlace> weapons = places ? places->WeaponPlaces : std::vector<MapPlace>();
   std::erase_if(weapons, [team](const MapPlace& place) { return place.Team != team; });
   std::vector<MapPlace> spawns;
   for (const MapPlace& weapon : weapons) {
     const float side = weapon.Position.x < (places->Min.x + places->Max.x) / 2 ? 1.f : -1.f;
-    const Vec3 feet = weapon.Position + Vec3{side * kStep, 0, 0};
+    const Vec3 feet = weapon.Position + Vec3{side * kSpawnDistance, 0, 0};
     const MapPlace& last =
         *std::ranges::max_element(weapons, {}, [&](const MapPlace& other) { return Distance(other.Position, feet); });
     spawns.push_back({.Position = feet, .Heading = Quat::Look(last.Position - feet).EulerAngles().y, .Team = team});

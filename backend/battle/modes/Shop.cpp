@@ -173,9 +173,9 @@ Shop::Result Shop::MayBuy(const Fighter& fighter) const {
   const MapPlaces* const places = _flow.GetFight().Places();
   const bool wasAtHisBase =
       places && std::ranges::any_of(places->BuyAreas, [&](const MapPlace& area) {
-        constexpr float kStep = 1;  // metres that he may have moved since his last update
+        constexpr float kToleranceMetres = 1;  // he may have moved since his last update
         return area.Team == _flow.BaseOf(fighter.team) && fighter.life->moveHistory.Any(asked, [&](const Vec3& feet) {
-          return Distance(area.Position, feet) < area.Radius + kStep;
+          return Distance(area.Position, feet) < area.Radius + kToleranceMetres;
         });
       });
   return wasAtHisBase ? Result::OK : Result::OutOfPurchasingArea;

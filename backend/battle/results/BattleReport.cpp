@@ -58,7 +58,7 @@ BattleReport BattleReport::New(int user, gamelogic::UserSaveData changes) {
 }
 
 bool ApplyReport(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
-  constexpr size_t kRemembered = 32;
+  constexpr size_t kMaxStoredBattles = 32;
   Account* const account = accounts.Find(report.user);
   if (!account || std::ranges::count(account->paidBattles, report.id) > 0) return true;
 
@@ -69,7 +69,7 @@ bool ApplyReport(const BattleReport& report, Accounts& accounts, GameLogic& game
   if (!HasAnySeasonPass(*account)) gain.SCur = 0;
   CountDay(*account, changes);
   // The ids of paid battles are stored together with the changes, or not at all.
-  if (account->paidBattles.size() >= kRemembered) account->paidBattles.erase(account->paidBattles.begin());
+  if (account->paidBattles.size() >= kMaxStoredBattles) account->paidBattles.erase(account->paidBattles.begin());
   account->paidBattles.push_back(report.id);
   if (const auto kept = InterimReportOf(*account); kept && kept->id == report.id) account->openBattle.clear();
   account->reward = gain;

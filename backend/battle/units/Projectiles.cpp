@@ -26,9 +26,9 @@ float HorizontalShareOf(const Vec3& direction) {
 
 bool Projectiles::WasRecentlyNear(const Fighter& fighter, const Vec3& point) const {
   constexpr int kLatelyMSec = 600;
-  constexpr float kArmsLength = 2.5f, kShoulderHeight = 1.4f;
+  constexpr float kArmMetres = 2.5f, kShoulderHeight = 1.4f;
   const auto isNear = [&](const Vec3& feet) {
-    return Distance(feet + Vec3::Up() * kShoulderHeight, point) <= kArmsLength;
+    return Distance(feet + Vec3::Up() * kShoulderHeight, point) <= kArmMetres;
   };
   return fighter.life ? fighter.life->moveHistory.Any(_fight._now - kLatelyMSec, isNear)
                       : isNear(fighter.lastDeath.place);

@@ -26,12 +26,12 @@ int16_t Supplies::AddProvision(Provision kind, const Vec3& place, int grenade) {
 }
 
 int16_t Supplies::AddCase(Content content, int item, const Vec3& place) {
-  constexpr float kFallsFrom = 40;
+  constexpr float kFallHeight = 40;
   constexpr int kFallMSec = 6000;
   const bool isKnown = content == Content::Weapon ? GearBuilder::WeaponOf(item).has_value()
                                                   : GearBuilder::KillstreakOf(item).has_value();
   if (!isKnown) return 0;
-  const Vec3 sky = place + Vec3::Up() * kFallsFrom;
+  const Vec3 sky = place + Vec3::Up() * kFallHeight;
   BattleUnitDataContract record{.Type = BattleUnitType::SupplyCase, .Position = sky, .Rotation = PackedAngles()};
   record.MoveVector3TimeTrajectory = {{sky, _fight.OnServersClock(_fight._now)},
                                       {place, _fight.OnServersClock(_fight._now + kFallMSec)}};
@@ -42,13 +42,14 @@ int16_t Supplies::AddCase(Content content, int item, const Vec3& place) {
 }
 
 const BattleUnitDataContract* Supplies::FindNear(Fighter& fighter, BattleUnitType type, int16_t id) const {
-  constexpr float kLeeway = 2;
+  constexpr float kToleranceMetres = 2;
   const BattleUnitDataContract* const unit = _fight._units.Find(id);
   // No foul: another fighter was faster.
   if (!fighter.life || !unit || unit->Type != type) return nullptr;
   const auto& path = unit->MoveVector3TimeTrajectory;
   const Vec3 place = path.empty() ? unit->Position.value_or(Vec3()) : path.back().Position;
-  const bool isNear = Distance(place, fighter.life->moveHistory.Place()) <= unit->Distance.value_or(0) + kLeeway;
+  const bool isNear =
+      Distance(place, fighter.life->moveHistory.Place()) <= unit->Distance.value_or(0) + kToleranceMetres;
   return _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach) ? unit : nullptr;
 }
 

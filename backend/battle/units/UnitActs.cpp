@@ -37,14 +37,14 @@ float LengthOf(const std::vector<Vector3Time>& path) {
 // A plane's line is a quadratic curve with its middle as control point. The plane continues beyond its end until it is
 // removed.
 bool IsOnLine(const Vec3& place, const auto& line) {
-  constexpr float kLeeway = 15, kBeyondItsEnd = 1.1f;
+  constexpr float kToleranceMetres = 15, kMaxProgress = 1.1f;
   constexpr int kSteps = 24;
   Vec3 last = line.StartPoint;
   for (int step = 1; step <= kSteps; ++step) {
-    const float progress = kBeyondItsEnd * static_cast<float>(step) / kSteps, rest = 1 - progress;
+    const float progress = kMaxProgress * static_cast<float>(step) / kSteps, rest = 1 - progress;
     const Vec3 next = line.StartPoint * (rest * rest) + line.MiddlePoint * (2 * progress * rest) +
                       line.TargetPoint * (progress * progress);
-    if (Distance(place, NearestOnSegment(place, last, next)) <= kLeeway) return true;
+    if (Distance(place, NearestOnSegment(place, last, next)) <= kToleranceMetres) return true;
     last = next;
   }
   return false;
@@ -61,16 +61,16 @@ bool IsWhereItFlies(BattleUnitType type, const Vec3& place, const MapPlaces& map
 
 // Whether a bomb falls below its plane, or an artillery rocket lands within its target's circle or on the way there.
 bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const MapPlaces& map) {
-  constexpr float kLeeway = 5, kAsidePerMetre = 0.5f;  // a tilted plane throws its bombs sideways
+  constexpr float kToleranceMetres = 5, kDriftPerMetre = 0.5f;  // a tilted plane throws its bombs sideways
   const auto level = [](const Vec3& place) { return Vec3{place.x, 0, place.z}; };
   if (type == BattleUnitType::PlaneBombingLine) {
-    return Distance(level(from), level(to)) <= kLeeway + (from.y - to.y) * kAsidePerMetre;
+    return Distance(level(from), level(to)) <= kToleranceMetres + (from.y - to.y) * kDriftPerMetre;
   }
   const auto battery = std::ranges::min_element(
       map.RocketArtillery, {}, [&](const RocketArtilleryWaypoints& other) { return Distance(other.StartPoint, from); });
   if (battery == map.RocketArtillery.end()) return true;
   const Vec3 nearest = NearestOnSegment(level(to), level(battery->StartPoint), level(battery->TargetPoint));
-  return Distance(level(to), nearest) <= kLeeway + battery->Radius;
+  return Distance(level(to), nearest) <= kToleranceMetres + battery->Radius;
 }
 
 }  // namespace
@@ -137,11 +137,11 @@ void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
 // Returns the damage that the shot has done, or nothing if the hit is doubtful.
 std::optional<BattleUnitShotTarget> Units::LandShot(Fighter& owner, const Unit& unit,
                                                     const BattleUnitShotRequest& request, int time) {
-  constexpr float kMuzzleLeeway = 3;  // metres
+  constexpr float kMuzzleToleranceMetres = 3;
   const BattleUnitShotTarget& claim = request.ShotTarget;
   if (claim.TargetType != ShotTargetType::PLAYER && claim.TargetType != ShotTargetType::BATTLE_UNIT) return claim;
   const bool isFromHere = MoveHistoryOf(unit).Any(time - 1000, [&](const Vec3& place) {
-    return Distance(place, request.ShotOrigin) <= unit.kind->size + kMuzzleLeeway;
+    return Distance(place, request.ShotOrigin) <= unit.kind->size + kMuzzleToleranceMetres;
   });
   if (!_fight.Accept(owner, Referee::Excused(isFromHere ? Verdict::Fair : Verdict::WrongOrigin, time, _fight._now))) {
     return std::nullopt;
@@ -183,10 +183,10 @@ std::optional<ShotTarget> Units::TakeShot(Fighter& shooter, const Referee::Shot&
 
 Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>& path) const {
   constexpr int kMaxFlightMSec = 20'000;
-  constexpr float kMuzzleLeeway = 5;
+  constexpr float kMuzzleToleranceMetres = 5;
   constexpr float kMinShare = 0.8f;  // shortest flight that is accepted, as a fraction of the calculated duration
   const Vec3 &start = path.front().Position, &end = path.back().Position;
-  if (Distance(start, unit.moveHistory.Place()) > unit.kind->size + kMuzzleLeeway) return Verdict::WrongOrigin;
+  if (Distance(start, unit.moveHistory.Place()) > unit.kind->size + kMuzzleToleranceMetres) return Verdict::WrongOrigin;
   const float speed = unit.record.CustomProjectileSpeed.value_or(0) * unit.kind->shotSpeedFactor;
   const int flight = FlightMSecOf(path);
   if (flight < 0 || flight > kMaxFlightMSec || flight * 0.001f * speed < LengthOf(path) * kMinShare) {
@@ -258,16 +258,16 @@ void Units::Utilize(Fighter& owner, const BattleUnitUtilizeRequest& request) {
 }
 
 void Units::EnterDeathArea(Fighter& fighter, const EnterDeathAreaRequest& request) {
-  constexpr float kLeeway = 1.5f;  // metres
+  constexpr float kToleranceMetres = 1.5f;
   const Unit* const area = FindUnit(request.UnitID);
-  if (fighter.life && area && Endangers(*area, fighter, kLeeway))
+  if (fighter.life && area && Endangers(*area, fighter, kToleranceMetres))
     _fight.Kill(fighter, {.type = KillerType::FallingDown});
 }
 
-bool Units::Endangers(const Unit& area, const Fighter& fighter, float leeway) {
+bool Units::Endangers(const Unit& area, const Fighter& fighter, float toleranceMetres) {
   const BattleTeam victims = area.record.Team.value_or(BattleTeam::None);
   return area.record.Bounds && (victims == BattleTeam::None || victims == fighter.team) &&
-         Expanded(*area.record.Bounds, leeway).Contains(fighter.life->moveHistory.Place());
+         Expanded(*area.record.Bounds, toleranceMetres).Contains(fighter.life->moveHistory.Place());
 }
 
 // The fighter's own client normally reports this first. This covers clients that do not.

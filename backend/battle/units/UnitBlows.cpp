@@ -29,13 +29,13 @@ float DistanceToPath(const Vec3& point, const std::vector<Vector3Time>& path) {
   return nearest;
 }
 
-// Whether the way is free up to `leeway` metres before its end, which is at a wall. The shooter aims from his eyes, so
-// the muzzle may be behind a corner.
-bool IsWayFree(const MapCollision& collision, const Vec3& from, const Vec3& to, float leeway) {
-  constexpr float kBesideTheMuzzle = 0.5f;
+// Whether the way is free, except for the last `toleranceMetres`, because it ends at a wall. The shooter aims from his
+// eyes, so the muzzle may be behind a corner.
+bool IsWayFree(const MapCollision& collision, const Vec3& from, const Vec3& to, float toleranceMetres) {
+  constexpr float kSideMetres = 0.5f;
   const Vec3 way = to - from, ahead = way.Normalized();
-  const Vec3 end = to - ahead * std::min(way.Length(), leeway), side = Cross(ahead, Vec3::Up()) * kBesideTheMuzzle;
-  return std::ranges::any_of(std::array{from, from + side, from - side, from + Vec3::Up() * kBesideTheMuzzle},
+  const Vec3 end = to - ahead * std::min(way.Length(), toleranceMetres), side = Cross(ahead, Vec3::Up()) * kSideMetres;
+  return std::ranges::any_of(std::array{from, from + side, from - side, from + Vec3::Up() * kSideMetres},
                              [&](const Vec3& start) { return collision.IsLineFree(start, end); });
 }
 
@@ -53,7 +53,7 @@ bool HasDuplicates(const std::vector<Target>& claims) {
 
 Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
   constexpr int kClockToleranceMSec = 300, kSeenLateMSec = 1000;  // the client's clock may be ahead
-  constexpr float kLeeway = 3;                                    // metres
+  constexpr float kToleranceMetres = 3;
   if (!Referee::IsValidPosition(point)) return Verdict::NotFinite;
   if (unit.kind->blow == BlowEffect::None || unit.blowsLeft <= 0) return Verdict::NotInHand;
   if (_fight._now < unit.blowsFrom - kClockToleranceMSec || (unit.kind->blowsAsWreck && !unit.isBroken))
@@ -61,24 +61,24 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
   const BattleUnitDataContract& record = unit.record;
   if (record.ThrowOriginData) {
     // A fire or a cloud stays where it first appeared.
-    if (unit.blownAt && Distance(*unit.blownAt, point) > kLeeway) return Verdict::OutOfReach;
+    if (unit.blownAt && Distance(*unit.blownAt, point) > kToleranceMetres) return Verdict::OutOfReach;
     const Vec3 way = point - record.ThrowOriginData->Origin;
-    const bool isInReach = Vec2{way.x, way.z}.Length() <= kLeeway + FurthestFlight(unit);
+    const bool isInReach = Vec2{way.x, way.z}.Length() <= kToleranceMetres + FurthestFlight(unit);
     return isInReach && IsOnThrowPath(unit, point) ? Verdict::Fair : Verdict::OutOfReach;
   }
   if (const auto& path = record.MoveVector3TimeTrajectory; !path.empty()) {
     // Bombs explode where they land. A rocket may also explode beside a fighter on its way.
     const bool isRocket = unit.kind->type == BattleUnitType::Rocket;
     const float distance = isRocket ? DistanceToPath(point, path) : Distance(point, path.back().Position);
-    if (distance > kLeeway) return Verdict::OutOfReach;
+    if (distance > kToleranceMetres) return Verdict::OutOfReach;
     // A rocket that has missed everything explodes outside of the map, where it hurts nobody.
     if (!isRocket || !IsNearMap(point)) return Verdict::Fair;
-    const bool hasComeHere = Distance(path.front().Position, point) <= kLeeway + FurthestFlight(unit) &&
-                             IsWayFree(_fight._collision, path.front().Position, point, kLeeway);
+    const bool hasComeHere = Distance(path.front().Position, point) <= kToleranceMetres + FurthestFlight(unit) &&
+                             IsWayFree(_fight._collision, path.front().Position, point, kToleranceMetres);
     return hasComeHere ? Verdict::Fair : Verdict::OutOfReach;
   }
   const bool wasThere = unit.moveHistory.Any(_fight._now - kSeenLateMSec, [&](const Vec3& place) {
-    return Distance(place, point) <= kLeeway + unit.kind->size;
+    return Distance(place, point) <= kToleranceMetres + unit.kind->size;
   });
   return wasThere ? Verdict::Fair : Verdict::OutOfReach;
 }
@@ -103,23 +103,23 @@ std::vector<Vec3> Units::FindThrowPath(const Unit& unit) const {
 // Whether the point is near the path of the throw, with no wall between. A mine jumps before it explodes, and a bounce
 // may differ where the server's geometry is a little coarser than the client's.
 bool Units::IsOnThrowPath(const Unit& unit, const Vec3& point) const {
-  constexpr float kOnPathMetres = 0.1f, kLeeway = 2;            // metres
+  constexpr float kOnPathMetres = 0.1f, kToleranceMetres = 2;
   const Vec3 aboveGround = point + Vec3::Up() * kOnPathMetres;  // the ground itself is no wall in between
   const std::vector<Vec3>& path = unit.throwPath;
   for (size_t i = 0; i < path.size(); ++i) {
     const Vec3 nearest = NearestOnSegment(point, path[i > 0 ? i - 1 : 0], path[i]);
     const float distance = Distance(point, nearest);
     if (distance <= kOnPathMetres) return true;
-    if (distance <= kLeeway && _fight._collision.IsLineFree(nearest, aboveGround)) return true;
+    if (distance <= kToleranceMetres && _fight._collision.IsLineFree(nearest, aboveGround)) return true;
   }
   return false;
 }
 
 // The distance that the unit can have covered by now. The throw may have arrived late, and the blow right after it.
 float Units::FurthestFlight(const Unit& unit) const {
-  constexpr float kMaxDelaySeconds = 0.6f, kLeeway = 1.25f;
+  constexpr float kMaxDelaySeconds = 0.6f, kSpeedTolerance = 1.25f;
   const float seconds = std::min(_fight._now - unit.flewFrom, unit.fliesForMSec) * 0.001f;
-  return unit.flightSpeed * kLeeway * (seconds + kMaxDelaySeconds);
+  return unit.flightSpeed * kSpeedTolerance * (seconds + kMaxDelaySeconds);
 }
 
 // The owner gets the response and the others the event, never both, because each client subtracts the damage that it
@@ -196,9 +196,9 @@ std::vector<BattleUnitShotTarget> Units::Blast(Fighter& owner, const Unit& unit,
 
 std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const Vec3& point, Fighter& victim,
                                                         PlayerHitZone claimed, Verdict& worst) {
-  // Clients may name targets up to kMaxLookFactor times the radius away, plus kLeeway metres. The owner takes only the
-  // fraction kOwnersShare of the damage.
-  constexpr float kMaxLookFactor = 1.5f, kLeeway = 1.5f, kOwnersShare = 0.5f;
+  // Clients may name targets up to kMaxLookFactor times the radius away, plus kToleranceMetres. The owner takes only
+  // the fraction kOwnersShare of the damage.
+  constexpr float kMaxLookFactor = 1.5f, kToleranceMetres = 1.5f, kOwnersShare = 0.5f;
   constexpr int kSeenLateMSec = 350;
   const float radius = unit.blast.radius;
   float distance = std::numeric_limits<float>::max();
@@ -208,7 +208,7 @@ std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const 
     if (candidate < distance) distance = candidate, feet = place;
     return false;
   });
-  if (distance > radius * kMaxLookFactor + kLeeway && victim.actor != unit.Owner()) {
+  if (distance > radius * kMaxLookFactor + kToleranceMetres && victim.actor != unit.Owner()) {
     worst = std::max(worst, Verdict::NobodyThere);
   }
   if (distance > radius || victim.IsShielded(_fight._now)) return std::nullopt;
@@ -241,12 +241,12 @@ std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const 
 
 std::optional<BattleUnitShotTarget> Units::BlastUnit(const Unit& unit, const Vec3& point, Unit& victim,
                                                      Verdict& worst) {
-  constexpr float kMaxLookFactor = 1.5f, kLeeway = 1.5f;
+  constexpr float kMaxLookFactor = 1.5f, kToleranceMetres = 1.5f;
   const bool isFire = victim.kind->grenade == GrenadeType::Fire;
   const bool putsOut = isFire && (unit.kind->blow == BlowEffect::Smother || unit.kind->grenade == GrenadeType::Toxic);
   if (putsOut) {
     const Vec3 fire = victim.blownAt.value_or(victim.moveHistory.Place());
-    if (Distance(fire, point) > unit.blast.radius + kLeeway) {
+    if (Distance(fire, point) > unit.blast.radius + kToleranceMetres) {
       worst = std::max(worst, Verdict::NobodyThere);
       return std::nullopt;
     }
@@ -259,7 +259,7 @@ std::optional<BattleUnitShotTarget> Units::BlastUnit(const Unit& unit, const Vec
   if (!owner || (victim.Owner() != owner->actor && !AreEnemies(*owner, victim))) return std::nullopt;
 
   const float distance = std::max(Distance(MoveHistoryOf(victim).Place(), point) - victim.kind->size, 0.f);
-  if (distance > unit.blast.radius * kMaxLookFactor + kLeeway) worst = std::max(worst, Verdict::NobodyThere);
+  if (distance > unit.blast.radius * kMaxLookFactor + kToleranceMetres) worst = std::max(worst, Verdict::NobodyThere);
   if (distance > unit.blast.radius) return std::nullopt;
   const float share =
       unit.kind->blow == BlowEffect::Burn ? unit.blowsIntervalMSec * 0.001f : ShareOfBlast(distance, unit.blast.radius);
@@ -284,9 +284,10 @@ Vitals Units::Hurt(Unit& victim, float damage) {
 // Launches a bomblet of a cluster grenade. All clients calculate the same flight from its origin.
 void Units::LaunchChild(const Fighter& owner, const Unit& parent, const Vec3& point,
                         const BattleUnitThrowOriginData& origin) {
-  constexpr float kLeeway = 3;
+  constexpr float kToleranceMetres = 3;
   const ThrowTrajectoryConfig& flight = Tuning::Get().bomblets;
-  const bool isFromThere = Referee::IsValidPosition(origin.Origin) && Distance(origin.Origin, point) <= kLeeway;
+  const bool isFromThere =
+      Referee::IsValidPosition(origin.Origin) && Distance(origin.Origin, point) <= kToleranceMetres;
   if (!isFromThere || !Referee::IsValidPosition(origin.Direction)) return;
   Unit child{.kind = &UnitKind::Of(BattleUnitType::ClusterExplosiveGrenadeChild), .blast = parent.blast};
   const int explodesAt = _fight._now + flight.SimulationDurationMSec;

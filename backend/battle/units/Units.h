@@ -99,7 +99,7 @@ class Units {
   void EnterDeathArea(Fighter& fighter, const battle::EnterDeathAreaRequest& request);
 
  private:
-  static bool Endangers(const Unit& area, const Fighter& fighter, float leeway);  // the fighter must be alive
+  static bool Endangers(const Unit& area, const Fighter& fighter, float toleranceMetres);  // the fighter must be alive
   void KillWhoeverStaysInDeathAreas();
   int16_t NextID();
   bool Forget(int16_t id);

@@ -75,8 +75,8 @@ void RocketLauncherWeapon::FillShot(battle::SpecialShotRequest& shot, const Scen
   constexpr int kIgnitionMSec = 200;
   const Vec3 look = shotOrigin.Forward();
   const float reach = std::max(LongRange, kFlightWithoutHitMetres);  // obstacles within this distance stop the rocket
-  constexpr int kObstacles = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
-  const RaycastHit hit = Physics::Raycast({muzzle, look}, reach, kObstacles);
+  constexpr int kObstacleLayers = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
+  const RaycastHit hit = Physics::Raycast({muzzle, look}, reach, kObstacleLayers);
   const Vec3 target = hit ? hit.point : muzzle + look * kFlightWithoutHitMetres, way = target - muzzle;
   // `Velocity` is in metres per tenth of a second.
   const int flightMSec = Velocity > 0 ? static_cast<int>(way.Length() * 100 / Velocity) : 0;

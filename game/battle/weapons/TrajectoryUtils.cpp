@@ -97,7 +97,7 @@ BattleUnitThrowOriginData TrajectoryUtils::CalculateBattleUnitThrowOriginData(co
                                                                               int startTimestamp,
                                                                               const ThrowTrajectoryConfig& tc) {
   constexpr float kMuzzleReach = 1;
-  const bool isBlocked = static_cast<bool>(Physics::SphereCast(ray, tc.Radius, kMuzzleReach, kMap));
+  const bool isBlocked = static_cast<bool>(Physics::SphereCast(ray, tc.Radius, kMuzzleReach, kMapLayers));
   return {startTimestamp, isBlocked ? ray.origin : shotOriginPos, ray.direction};
 }
 

@@ -38,13 +38,14 @@ battle::BattleUnitThrowOriginData CalculateBattleUnitThrowOriginData(const engin
                                                                      const ThrowTrajectoryConfig& tc);
 
 // --- Trajectory. If duration or velocity is 0, logs an error and returns only the origin.
-constexpr int kMap = LayersHelper::Mask(LayersHelper::DEFAULT);
+constexpr int kMapLayers = LayersHelper::Mask(LayersHelper::DEFAULT);
 BattleUnitThrowTrajectory CalculateLikeOldGrenades(const battle::BattleUnitThrowOriginData& origin,
-                                                   const ThrowTrajectoryConfig& tc, int collisionLayerMask = kMap);
+                                                   const ThrowTrajectoryConfig& tc,
+                                                   int collisionLayerMask = kMapLayers);
 // Only positions, for the preview line that the thrower sees. Without `showReflections` it ends at the first surface.
 BattleUnitThrowTrajectory CalculateLikeOldGrenadesSimplified(const battle::BattleUnitThrowOriginData& origin,
                                                              const ThrowTrajectoryConfig& tc,
-                                                             int collisionLayerMask = kMap,
+                                                             int collisionLayerMask = kMapLayers,
                                                              bool showReflections = false);
 WallHitZone GetHitZoneType(const engine::SceneObject& object);
 

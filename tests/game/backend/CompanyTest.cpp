@@ -410,7 +410,7 @@ TEST_F(Company, WhatWasInventedForNewcomersIsGone) {
 TEST(Signatures, NothingIsRedeemedTwiceThoughLittleIsRemembered) {
   backend::Signatures signatures;
   std::vector<std::string> texts;
-  for (size_t i = 0; i < 2 * backend::Signatures::kRemembered; ++i) texts.push_back(signatures.Sign(1, "gift"));
+  for (size_t i = 0; i < 2 * backend::Signatures::kMaxRedeemed; ++i) texts.push_back(signatures.Sign(1, "gift"));
   std::swap(texts[texts.size() - 50], texts.back());  // one text arrives late
   for (const std::string& text : texts) EXPECT_TRUE(signatures.Redeem(text, 1, "gift"));
   for (const std::string& text : texts) EXPECT_FALSE(signatures.Redeem(text, 1, "gift"));

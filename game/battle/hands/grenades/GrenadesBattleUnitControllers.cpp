@@ -255,7 +255,7 @@ Vec3 FirstLookGrenades::ThrowOrigin(const BattleGrenade& grenade) const {
   constexpr float kGrenadeRadius = 0.06f;
   const Vec3 eyes = _hands->ShotOrigin().Position();
   const Vec3 way = _container->GetGrenadeOrigin(grenade.GType).Position() - eyes;
-  const RaycastHit wall = Physics::SphereCast({eyes, way}, kGrenadeRadius, way.Length(), TrajectoryUtils::kMap);
+  const RaycastHit wall = Physics::SphereCast({eyes, way}, kGrenadeRadius, way.Length(), TrajectoryUtils::kMapLayers);
   return wall ? eyes + way.Normalized() * wall.distance : eyes + way;
 }
 

@@ -239,7 +239,7 @@ std::vector<float> MoneyBagGameMode::DropAngles(std::span<const float> freeAngle
 }
 
 void MoneyBagGameMode::FindDropPositions(const RequestCoinsDropPositionsEvent& ev) {
-  constexpr float kMaxFall = 50, kMetresAside = 1;
+  constexpr float kMaxFallMetres = 50, kMetresAside = 1;
   const Vec3 origin = ev.CoinsOwnerPosInFeet + CoinView::kOwnerPosOffset;
   std::vector<float> freeAngles;
   for (int ray = 0; ray < RAYCASTS_COUNT_ON_COINS_DROP_ON_DEATH; ++ray) {
@@ -255,7 +255,7 @@ void MoneyBagGameMode::FindDropPositions(const RequestCoinsDropPositionsEvent& e
   CoinsDropPositionsRequest request{.CoinsOwnerActorID = ev.CoinsOwnerActorID};
   for (const float angle : DropAngles(freeAngles, ev.CoinsCount)) {
     const Vec3 place = origin + DirectionAt(angle) * _config.CoinDropOnDeathRadius;
-    const RaycastHit ground = Physics::Raycast({place, Vec3(0, -1, 0)}, kMaxFall, kStaticWorld);
+    const RaycastHit ground = Physics::Raycast({place, Vec3(0, -1, 0)}, kMaxFallMetres, kStaticWorld);
     // Use only points where players can walk, so not on a planter or in the water.
     std::optional<Vec3> surface = ground ? Navigation::Sample(ground.point, kMetresAside) : std::nullopt;
     if (!surface || Distance(*surface, ev.CoinsOwnerPosInFeet) > _config.CoinDropOnDeathRadius) {

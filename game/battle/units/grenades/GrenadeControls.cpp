@@ -129,8 +129,8 @@ void ClusterExploGBU_Controllable::OnTimeToBlow() {
 // --- Flash grenades
 
 static float HalfWidthOfSightAsDot() {
-  constexpr float kAspect = 2, kHalfInRadians = 0.017453292f / 2;
-  return std::cos(std::atan(kAspect * std::tan(OptionsManager::Fov() * kHalfInRadians)));
+  constexpr float kAspectRatio = 2, kHalfDegreeInRadians = 0.017453292f / 2;
+  return std::cos(std::atan(kAspectRatio * std::tan(OptionsManager::Fov() * kHalfDegreeInRadians)));
 }
 
 FlashbangGBU_Controllable::FlashbangGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle)
@@ -223,11 +223,11 @@ void MineGBU_Controllable::OnTimeToBlow() {
 }
 
 bool MineGBU_Controllable::IsAnyEnemyNear() const {
-  constexpr float kTriggerPercent = 0.5f;  // relative to the explosion's radius
+  constexpr float kTriggerFraction = 0.5f;  // relative to the explosion's radius
   const IBattlePlayer* const owner = _mine.UnitOwner();
   if (!owner) return false;
   const Vec3 place = _mine.CurrentPosition();
-  const float reach = _mine.BlowRadius() * kTriggerPercent;
+  const float reach = _mine.BlowRadius() * kTriggerFraction;
   const IGameMode& mode = _battle.GameMode();
   for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
     if (!player || player.Get() == owner || player->IsDead() || player->IsInvulnerable()) continue;

@@ -107,12 +107,13 @@ void BattleUnitNavMeshPlacer::Reset() {
 }
 
 void BattleUnitNavMeshPlacer::FollowPlayer() {
-  constexpr int kGround = LayersHelper::Mask(LayersHelper::DEFAULT);
+  constexpr int kGroundLayers = LayersHelper::Mask(LayersHelper::DEFAULT);
   Vec3 spot = PlaceAhead();
   if (!NavMeshUtils::GetClosestPosOnNavMesh(spot, _maxDistToSampleNavMeshPos, {_agentTypeId})) return Reset();
   std::array<Vec3, 4> ground = _footprint.Corners(spot, Player().Rotation(), _sphereCastYOffset);
   for (Vec3& corner : ground) {
-    const RaycastHit hit = Physics::SphereCast({corner, -Vec3::Up()}, _sphereCastRadius, _sphereCastLength, kGround);
+    const RaycastHit hit =
+        Physics::SphereCast({corner, -Vec3::Up()}, _sphereCastRadius, _sphereCastLength, kGroundLayers);
     if (!hit) return Reset();
     corner = hit.point;
   }

@@ -75,10 +75,11 @@ bool ThirdLookPlayerAnimator::IsInMotion() const {
 
 // The server does not tell whether a fighter is climbing, only that the fighter is not on the ground.
 bool ThirdLookPlayerAnimator::IsAtLadder() const {
-  constexpr float kReach = 0.8f, kChestHeight = 1;  // metres
+  constexpr float kMaxDistance = 0.8f, kChestHeight = 1;  // metres
   const Vec3 from = Owner().Position() + Vec3::Up() * kChestHeight;
   const auto isLadder = [&](const Vec3& way) {
-    const RaycastHit hit = Physics::Raycast({from, way}, kReach, LayersHelper::Mask(LayersHelper::IGNORE_RAYCAST));
+    const RaycastHit hit =
+        Physics::Raycast({from, way}, kMaxDistance, LayersHelper::Mask(LayersHelper::IGNORE_RAYCAST));
     return hit && hit.collider->Owner().Tag() == "Ladder";
   };
   const Vec3 ahead = Owner().Forward(), aside = Owner().Right();
@@ -162,9 +163,9 @@ void ThirdLookPlayerAnimator::Step(bool isSecond) {
   if (isSecond != _isSecondStepNext) return;
   _isSecondStepNext = !isSecond;
   if (!_footstepAudioPlayer) return;
-  constexpr float kStartHeight = 0.4f, kReach = 1;  // metres
-  const RaycastHit ground = Physics::Raycast({Owner().Position() + Vec3::Up() * kStartHeight, Vec3(0, -1, 0)}, kReach,
-                                             LayersHelper::Mask(LayersHelper::DEFAULT));
+  constexpr float kStartHeight = 0.4f, kMaxDistance = 1;  // metres
+  const RaycastHit ground = Physics::Raycast({Owner().Position() + Vec3::Up() * kStartHeight, Vec3(0, -1, 0)},
+                                             kMaxDistance, LayersHelper::Mask(LayersHelper::DEFAULT));
   _footstepAudioPlayer->PlayClip(ground ? ground.Object()->Tag() : "", isSecond);
 }
 

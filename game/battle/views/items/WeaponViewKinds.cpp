@@ -175,11 +175,11 @@ void FirstLookFlamerViewController::OnWeaponShotEvents(StateEventType type) {
 }
 
 void FirstLookFlamerViewController::Burn() {
-  constexpr float kParticlesASecond = 60, kReach = 7;
+  constexpr float kParticlesASecond = 60, kAimMetres = 7;
   if (!shotLoopEffect) return;
   shotLoopEffect->SetActive(true);
   // The weapon is held at an angle, but the flame must go in the look direction.
-  shotLoopEffect->LookAt(Owner().TransformPoint(Vec3::Forward() * kReach));
+  shotLoopEffect->LookAt(Owner().TransformPoint(Vec3::Forward() * kAimMetres));
   _particlesOwed += Time::Delta() * kParticlesASecond;
   const int count = static_cast<int>(_particlesOwed);
   _particlesOwed -= count;
