@@ -132,7 +132,7 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time, int now
   _busyUntil = now + hiding + showing;
   ForgiveStroke();
   _inHand = next - _weapons.data();
-  // The client considers a drawn weapon ready, so drawing it again is quicker than working a slow bolt.
+  // The client considers a weapon ready as soon as it is in hand, so switching is quicker than working a slow bolt.
   _weapons[_inHand].nextShot = 0;
   return done;
 }

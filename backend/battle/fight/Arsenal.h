@@ -64,7 +64,7 @@ class Arsenal {
   const std::vector<Weapon>& Weapons() const { return _weapons; }
   // False for the last weapon, a blade and a killstreak's weapon.
   bool MayDrop(uint8_t slot) const;
-  // If Remove or Take puts another weapon into the fighter's hands, it must be drawn before it can fire.
+  // If Remove or Take puts another weapon into the fighter's hands, it must be raised before it can fire.
   Weapon Remove(uint8_t slot, int now);
   // Replaces the weapon in the same slot.
   void Take(Weapon weapon, int now);

@@ -46,8 +46,8 @@ class BaseGrenadesBattleUnitController : public engine::Object {
 };
 using ThirdLookGrenadesBattleUnitController = BaseGrenadesBattleUnitController;
 
-// The throws of the local player: pressing the button draws the grenade, holding it shows the trajectory, and releasing
-// it throws. The server must allow both drawing and throwing. In any case the weapon is shown again afterwards.
+// The throws of the local player: pressing the button raises the grenade, holding it shows the trajectory, and
+// releasing it throws. The server must allow both raising and throwing. Afterwards the weapon is always shown again.
 class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitController, public IFirstLookSkinManager {
  public:
   FirstLookGrenadesBattleUnitController(IBattle& battle, IHands& hands, PlayerTrajectoryRenderersCtrl* trajectory,
@@ -57,7 +57,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   // --- Life cycle, called by the body
   void InitGrenadesViews(engine::AudioSource* audio);  // called at each spawn
   void CustomUpdate();
-  void OnPlayerHasBeenKilled(bool byGameMode);  // throws a drawn grenade, unless the game mode killed the player
+  void OnPlayerHasBeenKilled(bool byGameMode);  // throws a raised grenade, unless the game mode killed the player
   void CleanGrenades() override;
   BattleGrenade& PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) override;
 

@@ -7,7 +7,7 @@
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/units/killstreaks/KillstreakLooks.h"
 
-// Players nearby can hear the start and the end.
+// Plays the sound for the start or the end of a disguise, which players nearby can hear.
 static void PlayToggleSound(const IBattlePlayer& owner) {
   if (engine::AudioSource* const source = owner.Audio())
     source->PlayOnce(engine::Resources::Load<engine::Sound>("Sounds/Units/Cloak"));

@@ -9,7 +9,7 @@
 // absent for the player. Times are battle-server time in milliseconds.
 namespace battle {
 
-// The fighter draws the grenade.
+// The fighter takes the grenade in hand.
 struct LaunchGrenadeBattleUnitRequest {
   static constexpr OperationCode Code = OperationCode::LaunchGrenadeBattleUnit;
   uint8_t GrenadeSlotIndex = 0;

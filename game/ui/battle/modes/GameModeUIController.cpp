@@ -41,7 +41,7 @@ ENGINE_DESCRIBE(GameModeUIController::Data) {
 
 namespace {
 
-// Banners are drawn behind the indicators of incoming shots, which are more urgent.
+// Adds a copy of the banner to the HUD, behind the indicators of incoming shots, which are more urgent.
 template <class Banner>
 Banner& CloneBehindCrosshair(const Banner& source, IHUDManager& hud) {
   Banner& banner = SceneObject::Clone(source, &hud.HUDViewComp().Owner());

@@ -46,7 +46,7 @@ int SortKeyOfDrop(const Reward& drop) {
                                                                                                                    : 1;
 }
 
-// Rare items have sounds of their own.
+// Returns the sound with which the item appears. It depends on the rarity.
 std::string SoundOfDrop(const Reward& drop) {
   using enum ItemRarityType;
   const ItemRarityType rarity = LookOf(drop).rarity;

@@ -113,7 +113,8 @@ void ClanRequestsHandlingWindowV2::Fill() {
   });
 }
 
-// The row is removed with the clan server's event. Declines the request if the user has joined another clan meanwhile.
+// Accepts or declines the request. If the user has joined another clan meanwhile, it is declined. The clan server's
+// event then removes the row.
 void ClanRequestsHandlingWindowV2::Process(int userID, bool accepts) {
   ClanManagerWrapper::SendAndWait(
       [&](ClanManagerWrapper::StateHandler done) { return AnswerRequest(userID, accepts, std::move(done)); },

@@ -255,7 +255,7 @@ TEST_F(ServerFightTest, AWeaponThatComesIntoTheHandIsDrawnFirst) {
   Pass(100);
   ASSERT_FALSE(bob.life && bob.life->vitals == left);
 
-  // Drawing the weapon again does not work its bolt faster.
+  // Taking the weapon in hand again does not shorten the time for its bolt.
   Revive({&bob});
   Send(ann, HonestShot(ann, bob));
   const int shots = static_cast<int>(Sent<ShotEvent>().size());

@@ -192,7 +192,7 @@ TEST_F(WeaponView, ABoosterIsUsedInItsTimeAndHeard) {
   }
 }
 
-// Switches weapons as the weapon controller does: the next one is drawn when the previous one is hidden.
+// Switches weapons as the weapon controller does: the next one is raised when the previous one is hidden.
 TEST_F(WeaponView, AfterAnyActionsAndInterruptionsTheRightWeaponIsIdleAndFires) {
   Random::Seed(7);
   std::vector<Ref<WeaponViewController>> views;

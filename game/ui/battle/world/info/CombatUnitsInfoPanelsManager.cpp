@@ -69,7 +69,7 @@ void CombatUnitsInfoPanelsManager::FollowBattle() {
   if (auto* const mode = dynamic_cast<BombRoundsGameMode*>(&battle.GameMode())) FollowBomb(mode->Bomb());
 }
 
-// The progress of planting and defusing is visible to all players.
+// Shows the progress of planting and defusing over the fighter, for all players.
 void CombatUnitsInfoPanelsManager::FollowBomb(BombPlay& bomb) {
   bomb.OnPlantHasBeenStartedEvent.Add(this, [this](IBattlePlayer& planter, int end, int duration) {
     if (auto* const panel = FighterPanelOf(&planter)) panel->ShowBombPlantingIndicator(end, duration);

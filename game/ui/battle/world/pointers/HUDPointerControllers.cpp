@@ -113,7 +113,7 @@ void HUDAirplaneEnemyPointerControllerV2::Deactivate() {
   ResetView();
 }
 
-// Fighters with a spy killstreak are not marked.
+// Marks the fighter if he is an enemy without a spy killstreak. Otherwise removes his mark.
 void HUDAirplaneEnemyPointerControllerV2::OnPlayerSpawned(const IBattlePlayer& player) {
   const auto* const unit = dynamic_cast<const BaseThirdLookCombatUnit*>(&player);
   const bool isMarked =
