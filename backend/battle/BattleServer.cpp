@@ -164,8 +164,8 @@ RoomCriteria BattleServer::CriteriaOf(const ConnectedPlayer& player, GameModeTyp
   const int ownLevel = player.dossier.profile.ActorInfo->Level;
   const int level = settings.checksLevels ? ownLevel : std::numeric_limits<int>::max();
   if (mode != GameModeType::NONE) return {.mode = mode, .maps = AllowedMaps(mode, level, map)};
-  // No mode was requested. Take the one that most players are playing or searching for. Without any, choose a random one
-  // that has maps for the player's level.
+  // No mode was requested. Take the one that most players are playing or searching for. Without any, choose a random
+  // one that has maps for the player's level.
   std::vector<RoomCriteria> choices;
   RoomCriteria best;
   int maxPlayerCount = 0;
