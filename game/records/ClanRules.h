@@ -31,7 +31,7 @@ constexpr bool CanRemove(Rank own, Rank member) {
   return own > Rank::Moder && own > member;
 }
 constexpr bool CanChangeRank(Rank own, Rank member, Rank wanted) {
-  return wanted != Rank::Owner && own >= member && (own == Rank::Owner || (own == Rank::Admin && wanted < Rank::Admin));
+  return wanted < Rank::Owner && own >= member && (own == Rank::Owner || (own == Rank::Admin && wanted < Rank::Admin));
 }
 
 }  // namespace ClanRules

@@ -110,6 +110,7 @@ TEST_F(Clans, HoldsEachRankToItsRights) {
                 {"cmaccess/&mlvl=3" + user, "", Rank::Admin},
                 {"cmaccess/&mlvl=4" + user, "", Rank::Owner},
                 {"cmaccess/&mlvl=5" + user, "", Rank::None},
+                {"cmaccess/&mlvl=6" + user, "", Rank::None},
                 {"cmaccess/&mlvl=1" + user, "", Rank::None},
                 {"caccess/&type=1&lvl=5&trop=100", "", Rank::Owner},
                 {"caccess/&type=-1&lvl=5&trop=100", "", Rank::None},
