@@ -14,12 +14,16 @@ ENGINE_DESCRIBE(InputField) {
             &InputField::_textPart, &InputField::_placeholder>();
 }
 
+// On touch screens, the player opens the on-screen keyboard himself, because it covers the screen.
+static bool HasFocusFromStart(const InputField& field) {
+  return field.IsDefault() && !Devices::HasTouchScreen();
+}
+
 void InputField::OnEnable() {
   Selectable::OnEnable();
   _characters = ToCharacters(_text);
   ShowText();
-  // On touch screens, the player opens the on-screen keyboard himself, because it covers the screen.
-  if (!IsDefault() || Devices::HasTouchScreen()) return;
+  if (!HasFocusFromStart(*this)) return;
   StartRoutine([this]() -> Routine {
     co_await NextFrame();  // the field must not receive the key that has opened the screen
     Activate();
@@ -39,7 +43,7 @@ void InputField::Deactivate() {
 bool InputField::OnBack() {
   if (!IsFocused()) return false;
   Deactivate();
-  return !IsDefault();
+  return !HasFocusFromStart(*this);
 }
 
 // --- the text
