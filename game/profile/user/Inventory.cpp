@@ -164,6 +164,7 @@ bool Inventory::AddBlueprint(int bp_id, int count) {
   // The player can craft the item now, unless the player already owns it or an upgrade of it.
   CCItem* const item = blueprint.ContainedItem.Get();  // null for the blueprint of an ability
   if (item && item->IsEnabled && !blueprint.IsCrafted() && blueprint.CanBeCrafted()) CCItem::OnNewItemAdded(*item);
+  OnBlueprintItemAdded(blueprint);
   return true;
 }
 

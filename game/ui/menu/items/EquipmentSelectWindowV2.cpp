@@ -27,7 +27,6 @@ void ForEachChange(const auto& visit) {
   visit(inventory.OnItemTimerEnd);
   visit(inventory.OnBlueprintItemAdded);
   visit(ShopManager::Instance().OnBlueprintCraftRequestDone);
-  visit(ShopManager::Instance().OnBlueprintsPurchaseRequestDone);
 }
 
 void ForEachPurchase(const auto& visit) {

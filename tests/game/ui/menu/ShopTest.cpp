@@ -184,6 +184,18 @@ TEST_F(ShopTest, WhoLacksPlansBuysThemForFragments) {
   EXPECT_LT(player.info.bcur, 1000);
 }
 
+TEST_F(ShopTest, PlansBoughtForRealMoneyAreShownAtOnce) {
+  std::erase_if(player.inventory.we, [](const auto& weapon) { return weapon.id == kHeron; });
+  Start();
+  WeaponsWindowV2::Open(WeaponSlot::SlotType::Main, WeaponOf(kHeron));
+  AwaitFade();
+  ClickInWindow("NotBuyed/Craft/Label");
+  ClickInPopup("SmallOffer");
+  ClickInPopup("Confirm");
+  Settle();
+  EXPECT_EQ(TextOf("NotBuyed/Craft/Count"), "10/40");
+}
+
 TEST_F(ShopTest, APopupSellsACurrencyForGoldAndMakesWayForWhoHasNone) {
   player.info.rcur = 50;
   Start();
