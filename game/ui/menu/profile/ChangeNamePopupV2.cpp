@@ -1,6 +1,8 @@
 #include "game/ui/menu/profile/ChangeNamePopupV2.h"
 
 #include "engine/base/Parse.h"
+#include "engine/input/Devices.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/Configuration.h"
@@ -18,12 +20,13 @@ ENGINE_DESCRIBE(ChangeNamePopupV2) {
 }
 
 void ChangeNamePopupV2::OnCreate() {
-  const bool isFree = LocalUser::FreeChangeName() > 0;
-  _freeFooter->SetActive(isFree);
-  _paidFooter->FillWithInGameCurrency(isFree ? std::nullopt : Configuration::CHANGE_NAME_COST, false, true);
+  _isPaid = LocalUser::FreeChangeName() <= 0;
+  _freeFooter->Owner().SetActive(!_isPaid);
+  _paidFooter->FillWithInGameCurrency(_isPaid ? Configuration::CHANGE_NAME_COST : std::nullopt, false, true);
+  UpdateButtons();
   _input->SetTextQuietly(LocalUser::Name());
   _input->OnChanged.Add(this, [this](const std::string&) { _error->Owner().SetActive(false); });
-  _input->OnSubmit.Add(this, [this](const std::string&) { OnChangeButtonClicked(); });
+  _input->OnSubmit.Add(this, [this](const std::string&) { _isPaid ? SelectPrice() : OnChangeButtonClicked(); });
   _error->Owner().SetActive(false);
   ChangeNameManager::Instance().OnCheckCallback.Add(
       this, [this](ChangeNameManager::NameState state, const std::string&, const std::vector<std::string>&) {
@@ -33,23 +36,39 @@ void ChangeNamePopupV2::OnCreate() {
 
 void ChangeNamePopupV2::OnChangeButtonClicked() {
   const std::string name(Trim(_input->GetText()));
-  const bool isPaid = LocalUser::FreeChangeName() <= 0;
   if (name.empty()) return ShowError(ErrorInfo::CODE::USER_NAME_LEN);
   if (name == LocalUser::Name()) return Destroy();
   using enum ShopCostHelper::NotEnoughMoneyBehaviourType;
-  if (isPaid && Configuration::CHANGE_NAME_COST &&
+  if (_isPaid && Configuration::CHANGE_NAME_COST &&
       !ShopCostHelper::CanBuyCheck(*Configuration::CHANGE_NAME_COST, ShowAppropriateShopTab))
     return;
-  ChangeNameManager::ChangeName(name, isPaid);
+  ChangeNameManager::ChangeName(name, _isPaid);
+  UpdateButtons();
 }
 
 void ChangeNamePopupV2::OnChangeNameCheck(ChangeNameManager::NameState state) {
   if (state != ChangeNameManager::NameState::NotValid) return Destroy();
   ShowError(ChangeNameManager::Instance().CurrentLastError());
+  UpdateButtons();
 }
 
-// Shows the error below the name until the player edits it.
+// The return key ends the input, and also closes the keyboard of a phone. Only its next press pays.
+void ChangeNamePopupV2::SelectPrice() {
+  _input->SetDefault(false);
+  Pointer::SetFocus(_paidFooter->Btn());
+}
+
+// Disables both buttons until the server has replied.
+void ChangeNamePopupV2::UpdateButtons() {
+  const bool isReady = ChangeNameManager::Instance().CurrentNameState() != ChangeNameManager::NameState::Checking;
+  _freeFooter->SetInteractable(isReady);
+  _paidFooter->SetButtonEnabled(isReady);
+}
+
+// Shows the error below the name until the player edits it, for which no click is needed.
 void ChangeNamePopupV2::ShowError(ErrorInfo::CODE error) {
   _error->SetTerm(Format("ErrorsInfoDescr/{0}", error));
   _error->Owner().SetActive(true);
+  _input->SetDefault(true);
+  if (!Devices::HasTouchScreen()) _input->Activate();
 }

@@ -22,9 +22,13 @@ class ChangeNamePopupV2 : public SellingPopup {
  private:
   void OnChangeNameCheck(ChangeNameManager::NameState state);
   void ShowError(ErrorInfo::CODE error);
+  void SelectPrice();
+  void UpdateButtons();
 
   engine::Ref<engine::InputField> _input;
   engine::Ref<engine::LocalisedText> _error;
-  engine::Ref<engine::SceneObject> _freeFooter;
+  // One of them is shown.
+  engine::Ref<engine::Button> _freeFooter;
   engine::Ref<BigPriceViewV2> _paidFooter;
+  bool _isPaid = false;
 };

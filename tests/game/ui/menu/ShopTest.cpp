@@ -256,6 +256,33 @@ TEST_F(ShopTest, ANewNameAndAClansNextLevelMakeWayForWhoCannotPay) {
   EXPECT_EQ(Tab(), "CreditsTabV2");
 }
 
+TEST_F(ShopTest, TheReturnKeyChangesANameOnlyForFree) {
+  player.info.rcur = 1000;
+  player.info.fcn = 1;
+  Start();
+  const auto enter = [](std::string_view name) {
+    PopupManagerV2::Instance().ShowPopup(PopupType::ChangeNamePopup);
+    FrameLoop::Run(0.1f);  // the input field takes the keyboard
+    Popup()->Owner().GetComponentInChildren<InputField>()->SetText(name);
+    Press("return");
+  };
+  enter("Gull");
+  Settle();
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(player.info.un, "Gull");
+
+  enter("Heron");
+  Settle();
+  EXPECT_TRUE(Popup());
+  EXPECT_EQ(player.info.un, "Gull");
+  Press("return");  // presses the price
+  Settle();
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(player.info.un, "Heron");
+  EXPECT_LT(player.info.rcur, 1000);
+  ExpectTheServersBalances();
+}
+
 TEST_F(ShopTest, PremiumRunsAsSoonAsTheStoreHasSoldIt) {
   Start();
   Windows().ShowInstantly(WindowType::Shop);
