@@ -34,6 +34,11 @@ std::vector<Row> All() {
   return Rows();
 }
 
+Routine Run(PreHomeStep step) {
+  const auto row = std::ranges::find(Rows(), step, &Row::step);
+  if (row != Rows().end()) co_await row->process();
+}
+
 Routine UntilClosed(Ref<PopupInfoV2> popup) {
   while (popup && !popup->IsDestroyed()) co_await NextFrame();
 }

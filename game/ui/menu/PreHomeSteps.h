@@ -35,6 +35,8 @@ struct Row {
 };
 bool Add(PreHomeStep step, engine::Routine (*process)());
 std::vector<Row> All();  // in the order of PreHomeStep
+// Does one step again, for example to open a chest that the player has just claimed.
+engine::Routine Run(PreHomeStep step);
 
 // Recurring steps run again every second while the menu is open, because a new level or chest may come at any time.
 constexpr bool IsRecurring(PreHomeStep step) {

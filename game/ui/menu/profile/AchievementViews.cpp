@@ -206,6 +206,22 @@ Routine ProcessAchievementsRewardPopups() {
     co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<NewMedalPopupV2>());
 }
 
+// Lists the rewards to claim. A claimed chest is opened at once, and then the other rewards are listed again.
+Routine ShowRewardsToClaim() {
+  AchievementManager& achievements = AchievementManager::Instance();
+  for (bool isAgain = true; std::exchange(isAgain, false) && achievements.RewardsCount() > 0;) {
+    const Ref<PopupInfoV2> popup = PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>();
+    Subscriptions claims;
+    achievements.OnAchievementRewardTaken.Add(claims, [&](const Achievement& claimed) {
+      if (claimed.Reward.kind != Reward::Kind::Chest) return;
+      isAgain = true;
+      if (popup) popup->Destroy();
+    });
+    co_await PreHomeSteps::UntilClosed(popup);
+    if (isAgain) co_await PreHomeSteps::Run(PreHomeStep::StuckChests);
+  }
+}
+
 // Announces each achievement once per start of the game. The badge remains until the reward is claimed.
 Routine ProcessDoneSimpleAchievements() {
   static std::set<std::pair<int, int>> announced;  // user id and achievement id
@@ -213,7 +229,7 @@ Routine ProcessDoneSimpleAchievements() {
   for (const Achievement* each : AchievementManager::Instance().SimpleActiveAchievements()) {
     if (each->CanTakeReward()) isNews |= announced.emplace(LocalUser::UserID(), each->ID).second;
   }
-  if (isNews) co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>());
+  if (isNews) co_await ShowRewardsToClaim();
 }
 
 // Counts the rewards to claim. All achievements that the current level has unlocked count as one, otherwise a new

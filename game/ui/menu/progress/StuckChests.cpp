@@ -91,8 +91,11 @@ Routine ProcessStuckChests() {
     while (ShopChestsManager::Instance().IsOpeningInProgress()) co_await NextFrame();
   }
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
-  if (windows && windows->ActiveWindow() && windows->ActiveWindow()->Type() == WindowType::ChestOpening)
-    windows->ShowPrevWindow();
+  if (!windows || !windows->ActiveWindow() || windows->ActiveWindow()->Type() != WindowType::ChestOpening) co_return;
+  windows->ShowPrevWindow();
+  // The next popup must not open over the fading window.
+  do co_await NextFrame();
+  while (GlobalUIFaderV2::Instance().Value() > 0);
 }
 [[maybe_unused]] const bool opensChests = PreHomeSteps::Add(PreHomeStep::StuckChests, &ProcessStuckChests);
 

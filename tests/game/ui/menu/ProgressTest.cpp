@@ -3,6 +3,7 @@
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
 #include "game/ui/menu/items/ItemSources.h"
+#include "game/ui/menu/profile/AchievementViews.h"
 #include "game/ui/menu/progress/DailyRewardPopupV2.h"
 #include "game/ui/menu/progress/LevelPopups.h"
 #include "game/ui/menu/progress/RewardPopups.h"
@@ -137,6 +138,26 @@ TEST_F(ProgressTest, ADailyBonusIsShownThoughItsPopupWasClosedBeforeTheReply) {
   days->OnCloseBtnClicked();
   AwaitAnswers();
   EXPECT_TRUE(dynamic_cast<SeasonPassRewardPopupV2*>(Popup()));
+}
+
+TEST_F(ProgressTest, AChestOfAnAchievementIsOpenedBeforeTheNextRewardIsClaimed) {
+  constexpr int kFirstWin = 221, kCaller = 121;  // both give a chest
+  player.achievements = {{.i = kFirstWin, .v = 1, .c = true}, {.i = kCaller, .v = 25, .c = true}};
+  Start();
+  for (int left = 2; left > 0; --left) {
+    auto* const popup = dynamic_cast<CompleteAchievementsPopupV2*>(Popup());
+    ASSERT_TRUE(popup);
+    const auto rows = popup->Owner().GetComponentsInChildren<AchievementsTabItemViewV2>(false);
+    EXPECT_EQ(std::ssize(rows), left);
+    rows.front()->OnTakeRewardClicked();
+    Settle();
+    EXPECT_FALSE(Popup());
+    ASSERT_EQ(Active(), WindowType::ChestOpening);
+    for (int presses = 0; presses < 2; ++presses) Press("escape");  // shows the contents, then takes them
+    AwaitFade();
+  }
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(Active(), WindowType::Lobby);
 }
 
 TEST_F(ProgressTest, ARoundThatIsOverMakesWayForTheNextOnceItIsPaid) {
