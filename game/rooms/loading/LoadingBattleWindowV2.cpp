@@ -117,10 +117,8 @@ void Window::OnDisable() {
 }
 
 void Window::OnFrame() {
-  if (!_needRestartGame && (_timerToRestart += Time::Delta()) >= _timeToRestart) {
-    _needRestartGame = true;
-    PopupManagerV2::Instance().Show<RestartGamePopup>();
-  }
+  if (!_restartPopup && (_timerToRestart += Time::Delta()) >= _timeToRestart)
+    _restartPopup = PopupManagerV2::Instance().Show<RestartGamePopup>();
   if (_currentViewState != ViewState::Searching) return;
   const int secondBefore = static_cast<int>(_searchingTime);
   _searchingTime += Time::Delta();
@@ -222,6 +220,10 @@ void Window::ChangeViewState(ViewState state) {
   if (state == _currentViewState) return;
   HideCurrentState();
   _currentViewState = state;
+  if (_restartPopup) {  // the battle was found after all
+    _restartPopup->Destroy();
+    _timerToRestart = 0;
+  }
   ChangeSceneObjectActiveState(ViewOf(state)->mainPanel, true);
   if (state == ViewState::Searching) BeginSearch();
 }

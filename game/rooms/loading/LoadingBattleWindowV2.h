@@ -13,6 +13,7 @@
 
 // This folder has the window shown while the game searches for a battle and loads it, and the window's panels.
 
+class RestartGamePopup;
 namespace engine {
 class Image;
 class LocalisedText;
@@ -97,5 +98,6 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
   engine::LoadHandle _posterLoad;
   float _progress = 0;
   float _searchingTime = 0, _timerToRestart = 0, _timeToRestart = 90;  // seconds
-  bool _needRestartGame = false, _isReadyToLoadBattleScene = false;
+  engine::Ref<RestartGamePopup> _restartPopup;                         // open while joining takes too long
+  bool _isReadyToLoadBattleScene = false;
 };

@@ -60,7 +60,7 @@ TEST_F(LoadingBattle, ShowsTheMapsCardUntilItsPosterIsRead) {
   EXPECT_FALSE(poster);
 }
 
-TEST_F(LoadingBattle, OffersARestartOnce) {
+TEST_F(LoadingBattle, OffersARestartUntilTheBattleIsFound) {
   FrameLoop::Run(89, 0.25f);
   EXPECT_EQ(PopupManagerV2::Instance().TopPopup(), nullptr);
   FrameLoop::Run(100, 0.25f);
@@ -68,6 +68,9 @@ TEST_F(LoadingBattle, OffersARestartOnce) {
   Key("escape");
   EXPECT_EQ(PopupManagerV2::Instance().TopPopup()->CurrentType(), PopupType::RestartGamePopup);
   EXPECT_EQ(heard, "");
+  window.OnBattleFound();
+  FrameLoop::Run(89, 0.25f);
+  EXPECT_EQ(PopupManagerV2::Instance().TopPopup(), nullptr);
 }
 
 TEST_F(LoadingBattle, TheTimedSequenceTakesFourSeconds) {
