@@ -114,10 +114,6 @@ void BlueprintsPurchasePopupV2::Fill(Blueprint& bp) {
     if (popup) popup->Fill({.kind = Reward::Kind::Blueprint, .id = bought.ID, .count = count});
   };
   ShopManager::Instance().OnBlueprintsPurchaseRequestDone.Add(this, onEnd);
-  _bpProgressParams->SetParameter("value", ToText(bp.CurrentCount()));
-  _bpProgressParams->SetParameter("FRAGMENTS",
-                                  Utils::GetMoneyFormattedStr(LocalUser::Balance(ShopCost::Currency::BCur)));
-  _bpProgressParams->SetParameter("value2", ToText(bp.BlueprintsNeededCountToNextNotBuyedUpgrade()));
 
   std::vector<BankPack*> packs;
   for (const auto& pack : BankManager::Instance().Blueprints) {
@@ -127,6 +123,11 @@ void BlueprintsPurchasePopupV2::Fill(Blueprint& bp) {
   constexpr DurationType kSizes[] = {DurationType::DAY, DurationType::WEEK, DurationType::MONTH};
   const bool isSoldInGame = ShopCostHelper::GetSelectedShopPrice(bp.BuyCost) != 0;
   const auto count = isSoldInGame ? std::size(kSizes) : std::min(packs.size(), std::size(kSizes));
+  _bpProgressParams->SetTerm(packs.size() < count ? "Shop/txtCopiesAndFragments" : "Shop/txtCopiesOwned");
+  _bpProgressParams->SetParameter("value", ToText(bp.CurrentCount()));
+  _bpProgressParams->SetParameter("value2", ToText(bp.BlueprintsNeededCountToNextNotBuyedUpgrade()));
+  _bpProgressParams->SetParameter("FRAGMENTS",
+                                  Utils::GetMoneyFormattedStr(LocalUser::Balance(ShopCost::Currency::BCur)));
   FillList(_offers, static_cast<int>(count), [&](size_t index, BaseShopTabItemViewV2& card) {
     if (index < packs.size()) {
       card.Fill(*packs[index]);
