@@ -5,6 +5,7 @@
 #include "engine/ui/Theme.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/platform/ADSManager.h"
+#include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
 #include "game/profile/items/Weapon.h"
@@ -91,7 +92,8 @@ void UpgradePopupV2::FillLevel(const BaseUpgrade& upg) {
 
 void UpgradePopupV2::OnBought(const BoughtUpgrade& bought) {
   if (!bought.success || !_upg) return;
-  const bool isOwn = bought.level && bought.level->UpgradeID == _upg->UpgradeID;
+  // The ids of chains are only unique within a type of item.
+  const bool isOwn = bought.level && &bought.level->GetLastLevel() == &_upg->GetLastLevel();
   // When another upgrade is complete, this one can be bought.
   if (!isOwn || (bought.level->IsDelayedUpgrade() && bought.level->IsInProgress()))
     return Fill(isOwn ? bought.level : _upg.Get());
@@ -112,7 +114,8 @@ void UpgradePopupV2::OnFinishUpgradingProcessBtnClicked() {
 }
 
 void UpgradePopupV2::OnFinishCurrentDelayedUpgradeBtnClicked() {
-  BaseUpgrade* const running = Upgrades().CurrentActiveDelayedUpgrade();
+  // A second click must neither pay again nor close the popup.
+  BaseUpgrade* const running = Purchase::IsAnyPending() ? nullptr : Upgrades().CurrentActiveDelayedUpgrade();
   if (running && !Upgrades().ForceFinishKillstreakUpgrade(*running, KitSlotOf(*running, KitSlot()))) Destroy();
 }
 

@@ -233,8 +233,23 @@ TEST_F(ArmoryTest, WhileAnUpgradeTakesItsTimeAnotherMustWait) {
   show(kRockets);
   EXPECT_TRUE(InPopup("Other").IsActive());
   EXPECT_FALSE(InPopup("Level").IsActive());
-  Click(InPopup("Busy/Price"));  // finishes the other upgrade for gold
+  for (int clicks = 0; clicks < 2; ++clicks) Click(InPopup("Busy/Price"));  // finishes the other upgrade for gold
   Settle();
   EXPECT_EQ(KillStreakOf(kRadar2)->IsBuyed, true);
   EXPECT_TRUE(InPopup("ToBuy").IsActive());
+}
+
+// The rifle and the radar have upgrade chains with the same id.
+TEST_F(ArmoryTest, AnUpgradeOfAnotherTypeLeavesTheOpenPopupAlone) {
+  Start();
+  ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
+  BaseUpgrade& radar = *KillStreakOf(kRadar)->Upgrade;
+  upgrades.BuyKillStreakUpgrade(radar, 0);
+  Settle();
+  PopupManagerV2::Instance().Show<UpgradePopup_WeaponV2>()->Fill(WeaponOf(kBadger)->Upgrade.Get());
+  upgrades.ForceFinishKillstreakUpgrade(radar, 0);
+  Settle();
+  EXPECT_TRUE(KillStreakOf(kRadar2)->IsBuyed);
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::UpgradePopup_Weapon);
 }
