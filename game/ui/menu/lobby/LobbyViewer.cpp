@@ -2,8 +2,11 @@
 
 #include "engine/ui/Text.h"
 #include "game/core/config/Configuration.h"
+#include "game/profile/items/KillStreak.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/armory/GrenadesAndBoostersWindowV2.h"
+#include "game/ui/menu/armory/KillStreaksWindowV2.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/lobby/LobbyKitPanel.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
@@ -23,8 +26,8 @@ CharacterView3DContainer* Fighter() {
 
 ENGINE_DESCRIBE(LobbyViewer) {
   using Self = LobbyViewer;
-  is.Fields<&Self::_kitPanel, &Self::_dragArea, &Self::_fighterWidgets, &Self::_itemWidgets, &Self::_changeBtn,
-            &Self::_swatMark, &Self::_terrorMark, &Self::_itemName, &Self::_itemDesc, &Self::_besideFighter>();
+  is.Fields<&Self::_kitPanel, &Self::_dragArea, &Self::_fighterWidgets, &Self::_itemWidgets, &Self::_swatMark,
+            &Self::_terrorMark, &Self::_itemName, &Self::_itemDesc, &Self::_besideFighter>();
   is.Methods<&Self::OnTeamBtnClicked, &Self::OnFighterBtnClicked, &Self::OnChangeBtnClicked>();
 }
 
@@ -85,12 +88,17 @@ void LobbyViewer::FillCaption() {
   if (!_item) return;
   _itemName->SetTerm(_item->Name);
   _itemDesc->SetTerm(_item->Desc);
-  _changeBtn->SetActive(_item->ItemType() == CCItemType::WEAPON);
 }
 
 void LobbyViewer::OnChangeBtnClicked() {
-  auto* const weapon = dynamic_cast<Weapon*>(_item.Get());
-  if (weapon) WeaponsWindowV2::Open(static_cast<WeaponSlot::SlotType>(weapon->Slot), weapon);
+  if (auto* const weapon = dynamic_cast<Weapon*>(_item.Get())) {
+    WeaponsWindowV2::Open(static_cast<WeaponSlot::SlotType>(weapon->Slot), weapon);
+  } else if (auto* const consumable = dynamic_cast<IConsumableCCItem*>(_item.Get())) {
+    GrenadesAndBoostersWindowV2::Open(GrenadesAndBoostersWindowV2::TabOf(*consumable), consumable);
+  } else if (auto* const killStreak = dynamic_cast<KillStreak*>(_item.Get())) {
+    const int slot = LocalUser::KitsCtrl().SelectedKit()->KillStreakSlot.IsSet(killStreak);
+    KillStreaksWindowV2::Open(static_cast<KillStreakSlot::Slot>(slot), killStreak);
+  }
 }
 
 void LobbyViewer::OnTeamBtnClicked(BattleTeam team) {

@@ -34,7 +34,7 @@ class LobbyViewer : public engine::Component, public engine::BackHandler {
 
   engine::Ref<LobbyKitPanel> _kitPanel;
   engine::Ref<Viewer3DDragController> _dragArea;
-  engine::Ref<engine::SceneObject> _fighterWidgets, _itemWidgets, _changeBtn, _swatMark, _terrorMark;
+  engine::Ref<engine::SceneObject> _fighterWidgets, _itemWidgets, _swatMark, _terrorMark;
   engine::Ref<engine::LocalisedText> _itemName, _itemDesc;
   std::vector<engine::Ref<engine::SceneObject>> _besideFighter;  // hidden while an item is shown, which needs the space
 

@@ -407,6 +407,20 @@ TEST_F(Viewers, TheLobbyShowsWhatIsPickedUntilThePlayerGoesBack) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(Viewers, ChangeOpensTheListForWhatIsShown) {
+  Open();
+  using enum WindowType;
+  for (const WindowType expected : {Weapons, GrenadesAndBoostersWindow, KillStreaks}) {
+    SceneObject& gear = Part("Kit/Gear");
+    Click(expected == Weapons ? Part("Kit/Main") : gear.Child(expected == KillStreaks ? gear.ChildCount() - 1 : 0));
+    Click("Viewer/Item/Change");
+    AwaitFade();
+    EXPECT_EQ(Active(), expected);
+    Press("escape");
+    AwaitFade();
+  }
+}
+
 TEST_F(Viewers, MouseFingerAndStickTurnWhatIsShown) {
   Open();
   const Vec2 from{760, 450};
