@@ -1,5 +1,6 @@
 #include "game/ui/menu/shop/FreeOfferView.h"
 
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/items/ChestInfoParser.h"
@@ -57,8 +58,10 @@ InventoryChest* FreeOfferView::WaitingChest() const {
 void FreeOfferView::Fill() {
   InventoryChest* const waiting = WaitingChest();
   const auto drops = ChestInfoParser::Instance().GetChestItems(_chest);
-  _panel->SetActive(!drops.empty() && (waiting || ADSManager::HaveAds(_advert)));
-  if (!_panel->IsActiveSelf()) return;
+  const bool isOffered = !drops.empty() && (waiting || ADSManager::HaveAds(_advert));
+  _panel->SetActive(isOffered);
+  GetComponent<LayoutElement>()->SetIgnored(!isOffered);  // otherwise, a gap would remain before the next card
+  if (!isOffered) return;
   _rewardCount->SetText(drops.front().CountInfo);
   _watchBtn->SetActive(!waiting);
   _timerPanel->Owner().SetActive(waiting);
