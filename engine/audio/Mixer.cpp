@@ -77,9 +77,15 @@ void SetPlace(unsigned handle, const AudioSource& source, float distance) {
   if (state.canPlaceStereo) alSourcei(handle, AL_SOURCE_SPATIALIZE_SOFT, source.isInWorld ? AL_TRUE : AL_AUTO_SOFT);
 }
 
+// The listener's position, or the origin if there is no listener.
+Vec3 PositionOfEars() {
+  const AudioListener* listener = AudioListener::Current();
+  return listener ? listener->Owner().Position() : Vec3();
+}
+
 void PlaceListener() {
   const AudioListener* listener = AudioListener::Current();
-  const Vec3 at = listener ? listener->Owner().Position() : Vec3();
+  const Vec3 at = PositionOfEars();
   const Vec3 forward = listener ? listener->Owner().Forward() : Vec3::Forward();
   const Vec3 up = listener ? listener->Owner().Up() : Vec3::Up();
   const float orientation[] = {forward.x, forward.y, -forward.z, up.x, up.y, -up.z};
@@ -88,8 +94,7 @@ void PlaceListener() {
 }
 
 float DistanceToEars(const AudioSource& source) {
-  const AudioListener* listener = AudioListener::Current();
-  return source.isInWorld && listener ? Distance(source.Owner().Position(), listener->Owner().Position()) : 0;
+  return source.isInWorld ? Distance(source.Owner().Position(), PositionOfEars()) : 0;
 }
 
 float RangeOf(const Voice& voice) {
@@ -124,7 +129,7 @@ void Muffle(Voice& voice, float distance) {
     voice.nextWallCheck = now + kWallCheckSeconds;
     voice.isBehindWall = false;
     if (state.wallLayers && distance > kIgnoredAtSource) {
-      const Vec3 ears = AudioListener::Current()->Owner().Position();
+      const Vec3 ears = PositionOfEars();
       const Ray way{ears, (voice.source->Owner().Position() - ears) / distance};
       voice.isBehindWall = bool(Physics::Raycast(way, distance - kIgnoredAtSource, state.wallLayers, Triggers::Ignore));
     }

@@ -119,6 +119,11 @@ TEST_F(MixTest, DistanceAndWallsDullASoundAndBeyondItsRangeItIsGone) {
   EXPECT_LT(hear(35), near / 2);
   hear(61);
   EXPECT_LT(Level(kLowNote), 0.0002f);
+  AudioListener::Current()->SetEnabled(false);  // without a listener, sounds are heard from the origin
+  hear(61);
+  EXPECT_LT(Level(kLowNote), 0.0002f);
+  EXPECT_LT(hear(35), near / 2);
+  EXPECT_GT(Level(kLowNote), 0.001f);
 
   SceneObject& wall = SceneObject::Create("Wall");
   wall.SetPosition({0, 0, 2});
