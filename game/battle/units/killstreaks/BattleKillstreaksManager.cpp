@@ -9,8 +9,9 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/units/killstreaks/WeaponKillstreaks.h"
-#include "game/battle/weapons/BattleWeapon.h"
+#include "game/battle/weapons/ColdWeapon.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/net/battle/state/KitRecords.h"
 
@@ -143,9 +144,11 @@ void BattleKillstreaksManager::LaunchGift(IBattlePlayer& player) {
   if (!CanLaunch(player, kSlot)) return;
   if (auto* const fighter = dynamic_cast<IFirstLookBattlePlayer*>(&player)) {
     fighter->ShotController()->LaunchKillStreak(kSlot);  // LaunchKillStreak checks whether the player's hands are free
-  } else {
-    TryLaunch(player, kSlot);
+    return;
   }
+  // The launch would interrupt the animation of a melee attack, which would then never end.
+  const ColdWeapon* const knife = player.WeaponController()->CurrentKnife();
+  if (!knife || !knife->IsInAction()) TryLaunch(player, kSlot);
 }
 
 void BattleKillstreaksManager::SetupPlayersActivatedKillstreaksData(const Dictionary& data) {

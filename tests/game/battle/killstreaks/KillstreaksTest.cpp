@@ -13,6 +13,7 @@
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleUnitHitCollider.h"
+#include "game/battle/weapons/ColdWeapon.h"
 #include "game/core/types/LayersHelper.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -268,6 +269,21 @@ TEST_F(Killstreaks, BreakOffAStrokeThatTheServerAllowsTooLate) {
   Run(2);
   EXPECT_FALSE(Me().ShotController()->IsBusyWithAnything());
   EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+TEST_F(Killstreaks, ABotLaunchesAGiftAfterItsStroke) {
+  Begin(1);
+  SpawnMe();
+  BattleWithBots().BotUpdateEnabled = false;
+  const IBattlePlayer& bot = Bots().front()->BotPlayer();
+  ASSERT_TRUE(Await([&] { return !bot.IsDead(); }));
+  ColdWeapon& knife = *bot.WeaponController()->CurrentKnife();
+  knife.LaunchLogic();
+  Give(bot, Item("Radar").ItemID);
+  Run(2);
+  EXPECT_FALSE(KitOf(bot).LastLaunchedKillstreak());
+  knife.ResetState();
+  EXPECT_TRUE(Await([&] { return KitOf(bot).LastLaunchedKillstreak(); }, 3));
 }
 
 // The HUD looks the same as before the launch.
