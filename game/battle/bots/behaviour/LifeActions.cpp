@@ -155,9 +155,8 @@ class SwitchToRandomWeaponSlotAction : public BaseAction {
     const BattleWeapon* const other = Body().WeaponController()->Item(index);
     if (!other || !Context().GameMode().CanChangeWeapon(Body(), *other)) return Status::Success;
     if (!Bot().BotShotController().ChangeWeapon(SlotNumberOf(index), false)) {
-      Log::Warning(
-          "[SwitchToRandomWeaponSlotAction] Bot can't change weapon to index '{0}', so zero index will be used!",
-          index);
+      Log::Warning("[SwitchToRandomWeaponSlotAction] Bot can't change weapon to index '{0}', so it keeps its weapon!",
+                   index);
     }
     Context().NeedToSwitchToRandomWpnSlot = false;
     return Status::Success;
