@@ -20,6 +20,5 @@ inline engine::Vec2 DegreesTo(const engine::Vec3& point, const engine::SceneObje
 // Whether no wall hides the player, and the horizontal angle to him is at most `degreesAside`.
 inline bool IsInSight(const IBattlePlayer& player, const engine::SceneObject& eyes, float degreesAside) {
   return std::abs(DegreesTo(ChestOf(player), eyes).x) <= degreesAside &&
-         !engine::Physics::Linecast(eyes.Position(), ChestOf(player),
-                                    LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM));
+         !engine::Physics::Linecast(eyes.Position(), ChestOf(player), LayersHelper::kMapLayers);
 }

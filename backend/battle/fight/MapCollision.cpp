@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kDefaultLayer = 0, kSceneryLayer = 6;
 
-bool StopsBullets(const Model::Body& body) {
+bool IsSolid(const Model::Body& body) {
   return !body.isTrigger && (body.layer == kDefaultLayer || body.layer == kSceneryLayer);
 }
 
@@ -47,7 +47,7 @@ const MapCollision& MapCollision::Of(const std::string& systemName) {
   return found->second;
 }
 
-MapCollision::MapCollision(const Model* model) : _mesh(std::make_unique<Mesh>()), _mapMesh(std::make_unique<Mesh>()) {
+MapCollision::MapCollision(const Model* model) : _mesh(std::make_unique<Mesh>()) {
   if (!model) return;
   std::vector<Mat4> places;
   std::vector<bool> areActive;
@@ -58,8 +58,7 @@ MapCollision::MapCollision(const Model* model) : _mesh(std::make_unique<Mesh>())
   }
   for (const Model::Body& body : model->bodies) {
     if (!areActive[body.node]) continue;
-    if (StopsBullets(body)) AppendBody(*_mesh, body, places[body.node]);
-    if (StopsBullets(body) && body.layer == kDefaultLayer) AppendBody(*_mapMesh, body, places[body.node]);
+    if (IsSolid(body)) AppendBody(*_mesh, body, places[body.node]);
     if (body.tag != "Ladder") continue;
     constexpr float kArmsLength = 1;
     Mesh ladder;
@@ -68,7 +67,6 @@ MapCollision::MapCollision(const Model* model) : _mesh(std::make_unique<Mesh>())
     _ladders.back().extents += Vec3::One() * kArmsLength;
   }
   if (!_mesh->Indices().empty()) _tree = TriangleTree::Of(*_mesh);
-  if (!_mapMesh->Indices().empty()) _mapTree = TriangleTree::Of(*_mapMesh);
 }
 
 MapCollision::~MapCollision() = default;
@@ -88,10 +86,10 @@ bool MapCollision::IsLineFree(const Vec3& from, const Vec3& to) const {
 
 std::optional<ThrowFlight::Hit> MapCollision::FindBounce(const Vec3& from, const Vec3& step, float radius) const {
   const Sweep ball{from, step.Normalized(), radius};
-  if (!_mapTree || ball.direction == Vec3()) return std::nullopt;
+  if (!_tree || ball.direction == Vec3()) return std::nullopt;
   float reach = step.Length();
   Contact nearest;
-  _mapTree->ForEachOnWay(ball, reach, [&](const Triangle& wall) {
+  _tree->ForEachOnWay(ball, reach, [&](const Triangle& wall) {
     const Contact contact = IntersectTriangle(ball, wall[0], wall[1], wall[2]);
     if (contact.distance > reach || contact.distance >= nearest.distance) return;
     nearest = contact;

@@ -28,8 +28,7 @@ class MapCollision {
 
   // Whether no wall is between the two points. A wall that contains `from` is ignored, as by the client's rays.
   bool IsLineFree(const engine::Vec3& from, const engine::Vec3& to) const;
-  // The first surface that a ball of this radius meets on its way from `from` to `from + step`. Unlike bullets, thrown
-  // things pass through scenery on a layer of its own.
+  // The first surface that a ball of this radius meets on its way from `from` to `from + step`.
   std::optional<ThrowFlight::Hit> FindBounce(const engine::Vec3& from, const engine::Vec3& step, float radius) const;
   // The first surface below the point, or nothing within `depth` metres.
   std::optional<engine::Vec3> GroundBelow(const engine::Vec3& point, float depth) const;
@@ -45,8 +44,8 @@ class MapCollision {
   bool IsOpen(const engine::Vec3& from, const engine::Vec3& to) const;
   bool HasPath(const engine::Vec3& from, const engine::Vec3& to, float maxMetres) const;
 
-  std::unique_ptr<engine::Mesh> _mesh, _mapMesh;  // geometry that stops bullets; geometry that stops thrown things
-  std::shared_ptr<const engine::TriangleTree> _tree, _mapTree;
+  std::unique_ptr<engine::Mesh> _mesh;
+  std::shared_ptr<const engine::TriangleTree> _tree;
   std::vector<engine::Bounds> _ladders;
 };
 

@@ -26,8 +26,7 @@ void SurfaceEffectSampler::HeightCalculation() {
     if (!system || &system->Owner() == &Owner()) continue;
     SceneObject& object = system->Owner();
     const Vec3 above{object.Position().x, Owner().Position().y + Radius, object.Position().z};
-    const RaycastHit ground =
-        Physics::Raycast({above, -Vec3::Up()}, 2 * Radius, LayersHelper::Mask(LayersHelper::DEFAULT));
+    const RaycastHit ground = Physics::Raycast({above, -Vec3::Up()}, 2 * Radius, LayersHelper::kMapLayers);
     object.SetActive(static_cast<bool>(ground));
     if (ground) object.SetPosition(ground.point + Vec3::Up() * _heightOffset);
   }

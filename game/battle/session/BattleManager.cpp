@@ -129,7 +129,7 @@ void BattleManager::Open() {
   Atlas::ClearNextFrame();
   ShotAssistant::Reset();
   Lagometer::Restart();
-  Audio::SetWallLayers(LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM));
+  Audio::SetWallLayers(LayersHelper::kMapLayers);
   BaseEnterTrigger::OnEntered.Add(this, &BattleManager::ProcessEnterBaseRequest);
   Prepare();
   LogLifecycle("BattleManager has been created. RoomSettings={0}", RoomSettings());

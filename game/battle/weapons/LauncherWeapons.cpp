@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/physics/Physics.h"
-#include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/weapons/TrajectoryUtils.h"
 #include "game/battle/weapons/calculators/WeaponCalculator.h"
@@ -31,15 +30,6 @@ class LauncherCalculator : public WeaponCalculator {
   }
 };
 
-// Close to a wall, the muzzle is inside it or on its other side. Then the shot starts at the eye, so that it hits the
-// wall.
-Vec3 StartOfShot(const Vec3& eye, const SceneObject* muzzle) {
-  if (!muzzle) return eye;
-  const Vec3 way = muzzle->Position() - eye;
-  return Physics::Raycast({eye, way}, way.Length(), LayersHelper::Mask(LayersHelper::DEFAULT)) ? eye
-                                                                                               : muzzle->Position();
-}
-
 }  // namespace
 
 std::unique_ptr<WeaponCalculator> LauncherWeapon::CreateCalculator(const Recipe& recipe) {
@@ -48,25 +38,21 @@ std::unique_ptr<WeaponCalculator> LauncherWeapon::CreateCalculator(const Recipe&
 
 battle::SpecialShotRequest LauncherWeapon::MakeSpecialShot(const SceneObject& shotOrigin) {
   static_cast<LauncherCalculator&>(Calculator()).Launch();
+  const SceneObject* const muzzle = Muzzle();
+  const Vec3 eye = shotOrigin.Position();
   battle::SpecialShotRequest shot{
       .WhenShotMadeTimestamp = BattleTimeMSec(), .WpnSlotIndex = SlotIndex, .KillstreakID = KillstreakID};
-  FillShot(shot, shotOrigin, StartOfShot(shotOrigin.Position(), Muzzle()));
+  FillShot(shot, shotOrigin, muzzle ? TrajectoryUtils::OriginBeforeWall(eye, muzzle->Position()) : eye);
   return shot;
 }
 
 GrenadeLauncherWeapon::GrenadeLauncherWeapon(const Recipe& recipe) : LauncherWeapon(recipe) {
   if (!recipe.record.GrenadeForGLData) throw std::runtime_error(Format("{0} has no grenade to launch", SystemName));
-  GrenadeID = recipe.record.GrenadeForGLData->GrenadeID;
-  GType = recipe.record.GrenadeForGLData->GType;
 }
 
 void GrenadeLauncherWeapon::FillShot(battle::SpecialShotRequest& shot, const SceneObject& shotOrigin,
                                      const Vec3& muzzle) const {
-  const ThrowTrajectoryConfig* const flight =
-      BattleServerConfigsController::BattleUnitThrowTrajectoryDataConfig().GetForGrenadeLauncher(GType, GrenadeID);
-  shot.ThrowOriginData = TrajectoryUtils::CalculateBattleUnitThrowOriginData(
-      Ray{shotOrigin.Position(), shotOrigin.Forward()}, muzzle, shot.WhenShotMadeTimestamp,
-      flight ? *flight : ThrowTrajectoryConfig());
+  shot.ThrowOriginData = {shot.WhenShotMadeTimestamp, muzzle, shotOrigin.Forward()};
 }
 
 void RocketLauncherWeapon::FillShot(battle::SpecialShotRequest& shot, const SceneObject& shotOrigin,
@@ -75,8 +61,7 @@ void RocketLauncherWeapon::FillShot(battle::SpecialShotRequest& shot, const Scen
   constexpr int kIgnitionMSec = 200;
   const Vec3 look = shotOrigin.Forward();
   const float reach = std::max(LongRange, kFlightWithoutHitMetres);  // obstacles within this distance stop the rocket
-  constexpr int kObstacleLayers = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
-  const RaycastHit hit = Physics::Raycast({muzzle, look}, reach, kObstacleLayers);
+  const RaycastHit hit = Physics::Raycast({muzzle, look}, reach, LayersHelper::kMapLayers);
   const Vec3 target = hit ? hit.point : muzzle + look * kFlightWithoutHitMetres, way = target - muzzle;
   // `Velocity` is in metres per tenth of a second.
   const int flightMSec = Velocity > 0 ? static_cast<int>(way.Length() * 100 / Velocity) : 0;

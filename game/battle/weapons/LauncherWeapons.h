@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/battle/weapons/BattleWeapon.h"
-#include "game/core/types/ItemTypes.h"
 
 namespace battle {
 struct SpecialShotRequest;
@@ -30,8 +29,6 @@ class GrenadeLauncherWeapon : public LauncherWeapon {
  public:
   explicit GrenadeLauncherWeapon(const Recipe& recipe);  // throws std::runtime_error if the record has no grenade
   bool IsAutoAimingAllowed() const override { return false; }
-  int16_t GrenadeID = 0;
-  GrenadeType GType{};
 
  private:
   void FillShot(battle::SpecialShotRequest& shot, const engine::SceneObject& shotOrigin,

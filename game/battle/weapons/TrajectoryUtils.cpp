@@ -78,6 +78,13 @@ std::string BattleUnitThrowTrajectory::ToString() const {
 
 // --- Origin of a throw
 
+Vec3 TrajectoryUtils::OriginBeforeWall(const Vec3& eye, const Vec3& hand) {
+  constexpr float kRadius = 0.06f;
+  const Vec3 way = hand - eye;
+  const RaycastHit wall = Physics::SphereCast({eye, way}, kRadius, way.Length(), LayersHelper::kMapLayers);
+  return wall ? eye + way.Normalized() * wall.distance : hand;
+}
+
 Ray TrajectoryUtils::CalculateShotRay(const Camera& camera, float dirUpAdditionalAngleDeg) {
   const Ray look = camera.ViewportToRay({0.5f, 0.5f});
   const float angleToUp = Angle(look.direction, Vec3::Up());
@@ -91,14 +98,6 @@ BattleUnitThrowOriginData TrajectoryUtils::CalculateBattleUnitThrowOriginData(co
                                                                               int startTimestamp,
                                                                               const ThrowTrajectoryConfig& tc) {
   return {startTimestamp, shotOriginPos, CalculateShotRay(camera, tc.DirUpAdditionalAngleDeg).direction};
-}
-
-BattleUnitThrowOriginData TrajectoryUtils::CalculateBattleUnitThrowOriginData(const Ray& ray, const Vec3& shotOriginPos,
-                                                                              int startTimestamp,
-                                                                              const ThrowTrajectoryConfig& tc) {
-  constexpr float kMuzzleReach = 1;
-  const bool isBlocked = static_cast<bool>(Physics::SphereCast(ray, tc.Radius, kMuzzleReach, kMapLayers));
-  return {startTimestamp, isBlocked ? ray.origin : shotOriginPos, ray.direction};
 }
 
 // --- Trajectory

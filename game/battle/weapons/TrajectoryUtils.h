@@ -25,27 +25,25 @@ struct BattleUnitThrowTrajectory {
 // client computes the same one, and only the origin is sent.
 namespace TrajectoryUtils {
 
-// --- Origin of a throw: at `shotOriginPos`, in the look direction raised by the configured angle
+// --- Origin of a throw
+// The position of the hand or muzzle. If a wall is between it and the eye, the point directly before that wall, so that
+// nothing starts inside or behind the wall.
+engine::Vec3 OriginBeforeWall(const engine::Vec3& eye, const engine::Vec3& hand);
 engine::Ray CalculateShotRay(const engine::Camera& camera, float dirUpAdditionalAngleDeg);
+// At `shotOriginPos`, in the look direction raised by the configured angle.
 battle::BattleUnitThrowOriginData CalculateBattleUnitThrowOriginData(const engine::Camera& camera,
-                                                                     const engine::Vec3& shotOriginPos,
-                                                                     int startTimestamp,
-                                                                     const ThrowTrajectoryConfig& tc);
-// For a launcher, along its ray. If a wall is directly in front of it, the shot starts at the ray's origin.
-battle::BattleUnitThrowOriginData CalculateBattleUnitThrowOriginData(const engine::Ray& ray,
                                                                      const engine::Vec3& shotOriginPos,
                                                                      int startTimestamp,
                                                                      const ThrowTrajectoryConfig& tc);
 
 // --- Trajectory. If duration or velocity is 0, logs an error and returns only the origin.
-constexpr int kMapLayers = LayersHelper::Mask(LayersHelper::DEFAULT);
 BattleUnitThrowTrajectory CalculateLikeOldGrenades(const battle::BattleUnitThrowOriginData& origin,
                                                    const ThrowTrajectoryConfig& tc,
-                                                   int collisionLayerMask = kMapLayers);
+                                                   int collisionLayerMask = LayersHelper::kMapLayers);
 // Only positions, for the preview line that the thrower sees. Without `showReflections` it ends at the first surface.
 BattleUnitThrowTrajectory CalculateLikeOldGrenadesSimplified(const battle::BattleUnitThrowOriginData& origin,
                                                              const ThrowTrajectoryConfig& tc,
-                                                             int collisionLayerMask = kMapLayers,
+                                                             int collisionLayerMask = LayersHelper::kMapLayers,
                                                              bool showReflections = false);
 WallHitZone GetHitZoneType(const engine::SceneObject& object);
 

@@ -12,8 +12,7 @@ namespace {
 constexpr float SQR_DIST_TO_START_WALL_NORMAL_LOOK = 64, MAX_RAYCASTS_DIST_TO_WALL_NORMAL_LOOK = 10;
 
 RaycastHit ProbeForWall(const Vec3& eye, const Vec3& direction) {
-  return Physics::Raycast({eye, direction}, MAX_RAYCASTS_DIST_TO_WALL_NORMAL_LOOK,
-                          LayersHelper::Mask(LayersHelper::DEFAULT));
+  return Physics::Raycast({eye, direction}, MAX_RAYCASTS_DIST_TO_WALL_NORMAL_LOOK, LayersHelper::kMapLayers);
 }
 
 }  // namespace

@@ -21,8 +21,7 @@ struct AssistTargetResultData : AssistTargetData, SeenTarget {};
 // The vision of a bot. A check takes at least one frame; until it is complete, the previous result stays valid.
 class BotVisionManager {
  public:
-  static constexpr int LAYER_MASK_TO_CAST =
-      LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM, LayersHelper::AIM_BLOCKING);
+  static constexpr int LAYER_MASK_TO_CAST = LayersHelper::kMapLayers | LayersHelper::Mask(LayersHelper::AIM_BLOCKING);
 
   bool IsBusy() const { return _casts.IsWaiting(); }
   void StartCastingJob(const engine::SceneObject& eyes, std::span<const AssistTargetData> targets);

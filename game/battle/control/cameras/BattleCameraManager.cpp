@@ -35,7 +35,7 @@ BattleCameraManager::BattleCameraManager(Camera& activeCamera, IFirstLookBattleP
   _follower->SetEnabled(true);
   using L = LayersHelper;
   activeCamera.cullingMask = L::Mask(L::DEFAULT, L::BROKEN_ITEM, L::IGNORE_MY_PHYSICS, L::IGNORE_PHYSICS,
-                                     L::DROPPED_WEAPON, L::LOCAL_PLAYER_WEAR, L::BATTLE_UNIT);
+                                     L::DROPPED_WEAPON, L::SHIELD_PIECE, L::LOCAL_PLAYER_WEAR, L::BATTLE_UNIT);
 }
 
 void BattleCameraManager::Clean() {

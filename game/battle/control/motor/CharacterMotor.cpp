@@ -25,7 +25,7 @@ void CharacterMotor::OnCreate() {
   SetUpLayerCollisions();
   _capsuleController = GetComponent<CapsuleMover>();
   // Other fighters must not carry a player who stands on their heads, least of all to their next spawn.
-  _capsuleController->carrierLayers = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
+  _capsuleController->carrierLayers = LayersHelper::kMapLayers;
   // Neither other fighters nor the player's own crawler may push the player, which would spoil the aim.
   _capsuleController->pushingLayers = _capsuleController->carrierLayers;
   _capsuleController->OnHit.Add(this, &CharacterMotor::OnControllerColliderHit);

@@ -5,16 +5,16 @@
 
 void SetUpLayerCollisions() {
   using L = LayersHelper;
-  constexpr int kMapLayers = L::Mask(L::DEFAULT, L::BROKEN_ITEM);
   // Each row lists the layers that its layer collides with. Layers without a row collide with each other.
   constexpr struct {
     int layer, meets;
   } kRows[] = {
       // The player collides with the capsules of other fighters, but not with their limbs or corpses.
-      {L::IGNORE_MY_PHYSICS, kMapLayers | L::Mask(L::IGNORE_RAYCAST, L::BATTLE_UNIT)},
-      {L::IGNORE_PHYSICS, kMapLayers},
-      {L::AI_RESERVE_1, kMapLayers},  // limbs of this client's bots
-      {L::DROPPED_WEAPON, kMapLayers},
+      {L::IGNORE_MY_PHYSICS, L::kMapLayers | L::Mask(L::IGNORE_RAYCAST, L::BATTLE_UNIT)},
+      {L::IGNORE_PHYSICS, L::kMapLayers},
+      {L::AI_RESERVE_1, L::kMapLayers},  // limbs of this client's bots
+      {L::DROPPED_WEAPON, L::kMapLayers},
+      {L::SHIELD_PIECE, L::kMapLayers | L::Mask(L::SHIELD_PIECE)},
       // Layers that are only rendered, or only hit by ray casts.
       {L::WEAPON_CAMERA, 0},
       {L::LOCAL_PLAYER_WEAR, 0},

@@ -1,6 +1,5 @@
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
@@ -250,13 +249,9 @@ void FirstLookGrenades::UpdateThrow(BattleGrenade& grenade) {
   }
 }
 
-// Returns where the grenade starts: at the hand, but never behind a wall that the player is touching.
 Vec3 FirstLookGrenades::ThrowOrigin(const BattleGrenade& grenade) const {
-  constexpr float kGrenadeRadius = 0.06f;
-  const Vec3 eyes = _hands->ShotOrigin().Position();
-  const Vec3 way = _container->GetGrenadeOrigin(grenade.GType).Position() - eyes;
-  const RaycastHit wall = Physics::SphereCast({eyes, way}, kGrenadeRadius, way.Length(), TrajectoryUtils::kMapLayers);
-  return wall ? eyes + way.Normalized() * wall.distance : eyes + way;
+  return TrajectoryUtils::OriginBeforeWall(_hands->ShotOrigin().Position(),
+                                           _container->GetGrenadeOrigin(grenade.GType).Position());
 }
 
 bool FirstLookGrenades::Throw(BattleGrenade& grenade) {

@@ -128,8 +128,7 @@ class PlaneBombingLineBattleUnitControllable : public IBattleUnitControllable {
   void DropBomb() {
     constexpr float MAX_RAYCAST_DIST = 200, kMetresPerSpeed = 5;
     const SceneObject& bay = _unit.View()->BulletOrigin();
-    const RaycastHit ground =
-        Physics::Raycast({bay.Position(), -bay.Up()}, MAX_RAYCAST_DIST, LayersHelper::Mask(LayersHelper::DEFAULT));
+    const RaycastHit ground = Physics::Raycast({bay.Position(), -bay.Up()}, MAX_RAYCAST_DIST, LayersHelper::kMapLayers);
     if (!ground) return;
     --_currBombCount;
     _nextTimeToShot = BattleTimeMSec() + _intervalMSec;

@@ -90,8 +90,7 @@ class RocketArtilleryLauncherBattleUnitControllable : public IBattleUnitControll
  private:
   static void EndAtObstacle(std::vector<Vec3>& points) {
     for (size_t next = 1; next < points.size(); ++next) {
-      const RaycastHit obstacle =
-          Physics::Linecast(points[next - 1], points[next], LayersHelper::Mask(LayersHelper::DEFAULT));
+      const RaycastHit obstacle = Physics::Linecast(points[next - 1], points[next], LayersHelper::kMapLayers);
       if (!obstacle) continue;
       points.resize(next);
       return points.push_back(obstacle.point);

@@ -107,7 +107,7 @@ void MineGBU_Uncontrollable::Activate(bool success) {
   _jumpStartPos = CurrentPosition();
   _jumpTargetPos = _jumpStartPos + BlowNormal() * JUMP_HEIGHT;
   const RaycastHit ceiling =
-      Physics::SphereCast({_jumpStartPos, BlowNormal()}, Flight().Radius, JUMP_HEIGHT, TrajectoryUtils::kMapLayers);
+      Physics::SphereCast({_jumpStartPos, BlowNormal()}, Flight().Radius, JUMP_HEIGHT, LayersHelper::kMapLayers);
   if (ceiling) {
     constexpr float kMinHeight = 0.05f;
     _jumpTargetPos = ceiling.point;

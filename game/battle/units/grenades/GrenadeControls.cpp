@@ -155,8 +155,8 @@ static Vec3 EyesOf(const IBattlePlayer& player) {
 // Walls and machines hide the flash. Fighters do not, because the player's own body would block the line of sight.
 static bool IsFlashHidden(const Vec3& eyes, const Vec3& flash) {
   constexpr float kSurfaceMargin = 0.25f;  // metres; the ray ends before the surface on which the grenade lies
-  constexpr int kSightLayers = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM,
-                                                  LayersHelper::AI_RESERVE_1, LayersHelper::BATTLE_UNIT);
+  constexpr int kSightLayers =
+      LayersHelper::kMapLayers | LayersHelper::Mask(LayersHelper::AI_RESERVE_1, LayersHelper::BATTLE_UNIT);
   return static_cast<bool>(Physics::Linecast(eyes, flash - (flash - eyes).Normalized() * kSurfaceMargin, kSightLayers));
 }
 

@@ -197,7 +197,7 @@ class ShieldBattleUnitUncontrollable : public WornBattleUnit {
   void ShowEnd(battle::DestroyReason) override {
     constexpr int kMinQuality = 2;
     if (OptionsManager::QualityLevelIndex() < kMinQuality) return;
-    static_cast<ShieldBattleUnitView*>(BattleUnitView())->CloneAndShowBrokenShieldView(LayersHelper::BROKEN_ITEM);
+    static_cast<ShieldBattleUnitView*>(BattleUnitView())->CloneAndShowBrokenShieldView(LayersHelper::SHIELD_PIECE);
   }
   void ReleaseView(BattleUnitViewBase&) override { SetForearmsCovered(false); }
 

@@ -3,6 +3,7 @@
 #include "backend/battle/kits/GearBuilder.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
+#include "game/battle/weapons/TrajectoryUtils.h"
 #include "tests/game/backend/fight/ServerFightTest.h"
 
 using namespace engine;
@@ -427,4 +428,21 @@ TEST(MapCollision, StopWhatTheClientsRaysStop) {
   EXPECT_THAT(free, testing::AllOf(testing::Gt(300), testing::Lt(4000)));
   EXPECT_EQ(stricter, 0);
   EXPECT_LT(kinder, 10);
+}
+
+// Server and client calculate the same path of a throw from the quay at the freighter's hull.
+TEST(MapCollision, StopsWhatIsThrownAtAShip) {
+  Scenes::Load("Harbor");
+  const ThrowTrajectoryConfig config{
+      .SimulationDurationMSec = 1500, .Velocity = 1.5f, .MoveSpeedScale = 1, .ReflectVectorGravityPercent = 0.5f};
+  const Vec3 hand{-20, 1.5f, -24};
+  const backend::MapCollision& collision = backend::MapCollision::Of("Harbor");
+  const auto cast = [&](const Vec3& from, const Vec3& step) {
+    return collision.FindBounce(from, step, ThrowFlight::kBallRadius);
+  };
+  const std::vector<Vec3> server = ThrowFlight::Simulate(hand, {0, 0, -1}, config, cast).places;
+  const auto client = TrajectoryUtils::CalculateLikeOldGrenades({0, hand, {0, 0, -1}}, config).PointsData;
+  ASSERT_EQ(client.size(), server.size());
+  for (size_t i = 0; i < server.size(); ++i) EXPECT_LT(Distance(client[i].Position, server[i]), 0.01f) << i;
+  EXPECT_GT(std::ranges::min(server, {}, &Vec3::z).z, -27.5f);
 }

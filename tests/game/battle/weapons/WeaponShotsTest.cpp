@@ -94,7 +94,7 @@ TEST_F(WeaponShots, ARocketHitsTheWallThatItsMuzzleReachesThrough) {
   EXPECT_EQ(flight()[0].Position, model.Owner().Position());
   EXPECT_NEAR(flight()[1].Position.z, 19.95f, 0.01f);
   AddWall(0.6f);
-  EXPECT_EQ(flight()[0].Position, eye.Position());
+  EXPECT_NEAR(flight()[0].Position.z, 0.49f, 0.01f);
   EXPECT_NEAR(flight()[1].Position.z, 0.55f, 0.01f);
 }
 
