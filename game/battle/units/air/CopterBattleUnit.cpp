@@ -1,6 +1,8 @@
 // The copter drones: one with a gun, one with a flamethrower. A copter follows a navigation agent that moves on the
 // ground towards the nearest enemy.
 
+#include <algorithm>
+
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
 #include "engine/effects/ParticleSystem.h"
@@ -200,7 +202,6 @@ constexpr float kMaxDistanceToSurface = 10;
 class CopterBattleUnitControllable : public MachineControl {
  public:
   static constexpr float TARGET_TRACE_DELAY_SEC = 0.333f;
-  static constexpr int LAYER_MASK = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
 
   CopterBattleUnitControllable(CopterBattleUnitUncontrollable& unit, const IBattle& battle)
       : MachineControl(unit, battle),
@@ -211,7 +212,7 @@ class CopterBattleUnitControllable : public MachineControl {
         _maxWpnRange(unit.Weapon().MaxRange * 0.5f),
         _aimSpeed(unit.aimSpeed > 0 ? unit.aimSpeed : _flight.gunAimLerpPower),
         _shotCalculator(unit.Weapon(), *unit.UnitOwner(), battle, unit.View()->GunView().ShotOrigin()),
-        _targetVisibilityCtrl(unit.View()->GunView().ShotRaycastOrigin(), LAYER_MASK),
+        _targetVisibilityCtrl(unit.View()->GunView().ShotRaycastOrigin(), LayersHelper::kMapLayers),
         _copterY(unit.CurrentPosition().y) {
     const Vec3 start = unit.CurrentPosition();
     const std::optional<Vec3> ground = Navigation::Sample(start, kMaxDistanceToSurface, _navMeshQueryFilter);
@@ -262,9 +263,20 @@ class CopterBattleUnitControllable : public MachineControl {
 
   BaseCombatUnit* Target() const { return _agroUnit && !_agroUnit->IsDead() ? _agroUnit.Get() : nullptr; }
 
+  // Prefers the nearest enemy, but changes its target only for one that is much nearer. Otherwise it would turn back
+  // and forth between two enemies at about the same distance.
   void TraceTarget() {
-    for (BaseCombatUnit* const enemy :
-         TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(*_unit.View(), Battle())) {
+    constexpr float kMuchNearer = 0.7f;  // relative to the distance of the current target
+    std::vector<BaseCombatUnit*> enemies =
+        TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(*_unit.View(), Battle());
+    const auto distance = [&](const BaseCombatUnit* enemy) {
+      return Distance(enemy->WorldPosition(), _unit.CurrentPosition());
+    };
+    const auto current = std::ranges::find(enemies, Target());
+    if (current != enemies.end() && distance(enemies.front()) > kMuchNearer * distance(*current)) {
+      std::rotate(enemies.begin(), current, current + 1);
+    }
+    for (BaseCombatUnit* const enemy : enemies) {
       if (FindPathTo(*enemy)) return Follow(*enemy);
     }
     _agroUnit = nullptr;
@@ -303,14 +315,14 @@ class CopterBattleUnitControllable : public MachineControl {
 
   void Fly(bool isEngaged) {
     const Vec3 ground = _agent->Owner().Position(), copter = _unit.CurrentPosition();
-    const RaycastHit between = Physics::Linecast(copter, ground, LAYER_MASK);
+    const RaycastHit between = Physics::Linecast(copter, ground, LayersHelper::kMapLayers);
     if (_agent->Crossing()) {
       ClimbOver(between, ground, copter);
       LetAgentWalk(_flight.onNavMeshLinkAgentSpeedFactor);
       return MoveTo(ground, false);
     }
     const float freeHeight = MaxY() - ground.y;
-    if (const RaycastHit ceiling = Physics::Raycast({ground, Vec3::Up()}, freeHeight, LAYER_MASK)) {
+    if (const RaycastHit ceiling = Physics::Raycast({ground, Vec3::Up()}, freeHeight, LayersHelper::kMapLayers)) {
       return FlyBelow(ceiling.point.y, ground, copter);
     }
 
@@ -338,7 +350,7 @@ class CopterBattleUnitControllable : public MachineControl {
     _copterY = (between ? between.point.y : ground.y) + _flight.yOffsetFromGround;
     if (!between) return false;
     const Vec3 above{between.point.x, Battle().MapWaypointsMngr().Data().MapSizeMax.y, between.point.z};
-    const RaycastHit top = Physics::Linecast(above, between.point, LAYER_MASK);
+    const RaycastHit top = Physics::Linecast(above, between.point, LayersHelper::kMapLayers);
     if (top && top.point.y > copter.y) _copterY = top.point.y + _flight.yOffsetFromObstacle;
     return static_cast<bool>(top);
   }
