@@ -154,6 +154,15 @@ void Coins::OnDying(Fighter& fighter) {
     if (fall.lastWay.empty() || Distance(fall.lastWay.back(), hand) > 1) fall.lastWay.push_back(hand);
     return fall.lastWay.size() >= count;
   });
+  // Without a path that is long enough, the remaining coins lie in a circle round him, where there is ground.
+  const int left = count - static_cast<int>(fall.lastWay.size());
+  for (int index = 0; index < left; ++index) {
+    const Vec3 aside = Quat::Euler({0, 360.f * index / left, 0}) * Vec3::Forward() * _tuning.CoinDropOnDeathRadius;
+    const Vec3 hand = fall.place + kCoinsHeight;
+    const bool isFree =
+        fight.Collision().CanStandAt(fall.place + aside) && fight.Collision().IsLineFree(hand, hand + aside);
+    if (isFree) fall.lastWay.push_back(hand + aside);
+  }
   UpdatePoints();
   RequestCoinsDropPositionsEvent ask;
   ask.CoinsOwnerActorID = fall.owner;

@@ -471,6 +471,14 @@ TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
   Pass(1100);
   EXPECT_GT(Distance(CoinPosition(1), CoinPosition(2)), 0.9f);
 
+  // If he stood still, they lie in a circle round him.
+  SpawnAll();
+  EXPECT_TRUE(TakeCoin(1, 1).IsSuccessful() && TakeCoin(1, 2).IsSuccessful());
+  PutTo(1, {-3, 0, -7});  // an open square
+  KillWith(2, 1);
+  Pass(1100);
+  EXPECT_GT(Distance(CoinPosition(1), CoinPosition(2)), 0.9f);
+
   Begin(GameModeType::BOMB);
   ASSERT_TRUE(Await(GameModeState::Round));
   SpawnAll();
