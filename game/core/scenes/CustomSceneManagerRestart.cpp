@@ -3,6 +3,7 @@
 #include "engine/base/Time.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/SceneNames.h"
+#include "game/core/config/OptionsManager.h"
 #include "game/core/config/UnixTime.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/NativeController.h"
@@ -37,6 +38,7 @@ void CustomSceneManager::OnPause(bool isPaused) {
   LogStep("[CustomSceneManager.OnApplicationPause] pause={0}, CurrentScene={1}", isPaused, CurrentScene().name);
   if (!isPaused) return CheckSessionTimeout();
   Preferences::SetInt(TimeOfPausePrefsKey, static_cast<int>(_lastFrameTime));
+  OptionsManager::Save();  // phones end paused apps without notice
   LogStep("[CustomSceneManager.CheckSessionTimeout] CurrentDateInSeconds={0}, Time.time={1}", _lastFrameTime,
           Time::Now());
 }

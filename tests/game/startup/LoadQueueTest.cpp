@@ -1,8 +1,10 @@
 #include "engine/device/App.h"
 #include "engine/device/SystemActions.h"
+#include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/config/OptionsManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/startup/steps/UserCheckRegionLoadManager.h"
@@ -217,6 +219,15 @@ TEST_F(StartupTest, APauseOfMoreThanAnHourRestarts) {
   EXPECT_EQ(CustomSceneManager::CurrentScene().name, SceneNames::FirstLoadingPerfomance);
   EXPECT_EQ(LocalUser::UserID(), -1);
   EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
+}
+
+TEST_F(StartupTest, APhoneThatEndsAPausedGameLosesNoOptions) {
+  StartGame();
+  OptionsManager::InvertY.Set(true);
+  FrameLoop::SetPaused(true);
+  EXPECT_EQ(Preferences::GetInt("InvY"), 1);
+  FrameLoop::SetPaused(false);
+  OptionsManager::InvertY.Reset();
 }
 
 TEST_F(StartupTest, AComputerThatWakesAfterMoreThanAnHourRestartsTheGame) {
