@@ -5,6 +5,7 @@
 #include "game/assets/AssetManager.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/ICharacterContainer.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/views/items/WeaponViewKinds.h"
@@ -13,6 +14,17 @@
 #include "game/battle/weapons/BattleWeapon.h"
 
 using namespace engine;
+
+namespace {
+
+// For the local player in first-person view, this is the body that falls when he dies. May be null.
+const PlayerAppearance* AppearanceOf(const IBattlePlayer& fighter) {
+  const auto* const local = dynamic_cast<const IFirstLookBattlePlayer*>(&fighter);
+  const SceneObject* const body = KillstreakLooks::IsWhole(fighter) || !local ? &fighter.Body() : local->DeathView();
+  return body ? body->GetComponent<PlayerAppearance>() : nullptr;
+}
+
+}  // namespace
 
 KillstreakLooks::Costume KillstreakLooks::Suit(const std::string& look, const std::string& skin) {
   const auto* const suit = AssetManager::Instance().GetLoader(AssetGroupType::SkinPrefab)->Load<SkinAsset>(look + skin);
@@ -36,7 +48,7 @@ bool KillstreakLooks::IsWhole(const IBattlePlayer& fighter) {
 }
 
 void KillstreakLooks::Dress(const IBattlePlayer& fighter, std::string Costume::*part, const std::string& look) {
-  const auto* const appearance = fighter.Body().GetComponent<PlayerAppearance>();
+  const PlayerAppearance* const appearance = AppearanceOf(fighter);
   if (!appearance) return;
   ThirdLookWearController& wear = appearance->wearController();
   Costume costume = wear.Slots().Worn();

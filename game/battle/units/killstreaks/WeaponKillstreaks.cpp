@@ -77,7 +77,8 @@ static std::string SuitOf(KillStreakType type) {
 BattleKillstreakJuggernaut::BattleKillstreakJuggernaut(const battle::KillstreakDC& ksData, IBattlePlayer& owner,
                                                        IBattle& battle)
     : BattleKillstreakWeaponBase(ksData, owner, battle) {
-  KillstreakLooks::PreloadSuit(KillstreakLooks::IsWhole(owner) ? "thirdlook/" : "firstlook/", SuitOf(Type));
+  KillstreakLooks::PreloadSuit("thirdlook/", SuitOf(Type));
+  if (!KillstreakLooks::IsWhole(owner)) KillstreakLooks::PreloadSuit("firstlook/", SuitOf(Type));
 }
 
 void BattleKillstreakJuggernaut::OnActivated() {
@@ -86,12 +87,11 @@ void BattleKillstreakJuggernaut::OnActivated() {
 }
 
 void BattleKillstreakJuggernaut::PutSuitOn() {
-  const bool isWhole = KillstreakLooks::IsWhole(KillstreakOwner());
   const bool isOptional = Type == KillStreakType::Flamer && !KillstreakOwner().IsLocalPlayer();
   if (isOptional && !Configuration::FlamerUseJuggernautSkin) return;
   _isInSuit = true;
   KillstreakOwner().ImpactEffectModification = {"HealthHitJager"};
-  if (!isWhole) return DressArms(SuitOf(Type));
+  if (!KillstreakLooks::IsWhole(KillstreakOwner())) DressArms(SuitOf(Type));
   KillstreakLooks::Dress(KillstreakOwner(), &KillstreakLooks::Costume::model,
                          KillstreakLooks::Suit("thirdlook/", SuitOf(Type)).model);
   KillstreakLooks::Build(KillstreakOwner(), SuitOf(Type));

@@ -12,6 +12,7 @@
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/battle/weapons/BattleUnitHitCollider.h"
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/core/types/LayersHelper.h"
@@ -300,6 +301,21 @@ TEST_F(Killstreaks, OneThatTheServerRefusesTakesNothingFromHim) {
   EXPECT_FALSE(KitOf(Me()).FindActive(KillStreakType::Juggernaut));
   EXPECT_TRUE(view.BoosterBtn().Owner().IsActiveSelf());
   EXPECT_FALSE(Ref(Templates::FindPart(view.Owner(), "Visor"))->IsActiveSelf());
+}
+
+TEST_F(Killstreaks, HisFallenBodyWearsTheSuitUntilTheNextLife) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  const auto suit = [] { return Me().DeathView()->GetComponentInChildren<WearSlotsControler>(true)->Worn().model; };
+  const int id = Item("Juggernaut").ItemID;
+  Give(Me(), id);
+  ASSERT_TRUE(Await([&] { return KitOf(Me()).FindActive(id); }, 8));
+  KillMe();
+  Run(0.5f);
+  EXPECT_NE(suit(), "");
+  SpawnMe();
+  EXPECT_EQ(suit(), "");
 }
 
 TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {
