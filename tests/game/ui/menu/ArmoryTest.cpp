@@ -233,9 +233,11 @@ TEST_F(ArmoryTest, WhileAnUpgradeTakesItsTimeAnotherMustWait) {
   show(kRockets);
   EXPECT_TRUE(InPopup("Other").IsActive());
   EXPECT_FALSE(InPopup("Level").IsActive());
+  backend.faults.webDelaySeconds.Set(0.3f);
   for (int clicks = 0; clicks < 2; ++clicks) Click(InPopup("Busy/Price"));  // finishes the other upgrade for gold
   Settle();
   EXPECT_EQ(KillStreakOf(kRadar2)->IsBuyed, true);
+  ASSERT_TRUE(Popup());
   EXPECT_TRUE(InPopup("ToBuy").IsActive());
 }
 
