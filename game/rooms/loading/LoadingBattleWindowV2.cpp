@@ -220,10 +220,9 @@ void Window::ChangeViewState(ViewState state) {
   if (state == _currentViewState) return;
   HideCurrentState();
   _currentViewState = state;
-  if (_restartPopup) {  // the battle was found after all
-    _restartPopup->Destroy();
-    _timerToRestart = 0;
-  }
+  // The search or the loading has made progress, so a restart would only lose the battle.
+  _timerToRestart = 0;
+  if (_restartPopup) _restartPopup->Destroy();
   ChangeSceneObjectActiveState(ViewOf(state)->mainPanel, true);
   if (state == ViewState::Searching) BeginSearch();
 }

@@ -70,6 +70,8 @@ TEST_F(LoadingBattle, OffersARestartUntilTheBattleIsFound) {
   EXPECT_EQ(heard, "");
   window.OnBattleFound();
   FrameLoop::Run(89, 0.25f);
+  window.OnBattleMapLoading();
+  FrameLoop::Run(10, 0.25f);
   EXPECT_EQ(PopupManagerV2::Instance().TopPopup(), nullptr);
 }
 
