@@ -58,8 +58,8 @@ void GunGameGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
 
 void GunGameGameMode::StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) {
   // Kills of the warm-up do not count. If `ev` is null, the player has joined a running round, and all kills are kept.
-  for (auto& [actor, data] : _playersWpnIndices) {
-    if (ev) data.CurrentKillsCount = 0;
+  if (ev) {
+    for (auto& [actor, data] : _playersWpnIndices) data.CurrentKillsCount = 0;
   }
   if (IGunGameModeUI* const ui = LadderUI()) ui->InitBestPlayer(GameScore());
   RespawnGameMode::StartRound(whenStateWillFinish, ev);
