@@ -276,10 +276,13 @@ Mesh* ParticleSystem::DrawnMesh() const {
                         : followsObject                  ? Owner().TransformDirection(particle.velocity)
                                                          : particle.velocity;
     float half = std::max(HalfSize(particle), Distance(place, eye) * leastAngle * kDegToRad / 2);
-    if (mostAngle > 0) {
+    float length = flight.Length() * stretch;
+    if (mostAngle > 0 || longestAngle > 0) {
       // A long streak may pass close to the camera although both of its ends are far away.
       const float distance = Distance(NearestOnSegment(eye, place, place + flight * stretch), eye);
-      half = std::min(half, std::max(distance - nearer, 0.0f) * mostAngle * kDegToRad / 2);
+      const float scale = std::max(distance - nearer, 0.0f) * kDegToRad;
+      if (mostAngle > 0) half = std::min(half, scale * mostAngle / 2);
+      if (longestAngle > 0) length = std::min(length, scale * longestAngle);
     }
     QuadBatch::Quad quad{.center = place,
                          .color = particle.color * ValueAtLife(colors, life, Color()),
@@ -287,7 +290,7 @@ Mesh* ParticleSystem::DrawnMesh() const {
                          .variant = particle.variant};
     quad.color.a *= ValueAtLife(alphas, life, 1.0f);
     if (facing == ParticleFacing::Flight) {
-      quad.up = flight.Normalized() * half + flight * (stretch / 2);
+      quad.up = flight.Normalized() * (half + length / 2);
       quad.right = Cross(flight, quad.center - eye).Normalized() * half;
       quad.center += quad.up;
     } else {
@@ -315,8 +318,9 @@ ENGINE_DESCRIBE(ParticleSystem) {
             &Self::spin, &Self::startColor>();
   is.Fields<&Self::gravity, &Self::drag, &Self::ground, &Self::followsObject, &Self::scalesWithObject,
             &Self::subEmitter, &Self::subRate>();
-  is.Fields<&Self::picture, &Self::facing, &Self::stretch, &Self::leastAngle, &Self::mostAngle, &Self::nearer,
-            &Self::sizes, &Self::colors, &Self::alphas, &Self::glows, &Self::isLight, &Self::crispness>();
+  is.Fields<&Self::picture, &Self::facing, &Self::stretch, &Self::leastAngle, &Self::mostAngle, &Self::longestAngle,
+            &Self::nearer, &Self::sizes, &Self::colors, &Self::alphas, &Self::glows, &Self::isLight,
+            &Self::crispness>();
 }
 
 }  // namespace engine

@@ -196,6 +196,10 @@ TEST_F(Effects, AStreakThatPassesTheEyeStaysThin) {
   const Vec3 reach = streak.DrawnMesh()->LocalBounds().extents;
   EXPECT_NEAR(reach.z, 1.5f, 0.1f);
   EXPECT_LT(reach.y, 0.002f);
+
+  streak.longestAngle = 5;
+  FrameLoop::Step();
+  EXPECT_LT(streak.DrawnMesh()->LocalBounds().extents.z, 0.01f);
 }
 
 TEST_F(Effects, ADecalTintsItsSurfaceAndMovesWithIt) {
