@@ -179,8 +179,9 @@ void WeaponContainer::PrepareNewWeaponToShow() {
 
   if (const BoxCollider* const box = own->Box.Get()) {
     RotateContainerConsiderBounds(*box, *_positioningContainer);
-    const Bounds bounds = Bounds{box->Center(), box->Size() / 2}.Transformed(box->Owner().LocalToWorld());
-    CenterContainerModelConsiderBounds(bounds, *_container, *_positioningContainer);
+    // The box does not contain the parts. A long silencer would reach behind the panel at the right.
+    const Bounds visible = ModelPivotCreationUtility::LocalBounds(dummy).Transformed(dummy.LocalToWorld());
+    CenterContainerModelConsiderBounds(visible, *_container, *_positioningContainer);
   } else {
     ExceptionAnalytic::Instance().AddException(
         "[WeaponView3DContainer.Instantiate3DModel(...)] Weapon have no BoxCollider. newWpnModel={0}",

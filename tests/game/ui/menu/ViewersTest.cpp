@@ -133,9 +133,9 @@ class Viewers : public MenuTest {
     }
     return names;
   }
-  // The distance between the centres of a weapon's box collider and of its viewer.
+  // The distance between the centres of a weapon with its parts and of its viewer.
   static float OffCenter(const SceneObject& weapon) {
-    return Distance(weapon.TransformPoint(weapon.GetComponent<BoxCollider>()->Center()),
+    return Distance(weapon.TransformPoint(ModelPivotCreationUtility::LocalBounds(weapon).center),
                     Weapons().Container().Position());
   }
   static std::string Held() {
@@ -173,6 +173,7 @@ TEST_F(Viewers, EveryItemLiesInTheMiddleAndBetweenTheLobbysPanels) {
       EXPECT_GT(std::max(high.x - low.x, high.y - low.y), 0.2f) << item->SystemName;
       if (type != ContainedItemType::Weapon) continue;
       EXPECT_LT(OffCenter(*model), 0.001f) << item->SystemName;
+      EXPECT_LT(high.x, 0.71f) << item->SystemName;
       EXPECT_GT(model->Forward().x, 0.9f) << item->SystemName;
       EXPECT_GT(bounds.extents.x, bounds.extents.y) << item->SystemName;
     }
