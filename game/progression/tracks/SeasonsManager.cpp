@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
+#include "engine/base/Time.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/config/UnixTime.h"
 #include "game/maps/settings/AccessLimiter.h"
@@ -171,8 +172,16 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
 
 void SeasonsManager::JoinSeason() {
   const auto pass = CurrentPass();
-  if (pass && !pass->IsOpened() && LocalUser::Level() >= AccessLimiter::kSeasonPassLevel)
-    ActivateSeasonPass(*pass->Common);
+  if (!pass || pass->IsOpened() || LocalUser::Level() < AccessLimiter::kSeasonPassLevel) {
+    _joinPauseSeconds = 1;
+    return;
+  }
+  if (Time::Now() < _nextJoinTime) return;
+  // The server refuses while the client's clock is ahead. Waits longer after each refusal, because the client then also
+  // reloads the profile.
+  _nextJoinTime = Time::Now() + _joinPauseSeconds;
+  _joinPauseSeconds *= 2;
+  ActivateSeasonPass(*pass->Common);
 }
 
 bool SeasonsManager::TakeSeasonPassStepReward(const SeasonData& season, Callback<bool> done) {

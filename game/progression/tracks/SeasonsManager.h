@@ -56,7 +56,8 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   // Opens a line of a pass, for its price if it has one.
   bool ActivateSeasonPass(const SeasonData& season, engine::Callback<bool> done = {});
   bool TakeSeasonPassStepReward(const SeasonData& season, engine::Callback<bool> done);  // claims the current step
-  // Opens the free line of the current season, unless the player has it or his level is too low. Idempotent.
+  // Opens the free line of the current season, unless the player has it or his level is too low. Call it repeatedly: a
+  // season may begin at any time, and the server may refuse the first request.
   void JoinSeason();
 
   int GetDailyStepWithReward(const CCItem& item) const;  // the day whose daily bonus is `item`. -1: none
@@ -64,4 +65,5 @@ class SeasonsManager : public Singleton<SeasonsManager> {
 
  private:
   std::vector<SeasonData> _seasons;
+  float _nextJoinTime = 0, _joinPauseSeconds = 1;  // JoinSeason sends nothing before that time
 };

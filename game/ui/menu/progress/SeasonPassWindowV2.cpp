@@ -179,7 +179,7 @@ Routine SeasonPassWindowV2::ShowTimeLeft() {
   while (true) {
     const auto pass = SeasonsManager::Instance().CurrentPass();
     if (_shownSeason != (pass ? pass->Common->ID : 0)) Fill();
-    SeasonsManager::Instance().JoinSeason();  // repeated, because the client's clock may be ahead when a season begins
+    SeasonsManager::Instance().JoinSeason();
     _daysLeftLocLabel->SetTerm(pass ? "Gui/txtSeasonEndInValue" : "Gui/txtSeasonIsOver");
     if (pass) _daysLeftLocLabel->SetMarkedParameter("VALUE", TimeUtils::GetTimeTranslationStr(pass->TimeToEndSeason()));
     co_await WaitSeconds(1);
@@ -309,16 +309,11 @@ void LobbySeasonPassPanel::OnEnable() {
 }
 
 // Seasons may end and begin while the player is in the lobby. Without the free line, battles bring no season points.
-// Waits longer after each refusal, because the client then also reloads the profile.
 Routine LobbySeasonPassPanel::JoinSeasons() {
-  constexpr float kIntervalSeconds = 10;
-  float pauseSeconds = kIntervalSeconds;
   while (true) {
     Fill();
-    const auto pass = SeasonsManager::Instance().CurrentPass();
-    pauseSeconds = pass && !pass->IsOpened() ? 2 * pauseSeconds : kIntervalSeconds;
     SeasonsManager::Instance().JoinSeason();
-    co_await WaitSeconds(pauseSeconds);
+    co_await WaitSeconds(10);
   }
 }
 

@@ -1,7 +1,9 @@
 #include "game/core/config/UnixTime.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
+#include "game/records/ProgressionRecords.h"
 #include "game/ui/menu/items/ItemSources.h"
 #include "game/ui/menu/profile/AchievementViews.h"
 #include "game/ui/menu/progress/DailyRewardPopupV2.h"
@@ -114,6 +116,21 @@ TEST_F(ProgressTest, ANewSeasonBeginsAtItsFirstRankThoughTheClientsClockIsAhead)
   }
   EXPECT_TRUE(wasTooEarly);
   EXPECT_TRUE(pass() && pass()->IsOpened());
+}
+
+TEST_F(ProgressTest, ASeasonThatTheServerDoesNotKnowIsRequestedLessAndLessOften) {
+  Start();
+  GoTo(WindowType::SeasonPass);
+  JSON_SEASONS unknown;
+  for (const int line : {901, 902}) {
+    unknown.d.push_back({.i = line, .gid = 90, .sD = "2001-01-01 00:00:00", .eD = "2101-01-01 00:00:00", .ena = true});
+  }
+  SeasonsManager::Instance().Init(unknown);
+  int reloads = 0;
+  Subscriptions counting;
+  GMNetworkManager::OnProfileUpToDate.Add(counting, [&] { ++reloads; });
+  FrameLoop::Run(60);
+  EXPECT_THAT(reloads, testing::AllOf(testing::Ge(2), testing::Le(7)));
 }
 
 TEST_F(ProgressTest, WhoeverIsInTheLobbyJoinsTheNextSeason) {
