@@ -19,6 +19,7 @@ KitWatch::~KitWatch() {
 void KitWatch::ForEachEvent(UserKit& of, const auto& visit) {
   const auto visitSlots = [&](auto& slots) { visit(slots.OnSet), visit(slots.OnUnset); };
   visitSlots(of.WeaponSlot), visitSlots(of.GrenadeSlot), visitSlots(of.BoosterSlot), visitSlots(of.KillStreakSlot);
+  visit(of.WeaponSlot.OnSlotFullySet);
   visit(of.View.OnWearDressed), visit(of.View.OnWearsDressed), visit(of.View.OnWearUndressed);
   // The replies of the servers also count, because the kit reverts changes that they refuse.
   visit(of.WeaponSlot.OnWeaponsChangedResponse), visit(of.GrenadeSlot.OnGrenadeChangedResponse);

@@ -5,7 +5,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/uikit/ItemPicture.h"
@@ -62,7 +61,9 @@ ENGINE_DESCRIBE(LobbyKitPanel) {
 }
 
 void LobbyKitPanel::OnEnable() {
-  LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, &LobbyKitPanel::Fill);
+  // The kit can change while the lobby is shown: when a rented item expires, when an upgrade is complete, or when the
+  // server refuses a change.
+  _kit.emplace(Callback<>{this, &LobbyKitPanel::Fill});
   Localisation::OnChanged.Add(this, &LobbyKitPanel::Fill);
   // The cards show how many are left. On a slow connection, the items used in a battle are subtracted after it.
   Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { Fill(); });
@@ -71,43 +72,29 @@ void LobbyKitPanel::OnEnable() {
 }
 
 void LobbyKitPanel::OnDisable() {
-  LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.RemoveReceiver(*this);
   Localisation::OnChanged.RemoveReceiver(*this);
   Inventory::Instance().OnAddedSomeItem.RemoveReceiver(*this);
   GMNetworkManager::OnApplySave.RemoveReceiver(*this);
-  Follow(nullptr);
-}
-
-// Fills the panel whenever this kit changes. That can happen while the lobby is shown: when a rented item expires, or
-// when the server refuses a change.
-void LobbyKitPanel::Follow(UserKit* kit) {
-  if (_kit == kit) return;
-  const auto forEachEvent = [](UserKit& of, auto visit) {
-    LocalWeaponSlot& slot = of.WeaponSlot;
-    visit(slot.OnSet), visit(slot.OnUnset), visit(slot.OnSlotFullySet), visit(slot.OnWeaponsChangedResponse);
-  };
-  if (_kit) forEachEvent(*_kit, [this](EventBase& event) { event.RemoveReceiver(*this); });
-  _kit = kit;
-  if (_kit) forEachEvent(*_kit, [this](auto& event) { event.Add(this, [this](auto&&...) { Fill(); }); });
+  _kit.reset();
 }
 
 void LobbyKitPanel::Fill() {
-  Follow(LocalUser::KitsCtrl().SelectedKit());
-  if (!_kit) return;
-  FillTabs(*_kit);
+  const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
+  if (!kit) return;
+  FillTabs(*kit);
   _shownItems.clear();
 
   for (int slot = 1; slot <= std::ssize(_weapons); ++slot) {
     ItemCardView& card = *_weapons[slot - 1];
-    Weapon* const weapon = _kit->WeaponSlot.GetSlotItemModel(slot);
+    Weapon* const weapon = kit->WeaponSlot.GetSlotItemModel(slot);
     card.Owner().SetActive(weapon);
     if (weapon) FillCard(card, *weapon, Localisation::Translate(weapon->SubTypeDesc));
   }
 
   std::vector<CCItem*> gear;
-  AddItems(_kit->GrenadeSlot, gear);
-  AddItems(_kit->BoosterSlot, gear);
-  AddItems(_kit->KillStreakSlot, gear);
+  AddItems(kit->GrenadeSlot, gear);
+  AddItems(kit->BoosterSlot, gear);
+  AddItems(kit->KillStreakSlot, gear);
   FillList(_gear, static_cast<int>(gear.size()), [&](int index, ItemCardView& card) {
     CCItem& item = *gear[index];
     const auto* const consumable = dynamic_cast<IConsumableCCItem*>(&item);

@@ -1,12 +1,14 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/List.h"
+#include "game/ui/menu/armory/KitWatch.h"
 
 class CCItem;
 class ItemCardView;
-class UserKit;
 
 class HoverHint;
 namespace engine {
@@ -47,11 +49,10 @@ class LobbyKitPanel : public engine::Component {
   void Fill();
   void FillCard(ItemCardView& card, CCItem& item, std::string_view note);
   void FillTabs(const UserKit& selected);
-  void Follow(UserKit* kit);
 
   engine::ListOf<LobbyKitTab> _tabs;
   std::vector<engine::Ref<ItemCardView>> _weapons;  // the first is the main weapon
   engine::ListOf<ItemCardView> _gear;
-  engine::Ref<UserKit> _kit;
+  std::optional<KitWatch> _kit;
   std::vector<std::pair<engine::Ref<ItemCardView>, engine::Ref<CCItem>>> _shownItems;
 };

@@ -422,6 +422,23 @@ TEST_F(Viewers, ChangeOpensTheListForWhatIsShown) {
   }
 }
 
+TEST_F(Viewers, AKillstreakThatIsUpgradedWhileItIsShownMakesWayForTheFighter) {
+  Open();
+  SceneObject& gear = Part("Kit/Gear");
+  Click(gear.Child(gear.ChildCount() - 1));
+  ASSERT_TRUE(Part("Viewer/Item").IsActive());
+  const LocalKillStreakSlot& slots = LocalUser::KitsCtrl().SelectedKit()->KillStreakSlot;
+  const int slot = slots[KillStreakSlot::Second] ? KillStreakSlot::Second : KillStreakSlot::First;
+  BaseUpgrade& next = *slots[slot]->Upgrade;
+  ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
+  upgrades.BuyKillStreakUpgrade(next, slot);
+  Settle();
+  upgrades.ForceFinishKillstreakUpgrade(next, slot);
+  Settle();
+  EXPECT_TRUE(next.RewardShopItem->IsUsedByLocalUser());
+  EXPECT_FALSE(Part("Viewer/Item").IsActive());
+}
+
 TEST_F(Viewers, MouseFingerAndStickTurnWhatIsShown) {
   Open();
   const Vec2 from{760, 450};
