@@ -22,6 +22,7 @@ static bool HasFocusFromStart(const InputField& field) {
 void InputField::OnEnable() {
   Selectable::OnEnable();
   _characters = ToCharacters(_text);
+  if (_textPart) _textPart->SetWraps(_isMultiline);
   ShowText();
   if (!HasFocusFromStart(*this)) return;
   StartRoutine([this]() -> Routine {
@@ -199,17 +200,23 @@ void InputField::OnDrag(const PointerEvent& event) {
   if (IsFocused() && _textPart) MoveCaret(_textPart->CaretAt(event.position), true);
 }
 
-// Scrolls a line that is longer than the field, so that the caret is visible. Without focus, the line starts at its
+// Scrolls a text that is larger than the field, so that the caret is visible. Without focus, the text starts at its
 // beginning.
 void InputField::KeepCaretInView() {
   const Rect area = _textPart->Rectangle().LocalRect();
-  const float caret = _textPart->CaretPlace(_caret).x - area.x;
-  const float end = _textPart->CaretPlace(static_cast<int>(_characters.size())).x - area.x;
-  float scrolled = IsFocused() && !_isMultiline ? Clamp(_scrolled, caret - area.width, caret) : 0;
-  scrolled = Clamp(scrolled, 0.0f, std::max(0.0f, end - area.width));
+  const auto placeOf = [&](int character) { return _textPart->CaretPlace(character) - Vec2{area.x, area.y}; };
+  const Vec2 caret = placeOf(_caret), end = placeOf(static_cast<int>(_characters.size()));
+  Vec2 scrolled;
+  if (IsFocused() && _isMultiline) {
+    scrolled.y = Clamp(_scrolled.y, -caret.y, area.height - _textPart->LineHeight() - caret.y);
+    scrolled.y = Clamp(scrolled.y, 0.0f, std::max(0.0f, -end.y));
+  } else if (IsFocused()) {
+    scrolled.x = Clamp(_scrolled.x, caret.x - area.width, caret.x);
+    scrolled.x = Clamp(scrolled.x, 0.0f, std::max(0.0f, end.x - area.width));
+  }
   if (scrolled == _scrolled) return;
-  const Vec2 position = _textPart->Rectangle().AnchoredPosition();
-  _textPart->Rectangle().SetAnchoredPosition(position + Vec2{_scrolled - scrolled, 0});
+  const Vec2 move = scrolled - _scrolled;
+  _textPart->Rectangle().SetAnchoredPosition(_textPart->Rectangle().AnchoredPosition() + Vec2{-move.x, move.y});
   _scrolled = scrolled;
 }
 

@@ -65,7 +65,7 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   std::u32string _characters;
   int _caret = 0, _anchor = 0;  // the selection lies between them
   float _blink = 0;             // seconds since the caret moved
-  float _scrolled = 0;          // how far a long line is scrolled to the left
+  Vec2 _scrolled;               // how far a long text is scrolled to the left and up
   Ref<Image> _caretImage, _selectionImage;
 };
 

@@ -232,6 +232,25 @@ TEST_F(UiTest, ADefaultInputFieldHasTheKeyboardWhileItsScreenIsOpen) {
   EXPECT_FALSE(field.IsFocused());
 }
 
+TEST_F(UiTest, TheCaretOfALongTextStaysInTheField) {
+  InputField& field = *Show(R"({ "children": [{ "template": "Widgets/InputField", "size": [300, 90],
+      "InputField": { "isMultiline": true, "isDefault": true }, "with": { "Text": { "align": "TopLeft" } } }] })")
+                           .GetComponentInChildren<InputField>();
+  FrameLoop::Step();
+  const Rect area = field.Rectangle().ScreenRect();
+  const auto expectCaretIn = [&] {
+    FrameLoop::Step();
+    const Vec2 caret = UiRect::Of(*field.TextPart()->Owner().Find("Caret")).ScreenRect().Center();
+    EXPECT_TRUE(area.Contains(caret)) << caret.x << ", " << caret.y;
+  };
+  for (int i = 0; i < 20; ++i) {
+    Devices::SimulateText("everybody is welcome ");
+    expectCaretIn();
+  }
+  Key("home");
+  expectCaretIn();
+}
+
 TEST_F(UiTest, TheBackKeyAsksTheTopmostFirst) {
   struct Window : Component, BackHandler {
     bool takes = true;
