@@ -243,6 +243,11 @@ bool FocusNavigation::IsShown() {
   return static_cast<bool>(state.frame);
 }
 
+void FocusNavigation::Select(Selectable& control) {
+  if (!state.frame) state.frame = &FocusFrame::Make();
+  Focus(&control);
+}
+
 bool FocusNavigation::IsReachable(const Selectable& control) {
   if (!control.IsUsable() || !control.TakesFocus()) return false;
   const ScrollView* const list = control.Owner().GetComponentInParent<ScrollView>();

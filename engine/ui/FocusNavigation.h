@@ -12,6 +12,8 @@ class Selectable;
 class FocusNavigation {
  public:
   static bool IsShown();
+  // Focuses the control and shows the frame, as if the player had moved there with the arrow keys.
+  static void Select(Selectable& control);
   // Whether the pointer could reach the control, after scrolling if necessary.
   static bool IsReachable(const Selectable& control);
   // While the cursor of the game's virtual mouse is visible, it uses the left stick, the south button and the right

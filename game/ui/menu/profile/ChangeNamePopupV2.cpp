@@ -3,6 +3,7 @@
 #include "engine/base/Parse.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/FocusNavigation.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/Configuration.h"
@@ -55,7 +56,7 @@ void ChangeNamePopupV2::OnChangeNameCheck(ChangeNameManager::NameState state) {
 // The return key ends the input, and also closes the keyboard of a phone. Only its next press pays.
 void ChangeNamePopupV2::SelectPrice() {
   _input->SetDefault(false);
-  Pointer::SetFocus(_paidFooter->Btn());
+  FocusNavigation::Select(*_paidFooter->Btn());
 }
 
 // Disables both buttons until the server has replied.

@@ -1,5 +1,6 @@
 #include "engine/device/LocalServices.h"
 #include "engine/text/Unicode.h"
+#include "engine/ui/FocusNavigation.h"
 #include "engine/ui/InputField.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/protocol/Deployment.h"
@@ -274,6 +275,7 @@ TEST_F(ShopTest, TheReturnKeyChangesANameOnlyForFree) {
   enter("Heron");
   Settle();
   EXPECT_TRUE(Popup());
+  EXPECT_TRUE(FocusNavigation::IsShown());
   EXPECT_EQ(player.info.un, "Gull");
   Press("return");  // presses the price
   Settle();
