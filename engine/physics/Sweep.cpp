@@ -82,8 +82,12 @@ Contact IntersectBox(const Sweep& sweep, const Vec3& halfSize) {
   const Vec3& half = halfSize;
   const Vec3 nearest{Clamp(sweep.origin.x, -half.x, half.x), Clamp(sweep.origin.y, -half.y, half.y),
                      Clamp(sweep.origin.z, -half.z, half.z)};
-  if ((sweep.origin - nearest).SqrLength() <= sweep.radius * sweep.radius) return {};
-  if (EnterBox(sweep.origin, sweep.direction, half + Vec3::One() * sweep.radius).normal == Vec3{}) return {};
+  const Vec3 aside = sweep.origin - nearest;
+  if (aside.SqrLength() <= sweep.radius * sweep.radius) return {};
+  // A sphere that starts right beside an edge is within the expanded box already.
+  const bool startsAtEdge = std::max({std::fabs(aside.x), std::fabs(aside.y), std::fabs(aside.z)}) <= sweep.radius;
+  if (!startsAtEdge && EnterBox(sweep.origin, sweep.direction, half + Vec3::One() * sweep.radius).normal == Vec3{})
+    return {};
 
   Contact contact;
   for (const Vec3& thicker : {Vec3::Right(), Vec3::Up(), Vec3::Forward()}) {

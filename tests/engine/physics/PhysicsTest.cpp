@@ -80,14 +80,19 @@ TEST(Physics, SpheresStopWhereTheyTouch) {
       SceneObject::DestroyNow(&box);
       Make<MeshCollider>("Mesh", {}).SetSharedMesh(&Mesh::Box(half * 2));
     }
-    const Vec3 origin = Random::OnUnitSphere() * 5, target = Random::InsideUnitSphere() * 3;
     const float radius = 0.4f;
-    const RaycastHit hit = Physics::SphereCast({origin, target - origin}, radius);
     const auto distanceToBox = [&](const Vec3& p) {
       return Vec3{std::max(0.0f, std::fabs(p.x) - half.x), std::max(0.0f, std::fabs(p.y) - half.y),
                   std::max(0.0f, std::fabs(p.z) - half.z)}
           .Length();
     };
+    const Vec3 target = Random::InsideUnitSphere() * 3;
+    Vec3 origin = Random::OnUnitSphere() * 5;
+    // Every other sphere starts beside the box, often at an edge.
+    while (i % 2 == 1 && (distanceToBox(origin) <= radius || distanceToBox(origin) > 1.5f * radius)) {
+      origin = Random::InsideUnitSphere() * 3;
+    }
+    const RaycastHit hit = Physics::SphereCast({origin, target - origin}, radius);
     const Vec3 direction = (target - origin).Normalized();
     if (!hit) {
       for (float t = 0; t < 10; t += 0.05f) ASSERT_GT(distanceToBox(origin + direction * t), radius - 1e-3f);
