@@ -42,7 +42,7 @@ struct Options {
   std::string accounts = ":memory:";
   backend::Hosting hosting{.battleProcess = {BattleProcess::kOption}, .hasBots = true};
 
-  // An option without a value.
+  // Applies an option without a value. Returns false if there is no such option.
   bool Take(std::string_view option) {
     for (const auto& [name, isWished] :
          {std::pair("--test-store", &hasTestStore), {"--trained", &isForTrained}, {"--all-modes", &opensAllModes}}) {

@@ -13,7 +13,7 @@ struct ProcessStats {
   static constexpr const char* kAction = "BackendProcessStats";
   static constexpr std::string_view kLinePrefix = "[ProcessStats] ";
 
-  // Heap in kilobytes, open handles and threads.
+  // Measures the heap in kilobytes, and counts open handles and threads.
   static ProcessStats Collect();
 
   std::string ToString() const;  // "handles=12 heapKB=5310"

@@ -156,7 +156,8 @@ Accounts::~Accounts() {
   if (_lock >= 0) close(_lock);
 }
 
-// The operating system releases the lock when the process ends, even after a crash.
+// Locks the file against other processes. The operating system releases the lock when the process ends, even after a
+// crash.
 void Accounts::Lock(const std::string& file) {
   std::error_code ignored;  // not checked, because opening the file reports the error
   std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);

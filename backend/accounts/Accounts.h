@@ -42,7 +42,7 @@ class Accounts {
   Account& CreateForDevice(std::string_view device, const std::string& name = {}, const char* ownBeginning = nullptr);
   Clan& CreateClan(const std::string& name, const std::string& tag, Account& founder,
                    const std::string& description = {});
-  // Must be called after every change of an account. Several records are stored together or not at all.
+  // Stores the account. Must be called after every change of it. Several records are stored together or not at all.
   void Store(Account& account) { Store({&account}); }
   void Store(std::initializer_list<Account*> accounts, Clan* clan = nullptr);
   // Writes the log into the main file, so that the file can be copied; called now and then.

@@ -18,13 +18,15 @@ class Signatures {
  public:
   explicit Signatures(std::string key = RandomText()) : _key(std::move(key)) {}
 
-  // `purpose` is the only use for which the text is valid, for instance "GM.113": an application's operation.
+  // Returns a signed text for this account. `purpose` is the only use for which the text is valid, for instance
+  // "GM.113": an application's operation.
   std::string Sign(int account, std::string_view purpose, const engine::Dictionary& content = {});
   // Returns the signed content. Returns nothing if the signature is invalid, or made for another account or purpose.
   std::optional<engine::Dictionary> Read(std::string_view text, int account, std::string_view purpose) const;
-  // Like `Read`, but each text can be redeemed only once. A text also expires when its account has redeemed
-  // `kMaxRedeemed` newer ones.
+  // How many redeemed texts are remembered for each account.
   static constexpr size_t kMaxRedeemed = 128;
+  // Like Read, but each text can be redeemed only once. A text also expires when its account has redeemed
+  // `kMaxRedeemed` newer ones.
   std::optional<engine::Dictionary> Redeem(std::string_view text, int account, std::string_view purpose);
 
  private:

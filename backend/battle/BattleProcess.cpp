@@ -29,6 +29,8 @@ namespace {
 // This program and the battle process exchange lines over a socket, which is the battle process's standard input. The
 // battle process reads the setup, returns the list of its servers, and takes all later lines as console commands. The
 // secret is in the setup, because anybody can read a command line.
+
+// Console action that disconnects all clients of the battle process.
 constexpr const char* kDropClients = "BackendDropClients";
 constexpr int kStartTimeoutMSec = 20'000;
 

@@ -64,8 +64,9 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Accou
   };
 }
 
-// Clients compare timestamps as plain numbers, so the clock must not wrap during a battle. It restarts while no battle
-// is running. A server that has been busy for weeks accepts no players until its last battles are over.
+// Whether the server accepts players. Clients compare timestamps as plain numbers, so the clock must not wrap during a
+// battle. It restarts while no battle is running. A server that has been busy for weeks accepts no players until its
+// last battles are over.
 bool BattleServer::TakesPlayers() const {
   constexpr int kMaxBattleMSec = 2 * 3600 * 1000;
   return settings.isOpen && (IsIdle() || Now().msec < std::numeric_limits<int>::max() - kMaxBattleMSec);

@@ -22,7 +22,8 @@ class BattleServer : public engine::Object {
   // Runs the due steps of the matchmaker and the rooms.
   void Advance();
   int MSecToNextStep() const;
-  // Call it before the server receives: an idle server does not advance its clock.
+  // Prepares an idle server for new players, because it has run no steps and its clock may have to restart. Call it
+  // before the server receives.
   void WakeUp();
 
   BattleSettings settings;
@@ -61,8 +62,8 @@ class BattleServer : public engine::Object {
   // Returns Ok, or why a room for these criteria cannot take `players` more.
   ReturnCode CheckCriteria(const RoomCriteria& criteria, int players) const;
   void Withdraw(ConnectedPlayer& player);  // cancels the search and leaves the room
-  // An account is in one room or search at a time, on all servers and connections. `goal`: the room in which the player
-  // keeps an existing place.
+  // Takes the account out of all other rooms and searches, on all servers and connections. `goal`: the room in which
+  // the player keeps an existing place.
   void LeaveOtherRooms(ConnectedPlayer& player, const Room* goal = nullptr);
   bool TakesPlayers() const;
   bool IsIdle() const { return _rooms.All().empty() && _matchmaker.IsEmpty(); }

@@ -14,7 +14,7 @@ struct BattleTime {
 
   static BattleTime Of(int milliseconds) { return {milliseconds & 0x7fffffff}; }
   int MSecSince(BattleTime then) const { return (msec - then.msec) & 0x7fffffff; }
-  // Negative if `other` is later.
+  // The milliseconds since `other`. Negative if `other` is later.
   int SignedMSecSince(BattleTime other) const {
     return static_cast<int>(static_cast<uint32_t>(MSecSince(other)) << 1) >> 1;
   }

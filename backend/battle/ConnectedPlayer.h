@@ -13,12 +13,12 @@ class Room;
 // there were too many.
 class RateLimits {
  public:
-  // Called for every operation. The limit is enough for a client that runs all bots of a room.
+  // Counts an operation of any kind. The limit is enough for a client that runs all bots of a room.
   void LimitOperations() { _operations.Count(); }
-  // Called in addition to LimitOperations for operations that are rare, or that send much to other clients. Nobody
+  // Counts an operation that is rare, or that sends much to other clients. LimitOperations counts it, too. Nobody
   // clicks faster than this limit.
   void LimitRareOperations() { _rareOperations.Count(); }
-  // Called when the player joins a room, because all clients in it then create a fighter.
+  // Counts an arrival in a room. These are limited, because all clients in the room then create a fighter.
   void LimitArrivals() { _arrivals.Count(); }
   bool MayArrive() const { return _arrivals.IsRenewed() || _arrivals.used < _arrivals.maxCount; }
   bool AreRenewed() const { return _operations.IsRenewed() && _rareOperations.IsRenewed() && _arrivals.IsRenewed(); }

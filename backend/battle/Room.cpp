@@ -125,7 +125,8 @@ void Room::RemoveUser(int user) {
   Remove(member->actor);
 }
 
-// Actor numbers are not reused at once, because messages about the previous player may still be in transit.
+// Returns the actor number for a new fighter. Numbers are not reused at once, because messages about the previous
+// player may still be in transit.
 uint8_t Room::NextActor() {
   do {
     ++_lastActor;
@@ -163,8 +164,8 @@ void Room::RefreshGear(ConnectedPlayer& player, const Callback<>& then) {
       player.UserID(), player.connection->Authentication()->Get<std::string>(ParameterKey::AuthKey), {&player, take});
 }
 
-// Used items are only reported here, at the end. The respawn screen subtracts them from the account's items, and would
-// subtract them twice if the account already lacked them.
+// Reports the fighter's final results to the accounts. Used items are only reported here: the respawn screen subtracts
+// them from the account's items, and would subtract them twice if the account already lacked them.
 void Room::Settle(Fighter& fighter) {
   auto changes = _fight.CloseLedger(fighter);
   if (!changes) return;
@@ -173,7 +174,7 @@ void Room::Settle(Fighter& fighter) {
                         {this, [this] { --_unconfirmedReports; }});
 }
 
-// If this server crashes, its players keep what they have earned so far.
+// Reports what the players have earned so far, so that they keep it if this server crashes.
 void Room::SendInterimReports() {
   constexpr int kIntervalMSec = 10'000;
   if (_now.MSecSince(_interimReportsSent) < kIntervalMSec) return;
@@ -267,8 +268,8 @@ void Room::Start() {
   SendToRoom(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
 }
 
-// Loading takes no time from the battle: its clock starts with the first player who is ready, and a warm-up gives the
-// others time to follow.
+// Called when the first player is ready, so that loading takes no time from the battle. A warm-up gives players who are
+// still loading time to follow.
 void Room::Open(const Member* first) {
   if (_state != State::Playing) return;
   const auto isAwaited = [&](const Member& other) { return &other != first && other.IsLoading(); };
@@ -301,8 +302,8 @@ void Room::Finish() {
   for (Fighter& fighter : _fight.Fighters()) Settle(fighter);
 }
 
-// Players see their results only once the accounts have stored them, so that a crash cannot take a displayed sum away.
-// If the accounts cannot store, the results are shown after a timeout, and the reports are repeated without the room.
+// Sends the results once the accounts have stored them, so that a crash cannot take a displayed sum away. If the
+// accounts cannot store them, the results are sent after a timeout, and the reports are repeated without the room.
 void Room::SendResultsOncePaid() {
   constexpr int kTimeoutMSec = 5000;
   if (_hasSentResults || (_unconfirmedReports > 0 && _now.MSecSince(_stateSince) < kTimeoutMSec)) return;

@@ -22,7 +22,7 @@ JSON_BaseDataAchievement& ProgressOf(Account& account, int achievement) {
 
 }  // namespace
 
-// An action counts for all grades of a medal at the same time.
+// Adds the actions to the player's achievements. An action counts for all grades of a medal at the same time.
 void CountForAchievements(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes) {
   for (const Json& record : ItemRecords(CRCType::ACHIEVEMENT)) {
     if (!record["ena"].Bool() || account.info.lvl < record["ul"].Int()) continue;

@@ -17,7 +17,7 @@ ErrorInfo::CODE ConfirmLevel(const Change& change);  // ConfirmSEvent; subject: 
 ErrorInfo::CODE ClaimAchievement(const Change& change);  // CompleteAchievement; subject: the achievement
 ErrorInfo::CODE ClaimArmoryStep(const Change& change);   // CompleteArmoryItem; subject: the step
 ErrorInfo::CODE ClaimGloryStep(const Change& change);    // CompleteGloryItem; items: the step
-// CompleteSeasonItem, for the daily bonus and for season passes. Subject: the season; items: the step.
+// The operation CompleteSeasonItem, for the daily bonus and for season passes. Subject: the season; items: the step.
 ErrorInfo::CODE ClaimSeasonStep(const Change& change);
 
 // Returns the achievements that differ between the two states, to be sent to the client.
@@ -26,7 +26,8 @@ std::vector<gamelogic::Achievement> ChangedAchievements(const Account& before, c
 // Adds a battle's results to the player's statistics of the day.
 void CountDay(Account& account, const gamelogic::UserSaveData& battle);
 
-// AddAbility. Subject: the ability; items: the rank, and how it is obtained. Ranks must be learnt in order.
+// The operation AddAbility. Subject: the ability; items: the rank, and how it is obtained. Ranks must be learnt in
+// order.
 ErrorInfo::CODE LearnAbility(const Change& change);
 // Returns the result of the player's ability draw with this number. Returns nothing if that is not the next draw, or if
 // no abilities are left.
@@ -36,7 +37,7 @@ int DrawNumber(const Account& account, const std::string& what, int count);
 
 // --- draws for tickets
 
-// GachaSpin. Subject: the gacha; items: the result of DrawPrize.
+// The operation GachaSpin. Subject: the gacha; items: the result of DrawPrize.
 ErrorInfo::CODE SpinGacha(const Change& change);
 // Returns the index of the next prize and the number of prizes already won. Empty if no prizes are left.
 std::vector<int> DrawPrize(const Account& account, int gacha);

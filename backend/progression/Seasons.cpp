@@ -21,7 +21,7 @@ std::optional<JSON_SeasonData> FindSeason(int id) {
   return FindItem<JSON_SeasonData>(CRCType::SEASON, id);
 }
 
-// After a claim, the next bonus becomes available when the next day begins.
+// Claims the bonus of a day. The next one becomes available when the next day begins.
 Code ClaimDay(OwnSeason& bonus, int days) {
   constexpr int64_t kSecondsPerDay = 86'400;
   const int64_t now = Time::UtcMilliseconds() / 1000;

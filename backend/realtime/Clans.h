@@ -36,8 +36,8 @@ class Clans : public Application {
 
   void Enter(engine::ServerClient& client, const Account& account, const engine::OperationRequest& request);
   void Chat(const Account& account, const std::string& line);
-  // Events about a user's presence never have the same time, because clients ignore the later one of two events in the
-  // same second.
+  // Creates an event about a user's presence. No two of these have the same time, because clients ignore the later one
+  // of two events in the same second.
   clan::EventBase PresenceOf(int user);
 
   std::map<int, Place> _places;  // by player id

@@ -93,7 +93,7 @@ Code FillKit(const Change& change) {
 
 Code BuyKit(const Change& change) {
   constexpr int kFirstForSale = 2;  // number of the first kit for sale; the prices are consecutive settings
-  // Sells the sixth kit only to players with the right to extra kits, because others would lose it at the next login.
+  // The sixth kit is only sold to players with the right to extra kits, because others would lose it at the next login.
   Permission permission;
   permission.Update(change.account.rights);
   const int lastForSale = permission.ExtraKits ? 6 : 5;
@@ -179,7 +179,7 @@ Code Craft(const Change& change) {
 // Charges credits if the item has a price in credits, otherwise gold.
 template <const KitRow& row, class Record, auto stock>
 Code BuyPack(const Change& change) {
-  constexpr int kPackSize = 10, kMaxHeld = 30'000;  // battles count them in 16 bits
+  constexpr int kPackSize = 10, kMaxHeld = 30'000;  // kMaxHeld: battles count these items in 16 bits
   Account& account = change.account;
   const auto item = FindItem<Record>(row.document, change.approval.subject);
   const ShopCost price = item && item->sc ? item->sc->ToShopCost() : ShopCost();
@@ -237,7 +237,7 @@ Code DoubleReward(const Change& change) {
   return isOwed && TakeAdvert(change.account, change.approval.advert) ? Code::NONE : Code::SYSTEM_ERROR;
 }
 
-// The same operation claims steps of seasons and of timed events.
+// Claims a step of a season or of a timed event, because both use the same operation.
 Code ClaimStep(const Change& change) {
   return change.approval.source == RewardSource::GameEvent ? ClaimEventStep(change) : ClaimSeasonStep(change);
 }

@@ -23,8 +23,8 @@ bool HasId(const std::vector<int>& ids, int id) {
   return std::ranges::find(ids, id) != ids.end();
 }
 
-// The dates are in the player's local time. The server does not know the time zone, so it accepts the largest possible
-// difference.
+// Whether the pack is sold at this time. Its dates are in the player's local time. The server does not know the time
+// zone, so it accepts the largest possible difference.
 bool IsWithinDates(const SetPack& pack) {
   constexpr int64_t kMaxTimeZoneSeconds = 14 * 3600;
   const int64_t now = Time::UtcMilliseconds() / 1000;

@@ -38,7 +38,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
  public:
   ENGINE_NESTED_ENUM(State, uint8_t, Idle, SigningIn, Connecting, Searching, InRoom, InBattle);
 
-  // The same device name always opens the same account.
+  // `device` is a name of its own for each player. The same name always opens the same account.
   SimulatedPlayer(std::string webServer, std::string device);
   ~SimulatedPlayer() override;
 

@@ -67,7 +67,7 @@ void SimulatedPlayer::Live() {
 }
 
 void SimulatedPlayer::Walk(uint8_t actor, Fighter& fighter, float seconds) {
-  constexpr float kStrollSpeed = 1.2f, kTurnSpeed = 120, kLevelPitch = 128;  // metres and degrees a second
+  constexpr float kStrollSpeed = 1.2f, kTurnSpeed = 120, kLevelPitch = 128;  // speeds: metres and degrees a second
   Vec3 step;
   if (!fighter.owner && _goal) {
     step = MoveTowards(fighter.position, *_goal, fighter.kit.RunSpeed * seconds) - fighter.position;

@@ -23,7 +23,8 @@ std::string TakeAbility(const Request& request) {
                  LearningApproval(request.Number("id"), request.Number("lvl"), way));
 }
 
-// The player's seed decides what he draws, so repeated requests get the same prize.
+// Returns the player, who gets a seed if he has none. The seed decides what he draws, so repeated requests get the same
+// prize.
 const Account& PlayerWithSeed(const Request& request) {
   Account& player = request.Player();
   if (player.luck.empty()) {
@@ -33,7 +34,7 @@ const Account& PlayerWithSeed(const Request& request) {
   return player;
 }
 
-// "id" is the number of the draw.
+// Replies with the ability that the player draws. "id" is the number of the draw.
 std::string SpinAbilities(const Request& request) {
   const Account& player = PlayerWithSeed(request);
   const auto drawn = DrawAbility(player, request.Number("id"));

@@ -187,7 +187,8 @@ std::string Act(const Request& request) {
   return Reply(action({request, accounts, request.backend.clans, self, *clan, clan->RankOf(self.Id())}));
 }
 
-// Accept, Decline and Remove succeed if the same request was carried out before.
+// Accepts a player who wants to join. Accept, Decline and Remove also succeed if the same request was carried out
+// before.
 Code Accept(const ClanAction& action) {
   Account* const applicant = action.accounts.Find(action.request.Number("uid"));
   if (!ClanRules::CanHandleRequests(action.rank) || !applicant) return Code::CLAN_ACCESS_DENIED;
@@ -228,7 +229,7 @@ Code Remove(const ClanAction& action) {
   return Code::NONE;
 }
 
-// A founder who leaves keeps the clan, and may come back.
+// Removes the player from his clan. A founder who leaves keeps the clan, and may come back.
 Code Leave(const ClanAction& action) {
   RemoveMember(action, action.self, clan::EvLeave{action.EventAboutSelf(), action.self.info.un});
   return Code::NONE;
@@ -309,7 +310,7 @@ Code ChangeLogo(const ClanAction& action) {
   return Code::NONE;
 }
 
-// The request contains the clan's current level, so a repeated one buys nothing.
+// Buys the clan's next level. The request contains the current level, so a repeated one buys nothing.
 Code Upgrade(const ClanAction& action) {
   if (action.request.Number("l") == action.clan.level - 1 && action.clan.upgradedBy == action.self.Id())
     return Code::NONE;

@@ -9,7 +9,7 @@ namespace backend::web {
 
 namespace {
 
-// Each request contains the items of all slots of one kind.
+// Changes a kit's slots of one kind. The request contains the items of all these slots.
 std::string FillSlots(const Request& request, OperationCode operation, const char* subject,
                       std::initializer_list<const char*> slots) {
   Approval approval{.subject = request.Number(subject)};

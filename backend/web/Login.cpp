@@ -15,8 +15,8 @@ namespace backend::web {
 
 namespace {
 
-// The region is the same for all players, because one back end serves all regions. The country is the one that the
-// client has sent.
+// Replies with the player's region and country. The region is the same for all players, because one back end serves all
+// regions. The country is the one that the client has sent.
 std::string Region(const Request& request) {
   RegionResponse reply;
   reply.result = true;
@@ -36,8 +36,8 @@ const Platform kGoogle{"google", "data[playerId]", "data[googleToken]"},
     kFacebook{"facebook", "data[token]", "data[token]"}, kGameCenter{"gameCenter", "data[playerId]", "data[sig]"},
     kAppleID{"appleID", "data[uid]", "data[idToken]"};
 
-// The server cannot ask the platforms to verify a proof. So only a back end for a single player or for tests believes
-// it; elsewhere it would open anybody's account.
+// Returns the player's identity on a platform, if the server believes it. It cannot ask the platforms to verify a
+// proof. So only a back end for a single player or for tests accepts one; elsewhere it would open anybody's account.
 std::optional<Accounts::Identity> IdentityOn(const Platform& platform, const Request& request) {
   const bool hasCredentials = !request[platform.id].empty() && !request[platform.proof].empty();
   if (!hasCredentials || !request.backend.hasTestStore) return {};

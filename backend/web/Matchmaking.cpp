@@ -37,7 +37,7 @@ std::string AdmitToBattle(const Request& request) {
   return Json::Object({{"r", 1}, {"s", signedText}, {"t", ticket.until}}).Write();
 }
 
-// Example: "5,7,12". Ignores everything else.
+// Returns the user ids in a list such as "5,7,12". Anything that is not a number becomes 0.
 std::vector<int> UsersOf(const std::string& list) {
   std::vector<int> users;
   for (const auto& item : std::views::split(list, ',')) {
@@ -46,7 +46,7 @@ std::vector<int> UsersOf(const std::string& list) {
   return users;
 }
 
-// Only a squad's leader can start a battle for it, and only with its members.
+// Signs a ticket for a squad. Only the squad's leader can start a battle for it, and only with its members.
 std::string AdmitSquad(const Request& request, battle::OperationCode operation, const Ticket& ticket) {
   const int leader = request.Player().Id();
   std::vector<int> left = request.backend.social.MembersOfSquad(request.Number("sid"), leader);

@@ -176,7 +176,7 @@ std::string ClearStatistics(const Request& request) {
   return ToJson(JSON_Response{.result = true});
 }
 
-// A repeated request does not postpone the deletion.
+// Schedules the deletion of the player's account. A repeated request does not postpone it.
 std::string DeleteAccount(const Request& request) {
   Account& player = request.Player();
   if (player.deletionTime == 0) {

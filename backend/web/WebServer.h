@@ -18,7 +18,8 @@ class WebServer {
  public:
   explicit WebServer(Backend& backend);
 
-  // `target` is the URL from its path on, `form` the body of a POST. An empty `caller` stands for this process.
+  // Replies to a request. `target` is the URL from its path on, `form` the body of a POST. An empty `caller` stands for
+  // this process.
   engine::HttpReply Answer(const std::string& target, const std::string& form, const std::string& caller = {});
   // Returns whether one more account may be made from this address, and counts it. The limit allows for a household
   // that shares one address, and does not apply to this machine.

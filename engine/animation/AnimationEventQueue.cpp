@@ -29,7 +29,7 @@ bool CallWithArgument(const MethodInfo& method, void* instance, const AnimationE
     const float number = event.floatParameter.value_or(0.5f);
     return std::fabs(number) < 1e9f && number == std::floor(number) && call(static_cast<int>(number));
   }
-  // All Ref types have the same memory layout.
+  // A Ref<Object> can be passed as a Ref of any class, because all Ref types have the same memory layout.
   Ref<Object> reference;
   return type->kind == TypeKind::Reference && type->size == sizeof reference && event.assetParameter &&
          type->setObject(&reference, event.assetParameter.Get()) && call(reference);

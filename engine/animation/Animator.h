@@ -15,7 +15,7 @@ class PoseLayer {
   // Called in every frame, before the pose is computed. Trigger sounds and other visible effects here, because Process
   // is skipped while no camera sees the object.
   virtual void Advance(float) {}
-  // `deltaSeconds` is the time since the last pose.
+  // Modifies the pose. `deltaSeconds` is the time since the last pose.
   virtual void Process(Pose& pose, float deltaSeconds) = 0;
 
  protected:

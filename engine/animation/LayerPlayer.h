@@ -63,7 +63,8 @@ class LayerPlayer {
   void Take(const AnimatorController::Transition& transition);
   void Move(float seconds);
   void EndFade();
-  // `other` is the state at the other end of the transition, or -1.
+  // Adds a call of the state's behaviours to the event queue. `other` is the state at the other end of the transition,
+  // or -1.
   void QueueCallback(const Playback& playback, AnimationEventQueue::Call call, int other = -1);
   AnimatorStateInfo InfoOf(const Playback& playback) const;
   std::span<const AnimatorClipInfo> ClipsOf(int state);

@@ -37,7 +37,7 @@ class BoundClip {
 // from the pose. Only use one mixer at a time: all share the same memory, which then stays in the CPU cache.
 class PoseMixer {
  public:
-  // `progress` is the position in the clip from 0 to 1.
+  // Adds a clip to the mix. `progress` is the position in the clip from 0 to 1.
   void Add(const BoundClip& clip, float progress, float weight);
 
   void BlendInto(Pose& pose);

@@ -58,7 +58,8 @@ class StateMachine {
   // --- states. Changes take effect at once. With layer -1, the first layer that has the state is used. They return
   // false if there is none. Without a time, a state that is already playing continues.
   bool Play(AnimatorName state, int layer = -1, std::optional<float> normalizedTime = {});
-  // The duration is relative to the length of the current state, the offset to that of the next.
+  // Fades to another state. The duration is relative to the length of the current state, the offset to that of the
+  // next.
   bool CrossFade(AnimatorName state, float normalizedDuration, int layer = -1, float normalizedOffset = 0);
   bool CrossFadeInFixedTime(AnimatorName state, float seconds, int layer = -1, float offsetSeconds = 0);
   // Moves a state to another time. It must be the current state, or the next one during a transition. A fade continues.

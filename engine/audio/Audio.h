@@ -15,8 +15,9 @@ class Audio {
   static bool Open();
   static void Close();
 
-  // Records the sound instead of playing it. The recording follows the game's clock, even if that is a manual one.
+  // The sample rate of recordings, in hertz.
   static constexpr int kRecordingRate = 44100;
+  // Records the sound instead of playing it. The recording follows the game's clock, even if that is a manual one.
   static bool OpenRecorder();
   static std::vector<int16_t> TakeRecording();  // the samples since the last call; left and right ones alternate
 

@@ -66,7 +66,7 @@ void Remove(Matches matches) {
   });
 }
 
-// The device uses right-handed coordinates, so z is negated.
+// Sets the position, range and size of the device's voice. The device uses right-handed coordinates, so z is negated.
 void SetPlace(unsigned handle, const AudioSource& source, float distance) {
   const Vec3 at = source.isInWorld ? source.Owner().Position() : Vec3();
   alSourcei(handle, AL_SOURCE_RELATIVE, !source.isInWorld);
@@ -262,7 +262,8 @@ bool OpenDevice() {
   return BeginSession(alcOpenDevice(nullptr), nullptr);
 }
 
-// The device is lost if the player unplugs it, or if the system's sound service restarts.
+// Opens the sound device again if it was lost: the player has unplugged it, or the system's sound service has
+// restarted.
 void ReopenLostDevice() {
   constexpr double kCheckSeconds = 3;
   const double now = Time::RealSinceStart();

@@ -42,10 +42,10 @@ class CallbackBase {
   };
   using Invoke = void (*)();  // stands for any function type; Callback<Args...> converts it back to the real one
 
-  // `function` points to a member function pointer or function pointer of this size.
+  // Stores the function. `function` points to a member function pointer or function pointer of this size.
   void SetFunction(Invoke invoke, void* receiver, const void* function, size_t size);
   void SetBody(Invoke invoke, Body* body);
-  // Call this last. If `owner` is null, the callback becomes empty.
+  // Sets the owner. Call this last: if `owner` is null, the callback becomes empty.
   void SetOwner(const Object* owner);
 
   Invoke _invoke = nullptr;

@@ -101,7 +101,8 @@ bool IsWhole(const FormatArg& arg) {
          arg.kind == FormatArg::Kind::Enum;
 }
 
-// "F1", "D4", "X2", "N0", "P", "R", "G": a letter with up to two digits.
+// Applies a standard format, which is a letter with up to two digits: "F1", "D4", "X2", "N0", "P", "R" or "G". Returns
+// nothing for any other format.
 std::optional<std::string> Standard(const FormatArg& arg, std::string_view form) {
   const char letter = static_cast<char>(form[0] & ~0x20);
   if (form.size() > 3 || letter < 'A' || letter > 'Z') return std::nullopt;
@@ -145,7 +146,8 @@ std::optional<std::string> Standard(const FormatArg& arg, std::string_view form)
   }
 }
 
-// "000", "0.0", "0.##", "#,0", "#%", "0.00 s": required and optional digits, and plain text.
+// Applies a custom format with required and optional digits and plain text, such as "000", "0.0", "0.##", "#,0", "#%"
+// or "0.00 s".
 std::string Custom(const FormatArg& arg, std::string_view form) {
   if (const size_t semicolon = form.find(';'); semicolon != std::string_view::npos) form = form.substr(0, semicolon);
   const size_t first = form.find_first_of("0#");

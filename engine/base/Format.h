@@ -54,7 +54,7 @@ class FormatArg {
   template <HasText T>
   FormatArg(const T* value) : kind(Kind::Object), _pointer(value), _textOf(&TextOf<T>) {}
 
-  // Only for arguments that are neither numbers nor bools.
+  // Returns the argument as text. Only for arguments that are neither numbers nor bools.
   std::string Text() const;
 
   Kind kind;

@@ -450,7 +450,7 @@ float Round(float v) {
 
 namespace {
 
-// Converting a number outside the range of int would be undefined behaviour, so this clamps it.
+// Converts to int. Clamps a number outside the range, because its conversion would be undefined behaviour.
 int ToInt(double v) {
   return std::isnan(v) ? 0
                        : static_cast<int>(std::clamp(v, double{std::numeric_limits<int>::min()},

@@ -140,7 +140,7 @@ struct Mat4 {
   Vec3 LossyScale() const;
 
   static Mat4 TRS(const Vec3& position, const Quat& rotation, const Vec3& scale);
-  // OpenGL clip space. The camera looks along its +z axis.
+  // Projects to OpenGL clip space. The camera looks along its +z axis.
   static Mat4 Perspective(float verticalFovDegrees, float aspect, float nearPlane, float farPlane);
   static Mat4 Orthographic(float left, float right, float bottom, float top, float nearPlane, float farPlane);
 };
@@ -229,11 +229,11 @@ float MoveTowards(float current, float target, float maxDelta);
 Vec3 MoveTowards(const Vec3& current, const Vec3& target, float maxDelta);
 float Repeat(float t, float length);  // within 0..length
 float PingPong(float t, float length);
-// Angles in degrees, always the shorter way.
+// These functions take angles in degrees, and always use the shorter way.
 float DeltaAngle(float current, float target);
 float LerpAngle(float a, float b, float t);
 float MoveTowardsAngle(float current, float target, float maxDelta);
-// |a-b| < max(1e-6 * max(|a|, |b|), 8 * the smallest subnormal).
+// Whether the difference is less than max(1e-6 * max(|a|, |b|), 8 * the smallest subnormal).
 bool Approximately(float a, float b);
 // Rounds to the nearest integer, halves to the even neighbour.
 float Round(float v);

@@ -15,11 +15,11 @@ struct DateTime {
 // The clocks of the game. Tests replace them with UseManualClock and move them manually.
 class Time {
  public:
-  // Duration of the current frame (or physics step) in seconds, scaled by Scale.
+  // Duration of the current frame in seconds. Delta is scaled by Scale; during a physics step it equals PhysicsDelta.
   static float Delta();
   static float UnscaledDelta();
   static float PhysicsDelta();
-  // Scaled seconds since the start, constant within a frame. They stop while the app is paused.
+  // Seconds since the start, constant within a frame. Only Now is scaled. Both stop while the app is paused.
   static float Now();
   static float UnscaledNow();
   // Seconds since the start in real time. They also advance within a frame and while the app is paused.

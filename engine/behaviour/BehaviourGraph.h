@@ -43,8 +43,8 @@ class BehaviourGraph {
   static std::unique_ptr<BehaviourGraph> Read(std::string_view json, std::string_view name, Blackboard& blackboard);
   ~BehaviourGraph();  // stops the graph
 
-  // After the graph has ended or was stopped, this starts it again. If a task throws an exception, it is logged and the
-  // graph is stopped permanently.
+  // Continues the graph. If it has ended or was stopped, this starts it again. If a task throws an exception, it is
+  // logged and the graph is stopped permanently.
   TaskStatus Tick();
   void Stop();
   // Drops running tasks without calling their Stop, because the objects that they would restore no longer exist. Do not

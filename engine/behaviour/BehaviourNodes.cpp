@@ -142,8 +142,8 @@ bool StateMachineNode::TakeTransition() {
          std::ranges::any_of(_states[_current].transitions, take);
 }
 
-// If a state ends at once, the next one runs in the same tick. The number of steps is limited, because the states may
-// form a cycle.
+// Ticks the current state. If that ends at once, the next one runs in the same tick. The number of steps is limited,
+// because the states may form a cycle.
 TaskStatus StateMachineNode::OnTick() {
   TakeTransition();
   for (size_t step = 0; step < _states.size() && !_isDone; ++step) {

@@ -19,7 +19,7 @@ class Blackboard : public Object {
     return found != _objects.end() ? dynamic_cast<T*>(found->second.Get()) : nullptr;
   }
 
-  // The address of a number does not change while the blackboard exists.
+  // Sets a number. Its address does not change while the blackboard exists.
   void SetNumber(std::string name, double value) { _numbers[std::move(name)] = value; }
   const double* FindNumber(std::string_view name) const {
     const auto found = _numbers.find(name);

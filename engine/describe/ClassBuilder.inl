@@ -44,7 +44,7 @@ class ClassBuilder : ClassBuilderBase {
     size_t index = 0;
     (Method(NameIn(__PRETTY_FUNCTION__, index++), Members), ...);
   }
-  // For records that are sent in messages. `key` is a number or an enumerator.
+  // Adds a field that is sent in messages under this key, which is a number or an enumerator.
   template <auto Members, class K>
   FieldInfo& Key(K key) {
     return AddField(NameIn(__PRETTY_FUNCTION__), static_cast<int>(key), false, MemberOf(Members));
@@ -54,7 +54,7 @@ class ClassBuilder : ClassBuilderBase {
     return AddField(NameIn(__PRETTY_FUNCTION__), static_cast<int>(key), true, MemberOf(Members));
   }
 
-  // These take the name as a parameter, if it differs from the member's name.
+  // These add a field under another name than that of its member.
   template <class M, class C>
   FieldInfo& Field(const char* name, M C::*member) {
     return AddField(name, -1, false, MemberOf(member));

@@ -59,7 +59,7 @@ class MethodInfo {
  public:
   const std::string& Name() const { return _name; }
   const TypeInfo* Argument() const { return _argument; }  // null: no parameter
-  // `argument` points to a value of the parameter's type. Null passes its default value.
+  // Calls the method. `argument` points to a value of the parameter's type. Null passes its default value.
   void Call(void* instance, const void* argument = nullptr) const {
     _invoke(_method.data(), static_cast<char*>(instance) + _offset, argument);
   }
@@ -136,7 +136,7 @@ class ClassInfo {
 
   using Fill = void (*)(ClassInfo&);
   static const ClassInfo& Get(std::type_index type, Fill fill);
-  // Stores the result in `known`, so that later calls need no lock.
+  // Returns the description of a class. Stores it in `known`, so that later calls need no lock.
   static const ClassInfo& Get(std::atomic<const ClassInfo*>& known, const std::type_info& type, Fill fill);
   void Finish();
 

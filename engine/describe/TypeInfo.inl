@@ -143,7 +143,7 @@ struct MapTraits {
                 }};
   }
 };
-// Keeps the order in which the pairs were read.
+// A list of pairs counts as a map, and keeps the order in which they were read.
 template <class K, class V>
 struct TypeTraits<std::vector<std::pair<K, V>>> {
   using List = std::vector<std::pair<K, V>>;

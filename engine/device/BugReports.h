@@ -32,7 +32,7 @@ class BugReports : public Service<BugReports> {
   // Creates a report with the device's data and a screenshot of the last frame, of at most `pictureSize` pixels on each
   // side.
   BugReport Create(int pictureSize) const;
-  // `progress` receives the uploaded and the downloaded fraction, 0..1 each.
+  // Sends the report to the developers. `progress` receives the uploaded and the downloaded fraction, 0..1 each.
   virtual void Send(const BugReport& report, Callback<float, float> progress, Answer<> done);
   // The folder for reports that stay on this device, so that the player can pass them on. Empty if they are sent to the
   // developers.

@@ -77,7 +77,7 @@ class DesktopNotifications : public LocalNotifications {
     int64_t due = 0;  // milliseconds since 1970
   };
 
-  // Runs in each frame while notifications are scheduled.
+  // Shows the notifications that are due. Runs in each frame while any are scheduled.
   void Watch() {
     _isWatching = !_waiting.empty();
     if (!_isWatching) return;

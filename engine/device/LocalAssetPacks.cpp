@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// A pack's name is a file name without a path.
+// Whether this can be the name of a pack: a file name without a path.
 bool IsPackName(const std::string& pack) {
   return !pack.empty() && pack.find('/') == std::string::npos && !pack.starts_with('.');
 }

@@ -47,7 +47,7 @@ struct LocalQuestion {
 
   using Show = Callback<const LocalQuestion&, const Callback<int>& /*the pressed button*/>;
   inline static Show show;
-  // `otherwise` is the index of the button that counts as pressed if `show` is not set.
+  // Asks the player. `otherwise` is the index of the button that counts as pressed if `show` is not set.
   void Ask(int otherwise, const Callback<int>& answer) const { show ? show(*this, answer) : answer(otherwise); }
 };
 

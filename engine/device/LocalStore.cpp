@@ -27,7 +27,7 @@ std::string SignedData(const StorePurchase& purchase) {
   return data.Write();
 }
 
-// Only periods in days are supported, such as "P30D".
+// The length of a subscription's period. Only periods in days are supported, such as "P30D".
 int64_t PeriodMilliseconds(const StoreProduct& product) {
   const std::string& period = product.subscriptionOffers.at(0).pricingPhases.at(0).billingPeriod;
   constexpr int64_t kMSecPerDay = 86'400'000;
@@ -40,7 +40,7 @@ constexpr std::string_view kKey = "key", kPurchases = "purchases";
 
 LocalStore::LocalStore() : _key(ToText(std::random_device()()) + ToText(std::random_device()())) {}
 
-// Only proves that this store wrote the text. Real stores use public-key signatures.
+// Signs the text. The signature only proves that this store wrote it; real stores use public-key signatures.
 std::string LocalStore::Sign(const std::string& text) const {
   return Sha256Hex(_key + text);
 }

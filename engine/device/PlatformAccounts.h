@@ -40,7 +40,7 @@ class SocialNetwork : public Service<SocialNetwork> {
   virtual void Start(Answer<> done);
   virtual bool IsStarted() const { return false; }
   virtual bool IsLoggedIn() const { return false; }
-  // `done` receives the access token, which is secret.
+  // Lets the player log in. `done` receives the access token, which is secret.
   virtual void LogIn(const std::vector<std::string>& permissions, Answer<std::string> done);
   virtual void LogOut() {}
   // Whether the network may use the device's advertising id and log the player's actions.

@@ -15,7 +15,7 @@ struct Deadline {
 };
 std::vector<Deadline> deadlines;
 
-// Runs in each frame while there are deadlines.
+// Makes the calls that are due. Runs in each frame while there are deadlines.
 void WatchDeadlines() {
   std::vector<Deadline> due;
   std::erase_if(deadlines, [&](const Deadline& each) {

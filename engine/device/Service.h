@@ -44,11 +44,12 @@ void Refuse(const Callback<const Outcome&, const Results&...>& answer,
 // Runs `call` after `seconds` of real time without pauses, unless its owner has been destroyed by then.
 void CallAfter(double seconds, Callback<> call);
 
+// The error code of a request that has timed out.
+inline constexpr int kTimedOut = -100;
 // Adds a timeout to a request: `done` receives the service's reply, or a failure after `seconds`. A later reply is
 // ignored.
 //
 //   GameService::Get().SignIn(Within(30, Answer<>(this, &Login::OnSignedIn)));
-inline constexpr int kTimedOut = -100;
 template <class... Results>
 Answer<Results...> Within(double seconds, Answer<Results...> done) {
   struct Waiting {

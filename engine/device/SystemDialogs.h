@@ -30,7 +30,8 @@ class NativePopups : public Service<NativePopups> {
 class ScreenKeyboard : public Service<ScreenKeyboard> {
  public:
   enum class Keys { All, Numbers, Phone, Email, WebAddress };
-  // `done` receives the text. The outcome is a failure if the player closes the keyboard without confirming.
+  // Lets the player edit the text, which `done` then receives. The outcome is a failure if the player closes the
+  // keyboard without confirming.
   virtual void Open(const std::string& text, const std::string& placeholder, Keys keys, bool isMultiline,
                     Answer<std::string> done);
   virtual bool IsShown() const { return false; }

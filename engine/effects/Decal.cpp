@@ -14,7 +14,7 @@ constexpr int kDecalQueue = 2500;  // drawn after the surfaces, and before all s
 }  // namespace
 
 Mesh& Decal::Square() {
-  constexpr Vec3 kGlow{0, 0, 4};  // makes a shade of 0.5 leave the surface unchanged
+  constexpr Vec3 kGlow{0, 0, 4};  // the vertices' normal; its z is the glow, with which a shade of 0.5 changes nothing
   static Mesh& square = *new Mesh({{{-0.5f, 0.5f, 0}, kGlow, {0, 0}},
                                    {{0.5f, 0.5f, 0}, kGlow, {1, 0}},
                                    {{0.5f, -0.5f, 0}, kGlow, {1, 1}},

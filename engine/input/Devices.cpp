@@ -171,7 +171,7 @@ void TakeVirtualMouse(const InputControl& control) {
   if (control == right) state.mouse.Change(static_cast<size_t>(MouseButton::Right), value.x > 0);
 }
 
-// When the virtual mouse is removed, its buttons are released.
+// Releases the buttons of the virtual mouse when it is removed.
 void OnDeviceChange(InputDevice& device, DeviceChange change) {
   if (&device != &Input::VirtualMouse() || change != DeviceChange::Removed) return;
   for (size_t button = 0; button < kMouseButtons; ++button) state.mouse.Change(button, false);
@@ -305,7 +305,7 @@ void TakeMouseButton(const SDL_MouseButtonEvent& event) {
       {.kind = Kind::MouseButton, .index = static_cast<int>(button), .isDown = event.type == SDL_MOUSEBUTTONDOWN});
 }
 
-// F11 or Alt+Enter. They are handled here and not passed on to the game.
+// Whether the player has pressed F11 or Alt+Enter. These keys are handled here and not passed on to the game.
 bool IsFullScreenKey(const SDL_Event& event) {
   if (event.type != SDL_KEYDOWN) return false;
   const SDL_Keysym& key = event.key.keysym;

@@ -26,8 +26,8 @@ class Input {
   // called before main. The device is available after InputDevice::Add.
   static InputDevice& RegisterLayout(InputLayout layout);
   static InputDevice* FindDevice(std::string_view layoutName);
-  // `path` looks like "<Gamepad>/leftStick/up". Returns an empty control if no such layout is registered. Throws
-  // std::invalid_argument for any other error.
+  // Finds a control by its path, such as "<Gamepad>/leftStick/up". Returns an empty control if no such layout is
+  // registered. Throws std::invalid_argument for any other error.
   static InputControl FindControl(std::string_view path);
 
   static double Now();  // unscaled seconds, updated once a frame

@@ -83,7 +83,8 @@ void InputAction::TakeOver(InputAction& from) {
   _hasPerformed = std::exchange(from._hasPerformed, false);
 }
 
-// A handler may disable the map or destroy it, so check both after each event.
+// Starts and ends the presses of the bindings. A handler may disable the map or destroy it, so both are checked after
+// each event.
 void InputAction::UpdateFromButtons() {
   if (_type != Type::Button) return;
   const Ref<InputAction> self = this;

@@ -38,7 +38,8 @@ struct InputBinding {
   // false if it is of another kind, and throw std::invalid_argument if its settings are invalid.
   bool SetComposite(std::string_view word);
   bool SetInteraction(std::string_view word);
-  // "StickDeadzone(min=0.1,max=0.9)", "ScaleVector2(x=2,y=2)", "InvertVector2(invertX=true,invertY=false)"
+  // Adds a processor, which changes the value: "StickDeadzone(min=0.1,max=0.9)", "ScaleVector2(x=2,y=2)" or
+  // "InvertVector2(invertX=true,invertY=false)".
   bool AddProcessor(std::string_view word);
   size_t WantedParts() const;
 

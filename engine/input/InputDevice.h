@@ -63,11 +63,11 @@ class InputDevice {
 
   const InputLayout& Layout() const { return _layout; }
   bool Is(std::string_view layoutName) const;
-  // `path` looks like "FireButton" or "dpad/up". For a control with two axes, "MoveStick/up" is how far it is moved in
-  // that direction. Returns an empty control if there is none.
+  // Finds a control by its path, such as "FireButton" or "dpad/up". For a control with two axes, "MoveStick/up" is how
+  // far it is moved in that direction. Returns an empty control if there is none.
   InputControl Find(std::string_view path);
 
-  // Every Add needs a Remove. The last Remove takes the device away.
+  // Makes the device available. Every Add needs a Remove. The last Remove takes the device away.
   void Add();
   void Remove();
   bool IsAdded() const { return _users > 0; }

@@ -254,7 +254,7 @@ std::vector<Json::Member> Json::Members() && {
 std::vector<Json> Json::Items() && {
   return _kind == Kind::Array ? std::move(*_items) : std::vector<Json>();
 }
-// Only called on temporary trees, so it may move the part out.
+// Moves a part out of its tree. Only called on temporary trees.
 Json Json::Take(const Json& part) {
   return &part == &kNull ? Json() : std::move(const_cast<Json&>(part));
 }

@@ -18,7 +18,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The file begins with a hash of the rest, because the code that reads meshes does not check its input.
+// Returns the mesh from a cache file, or an empty text if the file is missing or damaged. The file begins with a hash
+// of the rest, because the code that reads meshes does not check its input.
 std::string ReadCached(const fs::path& file) {
   std::ifstream stream(file, std::ios::binary);
   uint64_t sum = 0;
@@ -27,7 +28,7 @@ std::string ReadCached(const fs::path& file) {
   return HashOf(bytes) == sum ? bytes : "";
 }
 
-// If this fails, the mesh is built again the next time.
+// Stores a mesh in a cache file. If this fails, the mesh is built again the next time.
 void WriteCached(const fs::path& file, const std::string& bytes) {
   std::error_code error;
   fs::create_directories(file.parent_path(), error);

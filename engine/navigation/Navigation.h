@@ -49,7 +49,7 @@ struct NavEdgeHit {
 // Queries on the active NavSurfaces. If there are several for an agent type, the one nearest to the start is used.
 class Navigation {
  public:
-  // "Humanoid", "TurretMovable" and "Copter", in the order of their ids.
+  // The agent types "Humanoid", "TurretMovable" and "Copter", in the order of their ids.
   static std::span<const NavAgentType> AgentTypes();
   static const NavAgentType* FindAgentType(std::string_view name);
   static const NavAgentType* FindAgentType(int id);

@@ -23,7 +23,8 @@ class Link {
   // Takes the next message. Returns false if there is none. Messages that arrived before the link closed can still be
   // received afterwards.
   virtual bool Receive(std::string& message) = 0;
-  // Only while open. Unreliable messages may be lost. The order is only kept within a channel.
+  // Sends a message. Call it only while the link is open. Unreliable messages may be lost. The order is only kept
+  // within a channel.
   virtual void Send(std::string_view message, bool isReliable, uint8_t channel) = 0;
   // Sends queued messages now. On a server, links that share a socket are flushed by their listener instead.
   virtual void Flush() = 0;
@@ -53,7 +54,7 @@ constexpr size_t kMaxMessageSize = 1 << 20;
 // decoded.
 constexpr size_t kMaxClientMessageSize = 16 << 10;
 
-// `host` is a name or an address. Names are resolved in the background. IPv6 only works over TCP.
+// Connects to a server. `host` is an address, or a name that is resolved in the background. IPv6 only works over TCP.
 std::unique_ptr<Link> OpenUdpLink(const std::string& host, uint16_t port);
 std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port);
 // Connects to a server of this process. The link is closed from the start if none listens at `address`.
@@ -63,7 +64,7 @@ std::unique_ptr<Link> OpenLocalLink(const std::string& address);
 // Returns null if the port is taken.
 std::unique_ptr<LinkListener> OpenUdpListener(const std::string& host, uint16_t& port, size_t mostClients);
 std::unique_ptr<LinkListener> OpenTcpListener(const std::string& host, uint16_t& port);
-// `serve` runs the server. The clients' ends call it each time they are polled.
+// Listens for clients in this process. `serve` runs the server; the clients' ends call it each time they are polled.
 std::unique_ptr<LinkListener> OpenLocalListener(const std::string& address, std::shared_ptr<NetworkFaults> faults,
                                                 std::function<void()> serve);
 

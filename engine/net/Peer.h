@@ -73,7 +73,8 @@ class Peer : public Object {
   // process. If the previous connection is still closing, the attempt starts after its Disconnect status was delivered.
   virtual bool Connect(const std::string& address, const std::string& application,
                        const std::optional<Dictionary>& authentication = {});
-  // Messages sent before still arrive, but nothing more is received. The Disconnect status follows in a later Service.
+  // Closes the connection. Messages sent before still arrive, but nothing more is received. The Disconnect status
+  // follows in a later Service.
   void Disconnect();
 
   // Sends queued messages, receives, and calls the listener. Call it regularly.

@@ -211,7 +211,7 @@ void Server::LimitInvalidMessages(ServerClient& client, const std::exception& er
   if (isTooMuch) client.Disconnect(StatusCode::DisconnectByServerLogic);
 }
 
-// One line a second: a flood of invalid messages must not fill the disk.
+// Allows one log line a second, so that a flood of invalid messages does not fill the disk.
 bool Server::MayLogInvalidMessage() {
   const double now = Time::RealSinceStart();
   if (now < _nextInvalidLog) return false;
@@ -219,7 +219,8 @@ bool Server::MayLogInvalidMessage() {
   return true;
 }
 
-// A client sends one ping a second, and a few more to synchronise its clock. The pings of a minute may arrive at once.
+// Throws WireError if the client sends too many pings. It needs one a second, and a few more to synchronise its clock,
+// but the pings of a minute may arrive at once.
 void Server::LimitPings(ServerClient& client) {
   constexpr double kPingSeconds = 0.05, kMaxPings = 200;  // kMaxPings at once, then one every kPingSeconds
   const double now = Time::RealSinceStart();

@@ -36,15 +36,15 @@ class ServerClient : public Object {
   // The data that the client sent to identify itself.
   const std::optional<Dictionary>& Authentication() const { return _authentication; }
 
-  // May also be sent without a request.
+  // Sends a response. The server may also send one without a request.
   void Send(const OperationResponse& response, bool isReliable = true);
   void Send(const EventData& event, bool isReliable = true, uint8_t channel = 0);
   void Send(const EncodedEvent& event, bool isReliable = true, uint8_t channel = 0);
-  // Call it in `onConnect` if the decision has to wait, for example for another server. The client keeps connecting
-  // until LetIn or Disconnect.
+  // Postpones the decision whether to accept the client. Call it in `onConnect` if another server has to be asked
+  // first, for example. The client keeps connecting until LetIn or Disconnect is called.
   void Hold() { _isHeld = true; }
   void LetIn() { _isHeld = false; }
-  // The client receives `reason` after everything that was sent before.
+  // Closes the connection. The client receives `reason` after everything that was sent before.
   void Disconnect(StatusCode reason = StatusCode::DisconnectByServer);
 
   std::any state;  // for the application's own data about this client
@@ -107,8 +107,8 @@ class Server : public Object {
   Server();
   ~Server() override;
 
-  // A server may listen at several addresses and ports, for the same applications. Returns false if the address is
-  // taken.
+  // Listens for clients in this process. A server may listen at several addresses and ports, for the same applications.
+  // Returns false if the address is taken.
   bool ListenInProcess(const std::string& address);
   // Returns the port, or 0 if it is taken or `address` is not an IPv4 address of this machine. With port 0, the system
   // chooses a free port.

@@ -188,8 +188,8 @@ void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewPeer) {
   _host->maximumPacketSize = kMaxMessageSize;
 }
 
-// A connection request takes a slot before its sender has proved that it receives the reply. Limits these, because a
-// real client has one pending request and completes it within a few round trips.
+// Drops connection requests above a limit. Each takes a slot before its sender has proved that it receives the reply. A
+// real client has one pending request, and completes it within a few round trips.
 void UdpHost::DropHalfOpen() {
   constexpr enet_uint32 kTimeoutMSec = 4000;
   constexpr int kMaxPerSocket = 2;
@@ -201,8 +201,8 @@ void UdpHost::DropHalfOpen() {
   }
 }
 
-// The library checks every slot in each call, used or not. As it fills the first free slot, it only needs those up to
-// the last one in use, and some for new clients.
+// Reduces the number of slots that the library checks in each call. As it fills the first free slot, it only needs
+// those up to the last one in use, and some for new clients.
 void UdpHost::TrimSlots() {
   constexpr size_t kSpareSlots = 16;
   _usedSlots = _host->peerCount;

@@ -98,8 +98,8 @@ class CapsuleMove {
     return Dot(_body.from - a, normal) < 0 && Dot(_body.to - a, normal) < 0;
   }
 
-  // Conservative advancement: a convex part has no hollows, so the capsule can always advance until the gap would be
-  // closed at the current closing speed.
+  // Returns where the capsule first touches something within `length`, or nothing. Conservative advancement: a convex
+  // part has no hollows, so the capsule can always advance until the gap would be closed at the current closing speed.
   std::optional<Stop> Sweep(const Vec3& direction, float length) const {
     constexpr int kMaxTries = 16;
     std::optional<Stop> first;
@@ -121,7 +121,8 @@ class CapsuleMove {
     return first;
   }
 
-  // `planeOf` returns the normal of the plane along which the rest of the movement continues after a stop.
+  // Moves the capsule and lets it slide along obstacles. `planeOf` returns the normal of the plane along which the rest
+  // of the movement continues after a stop.
   template <class F>
   void Slide(const Vec3& wanted, const F& planeOf) {
     Vec3 left = wanted, lastPlane;

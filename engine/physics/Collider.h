@@ -114,7 +114,7 @@ class SphereCollider : public Collider {
   float _placedRadius = 0;
 };
 
-// Its axis is the object's y axis.
+// A capsule along the object's y axis.
 class CapsuleCollider : public Collider {
  public:
   const Vec3& Center() const { return _center; }

@@ -139,7 +139,8 @@ Hull HullOf(const ConvexPart& convexPart) {
   return {{a, b, c, c, c, c, c, c}, {b - a, c - b, a - c}};
 }
 
-// Separating axis test: two convex shapes are apart if a plane parallel to two of their edges lies between them.
+// Whether two shapes overlap. Separating axis test: convex shapes are apart if a plane parallel to two of their edges
+// lies between them.
 bool Overlap(const Hull& a, const Hull& b) {
   const Vec3 edges[] = {a.edges[0], a.edges[1], a.edges[2], b.edges[0], b.edges[1], b.edges[2]};
   for (size_t i = 0; i < std::size(edges); ++i) {

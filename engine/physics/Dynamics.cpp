@@ -20,7 +20,7 @@ const Rigidbody* BodyAbove(const Rigidbody& body) {
   return parent ? parent->GetComponentInParent<Rigidbody>() : nullptr;
 }
 
-// Called by the library for each pair of shapes that come close.
+// Whether two shapes that have come close to each other may collide. Called by the library.
 bool ShapesCollide(const btCollisionShape* a, const btCollisionShape* b) {
   const Collider *first = ColliderOf(a), *second = ColliderOf(b);
   return !first || !second || first->CollidesWith(*second);
@@ -378,8 +378,8 @@ bool Dynamics::Solver::Connect(Joint& joint) {
   return own && other;
 }
 
-// Movement beyond the body's velocity is the solver's push out of overlapping colliders. Limits it to
-// maxDepenetrationVelocity.
+// Limits the speed at which the solver pushes overlapping colliders apart to maxDepenetrationVelocity. That push is the
+// body's movement beyond its velocity.
 void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   btTransform place = free.body->getWorldTransform();
   const btVector3 unpushed = free.before.getOrigin() + free.body->getLinearVelocity() * Time::PhysicsDelta();

@@ -125,7 +125,8 @@ Neighbour* Neighbours::Follow(Collider& collider) {
     neighbour.body = std::make_unique<btRigidBody>(0, nullptr, neighbour.shape.get());
     neighbour.body->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
     neighbour.body->setWorldTransform(place);
-    // Both values are 1, because the library multiplies those of the two bodies: only the free body's own values count.
+    // Friction and bounciness are 1, because the library multiplies those of the two bodies: only the free body's own
+    // values count.
     neighbour.body->setFriction(1);
     neighbour.body->setRestitution(1);
     _world.addRigidBody(neighbour.body.get());

@@ -40,7 +40,7 @@ class Rigidbody : public Component {
   // `upwards` lowers the centre by this many metres for the direction of the push.
   void Explode(float power, const Vec3& center, float radius, float upwards = 0);
 
-  // These take effect in the next physics step. Until then the object stays where it is.
+  // MovePosition and MoveRotation take effect in the next physics step. Until then the object stays where it is.
   void MovePosition(const Vec3& position);
   void MoveRotation(const Quat& rotation);
 

@@ -35,7 +35,7 @@ class TriggerWatch {
     int64_t version = 0;  // version of the colliders at the last check, see Colliders::Version
   };
 
-  // Only tests colliders that have changed since the last check.
+  // Updates what is inside the trigger. Only tests colliders that have changed since the last check.
   void UpdateTrigger(Collider& trigger) {
     const Colliders& all = Colliders::Get();
     const int layers = Physics::LayersMetBy(trigger.Owner().Layer());

@@ -24,11 +24,12 @@ class Painter {
   const Rect& Area() const { return _area; }  // the whole rectangle of the graphic
   float Scale() const { return _scale; }      // pixels for each canvas unit
 
-  // `uv` starts at the texture's top left. The colour can be a vertical gradient.
+  // Adds a rectangle with the part `uv` of the texture, measured from its top left. The colour can be a vertical
+  // gradient.
   void Add(const Rect& area, const Rect& uv, const Color& top, const Color& bottom);
   void Add(const Rect& area, const Rect& uv, const Color& color) { Add(area, uv, color, color); }
-  // Nine-slicing: the borders keep their width and only the middle stretches. `widths` are the borders on the screen in
-  // pixels, `uvWidths` the same in the texture.
+  // Adds a rectangle with nine-slicing: the borders keep their width and only the middle stretches. `widths` are the
+  // borders on the screen in pixels, `uvWidths` the same in the texture.
   void AddSliced(const Rect& area, const Rect& uv, const SpriteBorder& widths, const SpriteBorder& uvWidths,
                  const Color& top, const Color& bottom);
   // Adds a sprite with its texture, sliced if it has a border.
@@ -42,10 +43,10 @@ class Painter {
   static float ShownSector(const Material* material);  // for CutSector; 1 shows everything
   void TintSides(const Material& material);            // applies to everything added so far
 
-  // Four for each rectangle: upper left, upper right, lower right, lower left.
+  // The vertices, four for each rectangle: upper left, upper right, lower right, lower left.
   std::vector<Vertex2D>& Corners() { return _corners; }
 
-  // One texture for all rectangles. Null: the atlas with the glyphs and shapes.
+  // Sets the one texture of all rectangles. Null: the atlas with the glyphs and shapes.
   void SetTexture(Texture* texture) { _texture = texture; }
   Texture* GetTexture() const { return _texture; }
 

@@ -145,7 +145,8 @@ std::vector<uint32_t> Fill(std::span<const RimPoint> rim) {
   return ears;
 }
 
-// A spline between b and c that does not overshoot.
+// Interpolates from `b` to `c` along a spline that does not overshoot. `a` and `d` are the values before and after
+// them.
 float Spline(float a, float b, float c, float d, float t) {
   const auto slope = [](float in, float out) { return in * out > 0 ? 2 * in * out / (in + out) : 0; };
   const float from = slope(b - a, c - b), to = slope(c - b, d - c);

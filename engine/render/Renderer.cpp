@@ -263,8 +263,9 @@ bool OpenWindow(const Renderer::Settings& settings) {
   return true;
 }
 
-// Each frame is shown for a whole number of refreshes, which rounds the target frame rate up. Otherwise, 60 frames a
-// second on a 144 Hz screen would alternate between two and three refreshes, and judder.
+// Shows the frame in the window. With vsync, each frame is shown for a whole number of refreshes, which rounds the
+// target frame rate up. Otherwise, 60 frames a second on a 144 Hz screen would alternate between two and three
+// refreshes, and judder.
 void SwapBuffers() {
   const int interval =
       state.settings.isVsync ? Renderer::RefreshesAFrame(Renderer::RefreshRate(), Time::TargetFrameRate()) : 0;

@@ -53,7 +53,8 @@ class Renderer {
   // The number of refreshes for which each frame is shown with vsync.
   static int RefreshesAFrame(int refreshRate, int framesASecond);
 
-  // From 0, where only static objects cast shadows, to 3, the finest. In a window without a GPU, at most 1 is used.
+  // The quality of the image, from 0, where only static objects cast shadows, to 3, the finest. In a window without a
+  // GPU, at most 1 is used.
   static int Quality();
   static void SetQuality(int level);
   static bool IsWindowSoftwareRendered();

@@ -330,7 +330,7 @@ void SetFill(const Camera& camera) {
   if (fill) drawer.surface.Set("toFill", camera.Owner().Rotation() * fill->from.Normalized());
 }
 
-// Ambient occlusion: nearby surfaces shade each other, for example in corners and below feet.
+// Draws the ambient occlusion: nearby surfaces shade each other, for example in corners and below feet.
 void DrawOcclusion(const Stage& stage, const Camera& camera, const Mat4& viewProjection) {
   const Canvas& depths = stage.depths;
   glBindFramebuffer(GL_FRAMEBUFFER, depths.framebuffer);
@@ -381,8 +381,8 @@ const Environment& EnvironmentOf(const Camera& camera) {
   return camera.ownAir ? *camera.ownAir : Environment::Current();
 }
 
-// `lastShadow` is the shadow map of the previous camera in this frame. A camera that draws on top, such as the weapon
-// camera, reuses it.
+// Draws what the camera sees. `lastShadow` is the shadow map of the previous camera in this frame. A camera that draws
+// on top, such as the weapon camera, reuses it.
 void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::optional<Shadow>& lastShadow) {
   const Environment& air = EnvironmentOf(camera);
   Sun* const sun = camera.ownSun ? camera.ownSun.Get() : Sun::Current();

@@ -9,7 +9,7 @@ class SceneDrawer {
  public:
   static void Open();
   static void Close();
-  // 0..3, call after Open. A software renderer leaves out the most expensive effects.
+  // Sets the quality from 0 to 3. Call it after Open. A software renderer leaves out the most expensive effects.
   static void SetQuality(int level, bool isSoftware);
 
   // Draws the view of all active cameras. Those with a target draw into it. The others draw into `framebuffer`, unless

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// `m` has the first three rows of a matrix.
+// Transforms the point by a matrix. `m` has the first three rows of it.
 void Move(const float* m, Mesh::Point& point) {
   const Vec3 p = point.position, n = point.normal;
   point.position = {m[0] * p.x + m[1] * p.y + m[2] * p.z + m[3], m[4] * p.x + m[5] * p.y + m[6] * p.z + m[7],
@@ -59,7 +59,7 @@ Mesh* SkinnedMeshRenderer::DrawnMesh() const {
   return &_bent;
 }
 
-// Returns whether any bone has moved.
+// Updates `_places` from the bones. Returns whether any bone has moved.
 bool SkinnedMeshRenderer::TakeBonePlaces(const MeshSkin& skin) const {
   const Mat4 fromWorld = DrawnPlace().Inverse();
   _places.resize(skin.bones.size());

@@ -24,7 +24,7 @@ class Sprite : public Asset {
  public:
   Sprite();
   ~Sprite() override;
-  // `area` is in pixels from the texture's top left.
+  // Makes a sprite from a part of a texture. `area` is in pixels from the texture's top left.
   static std::unique_ptr<Sprite> Make(std::string name, Texture* texture, const Rect& area, SpriteBorder border = {});
 
   Texture* GetTexture() const { return _texture.Get(); }  // null after it was unloaded

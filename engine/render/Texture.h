@@ -23,7 +23,7 @@ class Texture : public Asset {
 
   int Width() const { return _width; }
   int Height() const { return _height; }
-  // RGBA, red in the lowest byte, top row first. May read the pixels back from the GPU.
+  // The pixels as RGBA, red in the lowest byte, top row first. May read them back from the GPU.
   const std::vector<uint32_t>& Pixels() const;
   // Replaces a part. The GPU receives it before the next draw.
   void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);

@@ -89,8 +89,9 @@ void TriangleCuller::AddPart(int part, const Sides& sides) {
   _partEnds.push_back(_candidates.size());
 }
 
-// Avoids dividing by the distance of the corners, so that the triangle may extend behind the camera. The weight of each
-// corner is linear in screen space. All three are positive within the triangle, and their sum is the nearness.
+// Adds a large triangle to the depth buffer `_walls`. Avoids dividing by the distance of the corners, so that the
+// triangle may extend behind the camera. The weight of each corner is linear in screen space. All three are positive
+// within the triangle, and their sum is the nearness.
 void TriangleCuller::AddWall(const Point& a, const Point& b, const Point& c) {
   const auto edge = [](const Point& p, const Point& q) {
     const double x = p.x, y = p.y, ahead = p.ahead;

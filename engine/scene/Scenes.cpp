@@ -15,7 +15,7 @@ namespace {
 
 Scene active;
 
-// Filled before main by Define.
+// The functions that create scenes without a file, by name. Define adds them before main.
 std::unordered_map<std::string, std::function<void()>>& Builders() {
   static std::unordered_map<std::string, std::function<void()>> builders;
   return builders;

@@ -41,9 +41,9 @@ class SceneLoad : public Object {
 // their OnStart.
 class Scenes {
  public:
-  // Within a callback, the scene is only loaded after the current frame, so that the caller's objects are not
-  // destroyed. If several are requested, the last one is loaded. Outside of callbacks, it is loaded immediately. A
-  // pending LoadAsync is cancelled.
+  // Replaces the current scene. Within a callback, this happens only after the current frame, so that the caller's
+  // objects are not destroyed. If several scenes are requested, the last one is loaded. Outside of callbacks, it is
+  // loaded immediately. A pending LoadAsync is cancelled.
   static void Load(std::string_view name);
   // Loads the scene in one of the next frames. The scene system owns the result until some time after the end; keep a
   // Ref.

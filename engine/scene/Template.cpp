@@ -75,7 +75,8 @@ class TemplateReader {
     return copy;
   }
 
-  // `isKnown`: the object belongs to the template of a parent and was found by its name.
+  // Reads the members of an object. `isKnown`: the object belongs to the template of a parent and was found by its
+  // name.
   void Fill(const Json& json, SceneObject& object, bool isKnown = false) {
     const ObjectRecord record = ReadRecord<ObjectRecord>(json, {.name = object.Name(),
                                                                 .tag = object.Tag(),
@@ -248,7 +249,7 @@ struct TemplateEntry {
   std::function<void(SceneObject&)> definition;
   bool isLoading = false;
 };
-// A function, because definitions are added before main.
+// All known templates, by path. A function, because definitions are added before main.
 std::unordered_map<std::string, TemplateEntry>& TemplateEntries() {
   static std::unordered_map<std::string, TemplateEntry> templates;
   return templates;

@@ -55,9 +55,9 @@ class Templates {
   // Registers a function that creates a template without a file. `build` fills an empty, inactive object. May be called
   // before main, like SetBuilder.
   static void Define(std::string_view path, std::function<void(SceneObject& object)> build);
-  // Sets how templates are generated from a component class. `build` adds the component to an empty, inactive object.
-  // The default adds nothing else.
+  // Generates a template: adds the component to an empty, inactive object.
   using Builder = void (*)(SceneObject& object, const ClassInfo& component);
+  // Sets how templates are generated from a component class. The default adds nothing but the component.
   static void SetBuilder(Builder build);
   // Additional members of objects in template files. `read` is called before the components are read. It throws a
   // JsonError for invalid values.

@@ -9,8 +9,8 @@ namespace engine {
 // be editing it. Its error is only logged again if it has changed, or if the file was valid in the meantime.
 class FileErrors {
  public:
-  // `name` identifies the faulty file. `cause` is another faulty file that it needs. If the error of that file has been
-  // logged already, this one is not.
+  // Logs an error. `name` identifies the faulty file. `cause` is another faulty file that it needs. If the error of
+  // that file has been logged already, this one is not.
   static void Report(std::string_view name, std::string fault, std::string_view cause = {});
   static void Forget(std::string_view name);
 

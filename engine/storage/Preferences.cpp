@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Never destroyed, because other static objects may use them until the process ends.
+// The stored settings. Never destroyed, because other static objects may use them until the process ends.
 SettingsFile& Settings() {
   static SettingsFile& file = *new SettingsFile;
   return file;

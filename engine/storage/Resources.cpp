@@ -46,7 +46,8 @@ const Kind& KindOf(const ClassInfo& type) {
   return found != TheStore().kinds.end() ? found->second : kData;
 }
 
-// A data file is loaded as one asset, even if callers request it as different classes.
+// Returns the key of a loaded asset. A data file is loaded as one asset, even if callers request it as different
+// classes.
 std::pair<std::type_index, std::string> KeyOf(std::string_view path, const ClassInfo& type) {
   return {KindOf(type).read ? type.Type() : typeid(Asset), std::string(path)};
 }

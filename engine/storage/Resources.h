@@ -45,7 +45,7 @@ class LoadHandle {
 // "class" is optional if the caller requests exactly this class. Fields that refer to assets contain their paths.
 class Resources {
  public:
-  // By default, the folder "assets" beside the program, or the nearest one further up.
+  // Sets the folder of the assets. By default, it is "assets" beside the program, or the nearest one further up.
   static void SetRoot(const std::string& folder);
   static const std::string& Root();
 
@@ -86,12 +86,11 @@ class Resources {
   // Reads a text file without caching it. Returns false if there is none.
   static bool ReadText(std::string_view path, std::string& text);
 
-  // Registers the function that reads a class of assets. It receives the file's content, possibly on a worker thread,
-  // and returns null if the file is damaged.
+  // Reads an asset from the content of its file, possibly on a worker thread. Returns null if the file is damaged.
   using Reader = std::unique_ptr<Asset> (*)(const std::string& bytes, const std::string& file);
+  // Registers the function that reads a class of assets.
   static void RegisterReader(std::type_index type, std::vector<std::string> fileExtensions, Reader reader);
-  // Sets the function that resolves references from data assets to other objects, such as templates. It returns false
-  // if there is no such object.
+  // Sets a reference from a data asset to another object, such as a template. Returns false if there is no such object.
   using ReferenceReader = bool (*)(std::string_view path, const TypeInfo& type, void* reference);
   static void SetReferenceReader(ReferenceReader reader);
 

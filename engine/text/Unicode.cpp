@@ -172,7 +172,7 @@ std::vector<Regex::Match> Regex::FindAll(std::string_view text) const {
   size_t start = 0;
   for (Match match; start <= text.size() && _compiled->FindFrom(start, text, match); match = {}) {
     start = match.position + match.text.size();
-    // Otherwise an empty match would be found again.
+    // Step over one character, because an empty match would otherwise be found again.
     if (match.text.empty()) start += FirstOf(text.substr(start)).length;
     matches.push_back(std::move(match));
   }

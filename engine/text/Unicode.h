@@ -10,7 +10,8 @@ namespace engine {
 // All strings are UTF-8. These functions work on whole characters. An invalid byte counts as one character.
 std::string ToUpper(std::string_view utf8);
 std::string ToLower(std::string_view utf8);
-// The unit of the game's length limits. Characters outside the basic multilingual plane count as two.
+// Returns the length in UTF-16 code units, which the game's length limits refer to. Characters outside the basic
+// multilingual plane count as two.
 size_t CountUtf16(std::string_view utf8);
 // The longest prefix of at most `maxUnits` UTF-16 code units.
 std::string_view CutUtf16(std::string_view utf8, size_t maxUnits);
@@ -34,7 +35,7 @@ class Regex {
   };
   bool Matches(std::string_view text) const;  // anywhere in the text
   std::vector<Match> FindAll(std::string_view text) const;
-  // "$1" to "$9" are replaced by the expression's groups. Any other "$" is kept.
+  // Replaces every match. "$1" to "$9" stand for the expression's groups. Any other "$" is kept.
   std::string Replace(std::string_view text, std::string_view replacement) const;
 
  private:

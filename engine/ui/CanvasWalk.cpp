@@ -242,7 +242,8 @@ void CanvasWalk::Draw(const UiRect& canvas) const {
 
 // --- the pointer
 
-// Later children are drawn above earlier ones, and all children above their parent.
+// Searches the nodes from the last to the first, because later children are drawn above earlier ones, and all children
+// above their parent.
 SceneObject* CanvasWalk::ObjectAt(const UiRect& canvas, Vec2 screenPoint) const {
   const int first = canvas._node;
   for (int i = _nodes[first].end - 1; i >= first; --i) {

@@ -60,8 +60,8 @@ class CanvasWalk : public Object, public LayoutPass {
  public:
   explicit CanvasWalk(UiRect& root);
   void ArrangeAll();
-  // Called once a frame. Only updates what has changed since the last call, and rebuilds the nodes if objects were
-  // added or removed. Repeats until the layouts cause no further changes.
+  // Updates the layouts. Called once a frame. Only updates what has changed since the last call, and rebuilds the nodes
+  // if objects were added or removed. Repeats until the layouts cause no further changes.
   void Arrange();
   void MarkDirty(int node);  // marks a node whose layout must be updated
   // Call PrepareDrawing first; it computes what the nodes inherit. Draw draws the graphics from `canvas` downwards,

@@ -16,8 +16,8 @@ class FocusNavigation {
   static void Select(Selectable& control);
   // Whether the pointer could reach the control, after scrolling if necessary.
   static bool IsReachable(const Selectable& control);
-  // While the cursor of the game's virtual mouse is visible, it uses the left stick, the south button and the right
-  // stick. Pressing the d-pad returns to the focus.
+  // Tells whether the cursor of the game's virtual mouse is visible. It then uses the left stick, the south button and
+  // the right stick. Pressing the d-pad returns to the focus.
   static void SetGamepadPointing(bool isPointing);
   static bool IsGamepadPointing();
 

@@ -31,7 +31,7 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   Event<const std::string&> OnEndEdit;  // raised when the field has lost the focus
 
   Text* TextPart() const { return _textPart.Get(); }
-  // The placeholder is visible while the text is empty.
+  // Sets the widgets for the text and for the placeholder, which is visible while the text is empty.
   void SetParts(Text* text, Text* placeholder);
 
   void OnPointerDown(const PointerEvent& event) override;

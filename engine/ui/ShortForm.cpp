@@ -234,7 +234,7 @@ void ReadPlace(const Json& json, SceneObject& object) {
   Part<LayoutElement>(object).SetIgnored(true);
 }
 
-// The object gets a share of the free space of its row or column, whatever its content, and fills the other axis.
+// Gives the object a share of the free space of its row or column, whatever its content. It fills the other axis.
 void ReadGrow(const Json& value, SceneObject& object) {
   LayoutElement& element = Part<LayoutElement>(object);
   const bool isInRow = object.Parent() && object.Parent()->GetComponent<HorizontalLayout>();

@@ -35,8 +35,9 @@ class Sign : public Sprite {
   // while a scene loads.
   Texture& LargePicture(Vec2 pixels) const;
   void PrepareLargePicture(Vec2 pixels) const;
-  // A sprite with a texture, for renderers that need one. Its resolution is `kPicturePixels` per unit of the sign.
+  // Pixels for each unit of the sign in the result of AsPicture.
   static constexpr float kPicturePixels = 6;
+  // Returns a sprite with a texture, for renderers that need one.
   Sprite& AsPicture() const;
 
  private:

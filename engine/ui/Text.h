@@ -88,7 +88,7 @@ class LocalisedText : public Component {
   // Updates the text immediately. Parameters that the text does not contain are ignored. Marks in `value` are shown as
   // plain text.
   void SetParameter(std::string_view name, std::string_view value);
-  // for a value with markup, which must not come from players
+  // Like SetParameter, but shows the marks in `value` as formatting. Such a value must not come from players.
   void SetMarkedParameter(std::string_view name, std::string_view value);
   void Refresh();
 

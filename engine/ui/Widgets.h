@@ -26,7 +26,7 @@ Image& AddImage(SceneObject& parent, std::string_view name, Shape shape, const C
 Text& AddText(SceneObject& parent, std::string_view name, std::string_view text);
 Text& AddHeading(SceneObject& parent, std::string_view name, std::string_view text);
 Button& AddButton(SceneObject& parent, std::string_view name, std::string_view label);
-// the main action of a screen
+// The button for the main action of a screen.
 Button& AddMainButton(SceneObject& parent, std::string_view name, std::string_view label);
 Toggle& AddToggle(SceneObject& parent, std::string_view name, std::string_view label);
 // A row of tabs. Exactly one is on.

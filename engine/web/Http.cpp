@@ -70,7 +70,7 @@ CURLcode PrepareTls(CURL*, void* context, void*) {
   return CURLE_OK;
 }
 
-// All network requests share this object, which keeps connections open for later requests.
+// The object that transfers all network requests. It keeps connections open for later requests.
 CURLM* Transfers() {
   static CURLM* const transfers = [] {
     curl_global_init(CURL_GLOBAL_DEFAULT);

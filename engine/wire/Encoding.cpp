@@ -15,8 +15,9 @@ constexpr uint8_t kLong = 15;  // marks a length or count that follows separatel
 constexpr char kByteHead = static_cast<char>(static_cast<int>(ValueType::Byte) << 4);
 constexpr size_t kMaxHeadSize = 16;  // also enough for any value that is stored inline
 
-// Returns how many bytes follow the first byte of a number, or kNoNumber if the value is not a number.
+// The result of NumberSize for a value that is not a number.
 constexpr uint8_t kNoNumber = 255;
+// Returns how many bytes follow the first byte of a number, or kNoNumber if the value is not a number.
 constexpr uint8_t NumberSize(uint8_t head) {
   const uint8_t detail = head & 15;
   switch (static_cast<ValueType>(head >> 4)) {
@@ -56,7 +57,7 @@ char* WriteNumber(T number, char* to) {
   std::memcpy(to, &number, sizeof number);
   return to + sizeof number;
 }
-// Varint encoding: seven bits a byte, lowest first.
+// Writes a length or count as a varint: seven bits a byte, lowest first.
 char* WriteCount(size_t count, char* to) {
   for (; count >= 0x80; count >>= 7) to = WriteByte(count | 0x80, to);
   return WriteByte(count, to);
@@ -68,7 +69,7 @@ char* WriteHeadAndCount(ValueType type, size_t count, char* to) {
   if (count < kLong) return WriteHead(type, count, to);
   return WriteCount(count, WriteHead(type, kLong, to));
 }
-// Zigzag encoding puts the sign into the lowest bit, so that small negative numbers are short, too.
+// Writes an integer. Zigzag encoding puts the sign into the lowest bit, so that small negative numbers are short, too.
 char* WriteInteger(ValueType type, int64_t number, char* to) {
   const uint64_t folded = static_cast<uint64_t>(number) << 1 ^ static_cast<uint64_t>(number >> 63);
   const size_t size = (std::bit_width(folded) + 7) / 8;
@@ -191,7 +192,8 @@ char* WireEncoding::WriteArray(const Value& value, char* to) {
   return to;
 }
 
-// Nearly every value of a message passes through this function and ReadEntries. Inlining everything makes them faster.
+// Inlines everything that it calls, because nearly every value of a message passes through this function and
+// ReadEntries.
 [[gnu::flatten]] char* WireEncoding::WriteEntries(const Value& value, char* to) {
   const ValueType key = value.KeyType();
   const ValueType element = value.ElementType();
@@ -247,7 +249,7 @@ const char* WireEncoding::ReadCount(size_t& count, const char* at, const Input& 
   throw WireError("no such count");
 }
 
-// `value` must be null before the call.
+// Reads one value into `value`, which must be null before the call.
 inline const char* WireEncoding::Read(Value& value, const char* at, Input& input, int depth) {
   const uint8_t head = *input.Need(at, 1);
   const size_t size = kNumberSizes[head];

@@ -123,7 +123,8 @@ void GoalWatch::WatchBomb(BombRoundsGameMode& mode) {
   bomb.OnBombHasBeenExplodedEvent.Add(_watching, [this] { _isSettled = true; });
 }
 
-// Each client adds up the money by itself, and must have the same result as the server.
+// Compares the money of the fighters on the client and on the server. Each client adds it up by itself, and must have
+// the same result.
 void GoalWatch::CompareMoney() {
   if (!ModeAs<IInGameShopOwner>()) return;
   for (const backend::Fighter& fighter : _game.ServersFight().Fighters()) {

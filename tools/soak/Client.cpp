@@ -84,7 +84,7 @@ void ReadForAllClients() {
     if (Resources::ReadText(path, text) && text.starts_with('{')) Templates::Load(path.substr(kTemplates.size()));
   }
   Resources::LoadAll<Texture>("");
-  // The first named stack trace loads the program's debug information, some 30 MB.
+  // Throws and catches once now, because the first named stack trace loads the program's debug information, some 30 MB.
   try {
     throw std::exception();
   } catch (const std::exception&) {

@@ -107,7 +107,7 @@ bool ChangeKit() {
                  [&](UserKit* kit) { kit->IsEmpty ? kits.BuyNewSlot(kit->Slot, {}) : kits.SelectKit(kit->Slot); });
 }
 
-// Few names, so that some are taken.
+// Changes the player's name to one of a few, so that some are taken.
 bool Rename() {
   ChangeNameManager::ChangeName(Format("Name{0}", Random::Range(0, 500)), LocalUser::FreeChangeName() == 0);
   return true;
@@ -163,7 +163,7 @@ bool OpenChest() {
   return chests.OpenVideoChest(offer->Type, "soak", "1");
 }
 
-// The store's confirmation popup is handled like any other.
+// Orders a product in the platform's store. The store's confirmation popup is handled like any other.
 bool OrderInStore() {
   const auto& products = BankManager::Instance().BankIAPItems();
   return WithAny(products, [](const BaseIAPItem* product) {
@@ -250,7 +250,7 @@ bool ChangeFriends() {
   return Social().SendOpAddFriendRequest(other);
 }
 
-// Few names, so that some are taken.
+// Founds a clan with one of a few names, so that some are taken.
 bool FoundClan() {
   const int number = Random::Range(10, 500);
   return ClansAjaxManager::Instance().CreateClan(Format("Clan {0}", number), Format("T{0}", number), "", {}) ==

@@ -99,7 +99,7 @@ bool SoakRun::Run() {
 
 // --- the steps of a run
 
-// Every fourth client has no account and registers.
+// Creates the clients' accounts. Every fourth client has none and registers.
 void SoakRun::MakeAccounts() {
   backend::Accounts accounts(AccountsFile());
   accounts.beginning = backend::Account::kTrained;
@@ -416,7 +416,8 @@ void SoakRun::CompareAccounts() {
       Format("{0} compared: level, balances, items, kits, looks, clan, friends, steps", compared);
 }
 
-// A battle report is repeated after every fault until it is acknowledged. Each must have paid exactly once.
+// Checks that each battle was paid exactly once, although its report is repeated after every fault until it is
+// acknowledged.
 void SoakRun::CheckPay() {
   for (const auto& [report, times] : _payments) {
     if (times > 1) _report.Fail(Check::Pay, Format("{0} has paid {1} times", report, times));

@@ -320,7 +320,7 @@ bool Do(std::string_view line) {
   return true;
 }
 
-// On a shared server the game continues while it waits for the next line.
+// Reads the next line of input. Returns false at its end. On a shared server the game continues in the meantime.
 bool NextLine(const TourPlayer& player, std::string& line) {
   if (!player.IsAmongOthers()) return static_cast<bool>(std::getline(std::cin, line));
   static backend::LineReader terminal(STDIN_FILENO);

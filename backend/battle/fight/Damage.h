@@ -23,7 +23,8 @@ struct DamageFactors {
 DamageFactors DamageFactorsOf(const WeaponStats& weapon, float distance, PlayerHitZone zone,
                               const Protection& protection);
 
-// Armour absorbs up to half. The result never exceeds what the victim has left, because clients subtract it unchecked.
+// The health and armour that a hit takes. Armour absorbs up to half. The result never exceeds what the victim has left,
+// because clients subtract it unchecked.
 Vitals DamageOf(const DamageFactors& factors, const Vitals& left);
 
 }  // namespace backend

@@ -19,7 +19,8 @@ bool HasTeams(GameModeType mode) {
   return GameModeFacts::Of(mode).sides == GameModeFacts::Sides::Teams;
 }
 
-// Clients end a shield by themselves after this time, which the room's properties contain.
+// The duration of a spawn's shield, as the room's properties tell it to the clients, which end the shield by
+// themselves.
 int ShieldMSecOf(const RoomProperties& room) {
   const GameParameterDataContract& told = room.GameParam.value();
   return 1000 * (HasTeams(room.GameMode) ? told.RESPAWN_SHIELD : told.RESPAWN_SHIELD_DEATHMATCH).value();
@@ -347,7 +348,7 @@ bool Fight::Accept(Fighter& fighter, Verdict verdict) {
   return verdict == Verdict::Fair;
 }
 
-// A shot that was delayed, or fired from the previous weapon, has no effect and is no foul.
+// Like Accept, but a shot that was delayed, or fired from the previous weapon, has no effect and is no foul.
 bool Fight::AcceptShot(Fighter& shooter, Verdict verdict, int time) {
   const bool isOfReplacedWeapon =
       IsFoul(verdict) && shooter.life && shooter.life->arsenal.MayFireReplaced(ReceivedAt());
@@ -402,8 +403,9 @@ void Fight::SendChanges() {
   _clients.SendToAll(MessageOf(scores));
 }
 
-// Each snapshot is complete, so a lost one does no harm. A client simulates its own fighters itself, and only gets the
-// positions of the others. If all living fighters are its own, the snapshot only sets its clock.
+// Sends the positions of the living fighters. Each snapshot is complete, so a lost one does no harm. A client simulates
+// its own fighters itself, and only gets the positions of the others. If all living fighters are its own, the snapshot
+// only sets its clock.
 void Fight::SendSnapshot() {
   constexpr int kTicksOfItsClock = 8;
   SnapshotEvent snapshot{.TickID = ++_tick};
@@ -421,7 +423,8 @@ void Fight::SendSnapshot() {
   _clients.SendToEach(snapshotFor, MoveNewRequest::SentAs);
 }
 
-// Bots are listed with their own actor numbers as clients. The clients that run them are announced afterwards.
+// Fills in the current state for a client that joins. Bots are listed with their own actor numbers as clients. The
+// clients that run them are announced afterwards.
 void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const {
   state.Scores.TeamScores = {teamScores};
   for (const Fighter& fighter : _fighters) {

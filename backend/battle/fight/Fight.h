@@ -44,7 +44,7 @@ class Fight {
   void Tick();
   // Gives the final rewards. All later requests are ignored. Custom games (`isRated` false) do not change trophies.
   void End(bool isRated = true);
-  // All players of this team have left, so the others win. None: all players but one have left.
+  // Lets the others win, because all players of this team have left. None: all players but one have left.
   void Forfeit(BattleTeam leavers);
 
   int Now() const { return _now; }

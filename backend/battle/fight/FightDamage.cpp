@@ -36,9 +36,9 @@ Vitals Fight::Hurt(Fighter& victim, const DamageFactors& factors, const Cause& c
   return lost;
 }
 
-// A manipulated client can let all its bots aim at one player, who dies before he sees them. With honest bots, a player
-// loses most of his health within half a second in one life of nine, but never in many lives in a row. If it happens
-// more often, further damage is ignored until that half second is over.
+// Whether to ignore damage by a bot. A manipulated client can let all its bots aim at one player, who dies before he
+// sees them. With honest bots, a player loses most of his health within half a second in one life of nine, but never in
+// many lives in a row. If it happens more often, further damage is ignored until that half second is over.
 bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
   constexpr int kLatelyMSec = 500, kMaxLives = 4, kMSecPerLife = 30'000;
   constexpr float kMinShareOfHisLife = 0.7f;
@@ -112,7 +112,7 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
 
 // --- impacts
 
-// An impact replaces the last one of its kind; they do not stack.
+// Starts an impact, such as burning. It replaces the last one of its kind; they do not stack.
 void Fight::ApplyImpact(Fighter& victim, const ImpactStats& impact, const Cause& cause) const {
   std::vector<Life::Impact>& impacts = victim.life->impacts;
   auto held = std::ranges::find(impacts, impact.type, [](const Life::Impact& other) { return other.stats.type; });
@@ -163,9 +163,9 @@ void Fight::RecordDeath(Fighter& victim, Fighter& killer, const Cause& cause, Ki
   event.AssistType = AddRewards(*assistant, {RewardType::KillAssist});
 }
 
-// The client of the killer or of a friend may run the bot, and could move it in front of his gun. So kills of bots only
-// count as often as a good player achieves them. A newcomer has a smaller allowance, so that changing rooms gains
-// nothing.
+// Whether the kill counts. The client of the killer or of a friend may run the killed bot, and could move it in front
+// of his gun. So kills of bots only count as often as a good player achieves them. A newcomer has a smaller allowance,
+// so that changing rooms gains nothing.
 bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
   constexpr int kMSecPerKill = 4000, kMaxAtOnce = 12, kMaxAtFirst = 5;
   if (!victim.IsBot() || killer.IsBot()) return true;

@@ -27,7 +27,8 @@ float SpeedFactorOf(Life& life, int now) {
   return life.speedFactor;
 }
 
-// Sequence numbers have one byte, so they are compared only between moves that are close in time.
+// Whether a later move has already arrived. Sequence numbers have one byte, so they are compared only between moves
+// that are close in time.
 bool IsOvertaken(const Life& life, uint8_t sequence, int now) {
   constexpr int kMaxBehind = 32, kMaxDetourMSec = 500;
   if (!life.lastSequence || now - life.lastMoveAt > kMaxDetourMSec) return false;
@@ -39,7 +40,8 @@ constexpr float kMinFallMetres = 5;  // a fighter in the air who loses less heig
 
 }  // namespace
 
-// A spawn is never refused, because the player's screen is black by now and his client would not ask again.
+// Spawns the fighter as soon as the mode allows it. The request is never refused, because the player's screen is black
+// by now and his client would not ask again.
 void Fight::AskToSpawn(Fighter& fighter, const SpawnRequest& request) {
   if (fighter.life) return;
   fighter.spawnWish = {request.KitId, request.WeaponSlotIndex};
@@ -96,7 +98,7 @@ SpawnDC Fight::SpawnOf(const Fighter& fighter) const {
           .CS_ArmorType = fighter.gear.armourType};
 }
 
-// Called when the fighter attacks.
+// Ends the spawn protection. Called when the fighter attacks.
 void Fight::EndShield(Fighter& fighter) {
   if (!fighter.IsShielded(_now)) return;
   fighter.life->shieldUntil = _now;
@@ -149,7 +151,7 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   return isPositionRecent ? Verdict::ThroughWall : Verdict::Void;
 }
 
-// Most steps continue in one direction, so one test ahead serves several.
+// Whether no wall is on the way to `place`. Most steps continue in one direction, so one test ahead serves several.
 bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
   // Metres. kMaxSideDistance is less than the thinnest wall; kMaxHeightDifference allows for uneven ground.
   constexpr float kMaxSideDistance = 0.03f, kMaxHeightDifference = 0.3f, kMinTestDistance = 2.5f, kWallMargin = 0.1f;

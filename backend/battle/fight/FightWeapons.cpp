@@ -11,7 +11,8 @@ namespace backend {
 
 namespace {
 
-// A bullet has at most one target, and so has each pellet. A blade or spray may hit each fighter once.
+// Whether a client claims more targets than one shot can hit. A bullet has at most one target, and so has each pellet.
+// A blade or spray may hit each fighter once.
 bool HasTooManyTargets(const WeaponTuning& kind, const std::vector<ShotTarget>& claims) {
   constexpr size_t kMaxTargets = 64;
   if (kind.aim == Aim::Bullet || kind.aim == Aim::Pellets) return std::ssize(claims) > kind.pellets;
@@ -24,8 +25,8 @@ bool HasTooManyTargets(const WeaponTuning& kind, const std::vector<ShotTarget>& 
 
 }  // namespace
 
-// The event also goes to the shooter, because his client subtracts the round from its magazine only when it receives
-// the event.
+// Handles a shot that the client reports. The event also goes to the shooter, because his client subtracts the round
+// from its magazine only when it receives the event.
 void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   if (!shooter.life) return;
   const bool isFinite =
@@ -103,7 +104,8 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   return hits;
 }
 
-// A living fighter always gets a response, because he could not strike again without one. A miss sends no shot.
+// Allows a stroke of the blade. A living fighter always gets a response, because he could not strike again without one.
+// If the stroke hits nobody, the client reports no shot.
 void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request) {
   if (!fighter.life && !fighter.IsBot()) return;
   LaunchColdWeaponResponse response;
@@ -119,8 +121,8 @@ void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request
                   ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation));
 }
 
-// The client only applies the response if it has all three values: the finishing time, and the loaded and the reserved
-// rounds. If nothing was loaded, they are the current ones, which correct any miscount.
+// Reloads the fighter's weapon. The client only applies the response if it has all three values: the finishing time,
+// and the loaded and the reserved rounds. If nothing was loaded, they are the current ones, which correct any miscount.
 void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   ReloadWeaponResponse response;
   response.WeaponID = request.WpnID;
@@ -140,7 +142,7 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   _clients.Confirm(fighter.clientActor, response, ReloadWeaponEvent{fighter.actor, request.WpnID});
 }
 
-// The client has switched already. A refusal names the slot that the fighter keeps.
+// Changes the weapon in hand, after the client has changed it already. A refusal names the slot that the fighter keeps.
 void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   SwitchWeaponResponse response;
   response.WpnSlotIndexToSelect = request.WpnSlotIndexToSelect;

@@ -61,13 +61,14 @@ bool SeesRoundCorner(const MapCollision& collision, const Vec3& eye, const Vec3&
                              });
 }
 
-// `isFree(from, to)` returns whether nothing blocks the line.
+// Whether a fighter's chest, head or ankles can be seen. `isFree(from, to)` returns whether nothing blocks the line.
 bool SeesAnyPart(const Vec3& eye, const Vec3& feet, const auto& isFree) {
   return std::ranges::any_of(std::array{kChestHeight, kEyeHeight, kAnkleHeight},
                              [&](float height) { return isFree(eye, Above(feet, height)); });
 }
 
-// Tests many points across the body, because only a limb may be visible round a corner, or a narrow part through a gap.
+// Whether any limb of a fighter can be seen. Tests many points across the body, because only a limb may be visible
+// round a corner, or a narrow part through a gap.
 bool SeesAnyLimb(const Vec3& eye, const Vec3& feet, const auto& isFree) {
   constexpr float kSides[] = {0, 0.4f, -0.4f, 0.8f, -0.8f, 0.15f, -0.15f, 0.3f, -0.3f, 0.6f, -0.6f};
   constexpr float kHeights[] = {kChestHeight, kEyeHeight, kAnkleHeight, 0.7f, 1.75f, 0.05f};
@@ -82,8 +83,8 @@ Vec3 NearestOnBody(const Vec3& point, const Vec3& feet) {
   return NearestOnSegment(point, feet, Above(feet, kBodyHeight));
 }
 
-// Client colliders and server triangles differ slightly, which matters for shots close to a corner. A wall blocks the
-// shot only if it also blocks four parallel rays 1 cm beside it.
+// Whether no wall blocks the shot. Client colliders and server triangles differ slightly, which matters for shots close
+// to a corner. So a wall only counts if it also blocks four parallel rays 1 cm beside the shot.
 bool PassesWalls(const MapCollision& collision, const Vec3& from, const Vec3& to) {
   constexpr float kShiftMetres = 0.01f;
   const Quat look = Quat::Look(to - from);

@@ -87,7 +87,8 @@ Parts PartsOf(const JSON_Weapon& weapon, const OwnedGear& ownedGear) {
   return FindAllCached<JSON_WeaponPart>(CRCType::WEAPON_PARTS, ids);
 }
 
-// The three stats that the client applies itself. All others are already part of the weapon's numbers.
+// Returns a weapon part as clients get it, with only the three stats that they apply themselves. All others are already
+// part of the weapon's numbers.
 WeaponPartsDC SentPart(const JSON_WeaponPart& part) {
   constexpr float kSilencedRadarMetres = 10;
   WeaponPartsDC sent{.PartID = static_cast<int16_t>(part.i)};
@@ -248,7 +249,7 @@ void AddBoosters(Gear& gear, const Loadout& kit, const OwnedGear& has, const Use
   }
 }
 
-// A weapon in the fighter's hands: it reloads from the rounds in the catalogue.
+// Makes a killstreak's weapon for the fighter's hands. It reloads from the rounds in the catalogue.
 WeaponStats MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun, const Wears& wears) {
   gun.i = -item.i;  // reloads name this id, so it must differ from those in the catalogue
   gun.stDa = item.stDa;
@@ -257,7 +258,7 @@ WeaponStats MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun, c
   return MakeWeapon(gun, {}, wears);
 }
 
-// A unit's gun is fully loaded and never reloads.
+// Makes the gun of a killstreak's unit. It is fully loaded and never reloads.
 WeaponStats MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
   // Clients find the model of a carried gun by its id.
   const auto& weapons = ItemRecords(CRCType::WEAPONS);
@@ -270,7 +271,7 @@ WeaponStats MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
   return MakeWeapon(gun, {}, {});
 }
 
-// The dog's bite.
+// Makes the dog's bite.
 WeaponStats MakeBite(const JSON_KillStreak& item, const KillstreakTuning& kind) {
   WeaponStats bite{.kind = {.aim = Aim::Blade, .mediumDamage = 1, .longDamage = 1}, .damage = item.stDa};
   bite.sent.Type = WeaponType::ONE_HANDED_COLD_ARMS;
@@ -324,7 +325,8 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
 
 // --- clothes and their effects
 
-// Clients get both looks, because a mode may change the fighter's team. Only the current one has effects.
+// Puts on the wears of a kit, and returns those that have effects. Clients get both looks, because a mode may change
+// the fighter's team, but only the current one has effects.
 Wears PutOn(Gear& gear, const Loadout& kit, BattleTeam team) {
   Wears wears = FindAllCached<JSON_Wear>(CRCType::WEARS, kit.wears);
   KitWearsDC& slots = gear.kit.Wears.emplace();

@@ -86,7 +86,7 @@ Fighter* Bomb::ChooseBearer() {
   return running ? running : choose(false);
 }
 
-// The end of the round interrupts planting and defusing.
+// Interrupts planting and defusing when the round ends.
 void Bomb::OnState(GameModeState state) {
   if (state != GameModeState::EndRound) return;
   if (_state == State::Planting) InterruptPlanting();
@@ -121,7 +121,8 @@ void Bomb::OnDying(Fighter& fighter) {
   if (!_rounds.IsClosing()) LetGo(fighter);
 }
 
-// The clients also end the fighter's planting when they receive the drop.
+// Ends what the fighter does with the bomb: he drops it, or stops defusing it. The clients also end his planting when
+// they receive the drop.
 void Bomb::LetGo(Fighter& fighter) {
   if (_actor != fighter.actor) return;
   if (_state == State::Defusing) return InterruptDefusing();

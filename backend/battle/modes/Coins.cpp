@@ -120,7 +120,7 @@ bool Coins::Serve(uint8_t client, const OperationRequest& operation) {
   }
 }
 
-// The coin goes to the first living fighter who requests it.
+// Gives the coin to the first living fighter who requests it.
 Coins::Result Coins::ServePick(Fighter& fighter, const PickCoinRequest& request, PickCoinResponse& response,
                                CoinPickedEvent& event) {
   constexpr float kToleranceMetres = 1;  // the fighter moves while the request is in transit
@@ -172,7 +172,7 @@ void Coins::OnDying(Fighter& fighter) {
   _falls.push_back(std::move(fall));
 }
 
-// The coins must be dropped before the fighter is removed, because the clients would not find him later.
+// Drops the fighter's coins before he is removed, because the clients would not find him later.
 void Coins::OnLeaving(Fighter& fighter) {
   OnDying(fighter);
   for (size_t index = _falls.size(); index-- > 0;) {

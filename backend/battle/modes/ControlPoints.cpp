@@ -42,7 +42,8 @@ float ControlPoints::SpeedOf(int fighters) const {
   return 100'000.f / _tuning.capture.at(std::min<size_t>(fighters, _tuning.capture.size()) - 1);
 }
 
-// With both teams inside, the progress does not change. With nobody inside, it returns to the last stable state.
+// Updates the progress of the point. With both teams inside, it does not change. With nobody inside, it returns to the
+// last stable state.
 void ControlPoints::Advance(Point& point) {
   Fight& fight = _flow.GetFight();
   std::map<BattleTeam, int> inside;

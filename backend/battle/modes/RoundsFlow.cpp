@@ -42,7 +42,7 @@ bool RoundsFlow::IsSpawningOver() const {
   return GetFight().Now() >= StateBeganAt() + kSpawningMSec;
 }
 
-// Players who are too late wait for the next round.
+// Whether the fighter can spawn now. Players who are too late wait for the next round.
 bool RoundsFlow::MaySpawn(const Fighter& fighter) const {
   if (IsWarmingUp()) return true;
   return State() == SpawningState() && !IsSpawningOver() && std::ranges::count(_haveSpawned, fighter.actor) == 0;
@@ -98,7 +98,7 @@ void RoundsFlow::OnStateEnd() {
   }
 }
 
-// The parts decide first, because a bomb can end the round in its own ways.
+// Returns the winner if the round is over. The parts decide first, because a bomb can end the round in its own ways.
 std::optional<RoundWon> RoundsFlow::Judge() const {
   for (const auto& part : Parts()) {
     if (const auto won = part->Decide()) return won;
@@ -130,14 +130,16 @@ void RoundsFlow::EndRound(const RoundWon& won) {
   for (const auto& part : Parts()) part->OnRoundWon(won.team);
 }
 
-// A team wins with more than half of all rounds. After the last round the better one wins.
+// Whether the battle is decided. A team wins with more than half of all rounds. After the last round the better one
+// wins.
 bool RoundsFlow::IsDecided() const {
   const int limit = GetFight().Properties().FragLimit;
   const int wins = _tuning.HalfRoundsCount + 1;
   return _number >= 2 * _tuning.HalfRoundsCount || GetTeamRules().HaveReached(limit > 0 ? std::min(limit, wins) : wins);
 }
 
-// The event of the state must come first, because it prepares the clients for the change.
+// Moves every fighter to the other team. Call it after the event of the state was sent, because that prepares the
+// clients for the change.
 void RoundsFlow::ChangeSides() {
   Fight& fight = GetFight();
   for (Fighter& fighter : fight.Fighters()) {

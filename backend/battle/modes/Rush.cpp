@@ -40,7 +40,7 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   fight.teamScores.at(killer.team) += static_cast<int>(rewards.at(RewardType::Kill).TeamPoint);
 }
 
-// Clients end only the rush of their own player by themselves.
+// Ends the dead fighter's rush on all clients, because they do so by themselves only for their own player.
 void Rush::OnDying(Fighter& fighter) {
   if (_deadlines.erase(fighter.actor) > 0) _flow.GetFight().SendToAll(RushEventOf(fighter.actor, std::nullopt));
 }

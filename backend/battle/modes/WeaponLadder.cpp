@@ -31,7 +31,7 @@ void WeaponLadder::OnReset() {
   }
 }
 
-// The fighter has the weapon of his step and his own blade, unless that weapon is a blade itself.
+// Gives the fighter the weapon of his step. He also keeps his own blade, unless that weapon is a blade itself.
 void WeaponLadder::Equip(const Fighter& fighter, Gear& gear) const {
   const WeaponStats& weapon = _weapons[StepOf(fighter).index];
   gear.KeepWeapons([](const WeaponStats& other) { return other.kind.aim == Aim::Blade; });

@@ -109,7 +109,7 @@ void DroppedWeapons::SendHeldWeapon(const Fighter& fighter, uint8_t removedSlot)
   _fight._clients.SendToOthers(fighter.clientActor, MessageOf(event));
 }
 
-// A refusal makes the client remove the drop from its map.
+// Gives the fighter a weapon from the ground. A refusal makes the client remove the drop from its map.
 void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request) {
   constexpr float kMaxDistance = 10;  // each client simulates the fall by itself, and fighters push the weapon along
   PickDroppedWeaponResponse response;
@@ -151,7 +151,7 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
                           PickDroppedWeaponEvent{fighter.actor, request.DropID, response.PickedWeaponData});
 }
 
-// Also drops weapons for which `MayDrop` is false.
+// Drops a weapon that another one has replaced, even if `MayDrop` is false for it.
 void DroppedWeapons::DropReplaced(const Fighter& fighter, const Arsenal::Weapon& weapon) {
   DroppedWeapon& drop = Add(weapon.stats, {fighter.life->moveHistory.Place() + Vec3::Up() * kHandHeight, {}});
   drop.loaded = weapon.loaded;

@@ -32,8 +32,8 @@ class DroppedWeapons {
   // --- For the rest of the fight
   void Tick();
   void OnDying(Fighter& fighter);  // drops the selected weapon; his next life has it again
-  // Sent to a client that joins, after the game state. Without it the client ignores shots of weapons that it does not
-  // know.
+  // The event for a client that joins, sent after the game state. Without it the client ignores shots of weapons that
+  // it does not know.
   battle::DroppedPickedWeaponsStateEvent State() const;
 
   // --- Requests

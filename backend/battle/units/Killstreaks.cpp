@@ -56,7 +56,8 @@ bool Killstreaks::Give(Fighter& fighter, int id) {
   return true;
 }
 
-// The client identifies a gift only by its slot, so a gift must not replace one that is being launched.
+// Gives the fighter his next gift, unless he is launching the current one: his client identifies a gift only by its
+// slot.
 void Killstreaks::HandOverGift(Fighter& fighter) const {
   if (!fighter.nextGift || IsLaunchingGift(fighter)) return;
   fighter.gift = std::exchange(fighter.nextGift, std::nullopt);
@@ -131,7 +132,8 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   if (isRepeated) GivePoints(fighter, killstreak->sent.Cost);
 }
 
-// A living fighter is never refused after the launch, which he has paid for.
+// Starts a killstreak that the fighter has launched. A living fighter is never refused after the launch, which he has
+// paid for.
 void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& request) {
   ActivateKillstreakResponse response;
   response.KillstreakSlotIndex = request.Index;

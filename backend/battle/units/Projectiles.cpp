@@ -72,7 +72,7 @@ void Projectiles::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitReq
                           LaunchGrenadeBattleUnitEvent{fighter.actor, request.GrenadeSlotIndex});
 }
 
-// The client uses up the grenade only when it gets the response.
+// Throws the drawn grenade. The client uses it up only when it gets the response.
 void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTrajectoryRequest& request) {
   constexpr int kAfterDeathMSec = 1000;
   ThrowGrenadeBattleUnitThrowTrajectoryResponse response;
@@ -148,7 +148,8 @@ void Projectiles::RemoveOldest(const Fighter& fighter, GrenadeType type) {
   if (std::ssize(laid) >= kMaxLaidGrenades) _fight._units.End(laid.front(), DestroyReason::Timeout);
 }
 
-// The client reports the explosion of each charge separately, after the animation.
+// Confirms that the fighter detonates his remote charges. The client reports the explosion of each charge separately,
+// after the animation.
 void Projectiles::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGrenadeBlowRequest& request) {
   LaunchRemoteExplosiveBattleUnitBlowResponse response;
   response.GrenadeSlotIndex = request.GrenadeSlotIndex;
@@ -166,8 +167,8 @@ void Projectiles::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGre
 
 // --- launchers
 
-// The event also goes to the shooter, because his client subtracts the round from its launcher only when it receives
-// the event.
+// Handles the shot of a launcher. The event also goes to the shooter, because his client subtracts the round from its
+// launcher only when it receives the event.
 void Projectiles::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
   if (!shooter.life) return;
   Arsenal& arsenal = shooter.life->arsenal;

@@ -34,8 +34,8 @@ float LengthOf(const std::vector<Vector3Time>& path) {
   return length;
 }
 
-// A plane's line is a quadratic curve with its middle as control point. The plane continues beyond its end until it is
-// removed.
+// Whether the place is near a plane's line, which is a quadratic curve with its middle as control point. The plane
+// continues beyond the end of the line until it is removed.
 bool IsOnLine(const Vec3& place, const auto& line) {
   constexpr float kToleranceMetres = 15, kMaxProgress = 1.1f;
   constexpr int kSteps = 24;
@@ -75,7 +75,8 @@ bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const
 
 }  // namespace
 
-// The owner's client sends a unit's moves with every frame. The other clients only get the last move of each tick.
+// Moves a unit as its owner's client reports, which happens with every frame. The other clients only get the last move
+// of each tick.
 void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   Unit* const unit = FindOwn(owner, request.UnitID);
   if (!unit || !_fight.Accept(owner, unit->kind->moves ? Verdict::Fair : Verdict::NotHis)) return;
@@ -100,7 +101,8 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   if (request.Rotation) move.Rotation = request.Rotation;
 }
 
-// The event goes to all clients, including the owner's, because they subtract the unit's round when they receive it.
+// Handles a unit's shot. The event goes to all clients, including the owner's, because they subtract the unit's round
+// when they receive it.
 void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
   Unit* const unit = FindOwn(owner, request.UnitID);
   if (!unit || !_fight.Accept(owner, unit->gun && unit->kind->shoots ? Verdict::Fair : Verdict::NotInHand)) return;
@@ -203,8 +205,8 @@ bool Units::IsNearMap(const Vec3& place) const {
   return !map || Expanded({(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f}, kMarginMetres).Contains(place);
 }
 
-// A plane drops a bomb, or the artillery fires. The projectile becomes a unit of its own, on the path that the client
-// has calculated.
+// Launches the bomb of a plane, or the rocket of an artillery. The projectile becomes a unit of its own, on the path
+// that the client has calculated.
 void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest& request) {
   constexpr int kMinIntervalMSec = 100, kTimeToReportMSec = 3000;
   Unit* const unit = FindOwn(owner, request.UnitID);
@@ -235,7 +237,7 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
   Launch(owner, std::move(projectile));
 }
 
-// A mine jumps because an enemy is near or its time is over, and explodes at the top.
+// Lets a mine jump, because an enemy is near or its time is over. It explodes at the top.
 void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   constexpr int kMaxJumpMSec = 2500, kTimeToReportMSec = 3000;
   BattleUnitActivateResponse response;
@@ -270,7 +272,8 @@ bool Units::Endangers(const Unit& area, const Fighter& fighter, float toleranceM
          Expanded(*area.record.Bounds, toleranceMetres).Contains(fighter.life->moveHistory.Place());
 }
 
-// The fighter's own client normally reports this first. This covers clients that do not.
+// Kills fighters who stay in a death area for too long. A fighter's own client normally reports this first, but some
+// clients do not.
 void Units::KillWhoeverStaysInDeathAreas() {
   constexpr int kMaxReportDelayMSec = 1000;
   for (Fighter& fighter : _fight._fighters) {

@@ -122,8 +122,8 @@ float Units::FurthestFlight(const Unit& unit) const {
   return unit.flightSpeed * kSpeedTolerance * (seconds + kMaxDelaySeconds);
 }
 
-// The owner gets the response and the others the event, never both, because each client subtracts the damage that it
-// receives.
+// Handles the explosion of a unit. The owner gets the response and the others the event, never both, because each
+// client subtracts the damage that it receives.
 void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   BattleUnitBlowResponse response;
   response.UnitID = request.UnitID;
@@ -268,7 +268,8 @@ std::optional<BattleUnitShotTarget> Units::BlastUnit(const Unit& unit, const Vec
   return BattleUnitShotTarget{victim.ID(), ShotTargetType::BATTLE_UNIT, PlayerHitZone::BASE, lost.health, lost.armour};
 }
 
-// A shield has only armour. Any other unit loses health only.
+// Subtracts the damage from the unit's health, or from its armour if it is a shield, which has no health. Returns what
+// the unit has lost.
 Vitals Units::Hurt(Unit& victim, float damage) {
   BattleUnitDataContract& record = victim.record;
   const bool hasHealth = record.MaxHealth.value_or(0) > 0;

@@ -26,7 +26,7 @@ struct Unit {
   int rounds = 0, nextShot = 0;
   int shotsLeft = 0;  // special shots left
 
-  // Its position and speed limit. A worn unit has its owner's position instead.
+  // The unit's latest positions, and the limit of its speed. A worn unit has its owner's position instead.
   MoveHistory moveHistory;
   // Maximum speed in metres a second of a unit that flies by itself, from `flewFrom` for `fliesForMSec`. For throws,
   // the horizontal speed.
@@ -66,7 +66,7 @@ class Units {
   // Returns null once it is gone. The mode may change its owner and position.
   battle::BattleUnitDataContract* Find(int16_t id);
   void Remove(int16_t id);
-  // Also removes what fighters have placed and thrown, for the start of a round. Death areas stay.
+  // Removes all units for the start of a round, including what fighters have placed and thrown. Death areas stay.
   void RemoveAll(std::vector<int16_t> exceptions = {});
   // Hurts all fighters near this place, whichever team they are on. The unit stays.
   void Explode(int16_t id, const engine::Vec3& place, float damage, float radius);
@@ -86,7 +86,7 @@ class Units {
   // Applies a fighter's bullet, stroke or spray to a unit. Returns nothing if it cannot have hit.
   std::optional<battle::ShotTarget> TakeShot(Fighter& shooter, const Referee::Shot& shot,
                                              const battle::ShotTarget& claim);
-  // Called after clients were sent the damage.
+  // Ends the units that have been destroyed. Called after clients were sent the damage.
   void ApplyPendingDestruction();
 
   // --- Requests

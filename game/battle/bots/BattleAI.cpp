@@ -42,7 +42,7 @@ void BattleAI::Dispose() {
   for (const auto& bot : _bots) bot->Dispose();
 }
 
-// The bots end their actions first, while all of them still exist.
+// Ends the actions of all bots before it removes the first one.
 void BattleAI::Clean() {
   Dispose();
   _bots.clear();

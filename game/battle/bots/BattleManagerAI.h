@@ -24,7 +24,7 @@ class BattleManagerAI : public BattleManager {
   BattlePlayerAIController* FindOwnBot(ActorId actorID) const;  // may be null
   bool BotUpdateEnabled = true;                                 // false: bots neither think nor shoot, and do not move
 
-  // The bot gets a new owner, which may be this client.
+  // Passes the bot to its new owner, which may be this client.
   void PassBot(ActorId newOwner, ActorId passedBotActorID, std::optional<int> gameModeMoney);
 
   IBattleRequests* RequestsOf(ActorId actorID) const override;

@@ -53,7 +53,8 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
 
   // --- Joining a room. Each function returns whether the request was sent; the result arrives as an event.
   bool RequestServerConfig();
-  // `signature` comes from MatchmakerSignature, `tms` is the time at which it expires.
+  // Sends the permission to search for a battle. `signature` comes from MatchmakerSignature, `tms` is the time at which
+  // it expires.
   bool SendMatchMakerSignature(int tms, const std::string& signature);
   bool SendMatchMakerDevSignature(int tms, const std::string& signature, int16_t maxPlayers,
                                   std::optional<int16_t> roundTime = {}, std::optional<uint8_t> worldType = {},

@@ -27,7 +27,7 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   void UnsubscribeFromBattleServerConnectionCtrlEvents();
   // For callers that only handle the loss of the connection themselves. Subscribing again ends this.
   void IgnoreLossOfBattleConnection();
-  // The battle is left when the player closes the popup.
+  // Shows a popup about the lost connection. When the player closes it, the battle is left.
   void ShowBattleConnectionLost(const std::string& reason);
 
   void BattleNetworkManager_OnBattleNotificationEvent(battle::NotificationType nt);

@@ -10,9 +10,9 @@ class BattleServerTimeManager : public SceneSingleton<BattleServerTimeManager> {
   void StartWork(IBattleRequests& bridge);
   void StopWork();
 
-  // 0 outside of battles. May advance within a frame.
+  // The server's time now, which may advance within a frame. 0 outside of battles.
   int ServerTimestamp() const;
-  // Constant within a frame. Outside of battles it is the device's clock.
+  // The server's time for this frame, constant within it. Outside of battles it is the device's clock.
   int NetworkTime();
 
  private:

@@ -10,7 +10,8 @@ class IBombCarrier {
 
   virtual void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) = 0;
   virtual void DropBomb() = 0;
-  // The client has sent the request. The server's decision follows as a launch or an abort.
+  // Called when the client has sent the request to plant or defuse. The server's decision follows as a launch or an
+  // abort.
   virtual void TryLaunchPlant() {}
   virtual void TryLaunchDefuse() {}
   virtual void LaunchPlant(int whenPlantingWillFinishMSec) = 0;

@@ -6,12 +6,12 @@ class IColdWeaponController {
  public:
   virtual ~IColdWeaponController() = default;
 
-  // Returns false if no request was sent.
+  // Requests a quick attack. Returns false if no request was sent.
   virtual bool TryLaunchColdWeaponForQuickShot() = 0;
-  // The server allowed the attack.
+  // Starts the attack that the server has allowed.
   virtual void LaunchColdWeapon() = 0;
   virtual void LaunchColdWeaponQuickShot() = 0;
-  // The server refused the attack.
+  // Called when the server has refused the attack.
   virtual void DiscardLaunchColdWeapon() = 0;
   virtual void DiscardLaunchColdWeaponQuickShot() = 0;
   // Forgets pending requests.

@@ -44,7 +44,7 @@ class IFirstLookBattlePlayer : public IBattlePlayer {
   virtual void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
                                        battle::KillerType kt) = 0;
   virtual engine::SceneObject* DeathView() const = 0;  // the falling body, or null
-  // The server's reply to a reload request.
+  // Applies the server's reply to a reload request.
   virtual void ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo,
                                     int16_t reservedAmmo) = 0;
 

@@ -60,7 +60,7 @@ class ILookController : public ZoomEvents {
   virtual void SetAimInput(bool aim) = 0;
   // For manual fire: whether an enemy is close enough to the crosshair for aim assistance.
   virtual bool IsCanHitTarget() const = 0;
-  // For half a second or until a shot, aim assistance turns the view onto the target at once.
+  // Lets aim assistance turn the view onto the target at once, for half a second or until a shot.
   virtual void ResetAutoAimProperties() = 0;
 
   // --- Camera and weapon movement

@@ -27,7 +27,7 @@ class ISoldierController : public ZoomEvents {
   virtual void Spawn(const engine::Vec3& position, const engine::Vec3& rotation) = 0;
   virtual void CustomUpdate() = 0;
   virtual void Kill() = 0;
-  // The player cannot move until every blocker has been released, or until the next spawn.
+  // Adds or releases a blocker. The player cannot move until every blocker has been released, or until the next spawn.
   virtual void BlockMoveController(MoveBlocker who, bool block) = 0;
   virtual void BlockLookController(bool block) = 0;
   virtual void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) = 0;

@@ -9,7 +9,7 @@ class IThirdLookBattlePlayer : public IBattlePlayer {
  public:
   bool IsLocalPlayer() const final { return false; }
 
-  // Called again after this fighter or the local player has changed teams.
+  // Sets whether the local player collides with this fighter. Called again after either of them has changed teams.
   virtual void SetupCapsuleCollider() = 0;
 
   // Sets position, yaw (degrees) and pitch. `upsideDownRotationAngle / coefficient` is the normalised pitch: 0 is up,

@@ -22,5 +22,5 @@ struct PlayerProfile {
   int CardId = 0, FlagId = 0, LogoId = 0, Medal1 = 0, Medal2 = 0;
 };
 
-// "[TAG] Name", or the name alone.
+// Returns "[TAG] Name", or the name alone for a player without a clan.
 std::string NameWithClan(const std::string& clanTag, const std::string& name);

@@ -68,7 +68,8 @@ void SoldierController::CustomUpdate() {
   _look->CustomUpdateCameraView();
 }
 
-// Uses this frame's input, so that the first step already has full speed.
+// Sets the motion flags for crouching and walking. Uses this frame's input, so that the first step already has full
+// speed.
 void SoldierController::UpdateStance() {
   const IBattleInputController* const input = InputCtrl();
   const bool moves = input && input->MoveInputVector() != Vec2{} && _moveController->IsEnabled();

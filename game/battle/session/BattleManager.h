@@ -109,7 +109,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   virtual void SetGameState(const battle::GameStateRequestDataContract& state,
                             const battle::MapWaypointsDataContract& waypoints);
   virtual void OnBattleIsReadyToPlay();
-  // The scores come only with the state Finish.
+  // Starts or ends the battle when the server says so. The scores come only with the state Finish.
   void ProcessChangeWorldState(WorldStateType state, int startTime,
                                const battle::PlayersScoresDataContract* playerScores,
                                const battle::TeamScoresDataContract* teamScores);
@@ -151,7 +151,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void KillPlayer(const battle::KillPlayerEvent& kpe);
   void KillAllPlayers(bool endGame) override;
   void ApplyReward(ActorId actorID, std::span<const RewardType> rewards);
-  // Without `actorID`, it applies to all fighters that this client controls.
+  // Adds killstreak points. Without `actorID`, all fighters that this client controls get them.
   void ProcessIncreaseKillstreakScoresEvent(std::optional<ActorId> actorID, int16_t scoresToAdd);
 
   // --- Parts that have their own classes

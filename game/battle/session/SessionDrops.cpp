@@ -72,7 +72,8 @@ void SessionDrops::DropWeapon(ActorId actorID, const Dictionary& wpnData, bool i
 
 // --- Picking up
 
-// The weapon is removed from the map even after a refusal, because another player has taken it.
+// Gives the player the requested weapon. It is removed from the map even after a refusal, because another player has
+// taken it.
 void SessionDrops::PickDroppedWeapon(const PickDroppedWeaponResponse& response) {
   _battle.DroppedWpnCtrl().RemoveDrop(response.DropID);
   IBattlePlayer* const player = _battle.FindRequester(response.BotActorID);

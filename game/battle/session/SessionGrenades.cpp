@@ -27,7 +27,7 @@ static VoiceEventType WarningOf(GrenadeType type) {
   }
 }
 
-// The local player does not hear the warnings of enemies.
+// Plays the fighter's warning about the grenade, unless he is an enemy of the local player.
 void SessionGrenades::PlayLaunchGrenadeSoundEffect(IBattlePlayer& bp, const BattleGrenade& gr) const {
   if (bp.IsLocalPlayer() || !_battle.GameMode().IsPlayerEnemyForLocalPlayer(bp)) bp.PlayVoiceEvent(WarningOf(gr.GType));
 }

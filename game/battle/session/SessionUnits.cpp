@@ -18,7 +18,8 @@ int TotalUnitDamage(const BattleUnitShotTarget& target) {
   return target.HealthDamage + target.EnergyDamage;
 }
 
-// The server creates a unit for each projectile. The owner's shot or throw is animated when that unit arrives.
+// Animates the shot or throw with which the owner has launched a unit. Only the unit's arrival tells this client about
+// it.
 void ShowLaunch(const BattleUnitBase& unit, const BattleUnitDataContract& record) {
   auto* const owner = dynamic_cast<ThirdLookBattlePlayer*>(unit.UnitOwner());
   if (!owner) return;
@@ -32,7 +33,7 @@ void ShowLaunch(const BattleUnitBase& unit, const BattleUnitDataContract& record
                                                   : owner->FinishGrenadeAnimation_Swing(grenade->GrenadeType());
 }
 
-// While the local player steers a unit, it receives the player's input.
+// Passes the player's controls to a unit that he steers, or back to his fighter.
 void PassControls(BattleUnitBase& unit, bool toUnit) {
   auto* const steered = dynamic_cast<IBattleUnitWithCustomControl*>(&unit);
   auto* const player = dynamic_cast<BaseLocalBattlePlayer*>(unit.UnitOwner());

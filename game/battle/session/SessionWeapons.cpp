@@ -28,7 +28,8 @@ void StrikeWithBlade(IColdWeaponController* blade, bool isQuickShot) {
 
 // --- Switching and reloading
 
-// The player may have requested another weapon meanwhile, so the client reports again which one is in hand.
+// Selects a weapon for the local player. He may have requested another one meanwhile, so the client reports again which
+// one is in hand.
 void SessionWeapons::SwitchWeapon(const SwitchWeaponEvent& event) {
   if (event.WeaponSlotToRemove) _battle.LocalPlayer()->WeaponController()->RemoveSlot(*event.WeaponSlotToRemove);
   _battle.LocalPlayer()->ShotController()->ChangeWeapon(SlotNumberOf(event.WpnSlotIndexToSelect), true);
@@ -48,8 +49,8 @@ void SessionWeapons::SwitchingWeaponByThirdPerson(const SwitchWeaponEvent& event
   DrawForThirdLook(*player, event.WpnSlotIndexToSelect, event.WhenSwitchingWillFinish);
 }
 
-// A bot of this client may have requested another weapon meanwhile, so the client reports again which one it has in
-// hand.
+// Shows a weapon change of another fighter. A bot of this client may have requested another weapon meanwhile, so the
+// client reports again which one it has in hand.
 void SessionWeapons::DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime) {
   IBattleRequests* const requests = _battle.RequestsOf(player.ActorID());
   if (player.SwitchWeaponTo(slotIndex, finishTime) && requests) {

@@ -24,7 +24,7 @@ class SessionWeapons {
 
   using InterruptedReload = std::optional<battle::WeaponAmmoData>;
   void SwitchWeapon(const battle::SwitchWeaponEvent& event);
-  // The server has refused the switch: the player goes back to this slot.
+  // Returns the player to this slot, because the server has refused the switch.
   void HardSwitchWeapon(uint8_t wpnSlotIndex, const InterruptedReload& interrupted);
   void SwitchingWeaponByThirdPerson(const battle::SwitchWeaponEvent& event);
   void InterruptReloading(const InterruptedReload& interrupted);
@@ -39,7 +39,7 @@ class SessionWeapons {
   void ActivateBooster(int16_t boosterID, std::optional<int16_t> boosterUsedCount);
   void ActivateBoosterForThirdLook(ActorId actorID);
 
-  // Weapons that the game mode gives to players.
+  // Adds a weapon that the game mode gives to a player.
   void PickWeapon(const battle::PickWeaponEvent& event);
   void PickWeaponForThirdLook(const battle::PickWeaponEvent& event);
   void AttachWeaponPart(int weaponID, WeaponPartType partType, int whenAttachingWillFinish);

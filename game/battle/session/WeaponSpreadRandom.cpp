@@ -37,7 +37,7 @@ class SubtractiveGenerator {
   static constexpr int32_t kModulus = std::numeric_limits<int32_t>::max();
   static constexpr int kLast = 55;  // highest index; index 0 is unused
 
-  // With large seeds the difference overflows. It must wrap as it does on the server.
+  // Subtracts modulo kModulus. With large seeds the difference overflows. It must wrap as it does on the server.
   static int32_t Subtract(int32_t a, int32_t b) {
     const auto difference = static_cast<int32_t>(int64_t{a} - b);
     return difference < 0 ? difference + kModulus : difference;

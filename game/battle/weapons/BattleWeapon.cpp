@@ -83,8 +83,8 @@ int BattleWeapon::ShotCount() const {
   return _weaponCalculator->ShotCount();
 }
 
-// The server does not send the ammunition counts of other players' reloads, so a remote player's count may already be
-// 0.
+// Removes a round. A remote player's count may already be 0, because the server does not send the ammunition counts of
+// other players' reloads.
 void BattleWeapon::OnShot() {
   LoadedAmmo = std::max(0, LoadedAmmo - 1);
 }

@@ -95,7 +95,7 @@ class BattleWeapon : public BaseWeapon {
   // --- reloading
   bool CanReload() const;
   void StartReloading();
-  // The server's reply: when the reload ends, and the counts after it.
+  // Applies the server's reply: when the reload ends, and the counts after it.
   void ProcessReloadingData(int finishTime, int loaded, int reserve);
   bool InterruptReloading(int loaded, int reserve);  // returns false if no reload was running
   void ForceInterruptReloading();                    // keeps the ammunition counts

@@ -44,7 +44,7 @@ class BattleEffectsManager : public engine::Object {
   // --- Shots. `shotPoint` is the ShotTarget of the weapon's view. If it is null, the tracer starts at the shooter.
   void FirstLookShotEffect(const Shot& shot, const IBattlePlayer& player, WeaponType weaponType,
                            const engine::SceneObject* shotPoint);
-  // Also plays the shot animation of the shooter's body.
+  // Shows another fighter's shot, and plays the shot animation of his body.
   void ThirdLookShotEffect(const Shot& shot, IThirdLookBattlePlayer& player, WeaponType weaponType,
                            const engine::SceneObject* shotPoint);
   // The path of a tracer. If it ends on a wall or a unit, a spark appears there. The local player's own shots also

@@ -13,7 +13,7 @@ class Lagometer {
 
   static void Restart();  // also resets `LagValue`
   static void Reset();    // starts a new interval
-  // `delta`: milliseconds since the previous movement of the same player.
+  // Counts a movement. `delta`: milliseconds since the previous movement of the same player.
   static void Report(int delta, int ping);
 
   // Percentage of late movements in the last interval; -1 if there were too few to tell.

@@ -168,7 +168,8 @@ bool BaseMoveAction::CanWalkTo(const Vec3& point) {
   return Calculator().Agent().CalculatePath(point, _path) && _path.status == NavPathStatus::Complete;
 }
 
-// The tops of crates are also part of the navigation mesh, but cannot be reached.
+// Returns the first point from `draw` to which the bot can walk, or `centre` after a few attempts. For example, the
+// tops of crates are also part of the navigation mesh, but cannot be reached.
 Vec3 BaseMoveAction::RandomReachablePoint(const Vec3& centre, const auto& draw) {
   constexpr int kMaxAttempts = 4;
   for (int i = 0; i < kMaxAttempts; ++i) {

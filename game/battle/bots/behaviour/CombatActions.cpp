@@ -103,7 +103,7 @@ ENGINE_DESCRIBE(AttackAction) {
   is.Base<AttackWithoutMovingAction>();
 }
 
-// The bot moves in random directions.
+// The bot moves in random directions while it attacks.
 class AttackAndMoveAroundAction : public BaseSteppingAttackAction {
  public:
   static void Describe(ClassBuilder<AttackAndMoveAroundAction>& is);

@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-// The bot waits for a few seconds, as a player would.
+// After the bot's death, waits for a few seconds as a player would before the next spawn.
 class DeathAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<DeathAction>& is);

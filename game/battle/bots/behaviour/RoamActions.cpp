@@ -123,7 +123,8 @@ class RoamAction : public BaseMoveAction {
     return Status::Running;
   }
 
-  // The routine belongs to the calculator. It also continues after this action has ended.
+  // Turns the bot's view to a random direction. The routine belongs to the calculator, so it continues after this
+  // action has ended.
   static Routine LookAround(BattlePlayerAICalculator& calculator) {
     const Quat start = calculator.OrbitalRotation(), goal = Quat::AngleAxis(Random::Range(0.f, 360.f), Vec3::Up());
     for (float seconds = 0; seconds <= 1; seconds += Time::Delta()) {

@@ -33,7 +33,7 @@ BattlePlayerAIController::BattlePlayerAIController(ThirdLookBattlePlayer& botPla
   _graph = BehaviourGraph::Load(Format("AIBehaviourTrees/{0}/{0}_FSM", _botContext->GameMode().Type()), _blackboard);
 }
 
-// `_botCalculator` is null if the scene was destroyed before the battle.
+// Returns the calculator to its pool. `_botCalculator` is null if the scene was destroyed before the battle.
 BattlePlayerAIController::~BattlePlayerAIController() {
   Dispose();
   if (_botCalculator) _botCalculator->AddToPool();
@@ -59,8 +59,9 @@ void BattlePlayerAIController::Kill() {
   ResetSpeed();
 }
 
-// Only the previous client knew the bot's ammunition and when it used its booster. So reload, because the server's
-// reply contains the ammunition, and start the booster's cooldown.
+// Takes over a bot that another client has controlled. Only that client knew the bot's ammunition and when it used its
+// booster. So this reloads the weapon, because the server's reply contains the ammunition, and starts the booster's
+// cooldown.
 void BattlePlayerAIController::Pass() {
   if (_botPlayer->IsDead()) return;
   _sentMotionState = _botPlayer->MotionState().ToByte();

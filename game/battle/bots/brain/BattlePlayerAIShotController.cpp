@@ -145,7 +145,7 @@ void BattlePlayerAIShotController::OnWeaponChangeMode(BattleWeapon& weapon, Weap
 
 // --- Reloading
 
-// Bots only reload empty magazines.
+// Reloads the weapon if its magazine is empty, or takes another one if there is no ammunition left.
 void BattlePlayerAIShotController::CheckWeaponAmmo(BattleWeapon& weapon) {
   if (weapon.IsColdWeapon() || weapon.LoadedAmmo > 0 || weapon.IsNotReady()) return;
   if (weapon.CurrentState() == WeaponState::Shooting || IsBusy() || IsBusyByColdWpnCtrl()) return;

@@ -27,7 +27,7 @@ BombBotContext::BombBotContext(BattlePlayerAIController& botCtrl, BombRoundsGame
                                BombBotsGlobalContext& shared)
     : BotContext(botCtrl, gameMode), Mode(gameMode), Bomb(gameMode.Bomb()), Shared(shared) {}
 
-// A bot completes defusing before it uses its booster.
+// Returns false while the bot plants or defuses, because it completes that before it uses its booster.
 bool BombBotContext::AreHandsFree() const {
   return !Bomb.IsBusy(BotCtrl.BotPlayer());
 }

@@ -54,8 +54,8 @@ class BombBotsGlobalContext : public BotsGlobalContext {
 
   const BombBotContext* BearersPlan() const;  // null unless a bot of this client has the bomb
 
-  // After a member of Swat has seen the carrier, the team knows the carrier's position for a while, and the nearest
-  // bots hunt the carrier.
+  // Called when a member of Swat sees the carrier. The team then knows the carrier's position for a while, and the
+  // nearest bots hunt the carrier.
   void MarkBombBearerAsVisibleBySwat();
   float TimeToForgetBombBearer() const { return _timeToForgetBombBearer; }  // game time; 0: position unknown
   bool IsKnownBombBearerChaser(const BattlePlayerAIController& bot) const;

@@ -29,7 +29,7 @@ class AIPoints {
 
   explicit AIPoints(std::span<const battle::AIPointDataContract> aiPointsData);
 
-  // Choose a random team first. If it has no matching destination, use the other team's.
+  // These choose a random team first. If it has no matching destination, they use the other team's.
   const BattlePlayerAIPoint* GetRandomDestinationSimple() const;  // of any type
   const BattlePlayerAIPoint* GetRandomDestinationByType(Type destinationType) const;
   // Falls back to a destination of any type.

@@ -27,7 +27,7 @@ class BotVisionManager {
   void StartCastingJob(const engine::SceneObject& eyes, std::span<const AssistTargetData> targets);
   void Update();  // call in every frame while IsBusy()
 
-  // The caller may reorder the list.
+  // The enemies that the bot sees. The caller may reorder the list.
   std::span<AssistTargetResultData> VisibleTargets() { return _currentResults; }
   BotSight Sight() const { return _sight; }  // distance and angle of each visible target, for the bot's weapon
   void ResetCurrentCalculatedVisibleTargets();

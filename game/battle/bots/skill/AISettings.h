@@ -15,7 +15,7 @@ class AISettings {
   AISettings() = default;
   explicit AISettings(const battle::AIDataContract& dataContract);  // starts with the lowest skill
 
-  // 0 selects the weakest value of each range, 1 the strongest.
+  // Sets all values. 0 selects the weakest value of each range, 1 the strongest.
   void SetupValues(float progressRatio);
   std::string ToString() const;
 

@@ -13,7 +13,7 @@ inline constexpr float ApproachSqrDistance = 15 * 15;
 inline constexpr float BoosterHealthLevelPerc = 0.8f;  // fraction of the maximum health below which bots use a booster
 inline constexpr float DefaultAttackAngleThreshold = 10;  // maximum degrees between aim and target for shooting
 
-// Bots prefer to aim at points with a smaller number.
+// The priority of a target point. Bots prefer to aim at points with a smaller number.
 constexpr int GetDefaultPriority(BodyTargetType targetType) {
   switch (targetType) {
     case BodyTargetType::Body:

@@ -21,7 +21,8 @@ using namespace battle;
 
 namespace {
 
-// The server has no fighter for a spectator, but the battle needs a local player. So add one that cannot be hurt.
+// Adds a local player to the game state. The server has no fighter for a spectator, but the battle needs one. This one
+// cannot be hurt.
 GameStateRequestDataContract WithSpectatorAsPlayer(const GameStateForSpectatorRequestDataContract& seen) {
   constexpr int kEndlessHealth = std::numeric_limits<int>::max();
   constexpr float kWalkSpeed = 4.1f, kCrouchSpeed = 3, kRunSpeed = 5.2f;

@@ -23,7 +23,7 @@ class PlayerVisibilityManager {
 
   void Init(IFirstLookBattlePlayer& localPlayer, const IPlayersRelationshipsController& relationships,
             const IBattlePlayersList& players);
-  // While the player is dead, only updates the distances, measured from the active camera.
+  // Checks all enemies. While the player is dead, only updates the distances, measured from the active camera.
   void Update();
   void ForgetAll();  // called at a spawn, because results from the previous life are out of date
   // Sets whether aim assistance has a target.

@@ -76,7 +76,8 @@ void SmoothFollow::OnLateFrame() {
   Owner().LookAt(_target->Position() + Vec3::Up() * (heightShift - _lookDrop));
 }
 
-// One pixel turns the camera by one degree. This also works by touch, because the first finger moves the mouse.
+// Turns the camera while the player drags, by one degree for each pixel. This also works by touch, because the first
+// finger moves the mouse.
 void SmoothFollow::ReadDrag() {
   constexpr float kMaxStepPixels = 8;
   if (!Devices::IsMouseDown(MouseButton::Left)) return;

@@ -12,7 +12,7 @@ class SmoothFollow : public engine::Component {
   float ObstacleOffset = 0.25f;                  // distance to walls, metres
   engine::Vec3 targetDestinationOffset;
 
-  // `distance`: metres behind the target.
+  // Follows the target. `distance`: metres behind it.
   void SetTarget(engine::SceneObject& target, float distance);
   void SetTargetImmidiate(engine::SceneObject& target, float distance);
   // Like SetTargetImmidiate, for a body on the ground. The camera looks lower, because a popup covers the bottom of the

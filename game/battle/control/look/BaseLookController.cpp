@@ -30,7 +30,7 @@ namespace {
 
 constexpr float kAssistSeconds = 0.5f;  // duration of aim assistance after a manual shot
 
-// A bolt-action rifle that the player fires manually has aim assistance only while aiming.
+// Whether the player fires a bolt-action rifle manually. Such a rifle has aim assistance only while the player aims.
 bool IsBoltRifleFiredByHand() {
   return OptionsManager::ManualShootingMode() && OptionsManager::IsBoltSniperRifle();
 }
@@ -118,7 +118,8 @@ float BaseLookController::Mix(float input, float assist) {
   return std::abs(input) > std::abs(assist) ? input : assist;
 }
 
-// Keeps both angles small, so that a float can still represent the smallest mouse movement.
+// Turns the fighter by the look input and the aim assistance. Keeps both angles small, so that a float can still
+// represent the smallest mouse movement.
 void BaseLookController::CustomUpdateAutoAim() {
   if (_isBlocked) return;
   _forceTargetAttackReload += Time::Delta();
@@ -143,7 +144,7 @@ Vec2 BaseLookController::SmoothedInput() {
   return sum / static_cast<float>(_axisPositions.size());
 }
 
-// There is no aim assistance while a grenade or a killstreak's device is in hand.
+// Whether the hands are busy with a booster, a grenade or a killstreak. There is no aim assistance then.
 bool BaseLookController::HoldsGrenadeOrDevice() const {
   const BattleKillstreaksController* const killstreaks = _localPlayer->BattleKillstreakCtrl();
   return (_localPlayer->ShotController() && _localPlayer->ShotController()->IsBoosterOrGrenadeBusy()) ||
@@ -175,7 +176,8 @@ bool BaseLookController::FindCorrection(Vec2& axisAdd, const BattleWeapon& weapo
   return target.isContainTarget();
 }
 
-// On touch screens, aim assistance works while aiming even if the option is off. With a mouse, off means off.
+// Whether the player has aim assistance now. On touch screens, it works while aiming even if the option is off. With a
+// mouse, off means off.
 bool BaseLookController::IsAimAssisted() const {
   const BattleWeapon* const weapon = WeaponInHand();
   if (!weapon || !weapon->IsAutoAimingAllowed()) return false;

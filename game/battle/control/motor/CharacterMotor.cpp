@@ -53,7 +53,8 @@ void CharacterMotor::UpdateFunction() {
   _previouslyGrounded = isGrounded;
 }
 
-// The forward and backward speeds take precedence over the sideways speed.
+// Sets the maximum speed for the direction of the input. The forward and backward speeds take precedence over the
+// sideways speed.
 void CharacterMotor::ChooseSpeed() {
   const Vec3& input = InputMoveDirection;
   _speed = input.z > 0    ? movementSettings.maxForwardSpeed
@@ -86,7 +87,7 @@ void CharacterMotor::Move() {
   if (hasHitCeiling) _velocity.y = std::min(_velocity.y, 0.0f);
 }
 
-// Forward input climbs up if the fighter faces the ladder, and down if the ladder is behind.
+// Moves the fighter on a ladder. Forward input climbs up if he faces the ladder, and down if it is behind him.
 void CharacterMotor::Climb(const Vec3& groundNormal) {
   const float ahead = !_ladder || Dot(Owner().Forward(), _ladder->Forward()) >= 0 ? 1 : -1;
   _velocity.y = InputMoveDirection.z * ahead * kClimbSpeed;
@@ -144,7 +145,8 @@ void CharacterMotor::OnTriggerEnter(Collider& other) {
   if (!_isClimb) OnTriggerStay(other);
 }
 
-// In the air, a fighter can take hold of a ladder only once. Otherwise a jump could never leave the ladder.
+// Takes hold of a ladder if the fighter moves towards it. In the air, he can do this only once. Otherwise a jump could
+// never leave the ladder.
 void CharacterMotor::OnTriggerStay(Collider& other) {
   SceneObject& ladder = other.Owner();
   if (ladder.Tag() != LadderTag) return;

@@ -100,7 +100,7 @@ void CameraWalkController::UpdateCameraHeight(const Motion& motion) {
   cameraHeightPosition = Lerp(cameraHeightPosition, {0, height, 0}, SmoothingFactor(CameraHeightLerp));
 }
 
-// The weapon lags by the distance and angle that the view covers in 1/60 s at its current speed.
+// Lets the weapon lag behind the view, by the distance and angle that the view covers in 1/60 s at its current speed.
 void CameraWalkController::UpdateSway(float multiplier) {
   const TransformVersion now(*referenceTransform), before = std::exchange(_lastTransform, now);
   const float perSixtieth = 1 / (Time::Delta() * 60);
@@ -138,7 +138,8 @@ void CameraWalkController::UpdateWeaponCamera(float multiplier) {
       Lerp(currentRotation, rest.rotation * Quat::Euler(turn) * difRotation * Quat::Euler(0, 0, roll), share);
 }
 
-// The curves also advance while the bob is switched off, because they time the footsteps.
+// Advances the curve of the steps and returns the offset of the bob. The curve also advances while the bob is switched
+// off, because it times the footsteps.
 Vec3 CameraWalkController::NextBob(Vector3AnimationCurve& walk, Vector3AnimationCurve& run,
                                    const Motion& motion) const {
   if (state == WeaponAnimationType::Idle) return {};

@@ -85,7 +85,7 @@ void CameraZoomController::SetZoom(bool zoomValue, const Weapon& weapon) {
   _fovFactorAtStart = _currentFovCurveFactor;
 }
 
-// Iron sights do not change the look speed.
+// Sets the factor for the look speed. Iron sights do not change it.
 void CameraZoomController::SetZoomFactor(const Weapon& weapon, bool zoomValue) {
   if (!zoomValue || !weapon || !weapon->view) return OnZoomFactor(1);
   if (!weapon->view->HasAttachedAim()) return;
@@ -144,7 +144,7 @@ void CameraZoomController::ProcessZoom() {
   ProcessFOV();  // also applies changes of the player's field of view option
 }
 
-// A zoom that changes direction continues from its current state.
+// Advances the zoom. If it changes direction, it continues from its current state.
 void CameraZoomController::ProcessTime() {
   _timeFactor += Time::Delta();
   float fov = 0, position = 0;
@@ -184,8 +184,8 @@ void CameraZoomController::SetAimTarget(const Weapon& weapon) {
   _targetOpticCorrectionRotation = Quat::Euler(view->RotationCorrection);
 }
 
-// From one second after the zoom began, the weapon follows the sight only slowly, so that its own animations remain
-// visible.
+// Moves the weapon so that its sight comes in front of the eye. From one second after the zoom began, the weapon
+// follows the sight only slowly, so that its own animations remain visible.
 void CameraZoomController::ProcessAimCorrection() {
   _weaponCorrectionPosition =
       _isZoomOn && _timeFactor > 1

@@ -27,7 +27,7 @@ void FirstLookBombController::OnSetProcessor() {
   if (View()) View()->SetActive(true);
 }
 
-// Without a visible model, the hands are free at once.
+// Puts the bomb or the cutters away. Without a visible model, the hands are free at once.
 void FirstLookBombController::OnChangeProcessor(Callback<> completeChangeProcessor) {
   if (!View() || !View()->IsActiveSelf()) return completeChangeProcessor();
   _onHidden = std::move(completeChangeProcessor);

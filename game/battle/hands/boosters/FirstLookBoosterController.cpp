@@ -17,7 +17,7 @@ GroupKey FirstLookBoosterController::Pool() const {
   return GroupKey::FirstLookBooster;
 }
 
-// If the model cannot be loaded, the booster can still be used.
+// Loads the booster's model into the hands. If it cannot be loaded, the booster can still be used.
 void FirstLookBoosterController::InitBooster(BattleBooster& booster) {
   if (!booster.BoosterView) {
     booster.BoosterView =

@@ -81,7 +81,8 @@ void WeaponEffectController::AnimationFrameEventHandler(const std::string& event
   PlaySoundEffect(AssetsOf(*weapon), eventIdentName);
 }
 
-// A muzzle attachment may have its own flash. A silencer also has its own sound.
+// Plays the muzzle flash and the sound of a shot. A muzzle attachment may have its own flash. A silencer also has its
+// own sound.
 void WeaponEffectController::HandleShot(const BattleWeapon& weapon, const std::string& eventIdentName) {
   if (!_owner || _owner->IsDead() || !weapon.WeaponView()) return;
   WeaponAssets& weaponAssets = AssetsOf(weapon);

@@ -35,7 +35,8 @@ class FigureHands : public engine::Object {
 
   // --- The current weapon
   void TakeWeapon();  // raises it with its animation from the start
-  // The current weapon has changed while the hands are busy; ShowWeaponAgain will show the new one.
+  // Loads the animations of the current weapon, which has changed while the hands are busy. ShowWeaponAgain will show
+  // it.
   void PrepareWeapon();
   void ShowWeaponAgain();  // shows the weapon again after another item
   void CancelAction();     // cancels the current action and shows the weapon

@@ -13,7 +13,7 @@ class FirstLookColdWeaponController : public StrikingColdWeaponController {
   void LaunchColdWeapon() override;
   void LaunchColdWeaponQuickShot() override;
   void OnFirstLookPlayerDeath();
-  void OnWeaponTaken();  // the weapon was lowered or replaced, maybe during an attack
+  void OnWeaponTaken();  // called when the weapon was lowered or replaced, maybe during an attack
 
  protected:
   void OnAttackTimedOut() override;

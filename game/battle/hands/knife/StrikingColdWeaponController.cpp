@@ -82,8 +82,8 @@ void StrikingColdWeaponController::LaunchOn(ThirdlLookColdWeaponController& figu
   figure.LaunchColdWeapon();
 }
 
-// The attack's time starts now, and again when the weapon has been raised. So the attack ends even if that never
-// happens.
+// Starts a quick attack. Its time starts now, and again when the weapon has been raised, so that the attack ends even
+// if that never happens.
 void StrikingColdWeaponController::LaunchQuickShotOn(ThirdlLookColdWeaponController& figure) {
   if (_striker->IsDead() || !KnifeOrError("LaunchColdWeaponQuickShot")) return ResetState();
   Knife()->LaunchQuickShotLogic();

@@ -35,7 +35,7 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
 
   virtual bool AreHandsBusy() const = 0;  // with a weapon switch, a booster or another item
   virtual void ZoomOut() = 0;
-  // The attack has been sent to the server.
+  // Called when the attack has been sent to the server.
   virtual void OnAttackSent(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;
   virtual void OnAttackTimedOut() {}
 

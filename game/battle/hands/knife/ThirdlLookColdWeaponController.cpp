@@ -43,7 +43,7 @@ void ThirdlLookColdWeaponController::LaunchColdWeaponQuickShot(Callback<> onKnif
                                                      }});
 }
 
-// The previous weapon may still be visible after a late switch.
+// Hides all weapon models on the body, because the previous weapon may still be visible after a late switch.
 void ThirdlLookColdWeaponController::HideWeapons() {
   for (auto* const view : _player->Body().GetComponentsInChildren<BaseWeaponViewController>())
     view->SetVisualState(false);

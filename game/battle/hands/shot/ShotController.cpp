@@ -254,8 +254,8 @@ void ShotController::Fire(BattleWeapon& weapon) {
   }
 }
 
-// Without auto-shot or during a burst, the delay before the shot is already over. So fire in this frame instead of the
-// next.
+// Returns whether the weapon fires now. Without auto-shot or during a burst, the delay before the shot is already over,
+// so the weapon fires in this frame instead of the next.
 bool ShotController::PullTrigger(BattleWeapon& weapon) {
   const bool wasReady = weapon.CurrentState() == WeaponState::ReadyToShooting;
   if (weapon.CanFire()) return true;

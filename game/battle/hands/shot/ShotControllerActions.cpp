@@ -338,7 +338,7 @@ bool ShotController::PickProvisionBattleUnit(const ProvisionBattleUnit& provisio
   return !AreHandsReserved() && _battle->Requests().SendOnce(request);
 }
 
-// The dropped weapon starts in front of the player.
+// Asks the server to drop the weapon in hand. The dropped weapon starts in front of the player.
 bool ShotController::DropCurrentWeapon() {
   constexpr Vec3 kDropOffset{0.1f, -0.3f, 0.4f};
   const BattleWeapon* const weapon = CurrentWeapon();

@@ -19,7 +19,8 @@ const GameModeFactory::Row<BombGameMode, BombGameModeAI> bombModeRow(GameModeTyp
 
 using BombModeConfig = GameModeConfigs::BombModeConfig;
 
-// Without the server's configuration nobody can plant, pick or defuse, but the rounds can still be played.
+// Returns the server's configuration of the mode. Without one, nobody can plant, pick or defuse, but the rounds can
+// still be played.
 const BombModeConfig& ConfigOfBombMode() {
   static const BombModeConfig kNone{};
   const auto* const config =

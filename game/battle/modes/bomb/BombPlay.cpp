@@ -201,7 +201,7 @@ void BombPlay::EndAction(const IBattlePlayer& fighter) {
   if (IsBusy(fighter)) _action.reset();
 }
 
-// The player only holds the button. When the time has passed, the finish is requested automatically.
+// Requests the finish of planting or defusing when the time has passed. The player only holds the button.
 void BombPlay::FinishActionInTime() {
   if (!_action || _action->phase != BombAction::Phase::Running || !_bomb || !_action->fighter) return;
   const bool isDefusing = _action->work == Work::Defusing;
@@ -486,7 +486,7 @@ void BombPlay::BeginForHeldButton() {
   canPlant ? SendPlantBombStartedRequest(local) : SendDefuseBombStartedRequest(local);
 }
 
-// The local player of Terror picks the dropped bomb by walking over it.
+// Requests the dropped bomb when the local player of Terror walks over it.
 void BombPlay::PickAutomatically() {
   IBattlePlayer& local = *_battle->LocalPlayer();
   const bool isNear =

@@ -20,7 +20,8 @@ const GameModeFactory::Row<CS_BombFastGameMode, CS_BombFastGameModeAI> fastBombR
 constexpr RoundsRules kBuyRounds{.WaitingPopupDelay = 2}, kFastRounds{.WaitingPopupDelay = 4};
 constexpr float kPlantSampleDistance = 3;
 
-// Without the server's configuration nobody can buy or defuse, but the rounds can still be played.
+// Returns the server's configuration of the mode. Without one, nobody can buy or defuse, but the rounds can still be
+// played.
 template <class Config>
 const Config& ConfigOfBuyBomb(GameModeType type) {
   static const Config kNone{};

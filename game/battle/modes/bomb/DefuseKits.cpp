@@ -90,7 +90,7 @@ bool DefuseKits::ProcessResponse(const GameModeUniqueOperationResponse& response
   return true;
 }
 
-// The local player of Swat picks a dropped kit by walking over it, unless he has one.
+// Requests a dropped kit when the local player of Swat walks over it, unless he has one.
 void DefuseKits::CustomUpdate() {
   std::erase_if(_kits, [](const Ref<Kit>& kit) { return !kit; });
   IBattlePlayer& local = *_battle->LocalPlayer();

@@ -30,7 +30,7 @@ float ArcHeightAt(float progress) {
   return 4 * progress * (1 - progress);
 }
 
-// Without a curve in the template, the value is linear.
+// The progress along a coin's path, from 0 to 1. Without a curve in the template, it is linear.
 float PathProgress(const Curve& curve, float seconds, float duration) {
   const float time = duration > 0 ? Clamp(seconds / duration, 0.f, 1.f) : 1;
   return curve.Keys().empty() ? time : curve.Evaluate(time);

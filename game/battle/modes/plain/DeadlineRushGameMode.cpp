@@ -55,7 +55,7 @@ void DeadlineRushGameMode::ExplainDeathWithoutKiller() {
   if (RushUI()) RushUI()->ExplainDeathByTimeout();
 }
 
-// The local player's rush ends with his death. For other players the server sends an event.
+// Ends the local player's rush with his death. For other players the server sends an event.
 void DeadlineRushGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, KillerType killerType,
                                               std::optional<uint8_t> killerDamageSourceInnerType,
                                               std::optional<int> killerDamageSourceDataBaseID) {

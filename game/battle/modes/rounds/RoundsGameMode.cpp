@@ -237,7 +237,7 @@ void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& vi
   RemoveAutoSpawnTimer();
   const bool hasKiller = killerType != KillerType::GameMode;
   const bool isKilledByStateEnd = !hasKiller && IsStateEndKillingAll();
-  // Otherwise the server has removed a player whose client was silent for too long.
+  // If neither is the case, the server has removed a player whose client was silent for too long.
   if (!hasKiller && !isKilledByStateEnd) GameScore().OnPlayerKilled(victim.UserID());
   if (!victim.IsLocalPlayer()) return;
   hasKiller ? ShowKillCamera(killer, victim) : _battle->BattleCameraController()->GameModeKillCamProcess(victim.Body());

@@ -19,7 +19,7 @@ const GameModeFactory::Row<CS_TeamDeathmatchGameMode> buyTeamDeathmatchRow(GameM
 
 using BuyDeathmatchConfig = GameModeConfigs::CS_DeathmatchGameModeConfig;
 
-// Without the server's configuration nobody can buy, but the battle can still be played.
+// Returns the server's configuration of the mode. Without one, nobody can buy, but the battle can still be played.
 const BuyDeathmatchConfig& ConfigOfBuyDeathmatch(GameModeType type) {
   static const BuyDeathmatchConfig kNone{};
   const auto* const config = BattleServerConfigsController::GameModeConfigs().GetConfig<BuyDeathmatchConfig>(type);

@@ -116,7 +116,7 @@ CS_ModeActionResult InGameShop::MayBuyGrenade(const IFirstLookBattlePlayer& figh
   return carried->LoadedGrenadesCount < carried->MaxLoadedAmmoForSpawn ? OK : GrenadeSlotIsFull;
 }
 
-// Players can buy the same armour again only if theirs is damaged.
+// Whether the fighter has a use for this armour. He can buy the same one again only if his is damaged.
 CS_ModeActionResult InGameShop::MayBuyArmor(const IBattlePlayer& fighter, const InGameShopItemData& item) const {
   using enum CS_ModeActionResult;
   const CS_ArmorType worn = ArmorTypeOf(fighter.ActorID());
@@ -203,7 +203,7 @@ void InGameShop::ProcessPlayerSpawn(IBattlePlayer& player, const SpawnDC& spawnD
   ChangePlayerArmorType(player, static_cast<CS_ArmorType>(spawnData.CS_ArmorType.value_or(0)));
 }
 
-// Players whom the mode kills between rounds keep their armour.
+// Removes the armour of a dead player. Players whom the mode kills between rounds keep theirs.
 void InGameShop::ProcessPlayerDeath(IBattlePlayer& victim, KillerType killerType) {
   if (killerType != KillerType::GameMode) ChangePlayerArmorType(victim, CS_ArmorType::None);
 }

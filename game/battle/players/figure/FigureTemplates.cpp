@@ -163,7 +163,8 @@ class FigureTemplate {
     _root.AddComponent<NearFading>();
   }
 
-  // The shadow is a child of the hips, so that it stays with the body when the fighter falls.
+  // Adds a dark spot on the ground below the figure. It is a child of the hips, so that it stays with the body when the
+  // fighter falls.
   void AddShadow() {
     BlobShadow& shadow = AddChild(Bone(HumanBone::Hips), "Shadow", {}).AddComponent<BlobShadow>();
     shadow.picture = Resources::Load<EffectTexture>("Effects/Blob");
@@ -192,7 +193,7 @@ class FigureTemplate {
     _root.GetComponent<ThirdLookWeaponAnimatorV2>()->_flamerShotAudioSource = &flamer;
   }
 
-  // Each source has its own object, because its users change pitch and volume.
+  // Adds a sound source on an object of its own, because its user changes pitch and volume.
   static AudioSource& AddSource(SceneObject& parent, std::string_view name, float metresAtFullVolume,
                                 float metresHeard) {
     AudioSource& source = AddChild(parent, name, {}).AddComponent<AudioSource>();

@@ -44,8 +44,8 @@ void BaseLocalBattlePlayer::HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) {
   if (!_isDead) _firstLookWpnCtrl->HardSwitchWeapon(wpnSlotIndexToSelect);
 }
 
-// The player may have selected another weapon since the request. The server uses the last selection that it received,
-// so select this one again.
+// Takes a weapon from the server and selects it. The player may have selected another one since the request, and the
+// server uses the last selection that it received.
 void BaseLocalBattlePlayer::PickWeapon(BattleWeapon& weapon) {
   _weaponController->PickupWeapon(weapon, Audio());
   _shotController->ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true);
@@ -58,7 +58,7 @@ void BaseLocalBattlePlayer::PickGrenade(uint8_t slotIndex, const battle::Grenade
   RefreshViewManagers();
 }
 
-// If `drawsIt` is false, the server keeps the current weapon in hand.
+// Takes a weapon from the ground. If `drawsIt` is false, the server keeps the current weapon in hand.
 void BaseLocalBattlePlayer::PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt) {
   _weaponController->PickupWeapon(weapon, Audio());
   if (drawsIt) _shotController->ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true);
@@ -152,7 +152,7 @@ void BaseLocalBattlePlayer::UseBooster() {
 
 // --- The bomb
 
-// The player cannot move from the request until the action is finished or refused.
+// Stops the player's movement until planting is finished or refused.
 void BaseLocalBattlePlayer::TryLaunchPlant() {
   if (_isDead) return;
   _isBombActionRequested = _isInProcessorChanging = true;

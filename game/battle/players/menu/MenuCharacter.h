@@ -34,7 +34,7 @@ class MenuCharacter : public engine::Component {
   void PlayDefaultAnimation();
   void PlayInspectMode(CCWearType wearType);        // plays the animation that presents clothing of this type
   void SetMenuIdleControllerState(bool isEnabled);  // whether the character sometimes plays another idle animation
-  // If false, only the animations move the arms.
+  // Sets whether the weapon's pose moves the arms. If false, only the animations move them.
   void SetPosePlayed(bool isPlayed);
 
   static void Describe(engine::ClassBuilder<MenuCharacter>& is);

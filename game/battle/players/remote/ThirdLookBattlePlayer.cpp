@@ -107,7 +107,7 @@ void ThirdLookBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   SetupCapsuleCollider();
   StartInterpolation();
   _impactController->EnableController();
-  // This comes last, because a fighter whose weapons cannot be created can still move and be shot.
+  // Spawn the weapons last, because a fighter whose weapons cannot be created can still move and be shot.
   SpawnHands(curWpnSlotIndex);
 }
 

@@ -107,7 +107,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   // before the message arrived.
   bool SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) override;
   void HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) override;
-  // A handler is not supported and logs an error.
+  // Raises the weapon. A handler is not supported and logs an error.
   bool ShowWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
   bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
   void StartWeaponReloading();  // the whole magazine, or one round of a partial reload
@@ -126,8 +126,8 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
                                            engine::Callback<> onDoneHandler) override;
   void PickKillstreakWeapon(BattleWeapon& weapon) override { PickWeapon(weapon); }
   engine::Event<> OnPlayerWeaponSwitchTo;
-  // The bomb is on the fighter's back, and in the hands while planting. Defusing looks like planting, but without the
-  // bomb.
+  // Shows the bomb on the fighter's back, and in the hands while planting. Defusing looks like planting, but without
+  // the bomb.
   void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) override;
   void DropBomb() override;
   void LaunchPlant(int whenPlantingWillFinishMSec) override;

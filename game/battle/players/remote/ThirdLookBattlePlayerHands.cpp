@@ -198,7 +198,8 @@ bool ThirdLookBattlePlayer::OnShot(BattleWeapon& shootWeapon) {
   return true;
 }
 
-// A melee attack was shown when it started. Its hit must not fire the gun that is in hand now.
+// Shows a shot of the fighter. Ignores the hit of a melee attack, which was shown when it started, and must not fire
+// the gun that is in hand now.
 void ThirdLookBattlePlayer::PlayShotAnimation(WeaponType weaponType) {
   const BattleWeapon* const weapon = _isDead ? nullptr : _thirdLookWpnCtrl->GetWeaponByType(weaponType);
   if (!weapon || weapon->IsCloseCombatWeapon()) return;

@@ -128,7 +128,7 @@ void Self::ChangePlayerCollidersLayer(bool killed) const {
   for (auto* const part : Owner().GetComponentsInChildren<TopDownPlayerBodyPart>(true)) part->Owner().SetLayer(layer);
 }
 
-// A scope's overlay fills the screen, so neither the figure nor its weapon may be visible.
+// Hides the figure and its weapon while a scope's overlay fills the screen.
 void Self::OnZoomOverlay(const ZoomOverlay& overlay) {
   if (overlay.isSniperZoom == (_scopedWeapon != nullptr)) return;
   PlayerAppearance& appearance = *GetComponent<PlayerAppearance>();
@@ -162,7 +162,7 @@ void Self::Kill(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle:
   if (wasStanding) FigureBody::Fall(Owner(), shotImpulse, hz);
 }
 
-// This body itself falls, so the kill cam needs no other one.
+// Lets this body itself fall, so the kill cam needs no other one.
 void Self::KillSpawnDummyNextFrame(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
   Kill(endGame, shotImpulse, hz, kt);
 }
@@ -190,7 +190,7 @@ void Self::CustomUpdate() {
   _weaponAnimator->SetPlayerRotation(_soldier->Orientation().x, 1);
 }
 
-// During a burst, shots keep their horizontal origin and only follow the height of the bone.
+// Moves the origin of the shots to its bone. During a burst, it only follows the height of the bone.
 void Self::CustomLateUpdate() {
   if (IsDead()) return;
   const Vec3 bone = _customShotRaycastOriginBone->Position(), began = _customShotOriginTr->Position();
@@ -218,7 +218,7 @@ void Self::ShowCurrentWeaponAfterTemporaryHiding() {
   BaseLocalBattlePlayer::ShowCurrentWeaponAfterTemporaryHiding();
 }
 
-// The magazine is full at the time that the server has sent. Working the bolt comes after that.
+// Plays the reload until the time at which the server fills the magazine. Working the bolt comes after that.
 void Self::ShowReloading(BattleWeapon& weapon) {
   if (&weapon != CurrentWeapon()) return;
   if (weapon.ReloadingType == BaseWeapon::ReloadingTypes::Partial) {

@@ -10,8 +10,8 @@ TopDownLocalPlayerColdWeaponController::TopDownLocalPlayerColdWeaponController(
   _bodyController.OnWeaponBack = {this, [this] { OnColdWeaponQuickShotAnimationCompleted(); }};
 }
 
-// If the player has died since the request, no attack follows that would show the weapon again. So do not hide it, or
-// the hands would stay blocked in the next life.
+// Puts the weapon aside for a quick attack. But if the player has died since the request, no attack follows that would
+// show the weapon again, and the hands would stay blocked in the next life.
 void TopDownLocalPlayerColdWeaponController::LaunchColdWeaponQuickShot() {
   if (!Striker().IsDead() && Knife()) PutWeaponAside();
   LaunchQuickShotOn(_bodyController);

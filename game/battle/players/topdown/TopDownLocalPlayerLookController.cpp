@@ -60,8 +60,8 @@ bool Look::LooksForTarget() const {
   return OptionsManager::EnableNewAutoaim();
 }
 
-// With a weapon that has no aim assistance, a manual shot that would hit still turns the view to the target. The speed
-// decreases with the distance.
+// Adds the aim assistance to the look input. With a weapon that has none, a manual shot that would hit still turns the
+// view to the target. The speed decreases with the distance.
 Vec2 Look::Turn(Vec2 input, Vec2 assist) {
   const BattleWeapon* const weapon = WeaponInHand();
   if (weapon && weapon->IsAutoAimingAllowed()) return BaseLookController::Turn(input, assist);
@@ -151,7 +151,8 @@ void Look::Follow() {
   _isPlaced = true;
 }
 
-// After an obstacle the camera moves back slowly, because another one may follow.
+// Returns the camera's distance in this frame. After an obstacle the camera moves back slowly, because another one may
+// follow.
 float Look::SmoothedDistance(float now, float farthest, float free) {
   const float wanted = std::min(free, farthest);
   _needToPushCameraBackAfterObstacle |= _hasHitObstacle;

@@ -73,7 +73,7 @@ void TopDownLocalPlayerShotController::Fire(BattleWeapon& weapon) {
   ShotController::Fire(weapon);
 }
 
-// A click that ends before the first shot still fires, unless the hands are busy.
+// Ends the burst. A click that ends before the first shot still fires, unless the hands are busy.
 void TopDownLocalPlayerShotController::StopFire(BattleWeapon& weapon) {
   if (_isFirstShot && _isWaitingForFirstShot && !AreHandsFull()) return Fire(weapon);
   _isFirstShot = true;

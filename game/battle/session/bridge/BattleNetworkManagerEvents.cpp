@@ -208,8 +208,8 @@ void BattleNetworkManager::SubscribeToBattleUnits(BattleListener& listener) {
 
 // --- Killstreaks
 
-// A response names the bot that it is for. Actions of other players arrive as events, but all clients receive the event
-// that a killstreak has ended.
+// Passes on the messages about killstreaks. A response names the bot that it is for. Actions of other players arrive as
+// events, but all clients receive the event that a killstreak has ended.
 void BattleNetworkManager::SubscribeToKillstreaks(BattleListener& listener) {
   BattleManager* const battle = _battleMngr.get();
   BattleKillstreaksManager* const killstreaks = &battle->KillstreakMngr();

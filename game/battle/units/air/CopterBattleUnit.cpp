@@ -118,7 +118,8 @@ class CopterBattleUnitView : public MachineBattleUnitView {
     _lastPos = Owner().Position();
   }
   CopterGunViewBase& GunView() const { return *_gunView; }
-  // Inactive child of the copter, unless this client controls the copter.
+  // The agent that leads the copter along the ground. It is an inactive child of the copter, unless this client
+  // controls the copter.
   NavAgent& Agent() const { return *_navMeshAgent; }
   const CopterFlight& Flight() const { return _flight; }
 
@@ -244,7 +245,7 @@ class CopterBattleUnitControllable : public MachineControl {
     Fly(isEngaged);
   }
 
-  // Without a target, it attacks whoever shoots at it.
+  // Attacks the shooter if the copter has no target.
   void OnDamaged(const BaseCombatUnit* shooter) override {
     if (Target() || !IsAggressor(shooter)) return;
     auto* const aggressor = const_cast<BaseCombatUnit*>(shooter);
@@ -252,7 +253,7 @@ class CopterBattleUnitControllable : public MachineControl {
   }
 
  private:
-  // On maps without navigation surfaces for copters, the agent moves like a fighter.
+  // The surfaces on which the agent moves. On maps without surfaces for copters, it moves like a fighter.
   static NavFilter FilterOf(const IBattle& battle) {
     const auto type = NavMeshUtils::GetAgentID(NavMeshAgentType::Copter);
     if (!type || !battle.NavMeshSurfacesCtrl().HasAnyNavMeshSurfaceForAgent(NavMeshAgentType::Copter)) return {};
@@ -434,7 +435,7 @@ std::unique_ptr<IBattleUnitControllable> CopterBattleUnitUncontrollable::CreateC
   return View() ? std::make_unique<CopterBattleUnitControllable>(*this, Battle()) : nullptr;
 }
 
-// The weapon determines which of the two copters it is, whatever type the record has.
+// Creates the copter that belongs to the weapon, whatever type the record has.
 std::unique_ptr<BattleUnitBase> CreateCopter(const battle::BattleUnitDataContract& record, IBattle& battle) {
   battle::BattleUnitDataContract copter = record;
   switch (const WeaponType type = battle::LooseWeaponDC::From(record.WeaponData).Type) {

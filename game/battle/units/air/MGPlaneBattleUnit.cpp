@@ -26,7 +26,7 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
   engine::Camera& Camera() const { return *_camera; }
   SceneObject& Muzzle() const { return _isGunOnTheLeft ? *_muzzleLeft : *_muzzleRight; }
 
-  // In the template, the gunner's camera is on the right side.
+  // Moves the gunner's camera to the side of the gun. In the template, it is on the right.
   void SetGunSide(bool isLeft) {
     _isGunOnTheLeft = isLeft;
     const Vec3 place = _cameraContainer->LocalPosition();
@@ -34,13 +34,13 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
     _cameraContainer->SetLocalPosition({side * std::abs(place.x), place.y, place.z});
     _cameraContainer->SetLocalEulerAngles({0, side * 90, 0});
   }
-  // For the gunner inside, the sounds are not spatial, and the engines are quieter.
+  // Switches the view of the gunner inside on or off. For him, the sounds are not spatial, and the engines are quieter.
   void SetCameraState(bool isOn) {
     _cameraContainer->SetActive(isOn);
     for (AudioSource* const sound : Owner().GetComponentsInChildren<AudioSource>(true)) sound->isInWorld = !isOn;
     _engines->SetVolumePercent(isOn ? _enginesVolumeInside : 1);
   }
-  // `look`: degrees relative to the door, to the right and down.
+  // Turns the gunner's camera smoothly. `look`: degrees relative to the door, to the right and down.
   void RotateCamera(Vec2 look) {
     SceneObject& eye = _camera->Owner();
     const float share = Clamp01(_cameraRotationSpeed * Time::Delta());
@@ -167,7 +167,7 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
   }
 
  private:
-  // A dead player is no longer the gunner.
+  // Whether the local player is the gunner. A dead player is not.
   bool IsManned() const { return _unit.UnitOwner()->IsLocalPlayer() && !_unit.UnitOwner()->IsDead(); }
 
   void Fly() {

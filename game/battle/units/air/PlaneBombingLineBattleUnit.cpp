@@ -20,7 +20,7 @@ namespace {
 
 class PlaneBombingLineBattleUnitView : public BattleUnitViewBase {
  public:
-  // Its bombs fall from here, along its downward axis.
+  // The plane's bombs fall from here, along the downward axis of this object.
   const SceneObject& BulletOrigin() const { return *_bulletOrigin; }
   float MoveLerpSpeed() const { return _moveLerpSpeed; }
   static void Describe(ClassBuilder<PlaneBombingLineBattleUnitView>& is);

@@ -54,7 +54,7 @@ Vec3 BattleUnitBase::CurrentPosition() const {
 
 namespace {
 
-// If the template has a RenderController, its material is loaded separately. Pooled models keep their material.
+// Loads the unit's material, if its template has a RenderController. Pooled models keep their material.
 void LoadSkin(const BattleUnitViewBase& view) {
   RenderController* const renderers = view.GetComponent<RenderController>();
   if (!renderers) return;

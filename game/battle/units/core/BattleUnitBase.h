@@ -54,7 +54,8 @@ class BattleUnitBase : public engine::Object {
   // Call it once, with the position from the record. If there is no model, logs an error, and the unit stays invisible.
   void InstantiateAndPrepareView(std::optional<engine::Vec3> position, std::optional<engine::Vec3> rotation);
   virtual void CustomUpdateView();  // called once a frame
-  // Movement reported by another client. If the view has an interpolator, the unit follows it with a small delay.
+  // Applies a movement that another client has reported. If the view has an interpolator, the unit follows it with a
+  // small delay.
   virtual void ProcessNewPositionAndRotation(const NetworkTransformData& move);
   void ApplyDamage(int healthDmg, int armorDmg, const BaseCombatUnit* shooter);
   // Called when the server has ended the unit. Shows the reason, and returns the view to its pool. A unit that

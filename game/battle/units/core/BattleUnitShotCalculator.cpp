@@ -49,7 +49,7 @@ std::optional<BattleUnitShotRequest> BattleUnitShotCalculator::StraightShot(cons
                                .HitNormal = hit.normal};
 }
 
-// A friendly fighter blocks the shot like a wall.
+// Returns the target that the ray has hit. A friendly fighter blocks the shot like a wall.
 BattleUnitShotTarget BattleUnitShotCalculator::TargetOf(const RaycastHit& hit) const {
   const SceneObject& object = *hit.Object();
   const IGameMode& mode = _battle.GameMode();

@@ -15,7 +15,7 @@ class BattleUnitsFactory {
   enum class Owned { ByPlayer, ByNobody, ByEither };
   using Maker = std::unique_ptr<BattleUnitBase> (*)(const battle::BattleUnitDataContract& record, IBattle& battle);
 
-  // If `maker` cannot use a record, it either throws, or logs an error and returns null.
+  // Registers a type of units. If `maker` cannot use a record, it either throws, or logs an error and returns null.
   static bool Define(BattleUnitType type, Owned owned, Maker maker);
   template <class Unit>
   static bool Define(BattleUnitType type, Owned owned) {

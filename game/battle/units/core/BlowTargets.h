@@ -28,6 +28,6 @@ struct BlowReach {
   static constexpr float kSearchRadiusFactor = 1.25f, kRocketSearchRadiusFactor = 1.5f;
 };
 
-// Fighters first, then units, each in the order of the battle's lists.
+// Finds the targets within reach: fighters first, then units, each in the order of the battle's lists.
 std::vector<battle::BattleUnitShotTarget> FindBlowTargets(const BattleUnitBase& unit, const engine::Vec3& blowPoint,
                                                           const BlowReach& reach, const IBattle& battle);

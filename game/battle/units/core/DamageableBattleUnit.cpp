@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Aim assistance targets the top, the middle or the bottom of a unit.
+// Adds target points for aim assistance near the top, in the middle and near the bottom of a unit.
 void AddAssistTargets(const Collider& collider) {
   const Bounds bounds = collider.WorldBounds();
   for (const auto& [type, height] :

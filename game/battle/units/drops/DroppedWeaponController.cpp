@@ -55,7 +55,7 @@ namespace {
 
 constexpr std::string_view kDroppedSuffix = "_dropped";
 
-// The model in a hand has no rigid body, so it gets one when it is first dropped.
+// Adds a collider and a rigid body when a weapon is first dropped, because the model in a hand has none.
 void GiveBody(WeaponSettings& settings) {
   if (settings.Box && settings.RigidBody) return;
   constexpr float kDrag = 0.2f, kAngularDrag = 0.8f;
@@ -252,7 +252,7 @@ void DroppedWeaponController::CustomFixedUpdate() {
   OnFoundDroppedWeaponEvent(near);
 }
 
-// Returns true while there is a weapon that can be picked up automatically.
+// Requests the weapon if the player has none for its slot. Returns false if it is not picked up automatically.
 bool DroppedWeaponController::TryPickAutomatically(DropWeaponBehaviour* drop) {
   const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
   if (!_rules.autoPicks || !Configuration::EnableDroppedWeaponAutoPicking || !player.WeaponController()) return false;

@@ -89,7 +89,8 @@ void FireGBU_Uncontrollable::OnEffectLaunched(BaseBattleUnitParticleEffect& effe
   if (auto* const fire = dynamic_cast<FireGrenadeExplosionEffectView*>(&effect)) fire->PlayActionAudio(isBottle);
 }
 
-// If the grenade has landed in smoke, it is extinguished before it burns. Show the effect for that, too.
+// Plays the sound of the fire's end. A grenade that has landed in smoke is extinguished before it burns; the fire's
+// effect is shown for that, too.
 void FireGBU_Uncontrollable::ShowEnd(DestroyReason reason) {
   const bool isExtinguished = reason == DestroyReason::SuppressedByOtherUnit;
   if (!_effect && isExtinguished && !IsBlown()) _effect = LaunchEffect(CurrentPosition(), BlowNormal());

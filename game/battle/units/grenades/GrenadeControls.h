@@ -22,7 +22,7 @@ class ThrownControl : public IBattleUnitControllable {
   using Targets = std::vector<battle::BattleUnitShotTarget>;
   virtual void Watch() {}  // called in every frame before the explosion
   virtual void OnTimeToBlow();
-  // The default targets are enemies, the owner, and the owner's units.
+  // Finds the targets of the explosion. By default, these are enemies, the owner, and the owner's units.
   virtual Targets GetBlowTargets(const engine::Vec3& blowPoint) const;
   void Blow(const engine::Vec3& blowPoint);
 

@@ -65,7 +65,7 @@ ENGINE_DESCRIBE(DogBattleUnitView) {
 
 // --- Unit
 
-// The killstreak item determines the breed and the model.
+// Returns the system name of the dog's killstreak item, which determines the breed and the model.
 std::string BreedOf(const battle::BattleUnitDataContract& record) {
   for (const auto& item : ShopManager::Instance().KillStreaks) {
     if (item->KType == KillStreakType::Dog && item->ItemID == record.KillstreakID) return item->SystemName;

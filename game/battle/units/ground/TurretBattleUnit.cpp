@@ -141,7 +141,8 @@ class TurretBattleUnitControllable : public MachineControl {
   static constexpr float kMaxSightMetres = 500;      // metres at which the turret can see a shooter
   static constexpr float kMinRotationDelta = 0.04f;  // degrees squared
 
-  // The list of targets changes slowly, so it is not updated in each frame. Their positions are.
+  // Updates the list of possible targets from time to time, because it changes slowly. FindTarget checks their
+  // positions in each frame.
   void LookAround() {
     if (BattleTimeMSec() <= _nextTimeToLookAround) return;
     _nextTimeToLookAround = BattleTimeMSec() + SCAN_PERIOD_MSEC;
@@ -180,7 +181,7 @@ class TurretBattleUnitControllable : public MachineControl {
     return reach == 0 || Distance(_unit.CurrentPosition(), target.TargetTranfrom->Position()) < reach;
   }
 
-  // Only turns; the turret fires when it sees the shooter ahead.
+  // Turns to the last attacker if he is visible. Does not fire; the turret does that when it sees him ahead.
   bool TurnToAggressor() {
     if (!_agroBattleItem) return false;
     const Vec3 eye = _unit.View()->UpDownTransform().Position();

@@ -64,7 +64,7 @@ class BattleKillstreaksController : public engine::Object {
   void ProcessOwnerDeath();    // cancels a launch in progress
   void ProcessOwnerHiding();   // returns the models to the pool; the killstreaks stay active
   void AbandonLaunch();        // this client no longer controls the fighter
-  void Clean();                // the fighter leaves the battle, or it has ended
+  void Clean();                // called when the fighter leaves the battle, or when it has ended
 
   std::string ToString() const;
 

@@ -117,7 +117,8 @@ void BattleKillstreaksManager::Activate(ActorId actorID, uint8_t ksIndex, std::o
   if (killstreak) OnKillstreakHasBeenActivatedEvent(*_battle.GetPlayer(actorID), *killstreak);
 }
 
-// A refusal does not name the killstreak, but a fighter launches only one at a time.
+// Cancels the launch that the server has refused. The refusal does not name the killstreak, but a fighter launches only
+// one at a time.
 void BattleKillstreaksManager::Refuse(ActorId actorID) {
   const BattleKillstreaksController* const kit = KitOf(actorID);
   BattleKillstreakBase* const killstreak = kit ? kit->LastLaunchedKillstreak() : nullptr;

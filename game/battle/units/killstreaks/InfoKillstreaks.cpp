@@ -23,7 +23,7 @@ void BattleKillstreakSpy::OnActivated() {
   PlayToggleSound(owner);
 }
 
-// Also disguises weapons that the spy takes in hand later.
+// Renews the disguise, so that it includes weapons that the spy takes in hand later.
 void BattleKillstreakSpy::Update() {
   BattleKillstreakBase::Update();
   if (!_paints.empty() && !KillstreakOwner().IsDead()) KillstreakLooks::DisguiseWeapons(KillstreakOwner(), _paints);

@@ -120,7 +120,8 @@ void BombInBombGameModeBattleUnitView::AttachBombToThirdLookPlayer(SceneObject& 
 
 // --- State from the server
 
-// The bomb may have a bearer, but never an owner, because nobody is responsible for its explosion.
+// Removes the owner from the record. The bomb may have a bearer, but never an owner, because nobody is responsible for
+// its explosion.
 static battle::BattleUnitDataContract WithoutOwner(battle::BattleUnitDataContract record) {
   record.OwnerActorID.reset();
   return record;

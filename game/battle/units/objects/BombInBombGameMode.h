@@ -22,7 +22,7 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engin
   void Plant(const engine::Vec3& bombPos, const engine::Quat& bombRot, float willExplodeInSec);
   void Defuse();
   void Explode();
-  // Also hides the bomb, because the player carries it on his back.
+  // Attaches the bomb to the local player and hides it, because he carries it on his back.
   void AttachBombToFirstLookPlayer(engine::SceneObject& parent);
   void AttachBombToThirdLookPlayer(engine::SceneObject& bone, ThirdLookPlayerBoneToAttachBomb which);
 

@@ -63,7 +63,8 @@ class RocketHomingBattleUnitUncontrollable : public BattleUnitBase, public IBlow
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 
  private:
-  // The model has the launcher's system name without its prefix of two letters and an underscore.
+  // Returns the name of the rocket's model: the launcher's system name without its prefix of two letters and an
+  // underscore.
   static std::string ModelOf(int killstreakID) {
     constexpr size_t kPrefixLength = 3;
     const KillStreak* const launcher = FindItem(ShopManager::Instance().KillStreaks, killstreakID);

@@ -52,7 +52,8 @@ ENGINE_DESCRIBE(ShieldBattleUnitView) {
   is.Fields<&ShieldBattleUnitView::_shieldBattleUnitBrokenView>();
 }
 
-// In the first-person view, the shield's model is too large to be used for hits, so another collider represents it.
+// Attaches the shield to the hand. In the first-person view, its model is too large to be used for hits, so another
+// collider represents it.
 void ShieldBattleUnitView::AttachTo(SceneObject& container, bool isFirstLook) {
   WornBattleUnitView::AttachTo(container, isFirstLook);
   CollidersRoot()->SetActive(!isFirstLook);

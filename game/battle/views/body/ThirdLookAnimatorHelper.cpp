@@ -66,8 +66,8 @@ void BaseAnimatorHelper::BeginSwap(HelperAnimatorType type, Done onExchanged) {
   _isSwitchingInProgress = true;
 }
 
-// If the previous change has already put the item away, do not wait for it again: the animator is paused, and would
-// never call back.
+// Puts the held item away. If the previous change has already done that, this does not wait for it again: the animator
+// is paused, and would never call back.
 void BaseAnimatorHelper::Hide(std::optional<float> duration) {
   if (_isHideAnimationComplete) return;
   const Done onHide{this, &BaseAnimatorHelper::OnHideEnd};
@@ -95,7 +95,8 @@ void BaseAnimatorHelper::OnLoadEnd(AnimatorController* controller) {
   _isLoadComplete = true;
 }
 
-// Finish the change before calling back, because a callback may start the next one.
+// Sets the new controller when it is loaded and the held item is away. Finishes the change before calling back, because
+// a callback may start the next one.
 void BaseAnimatorHelper::CustomUpdate() {
   if (!_isHideAnimationComplete || !_isLoadComplete) return;
   AnimatorController* const controller = _queuenedAnimatorController.Get();

@@ -73,7 +73,8 @@ bool ThirdLookPlayerAnimator::IsInMotion() const {
   return speedFilter.Speed() > kMinMoveSpeed;
 }
 
-// The server does not tell whether a fighter is climbing, only that the fighter is not on the ground.
+// Whether the fighter is next to a ladder. The server does not tell whether a fighter is climbing, only that he is not
+// on the ground.
 bool ThirdLookPlayerAnimator::IsAtLadder() const {
   constexpr float kMaxDistance = 0.8f, kChestHeight = 1;  // metres
   const Vec3 from = Owner().Position() + Vec3::Up() * kChestHeight;
@@ -132,7 +133,8 @@ void ThirdLookPlayerAnimator::OnFrame() {
   if (_lcmLayer && _animator->IsEnabled()) DriveLocomotionLayer();
 }
 
-// The animation clips contain values for crouching and for being in the air, which blend like the bones.
+// Updates how much the figure crouches and is in the air. The animation clips contain these values, which blend like
+// the bones.
 void ThirdLookPlayerAnimator::UpdateLocomotionWeights(const Pose& pose) {
   if (!_lcmLayer) return;
   _lcmLayer->SetCrouchBlendWeight(pose.Value(_crouchedValue));
@@ -214,7 +216,7 @@ void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) 
   if (hit && hit->attachedRigidbody && std::isfinite(shotImpulse.SqrLength())) Push(*hit, shotImpulse / 20);
 }
 
-// Once the body is on the ground, a high drag keeps its round limbs from rolling for seconds.
+// Updates the fall of the body. Once it is on the ground, a high drag keeps its round limbs from rolling for seconds.
 void ThirdLookPlayerAnimator::UpdateRagDoll() {
   constexpr float kFallSeconds = 1.3f, kDragOnGround = 0.999999f;
   if ((_physicsTimeActivity += Time::Delta()) >= PhysicsActiveTime) return PhysicsState(false);
@@ -224,7 +226,7 @@ void ThirdLookPlayerAnimator::UpdateRagDoll() {
   }
 }
 
-// With straight legs, the body would fold at the hips and fall on its head.
+// Bends the knees at the start of a fall. With straight legs, the body would fold at the hips and fall on its head.
 void ThirdLookPlayerAnimator::BuckleKnees() {
   constexpr float kKneeTurnSpeed = 5, kSinkSpeed = 1.2f;  // radians and metres a second
   using enum HumanBone;

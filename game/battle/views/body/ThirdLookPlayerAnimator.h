@@ -39,7 +39,8 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   void Resurect();  // back to animation, standing still
   void Show();      // resets the bones, which can be hit now
   void Hide();
-  // The ragdoll keeps part of the fighter's velocity, and `shotImpulse` pushes the bone `bodyPart`.
+  // Turns the body into a ragdoll, which keeps part of the fighter's velocity. `shotImpulse` pushes the bone
+  // `bodyPart`.
   void Kill(const engine::Vec3& shotImpulse, engine::HumanBone bodyPart);
   bool IsRagDoll() const { return _isPhysicsEnabled; }
   float PhysicsActiveTime = 5;  // seconds; then the ragdoll stops moving

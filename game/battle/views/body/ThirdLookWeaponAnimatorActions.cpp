@@ -60,7 +60,7 @@ void ThirdLookWeaponAnimatorV2::BeginAction(Name state, Done onEnd, Done onInter
   if (!CanPlay() || !ClipOf(state)) EndAction();
 }
 
-// For controllers whose first state is the whole action.
+// Plays an action whose controller has nothing else: its first state is the whole action.
 void ThirdLookWeaponAnimatorV2::BeginTimedAction(Done onEnd, Done onInterrupted, float durationMSec) {
   const Name state = _animator ? _animator->GetCurrentAnimatorStateInfo(ActionKey::kUpperLayer).shortNameHash : 0;
   ProceduralAnimationController->SetUpdateStateMachineLayer(false);
@@ -217,7 +217,8 @@ void ThirdLookWeaponAnimatorV2::OnFlameShot(StateEventType type, State current, 
   if (type == StateEventType::End && !current.IsName(ActionKey::FlameShot)) StopFlame();
 }
 
-// The effect is a child of the body, which exists longer than its weapons. It follows the muzzle of the current weapon.
+// Starts the flame and its sound. The effect is a child of the body, which exists longer than its weapons. It follows
+// the muzzle of the current weapon.
 void ThirdLookWeaponAnimatorV2::StartFlame() {
   const BattleWeapon* const weapon = weaponController ? weaponController->CurrentWeapon() : nullptr;
   SceneObject* const muzzle = weapon && weapon->WeaponView() ? weapon->WeaponView()->ShotTarget() : nullptr;

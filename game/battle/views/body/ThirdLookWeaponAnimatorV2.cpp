@@ -201,7 +201,7 @@ void ThirdLookWeaponAnimatorV2::PlayShot() {
   InterruptReloading();
 }
 
-// BoltToShotRatio is the bolt's fraction of shot and bolt together.
+// Plays a shot that takes this time with its bolt. BoltToShotRatio is the bolt's fraction of both together.
 void ThirdLookWeaponAnimatorV2::PlayShot(int durationMSec) {
   if (!CanPlay()) return;
   const float shotShare = std::max(1 - _animator->GetFloat(HandsKey::BoltToShotRatio), 0.01f);
@@ -249,8 +249,8 @@ void ThirdLookWeaponAnimatorV2::WorkBolt(float duration) {
   _animator->CrossFadeInFixedTime(HandsKey::BoltState, kFadeSeconds, HandsKey::kUpperLayer);
 }
 
-// The movements at the start and end of a reload take no additional time: the first and the last round are loaded
-// faster.
+// Plays the loading of one round. The movements at the start and end of a reload take no additional time: the first and
+// the last round are loaded faster.
 void ThirdLookWeaponAnimatorV2::PlayPartialReload(int reloadIterationDurMSec, int loadedAmmo, int maxLoadedAmmo,
                                                   int ammoReserve) {
   if (!CanPlay()) return;
@@ -318,8 +318,8 @@ void ThirdLookWeaponAnimatorV2::OnLateFrame() {
                                               _mainAnimator->GetFloat(HandsKey::DeltaZ));
 }
 
-// The weapon follows the look direction, or returns to level while the hands are busy. The smoothing gets weaker during
-// the first second.
+// Tilts the weapon towards the look direction, or back to level while the hands are busy. The smoothing gets weaker
+// during the first second.
 void ThirdLookWeaponAnimatorV2::UpdateAim() {
   const AnimatorStateInfo state = _animator->GetCurrentAnimatorStateInfo(HandsKey::kUpperLayer);
   const bool isInAim =

@@ -158,8 +158,8 @@ void WeaponProceduralAnimationController::OnStateUpdate(const PoseStateInfo& inf
 
 // --- Stance
 
-// Only ThirdLookWeaponAnimatorV2 sets whether the other layers aim. With two owners, the weapon would be level for one
-// frame whenever a fighter who looks up or down stops aiming.
+// Sets whether the weapon's poses are those for aiming. For the other layers, only ThirdLookWeaponAnimatorV2 sets this.
+// With two owners, the weapon would be level for one frame whenever a fighter who looks up or down stops aiming.
 void WeaponProceduralAnimationController::SetAim(bool isAiming) {
   if (!_poseStateMachineLayer) return;
   _poseStateMachineLayer->SetBool(PoseParameter::IsAim, isAiming);

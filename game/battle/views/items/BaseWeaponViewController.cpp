@@ -117,7 +117,7 @@ WeaponPartViewController* BaseWeaponViewController::LoadPart(const std::string& 
   return part;
 }
 
-// A part that does not fit a lateral rail is attached with a holder.
+// Whether the part can be attached to this slot. On a lateral rail, a part that does not fit gets a holder.
 bool BaseWeaponViewController::FitRail(WeaponViewSlot& slot, const WeaponPartViewController& part, int layer) {
   using enum WeaponPartBindingType;
   if (part.Compatibility == Any || slot.slotCompatibility == Any || part.Compatibility == slot.slotCompatibility) {
@@ -188,8 +188,8 @@ void BaseWeaponViewController::PaintAll() const {
   }
 }
 
-// Loading a model with other paints takes too long for a frame of the battle. Until it is done, the model keeps its
-// current paints.
+// Applies the skin's paints to a model. Loading a model with other paints takes too long for a frame of the battle.
+// Until it is done, the model keeps its current paints.
 void BaseWeaponViewController::Paint(Component& on) const {
   ModelInstance* const model = on.Owner().GetComponentInChildren<ModelInstance>(true);
   if (!model || model->SkinPath() == _paints) return;
@@ -235,7 +235,8 @@ void BaseWeaponViewController::OnLoadWeaponSkin(Asset* asset) {
 
 // --- Animator
 
-// If the server's config enables camera shake for a running weapon, the weapon's own running animation stays off.
+// Sets the speed of the weapon's own running animation. It stays off if the server's config enables camera shake for a
+// running weapon.
 void BaseWeaponViewController::SetSpeed(float speed) {
   static const AnimatorName kSpeed = "Speed";
   Animator* const own = animator();

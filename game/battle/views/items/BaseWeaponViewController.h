@@ -58,7 +58,7 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   // suitable slot.
   WeaponPartViewController* Attach(const std::string& systemName, WeaponPartType type, int layer = 0);
   void Attach(BattleWeaponPart& part, int layer) override;
-  // A removed skin stays visible until RefreshView.
+  // Removes a part. A removed skin stays visible until RefreshView.
   void Dettach(WeaponPartType slotType) override;
   void DettachAll();
   void RefreshView() override;
@@ -101,7 +101,7 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   void Aim(bool state) override { _context.IsAim = state; }
   void SetZoomState(ZoomState zoomState) override { _context.SetZoomState(zoomState); }
   virtual void Inspect() {}
-  // 0: standing, 1: running, slightly more: sprinting.
+  // Sets how fast the holder moves. 0: standing, 1: running, slightly more: sprinting.
   void SetSpeed(float speed);
 
   virtual engine::Animator* animator() const { return nullptr; }

@@ -46,7 +46,8 @@ void FirstLookArms::Process(Pose& pose, float) {
   _anchors->MoveParts(pose, hand.position);
 }
 
-// The clips open the hand for a wide hand guard, but an attached vertical grip is thinner.
+// Closes the left hand around an attached vertical grip. The clips open the hand for a wide hand guard, but the grip is
+// thinner.
 void FirstLookArms::CloseLeftFist(Pose& pose, float weight) const {
   constexpr float kCurls[] = {62, 80, 36};  // rotation of a finger's joints in degrees, starting at the knuckle
   if (weight <= 0) return;

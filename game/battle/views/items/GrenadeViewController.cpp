@@ -51,7 +51,7 @@ void GrenadeViewController::LaunchGrenadeStartSwingAnimation(int animDurMSec) {
       std::make_unique<AnimatorStateSplitter>(_animator.get(), 0, kThrowState, drawnBackAt / clip->length);
 }
 
-// Continues from the current position of the arm.
+// Plays the rest of the throw, from the current position of the arm.
 void GrenadeViewController::LaunchGrenadeFinishSwingAnimation(int animDurMSec) {
   constexpr int kArmsDownMSec = 150;
   if (!_throwStateSplitter) return;

@@ -19,7 +19,7 @@ inline void Play(engine::AudioSource& source, engine::Sound* sound) {
   source.PlayOnce(sound);
 }
 
-// The variants of an item share its sound and effect banks.
+// The name of an item's sound and effect banks, which all its variants share.
 inline std::string BankName(std::string systemName) {
   for (size_t at; (at = systemName.find("_Sup")) != std::string::npos;) systemName.erase(at, 4);
   return systemName;

@@ -94,7 +94,8 @@ float WeaponViewController::GetWholeReloadLenght() const {
   return GetAnimationLenght("ReloadStart") + GetAnimationLenght("Reload") + GetAnimationLenght("ReloadEnd");
 }
 
-// Set the speed before the state starts, so that its first frame has the right speed.
+// Lets the animation of a state take `durationSec`. Call it before the state starts, so that its first frame has the
+// right speed.
 void WeaponViewController::FitSpeed(AnimatorName parameter, std::string_view stateName, float durationSec,
                                     float boltShare) {
   constexpr float kMinClipSeconds = 0.01f, kMinSeconds = 0.001f;

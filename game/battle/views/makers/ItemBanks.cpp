@@ -101,7 +101,7 @@ Object* MakeWeaponEffects(std::string_view path, const ClassInfo&) {
   return &bank;
 }
 
-// A muzzle part uses the effect that has the part's name, if there is one.
+// Creates the effects of a muzzle part. They contain the flash that has the part's name, if there is one.
 Object* MakePartEffects(std::string_view path, const ClassInfo&) {
   const auto name = ItemOfBank(path, {"WeaponParts/firstlook/", "WeaponParts/thirdlook/"}, "Models/WeaponParts/");
   if (!name) return nullptr;

@@ -315,7 +315,8 @@ void BuildBooster(SceneObject& root, const ItemOrder& item) {
   booster.SetLocalRotation(inFist.rotation);
 }
 
-// In the third-person template, the view is on a child of the root, so that a thrown grenade can take it over.
+// Builds the template of a grenade. In the third-person template, the view is on a child of the root, so that a thrown
+// grenade can take it over.
 void BuildGrenade(SceneObject& root, const ItemOrder& item) {
   SceneObject& grenade = item.isFirstLook ? AddArms(root, "Grenade", item.systemName)
                          : item.isMenu    ? root
@@ -329,7 +330,7 @@ void BuildGrenade(SceneObject& root, const ItemOrder& item) {
   Templates::Instantiate("Models/Grenades/Detonator", root.GetComponent<ModelInstance>()->FindNode("HandLWeapons"));
 }
 
-// In a battle, the fighter holds the device that calls the killstreak.
+// Builds the template of a killstreak. In a battle, this is the device in the fighter's hand that calls the killstreak.
 void BuildKillstreak(SceneObject& root, const ItemOrder& item) {
   if (item.isMenu) {
     AddItemModel(root, item);

@@ -100,7 +100,8 @@ void BaseAccessoryModel::OnDetach() {
   Owner().SetParent(nullptr);
 }
 
-// An accessory that has flown off returns when it is hidden. Otherwise it would stay on the ground.
+// Shows or hides the accessory. One that has flown off returns when it is hidden. Otherwise it would stay on the
+// ground.
 void BaseAccessoryModel::SetVisualState(bool isShown) {
   if (physModel && !isShown) physModel->Attach();
   Owner().SetActive(isShown);

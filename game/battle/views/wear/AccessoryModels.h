@@ -33,7 +33,7 @@ class PhysicsAccessory : public engine::Component {
 
   // `force` is an impulse in newton seconds. Returns false, and logs an error, if the object is inactive.
   bool Detach(const engine::Vec3& force);
-  // Returns it to its original position.
+  // Puts the part back on the accessory.
   void Attach();
 
   void OnCreate() override { _cachedParent = Owner().Parent(); }

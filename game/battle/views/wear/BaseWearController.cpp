@@ -202,7 +202,7 @@ void BaseWearController::InstantiateWearAndApply(SceneObject* prefab) {
   ApplyCurrentAccessories();
 }
 
-// The meshes and the paints of gloves are loaded separately, in any order.
+// Adds the meshes to the fighter's gloves. Their paints are loaded separately, and may arrive before or after.
 void BaseWearController::OnLoadGlovesMesh(SkinAsset* gloves) {
   if (!gloves || gloves->attachments.empty()) return;
   const WearAttachment& part = gloves->attachments.front();

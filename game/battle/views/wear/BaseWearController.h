@@ -10,7 +10,7 @@
 #include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/core/types/LayersHelper.h"
 
-// The accessory types that are worn on the back, whichever slot they use.
+// Whether accessories of this type are worn on the back, whichever slot they use.
 constexpr bool HangsOnBack(CCWearType type) {
   return type == CCWearType::Backpacks || type == CCWearType::Others;
 }

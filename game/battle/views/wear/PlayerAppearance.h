@@ -20,7 +20,7 @@ class PlayerAppearance : public engine::Component {
   void SetTeam(BattleTeam team);
   void Show();
   void Hide();
-  // A headshot knocks the mask off.
+  // Called at the fighter's death. A headshot knocks the mask off.
   void Kill(PlayerHitZone hitZone, const engine::Vec3& shotImpulse);
 
   static void Describe(engine::ClassBuilder<PlayerAppearance>& is);

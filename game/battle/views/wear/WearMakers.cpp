@@ -125,7 +125,7 @@ Object* MakeAccessory(std::string_view path, CCWearType type, const std::string&
   return Templates::Load(made);
 }
 
-// `path` is such as "thirdlook/Masks/Mask_Visor".
+// Creates the asset of this class for a wear item, or returns null. `path` is such as "thirdlook/Masks/Mask_Visor".
 Object* MakeWear(std::string_view path, const ClassInfo& type) {
   const std::string model = WearModelOf(WearNameOf(path));
   if (model.empty()) return nullptr;

@@ -88,7 +88,7 @@ class ThirdLookWearSlotsControler : public WearSlotsControler {
   void OLD_DettachHeadSlot(bool destroyPart);
   void AttachHat(BaseAccessoryModel& model);  // hides the skin's own cap or helmet
   void DetachHat();                           // does not destroy the hat
-  // Hides the accessory on the head without removing it.
+  // Whether accessories on the head are shown. Hiding does not remove them.
   bool OLD_GetHeadSlotState() const;
   void OLD_SetHeadSlotState(bool isOn);
 

@@ -119,8 +119,9 @@ Shot WeaponCalculator::BotFire(const PlayerMotionState& motionState, const Scene
   return CalculateShot(Tilt(AimOf(shotOrigin, nullptr), shotOrigin, maxDegrees * Random::Value()));
 }
 
-// If a shot was late only because it had to wait for its frame, its interval starts when it was due. This keeps the
-// rate of fire independent of the frame rate. The server tolerates the difference.
+// Starts the interval until the next shot. If this shot was late only because it had to wait for its frame, the
+// interval starts when it was due. This keeps the rate of fire independent of the frame rate. The server tolerates the
+// difference.
 void WeaponCalculator::StartShotTime() {
   constexpr int kMaxFrameMSec = 50;
   const int now = BattleTimeMSec(), late = now - _whenShotWillBeDone;
@@ -142,8 +143,9 @@ Ray WeaponCalculator::AimOf(const SceneObject& shotOrigin, const SceneObject* cu
   return {start, seen ? (seen.point - start).Normalized() : look.direction};
 }
 
-// A bot shoots from its head, so its own arms may be in the way. The next cast starts only just behind the surface that
-// was hit, because a bot may lean on a wall: a longer step could pass through the wall.
+// Returns the first hit that is no part of the shooter. A bot shoots from its head, so its own arms may be in the way.
+// The next cast starts only just behind the surface that was hit, because a bot may lean on a wall: a longer step could
+// pass through the wall.
 RaycastHit WeaponCalculator::Cast(const Ray& ray) const {
   constexpr float kStepMetres = 1e-4f;
   for (float passed = 0;; passed += kStepMetres) {

@@ -34,7 +34,7 @@ class DecalManager : public engine::Object {
  public:
   explicit DecalManager(int maxDecalCount);
 
-  // The decal moves with `relativeParent`, unless that is null.
+  // Adds a bullet hole. It moves with `relativeParent`, unless that is null.
   void CreateDecal(const engine::Vec3& position, WallHitZone hitZoneType, const engine::Vec3& normal,
                    engine::SceneObject* relativeParent);
   void ClearDecals() { _decalsPool.ClearPool(); }

@@ -41,10 +41,10 @@ void MoveSnapshotsInterpolator::CustomUpdate() {
   _player->SetPlayerMotionStates(target.AnimationState, false);
 }
 
-// The estimated server time is ahead of the newest snapshot by that snapshot's travel time. On a slow connection, the
-// configured offset would leave no newer snapshot to interpolate towards, and the fighter would stop at each lost
-// packet. So the delay grows with the round trip. It is limited, because the server accepts hits only on recent
-// positions.
+// Returns the server time at which the fighter is shown. The estimated server time is ahead of the newest snapshot by
+// that snapshot's travel time. On a slow connection, the configured offset would leave no newer snapshot to interpolate
+// towards, and the fighter would stop at each lost packet. So the delay grows with the round trip. It is limited,
+// because the server accepts hits only on recent positions.
 int MoveSnapshotsInterpolator::RenderTime() const {
   constexpr float kBufferedTicks = 2.5f;
   constexpr int kMaxDelayMSec = 280;

@@ -62,7 +62,7 @@ void INetworkInterpolator::UpdateInterpolator(bool useForceIfNeed) {
   _affectedUnit->ProcessInterpolationResults(_lastPosition, _lastRotation);
 }
 
-// An update may leave out values that have not changed.
+// Shows the pose at this time. An update may leave out values that have not changed.
 void INetworkInterpolator::Interpolate(int time) {
   const auto [older, newer, fraction] = _buffer.UpdatesAround(time, &NetworkTransformData::Timestamp);
   if (older.Position) ShowPosition(Lerp(*older.Position, newer.Position.value_or(*older.Position), fraction));

@@ -24,7 +24,7 @@ struct NetworkTransformData {
 class IInterpolatedUnit {
  public:
   virtual ~IInterpolatedUnit() = default;
-  // The rotation is in degrees.
+  // Moves the unit to the interpolated pose. The rotation is in degrees.
   virtual void ProcessInterpolationResults(const engine::Vec3& position, const engine::Vec3& rotation) = 0;
 };
 

@@ -34,7 +34,8 @@ void NetworkThrowTrajectoryInterpolator::UpdateInterpolator() {
   _affectedUnit->OnHitObstacle(from.HitZoneType);
 }
 
-// Clean before notifying the unit, because the unit may start another throw.
+// Moves the unit to the end of the trajectory and notifies it. Cleans up first, because the unit may start another
+// throw.
 void NetworkThrowTrajectoryInterpolator::Finish() {
   const Ref<IInterpolatedUnitThrowTrajectory> unit = _affectedUnit;
   const ThrowTrajectoryPoint last = _trajectory.back();

@@ -21,7 +21,7 @@ class ReportBuffer {
   const Report& operator[](int index) const { return _reports[index]; }
   void Clear() { _count = 0; }
 
-  // If the buffer is full, the last element is dropped.
+  // Inserts an update. If the buffer is full, the last one is dropped.
   void Insert(const Report& report, int index = 0) {
     if (index >= std::ssize(_reports)) return;
     if (!IsFull()) ++_count;

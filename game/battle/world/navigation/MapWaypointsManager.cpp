@@ -9,7 +9,8 @@ using namespace battle;
 
 namespace {
 
-// The format arguments of `error` are the team, followed by `details`.
+// Returns the list of Swat or Terror. For any other team, logs `error` and returns an empty list. The format arguments
+// of `error` are the team, followed by `details`.
 template <class List>
 const List& OfTeam(BattleTeam team, const List& swat, const List& terror, std::string_view error,
                    const auto&... details) {

@@ -29,8 +29,8 @@ void LaserSightEffectController::UpdateBeam() {
   effect->points.back().z = hit ? Owner().InverseTransformPoint(hit.point).z : RayLength;
 }
 
-// The dot shows where a shot would hit. Its ray starts at the camera and sways with the hands. It does not follow the
-// barrel, because the weapon is held at an angle when fired from the hip.
+// Moves the dot to where a shot would hit. Its ray starts at the camera and sways with the hands. It does not follow
+// the barrel, because the weapon is held at an angle when fired from the hip.
 void LaserSightEffectController::UpdateDot() {
   constexpr int kLayers = ~LayersHelper::Mask(LayersHelper::IGNORE_RAYCAST, LayersHelper::IGNORE_MY_PHYSICS,
                                               LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER);

@@ -46,7 +46,7 @@ class WeaponPartViewController : public engine::Component, public IPoolObject {
   // `originWeaponEffects`: the weapon's own effects; may be null.
   virtual void OnShot(engine::AudioSource*, [[maybe_unused]] const EffectTemplates* originWeaponEffects,
                       [[maybe_unused]] int layer) {}
-  // Used instead of the weapon's own effects.
+  // The part's effects, which replace the weapon's own.
   virtual std::span<const AnimationEffectData> GetEffects() const { return {}; }
   // Releases all references to the weapon.
   void OnPartDetach();
