@@ -22,7 +22,7 @@ void LogMissing(std::string_view what, int number) {
   Log::Error("[ProfileConsole] There is no {0} {1}", what, number);
 }
 
-// Marks items in use with a star.
+// Logs the player's level, balances, items and kits. Items in use and the selected kit are marked with a star.
 void ShowProfile() {
   std::string text = Format("{0}, level {1}:", LocalUser::Name(), LocalUser::Level());
   for (const CurrencyInfo& info : CurrencyInfo::All()) {
@@ -52,7 +52,7 @@ void ShowStatistics(const StatisticManager::Advanced* player) {
             player->WeaponStat.size());
 }
 
-// Never null here, because only a logged-in player owns items.
+// The selected kit. Never null here, because only a logged-in player owns items.
 UserKit& Kit() {
   return *LocalUser::KitsCtrl().SelectedKit();
 }

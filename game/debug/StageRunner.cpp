@@ -84,7 +84,8 @@ size_t IndexOf(std::string_view name) {
   return std::ranges::find(kStages, name, &Stage::name) - kStages;
 }
 
-// Returns an error, or before the menu any popup, that a player would have to read and answer.
+// Returns the text of an error that the player would have to read and answer. Before the menu, any popup counts. Empty
+// if there is none.
 std::string Obstacle() {
   if (MainLoadManager::HasInstance() &&
       MainLoadManager::Instance().FailuresInARow() >= FirstLoadingMainManagerV2::kFailuresBeforeError) {

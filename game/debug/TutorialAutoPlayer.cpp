@@ -197,7 +197,7 @@ void TutorialAutoPlayer::LiftFingers() {
 
 // Turns towards the place, and walks ahead.
 Routine TutorialAutoPlayer::WalkTo(Vec3 place) {
-  constexpr float kArrivalMetres = 1.2f, kMinTurningMetres = 3;  // metres
+  constexpr float kArrivalMetres = 1.2f, kMinTurningMetres = 3;
   const Vec2 stick = UsesTouch() ? HudPartCenter("MoveJoystick") : Vec2(), ahead = stick + Vec2{0, 100};
   if (UsesTouch()) {
     Devices::SimulateTouch(kThumb, TouchPhase::Began, stick);

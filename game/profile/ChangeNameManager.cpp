@@ -63,8 +63,8 @@ void ChangeNameManager::OnChangeNameCallback(const std::string& reply, AjaxReque
   }
 }
 
-// The game-logic server checks the name once more. If another player has taken it in the meantime, the profile is
-// reloaded with the old name, but the popup for the change has already closed.
+// Shows an error if the game-logic server, which checks the name again, refuses it. If another player has taken the
+// name in the meantime, the profile is reloaded with the old name, but the popup for the change has already closed.
 void ChangeNameManager::AwaitConfirmation(const std::string& name) {
   _confirmation.End();
   GMNetworkManager::OnProfileUpToDate.Add(_confirmation, [this, name, user = LocalUser::UserID()] {
@@ -74,7 +74,7 @@ void ChangeNameManager::AwaitConfirmation(const std::string& name) {
   });
 }
 
-// The name was not checked, so the player can try again.
+// Called if the server has not replied. The name was not checked, so the player can try again.
 void ChangeNameManager::OnChangeNameFail(const std::string& reason, AjaxRequest& request) {
   if (!request.IsCancelled()) Log::Error("[ChangeNameManager.OnChangeNameFail] {0}", reason);
   _currentNameState = NameState::NotValid;

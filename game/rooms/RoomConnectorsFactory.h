@@ -19,7 +19,8 @@ struct RoomSettingsRequest;
 // returns whether its own has started. A started attempt always ends in a room or back in the menu.
 namespace RoomConnectorsFactory {
 
-// For the battle button. `map` is a system name. If it is empty or lacks the mode, the server chooses the map.
+// Searches for a battle, for the battle button. `map` is a system name. If it is empty or lacks the mode, the server
+// chooses the map.
 bool FastJoinRoom(GameModeType gameMode, std::string_view map = {});
 bool MatchMakerJoinRoom(GameModeType gameMode, std::string_view map = {});
 bool MatchMakerDevCreateRoom(const RoomSettingsRequest& rs);

@@ -60,7 +60,8 @@ bool BankManager::IsOffered(const BankSetPack& pack) const {
   return pack.DebugForceAdded || (!IsExcluded(pack) && !pack.SkipIfAnyItemBought());
 }
 
-// Each selected pack excludes the packs in its `ExcludeIds`, so the order of the loop matters.
+// Returns the packs on offer. Each selected pack excludes the packs in its `ExcludeIds`, so the order of the loop
+// matters.
 BankManager::PacksByType BankManager::CollectAvailablePacks() {
   std::ranges::stable_sort(_uniqueSetPacks, {},
                            [](const BankSetPack* pack) { return std::pair(pack->Order, pack->ItemID); });

@@ -56,8 +56,8 @@ class BankPremium : public IBannerData {
 };
 
 ENGINE_ENUM(CurrencyExchangeGroup, int32_t, VCur = 1, PCur = 2, GCur = 3, SCur = 4);
-// Enabled: the shop sells the pack for its price. Exchange: the pack is an exchange rate. The player chooses how many
-// times its amount he exchanges.
+// Enabled: the shop sells the pack for its price. Exchange: the pack is an exchange rate. The player chooses how often
+// the pack's amount is exchanged.
 ENGINE_ENUM(AvailableCurrencyExchangeGroup, int32_t, Disabled, Enabled, Exchange);
 
 // Sells one of the game's currencies for another.

@@ -30,12 +30,13 @@ std::string LastPigTimeKey() {
   return Format("LAST_PIG_TIME_USER_ID={0}", LocalUser::UserID());
 }
 
-// The money box that was last filled on this device. The player may also use other devices.
+// Key of the preference with the money box that was last filled on this device. The player may also use other devices.
 std::string RunningPigKey() {
   return Format("RUNNING_PIG_USER_ID={0}", LocalUser::UserID());
 }
 
-// The contents of the box when this device last saw it. Any difference was earned on another device.
+// Key of the preference with the contents of the box when this device last saw it. Any difference was earned on another
+// device.
 std::string StoredContentsKey() {
   return Format("SEEN_PIG_VALUE_USER_ID={0}", LocalUser::UserID());
 }
@@ -117,7 +118,7 @@ void PigInfo::CheckCurrentPigPack() {
   OnPigPackChangedEvent();
 }
 
-// Until the player buys a box, the first one restarts each time it expires.
+// Selects the first box. Until the player buys one, the first box restarts each time it expires.
 void PigInfo::CreateDeafalutPig() {
   const BankPigPack* const first = GetFirstPigPack();
   if (!first) return;

@@ -27,7 +27,8 @@ class PigInfo : public engine::Object {
     std::optional<::Duration> _availabilityDuration;
   };
 
-  // Uses the record of the last purchase in BaseData, and updates it after each purchase.
+  // Selects the current box, for which it uses the record of the last purchase in BaseData. Updates both after each
+  // purchase.
   void Init();
   void CheckCurrentPigPack();
   const CurrentPigInfo* CurrentInfo() const { return _current ? &*_current : nullptr; }

@@ -28,7 +28,7 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
 
   // Joins an open clan, or one that the player founded. Sends a request to join to any other.
   ClanRequestState TryEnterClan(const Clan& clan, StateHandler done);
-  // When `done` gets OK, the player is in the new clan. Costs Configuration::ClanCreationCost.
+  // Creates a clan, which costs Configuration::ClanCreationCost. When `done` gets OK, the player is in the new clan.
   ClanRequestState CreateClan(const std::string& name, const std::string& tag, const std::string& desc,
                               StateHandler done);
   ClanRequestState LeaveClan(const Clan& clan, StateHandler done);
@@ -45,7 +45,7 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
 
   ClanRequestState ChangeMemberAccessLevel(const ClanMember& member, const Clan& clan, MemberAccessLevel newLevel,
                                            StateHandler done);
-  // Costs Configuration::ClanNameTagChangingCost.
+  // Changes the clan's name and tag, which costs Configuration::ClanNameTagChangingCost.
   ClanRequestState ChangeNameAndTag(const Clan& clan, const std::string& newName, const std::string& newTag,
                                     StateHandler done);
   ClanRequestState ChangeDescription(const Clan& clan, const std::string& newDesc, StateHandler done);

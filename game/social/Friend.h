@@ -19,7 +19,8 @@ class Friend : public Player {
   Friend() = default;
   explicit Friend(const Player& request) : Player(request) {}
 
-  // The last lines of the private chat, oldest first. They are lost when the friendship or the game ends.
+  // The latest lines of the private chat are kept, up to this number, oldest first. They are lost when the friendship
+  // or the game ends.
   static constexpr size_t kMaxStoredLines = 200;
   const std::vector<FriendChatMessage>& Conversation() const { return _conversation; }
   const FriendChatMessage& AddMessage(FriendChatMessage message) {

@@ -55,7 +55,7 @@ class FriendsManager : public Singleton<FriendsManager> {
   std::unique_ptr<Friend> ProcessRemovingFromFriends(const social::RemoveFriendEvent& data);
   // The new line is the last one of the friend's chat.
   Friend* ProcessPrivateMessageReception(const social::PrivateChatMsgEvent& data);
-  // Also null if the user is no friend, but has a pending request.
+  // Returns the friend whose state has changed. Also null if the user is no friend, but has a pending request.
   Friend* ProcessFriendOnlineStatusChanging(const social::ChangePlayerStateEvent& data);
 
  private:

@@ -85,7 +85,7 @@ class Squad : public engine::Object {
   Member* AddMember(const social::SquadPlayerEntry& entry);  // null if already a member, or the squad is full
   std::unique_ptr<Member> RemoveMember(int userID);          // null if not a member
 
-  // The last messages, sorted by time.
+  // The latest messages are kept, up to this number, sorted by time.
   static constexpr size_t kMaxStoredLines = 200;
   const std::vector<ChatMessage>& ChatMessages() const { return _chatMessages; }
   bool AddChatMessage(ChatMessage message);  // false for a repeated message

@@ -128,7 +128,7 @@ void SquadController::OnMemberJoined(const JoinSquadEvent& data) {
   OnNewMemberJoinedEvent(*member);
 }
 
-// A squad ends when its owner leaves.
+// Removes the member from the squad, which ends when its owner leaves.
 void SquadController::OnMemberLeft(const LeaveSquadEvent& data) {
   const auto member = _currentSquad->RemoveMember(data.UserID);
   if (!member) return;

@@ -44,7 +44,7 @@ bool IsLastVersion(const std::string& version) {
   return version.empty() || Utils::CompareVersion(version, App::Version()) <= 0;
 }
 
-// Returns NONE if the login succeeded.
+// Processes the login reply. Returns NONE if the login succeeded.
 Code Take(const std::string& text) {
   const auto reply = FromJson<JSON_Auth>(text);
   Log::MaskSecret(reply.key);

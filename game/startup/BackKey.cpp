@@ -17,7 +17,7 @@ bool IsRoomPlaying() {
          BattleServerConnectionController::Instance().CurrentRoomState() == RoomState::Play;
 }
 
-// If the battle is still running, asks for confirmation first, because the player would lose the reward.
+// Leaves the battle. If it is still running, asks for confirmation first, because the player would lose the reward.
 void LeaveBattle() {
   PopupInfoV2* const popup = IsRoomPlaying() ? PopupManagerV2::Instance().Show<LeaveBattlePopupV2>() : nullptr;
   if (!popup) return CustomSceneManager::ForceBattleLeaveByPlayer();

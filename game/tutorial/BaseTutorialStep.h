@@ -32,7 +32,7 @@ class BaseTutorialStep : public engine::Object {
 
   virtual std::string StepLocKey() const = 0;
   virtual bool ConditionalUpdate() = 0;  // returns true while the step has to wait
-  // If it throws, the step is skipped.
+  // Called when the step starts. If it throws, the step is skipped.
   virtual void OnStartHandler() = 0;
   virtual void OnCompleteHandler() = 0;  // also called for a skipped step
   // Called before a step is skipped. Must create the state that the following steps require.

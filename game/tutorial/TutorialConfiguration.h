@@ -21,7 +21,7 @@ struct TutorialConfiguration {
   static constexpr BattleTeam LOCAL_PLAYER_TUTOR_TEAM = BattleTeam::Swat, ENEMY_TEAM = BattleTeam::Terror;
   static constexpr float LOCAL_PLAYER_WALK_SPEED = 4.1f, LOCAL_PLAYER_CROUCH_SPEED = 3.0f,
                          LOCAL_PLAYER_RUN_SPEED = 5.2f;
-  // Two folding targets and a tank.
+  // The enemies: two folding targets and a tank.
   static constexpr int FIRST_TUTOR_ENEMY_ACTOR_ID = 2, FIRST_TUTOR_ENEMY_USER_ID = 2;
   static constexpr int FIRST_TUTOR_ENEMY_HEALTH = 100, FIRST_TUTOR_ENEMY_ARMOR = 100;
   static constexpr int SECOND_TUTOR_ENEMY_ACTOR_ID = 3, SECOND_TUTOR_ENEMY_USER_ID = 3;

@@ -21,7 +21,7 @@ constexpr PopupPriority kPriorities[] = {PopupPriority::Low, PopupPriority::Norm
 
 Ref<PopupManagerV2> thePopups;
 
-// Invalid priorities count as Normal.
+// Returns the layer's index. Invalid priorities count as Normal.
 size_t IndexOf(PopupPriority priority) {
   return priority == PopupPriority::Low ? 0 : priority == PopupPriority::Critical ? 2 : 1;
 }

@@ -30,7 +30,8 @@ void DogAnimatorHelper::OnPhysicsStep() {
   animator->SetFloat(kVelocity, fractionOf(speed, agent->speed), positionSmoothing, seconds);
 }
 
-// While two gaits are blended, both clips may report a step of the same paw. Such a repeated step is ignored.
+// Handles a footstep event of a clip. While two gaits are blended, both clips may report a step of the same paw. The
+// second report is ignored.
 void DogSoundHandler::Step(Leg leg) {
   if (std::exchange(_lastLeg, leg) == leg || !std::exchange(_isNextStepAudible, !_isNextStepAudible)) return;
   const bool isLeft = leg == Leg::LeftFront || leg == Leg::LeftBack;

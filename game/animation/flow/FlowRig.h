@@ -16,7 +16,7 @@ struct FlowBone {
   static void Describe(engine::ClassBuilder<FlowBone>& is);
 };
 
-// If two entries have the same bone id, the first one is used.
+// The bones of a skeleton. If two entries have the same bone id, the first one is used.
 struct FlowCharacterSceletonData {
   std::vector<FlowBone> sceletonBones;
 

@@ -8,7 +8,7 @@ namespace PoseDataUtil {
 
 namespace {
 
-// Skips the slow slerp if the rotations are equal, as most of them are.
+// Interpolates between two rotations. Skips the slow slerp if they are equal, as most of them are.
 Quat Between(const Quat& from, const Quat& to, float factor) {
   return from == to ? from : Slerp(from, to, factor);
 }

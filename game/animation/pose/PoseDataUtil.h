@@ -22,7 +22,7 @@ RuntimePoseData ProcessRuntimeBlend(const RuntimePoseData& from, const RuntimePo
                                     const PoseUpdateMask* mask, float weight);
 StreamPoseData Blend(const StreamPoseData& from, const StreamPoseData& to, float factor);
 IKSettings BlendIKSettings(const IKSettings& from, const IKSettings& to, float factor);
-// If only one of the constraints is active, returns that one unchanged.
+// Blends two constraints. If only one of them is active, returns that one unchanged.
 PoseConstraintSettings BlendConstraintSettings(const PoseConstraintSettings& from, const PoseConstraintSettings& to,
                                                float factor);
 
@@ -40,7 +40,7 @@ PositionAndRotationData GetPositionAndRotationByModificatorID(ModificationItemID
 engine::Quat GetRotationOffset(const engine::Quat& target, const engine::Quat& reference, float weight = 1);
 PositionAndRotationData CalculateTransformOffset(const PositionAndRotationData& target,
                                                  const PositionAndRotationData& reference, float weight = 1);
-// Takes the solver's rotations and the constraints from the target.
+// The result has the target's solver rotations and constraints.
 IKSettings CalculateIKOffset(const IKSettings& target, const IKSettings& reference, float weight = 1);
 StreamPoseData CalculateInitialOffsetStreamData(const StreamPoseData& target, const StreamPoseData& reference,
                                                 float weight = 1);

@@ -38,7 +38,8 @@ void PoseLayerRuntimeHandle::UpdateState(float deltaSeconds) {
   TestAnyState();
 }
 
-// The next state gets the time that is left over, so that a chain of states has the same length at any frame rate.
+// Called when the current state has ended. Takes a transition, or repeats a state that loops. The next state gets the
+// time that is left over, so that a chain of states has the same length at any frame rate.
 void PoseLayerRuntimeHandle::UpdateEndedState(float deltaSeconds) {
   const PoseState& state = *_current.state;
   const float duration = DurationOf(state), leftOver = _current.seconds - duration + deltaSeconds;
@@ -114,7 +115,8 @@ void PoseLayerRuntimeHandle::Take(PoseTransition& link) {
   state ? ChangeState(state) : LeaveMachine();
 }
 
-// Prevents an endless loop: while the machine is being left, an exit from any state would be taken again and again.
+// Takes a transition out of the current machine. If there is none, continues with the machine's default state.
+// `_isLeaving` prevents an endless loop, in which an exit from any state would be taken again and again.
 void PoseLayerRuntimeHandle::LeaveMachine() {
   if (std::exchange(_isLeaving, true)) return ChangeState(_machine->DefaultState());
   const bool hasExitTransitions = _machine->parent && !_machine->Transitions.empty();

@@ -57,7 +57,8 @@ bool FindDestinationIn(PoseTransition& link, PoseStateMachine& machine) {
   return false;
 }
 
-// Searches the transition's own machine first, then its parents.
+// Finds the state or machine to which each transition leads. Searches the transition's own machine first, then its
+// parents.
 void FindDestinations(const PoseTransitions& links, PoseStateMachine& own) {
   for (const auto& entry : links) {
     PoseTransition& link = Present(entry);

@@ -44,7 +44,7 @@ namespace FlowSceletonUtility {
 
 SceletonBoneID CATRigBoneNameToID(std::string_view boneName);
 std::string SceletonBoneIDToCATRigBoneName(SceletonBoneID boneID);
-// If the bone has no parent, returns false and sets `parent` to the bone itself.
+// Finds the parent of a bone. If there is none, returns false and sets `parent` to the bone itself.
 bool TryGetBoneParentID(SceletonBoneID boneID, SceletonBoneID& parent);
 bool IsEndingBone(SceletonBoneID boneID);
 SceletonBoneID GetSpineIDByIndex(int index);  // from the head down

@@ -16,8 +16,8 @@ constexpr float kMaxBoltTravel = 0.2f;  // metres; the clips set the actual dist
 
 const Quat kHandOnUprightGrip = Quat::Euler(0, 30, 0);
 
-// Attached parts, such as a grip, are deeper in the hierarchy than the weapon's own parts, and take precedence over
-// them.
+// Finds a part of the weapon by its name. Attached parts, such as a grip, are deeper in the hierarchy than the weapon's
+// own parts, and take precedence over them.
 SceneObject* FindWeaponPart(const SceneObject& below, std::string_view name) {
   SceneObject* own = nullptr;
   for (SceneObject& child : below.Children()) {

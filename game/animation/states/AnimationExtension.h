@@ -57,7 +57,7 @@ void RemoveAnimationFrameListener(engine::Animation& animation, T* receiver, voi
 
 // --- parameters that move towards a target value over several frames
 
-// Critically damped. The caller stores the velocity between the calls.
+// Moves the parameter towards the target value, critically damped. The caller stores the velocity between the calls.
 void SetFloatDamp(IAnimatorController& sourceAnimator, engine::AnimatorName parameter, float target, float damping,
                   float& _velo);
 void SetFloatEqualize(IAnimatorController& sourceAnimator, engine::AnimatorName parameter, float target,

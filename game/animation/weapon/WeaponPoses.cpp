@@ -49,7 +49,8 @@ void Tie(PoseConstraintSettings& constraint, const Placement& place, const Place
   constraint = {offset.position, offset.rotation, true};
 }
 
-// The pose is never applied, so the skeleton's template is not changed.
+// Returns the skeleton's pose at the start of the clip. The pose is never applied, so the skeleton's template is not
+// changed.
 RuntimePoseData SnapshotOf(AnimationClip& clip, SceneObject& skeleton) {
   Pose pose;
   pose.SetRoot(skeleton);

@@ -14,7 +14,7 @@ class BaseBattleUnitParticleEffect : public engine::Component {
 
   // Only for tools that read the template: the manager uses the values of the effect bank.
   int MaxPoolSize() const { return _maxPoolSize; }
-  // In bomb modes, the effect ends when a new round starts.
+  // Makes the effect end when a new round starts, in bomb modes.
   void Init(engine::Object& gameMode);
 
   virtual void Play(OnComplete onComplete);

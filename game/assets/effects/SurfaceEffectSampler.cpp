@@ -14,8 +14,8 @@ void SurfaceEffectSampler::OnCreate() {
   BaseBattleUnitParticleEffect::OnCreate();
 }
 
-// Finds the ground first, because this activates systems that were left out the last time, and only active systems can
-// play.
+// Finds the ground first. This reactivates systems that had no ground in the previous use, because only active systems
+// can play.
 void SurfaceEffectSampler::Play(OnComplete onComplete) {
   HeightCalculation();
   BaseBattleUnitParticleEffect::Play(std::move(onComplete));

@@ -121,7 +121,7 @@ ENGINE_DESCRIBE(PooledParticlesEffect) {
 // --- rockets
 
 void PooledRocketEffect::OnHit() {
-  if (!Owner().IsActiveSelf()) return;  // after the first hit; otherwise the rocket would be in the pool twice
+  if (!Owner().IsActiveSelf()) return;  // already hit; the rocket must not be put into the pool twice
   if (ParticleSystem* const trail = _trailParticleEffect.Get()) {
     _attachedTrailPose = Place{trail->Owner().LocalPosition(), trail->Owner().LocalRotation()};
     trail->Owner().SetParent(nullptr);

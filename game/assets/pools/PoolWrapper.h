@@ -38,7 +38,8 @@ class PoolWrapper : public SceneSingleton<PoolWrapper> {
   // Must be called before objects can be added. Further calls have no effect.
   void Init();
 
-  // With `changeParent`, objects in the pool are children of the group's object, and are returned without a parent.
+  // Adds an object to the pool. With `changeParent`, objects in the pool are children of the group's object, and are
+  // returned without a parent.
   void AddObjectToPool(GroupKey gk, engine::SceneObject* go, std::string_view name, bool changeParent);
   // Uses the object's own name.
   void AddObjectToPool(GroupKey gk, engine::SceneObject* go, bool changeParent);

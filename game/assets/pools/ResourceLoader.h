@@ -18,7 +18,7 @@ class ResourceLoader : public engine::Object {
   engine::Event<engine::SceneObject&> OnLoad;
   engine::Event<> OnLoadAll;  // raised when loading has been attempted for every listed file
 
-  // If there is no such template, logs an error and returns null.
+  // Returns the template with this name. If there is none, logs an error and returns null.
   engine::SceneObject* GetObject(const std::string& name);
 
  private:

@@ -29,7 +29,7 @@ class OptionsManager {
   static void ResetMediaSettings();
   // Sets the option for players who have never changed it.
   static void SetDefaultWpnSwitch(bool defaultAutoSwitch);
-  // In frames per second. Applied at once.
+  // Sets the maximum number of frames per second. Applied at once.
   static void SetFrameRate(int frameRate);
 
   // Raised after a change. The second argument is the old value.

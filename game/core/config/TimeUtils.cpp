@@ -45,7 +45,7 @@ TimeUtils::TimeTranslationData InLargestUnit(float duration, std::string_view en
   return {RoundToInt(duration / static_cast<float>(unit->seconds)), Term(unit->key).append(ending)};
 }
 
-// Only the terms for days have a separate singular.
+// Returns the localisation term for the number. Only days have a separate term for the singular.
 std::string TermFor(const TimeUtils::TimeTranslationData& data) {
   if (data.value != 1) return data.term;
   if (data.term == "Timers/txtDurationInDays") return "Timers/txtDurationInOneDay";

@@ -9,7 +9,7 @@
 // Shows the frame rate, memory use and the battle's ping, for testers and for players who turn it on.
 class FPSDisplay : public StatsDisplay<FPSDisplay> {
  public:
-  // In milliseconds. The display shows the last five.
+  // Adds a ping in milliseconds. The display shows the last five.
   void AddPing(int ping);
 
   void OnCreate() override;

@@ -17,13 +17,14 @@ using namespace engine;
 
 namespace {
 
-// Loading scenes in which Escape does nothing. In LoadingBattle, it cancels the search.
+// Whether Escape does nothing in this loading scene. In LoadingBattle, Escape cancels the search.
 bool IsTransitionScene(std::string_view scene) {
   return scene == SceneNames::FirstLoadingPerfomance || scene == SceneNames::FirstLoadingAuth ||
          scene == SceneNames::FirstLoadingMain || scene == SceneNames::UnloadBattle;
 }
 
-// Without this message, the player would be stuck: a scene that cannot be read is empty.
+// Shows an error, then closes the game. Without this message, the player would be stuck, because a scene that cannot be
+// read is empty.
 void ShowDamagedSceneError(const std::string& name) {
   ShowGameError(
       {.title = "Errors/CannotStart",
@@ -31,7 +32,7 @@ void ShowDamagedSceneError(const std::string& name) {
        .onClosed = [] { CustomSceneManager::CloseTheGame("A scene is damaged"); }});
 }
 
-// Waits for pending changes of the player's data, as when the window is closed.
+// Closes the game when all pending changes of the player's data are complete, as when the window is closed.
 Routine FinishAndClose() {
   constexpr double kTimeoutSeconds = 2;
   const double end = Time::UnscaledNow() + kTimeoutSeconds;

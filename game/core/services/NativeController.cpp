@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// The login data for all servers, and everything that the emulated devices store.
+// Whether the preference with this key could be used to log in. Includes everything that the emulated devices store.
 bool IsLoginData(std::string_view key) {
   return key.starts_with("reguid") || key.starts_with("regtoken") || key.starts_with("regPlayerId") ||
          key.starts_with("aea_") || key.starts_with("aei_");

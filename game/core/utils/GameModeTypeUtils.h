@@ -6,7 +6,7 @@
 
 namespace GameModeTypeUtils {
 
-// Whether every player fights alone. Some values are neither this nor a team mode.
+// Whether every player fights alone. Some values of GameModeType are neither such a mode nor a team mode.
 bool IsAllAgainstAllMode(GameModeType mode);
 bool IsTeamMode(GameModeType mode);
 // Returns a term such as "Modes/title_BOMB".

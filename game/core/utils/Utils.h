@@ -55,7 +55,8 @@ std::string GetPathToParent(const engine::SceneObject& transform, const engine::
 std::string GetFullPath(const engine::SceneObject* transform);
 
 enum class Space { World, Self };
-// In the space Self, copies the local position and rotation. The scale is always the local one.
+// Copies position, rotation and scale. In the space Self, the position and the rotation are the local ones. The scale
+// is always the local one.
 void CopyScaleRotationPosition(engine::SceneObject& currentTr, const engine::SceneObject& copyFromTr, Space space);
 
 // Returns "Lod2" for "Tree_Lod2", or an empty string if the name has no such part.

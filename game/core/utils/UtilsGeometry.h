@@ -54,7 +54,8 @@ engine::Quat pingPongSwing(const engine::Quat& rotation, const engine::Vec3& axi
 float pingPongSwingAngle(float minAngle, float maxAngle, float swingSpeed);
 // Treats angles above 180 as negative.
 float ClampEulerAngle(float angle, float min, float max);
-// For ranges that include 0, such as 330 to 30. All arguments can be any angle; the result is within 0..360.
+// Limits an angle to a range that includes 0, such as 330 to 30. All arguments can be any angle; the result is within
+// 0..360.
 float ClampAngle(float angle, float min, float max);
 // Limits each component to +-clamp.
 engine::Vec3 ClampEulerRotation(const engine::Vec3& eulerRotation, float xClamp, float yClamp, float zClamp);
@@ -82,7 +83,7 @@ constexpr float InverseLerp(const engine::Vec3& from, const engine::Vec3& to, co
 engine::Vec3 GetHeightUpperVector(const std::vector<engine::Vec3>& vs);
 engine::Vec3 GetHeightLowerVector(const std::vector<engine::Vec3>& vs);
 engine::Vec3 GetHeightMatchingVector(const std::vector<engine::Vec3>& vs, const engine::Vec3& point);
-engine::Vec3 GetAxis(Axis axis);  // X points to the left
+engine::Vec3 GetAxis(Axis axis);  // the axis as a unit vector; X points to the left
 // Returns a random point in a sphere, or in a horizontal disc, with the radius `magnitude`.
 engine::Vec3 RadialRandomDirection(float magnitude, bool is3D);
 // If `limitationPosition` is ahead of the caster, moves the ray's origin forward by their horizontal distance, and a
@@ -93,7 +94,7 @@ engine::Ray RefineRayOrigin(const engine::Ray& ray, const engine::SceneObject& r
 
 // Returns four corners: two at the minimum of x and z, and two at their maximum.
 std::array<engine::Vec3, 4> GetBoundsVertices(const engine::Bounds& bounds);
-// For flat content: the local size has no depth.
+// Converts bounds to the object's local space. For flat content: the local size has no depth.
 engine::Bounds ConvertFromWorldToLocalBounds(const engine::Bounds& worldBounds, const engine::SceneObject& relativeTo);
 // An area around the screen's centre, in viewport coordinates (0 to 1).
 engine::Bounds viewportBounds(float scaleOffset);

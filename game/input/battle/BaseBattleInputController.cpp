@@ -133,7 +133,7 @@ void Controller::StepWeapon(int direction) {
   }
 }
 
-// If a remote charge has been thrown, the same button detonates it instead.
+// Begins to throw an explosive grenade. If a remote charge has been thrown, the same button detonates it instead.
 void Controller::SwingExplosiveGrenade() {
   if (_localPlayer->HasReadyToBlowRemoteExplosiveGrenades()) return;
   _localPlayer->TryDoLaunchGrenadeRequestSwing(GrenadeSlotType::Explosive);
@@ -180,7 +180,8 @@ void Controller::SkipEnterBattlePopup() {
   DisableUIActionMapForPopup(kNoPopup, PopupType::EnterBattlePopup);
 }
 
-// Only the last of several queued changes updates the cursor, which would flicker otherwise.
+// Applies the first of the queued changes for popups. Only the last one updates the cursor, which would flicker
+// otherwise.
 void Controller::RunPopupChange() {
   const PopupChange change = _popupActionMapsStateChangesQueue.front();
   _popupActionMapsStateChangesQueue.pop_front();

@@ -114,7 +114,8 @@ void FighterInput::OnExplosionGrenadePerformed() {
   _localPlayer->LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType::Explosive);
 }
 
-// A popup that opens also cancels the button. The player has not released it then, so the grenade is not thrown.
+// Throws the grenade when the player releases its button. An opening popup also cancels the button, but then the
+// grenade is put away.
 void FighterInput::OnGrenadeButtonCanceled(GrenadeSlotType slot) {
   const Ref<BaseInputActionWrapper>& map = _curInputActionsWrapper;
   const bool hasButton = map && map->Enabled() && (map == _usualInputActionsWrapper || map == _shopWrapper);

@@ -96,7 +96,8 @@ void TutorialInput::OnWeapon_2_Performed() {
   if (IsAt(Step::ChangeWeapon)) _localPlayer->ChangeWeapon(2);
 }
 
-// Includes the steps in which the weapon fires automatically, because a mouse button without effect would seem broken.
+// Whether the current step allows firing. Includes the steps in which the weapon fires automatically, because a mouse
+// button without effect would seem broken.
 bool TutorialInput::MayFire() const {
   return IsAt(Step::ShotWithMainWeapon) || IsAt(Step::ChangeWeapon) || IsAt(Step::ShotWithRocketLauncher);
 }

@@ -31,7 +31,8 @@ class IBattleInputController {
   virtual void CustomUpdate() = 0;
   virtual void Clean() = 0;
 
-  // While the list of the battle's shop is open, it uses keys that otherwise select weapons and killstreaks.
+  // Call it when the list of the battle's shop opens or closes. The list uses keys that otherwise select weapons and
+  // killstreaks.
   virtual void SetIsShopOpen(bool /*isOpen*/) {}
   engine::Event<ShopAction> OnShopActionEvent;
 

@@ -41,7 +41,7 @@ void VirtualCursorController::Init() {
   CurrentPosition = ScreenSize() / 2;
 }
 
-// The buttons click only while the cursor is visible.
+// Lets an action press a button of the virtual mouse, but only while the cursor is visible.
 void VirtualCursorController::LinkButton(const char* action, const char* button) {
   const InputControl control = Input::VirtualMouse().Find(button);
   _controls->map.Action(action).Started.Add(this, [control] {

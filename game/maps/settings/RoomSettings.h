@@ -29,7 +29,7 @@ struct RoomSettingsRequest {
 
 // The room that the player has entered.
 struct RoomSettingsResponse : battle::RoomProperties {
-  // For the tutorial's battle, which has no server. Also applies its rules to Configuration.
+  // Returns the settings of the tutorial's battle, which has no server. Also applies its rules to Configuration.
   static RoomSettingsResponse CreateRoomSettingsForTutorial();
   // Also applies the room's rules to Configuration and NetworkDev.
   RoomSettingsResponse(const battle::RoomProperties& room, int64_t analyticRoomId, int serverId, bool isSpectator);

@@ -79,14 +79,14 @@ void Call(BattleListener& listener, const Message& message) {
   (listener.*handler)(message);
 }
 
-// For responses that consist of a return code only.
+// Raises `event` for a response that consists of a return code only.
 template <auto event>
 void RaiseReturnCode(BattleListener& listener, const OperationResponse& response) {
   (listener.*event)(ReturnCode{response.returnCode});
 }
 
-// For responses that a room connector waits for: if the record is damaged or a handler throws, the failure event is
-// raised.
+// Raises `succeeded` or `failed` for a response that a room connector waits for. A damaged record or an exception in a
+// handler counts as a failure.
 template <class Record, auto succeeded, auto failed>
 void RaiseResultOrFailure(BattleListener& listener, const OperationResponse& response) {
   const auto fail = [&](ReturnCode code, const std::string& message) {
@@ -124,7 +124,7 @@ void RaiseUsersRoom(BattleListener& listener, const OperationResponse& response)
 
 using EventRow = Row<EventCode, EventData>;
 
-// For events whose handlers get single fields instead of the record.
+// Raises `event` with single fields of the record instead of the whole record.
 template <class Record, auto event, auto... fields>
 constexpr EventRow kRaiseWithFields{Record::Code, [](BattleListener& listener, const EventData& message) {
                                       const auto record = Decode<Record>(message.parameters);

@@ -8,7 +8,7 @@ namespace battle {
 
 namespace {
 
-// Target type and hit zone share the first byte.
+// Packs the target of a shot. Target type and hit zone share the first byte.
 template <class Target>
 std::string PackTarget(const Target& target) {
   ByteWriter writer;

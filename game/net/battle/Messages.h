@@ -38,7 +38,8 @@ auto Decode(const engine::Dictionary& parameters) {
   }
 }
 
-// For a record with derived classes, pass the derived type itself, not a reference to its base.
+// Converts a record to the parameters of its message. If the record has derived classes, pass the derived type itself,
+// not a reference to its base.
 template <class Record>
 engine::Dictionary Encode(const Record& record) {
   if constexpr (requires { record.Serialize(); }) {

@@ -297,8 +297,8 @@ Routine GMNetworkManager::AwaitAnswers(Callback<bool> then) {
   then(_listener->IsQuiet());
 }
 
-// The web server's profile corrects missed saves and refused changes. A change that is made while the profile is in
-// transit could count twice or not at all. In this case, the profile is requested again.
+// Loads the profile from the web server, which corrects missed saves and refused changes. A change that is made while
+// the profile is in transit could count twice or not at all. In this case, the profile is requested again.
 Routine GMNetworkManager::ReloadUntilCurrent() {
   constexpr int kMaxAttempts = 6;
   for (int failures = 0; failures < kMaxAttempts;) {

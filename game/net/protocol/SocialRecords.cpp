@@ -9,7 +9,7 @@ namespace social {
 
 namespace {
 
-// Some servers send names and maps as numbers.
+// Returns the value as text, because some servers send names and maps as numbers.
 std::string TextOf(const Dictionary& table, SocialKey key) {
   const Value* value = table.Find(key);
   return value && !value->IsNull() ? value->ToString() : "";

@@ -28,7 +28,7 @@ ShopCost MakePrice(const auto& amountOf) {
   return result;
 }
 
-// The balance may be negative until the next update from the server.
+// Returns how much of the currency the player lacks. The balance may be negative until the next update from the server.
 uint64_t Missing(const ShopCost& price, Currency currency) {
   const int64_t amount = price.Amount(currency);
   return amount == 0 ? 0 : std::max<int64_t>(amount - LocalUser::Balance(currency), 0);

@@ -70,7 +70,7 @@ bool BuyPackOf(Item& item, DurationType dt, const ItemTrade<Item>& trade,
       .Start({&item, onEnd});
 }
 
-// The inventory handles the event, and adds the item.
+// Marks the item as owned, and raises its event. The inventory handles the event, and adds the item.
 template <class Item>
 void MarkBought(Item& item, const Event<Item&, bool>& done) {
   item.SetEnabled();

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// The records of weapons and wears use other keys for the ids of the two items.
+// Returns the record with the ids of its two items, for which weapons and wears use other keys.
 template <class Record>
 JSON_BaseUpgrade WithItemIDs(const Record& record) {
   JSON_BaseUpgrade level = record;

@@ -24,7 +24,7 @@ class CardList : public Singleton<CardList> {
   void Init(const JSON_CARDS& json);
 
   Card* GetCard(int cardID) const { return FindItem(Cards, cardID); }  // null if there is none
-  // For players who have not chosen a card.
+  // The card of players who have not chosen one.
   Card* DefaultCard() const { return Cards.empty() ? nullptr : Cards.front().get(); }
 
   ItemList<Card> Cards;

@@ -41,7 +41,7 @@ void DurationManager::Calc() {
   // Removes items whose countdown has been cleared meanwhile.
   std::erase_if(_durationList, [](const Ref<IItemWithDuration>& item) { return !item || !item->Duration(); });
   std::vector<Ref<IItemWithDuration>> ended;
-  // By index, because a handler may add items.
+  // Iterates by index, because a handler may add items.
   for (size_t i = 0; i < _durationList.size(); ++i) {
     const Ref<IItemWithDuration> item = _durationList[i];
     if (!item || !item->Duration()) continue;

@@ -19,7 +19,8 @@ class Grenade : public IConsumableCCItem {
   bool IsUsedByLocalUser() const override;
   void EquipToLocalUser(bool delayedRequest) override;
 
-  // For servers that do not send a type. Returns Explosive and logs an error if the name is unknown.
+  // Derives the type of a grenade from its name, for servers that do not send a type. Returns Explosive and logs an
+  // error if the name is unknown.
   static ::GrenadeType DetermineGrenadeTypeByItsSystemName(std::string_view systemName);
 
   ::GrenadeType GrenadeType = ::GrenadeType::None;

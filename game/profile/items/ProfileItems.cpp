@@ -17,7 +17,8 @@ namespace {
 
 constexpr int kAchievementGivesMedal = 4;  // reward type in the document of the achievements
 
-// Unlike items of the shop, those that are only in chests or seasons are hidden until the player owns them.
+// Reads the keys that all these documents have. Unlike items of the shop, those that are only in chests or seasons are
+// hidden until the player owns them.
 void ReadCommonKeys(CCItem& item, const auto& json) {
   item.ItemID = json.i;
   item.Order = json.ord;

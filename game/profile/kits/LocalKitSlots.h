@@ -48,8 +48,8 @@ class LocalWeaponSlot : public LocalSlot<WeaponSlot> {
   void Set(const std::vector<Weapon*>& weapons, bool delayedRequest);
   void Unset(const std::vector<Weapon*>& weapons);
 
-  // When a rented weapon replaces a permanent one, the latter is remembered for the slot, for all kits and across
-  // restarts.
+  // Replaces a rented weapon by the permanent one that it had replaced, which is remembered for the slot, for all kits
+  // and across restarts. Returns false if the weapon in the slot does not change.
   bool TryToEquipPrevWpn(int wpnSlot);
   static int GetPrevWpnID(int wpnSlot);  // -1: none
   static void CleanPrefsData();

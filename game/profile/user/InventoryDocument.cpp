@@ -34,7 +34,7 @@ void ForEachKnown(const auto& records, const ItemList<T>& catalogue, const char*
   }
 }
 
-// The server still lists lower levels that the player has already upgraded.
+// Marks levels that the player has already upgraded as not owned, because the server still lists them.
 void DisablePassedLevels(auto& chains) {
   for (auto& [id, chain] : chains) ShopManager::Instance().UpgradesManager.DisablePassedUpgradeItems(chain);
 }
@@ -103,7 +103,7 @@ void Inventory::FillBlueprints(const JSON_InventoryData& data) {
   }
 }
 
-// Known chests stay the same objects, because timers refer to them.
+// Updates the player's chests. Known chests stay the same objects, because timers refer to them.
 void Inventory::FillChests(const JSON_InventoryData& data) {
   const auto recordOf = [&](ChestType type) {
     return std::ranges::find(data.ch, static_cast<uint32_t>(type), &JSON_InventoryChest::cT);

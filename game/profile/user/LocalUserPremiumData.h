@@ -10,7 +10,7 @@ class LocalUserPremiumData : public engine::Object, public IItemWithDuration {
  public:
   float RentTotalSecLeft() const { return _rent ? _rent->TotalSecLeft() : 0; }
   bool IsRentActive() const { return RentTotalSecLeft() > 0; }
-  // Adds one second, so that the time has certainly ended for the server, too.
+  // Adds `sec` and one more second, so that the time has certainly ended for the server, too.
   void ExtendPremiumRent(int sec);
 
   std::optional<::Duration>& Duration() override { return _rent; }

@@ -84,7 +84,8 @@ void UserRatingShort::SetClanInfo(const Document::JSON_ClanInfo& clan) {
   ClanLogoID = clan.lid;
 }
 
-// LogoID stays 0, because the windows for the local player get it from the profile.
+// Fills the summary with the local player's data. LogoID stays 0, because the windows for the local player get it from
+// the profile.
 void UserRatingShort::SetLocalUserInfo() {
   const auto medalID = [](MedalSlotType slot) {
     const Medal* const medal = LocalUser::MedalSlot()[slot];

@@ -6,19 +6,19 @@
 
 struct JSON_ABILITY_GACHA;
 
-// The draw of abilities that are not for sale. The price depends on how many have been drawn.
+// A lottery for abilities that are not for sale. The price depends on how many the player has won.
 class AbilityGachaManager : public Singleton<AbilityGachaManager> {
  public:
   void Init(const JSON_ABILITY_GACHA& json);
   const std::vector<ShopCost>& StepData() const { return _stepData; }
 
-  int CurrentStep() const;  // the number of abilities drawn so far
+  int CurrentStep() const;  // the number of abilities won so far
   int GetRequestStep() const { return CurrentStep() + 1; }
   bool CanSpin() const;
   bool IsAvailableSpin() const;  // CanSpin(), and the player can pay
   void Spin();
   engine::Event<const AbilityData::AbilityItem*, bool>
-      OnSpinGachaAbilityRequestDone;  // null and false if nothing was drawn
+      OnSpinGachaAbilityRequestDone;  // null and false if nothing was won
 
  private:
   std::vector<ShopCost> _stepData;

@@ -71,14 +71,15 @@ class AbilityManagerV2 : public Singleton<AbilityManagerV2> {
     return Find(ability.Id, ability.Level + 1);
   }
   bool IsNextAbilityRankExist(const AbilityItem& ability) const { return GetNextAbilityRank(ability); }
-  // One entry for each ability of this type that is for sale: the player's rank, or rank 1 if he does not have it.
+  // One entry for each ability of this type that is for sale: the player's rank, or rank 1 if the player does not have
+  // it.
   std::vector<AbilityItem> AbilitiesOf(AbilityItem::AbilityType type) const;
 
   // BuyAbility and CraftAbility raise their event when the request ends, with whether it succeeded. A player who lacks
   // money is led to the shop instead, without an event.
   void BuyAbility(const AbilityItem& ability);
   void CraftAbility(const AbilityItem& ability);
-  engine::Event<const AbilityItem&, bool> OnBuyAbilityRequestDone;  // also raised for crafted and drawn abilities
+  engine::Event<const AbilityItem&, bool> OnBuyAbilityRequestDone;  // also raised for abilities that are crafted or won
   engine::Event<const AbilityItem&, bool> OnCraftAbilityRequestDone;
   void ApplyBuyedAbility(const AbilityItem& ability);  // grants an ability whose purchase the servers have accepted
 

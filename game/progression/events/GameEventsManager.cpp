@@ -26,8 +26,8 @@ void TakeSavedEvents(const gamelogic::UserSaveData& save) {
 }
 [[maybe_unused]] const Subscription takesSaves = GMNetworkManager::OnApplySave.Add(&TakeSavedEvents);
 
-// The profile is reloaded after a change was lost or refused. The event records may be wrong too, so they are read
-// again before their next use.
+// Makes the event records load again before their next use. The profile is reloaded after a change was lost or refused,
+// and then the event records may be wrong, too.
 void MarkEventsOutdated(const Callback<bool>&) {
   GameEventsManager::Instance().MarkOutdated();
   GameEventsCircularManager::Instance().MarkOutdated();
@@ -288,7 +288,7 @@ void GameEventsManager::ActivateGameEventGroup(int groupId, Callback<bool> done)
   Activate(Format("&id={0}", groupId), {.GroupID = groupId, .ActivatedTime = UnixTime::CurrentPHPTime()}, done);
 }
 
-// After the last reward of an earlier run, the player joins the current one at once.
+// Joins the current run of the event at once if the player has just claimed the last reward of an earlier run.
 void GameEventsManager::AfterStep(UserGameEventGroup& user) {
   const GameEventGroupData* const group = GetGameEventGroup(user.GroupID);
   if (group && group->IsOpen()) ActivateGameEventGroup(user.GroupID);
@@ -380,7 +380,7 @@ void GameEventsCircularManager::ActivateGameEventGroup(int id, int subId, Callba
            {.GroupID = id, .ActivatedTime = now, .EndTime = now + group->Duration}, done);
 }
 
-// Each step of a circular group counts from 0.
+// Resets the points, because each step of a circular group counts from 0.
 void GameEventsCircularManager::AfterStep(UserGameEventGroup& user) {
   user.Value = 0;
   user.EventValues.clear();

@@ -11,8 +11,8 @@
 
 class CCItem;
 
-// The player's progress in groups of events: he joins a group, the servers count what he does, and he claims the steps
-// in their order. Timed and circular groups each have a manager.
+// The player's progress in groups of events: the player joins a group, the servers count the player's actions, and the
+// player claims the steps in their order. Timed and circular groups each have a manager.
 //
 // Every `done` is called once. TakeGameEventStepReward does not call it when it returns false.
 class BaseGameEventsManager : public engine::Object {

@@ -90,7 +90,7 @@ bool GachaToSpin::NeedShowNotificationToSpin() const {
   return price && !GachaManager::Instance().IsInspected(Data->ID) && ShopCostHelper::IsEnoughMoney(*price);
 }
 
-// --- the list of draws
+// --- the list of gachas
 
 void GachaManager::Init(const JSON_GACHA& json) {
   _gachas.clear();
@@ -149,7 +149,7 @@ std::optional<GachaToSpin> GachaManager::Find(int id) const {
   return std::nullopt;
 }
 
-// --- drawing
+// --- spinning
 
 void GachaManager::SpinGacha(int id, Callback<int> done) {
   using ShopCostHelper::NotEnoughMoneyBehaviourType;

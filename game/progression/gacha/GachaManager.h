@@ -15,8 +15,8 @@
 class CCItem;
 struct JSON_GACHA;
 
-// A timed draw of prizes, paid in tickets. Each spin gives a prize that the player does not have yet, and costs more
-// than the previous one.
+// A gacha: a lottery for a limited time, paid in tickets. Each spin gives a prize that the player does not have yet,
+// and costs more than the previous one.
 struct GachaData {
   struct GachaReward {
     Reward reward;
@@ -36,7 +36,7 @@ struct GachaData {
   std::string Ico() const;  // name of a vector icon, see Signs
 };
 
-// A running draw with the prizes that the player has received from it.
+// A running gacha with the prizes that the player has received from it.
 struct GachaToSpin {
   const GachaData* Data = nullptr;
   std::vector<int> RecievedItems;  // indices into RewardItems, including IndexToSkip
@@ -54,10 +54,10 @@ class GachaManager : public Singleton<GachaManager> {
  public:
   void Init(const JSON_GACHA& json);
   const std::vector<GachaData>& GachasList() const { return _gachas; }
-  const GachaData* GetGachaWithReward(const CCItem& item) const;  // an available draw with this prize, or null
+  const GachaData* GetGachaWithReward(const CCItem& item) const;  // an available gacha with this prize, or null
 
-  // The received prizes are loaded by the first screen that shows them, and again after
-  // GMNetworkManager::OnProfileUpToDate.
+  // Whether the received prizes are loaded. The first screen that shows them loads them, and they are loaded again
+  // after GMNetworkManager::OnProfileUpToDate.
   bool IsInited() const { return _isInited; }
   void InitUserGachas(engine::Callback<> done);
   std::vector<GachaToSpin> GachasToSpinList() const;
@@ -66,10 +66,10 @@ class GachaManager : public Singleton<GachaManager> {
   // Calls `done` with the index of the prize, which has been granted by then, or with -1.
   void SpinGacha(int id, engine::Callback<int> done);
 
-  // The draw that the window selects when it opens. 0: keep the last one.
+  // The gacha that the window selects when it opens. 0: keep the last one.
   int Chosen() const { return _chosenId; }
   void Choose(int id) { _chosenId = id; }
-  // Marks a draw as seen, which hides its notification until the number of tickets changes.
+  // Marks a gacha as seen, which hides its notification until the number of tickets changes.
   void SetInspected(int id) { _inspected.insert(id); }
   bool IsInspected(int id) const { return _inspected.contains(id); }
 

@@ -67,8 +67,7 @@ class DailyQuestsManager : public Singleton<DailyQuestsManager> {
 
   // --- Requests to the servers. Ignored while the same one is pending; an event below reports the result.
   void CompleteAndTakeReward(const ActiveQuest& quest);
-  // For watching an advert, replaces the current quest or adds 1 to its progress. Does nothing if no advert is
-  // available.
+  // Show an advert, then replace the current quest or add 1 to its progress. Do nothing if no advert is available.
   void ChangeQuest();
   void SendAddQuestProgress();
 

@@ -56,8 +56,8 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   // Opens a line of a pass, for its price if it has one.
   bool ActivateSeasonPass(const SeasonData& season, engine::Callback<bool> done = {});
   bool TakeSeasonPassStepReward(const SeasonData& season, engine::Callback<bool> done);  // claims the current step
-  // Opens the free line of the current season, unless the player has it or his level is too low. Call it repeatedly: a
-  // season may begin at any time, and the server may refuse the first request.
+  // Opens the free line of the current season, unless the player has it or the player's level is too low. Call it
+  // repeatedly: a season may begin at any time, and the server may refuse the first request.
   void JoinSeason();
 
   int GetDailyStepWithReward(const CCItem& item) const;  // the day whose daily bonus is `item`. -1: none

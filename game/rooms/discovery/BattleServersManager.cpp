@@ -155,7 +155,7 @@ void BattleServersRoomsUpdater::OnServerRefreshedSuccessfully(const BaseServerIn
 
 namespace {
 
-// The updater may be the caller, so it is destroyed in the next frame.
+// Ends the update, and destroys the updater in the next frame, because it may be the caller.
 template <class Updater>
 void DisposeAndDestroyLater(std::unique_ptr<Updater>& updater) {
   if (!updater) return;

@@ -23,7 +23,7 @@ void PingListener::ServiceCheck() {
   Service();
 }
 
-// Request and reply may be lost, so the request is repeated.
+// Sends the request, and repeats it until a reply arrives, because both may be lost.
 void PingListener::Ask() {
   constexpr double kReplyTimeoutSeconds = 0.5;
   _nextRequestTime = Time::RealSinceStart() + kReplyTimeoutSeconds;

@@ -147,7 +147,8 @@ void Window::FillMapInfo(std::string_view mapSystemName, std::string_view mapNam
   if (std::exchange(_mapSystemName, mapSystemName) != mapSystemName) LoadMapPicture();
 }
 
-// Loading the poster takes several frames. Until then the map's small card is shown, which the menu has loaded.
+// Shows the map's poster. Loading it takes several frames. Until then the map's small card is shown, which the menu has
+// loaded.
 void Window::LoadMapPicture() {
   DropPoster();
   const IAssetLoader& icons = *AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons);
@@ -277,7 +278,7 @@ Routine Window::ShowFoundAndMap() {
 
 // --- the player
 
-// The handlers are copied, because a handler may call Init, which replaces them.
+// Calls a copy of the handler, because the handler may call Init, which replaces it.
 void Window::OnCancelSearchBtnClicked() {
   const Callback<> handler = _onCancelSearching;
   handler();

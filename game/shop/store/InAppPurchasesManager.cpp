@@ -185,7 +185,8 @@ Routine InAppPurchasesManager::QueryPurchasesAfter(float seconds) {
   QueryPurchases();
 }
 
-// Only the earliest query is scheduled. It covers all purchases, and schedules the next one.
+// Schedules a query of the store's purchases, unless an earlier one is scheduled. A query covers all purchases, and
+// schedules the next one.
 void InAppPurchasesManager::QueryPurchasesIn(float seconds) {
   const double time = Time::RealSinceStart() + seconds;
   if (_nextQueryTime <= time) return;
@@ -221,7 +222,8 @@ void InAppPurchasesManager::OnPurchasesReceived(const Outcome& outcome, const st
   SyncSubscriptions();
 }
 
-// The store does not sell a product again while a purchase of it is unpaid. The goods arrive after the payment.
+// Ends an order that the store refuses because an earlier purchase of the product is unpaid. The goods of that purchase
+// arrive after the payment.
 void InAppPurchasesManager::EndHeldOrder() {
   if (!_order || !_order->isHeldByStore) return;
   const std::string productID = _order->productID;
@@ -256,7 +258,7 @@ std::optional<float> InAppPurchasesManager::SecondsToQueryAfter(int64_t endTime)
   return static_cast<float>(std::max<int64_t>(left + kSlackSeconds, 1));
 }
 
-// Does nothing until the web server has checked all subscriptions.
+// Completes the update of the subscriptions, once the web server has checked all of them.
 void InAppPurchasesManager::SyncSubscriptions() {
   if (std::ranges::any_of(_validations, &CommonPurchase::IsSubscription)) return;
   SubscriptionsManager::Instance().OnSyncingWithInAppFinished();

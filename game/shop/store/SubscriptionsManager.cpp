@@ -65,7 +65,7 @@ void SubscriptionsManager::Init() {
   for (const UserRecord& record : _userRecords) AddOrUpdateUserSubscription(record);
 }
 
-// The first list arrives before Init, the later ones while the game is running.
+// Stores the player's subscriptions. The first list arrives before Init, the later ones while the game is running.
 void SubscriptionsManager::CacheLocalUserActiveSubscriptionsJSON(const std::vector<UserRecord>& subscriptions) {
   _userRecords = subscriptions;
   if (_subscriptionsBaseData.empty()) return;

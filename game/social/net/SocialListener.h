@@ -47,7 +47,7 @@ class SocialListener : public Listener {
                            const engine::Dictionary& data);
   bool OperationSquadChangeTeam(int userId, int teamId);
   bool OperationChangeOptionSquad(social::SquadLobbyType lobbyType, GameModeType mode, const std::string& map);
-  // The player's battle room; zeros: none.
+  // Tells the server which battle room the player is in. Zeros: none.
   bool OperationChangeState(int roomId, int ipv4);
   bool OperationFriendlyList();
   bool OperationAcceptFriendRequest(int userId);

@@ -50,8 +50,8 @@ AuthorizeGoogle::AuthorizeGoogle()
                       .switchedReason = "[AuthorizeGoogle.OnConfirmOverideAccount] Override account!",
                       .unlinkedReason = "[AuthorizeGoogle.OnConfirmDisconnectAccount] Account disconnection!"}) {}
 
-// A player who has unlinked the account is still logged in to the service, because that login belongs to the device.
-// The new account is not linked to the service, even if it is linked to the social network.
+// Returns false if the player has unlinked the account, even though the device is still logged in to the service. The
+// player's new account is not linked to it, even if it is linked to the social network.
 bool AuthorizeGoogle::IsAuthenticated() const {
   return GameService::Get().SignedInPlayer() && !Auth::IsGuest() && !AuthAndroidHelper::HasUserRejectedLoginWithGP();
 }

@@ -24,7 +24,7 @@ using StaticAndConstItems::PPK_AGREE_TERMS;
 
 namespace {
 
-// The current quality level is stored whenever the game ends, even if nobody has chosen it. So its key alone does not
+// Whether the quality level was chosen. The current level is stored whenever the game ends, so its key alone does not
 // prove a choice, but FIRST_QUALITY_LEVEL_PREFS_KEY does.
 bool IsQualityChosen() {
   using O = OptionsManager;

@@ -20,7 +20,7 @@ struct ABTestsFile {
   static void Describe(ClassBuilder<ABTestsFile>& is) { is.Fields<&ABTestsFile::Tests>(); }
 };
 
-// If several tests have the same key, keeps the first.
+// Removes each test that has the same key as an earlier one.
 std::vector<ABTestSetting> Distinct(std::vector<ABTestSetting> tests) {
   std::set<std::string> keys;
   std::erase_if(tests, [&](const ABTestSetting& test) { return !keys.insert(test.Key).second; });

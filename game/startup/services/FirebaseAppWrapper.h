@@ -7,7 +7,8 @@
 // and the device must have what they need.
 class FirebaseAppWrapper : public SceneSingleton<FirebaseAppWrapper> {
  public:
-  // If a check is already running, which happens after a restart of the start-up, waits for its result.
+  // Checks the services, and calls `onDone` with whether they can be used. If a check is already running, which happens
+  // after a restart of the start-up, waits for its result.
   void Init(engine::Callback<bool> onDone);
   bool IsReady() const { return _isReady; }
 

@@ -104,7 +104,7 @@ Routine MainLoadManager::WaiterCoroutine(float budget) {
   LogWithState(LogLevel::Log, "[MainLoadManager.StartWaiter]");
   for (float untilWarning = WAITER_WARNING_MSG_PERIOD_SEC;;) {
     co_await NextFrame();
-    // A step may wait for the player, for example until he has updated the game.
+    // A step may wait for the player, for example to update the game.
     if (PopupManagerV2::HasInstance() && PopupManagerV2::Instance().HaveAnyOpenedPopup()) continue;
     if ((budget -= Time::Delta()) < 0) break;
     if ((untilWarning -= Time::Delta()) >= 0) continue;

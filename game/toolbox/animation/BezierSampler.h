@@ -12,9 +12,9 @@ namespace BezierSampler {
 
 using engine::Vec3;
 
-// From `p0` to `p1`, with the control point `t0`.
+// The point at `t` on a curve from `p0` to `p1`, with the control point `t0`.
 Vec3 cubeBezier2(const Vec3& p0, const Vec3& p1, const Vec3& t0, float t);
-// From `p0` to `p3`, with the control points `p1` and `p2`.
+// The point at `t` on a curve from `p0` to `p3`, with the control points `p1` and `p2`.
 Vec3 Evaluation(float t, const Vec3& p0, const Vec3& p1, const Vec3& p2, const Vec3& p3);
 
 // Return `iterations` points at equal steps of t, including the start but not the end.

@@ -6,7 +6,8 @@ using namespace engine;
 
 namespace {
 
-// The swing along one axis increases in the direction of the last movement, and decreases without movement.
+// Returns the new swing along one axis. It increases in the direction of the last movement, and decreases without
+// movement.
 float Swing(float swing, float move, float step) {
   constexpr float kMinMove = 0.01f, kMaxSwing = 0.17f;
   if (move > kMinMove) return swing < kMaxSwing ? swing + step : swing;

@@ -27,7 +27,7 @@ void CollectNamed(SceneObject& object, const std::string& name, std::vector<Scen
   for (SceneObject& child : object.Children()) CollectNamed(child, name, found);
 }
 
-// Null if the numbers of bones in the renderer and in its mesh differ.
+// Returns the skin of the renderer's mesh. Null if the numbers of bones in the renderer and in its mesh differ.
 const MeshSkin* SkinOf(const SkinnedMeshRenderer& renderer) {
   const MeshSkin* const skin = renderer.SharedMesh() ? renderer.SharedMesh()->GetSkin() : nullptr;
   return skin && skin->bones.size() == renderer.bones.size() ? skin : nullptr;

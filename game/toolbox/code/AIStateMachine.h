@@ -64,7 +64,7 @@ class AIStateMachine : public StateMachineHandle::BaseStateMachine {
   AILinks links;               // tested when a transition inside this machine leads to its exit
   AILinks entranceStateLinks;  // only for tools that display the machine
 
-  // If the name is taken, appends a number: Idle0, Idle1.
+  // Adds a state. If the name is taken, appends a number: Idle0, Idle1.
   AIState& AddState(const std::string& name);
   AIStateMachine& AddChildStateMachine(std::string name);
   void RemoveState(int id);

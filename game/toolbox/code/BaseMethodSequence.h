@@ -9,7 +9,7 @@ class BaseMethodSequence : public engine::Object {
   BaseMethodSequence(engine::Component& holder, engine::Callback<> onStep, engine::Callback<> onEnd)
       : OnSequenceStep(std::move(onStep)), _holder(&holder), _onEndSequence(std::move(onEnd)) {}
 
-  // If the sequence is already running, it continues unless `forceRestart` is true.
+  // Starts the sequence. If it is already running, it continues unless `forceRestart` is true.
   void PlaySequence(bool forceRestart);
   void StopSequence();  // does not call any handlers
   bool IsPlaying() const { return _sequenceRoutine.IsRunning(); }

@@ -13,7 +13,7 @@ class TrajectoryInfo {
   std::vector<TrajectoryKeyInfo> rebounds;  // the bounces, each with the normal of the surface
 
   engine::Vec3 final() const;  // the end position
-  // After the last key, the position does not change.
+  // Returns the position at `progress`, interpolated between the keys. After the last key, it does not change.
   engine::Vec3 SampleKeys(float progress) const { return SampleKeys(progress, trajectoryKeys); }
   static engine::Vec3 SampleKeys(float progress, std::span<const TrajectoryKeyInfo> keys);
 

@@ -22,7 +22,7 @@ class LumenUIToggleExtraScript : public engine::Component {
   engine::Ref<engine::Toggle> _toggle;
 };
 
-// Also plays a sound when the toggle is switched on, and raises events.
+// A LumenUIToggleExtraScript that also plays a sound when it is switched on, and raises events.
 class LumenToggleSwitchObject : public LumenUIToggleExtraScript {
  public:
   engine::Event<> ToggleIsOnEvent, ToggleIsOffEvent;

@@ -29,7 +29,7 @@ void MultiMaterialView::OnStart() {
   _loadCancelToken = loader->LoadAsync<MultiMaterialAsset>(_folder + _systemName, {this, &MultiMaterialView::OnLoaded});
 }
 
-// If there is no asset, the name may be that of a single material for all groups.
+// Applies the materials. If there is no asset, loads a single material with this name for all groups.
 void MultiMaterialView::OnLoaded(MultiMaterialAsset* asset) {
   if (asset) return ApplyMaterials(*asset, _applyType);
   _loadCancelToken = AssetManager::Instance()

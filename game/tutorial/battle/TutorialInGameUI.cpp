@@ -124,7 +124,7 @@ void TutorialInGameUI::HighlightKillStreakButton() {
   SetHUDButtonPointer(UiRect::Of(HUD().KillStreakActivationPanel().KS_1_GO()), true, false);
 }
 
-// This button exists only on touch screens.
+// Points to the fire button, which exists only on touch screens.
 void TutorialInGameUI::HighlightShotWithRocketLauncher() {
   if (Devices::HasTouchScreen()) SetHUDButtonPointer(UiRect::Of(HUD().FireButton()), true);
 }

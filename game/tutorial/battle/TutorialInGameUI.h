@@ -36,7 +36,8 @@ class TutorialInGameUI : public engine::Component {
   void HideMessage();
   void ShowTutorialProgressPanel(int lastDoneStep);
   void HideTutorialProgressPanel();
-  // For touch screens: `left` selects the hint for moving, otherwise the one for looking around.
+  // Shows or hides a hint for touch screens: the one for moving if `left` is true, otherwise the one for looking
+  // around.
   void SetHandPanelActiveState(bool left, bool active);
 
   // --- The battle's HUD

@@ -72,7 +72,8 @@ class TutorialArrow : public engine::Component {
 // Marks a widget of the HUD with a frame or a circle and four arrows, and follows it.
 class HUDButtonTutorialPointerV2 : public engine::Component {
  public:
-  // If `isFreeAround` is false, shows only two arrows, because there are texts to the right of the widget and below it.
+  // Marks the widget. If `isFreeAround` is false, shows only two arrows, because there are texts to the right of the
+  // widget and below it.
   void SetPointer(engine::UiRect& btnWidget, bool circle, bool isFreeAround = true);
   void DisablePointer();
 

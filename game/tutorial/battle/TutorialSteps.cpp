@@ -87,7 +87,7 @@ class OverlookTutorialStep : public BattleStep {
   bool ConditionalUpdate() override {
     return Angle(LevelLook(), _startLookingVectorDir) < Config::OVERLOOK_STEP_MIN_ANGLE;
   }
-  // Moving is possible now, but shooting stays blocked.
+  // Allows the player to move, but not to shoot yet.
   void OnCompleteHandler() override {
     Pupil().SoldierController()->BlockMoveController(MoveBlocker::Training, false);
     _tutorUI->SetHandPanelActiveState(false, false);

@@ -25,7 +25,7 @@ void MenuTutorialControllerV2::OnCreate() {
   });
 }
 
-// The overlay is not destroyed with the menu's scene, so it must be removed here.
+// Removes the overlay, because it is not destroyed with the menu's scene.
 void MenuTutorialControllerV2::OnDestroy() {
   if (!_tutorUI) return;
   OnAllStepsHaveDone();

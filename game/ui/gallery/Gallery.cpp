@@ -35,7 +35,7 @@ bool Write(const Texture& picture, const std::string& file) {
   return static_cast<bool>(stream);
 }
 
-// Each pixel of the result is the average of the pixels that it replaces.
+// Returns a smaller version of the image. Each pixel is the average of the pixels that it replaces.
 std::vector<uint32_t> Shrink(const Texture& picture, Size to) {
   const uint32_t* const pixels = picture.Pixels().data();
   const int width = picture.Width(), height = picture.Height();

@@ -22,7 +22,8 @@ bool IsStoredAsLevel(Feature feature) {
   return feature == Feature::BattleModes || feature == Feature::Subscription;
 }
 
-// Game modes and subscriptions have one key per account, which stores a level. The others have one key per level.
+// The preferences key for a feature. Game modes and subscriptions have one key per account, which stores a level. The
+// others have one key per level.
 std::string KeyOf(Feature feature) {
   constexpr const char* kNames[] = {"Ratings", "Clans", "Friends"};
   if (feature == Feature::BattleModes) return Format("RecentlyUnlockedBattleModes_{0}", LocalUser::UserID());

@@ -47,7 +47,7 @@ class FacebookConnectButton : public SocialConnectButton {
   ISocialPlatformAuthorizer& Authorizer() const override;
 };
 
-// In the lobby: shown to guests, and opens the settings where they can link their account.
+// The offer to save the progress, shown to guests in the lobby. Opens the settings where they can link their account.
 class SaveProgressOffer : public engine::Component {
  public:
   void OnSaveProgressClicked();

@@ -76,7 +76,7 @@ void PlayerDeletePanel::CancelDeleteAccount() {
   Send(UrlType::CANCEL_DELETE_ACCOUNT, "Popups/txtDeletionCanceled");
 }
 
-// The reply is also processed if the player has closed the settings in the meantime.
+// Sends the request. The reply is also processed if the player has closed the settings in the meantime.
 void PlayerDeletePanel::Send(UrlType url, const char* noticeTerm) {
   const auto onReply = [panel = Ref(this), noticeTerm](const SignedChange::Reply& reply) {
     if (!reply.IsAccepted()) {

@@ -86,7 +86,7 @@ struct SettingsPopup::Rows {
       {&S::_effectsVolumeSlider, &O::SoundVolumeEffect, kPercent},
       {&S::_ambientVolumeSlider, &O::SoundVolumeAmbient, kPercent}};
 
-  // Only the best quality has fog. Returns whether it is available.
+  // Applies the player's choice for the fog. Only the best quality has fog. Returns whether it is available.
   static bool ApplyFog() {
     const bool isAvailable = O::QualityLevelIndex() == kUltraQualityLevel;
     if (!isAvailable) O::EnableFog.Set(false);
@@ -94,8 +94,8 @@ struct SettingsPopup::Rows {
     return isAvailable;
   }
 
-  // Changing the quality may block the game for a moment, so wait until the notice is visible. The popup may be closed
-  // in the meantime.
+  // Waits until the notice is visible, because changing the quality may block the game for a moment. The popup may be
+  // closed in the meantime.
   static Routine ChangeQuality(Ref<S> popup, int level) {
     co_await WaitSeconds(0.2f);
     O::QualityLevelIndex.Set(level);

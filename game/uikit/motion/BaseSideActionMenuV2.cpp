@@ -29,7 +29,7 @@ bool BaseSideActionMenuV2::OnBack() {
   return true;
 }
 
-// When the window is hidden, the slide returns to its start, so the menu is closed when the window is shown again.
+// Closes the menu when the window is hidden, so that it is also closed when the window is shown again.
 void BaseSideActionMenuV2::OnDisable() {
   if (!std::exchange(_IsShown, false)) return;
   if (_posTween) _posTween->JumpTo(0);

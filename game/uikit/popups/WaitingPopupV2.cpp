@@ -17,7 +17,7 @@ struct Wait {
 };
 std::optional<Wait> currentWait;
 
-// Reset `currentWait` first, because listeners may start the next wait.
+// Ends the current wait, and closes its popup. `currentWait` is reset first, because listeners may start the next wait.
 void EndWait(const char* closingResult) {
   const Ref<WaitingPopupV2> popup = std::exchange(currentWait, std::nullopt)->popup;
   if (popup) popup->Destroy(closingResult);

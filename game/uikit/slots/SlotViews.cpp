@@ -25,7 +25,8 @@ void UpgradableSlotView::FillName(std::string_view nameTerm) {
   if (_nameLocLabel) _nameLocLabel->SetTerm(nameTerm);
 }
 
-// The highest item of an upgrade chain has no upgrade of its own, so its level is that of the upgrade that leads to it.
+// Shows the item's level. The highest item of an upgrade chain has no upgrade of its own, so its level is that of the
+// upgrade that leads to it.
 void UpgradableSlotView::FillLevelValue(const IUpgradableCCItem* item) {
   if (!item) return FillLevelLabel(0);
   const BaseUpgrade* const own = item->Upgrade.Get();

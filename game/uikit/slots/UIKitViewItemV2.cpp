@@ -58,7 +58,7 @@ void UIKitViewItemV2::ShowState(const Ref<SceneObject>& state) {
   _unlockedStateObj->SetActive(&state == &_selectedState || &state == &_unselectedState);
 }
 
-// Kits can only be bought in order.
+// Shows the kit's price. Kits can only be bought in order, so the button is disabled until the previous one is owned.
 void UIKitViewItemV2::FillPrice() {
   const UserKit* const before = _kitModel->Slot > 2 ? LocalUser::KitsCtrl()[_kitModel->Slot - 1] : nullptr;
   const bool isForSale = !before || !before->IsEmpty;

@@ -47,7 +47,7 @@ TEST(Store, SellsAndKeepsAPurchaseUntilItIsConsumed) {
   EXPECT_TRUE(store.VerifySignature(bought.signature, bought.signedData));
   EXPECT_FALSE(store.VerifySignature(bought.signature, bought.signedData + " "));
 
-  // A product cannot be bought again before its last purchase was consumed. A query still returns that one.
+  // A product cannot be bought again before its last purchase was consumed. A query still returns that purchase.
   ASSERT_TRUE(store.Buy("gold", ""));
   TaskQueue::RunPosted();
   EXPECT_EQ(log.lines.back(), "gold failed 7");

@@ -89,7 +89,7 @@ TEST(Rigidbody, LandsOnAThingThatHasGrown) {
   for (const float x : {-5.0f, 5.0f}) {
     stages.push_back(&SceneObject::Create("Stage"));
     stages.back()->SetPosition({x, 0, 0});
-    MakeBody({x, 0.8f, 0}, Vec3::One() * 0.5f);  // lies on the stage before that grows
+    MakeBody({x, 0.8f, 0}, Vec3::One() * 0.5f);  // lies on the stage, which becomes larger later
     crates.push_back(&MakeBody({x + 2, 3, 0}));
   }
   stages[0]->AddComponent<BoxCollider>();

@@ -1,4 +1,4 @@
-// Tests that recurring offers, passes, events and draws are available on any date, and that each of them has an end.
+// Tests that recurring offers, passes, events and gachas are available on any date, and that each of them has an end.
 
 #include "backend/rules/Documents.h"
 

@@ -161,7 +161,7 @@ TEST_F(QuestDay, ProgressOutlivesAProfileButNotTheDay) {
   Time::AdvanceReal(24 * 3600);
   quests.UpdateIfOver();
   Settle();
-  account.quests.ids[0] = first;  // as if the server had drawn the same quest again
+  account.quests.ids[0] = first;  // as if the server had chosen the same quest again
   RefreshProfile();
   EXPECT_GT(quests.SecLeftToAllQuestsUpdating(), 0);
   EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0);

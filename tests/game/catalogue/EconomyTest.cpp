@@ -157,7 +157,7 @@ TEST_F(Economy, OffersEachItemInOneWay) {
     } else if (item->State == ItemStateType::OnlyInBank) {
       EXPECT_TRUE(IsSoldByTheBank(*item));
     } else if (item->State == ItemStateType::Enable && isGiven(*item)) {
-      EXPECT_FALSE(isSold);  // it may still have a blueprint, because copies of that have a value
+      EXPECT_FALSE(isSold);  // it may still have a blueprint, because players can sell the copies
     } else if (item->State == ItemStateType::Enable) {
       EXPECT_NE(isSold, static_cast<bool>(item->BlueprintRel));
       crafted.insert({item->ItemType(), !isSold});

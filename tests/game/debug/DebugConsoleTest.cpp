@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// Clicks a point of the screen, given as shares of its width and height.
+// Clicks a point of the screen, given as fractions of its width and height.
 void Tap(float x, float y) {
   Devices::SimulateMouse({Renderer::Width() * x, Renderer::Height() * y});
   Devices::SimulateMouseButton(MouseButton::Left, true);

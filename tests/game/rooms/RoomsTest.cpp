@@ -108,7 +108,7 @@ TEST(AccessLimiter, OpensModesAndWindowsByLevel) {
     EXPECT_EQ(AccessLimiter::IsGameModeUnderDevelopment(is.mode), is.isUnderDevelopment);
   }
 
-  // Where all modes are open, none counts as new at some level.
+  // If all modes are open, no level is needed.
   AccessLimiter::areAllModesOpen = true;
   EXPECT_NE(AccessLimiter::GetGameModeNeededLvl(DEATHMATCH), 10);
   AccessLimiter::areAllModesOpen = false;

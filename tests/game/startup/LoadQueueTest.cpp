@@ -234,7 +234,7 @@ TEST_F(StartupTest, AComputerThatWakesAfterMoreThanAnHourRestartsTheGame) {
   StartGame();
   FrameLoop::Run(10);
   Time::AdvanceReal(3601);
-  FrameLoop::SetPaused(true);  // the game could not notice the time before
+  FrameLoop::SetPaused(true);  // some systems report a pause only after it has ended
   FrameLoop::SetPaused(false);
   EXPECT_THAT(restarts, ElementsAre("RestartProcess: Too long pause duration!"));
 }

@@ -112,7 +112,7 @@ void BeginReport(End end) {
 void LoadPack(End end) {
   static std::unique_ptr<AssetPackLoader> loader;
   loader = std::make_unique<AssetPackLoader>("maps", "maps", &ClassOf<Sprite>);
-  // The game is complete and there is no store.
+  // Without a store, the game already has all its packs.
   if (loader->CurrentState() == AssetBundleLoaderState::Ready) return end(false);
   loader->InitializeContent({kNoOwner, [end] { end(loader->CurrentState() == AssetBundleLoaderState::Ready); }});
 }

@@ -52,7 +52,8 @@ struct FlowAnimation {
   std::vector<FlowAnimationBoneKey> boneRotationKeys, bonePositionKeys;
   FlowLimbKeys leftArm, rightArm, leftLeg, rightLeg;
 
-  // For tools. A fighter's layer evaluates the curves directly to avoid memory allocations.
+  // Returns the offsets at this time, scaled by `weight`. For tools: a fighter's layer evaluates the curves directly to
+  // avoid memory allocations.
   FlowAnimationRuntimeOutput GetWeighted(float weight, float time) const;
   static void Describe(engine::ClassBuilder<FlowAnimation>& is);
 };

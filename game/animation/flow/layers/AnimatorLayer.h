@@ -56,8 +56,8 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
 
   std::vector<RegularDataLink> _objectBindings;
 
-  // The joint rotations as last shown, and as shown before the last abrupt change. The pose is blended from the latter
-  // for a short time.
+  // The joint rotations as last shown, and as shown before the last abrupt change. After a change, the pose is blended
+  // from the old rotations for a short time.
   std::array<engine::Quat, kSceletonBoneCount> _shown, _beforeCut;
   bool _hasShown = false;
   float _cutBlendRemaining = 0;  // remaining fraction of the blend from `_beforeCut`, 1 to 0

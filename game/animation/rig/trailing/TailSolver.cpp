@@ -26,7 +26,8 @@ void TailSolver::OnLateFrame() {
   JobsCalculator::ComputeJointRotations(root, joints, _links);
 }
 
-// The distances between the links may change, because only the directions between them are used.
+// Moves each link towards its rest position, like a spring. The distances between the links may change, because only
+// the directions between them are used.
 void TailSolver::Swing(Quat rotation, float deltaSeconds) {
   Vec3 parent = Owner().Position();
   for (JobsCalculator::DumpingTransformJobInfo& link : _links) {

@@ -22,6 +22,6 @@ using RewardTable = std::map<RewardType, RewardData>;
 // By mode, then by league. The table of league 0 is used for leagues without one.
 using RewardTables = std::map<GameModeType, std::map<int, RewardTable>>;
 
-// Also accepts modes that are sent as bytes, as older servers do.
+// Reads the rewards from a server's response. Also accepts modes that are sent as bytes, as older servers do.
 RewardTables ReadRewardTables(const engine::Dictionary& data);
 engine::Dictionary WriteRewardTables(const RewardTables& tables);

@@ -44,7 +44,7 @@ struct UpdatePlayerHealthEvent {
   static constexpr EventCode Code = EventCode::UpdatePlayerEnergy;
   uint8_t ActorNr = 0;
   std::optional<float> Health, MaxHealth, Energy, MaxEnergy;
-  // Also accepts the older form, a table without the maxima.
+  // Reads the event. Also accepts the older form, a table without the maxima.
   static UpdatePlayerHealthEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<UpdatePlayerHealthEvent>& is);
 };
@@ -76,7 +76,7 @@ struct KillPlayerEvent {
 struct ActivateBoosterEvent {
   static constexpr EventCode Code = EventCode::ActivateBooster;
   uint8_t ActorID = 0;
-  // Also accepts the older form, a table that may name a bot.
+  // Reads the event. Also accepts the older form, a table that may name a bot.
   static ActivateBoosterEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<ActivateBoosterEvent>& is);
 };

@@ -39,7 +39,7 @@ struct AnimationStateEvent {
   uint8_t ActorNr = 0;
   uint8_t State = 0;
   int TimeStamp = 0;
-  // Also accepts the older form, a table with other keys.
+  // Reads the event. Also accepts the older form, a table with other keys.
   static AnimationStateEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<AnimationStateEvent>& is);
 };

@@ -97,7 +97,8 @@ struct MoneyBagStartRoundStateEvent : StartRoundStateEvent {
 
 // --- After the round
 
-// A message with both the winner and the last-round flag is read as this plain event, regardless of its parse rule.
+// The end of a round. A message with both the winner and the last-round flag is read as this class, regardless of its
+// parse rule.
 struct StartEndRoundStateEvent : BaseGameModeStateEvent {
   static constexpr EventCode Code = EventCode::GameMode_EndRound;
   using BaseGameModeStateEvent::BaseGameModeStateEvent;

@@ -63,7 +63,7 @@ struct SpawnDC {
   std::optional<uint8_t> CS_ArmorType;
 
   bool IsRefused() const { return ErrorCode.value_or(SpawnErrorCode::None) != SpawnErrorCode::None; }
-  // For the tutorial. Without a spawn shield.
+  // Creates a spawn without a spawn shield, for the tutorial.
   static SpawnDC CreateOffline(BattleTeam team, float health, float armor, const SpawnTransform& transform);
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;

@@ -76,7 +76,7 @@ void ClanNetworkManager::OnConnected() {
     GMNetworkManager::Instance().ReloadProfile();  // the player may have joined a clan meanwhile
 }
 
-// Reload the clan, because events between its load and this moment were not received.
+// Reloads the clan, because events between its load and this moment were not received.
 void ClanNetworkManager::OnEnteredRoom() {
   ExchangeStates();
   ReloadClan();
@@ -87,7 +87,7 @@ void ClanNetworkManager::OnDisconnect(const std::string& reason) {
   CountDisconnection(reason);
 }
 
-// Requests the player's clan again, and removes it if the reply shows that he is no longer a member.
+// Requests the player's clan again, and removes it if the reply shows that the player is no longer a member.
 void ClanNetworkManager::ReloadClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   if (!own) return;
@@ -107,8 +107,8 @@ void ClanNetworkManager::ReloadClan() {
   ClansAjaxManager::Instance().GetClanInfo(own->ClanID, {_subscriptions, take});
 }
 
-// Called after each event about who is in the clan. A reply that is in transit may be older than the event and undo it,
-// and a reply that has just arrived may have made the event look outdated. In both cases the clan is loaded again.
+// Called after each event about who is in the clan. Loads the clan again if a reply is in transit, which may be older
+// than the event and undo it, or if a reply that has just arrived has made the event look outdated.
 void ClanNetworkManager::CheckMember(int userID, bool isMember) {
   const ClanExtended* const clan = LocalUserClan::Clan();
   if (clan && (_pendingReloads > 0 || (clan->GetMember(userID) != nullptr) != isMember)) ReloadClan();
@@ -310,8 +310,8 @@ void ClanNetworkManager::OnMemberStatesUpdated(const GetStatesResponse& data) {
   OnMembersStatesUpdatedEvent();
 }
 
-// The reply lists only connected members; all others are offline. Their state gets the time of the previous second, so
-// that it does not override the event of a member who connects in this second.
+// Applies the last reply with the members' states. It lists only connected members; all others are offline. Their state
+// gets the time of the previous second, so that it does not override the event of a member who connects in this second.
 void ClanNetworkManager::ApplyStates() const {
   std::set<int> present = {LocalUser::UserID()};
   const ClanExtended& clan = *LocalUserClan::Clan();

@@ -35,7 +35,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   void Restart() { Subscribe(); }
   void Dispose();
 
-  // Also returns false if the player's level is too low for clans.
+  // Connects to the clan server. Also returns false if the player's level is too low for clans.
   bool Connect() override;
   using ServerConnection::Connect;
 

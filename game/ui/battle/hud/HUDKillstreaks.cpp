@@ -124,7 +124,7 @@ void HUDKillstreaks::Update() {
   }
 }
 
-// The button that places a turret or a wall, for touch screens.
+// Shows or hides the button that places a turret or a wall, for touch screens.
 void HUDKillstreaks::SetPlacingPrompt(KillStreakType type, bool isShown) {
   if (type != KillStreakType::Turret && type != KillStreakType::Wall) return;
   const BattleKillstreakBase* const placed = Player().BattleKillstreakCtrl()->LastLaunchedKillstreak();

@@ -237,7 +237,7 @@ void HUDManagerV2::OnPlayerRemove(IBattlePlayer& player) {
   if (!player.IsLocalPlayer()) WeaponPanel().UpdateCloseTarget(&player);
 }
 
-// `dropped` is the weapon in reach, or null.
+// Offers the weapon in reach to the player. Null hides the offer.
 void HUDManagerV2::OnFoundDroppedWeapon(Component* dropped) {
   HUDPickUpPanelV2& panel = HUDViewComp().WeaponPickPanel();
   const auto* const drop = dynamic_cast<const DropWeaponBehaviour*>(dropped);

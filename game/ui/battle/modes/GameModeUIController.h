@@ -102,7 +102,8 @@ using DMKnivesGameModeUIController = GameModeUIController;
 using TDMGameModeUIController = GameModeUIController;
 using ShortTDMGameModeUIController = GameModeUIController;
 
-// Also announces a new leader, and each new weapon of the player. Shows one of the two banners at a time.
+// The controller of the gun game. Also announces a new leader, and each new weapon of the player. Shows one of the two
+// banners at a time.
 class GunGameGameModeUIController : public GameModeUIController, public IGunGameModeUI {
  public:
   GunGameGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Clones a part into the HUD view, so that it is visible only together with it.
+// Clones a part into the HUD view, so that the view's visibility also applies to the part.
 template <class Part>
 Part& CloneInView(IHUDManager& hud, const SceneObject& source) {
   return *SceneObject::Clone(source, &hud.HUDViewComp().Owner()).template GetComponentInChildren<Part>(true);

@@ -10,7 +10,7 @@ class HUDUIPointerToWorldV2;
 
 // Controllers for modes without rounds that have an objective besides kills.
 
-// Also shows a pointer to each control point, with its capture progress.
+// The controller for modes with control points. Also shows a pointer to each point, with its capture progress.
 class ControlPointGameModeUIController : public GameModeUIController, public IControlPointGameModeUI {
  public:
   ControlPointGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
@@ -22,7 +22,8 @@ class ControlPointGameModeUIController : public GameModeUIController, public ICo
   const engine::Ref<ControlPointPointerController> _pointersCtrl;
 };
 
-// Also shows the remaining seconds of the player's rush. Repeats the objective at each spawn until his first rush.
+// The controller of the deadline rush. Also shows the remaining seconds of the player's rush. Repeats the objective at
+// each spawn until his first rush.
 class DeadlineRushGameModeUIController : public GameModeUIController, public IDeadlineRushGameModeUI {
  public:
   DeadlineRushGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
@@ -39,7 +40,7 @@ class DeadlineRushGameModeUIController : public GameModeUIController, public IDe
   const engine::Ref<ModeCountdownPanel> _deadlineRushTimerPanel;
 };
 
-// Also shows a pointer to the bag, and the countdown to a team's victory.
+// The controller of the money-bag mode. Also shows a pointer to the bag, and the countdown to a team's victory.
 class MoneyBagGameModeUIController : public GameModeUIController, public IMoneyBagGameModeUI {
  public:
   MoneyBagGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);

@@ -11,7 +11,8 @@ class RoundBeginningMessage;
 class RoundsGameMode;
 class WinnerTeamMsgPanel;
 
-// Also shows the popups between rounds, and the state of the bomb in modes that have one.
+// The controller for modes with rounds. Also shows the popups between rounds, and the state of the bomb in modes that
+// have one.
 class RoundsGameModeUIController : public GameModeUIController, public IRoundsGameModeUI, public IBombGameModeUI {
  public:
   RoundsGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);

@@ -8,7 +8,7 @@ class EnterBattlePopupV2 : public PopupInfoV2 {
   static constexpr PopupType kType = PopupType::EnterBattlePopup;
   static constexpr float DELAY_FOR_SHOW_CANCEL_BTN_SEC = 10;
 
-  void OnCancelBtnClicked();  // the popup stays until the battle's scene is unloaded
+  void OnCancelBtnClicked();  // leaves the room; the popup stays until the battle's scene is unloaded
   void OnCloseBtnClicked() override;
 
   void OnFrame() override;

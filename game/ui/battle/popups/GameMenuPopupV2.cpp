@@ -59,7 +59,8 @@ void GameMenuPopupV2::OnExitButton() {
       ->AddDestroyEventListener(this, &GameMenuPopupV2::OnLeavingAnswered);
 }
 
-// If the battle has ended meanwhile, the player stays for its results.
+// Leaves the battle if the player has confirmed this. If the battle has ended meanwhile, the player stays for its
+// results.
 void GameMenuPopupV2::OnLeavingAnswered(const std::string& result, const std::any&) {
   if (result == LeaveBattlePopupV2::FIGHT_BTN_CLICKED) return Destroy();
   if (result != LeaveBattlePopupV2::LEAVE_BTN_CLICKED || IsFinished()) return;

@@ -62,7 +62,7 @@ class HUDPartsVisibilityControllerForGameMode : public engine::Component {
   void Init(GameModeType gm, const GameModeConfigs& configs);
   void ChangeState(bool visible);
   void RestoreState();
-  // For the start of a round: restores the state that the parts had at Init, unless IsForGood is set.
+  // Restores the state that the parts had at Init, unless IsForGood is set. Called at the start of a round.
   void ResetToDefaults();
 
   static void Describe(engine::ClassBuilder<HUDPartsVisibilityControllerForGameMode>& is);

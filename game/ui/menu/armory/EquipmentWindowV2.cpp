@@ -76,7 +76,7 @@ void EquipmentWindow::Fill() {
   for (size_t i = 0; i < _specialization.size(); ++i) _specialization[i]->Fill(kit->View[kSpecializations[i]]);
 }
 
-// The panel has already selected the kit. Only an empty one needs more: it is a slot that can be bought.
+// Offers to buy the kit if it is empty. The panel has already selected the others.
 void EquipmentWindow::OnKitItemClicked(UIKitViewItemV2& view) {
   const UserKit* const kit = view.KitModel();
   if (kit && kit->IsEmpty) LocalUser::KitsCtrl().BuyNewSlot(kit->Slot, {});

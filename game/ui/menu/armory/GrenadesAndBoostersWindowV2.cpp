@@ -25,7 +25,7 @@ void ConsumableItemView::Fill(CCItem& itemData, bool isSelected, Callback<ShopCC
   _countLabel->SetText(count > 0 ? Format("x{0}", count) : "");
 }
 
-// The inventory still lists a grenade that is used up. Its card shows the price again.
+// An item that is used up counts as not owned, although the inventory still lists it. Its card shows the price again.
 ConsumableItemView::ViewState ConsumableItemView::DetermineState(const CCItem& item) const {
   const ViewState state = ShopCCItemViewItemV2::DetermineState(item);
   if (state != ViewState::Unequipped || dynamic_cast<const IConsumableCCItem&>(item).Count > 0) return state;
@@ -118,7 +118,8 @@ void GrenadesAndBoostersWindow::OnDisable() {
   _kit.reset();
 }
 
-// An item that is no longer sold stays in the list while the player has some of it.
+// Returns the items of the current tab. An item that is no longer sold stays in the list while the player has some of
+// it.
 std::vector<CCItem*> GrenadesAndBoostersWindow::ItemsToShow() const {
   std::vector<CCItem*> listed;
   const auto add = [&](const auto& items) {

@@ -173,7 +173,8 @@ void SellBlueprintsWindowV2::Deselect() {
 
 namespace {
 
-// One level of an upgrade chain has the blueprint: the first one if it is crafted, the second one if it has a price.
+// Finds the blueprint of the item's upgrade chain. One level has it: the first one if it is crafted, the second one if
+// it has a price.
 Blueprint* BlueprintOf(const CCItem& item) {
   const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
   const BaseUpgrade* level =

@@ -57,7 +57,8 @@ void ChestInfoPopup::Fill(ShopChest& chest) {
   });
 }
 
-// The probabilities are localisation texts, which were calculated from the servers' drop tables.
+// Shows the probability of each rarity. The probabilities are localisation texts, which were calculated from the
+// servers' drop tables.
 void ChestInfoPopup::FillRates(ChestType type) {
   using enum ItemRarityType;
   const std::pair<const Ref<Text>&, ItemRarityType> rates[] = {

@@ -79,7 +79,7 @@ void Panel::Fill() {
   }
 }
 
-// While the player waits for the next supply chest, an advert may give another one.
+// Shows the next supply chest. While the player waits for it, an advert may give another one.
 void Panel::FillSupply() {
   const bool isWaiting = IsWaiting(ChestType::SUPPLY);
   const bool hasAdvert =

@@ -34,7 +34,7 @@ bool IsReached(const Blueprint& blueprint) {
   return std::cmp_less_equal(blueprint.ContainedItem->NeedLvl, LocalUser::Level());
 }
 
-// The servers require the player to have at least one copy.
+// Whether the player can request this blueprint. The servers require the player to have at least one copy.
 bool CanAskFor(const Blueprint& blueprint) {
   return blueprint.CurrentCount() > 0 && IsReached(blueprint);
 }

@@ -144,7 +144,7 @@ void ClanInfoWindowV2::OnDisable() {
   _alreadySentRequest = false;
 }
 
-// Ignores the reply if another clan has been opened meanwhile.
+// Requests the clan. Ignores the reply if another clan has been opened meanwhile.
 void ClanInfoWindowV2::Load() {
   _clanExtended = nullptr;
   Fill();

@@ -19,7 +19,7 @@ class Text;
 class ClanItemViewV2 : public engine::Component {
  public:
   using OnClicked = engine::Callback<ClanItemViewV2&>;
-  // Without the second callback, there is no button to join.
+  // Shows the clan. Without the second callback, there is no button to join.
   void Fill(std::shared_ptr<Clan> clan, OnClicked onItemClicked, OnClicked onSendEnterRequestBtnClicked = {});
   void FillPlaceLabel(int place);
 

@@ -73,7 +73,8 @@ void SendEntranceRequest(const Clan& clan, StateHandler onProcessed) {
                }});
 }
 
-// The clan server's event removes the clan from the client. Without a connection, remove it here.
+// Asks for confirmation, then leaves the clan. The clan server's event removes the clan from the client. Without a
+// connection, it is removed here.
 void LeaveClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   const bool isFounder = own && own->FounderID == LocalUser::UserID();

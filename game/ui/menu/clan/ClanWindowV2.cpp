@@ -209,7 +209,8 @@ ENGINE_DESCRIBE(ClanInfoTabV2) {
              &Self::OnLeaveClanBtnClicked>();
 }
 
-// The actions look the member up again, because it may have left or have another rank by then.
+// Shows the actions for the member. They look the member up again, because it may have left or have another rank by
+// then.
 void ClanMemberOptionsMenu::Show(int userID) {
   const auto find = [userID] {
     const ClanExtended* const clan = LocalUserClan::Clan();

@@ -43,7 +43,8 @@ ENGINE_DESCRIBE(MainMenuHeadV2) {
              &Head::OnVIPBtnClicked, &Head::OnSettingsBtnClicked, &Head::OnInfoBtnClicked>();
 }
 
-// The handlers stay registered while the bar is hidden. Fill updates everything when it is shown again.
+// Subscribes to all changes of the displayed data. The handlers stay registered while the bar is hidden. Fill updates
+// everything when it is shown again.
 void Head::OnCreate() {
   using User = LocalUser;
   // A reloaded profile changes the balances without raising their own events.

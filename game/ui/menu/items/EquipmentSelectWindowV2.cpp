@@ -83,7 +83,7 @@ Window::Card* Window::FillItemsList(const std::vector<CCItem*>& items, Callback<
   return equipped;
 }
 
-// If the item was upgraded meanwhile, returns the card of its new level.
+// Returns the card of the last selected item. If the item was upgraded meanwhile, returns the card of its new level.
 Window::Card* Window::FindLastSelected() const {
   const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(_lastSelectedItem.Get());
   for (const Ref<Card>& card : ViewItems()) {

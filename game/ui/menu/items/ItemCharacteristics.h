@@ -79,7 +79,7 @@ class ItemAdditinalValue : public engine::Component {
 
 namespace ItemCharacteristics {
 
-// For example "12.5%". Rounds to two decimals.
+// Formats a number, for example "12.5%". Rounds to two decimals.
 std::string TextOf(float value, TextFormat format);
 // Fills the list, without empty characteristics.
 void Fill(const engine::ListOf<CharacteristicValueV2>& rows, std::vector<ItemCharacteristic> characteristics);

@@ -26,7 +26,7 @@ namespace ItemSources {
 
 namespace {
 
-// If the window is still locked, shows a popup with the level that unlocks it.
+// Shows the window or, if it is still locked, a popup with the level that unlocks it.
 void ShowWindow(WindowType type, WindowsManagerV2::OnFaded onFaded = {}) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   int neededLevel = 0;

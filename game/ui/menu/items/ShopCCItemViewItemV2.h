@@ -14,7 +14,7 @@ class Button;
 class Image;
 }  // namespace engine
 
-// On the card of an item that the player does not own: its price, or a symbol of where he can get it.
+// Shows the price of an item that the player does not own, or a symbol of where to get it, on the item's card.
 class ShopItemNotBuyedStateViewV2 : public engine::Component {
  public:
   void Fill(const CCItem& item);
@@ -63,7 +63,7 @@ class ShopCCItemViewItemV2 : public BaseCCItemViewItemV2 {
   bool _isSelected = false;
 };
 
-// For upgradable items: the player owns the item if he owns any level of it.
+// The card of an upgradable item. The player owns the item if he owns any level of it.
 class CCUpgradableItemViewV2 : public ShopCCItemViewItemV2 {
  public:
   ViewState DetermineState(const CCItem& item) const override;

@@ -27,7 +27,8 @@ const CommonProductDetails* DetailsOf(const std::string& productId) {
   return store.IsInitialized() ? store.GetProduct(productId) : nullptr;
 }
 
-// To be called before the purchase, because it empties the money box, whose contents determine the payout.
+// Returns what the player gets for the purchase. To be called before the purchase, which empties the money box: its
+// contents determine the payout.
 std::optional<Reward> GoodsOf(const BaseIAPItem& item) {
   const auto* const box = dynamic_cast<const PigIAP*>(&item);
   if (!box) return item.Reward;

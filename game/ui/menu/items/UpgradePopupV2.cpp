@@ -174,7 +174,7 @@ ENGINE_DESCRIBE(UpgradePopup_WeaponVosk) {
   is.Fields<&UpgradePopup_WeaponVosk::_levelSlider, &UpgradePopup_WeaponVosk::_content>();
 }
 
-// The rows start at level 2, because level 1 is the weapon without upgrades.
+// Also fills the list of levels. It starts at level 2, because level 1 is the weapon without upgrades.
 void UpgradePopup_WeaponVosk::FillLevel(const BaseUpgrade& upg) {
   UpgradePopup_WeaponV2::FillLevel(upg);
   const int top = upg.GetLastLevel().Rank;

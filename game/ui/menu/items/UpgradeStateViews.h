@@ -29,7 +29,7 @@ class RunningUpgradeView : public engine::Component {
   engine::Ref<const BaseUpgrade> _upg;
 };
 
-// At the bottom of an upgrade popup: the price and the duration of the level, or its progress.
+// Shows the price and the duration of the level, or its progress, at the bottom of an upgrade popup.
 class NotBuyedOrInProgressStateViewV2 : public engine::Component {
  public:
   void SetVisibility(bool visible) { Owner().SetActive(visible); }

@@ -17,7 +17,7 @@ class LobbyOffers : public engine::Object {
     int levelMin = 0;
     std::function<PopupInfoV2*()> show;  // opens and fills the popup; returns null if the offer has ended
   };
-  // The bank adds the packs for the lobby that the player can buy now.
+  // Raised to collect the offers. The bank adds the packs for the lobby that the player can buy now.
   static inline engine::Event<std::vector<Offer>&> OnOffersWanted;
 
   LobbyOffers();

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// Null if the scene has no stage, as in the gallery.
+// The fighter on the menu's stage. Null if the scene has no stage, as in the gallery.
 CharacterView3DContainer* Fighter() {
   return Viewer3DController::Instance() ? Viewer3DController::Instance()->Character() : nullptr;
 }

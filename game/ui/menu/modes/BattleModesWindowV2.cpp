@@ -28,7 +28,7 @@ void Window::OnCreate() {
 void Window::OnModeSelected(GameModeType mode) {
   _summary->Fill(mode);
   _randomModeLines->SetActive(mode == GameModeType::NONE);
-  // The selected tile cannot have the focus, so it moves to the button that the player probably needs next.
+  // The selected tile cannot have the focus, so the focus moves to the button that the player probably needs next.
   if (FocusNavigation::IsShown()) Pointer::SetFocus(_startBtn.Get());
 }
 

@@ -46,7 +46,7 @@ void NewsItemView::SetNewsItemState(bool isSelected) {
 
 ENGINE_DESCRIBE(LinkClickHandler) {}
 
-// Texts ignore the pointer by default.
+// Makes the text react to clicks, because texts ignore the pointer by default.
 void LinkClickHandler::OnCreate() {
   GetComponent<Text>()->SetPointerTarget(true);
 }

@@ -166,7 +166,8 @@ ENGINE_DESCRIBE(GEAchievementsPanel) {
   is.Fields<&GEAchievementsPanel::_grid>();
 }
 
-// The order: rewards to claim, open achievements by progress, locked ones by level, and claimed ones.
+// Fills the list in this order: rewards to claim, open achievements by progress, locked ones by level, and claimed
+// ones.
 void GEAchievementsPanel::Rebuild() {
   const AchievementManager& manager = AchievementManager::Instance();
   std::vector<const Achievement*> achievements = manager.SimpleActiveAchievements();

@@ -149,7 +149,7 @@ void ProfileInfoPanelV2::FillMedal(int medalID) {
   if (medal) GUIHelperV2::FillMedal(medal, *_medal_1_Tex);
 }
 
-// The selection is applied when the medals window is closed.
+// Opens the medals window. Its selection is applied when it is closed.
 void ProfileInfoPanelV2::OnChangeMedalsBtnClicked() {
   auto* const medals = dynamic_cast<MedalsWindowV2*>(WindowsManagerV2::Instance()->Show(WindowType::Medals));
   if (!medals) return;
@@ -276,8 +276,8 @@ void PlayerInfoWindowV2::Open(int userID) {
   if (window) window->LoadAndFill(userID);
 }
 
-// After a return from another window, the same player is shown again. From the lobby, the window always shows the local
-// player.
+// Opening the lobby resets the window to the local player. After a return from any other window, the same player is
+// shown again.
 void PlayerInfoWindowV2::OnCreate() {
   WindowsManagerV2* const windows = Owner().GetComponentInParent<WindowsManagerV2>();
   if (!windows) return;

@@ -62,7 +62,7 @@ class ProfileInfoPanelV2 : public engine::Component {
   engine::Ref<ItemCardView> _favoriteWeapon;
   engine::Ref<engine::Text> _favoriteWeaponAccuracy;
   std::vector<engine::Ref<engine::SceneObject>> _ownButtons;
-  engine::Ref<engine::SceneObject> _consentButtons;  // only on his own profile, if the device has a consent form
+  engine::Ref<engine::SceneObject> _consentButtons;  // only for the local player, if the device has a consent form
   engine::Ref<SmallNotificationViewV2> _cardNotificationsView, _medalsNotificationView;
   int _userID = 0;
 };

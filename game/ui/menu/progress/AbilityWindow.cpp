@@ -25,7 +25,7 @@ const AbilityManagerV2& Abilities() {
   return AbilityManagerV2::Instance();
 }
 
-// Matches the colours of the signs.
+// The colour of an ability type, which matches that of its signs.
 Color ColorOf(AbilityType type) {
   switch (type) {
     case AbilityType::ABILITY_TYPE_ATTACK:
@@ -47,7 +47,7 @@ std::string TermOf(AbilityType type) {
   return Format("Ability/a_type_{0:D}", type);
 }
 
-// A localised text for this rank's value takes precedence over its property.
+// Returns the displayed value of a line. A localised text for this rank's value takes precedence over its property.
 std::string ValueOf(const AbilityItem& ability, int line) {
   if (!ability.AdditionalValues.empty()) return ability.AdditionalValues.at(line).Value;
   const std::string own = Format("Ability/a_{0}_{1}_val", ability.Id, ability.Level);

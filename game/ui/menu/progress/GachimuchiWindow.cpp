@@ -261,10 +261,10 @@ void GachimuchiWindow::OnSpinClicked() {
 }
 
 void GachimuchiWindow::OnSpun(int id, int index) {
-  const std::vector<GachaData>& all = Gachas().GachasList();  // includes draws that have ended meanwhile
+  const std::vector<GachaData>& all = Gachas().GachasList();  // includes gachas that have ended meanwhile
   const auto gacha = std::ranges::find(all, id, &GachaData::ID);
   const bool hasWon = gacha != all.end() && index >= 0 && index < std::ssize(gacha->RewardItems);
-  // The player may have selected another draw meanwhile.
+  // The player may have selected another gacha meanwhile.
   if (id != _selected) return hasWon ? ShowWon(gacha->RewardItems[index].reward) : void();
   const std::vector<GachimuchiRewardItemView*> slots = Slots();
   if (hasWon) {
@@ -350,7 +350,7 @@ void GachaLobbyBanner::Fill() {
     _fadeImage->SetSprite(SpriteAtlasCache::Sign(shown.Ico()));
     _fadeName->SetTerm(shown.NameTerm());
     if (_name->Term().empty())
-      _bannerImage->SetSprite(_fadeImage->GetSprite());  // the first draw is shown without a crossfade
+      _bannerImage->SetSprite(_fadeImage->GetSprite());  // the first gacha is shown without a crossfade
     _crossfade.Stop();
     _crossfade = StartRoutine(Crossfade());
   }

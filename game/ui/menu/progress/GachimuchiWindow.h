@@ -16,7 +16,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The tab of a running draw (template "Menu/GachaTab").
+// The tab of a running gacha (template "Menu/GachaTab").
 class GachimuchiTabView : public engine::Component {
  public:
   void Fill(const GachaToSpin& gacha, bool isSelected, engine::Callback<int> itemClicked);
@@ -32,7 +32,7 @@ class GachimuchiTabView : public engine::Component {
   int _gacha = 0;
 };
 
-// A prize of a draw (template "Menu/GachaPrize").
+// A prize of a gacha (template "Menu/GachaPrize").
 class GachimuchiRewardItemView : public engine::Component {
  public:
   void Fill(const GachaToSpin& gacha, int index, engine::Callback<int> onItemClicked);
@@ -83,7 +83,7 @@ class SelectedItemView : public engine::Component {
   engine::ListOf<CharacteristicValueV2> _characteristics;
 };
 
-// The running draws, where the player spends tickets on prizes.
+// The running gachas, where the player spends tickets on prizes.
 class GachimuchiWindow : public WindowBaseV2 {
  public:
   void OnSpinClicked();
@@ -110,12 +110,12 @@ class GachimuchiWindow : public WindowBaseV2 {
   engine::Ref<SelectedItemView> _selectedItemView;
   engine::Ref<engine::SceneObject> _rewardsRecieved;
   engine::Ref<GachaSpinAnimation> _gachaSpinAnimation;
-  int _selected = 0;  // id of the selected draw; 0: none is running
+  int _selected = 0;  // id of the selected gacha; 0: none is running
   bool _isSpinning = false;
   std::optional<Reward> _reward;  // the prize to show when the animation ends
 };
 
-// All prizes of a draw with their drop rates.
+// All prizes of a gacha with their drop rates.
 class GachaInfoPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::GachaInfoPopup;
@@ -140,7 +140,7 @@ class GachaLobbyBannerDots : public engine::Component {
   engine::Ref<engine::LayoutElement> _layout;
 };
 
-// The lobby's banner, which crossfades through the running draws.
+// The lobby's banner, which crossfades through the running gachas.
 class GachaLobbyBanner : public engine::Component {
  public:
   void OnClicked();
@@ -160,6 +160,6 @@ class GachaLobbyBanner : public engine::Component {
   engine::ListOf<GachaLobbyBannerDots> _paginationContainer;
   float _rotateInterval = 2, _fadeDuration = 0.5f;
   size_t _currentIndex = 0;
-  int _shownId = 0;  // id of the draw shown; 0: none yet
+  int _shownId = 0;  // id of the gacha shown; 0: none yet
   engine::RoutineHandle _crossfade;
 };

@@ -117,7 +117,7 @@ void ShowReached() {
   PopupManagerV2::Instance().Show<Popup>();
 }
 
-// The player has some abilities at different ranks; others need a higher level.
+// Shows some abilities at different ranks; others need a higher level.
 void ShowAbilities() {
   ShowWindow(WindowType::AbilityWindow, kNewcomer, [](WindowBaseV2&) {
     LocalUser::SetLevel(10);

@@ -20,7 +20,7 @@ void TrackScroll::ShowInMiddle(SceneObject& part) {
   StartRoutine(Scroll(&part));
 }
 
-// Waits one frame for the layout.
+// Scrolls `part` to the middle in the next frame, when the layout is complete.
 Routine TrackScroll::Scroll(Ref<SceneObject> part) {
   co_await NextFrame();
   if (!part) co_return;

@@ -88,5 +88,5 @@ class GameEventsWindow : public WindowBaseV2 {
   engine::Ref<engine::Text> _progressLabel, _timer;
   std::vector<int> _groups;  // ids in the order of the menu entries
   int _selected = kDailyQuests;
-  bool _isCounting = false;  // GameEventsManager::IsCounting of the selected event when it was last filled
+  bool _isCounting = false;  // whether the selected event was counting actions when the window was last filled
 };

@@ -108,7 +108,8 @@ void CreateRoomTabV2::Fill() {
   _settingsLabel->SetText(TextOfRoom(*_roomSettings));
 }
 
-// A successful start leaves the menu. If it fails immediately, such as for a missing weapon, the buttons remain usable.
+// Creates the room, which leaves the menu. If it fails immediately, such as for a missing weapon, the buttons remain
+// usable.
 void CreateRoomTabV2::CreateRoom(const MyRoomSettings& data) {
   const bool isLeaving = RoomConnectorsFactory::MatchMakerDevCreateRoom(RoomSettingsRequest::Of(data));
   _createBattleBtn->SetInteractable(!isLeaving);

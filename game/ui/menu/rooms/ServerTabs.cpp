@@ -40,8 +40,8 @@ void FillServers(const ListOf<ServerViewItemV2>& grid, ServerNetworkType type, c
   });
 }
 
-// Reads a positive id. If the text is none, shows an error, clears the field and returns an empty optional. `what` is
-// "Room" or "User".
+// Reads a positive id. If the text is not one, shows an error, clears the field and returns an empty optional. `what`
+// is "Room" or "User".
 std::optional<int> TakeId(InputField& input, const std::string& what, const char* method) {
   const std::string text = input.GetText();
   const auto id = ParseNumber<int>(text);

@@ -38,7 +38,7 @@ void Banner::OnEnable() {
   });
 }
 
-// The displayed pack may have been bought or have expired.
+// Shows another pack if the displayed one was bought or has expired.
 void Banner::OnPacksChanged() {
   const std::vector<BankSetPack*> banners = Banners();
   _panel->SetActive(!banners.empty());

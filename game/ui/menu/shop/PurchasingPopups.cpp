@@ -30,7 +30,7 @@ BankCurExchangePack* RateOf(ShopCost::Currency currency) {
                                                 : nullptr;
 }
 
-// Season points beyond the last rank are worth nothing.
+// Whether the player can use this amount. Season points beyond the last rank are worth nothing.
 bool IsUseful(ShopCost::Currency currency, int amount) {
   const auto pass = currency == ShopCost::Currency::SCur ? SeasonsManager::Instance().CurrentPass() : std::nullopt;
   return !pass || amount <= (pass->RanksCount() - pass->CurrentRank()) * SeasonsManager::NEEDED_SCUR_PER_LVL;

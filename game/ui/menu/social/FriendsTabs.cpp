@@ -145,7 +145,7 @@ void FriendsWindowSearchTabV2::OnSearchCompleted(const std::string& reply) {
   Fill();
 }
 
-// Players who were asked stay in the list, marked as asked, until they are friends.
+// Shows the players who were found. Those who were asked stay in the list, marked as asked, until they are friends.
 void FriendsWindowSearchTabV2::Fill() {
   const auto isFriend = [](const JSON_Friend& user) { return FriendsManager::Instance().IsFriend(user.i); };
   if (std::erase_if(_found, isFriend) > 0) _emptyResultsState->SetTerm("Social/txtFindFriends");

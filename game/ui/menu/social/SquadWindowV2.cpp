@@ -306,7 +306,7 @@ void SquadWindowV2::OnStartBattleBtnClicked() {
   if (squad && squad->IsLocalUserSquadOwner()) RoomConnectorsFactory::FindSquadRoom(squad);
 }
 
-// OnLocalUserLeftEvent shows the lobby. Without a squad, show it at once.
+// Leaves the squad. OnLocalUserLeftEvent then shows the lobby. Without a squad, the lobby is shown at once.
 void SquadWindowV2::OnLeaveSquadBtnClicked() {
   if (!Squads().LeaveCurrentSquad({}) && !Squads().CurrentSquad()) {
     WindowsManagerV2::Instance()->Show(WindowType::Lobby);

@@ -70,7 +70,8 @@ class ChatPanelV2 : public engine::Component {
 // The squad's lobby before a battle. The back button leaves the squad.
 class SquadWindowV2 : public WindowBaseV2 {
  public:
-  // The minimum level applies only to creating a squad. Members of any level can open theirs.
+  // Whether the player may open the window. The minimum level applies only to creating a squad. Members of any level
+  // can open theirs.
   static bool CanOpen();
   static void Open();               // creates a squad if the player has none
   static void OpenFor(int userID);  // also invites this friend

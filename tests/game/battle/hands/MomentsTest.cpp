@@ -71,7 +71,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     return {Format("holds {0}", key), [=] { Devices::SimulateKey(key, true); },
             [=] { Devices::SimulateKey(key, false); }};
   }
-  // Death may already have closed the popup.
+  // The moment after `key` has opened a popup, which `back` closes. Death may already have closed the popup.
   static Moment Popup(const char* key, const char* back) {
     return {Format("has opened what {0} opens", key), [=] { Press(key); },
             [=] {

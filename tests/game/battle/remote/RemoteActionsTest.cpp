@@ -99,7 +99,7 @@ TEST_F(RemoteActions, ABombIsPlantedOrPutAwayButNeverBoth) {
     Hold(R"({"name": "GetNew", "clip": "Get"}, {"name": "Plant", "clip": "Throw"}, {"name": "AwayNew", "clip": "Get"},
             {"name": "Idle", "clip": "Idle"})",
          R"({"to": "AwayNew", "when": ["BombHide"], "seconds": 0.1}, {"from": ["GetNew"], "to": "Plant", "exitTime": 1},
-            {"from": ["Plant"], "to": "Idle", "exitTime": 1})");  // shown until the weapon is back
+            {"from": ["Plant"], "to": "Idle", "exitTime": 1})");  // Idle is shown until the weapon is back
     Animator().LaunchPlant(true, Note("planted "));
     Pass(0.8f);
     if (givesUp) Animator().HideBomb(Note("away "));

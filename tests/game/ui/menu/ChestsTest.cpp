@@ -115,7 +115,7 @@ TEST_F(ChestsTest, OneThatOpensBehindAPopupIsRevealedOnceThatIsClosed) {
 TEST_F(ChestsTest, OneThatIsBoughtRightBeforeARestartIsShownAfterIt) {
   Start();
   Windows().ShowInstantly(WindowType::BlackMarket);
-  backend.faults.webDelaySeconds.Set(0.05f);  // the loading cancels later replies
+  backend.faults.webDelaySeconds.Set(0.05f);  // short, because the loading after the restart cancels later replies
   ClickIn("Usual/Price");
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::ChestOpening; }, 30));

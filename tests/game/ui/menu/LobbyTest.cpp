@@ -113,7 +113,7 @@ TEST_F(LobbyTest, TheDrawsOfThePlayerMayArriveAfterHeHasLeftTheLobby) {
   Start();
   ASSERT_TRUE(Part("GachaPanel/Gacha").IsActive());
   Errors();
-  GMNetworkManager::OnProfileUpToDate();  // loads the draws again
+  GMNetworkManager::OnProfileUpToDate();  // loads the gachas again
   Windows().ShowInstantly(WindowType::BattleModes);
   Settle();
   EXPECT_THAT(Errors(), IsEmpty());

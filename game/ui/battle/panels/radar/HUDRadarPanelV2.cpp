@@ -30,7 +30,7 @@ ENGINE_DESCRIBE(HUDRadarPanelV2) {
 
 namespace {
 
-// Null for the local player.
+// Returns the player as a unit of the radar. Null for the local player.
 const BaseThirdLookCombatUnit* AsRadarUnit(const IBattlePlayer* player) {
   return dynamic_cast<const BaseThirdLookCombatUnit*>(player);
 }
@@ -268,7 +268,8 @@ void HUDRadarPanelV2::FollowBomb(BombPlay& play) {
   ShowBomb(play);
 }
 
-// The point of a carried bomb is a child of its bearer's point. There is none while the local player carries the bomb.
+// Updates the bomb's point. That of a carried bomb is a child of its bearer's point. There is none while the local
+// player carries the bomb.
 void HUDRadarPanelV2::ShowBomb(const BombPlay& play) {
   for (const Ref<BaseRadarPointViewV2>& point : _combatUnitRadarPoints) point->ResetChildPoint();
   _bombInBombGameModePointView->DisablePoint();

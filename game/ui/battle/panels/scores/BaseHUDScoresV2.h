@@ -26,7 +26,7 @@ class BaseHUDScoresV2 : public BaseHUDObjectV2 {
 
   // Shows minutes and seconds, like "02:05". Full hours are dropped.
   void FillTime(int seconds);
-  // For modes with rounds: "02 : 05". Negative times are shown as zero.
+  // Shows the time in modes with rounds: "02 : 05". Negative times are shown as zero.
   void FillRoundTime(int seconds);
 
   void SetOnClickHandler(engine::Callback<> handler) { _onClickHandler = std::move(handler); }

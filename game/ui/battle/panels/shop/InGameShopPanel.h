@@ -39,8 +39,8 @@ class InGameShopRow : public engine::Component {
   ShopAction _key{};
 };
 
-// While the player may buy, the panel shows his money, the time left, and the key that opens the list of groups and
-// items. He can move and fight while the list is open. Earned money is shown at any time.
+// The shop during a battle. While the player may buy, the panel shows his money, the time left, and the key that opens
+// the list of groups and items. He can move and fight while the list is open. Earned money is shown at any time.
 class InGameShopPanel : public engine::Component {
  public:
   void Init(InGameShop& shop, IBattle& battle);

@@ -27,7 +27,8 @@ void ChatPopup::OnCreate() {
   });
 }
 
-// Also runs when the popup becomes visible again, for example after the popup of the player's death.
+// Focuses the input field, also when the popup becomes visible again, for example after the popup of the player's
+// death.
 void ChatPopup::OnEnable() {
   PopupInfoV2::OnEnable();
   StartRoutine(FocusInputInNextFrame());

@@ -87,7 +87,7 @@ SampleBattle::SampleBattle(GameModeType mode, std::string_view player) : score(m
   BattleServerConfigsController::RewardsConfig().SwitchLeague(mode, 0);
 }
 
-// The battle is kept until the next page creates one.
+// Creates the battle that a page shows. It is kept until the next page creates one.
 SampleBattle& NewSampleBattle(GameModeType mode, std::string_view player = SamplePlayer::kNewcomer) {
   static std::optional<SampleBattle> battle;
   return battle.emplace(mode, player);

@@ -77,7 +77,7 @@ void Supplies::EndRequestAfter(float seconds) {
   if (_battle) _waitRoutine = _battle->RoutineHost().StartRoutine(WaitAndEndRequest(seconds));
 }
 
-// The battle runs this routine, and may outlive this manager.
+// Ends the pending purchase after `seconds`. The battle runs this routine, and may outlive this manager.
 Routine Supplies::WaitAndEndRequest(float seconds) {
   const Ref self(this);
   co_await WaitSeconds(seconds);

@@ -47,7 +47,7 @@ void KillerCard::Fill(const Killer& killer) {
   GUIHelperV2::FillMedal(medal, *_medal_1_Tex);
 }
 
-// A hit may reduce both values below 0.
+// Shows the killer's health and armour. A hit may have reduced them below 0, which is shown as 0.
 void KillerCard::FillVitals(float health, float armor) {
   _killerHealthLabel->SetText(ToText(std::max(0, static_cast<int>(std::ceil(health)))));
   _killerArmorLabel->SetText(ToText(std::max(0, static_cast<int>(std::ceil(armor)))));

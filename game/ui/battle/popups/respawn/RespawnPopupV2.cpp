@@ -63,8 +63,8 @@ void RespawnPopupV2::OnEnable() {
   if (HasBattle()) Prepare();
 }
 
-// The popup exists until the scene is unloaded. It may become visible after the battle has ended, when the popups above
-// it close.
+// Whether the battle still exists. The popup exists until the scene is unloaded. It may become visible after the battle
+// has ended, when the popups above it close.
 bool RespawnPopupV2::HasBattle() const {
   return _battle && _gameMode && _battle->LocalPlayer() && _battle->BattleCameraController();
 }

@@ -45,7 +45,7 @@ ENGINE_DESCRIBE(BattleResultsPopupV2) {
              &Results::ShowMenuScene>();
 }
 
-// Players with premium get no offer to double the reward.
+// Withdraws the offer to double the reward when the player buys premium.
 void Results::OnCreate() {
   BankManager::Instance().OnBuyPremiumRequestDone.Add(
       this, [this](BankPremium&, bool) { _resultTab->SetOffersDoubling(CanDoubleRewards()); });
@@ -129,7 +129,8 @@ void Results::OnClickOkRewardX2Tab() {
   ShowMenuScene();
 }
 
-// The player sees the doubled amounts only once the server has granted them.
+// Asks the server to double the reward after an advert. The player sees the doubled amounts only once the server has
+// granted them.
 void Results::RequestDoubling(const std::string& zone, const std::string& source) {
   const Ref<PopupInfoV2> waiting = PopupManagerV2::Instance().Show<WaitingPopupV2>();
   const auto onReply = [this, waiting](const SignedChange::Reply& reply) {

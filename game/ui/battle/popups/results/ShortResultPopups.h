@@ -29,7 +29,7 @@ class BattleShortResultPopup : public TimedPopup {
   engine::Ref<PopupRewardItem> _trophiesLabel;
 };
 
-// Also shows both teams' points.
+// The short result of a battle between two teams. Also shows their points.
 class TMBattleShortResultPopupV2 : public BattleShortResultPopup {
  public:
   static constexpr PopupType kType = PopupType::TMBattleShortResultPopup;
@@ -53,7 +53,8 @@ class DMBattleShortResultPopupPlayerItemV2 : public engine::Component {
   engine::Ref<engine::Image> _cardTex, _stageSprite;
 };
 
-// Also shows the best three players, and the local player if he is not among them.
+// The short result of a battle without teams. Also shows the best three players, and the local player if he is not
+// among them.
 class DMBattleShortResultPopupV2 : public BattleShortResultPopup {
  public:
   static constexpr PopupType kType = PopupType::DMBattleShortResultPopup;

@@ -46,7 +46,7 @@ class DMTabScorePanelViewV2 : public TabScorePanelViewV2 {
   Rows _grid;
 };
 
-// Also shows each player's current weapon.
+// The score table of a gun game. Also shows each player's current weapon.
 class GGTabScorePanelViewV2 : public DMTabScorePanelViewV2 {
  public:
   void SetMode(const GunGameGameMode& mode);

@@ -126,8 +126,8 @@ void HUDCrossHairsV2::ApplySizes() {
 
 // --- Zoom
 
-// Renders the sign of the scope's rim in advance. It is as high as the screen, which would cost frames when the player
-// first aims.
+// Renders the image of the scope's rim in advance. It is as high as the screen, so rendering it when the player first
+// aims would delay that frame.
 void HUDCrossHairsV2::PrepareScope() const {
   const Canvas* const canvas = _scopeRim->Rectangle().RootCanvas();
   const auto* const rim = dynamic_cast<const Sign*>(_scopeRim->GetSprite());

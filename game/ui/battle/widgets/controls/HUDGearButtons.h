@@ -62,7 +62,7 @@ class HUDGrenadeBtnV2 : public HUDButtonWithRadialProgressBarV2 {
   GrenadeSlotType Slot() const { return _slot; }
   void Fill(const Carried* grenade);  // null: the slot is empty and the button hidden
   void UpdateCooldown(const Carried& grenade);
-  // While one of the player's remote charges is placed, the button detonates it.
+  // Shows whether the button throws a grenade, or detonates a remote charge that the player has placed.
   void UpdateRemoteExplosiveBlowState(bool hasReadyToBlow);
   void ResetView() override;
 
@@ -73,7 +73,8 @@ class HUDGrenadeBtnV2 : public HUDButtonWithRadialProgressBarV2 {
   engine::Ref<engine::SceneObject> _launchState, _blowState;
 };
 
-// Only enabled while the booster would have an effect. Pulses while the player's health is low.
+// The button of the booster. Only enabled while the booster would have an effect. Pulses while the player's health is
+// low.
 class HUDBoosterBtnV2 : public HUDButtonWithRadialProgressBarV2 {
  public:
   void Init(IBattlePlayer& localPlayer);

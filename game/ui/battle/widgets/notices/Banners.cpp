@@ -62,7 +62,7 @@ void BannerBase::ShowTemporarily() {
   _tweenAlpha->AddOnFinished({this, &BannerBase::Hide});
 }
 
-// A temporary message would be out of date when the HUD is shown again.
+// Hides a temporary message, because it would be out of date when the HUD is shown again.
 void BannerBase::OnDisable() {
   if (_isTemporary) Hide();
 }

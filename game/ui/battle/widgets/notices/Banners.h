@@ -93,8 +93,8 @@ using DeadlineRushTimerPanel = ModeCountdownPanel;
 // The result of a round: won, lost or a draw.
 class WinnerTeamMsgPanel : public BannerBase {
  public:
-  // If a parent is inactive, the banner fades in when the parent becomes active. With `hard`, it is then fully visible
-  // at once.
+  // Shows the result of the round. If a parent is inactive, the banner fades in when the parent becomes active. With
+  // `hard`, it is then fully visible at once.
   void Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam, bool hard);
   void Explain(std::string_view term);  // the text below the result; empty: none
   static void Describe(engine::ClassBuilder<WinnerTeamMsgPanel>& is);

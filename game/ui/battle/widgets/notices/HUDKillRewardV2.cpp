@@ -137,7 +137,7 @@ Routine HUDKillRewardV2::ShowQueue() {
     }
     co_await WaitSeconds(AnimationInterval);
     hasMedalOnCenter = !_medalsQueue.empty();
-    // A medal that is added during this fade is shown as the first one again.
+    // During this fade, the centre counts as empty: a medal that is added meanwhile is shown like the first one.
     if (!hasMedalOnCenter) co_await _rewardItem->SimpleDeactivate(0.1f);
   }
   _isShowing = false;

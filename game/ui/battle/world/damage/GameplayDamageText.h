@@ -24,7 +24,7 @@ class GameplayDamageText : public engine::Component {
   void Write(int damage, const engine::Color& color, int sortingOrder);
   engine::Vec3 GetPosOnCircle(float angleInRad) const;
 
-  std::vector<engine::Ref<engine::SignRenderer>> _digits;  // the longest number has this many digits
+  std::vector<engine::Ref<engine::SignRenderer>> _digits;  // one for each digit of the longest number
   float _digitWidth = 1;
   float _delayBeforeDisableSec = 1, _maxMovementSpeed = 2;
   // By age (0 to 1): the fraction of the speed that is lost, the scale, and the opacity.

@@ -167,7 +167,7 @@ bool CombatUnitsInfoPanelsManager::IsEnemyForLocalPlayer(const BaseThirdLookComb
   return _battle->GameMode().IsEnemyForLocalPlayer(unit);
 }
 
-// While the local player is dead, all living units have visible panels.
+// Whether the unit's panel is visible. While the local player is dead, the panels of all living units are.
 bool CombatUnitsInfoPanelsManager::IsCombatUnitVisible(const BaseThirdLookCombatUnit& unit) const {
   if (unit.IsDead() || !unit.MustShowCombatUnitInfoPanel()) return false;
   return _battle->LocalPlayer()->IsDead() || unit.VisibilityInfo.IsVisible || !IsEnemyForLocalPlayer(unit);
@@ -229,8 +229,8 @@ static Vec3 NearestPointToAim(const BaseThirdLookCombatUnit& unit, const SceneOb
   return feet + Vec3::Up() * Clamp(slope * Vec2{way.x, way.z}.Length() - way.y, 0.0f, kUnitHeight);
 }
 
-// The player looks at a unit if it is near the line of sight in two updates in a row. A later unit of the list replaces
-// an earlier one only if it is nearer both to that line and to the player.
+// Finds the unit that the player looks at. It must be near the line of sight in two updates in a row. A later unit of
+// the list replaces an earlier one only if it is nearer both to that line and to the player.
 void CombatUnitsInfoPanelsManager::UpdateViews() {
   const Camera* const eye = Camera::Main();
   if (!eye || _battle->LocalPlayer()->IsDead()) return;

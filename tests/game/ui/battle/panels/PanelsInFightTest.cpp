@@ -292,7 +292,7 @@ TEST_F(PanelsInFight, HeWritesInTheChatAndHasHisControlsBackAfterwards) {
   EXPECT_THAT(TextsIn(Part("Table/Lines")), testing::Contains(line));
   EXPECT_LT(Distance(Me().WorldPosition(), kHome), 0.2f);
 
-  // A click on the chosen recipients changes nothing, and the player can type on.
+  // A click on the chosen recipients changes nothing, and the player can continue to type.
   for (int clicks = 0; clicks < 2; ++clicks) {
     Devices::SimulateMouse(UiRect::Of(display::Part(popup->Owner(), "Target/All")).ScreenRect().Center());
     Run(0.05f);
