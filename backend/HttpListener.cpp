@@ -21,7 +21,7 @@ namespace {
 using CallClock = std::chrono::steady_clock;
 
 constexpr size_t kMaxHeaderSize = 12 * 1024, kMaxBodySize = 64 * 1024;
-constexpr auto kCallTimeout = std::chrono::seconds(15);  // to receive the request, and again to send the response
+constexpr auto kCallTimeout = std::chrono::seconds(15);  // limit for the request, and again for the response
 constexpr size_t kMaxCalls = 256;
 
 // One connection with one request. The library reads and writes these buffers instead of the socket.

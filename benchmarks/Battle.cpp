@@ -94,7 +94,7 @@ struct FrameCosts {
   double ASecond(double amount) const { return amount / frames * kFrameRate; }
 };
 
-// The game in its menu, with the other players. There is one instance for the whole program.
+// The real game with nine simulated players. It starts in the menu. There is one instance for the whole program.
 class BenchmarkGame : public Object {
  public:
   struct Setup {
@@ -121,7 +121,7 @@ class BenchmarkGame : public Object {
     FrameLoop::Run(0.5f);
     Battle().GameMode().SendSpawnRequest();
   }
-  // Also waits until all players have spawned and lost their spawn shields.
+  // Enters a battle, and waits until all players have spawned and lost their spawn shields.
   void EnterAndSettle(const Setup& setup) {
     Enter(setup);
     FrameLoop::Run(5);
@@ -131,7 +131,7 @@ class BenchmarkGame : public Object {
     other.Search(GameModeType::TEAM_DEATHMATCH);
     return other;
   }
-  // Gives each player different items of the catalogue. Returns the account as it was before.
+  // Gives the player who joins next another outfit than the others have. Returns his account as it was before.
   backend::Account OutfitNext() {
     SimulatedPlayer& other = *_others.at(_playing);
     if (other.UserID() == 0) other.SignIn();
@@ -153,7 +153,7 @@ class BenchmarkGame : public Object {
     return before;
   }
   void Restore(const backend::Account& account) { _servers.accounts.Find(account.Id())->kits = account.kits; }
-  // Makes each of the others throw this grenade, even if they do not own it.
+  // Makes each of the other players throw this grenade, even if they do not own it.
   void ThrowAll(const std::string& grenade) {
     const Grenade& item = **std::ranges::find(ShopManager::Instance().Grenades, grenade,
                                               [](const auto& known) { return known->SystemName; });
@@ -176,8 +176,8 @@ class BenchmarkGame : public Object {
     FrameLoop::Run(3);
   }
 
-  // Called before each frame of a fight. All players fire five times per second, and the client's player respawns soon
-  // after each death.
+  // Controls the players in each frame of a fight: all fire five times per second, and the client's player respawns
+  // soon after each death.
   void Fight() {
     const int frame = Time::FrameCount();
     for (int index = 0; index < _playing; ++index) {
@@ -274,8 +274,8 @@ class BenchmarkGame : public Object {
   Cost _serversCost, _othersCost;  // costs in the last frame
 };
 
-// Starts before the first spawn, so that the longest frame also shows what is loaded too late. Run it alone to measure
-// that.
+// Measures a fight in which all players shoot. It starts before the first spawn, so that the longest frame also shows
+// what is loaded too late. Run it alone to measure that.
 void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   const FrameCosts empty = game.Run(5);
@@ -319,7 +319,7 @@ void QuietPhase(benchmark::State& state) {
 }
 BENCHMARK(QuietPhase)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The player's killstreaks attack the others, who throw grenades with lasting effects.
+// Measures a fight in which the player's killstreaks attack the others, who throw grenades with lasting effects.
 void GrenadesAndKillstreaks(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   game.EnterAndSettle({});
@@ -344,7 +344,7 @@ void GrenadesAndKillstreaks(benchmark::State& state) {
 }
 BENCHMARK(GrenadesAndKillstreaks)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Measures how much time a quiet frame saves without the screens of the battle.
+// Measures the cost of the idle HUD: the difference between quiet frames with and without it.
 void HudAtRest(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   double allocations = 0;
@@ -362,7 +362,8 @@ void HudAtRest(benchmark::State& state) {
 }
 BENCHMARK(HudAtRest)->Iterations(8)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Measures the longest frame from the key press on. The frames that open the respawn popup are part of HotFight.
+// Measures the longest frame after the key press that opens the scores. The frames that open the respawn popup are part
+// of HotFight.
 void OpeningScores(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   game.EnterAndSettle({});

@@ -14,8 +14,8 @@ using namespace engine;
 
 namespace {
 
-// Each fighter blends between two gaits and two directions, aims, and is sometimes hit. Half of them shoot; the others
-// only hold their weapons.
+// Runs one frame. Each fighter blends between two gaits and two directions, aims, and is sometimes hit. Half of them
+// shoot; the others only hold their weapons.
 void Step(const std::vector<Puppet*>& fighters, int frame) {
   for (int i = 0; i < std::ssize(fighters); ++i) {
     const Vec3 way = Quat::Euler(0, static_cast<float>(frame + 37 * i), 0) * Vec3::Forward();
@@ -47,7 +47,7 @@ static void AnimateTenFighters(benchmark::State& state) {
 }
 BENCHMARK(AnimateTenFighters)->Unit(benchmark::kMicrosecond);
 
-// The argument is the level of detail.
+// Also measures the skinning. `state.range(0)` is the level of detail.
 static void AnimateAndBendTenFighters(benchmark::State& state) {
   const std::vector<Puppet*> fighters = TenFighters();
   int frame = 0;

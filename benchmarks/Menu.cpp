@@ -93,7 +93,7 @@ void EachWindow(benchmark::internal::Benchmark* benchmark) {
   }
 }
 
-// The player is in a clan with fifty members, whose chat has a hundred lines.
+// Puts the player into a clan with fifty members and a hundred lines of chat.
 void EnterLargeClan() {
   constexpr int kMembers = 50, kLines = 100;
   JSON_ClanExtended json{.i = {.cid = 3, .mcnt = kMembers, .macnt = kMembers, .n = "Harbour Owls", .t = "OWL"}};
@@ -128,7 +128,7 @@ BENCHMARK_DEFINE_F(Menu, LobbyAtRestWithoutDrawing)(benchmark::State& state) {
 }
 BENCHMARK_REGISTER_F(Menu, LobbyAtRestWithoutDrawing)->Unit(benchmark::kMicrosecond);
 
-// The window's glyphs and sprites have not been drawn before.
+// Measures opening a window whose glyphs and sprites have not been drawn before.
 BENCHMARK_DEFINE_F(Menu, WindowOpensForTheFirstTime)(benchmark::State& state) {
   if (!StartDrawing()) return state.SkipWithError("no graphics driver");
   const auto type = static_cast<WindowType>(state.range(0));
@@ -176,7 +176,7 @@ BENCHMARK_DEFINE_F(Menu, ALargeClanOpensAgain)(benchmark::State& state) {
 }
 BENCHMARK_REGISTER_F(Menu, ALargeClanOpensAgain)->Unit(benchmark::kMicrosecond);
 
-// Opens a window with this number of items, and then draws a frame in which the player scrolls them.
+// Measures opening a window with `state.range(0)` items, and drawing its first frame.
 BENCHMARK_DEFINE_F(Menu, AListIsFilled)(benchmark::State& state) {
   if (!StartDrawing()) return state.SkipWithError("no graphics driver");
   for (auto _ : state) {

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// A map of 200 by 200 metres with two thousand boxes in random orientations.
+// Creates two thousand boxes in random orientations, on a map of 200 by 200 metres.
 std::vector<SceneObject*> MakeBoxes() {
   Random::Seed(1);
   std::vector<SceneObject*> boxes;
@@ -49,7 +49,7 @@ void ThousandSpheresIntoBoxes(benchmark::State& state) {
 }
 BENCHMARK(ThousandSpheresIntoBoxes)->Unit(benchmark::kMicrosecond);
 
-// The cost of ten fighters with twenty colliders each after they have moved.
+// Measures the update of 200 moved colliders, as many as ten fighters have.
 void MoveTwoHundredBoxes(benchmark::State& state) {
   const std::vector<SceneObject*> boxes = MakeBoxes();
   float height = 0;
@@ -62,7 +62,7 @@ void MoveTwoHundredBoxes(benchmark::State& state) {
 }
 BENCHMARK(MoveTwoHundredBoxes)->Unit(benchmark::kMicrosecond);
 
-// Hilly ground with a quarter of a million triangles.
+// Casts a thousand rays at hilly ground with a quarter of a million triangles.
 void ThousandRaysIntoTriangles(benchmark::State& state) {
   constexpr int kSide = 360;
   std::vector<Vertex> vertices;

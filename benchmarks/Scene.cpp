@@ -19,7 +19,7 @@ struct Counting : Component {
   int frames = 0;
 };
 
-// A thousand groups of ten objects; two of each group have a frame callback.
+// Fills the scene with a thousand groups of ten objects. Two objects of each group have a frame callback.
 template <class Busy>
 void Fill() {
   FrameLoop::Shutdown();
@@ -68,7 +68,7 @@ void FindComponentsAmongTenThousandObjects(benchmark::State& state) {
 }
 BENCHMARK(FindComponentsAmongTenThousandObjects)->Unit(benchmark::kMicrosecond);
 
-// The row of a list: ten objects with a component each.
+// Clones and destroys an object tree like the row of a list: ten objects with a component each.
 void CloneAndDestroyARow(benchmark::State& state) {
   Fill<Counting>();
   const SceneObject& source = *Scenes::Active().RootObjects().front();

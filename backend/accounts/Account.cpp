@@ -106,8 +106,8 @@ void TakeUsed(auto& owned, const std::optional<gamelogic::UserSaveData::UsedItem
 void Count(Account::Counters& total, const gamelogic::UserSaveData::Statistics& battle) {
   for (const auto& [key, value] : battle) {
     const int number = value.Number<int>();
-    // The weapon's id and the best results of a single battle (keys with 'm') are not added up: the larger value is
-    // kept.
+    // Adds up the numbers, except the weapon's id and the best results of a single battle, whose keys begin with 'm'.
+    // For these, the larger value is kept.
     const bool isSum = !key.starts_with('m') && key != "wid";
     total[key] = isSum ? total[key] + number : std::max(total[key], number);
   }

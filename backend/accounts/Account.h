@@ -92,7 +92,7 @@ struct Account {
   // The files in Config/ with the initial state of an account: for a new player, or for one who has played some
   // battles.
   static constexpr const char *kNewcomer = "NewAccount", *kTrained = "TrainedAccount";
-  // Throws std::runtime_error if the file cannot be read.
+  // Creates an account with the state in the file `beginning`. Throws std::runtime_error if the file cannot be read.
   static Account New(int id, const std::string& name, const char* beginning = kNewcomer);
 
   int Id() const { return info.u_id; }

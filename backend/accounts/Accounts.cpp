@@ -54,7 +54,7 @@ std::string SecretHashOf(const Accounts::Identity& identity) {
   return engine::Sha256Hex(identity.platform + ":" + identity.id);
 }
 
-// These functions make the keys of `_keys`.
+// Each of these functions returns a key for the index `_keys`.
 std::string NameKey(std::string_view name) {
   return "name " + ToLower(name);
 }

@@ -45,7 +45,8 @@ class Accounts {
   // Stores the account. Must be called after every change of it. Several records are stored together or not at all.
   void Store(Account& account) { Store({&account}); }
   void Store(std::initializer_list<Account*> accounts, Clan* clan = nullptr);
-  // Writes the log into the main file, so that the file can be copied; called now and then.
+  // Moves recent changes from the file's log into the file itself, so that a copy of the file is complete. Called now
+  // and then.
   void Checkpoint() { _file.EmptyLog(); }
   // Also removes the player's friendships and clan membership. Another member becomes the founder of the player's clan;
   // a clan without members is removed.

@@ -59,10 +59,10 @@ class AccountClient : private engine::PeerListener {
   // Receives the player with this session, or null. Never called before FindPlayer returns.
   using Answer = engine::Callback<const Dossier*>;
   void FindPlayer(int user, const std::string& sessionKey, Answer answer);
-  void ReportSearch(const SearchNotice& search);  // lost while there is no connection
+  void ReportSearch(const SearchNotice& search);  // not sent if there is no connection
   // Repeats the report until the account service confirms that it is stored.
   void Report(const BattleReport& report, engine::Callback<> onStored = {});
-  // Reports what a player has earned so far in a running battle; lost while there is no connection.
+  // Reports what a player has earned so far in a running battle. Not sent if there is no connection.
   void ReportInterim(const BattleReport& soFar);
   void Service();
   // Whether Service has work although the socket has received nothing.
@@ -90,7 +90,7 @@ class AccountClient : private engine::PeerListener {
   const std::string _address, _secret;
   engine::Peer _peer{this, engine::PeerProtocol::Tcp};
   bool _hasSent = false;    // a message was sent since the last call of Service
-  double _nextService = 0;  // seconds on the real clock, like _nextAttempt and _nextRepetition
+  double _nextService = 0;  // when Service has work again; seconds on the real clock, like all times here
   double _nextAttempt = 0;
   std::map<int, PendingRequest> _pendingRequests;  // requests without a response, by number
   int _lastNumber = 0;

@@ -110,7 +110,7 @@ StatusCode BattleServer::Authenticate(ServerClient& client) {
     client.state = std::make_shared<ConnectedPlayer>(client, *player, !isWithoutGame,
                                                      _accountLimits.RateLimitsOf(player->profile.AuthID));
     client.LetIn();
-    // A player who returns to his battle waits for this response.
+    // The client of a player who returns to his battle waits for this response.
     if (client.ApplicationName() == "BATTTLE")
       client.Send(Availability(static_cast<uint8_t>(OperationCode::JoinLobby)));
   };
@@ -128,7 +128,7 @@ void BattleServer::Serve(ConnectedPlayer& player, const Request& request) {
   player.rateLimits->LimitOperations();
   if (player.room && player.room->Serve(player, request, Now())) return;
   const OperationCode code{request.code};
-  // Moves that were in transit when the player left his room.
+  // Ignore moves that were in transit when the player left his room.
   if (code == OperationCode::MoveNew) return;
 
   static constexpr std::pair<OperationCode, Result (BattleServer::*)(ConnectedPlayer&, const Request&)> kOperations[] =

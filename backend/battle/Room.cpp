@@ -75,7 +75,7 @@ template <class Response>
 bool Room::Return(ConnectedPlayer& player) {
   Member* const member = FindUser(player.UserID());
   if (!member || _state > State::Playing) return false;
-  // The client may notice a lost connection before the server does.
+  // Close the player's previous connection. The client may have noticed its loss before the server.
   if (ConnectedPlayer* const before = member->player.Get(); before && before != &player) {
     Release(*before);
     before->connection->Disconnect(StatusCode::DisconnectByServerLogic);
@@ -268,8 +268,8 @@ void Room::Start() {
   SendToRoom(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
 }
 
-// Called when the first player is ready, so that loading takes no time from the battle. A warm-up gives players who are
-// still loading time to follow.
+// Starts the battle. Called when the first player is ready, so that loading takes no time from the battle. If others
+// are still loading, it begins with a warm-up.
 void Room::Open(const Member* first) {
   if (_state != State::Playing) return;
   const auto isAwaited = [&](const Member& other) { return &other != first && other.IsLoading(); };

@@ -31,7 +31,7 @@ bool Room::Serve(ConnectedPlayer& player, const OperationRequest& request, Battl
     case OperationCode::GameStateRequest:
     case OperationCode::GameStateRequestForSpectator:
       player.rateLimits->LimitRareOperations();
-      // A repeated request makes all clients create the player's bots again.
+      // Limit repeated requests, because each makes all clients create the player's bots again.
       if (player.hasGameState) player.rateLimits->LimitArrivals();
       SendGameState(player);
       return true;
@@ -133,8 +133,8 @@ void Room::Chat(const ConnectedPlayer& player, const ChatMessageRequest& line) {
   }
 }
 
-// A bot is announced with the actor number of the client that runs it, or its own if none does. The event contains his
-// score, so that scoreboards list him before his first spawn.
+// Announces a new fighter and his score to all clients, so that scoreboards list him before his first spawn. A bot is
+// announced with the actor number of the client that runs it, or with its own if none does.
 void Room::SendArrival(const Fighter& fighter) {
   SendToAll(MessageOf(
       PlayerDataReadyEvent{fighter.Record(), fighter.clientActor != 0 ? fighter.clientActor : fighter.actor}));

@@ -53,7 +53,8 @@ BattleUnitThrowTrajectoryDataConfig ReadThrowFlights() {
     for (auto* const grenades : {&flights.Thrown, &flights.Launched}) {
       ThrowTrajectoryConfig& flight = grenades->ByType[type] = *grenades->Default;
       flight.StopOnHitWithHorizontalSurface = true;
-      if (kind.lifeMSec > 0) flight.RotationType = ThrowRotationType::OneTurnToSpecificRot;  // laid grenades land flat
+      // Mines and remote charges land flat.
+      if (kind.lifeMSec > 0) flight.RotationType = ThrowRotationType::OneTurnToSpecificRot;
     }
   }
   return flights;

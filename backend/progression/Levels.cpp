@@ -11,7 +11,7 @@ using Code = ErrorInfo::CODE;
 
 namespace backend {
 
-// Levels must be confirmed in ascending order.
+// Pays the reward for a new level. Levels must be confirmed in ascending order.
 Code ConfirmLevel(const Change& change) {
   Account& account = change.account;
   if (account.events.empty() || account.events.front().i != change.approval.subject) return Code::SYSTEM_ERROR;

@@ -64,8 +64,7 @@ bool DrawQuests(Account& account) {
                    .endTime = (today + 1) * kSecondsPerDay,
                    .battle = LastBattle(account)};
   if (account.quests.endTime == quests.endTime) return false;
-  // The choice depends on the day and the player. On the day of the training, the others are quests that a single
-  // battle can complete.
+  // The pools for a player who still has the training quest. A single battle can complete each of the other two quests.
   const ChestType newcomers[] = {ChestType::TUTORIAL, kPools[0], kPools[1]};
   for (int slot = 0; slot < QuestBook::kSlots; ++slot) {
     const std::vector<int> pool = PoolOf(quests.hasTraining ? newcomers[slot] : kPools[slot]);
@@ -107,7 +106,7 @@ JSON_ChangeQuestResponse ChangeQuest(Account& draft, int slot) {
   const auto quest = FindItem<JSON_QuestBase>(CRCType::CONTRACT, quests.ids[slot]);
   const std::vector<int> pool = quest ? PoolOf(ChestType{quest->rV}) : std::vector<int>();
   const auto now = std::ranges::find(pool, quests.ids[slot]);
-  if (now == pool.end() || pool.size() < 2) return reply;  // the training quest cannot be changed
+  if (now == pool.end() || pool.size() < 2) return reply;  // there is no other quest, as for the training
   quests.ids[slot] = pool[(now - pool.begin() + 1) % pool.size()];
   quests.battle = LastBattle(draft);
   reply.result = true;

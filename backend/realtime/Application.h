@@ -18,12 +18,12 @@ class Application {
   Application(const Application&) = delete;
   virtual ~Application() = default;
 
-  // The application must outlive the server.
+  // Registers this application at the server, which it must outlive.
   void AddTo(engine::Server& server);
   std::vector<Account*> Players() const;  // the connected players
   bool IsHere(int account) const;
-  // Call it before an account is removed. When its connections close later, OnLeave is no longer called, because the
-  // account is gone.
+  // Handles the player as if he had disconnected. Call it before his account is removed, because OnLeave is not called
+  // after that.
   void Dismiss(Account& account) { OnLeave(account); }
 
  protected:

@@ -23,7 +23,7 @@ constexpr size_t kMaxFriends = 50, kMaxRequests = 50;
 // An operation between the requesting player and another one, and the event that the other one receives.
 struct Relation {
   social::OperationCode operation;
-  bool (*change)(Account& self, Account& other);  // returns false if it is not possible
+  bool (*change)(Account& self, Account& other);  // returns false if the change is not possible
   social::EventCode event;
 };
 constexpr Relation kRelations[] = {
@@ -212,7 +212,7 @@ bool Social::MaySay(const Account& account, const std::string& line) {
   return IsValidChatLine(line, kMaxLength) && _chatRateLimit.Allows(account.Id());
 }
 
-// Sends no reply.
+// Stores in which battle room the player is, if any, and notifies his friends. Sends no reply.
 void Social::ChangeState(const Call& call) {
   const int room = call.request.parameters.Get<int>(SocialKey::RoomId);
   if (!_stateRateLimit.Allows(call.account.Id())) throw WireError("too many changes of state");

@@ -158,7 +158,7 @@ void Social::RemoveMember(Squad& squad, int member) {
   if (squad.members.empty()) _squads.erase(squad.id);
 }
 
-// Operations of members in their squad.
+// Handles the operations of members in their squad.
 void Social::ChangeSquad(const Call& call) {
   const int self = call.account.Id();
   Squad* const squad = SquadOf(self);

@@ -11,7 +11,7 @@ namespace backend {
 // the same until the chest is opened. Items that the player owns are replaced by credits.
 std::vector<Drop> DrawChest(const Account& account, ChestType type);
 
-// An operation for the table in Rules.cpp. The chest is bought, free after a waiting time, or already owned.
+// Opens a chest that is bought, free after a waiting time, or already owned. An operation for the table in Rules.cpp.
 ErrorInfo::CODE OpenChest(const Change& change);
 // When the next free chest is available if the player opens one now; 0 if the type is never free.
 uint32_t NextFreeTime(ChestType type);

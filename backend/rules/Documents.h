@@ -10,7 +10,7 @@ namespace backend {
 
 // The static documents that are shipped with the client; the servers use the same files.
 
-// Returns an empty text if the document does not exist. `name` is a file name such as "CRCD24".
+// Returns the document's text, or an empty one if it does not exist. `name` is a file name such as "CRCD24".
 //
 // Records with the key `every` repeat after that number of days: their dates `sD` and `eD` are moved by whole periods
 // to the latest start. So offers, passes and events never run out, and each run has an end date.

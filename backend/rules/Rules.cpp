@@ -161,7 +161,8 @@ bool IsOnlyForUpgrades(const JSON_Blueprint& plan) {
   return ItemStateType{ItemRecord((*row)->document, plan.iid)["ena"].Int()} == ItemStateType::Upgrade;
 }
 
-// Does not check the player's level, because blueprints give early access to items.
+// Makes an item from copies of its blueprint. Does not check the player's level, because blueprints give early access
+// to items.
 Code Craft(const Change& change) {
   Account& account = change.account;
   const auto plan = FindBlueprint(change.approval.subject);

@@ -67,7 +67,8 @@ void SimulatedPlayer::Live() {
 }
 
 void SimulatedPlayer::Walk(uint8_t actor, Fighter& fighter, float seconds) {
-  constexpr float kStrollSpeed = 1.2f, kTurnSpeed = 120, kLevelPitch = 128;  // speeds: metres and degrees a second
+  // Metres a second, degrees a second, and the pitch in a move (0 to 255) that looks straight ahead.
+  constexpr float kStrollSpeed = 1.2f, kTurnSpeed = 120, kLevelPitch = 128;
   Vec3 step;
   if (!fighter.owner && _goal) {
     step = MoveTowards(fighter.position, *_goal, fighter.kit.RunSpeed * seconds) - fighter.position;

@@ -13,7 +13,8 @@ namespace backend::web {
 
 namespace {
 
-// Replies without a signed text, because the game-logic server is not involved in the trade with copies.
+// Buys copies of a blueprint. The web server stores them itself, so the client needs no approval for the game-logic
+// server.
 std::string BuyCopies(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     constexpr int kMaxCopies = 1'000'000;

@@ -127,7 +127,8 @@ std::string Register(const Request& request) {
   Accounts& accounts = request.backend.accounts;
   const std::string device = DeviceOf(request);
   if (device.empty()) return Refuse(ErrorInfo::CODE::SYSTEM_ERROR);
-  // A new account would replace this device's unreadable one, which could not return to its player after a repair.
+  // Refuse if this device's account is unreadable. A new one would replace it, so the player could not get it back
+  // after a repair.
   const std::string unreadable = accounts.UnreadableRecordOf(device);
   if (!unreadable.empty()) return RefuseUnreadable(request, unreadable);
   if (Account* const account = FindOrCreate(request, device)) {

@@ -130,7 +130,8 @@ std::string SetMedals(const Request& request) {
   return Approve(request, OperationCode::SetMedals, {.items = {request.Number("mid1"), request.Number("mid2")}});
 }
 
-// Does not use Approve, because this reply has a format of its own.
+// Replies with the approval of the new name, or with the reason why it is refused. Does not use web::Approve, because
+// this reply has a format of its own.
 std::string Rename(const Request& request, const Approval& approval) {
   GameLogic& gameLogic = request.backend.gameLogic;
   const Code refusal = gameLogic.Check(request.Player(), OperationCode::SetUserName, approval);
@@ -159,14 +160,15 @@ std::string DoubleReward(const Request& request) {
                  {.gain = request.Player().reward, .advert = AdvertPlace::BattleReward});
 }
 
-// Replies without a signed text, because the game-logic server is not involved.
+// Clears the player's statistics for a price. The web server stores this itself, so the client needs no approval for
+// the game-logic server.
 std::string ClearStatistics(const Request& request) {
   constexpr int kWeaponStatistics = 1, kPlayerStatistics = 2, kDefaultPrice = 100;
   Account& player = request.Player();
   const int kind = request.Number("t");
   const int price = ParseNumber<int>(Setting(Configuration::SETTING_CLEAR_STATS_COST)).value_or(kDefaultPrice);
   if (kind != kWeaponStatistics && kind != kPlayerStatistics) return Refuse(Code::SYSTEM_ERROR);
-  // Repeated requests cost nothing.
+  // The player pays only if there is something to clear, so a repeated request is free.
   if (kind == kWeaponStatistics ? !player.weaponStatistics.empty() : !player.statistics.empty()) {
     if (player.info.rcur < price) return Refuse(Code::MISSING_MONEY);
     player.info.rcur -= price;

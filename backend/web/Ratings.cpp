@@ -29,7 +29,7 @@ JSON_UserRating RowOf(const Request& request, const Account& player) {
 }
 
 struct LeagueRow {
-  std::string rangeKey;  // where the document has the league's range of trophies
+  std::string rangeKey;  // key of the league's range of trophies in the document
   std::vector<JSON_UserRating> JSON_Leagues::*players;
   int JSON_Leagues::*count;
 };
@@ -60,7 +60,7 @@ std::string TopPlayers(const Request& request) {
   return ToJson(reply);
 }
 
-// The best players of the latest earlier day with battles.
+// Replies with the best players of the last day before today on which there were battles.
 std::string BestPlayers(const Request& request) {
   const std::vector<const Account*> players = request.backend.accounts.All();
   int latest = 0;

@@ -45,7 +45,7 @@ void Animation::Hold(std::string_view name, float seconds) {
 }
 
 void Animation::Begin(std::unique_ptr<AnimationState> state) {
-  // Without a previous clip, there is nothing to fade from. Reads the pose again, because other code may have moved the
+  // Starts without a fade if no other clip is playing. Reads the pose again, because other code may have moved the
   // objects since the last clip.
   if (_playing.empty()) {
     _pose = {};

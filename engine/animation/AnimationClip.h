@@ -28,10 +28,10 @@ struct AnimationEvent {
 
 // One animated property, relative to the parent.
 struct AnimationTrack {
-  // "Door/Handle" below the animated object, or the name of a bone or value; empty: the object itself
+  // "Door/Handle" below the animated object, or the name of a bone or animated number; empty: the object itself
   std::string path;
   AnimatedProperty property = AnimatedProperty::Position;
-  Curve x, y, z;  // functions of the time in seconds; rotations are in degrees; a value uses only x
+  Curve x, y, z;  // functions of the time in seconds; rotations are in degrees; an animated number only uses x
   static void Describe(ClassBuilder<AnimationTrack>& is);
 };
 

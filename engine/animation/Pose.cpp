@@ -67,7 +67,7 @@ int Pose::Require(std::string_view path) {
 }
 
 int Pose::FindValue(std::string_view name) {
-  const std::string ownName = "=" + std::string(name);  // the "=" distinguishes it from a bone of the same name
+  const std::string ownName = "=" + std::string(name);  // the "=" distinguishes the number from a bone of the same name
   const auto known = _found.find(StringHash(ownName));
   return known != _found.end() ? known->second : Add(ownName, -1, {});
 }

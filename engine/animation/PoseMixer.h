@@ -52,7 +52,7 @@ class PoseMixer {
   static Vec3 Complete(const Sum& sum, const Vec3& rest);
   static Quat Complete(const Sum& sum, const Quat& rest);
 
-  static inline std::vector<Sum> _sums;  // with the indices of Target::slot
+  static inline std::vector<Sum> _sums;  // indexed by Target::slot
   // The slots that have a weight; only the first _touchedCount entries are valid.
   static inline std::vector<int> _touched;
   static inline int _touchedCount = 0;

@@ -55,8 +55,8 @@ class StateMachine {
   float LayerWeight(int layer) const;
   void SetLayerWeight(int layer, float weight);
 
-  // --- states. Changes take effect at once. With layer -1, the first layer that has the state is used. They return
-  // false if there is none. Without a time, a state that is already playing continues.
+  // --- states. Changes take effect at once. With layer -1, the first layer that has the state is used. The functions
+  // return false if no layer has it. Without a time, a state that is already playing continues.
   bool Play(AnimatorName state, int layer = -1, std::optional<float> normalizedTime = {});
   // Fades to another state. The duration is relative to the length of the current state, the offset to that of the
   // next.

@@ -117,7 +117,8 @@ void Close() {
   }
 }
 
-// If the computer was suspended, the game was paused without being notified. This notifies it afterwards.
+// Notifies the game after the computer was suspended, by pausing and resuming it. Detects this by a long gap between
+// two frames.
 void DetectSuspend() {
   constexpr int64_t kMaxFrameMSec = 60'000;
   static int64_t last = Time::UtcMilliseconds();
@@ -285,8 +286,8 @@ bool Perform(const Program::Options& options) {
   if (!options.console.empty()) FrameLoop::Step();
   const Typist typist(options.console);
   if (isForPicture) {
-    // With `until`, the game is connected to servers, which reply in real time. A scene without servers can run faster.
     const auto isFinished = [&] { return typist.IsFinished(); };
+    // With `until`, the game is connected to servers, which reply in real time. A scene without servers can run faster.
     options.until ? PlayUntil(isFinished) : static_cast<void>(FrameLoop::RunUntil(isFinished, kMaxTypingSeconds));
     isDone &= TakeScreenshot(options);
   } else if (options.until && options.seconds == 0) {

@@ -51,7 +51,7 @@ struct State {
 
 void ReleaseHandle(Voice& voice) {
   if (!voice.handle) return;
-  // Not alSourceStop, because UpdateHandle does not restart a source that has ended.
+  // Rewinds the source instead of stopping it, because UpdateHandle does not restart a stopped source.
   alSourceRewind(voice.handle);
   alSourcei(voice.handle, AL_BUFFER, 0);
   state.freeHandles.push_back(std::exchange(voice.handle, 0));

@@ -8,7 +8,7 @@ class Sound;
 // The sounds that are playing, and their output to the device. AudioSource and Audio use it.
 class Mixer {
  public:
-  // Identifies the opened device: a different number each time that one is opened. 0 if there is none.
+  // Identifies the opened device by a number that changes each time a device is opened. 0: none is open.
   static int Session();
   // Frees a sound's samples on the device after the voices that play them have been removed.
   static void DropBuffer(unsigned buffer, int session);

@@ -87,14 +87,16 @@ std::string StackOf(const Place& place) {
   return stack;
 }
 
-// Does things that are unsafe in a signal handler, because the process ends anyway. The alarm ends it if it hangs.
+// Prints the call stack of a crash. Some calls are unsafe in a signal handler, but the process ends anyway. If one of
+// them hangs, the alarm ends the process.
 [[maybe_unused]] void Crash(int signal) {
   alarm(5);
-  // Skips this function and the signal trampoline. The faulting instruction is not a return address, so 1 is added.
+  // Skips this function and the signal trampoline.
   constexpr int kSkippedCalls = 2;
   Place place;
   place.count = std::max(backtrace(place.calls, kMaxCalls) - kSkippedCalls, 0);
   std::copy_n(place.calls + kSkippedCalls, place.count, place.calls);
+  // StackOf subtracts 1 from return addresses. The faulting instruction is not one, so this compensates for it.
   place.calls[0] = static_cast<char*>(place.calls[0]) + 1;
   std::fprintf(stderr, "The game crashed: %s\n%s\n", strsignal(signal), StackOf(place).c_str());
   raise(signal);
@@ -113,7 +115,7 @@ std::string StackOfLastError() {
 }
 
 std::string SymbolisedStack(const std::string& stack) {
-  static std::mutex oneAtATime;  // otherwise each thread would read the debug information
+  static std::mutex oneAtATime;  // the first thread reads the debug information for all
   const std::lock_guard lock(oneAtATime);
   Place place;
   const char* at = stack.c_str();

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// A removed handler stays in the list until the event is no longer being raised and there are enough gaps. So removing
-// is fast even in a list of thousands.
+// The list of handlers. A removed one stays in it until the event is no longer being raised and there are enough gaps.
+// So removing is fast even in a list of thousands.
 class EventBase::Handlers {
  public:
   struct Entry {

@@ -28,7 +28,7 @@ Object::~Object() {
 }
 
 void Object::ExpireRefs() {
-  // Objects without references share one token.
+  // The shared token of all objects that expire before anything has referred to them.
   static LifeToken* const expired = new LifeToken;
   LifeToken* token = nullptr;
   if (_token.compare_exchange_strong(token, expired, std::memory_order_acq_rel)) {

@@ -171,7 +171,7 @@ class GraphReader {
     return {number, kind, parameter};
   }
 
-  // References are enough here, because a reader only exists during the call that reads the graph.
+  // Plain references instead of Ref, because a reader only exists during the call that reads the graph.
   Blackboard& _blackboard;
   YieldingBranches& _yielding;
   const GraphReader* _outer = nullptr;  // the reader of the file that includes this one

@@ -59,8 +59,8 @@ TaskStatus GuardNode::OnTick() {
   return !isTested || _condition.Holds() ? _child->Tick() : TaskStatus::Failure;
 }
 
-// Ticks may be rare, so the next run starts in the same tick in which the last one ended. But each tick only starts one
-// run.
+// Starts the next run in the same tick in which the last one ended, because ticks may be rare. But each tick only
+// starts one run.
 TaskStatus RepeatNode::OnTick() {
   const bool hasRun = _child->IsRunning();
   if (_child->Tick() != TaskStatus::Running && hasRun) _child->Tick();

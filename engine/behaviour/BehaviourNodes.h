@@ -57,7 +57,7 @@ class YieldingBranches {
   Offer* _latest = nullptr;
 };
 
-// Binds a parameter to a number of the blackboard.
+// Copies the value of a blackboard variable to a parameter of a task.
 struct TaskBinding {
   const double* variable;
   TypeKind kind;  // Bool, Int32 or Float

@@ -39,8 +39,8 @@ class ActionTask : public Task {
   virtual void Stop() {}
 };
 
-// Controls a single child node: it decides whether to tick it, and which status to return. If the decorator no longer
-// returns Running, a running child is interrupted.
+// Decides whether to tick its single child node, and which status to return. If the decorator no longer returns
+// Running, a running child is interrupted.
 class DecoratorTask : public Task {
  public:
   virtual void Start() {}  // called before the first tick of a run

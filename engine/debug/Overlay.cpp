@@ -35,7 +35,7 @@ ImFont* LoadFont(FontFace face) {
   const std::string file = Fonts::FileOf(face);
   if (file.empty()) return fonts.AddFontDefault();
   ImFontConfig config;
-  config.OversampleH = config.OversampleV = 2;  // because glyphs are shown at many sizes
+  config.OversampleH = config.OversampleV = 2;  // for smooth glyphs at all sizes
   return fonts.AddFontFromFileTTF(file.c_str(), kFontPixels, &config, fonts.GetGlyphRangesCyrillic());
 }
 

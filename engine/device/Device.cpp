@@ -55,7 +55,8 @@ void ReadLanguage(DeviceFacts& facts) {
   if (known != std::end(kLanguages)) facts.language = known->second;
 }
 
-// A random id. It is stored beside the player's files, so that it survives when the preferences are deleted.
+// Returns the device's random id. It is stored beside the player's files, so that it survives when the preferences are
+// deleted.
 std::string UniqueId(bool& isKept) {
   const std::string file = App::DataFolder() + "device-id";
   std::string id = FirstLine(file);

@@ -79,7 +79,7 @@ bool LocalReminders::Schedule(const Notification& notification) {
 
 namespace {
 
-// The preference that stores the player's answer to a question, because a real device remembers it, too.
+// Returns the key of the preference that stores the player's answer, because a real device remembers it, too.
 std::string KeyOf(const std::string& question) {
   return "SimulatedDevice/" + question;
 }

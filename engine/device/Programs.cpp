@@ -30,7 +30,7 @@ bool HasProgram(const std::string& name) {
 }
 
 bool StartProgram(std::vector<std::string> arguments) {
-  // Removes programs that have ended. Otherwise they would remain as zombie processes.
+  // The processes that were started. Each call removes those that have ended, which would otherwise remain as zombies.
   static std::vector<pid_t> started;
   std::erase_if(started, [](pid_t id) { return waitpid(id, nullptr, WNOHANG) != 0; });
 

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 struct Deadline {
-  float time;  // when it ends, in frame time, which stops while the player is in another app
+  float time;  // when `call` is due, in seconds of frame time, which stops while the player is in another app
   Callback<> call;
 };
 std::vector<Deadline> deadlines;

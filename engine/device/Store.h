@@ -18,7 +18,7 @@ ENGINE_ENUM(StoreCode, int32_t, FeatureNotSupported = -2, ServiceDisconnected = 
 // The store's data about products and purchases. Their JSON format is that of the stores on phones.
 struct StorePrice {
   std::string formattedPrice;     // in the store's format, including the currency
-  int64_t priceAmountMicros = 0;  // millionths of the currency unit, which is exact
+  int64_t priceAmountMicros = 0;  // millionths of the currency unit
   std::string priceCurrencyCode;  // "EUR"
   static void Describe(ClassBuilder<StorePrice>&);
 };

@@ -14,7 +14,7 @@ constexpr int kDecalQueue = 2500;  // drawn after the surfaces, and before all s
 }  // namespace
 
 Mesh& Decal::Square() {
-  constexpr Vec3 kGlow{0, 0, 4};  // the vertices' normal; its z is the glow, with which a shade of 0.5 changes nothing
+  constexpr Vec3 kGlow{0, 0, 4};  // the glow is stored in z of the normal; with 4, a shade of 0.5 changes nothing
   static Mesh& square = *new Mesh({{{-0.5f, 0.5f, 0}, kGlow, {0, 0}},
                                    {{0.5f, 0.5f, 0}, kGlow, {1, 0}},
                                    {{0.5f, -0.5f, 0}, kGlow, {1, 1}},
@@ -50,8 +50,8 @@ Mesh* Decal::DrawnMesh() const {
   return _picture ? &Square() : nullptr;
 }
 
-// Shots hit colliders, which have less detail than the visible walls. So the decal is drawn slightly closer to the
-// camera, and smaller by the same factor. It looks the same, but ribs, shutters and plinths do not hide it.
+// Moves the decal slightly closer to the camera, and shrinks it by the same factor. It looks the same, but is not
+// hidden by ribs, shutters and plinths, which the visible walls have and the colliders that shots hit do not.
 const Mat4& Decal::DrawnPlace() const {
   const Camera* const camera = Camera::Main();
   const Vec3 here = Owner().Position(), eye = camera ? camera->Owner().Position() : here;

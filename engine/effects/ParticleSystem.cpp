@@ -218,7 +218,8 @@ void ParticleSystem::Move(Particle& particle, float seconds) const {
   particle.spin /= 2;
 }
 
-// Starts slightly in front and above, because an effect on a wall or floor is exactly at its surface.
+// Finds the height of the ground below `from`. The ray starts slightly in front and above, because an effect on a wall
+// or floor is exactly at its surface.
 void ParticleSystem::FindGround(const Vec3& from) {
   if (ground == ParticleGround::Ignore) return;
   const Ray down{from + (Owner().Forward() + Vec3::Up() * 2) * 0.1f, -Vec3::Up()};

@@ -100,7 +100,7 @@ class ParticleSystem : public Visual {
   std::vector<float> glows;   // emitted light; values above 4 cause bloom
   // True: its glow is added to the background. False: it covers the background, and is lit by sun and sky.
   bool isLight = false;
-  float crispness = 0;  // how it fades: 0 evenly, 1 from its edge inwards
+  float crispness = 0;  // how a particle fades out: 0: evenly, 1: from its edge inwards
 
   Mesh* DrawnMesh() const override;
   const Mat4& DrawnPlace() const override { return _place; }

@@ -141,7 +141,7 @@ void SetGamepad(bool isThere) {
   Devices::OnDevicesChanged();
 }
 
-// Keys that type a text do not reach the input actions.
+// Updates the state of a key. Also passes the change on to the input actions, unless the key repeats or types a text.
 void TakeKey(int key, bool isDown) {
   const bool isRepeat = isDown && state.keys.down[key];
   state.keys.Change(key, isDown);
@@ -563,7 +563,8 @@ void Devices::SimulateGyroscope(const Vec3& turnRate) {
 
 bool Devices::Poll() {
   if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) {
-    // TakeTouch moves the mouse with the finger, because this also works for simulated touches.
+    // Disables the system's own simulation of a mouse by touch. TakeTouch moves the mouse instead, because that also
+    // works for simulated touches.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_AUTO_UPDATE_JOYSTICKS, "0");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) {

@@ -65,7 +65,7 @@ InputLayout NativeDevices::KeyboardLayout() {
   return layout;
 }
 
-// The mouse wheel is measured in notches.
+// The layout of a mouse. Its "scroll" is measured in notches.
 InputLayout NativeDevices::MouseLayout(const char* name) {
   constexpr size_t kButtonsOffset = offsetof(MouseState, buttons);
   return {name,
@@ -119,7 +119,8 @@ void NativeDevices::GamepadKey(int button, bool isDown) {
 }
 
 void NativeDevices::GamepadAxis(int changed, const float* axes) {
-  // The state begins with the axes in the system's order. The system's y points down.
+  // The gamepad's state begins with the axes in the system's order, so their numbers determine their offsets. The
+  // system's y points down.
   if (changed >= SDL_CONTROLLER_AXIS_TRIGGERLEFT) {
     return InputControl(Input::Gamepad(), Axis, changed * sizeof(float)).Write(axes[changed]);
   }

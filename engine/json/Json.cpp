@@ -68,7 +68,8 @@ class TreeBuilder {
   bool on_int64(int64_t value, View, Error&) { return Add(value); }
   bool on_uint64(uint64_t value, View, Error&) { return Add(value); }
   bool on_double(double value, View text, Error&) {
-    // The parser's own result is sometimes wrong in the last bit. It is only used if the value is out of range.
+    // Parses the text again, because the parser's result is sometimes wrong in the last bit. That result is kept if the
+    // number is out of range.
     std::from_chars(text.data(), text.data() + text.size(), value);
     return Add(value);
   }

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// The properties that a line of a model inherits from the lines below which it is indented.
+// The properties that a line of a model inherits from the lines whose blocks contain it.
 struct PrimitiveStyle {
   enum class Solidity { Ghost, Solid, Unseen, Trigger };
   struct ShapeChange {

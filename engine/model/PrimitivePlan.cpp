@@ -15,12 +15,14 @@ Mat4 Axes(const Vec3& x, const Vec3& y, const Vec3& z) {
   return {{{x.x, y.x, z.x, 0}, {x.y, y.y, z.y, 0}, {x.z, y.z, z.z, 0}, {0, 0, 0, 1}}};
 }
 
-// Larger primitives have more sides. The number is always even, so that they are symmetrical.
+// Returns the number of sides of a round primitive. Larger ones have more. The number is even, so that they are
+// symmetrical.
 int SidesFor(float radius, float fineness) {
   return 2 * Clamp(RoundToInt(12 * std::pow(radius, 0.25f) * fineness), 3, 32);
 }
 
-// A narrow rounded edge has only one face, which smooth shading makes look round.
+// Returns the number of faces across a rounded edge. One is enough for a narrow edge, because smooth shading makes it
+// look round.
 int StepsFor(float radius, float thickness, float fineness) {
   const float share = radius / std::max(thickness, 1e-4f);
   const float usual = share > 0.3f ? 2.6f : share > 0.15f ? 1.6f : 1;
@@ -31,8 +33,8 @@ int StepsFor(float radius, float thickness, float fineness) {
 
 Mat4 PrimitivePlan::Lying() const {
   if (from && to) {
-    // Keeps the depth of the primitive along z as far as possible.
     const Vec3 up = (*to - *from).Normalized();
+    // Turns the y axis of the primitive to `up`, and keeps its depth along z as far as possible.
     const Quat turn = up.y < 0 ? Quat::FromTo(-Vec3::Up(), up) * Quat::Euler(0, 0, 180) : Quat::FromTo(Vec3::Up(), up);
     return Mat4::TRS((*from + *to) / 2, turn, Vec3::One());
   }

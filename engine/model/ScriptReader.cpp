@@ -120,7 +120,7 @@ void ScriptReader::RunStatement() {
   ExpectEnd();
 }
 
-// Runs the rest of the line, or the block if there is none.
+// Runs the rest of the line. If the line has ended, runs the block below it.
 void ScriptReader::RunRest() {
   Revisit(_at, [this] { AtEnd() ? RunBlock() : RunNested(); });
 }

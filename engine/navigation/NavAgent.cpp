@@ -210,7 +210,7 @@ Vec3 NavAgent::WantedVelocity() const {
 // Passes agents ahead on the side with more space, and moves away from those that are too near.
 Vec3 NavAgent::GiveWay(const Vec3& wanted) const {
   constexpr float kLookAheadMetres = 1.5f,
-                  kSeparationSpeed = 4;  // metres ahead; metres a second for each metre of overlap
+                  kSeparationSpeed = 4;  // metres a second for each metre of overlap
   if (isStopped) return wanted;
   const Vec3 ahead = wanted.Normalized(), right = Cross(Vec3::Up(), ahead);
   Vec3 velocity = wanted;

@@ -92,7 +92,8 @@ class Builder {
     });
   }
 
-  // Uses at least the size of a cell as the radius. Otherwise a thin pole could fit between the centres of the cells.
+  // Fills a capsule. Its radius is at least the size of a cell, because a thin pole could otherwise fit between the
+  // centres of the cells.
   void Fill(const CapsuleShape& capsule) {
     FillInside(BoundsOf(capsule), [&](const Vec3& origin, const Vec3& direction) {
       return Contact{

@@ -50,8 +50,8 @@ class LinkListener {
 
 constexpr uint8_t kLinkChannels = 2;
 constexpr size_t kMaxMessageSize = 1 << 20;
-// Smaller for clients, because anybody can send to a server, and a message takes many times its size once it is
-// decoded.
+// The limit for messages from clients. It is smaller, because anybody can send to a server, and a message takes many
+// times its size once it is decoded.
 constexpr size_t kMaxClientMessageSize = 16 << 10;
 
 // Connects to a server. `host` is an address, or a name that is resolved in the background. IPv6 only works over TCP.

@@ -272,7 +272,7 @@ void Peer::Take(std::string message) {
         connection.unansweredSince = kNever;
         _roundTripTime = static_cast<int>(Milliseconds() - reader.Number<uint32_t>());
         const uint32_t serverTime = reader.Number<uint32_t>();
-        // A larger difference than latency can explain: one of the two machines was suspended.
+        // If the clocks differ by more than latency can explain, one of the two machines was suspended.
         const int64_t gap = static_cast<int>(serverTime + _roundTripTime / 2 - (Milliseconds() + _clockOffset));
         const bool wasSuspended = std::abs(gap) > (int64_t{_roundTripTime} + _clockRoundTrip) / 2 + kMinClockGainMSec;
         // The first reply may have been late because of a lost message or a busy client. The fastest reply gives the

@@ -29,7 +29,7 @@ struct OperationRequest {
   Dictionary parameters;
   std::string ToString() const;
 };
-// The server may also send one without a request.
+// The server's reply to an operation. The server may also send one without a request.
 struct OperationResponse {
   uint8_t code = 0;
   int16_t returnCode = 0;

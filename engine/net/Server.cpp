@@ -10,14 +10,13 @@ namespace engine {
 
 namespace {
 
-// Long enough for a client that is loading a map and sends nothing.
-constexpr double kMaxClientSilenceSeconds = 60;
+constexpr double kMaxClientSilenceSeconds = 60;  // clients send nothing while they load a map
 constexpr double kMaxGreetingSeconds = 15;
 constexpr double kMaxClientGoodbyeSeconds = 1;
 
 constexpr size_t kMaxBacklogSize = 2 * kMaxMessageSize;
 constexpr size_t kMaxGreetingSize = 4096;
-// Limits for clients that have not identified themselves.
+// Anonymous clients have not identified themselves.
 constexpr size_t kMaxAnonymousClients = 128;
 constexpr int kMaxAnonymousOperations = 8;
 constexpr int kMaxInvalidMessages = 16;
@@ -145,7 +144,7 @@ void Server::Flush() {
 std::vector<int> Server::Handles() const {
   std::vector<int> handles;
   for (const std::unique_ptr<LinkListener>& listener : _listeners) handles.push_back(listener->Handle());
-  // Data from a client that is leaving is not read.
+  // Leaves out clients that are leaving, because their data is not read.
   for (const std::unique_ptr<ServerClient>& client : _clients) {
     if (!client->_isLeaving) handles.push_back(client->_link->Handle());
   }

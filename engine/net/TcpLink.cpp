@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// Each message is preceded by its length.
+// A link over TCP. Each message is preceded by its length.
 class TcpLink : public Link {
  public:
   TcpLink(const std::string& host, uint16_t port) : _socket(-1), _lookup(std::make_unique<AddressLookup>(host, port)) {}

@@ -142,7 +142,8 @@ class UdpLink : public Link {
     _peer = peer;
     if (!peer) return;
     peer->data = this;
-    // Long enough for a game that is loading a map.
+    // The connection counts as lost after 60 seconds without a reply, because a game that is loading a map may be
+    // silent for long.
     enet_peer_timeout(peer, 0, 60'000, 60'000);
   }
 
@@ -155,10 +156,11 @@ class UdpLink : public Link {
 };
 
 void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewPeer) {
-  // The library has one size limit for both directions. Lower it only while messages are received.
+  // The library has one size limit for both directions, so a server only lowers it while it receives messages.
   if (onNewPeer) _host->maximumPacketSize = kMaxClientMessageSize;
   ENetEvent event{};
-  // One call of enet_host_service takes all that has arrived, except what follows a connect or disconnect.
+  // enet_host_service reads everything that has arrived, so the next messages only need enet_host_check_events. After a
+  // connect or disconnect, the socket must be read again.
   const auto next = [&] {
     return event.type == ENET_EVENT_TYPE_RECEIVE ? enet_host_check_events(_host, &event)
                                                  : enet_host_service(_host, &event, 0);
@@ -253,8 +255,8 @@ std::unique_ptr<LinkListener> OpenUdpListener(const std::string& at, uint16_t& p
   // apply to the loopback address, which all clients have in common.
   constexpr size_t kMaxPerAddress = 64;
   if (at != "127.0.0.1") host->Get()->duplicatePeers = kMaxPerAddress;
-  // All clients may send between two polls. If the buffer were too small, it would always be the same clients whose
-  // messages are lost.
+  // The size of the socket's buffer for each client, because all may send between two polls. If it were too small, the
+  // messages of always the same clients would be lost.
   constexpr size_t kBytesAClient = 2048;
   for (const ENetSocketOption buffer : {ENET_SOCKOPT_RCVBUF, ENET_SOCKOPT_SNDBUF}) {
     enet_socket_set_option(host->Get()->socket, buffer, static_cast<int>(mostClients * kBytesAClient));

@@ -22,7 +22,7 @@ template <class Visitor>
 struct TreeWalk {
   static constexpr float kNever = std::numeric_limits<float>::infinity();
 
-  const Lanes origin, radius, per;  // `per`: distance covered by the sweep for each metre along each axis
+  const Lanes origin, radius, per;  // `per`: 1 / direction of the sweep, for each axis
   const float& reach;
   const Visitor& visit;
 

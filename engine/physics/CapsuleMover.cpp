@@ -66,7 +66,7 @@ class CapsuleMove {
     });
   }
 
-  // Stops on the first walkable surface, and slides off all others.
+  // Moves down. Stops on the first walkable surface, and slides off all others.
   void Sink(float depth) {
     Slide(-Vec3::Up() * depth, [&](const Stop& stop) {
       _ground = FootholdAt(stop);
@@ -89,7 +89,7 @@ class CapsuleMove {
     _covered += way;
   }
 
-  // Triangles are one-sided: the capsule only collides with their front.
+  // Whether the capsule is behind a triangle. It only collides with the front of triangles.
   bool IsBehind(const ConvexPart& convexPart) const {
     const Triangle* const triangle = std::get_if<Triangle>(&convexPart.form);
     if (!triangle) return false;

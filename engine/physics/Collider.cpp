@@ -146,7 +146,7 @@ void SphereCollider::SetSphere(const Vec3& center, float radius) {
   FormChanged();
 }
 
-// A sphere cannot be stretched, so its radius takes the largest scale.
+// Multiplies the radius by the largest of the three scale factors, because a sphere cannot be stretched.
 Bounds SphereCollider::Place() {
   const Vec3 scale = Absolute(Owner().LocalToWorld().LossyScale());
   _placedCenter = Owner().TransformPoint(_center);

@@ -24,7 +24,7 @@ class Collider : public Component {
   void SetTrigger(bool isTrigger);
 
   Rigidbody* AttachedBody() const;  // the nearest enabled one, on its object or a parent
-  // Whether the two collide, or detect each other if one is a trigger. Queries ignore this.
+  // Whether this collider collides with `other`, or detects it if one of them is a trigger. Queries do not check this.
   bool CollidesWith(const Collider& other) const;
   bool LayersCollide(const Collider& other) const;
   void IgnoreCollision(Collider& other, bool ignores = true);
@@ -150,7 +150,7 @@ class MeshCollider : public Collider {
   std::shared_ptr<const TriangleTree> _triangles;
   Mat4 _toWorld, _fromWorld;
   bool _isMirrored = false;
-  float _localPerMetre = 1;  // local units for each metre, along the axis on which this is largest
+  float _localPerMetre = 1;  // length of a metre in the mesh's own space, along the axis on which it is largest
 };
 
 }  // namespace engine

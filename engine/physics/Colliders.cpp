@@ -57,8 +57,8 @@ void Colliders::TakeOut(Collider& collider) {
   if (!collider._leaf) return;
   Layer& layer = _layers[collider._layer];
   layer.tree.remove(static_cast<BoundsNode*>(std::exchange(collider._leaf, nullptr)));
-  // Place rebuilds a tree when its count has doubled since the last time. The lower value makes it do so for the next
-  // map, too.
+  // Place rebuilds a tree when its count has doubled since the last rebuild. Lowering the stored count makes it do so
+  // for the next map, too.
   layer.arrangedCount = std::min(layer.arrangedCount, --layer.count);
   layer.version = ++_lastVersion;
 }
@@ -95,7 +95,7 @@ void Colliders::Place(std::vector<Collider*>& moved) {
     collider->_placedBounds = collider->Place();
     btDbvtVolume volume = VolumeOf(collider->_placedBounds);
     if (collider->_leaf) {
-      // Moving colliders usually keep moving. The margin saves updating the tree for a few frames of a run.
+      // Moving colliders usually keep moving. With this margin, the tree need not be updated in every frame.
       constexpr float kTreeMarginMetres = 0.25f;
       layer.tree.update(static_cast<BoundsNode*>(collider->_leaf), volume, kTreeMarginMetres);
     } else {

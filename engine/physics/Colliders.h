@@ -25,14 +25,14 @@ class Colliders {
   void Add(LimbCluster& cluster) { _clusters.push_back(&cluster); }
   void Remove(LimbCluster& cluster) { std::erase(_clusters, &cluster); }
   void Join(Collider& limb, LimbCluster* cluster);
-  // Call it after any other change that affects which colliders detect each other.
+  // Call it after a change, other than those above, that affects which colliders detect each other.
   void NoteOtherPairs() { _pairsVersion = ++_lastVersion; }
 
   // Call it before any query below except Cast, which updates what it needs.
   void Update(int layers);
 
-  // Every change gets the next version number. Returns that of the latest change on these layers: a collider was added,
-  // removed or moved, or detects others than before. A cached query result is valid until this changes.
+  // Returns the version number of the latest change on these layers. It increases when a collider is added, removed or
+  // moved, or detects others than before. A cached query result is valid until it changes.
   int64_t Version(int layers) const {
     int64_t version = _pairsVersion;
     ForEachLayer(layers, [&](int layer) { version = std::max(version, _layers[layer].version); });
@@ -95,7 +95,7 @@ class Colliders {
     for (uint32_t left = layers & _used; left != 0; left &= left - 1) visit(std::countr_zero(left));
   }
   std::vector<Collider*>& MovedListOf(const Collider& collider);
-  // Skips limb clusters far from the sweep.
+  // Updates the moved colliders of the layer, except those of limb clusters far from the sweep.
   void UpdateOnWay(const Sweep& sweep, float reach, int layer);
   void Place(LimbCluster& cluster);
   void Place(std::vector<Collider*>& moved);
@@ -103,7 +103,7 @@ class Colliders {
 
   std::array<Layer, 32> _layers;
   uint32_t _used = 0;                           // layers that have ever had a collider
-  int64_t _lastVersion = 0, _pairsVersion = 0;  // 64 bits, because ten fighters use some ten thousand a second
+  int64_t _lastVersion = 0, _pairsVersion = 0;  // 64 bits, because ten fighters use some ten thousand versions a second
   std::vector<Collider*> _triggers;
   std::vector<LimbCluster*> _clusters;
 };

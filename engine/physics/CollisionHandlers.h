@@ -16,7 +16,7 @@ class TriggerHandler {
  public:
   virtual ~TriggerHandler() = default;
   virtual void OnTriggerEnter([[maybe_unused]] Collider& other) {}
-  virtual void OnTriggerStay([[maybe_unused]] Collider& other) {}  // in every later physics step
+  virtual void OnTriggerStay([[maybe_unused]] Collider& other) {}  // in every physics step between enter and exit
   virtual void OnTriggerExit([[maybe_unused]] Collider& other) {}
 };
 

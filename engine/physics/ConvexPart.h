@@ -19,7 +19,7 @@ struct OrientedBox {
   Vec3 center, halfSize;
   Quat rotation;
 
-  // Bits of the corner's index: 0 is right, 1 up, 2 forward.
+  // The three bits of a corner's index tell its side: 1 is right, 2 is up, 4 is forward.
   std::array<Vec3, 8> Corners() const;
 };
 

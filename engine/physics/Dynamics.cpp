@@ -26,8 +26,8 @@ bool ShapesCollide(const btCollisionShape* a, const btCollisionShape* b) {
   return !first || !second || first->CollidesWith(*second);
 }
 
-// Leaves out pairs of bodies that pass through each other, such as the limbs of dead fighters. Linked bodies can only
-// fall asleep together.
+// Leaves out pairs of bodies that pass through each other, such as the limbs of dead fighters. Otherwise the solver
+// would link these bodies, and linked bodies can only fall asleep together.
 struct PairFilter : btOverlapFilterCallback {
   bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override {
     const auto &first = *static_cast<btCollisionObject*>(a->m_clientObject),
@@ -107,7 +107,7 @@ class Dynamics::Solver {
   std::unique_ptr<Parts> _parts;
   FreeBodies _free;  // parents before their children
   std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
-  std::vector<Joint*> _joints, _looseJoints;  // _looseJoints are not yet connected permanently
+  std::vector<Joint*> _joints, _looseJoints;  // _looseJoints: those that Connect must update in each step
   bool _haveEndsChanged = false;              // a joint or free body was added or removed
 
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
@@ -124,7 +124,8 @@ btDiscreteDynamicsWorld& Dynamics::Solver::World() {
     _parts->world.setForceUpdateAllAabbs(false);
     _parts->world.getDispatchInfo().m_enableSatConvex = true;  // finds all contacts between two faces at once
     _parts->world.getSolverInfo().m_numIterations = 20;
-    // Solves each group of touching bodies separately, and stops as soon as speeds are within 3 cm a second.
+    // Solves each group of touching bodies separately, and stops iterating when the remaining error is below 3 cm a
+    // second.
     _parts->world.getSolverInfo().m_minimumSolverBatchSize = 1;
     _parts->world.getSolverInfo().m_leastSquaresResidualThreshold = 1e-3f;
     _parts->world.getPairCache()->setOverlapFilterCallback(&_parts->filter);
@@ -192,7 +193,8 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
     if (_convexParts.empty()) continue;
     _parts->neighbours.Forget(*collider);
     free->shapes.push_back(ConvexShapeOf(_convexParts));
-    // With its faces known, a triangle gets contacts at all corners that touch it, instead of one each step.
+    // Computes the faces of the shape. With them, all its corners that touch a triangle become contacts at once,
+    // instead of one in each step.
     auto* const polyhedron = dynamic_cast<btPolyhedralConvexShape*>(free->shapes.back().get());
     if (polyhedron) polyhedron->initializePolyhedralFeatures();
     free->shapes.back()->setUserPointer(collider);
@@ -348,7 +350,7 @@ bool Dynamics::Solver::Connect(Joint& joint) {
   };
   FreeBody *const own = freeOf(BodyOf(joint).Get()), *const other = freeOf(joint.connectedBody.Get());
   const bool hasLostOther = !joint.connectedBody && !joint._isToWorld;
-  if (!own && !other) return true;  // there is nothing to hold until one of them becomes free
+  if (!own && !other) return true;  // the joint has no effect until one of its ends is a free body
   if (!joint._rest || hasLostOther) return false;
   // An end that is not a free body is fixed in the world at its object's current pose.
   const auto bodyOf = [](FreeBody* free) { return free ? free->body.get() : &btTypedConstraint::getFixedBody(); };
@@ -430,8 +432,8 @@ void Dynamics::Solver::Interpolate() {
   const auto isInterpolated = [](const auto& free) { return free->source->interpolates && !free->source->_isSleeping; };
   if (std::ranges::none_of(_free, isInterpolated)) return;
   for (const auto& free : _free) {
-    // Stop if game code moved a body or made it kinematic, because the next step must handle that first.
     if (free->isStill) continue;
+    // Stop if game code moved a body or made it kinematic, because the next step must handle that first.
     if (free->source->_isKinematic || WasMoved(*free)) return;
   }
   const float part = Clamp01((Time::Now() - _stepTime) / Time::PhysicsDelta());

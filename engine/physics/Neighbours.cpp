@@ -40,7 +40,8 @@ bool Neighbours::AreClose(btRigidBody& a, btRigidBody& b) const {
   return _world.getPairCache()->findPair(a.getBroadphaseHandle(), b.getBroadphaseHandle());
 }
 
-// Wakes the bodies that may have lain on this one, so that they look again for what is below them.
+// Removes the body from the solver's world. Wakes the bodies that may have lain on it, so that they search again for
+// what is below them.
 void Neighbours::TakeOut(btRigidBody& body) {
   for (const auto& free : _bodies) {
     if (!AreClose(*free->body, body)) continue;
@@ -93,8 +94,8 @@ void Neighbours::Find(FreeBody& free) {
   if (!std::ranges::all_of(before, isStillThere)) free.body->activate();
 }
 
-// Adds a collider that is no part of a free body to the world, or moves it there to its object. Null if free bodies
-// pass through it.
+// Adds a collider that belongs to no free body to the solver's world, or updates its pose there. Returns null if free
+// bodies pass through it.
 Neighbour* Neighbours::Follow(Collider& collider) {
   constexpr float kMaxStepMetres = 1;  // a longer move counts as a teleport, without speed
   const auto found = _known.find(&collider);

@@ -65,7 +65,7 @@ class CastBatch {
     Triggers triggers = Triggers::Meet;
   };
 
-  // Returns false and does nothing if the last results have not been taken yet.
+  // Starts the casts. Returns false and does nothing if the last results have not been taken yet.
   bool Ask(std::span<const Cast> casts);
   bool IsWaiting() const { return _askedInFrame.has_value(); }
   // Returns one result for each cast, once; they are valid until the next Ask. Returns nothing until the frame after

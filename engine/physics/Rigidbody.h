@@ -68,7 +68,8 @@ class Joint : public Component {
   Vec3 anchor;                   // in the object's own space
   // Degrees about the object's own axes, relative to the rotation when the joint starts. About y, at most 85.
   Vec3 lowLimits{-45, -45, -45}, highLimits{45, 45, 45};
-  // If set, the limits are relative to this rotation of the object within the connected body instead.
+  // Euler angles of the object within the connected body, to which the limits are relative. Unset: those when the joint
+  // starts.
   std::optional<Vec3> restAngles;
 
   // The anchor in the connected body's space. Unless set, it is computed from `anchor` when the joint starts.

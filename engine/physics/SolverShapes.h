@@ -28,7 +28,7 @@ inline Quat FromSolver(const btQuaternion& q) {
 }
 btTransform PlaceAt(const Vec3& position, const Quat& rotation = {});
 btTransform PlaceOf(const SceneObject& object);
-btTransform PlaceOf(const ConvexPart& convexPart);  // identity for triangles, which are in world space already
+btTransform PlaceOf(const ConvexPart& convexPart);  // identity for a triangle, because its corners are in world space
 bool IsSame(const btTransform& a, const btTransform& b);
 
 // The collider for which a shape was made; null if the shape has none.

@@ -15,7 +15,8 @@ using Blend = Material::Surface::Blend;
 
 namespace {
 
-// The part of the depth range for visuals that lie in front. It reaches to twice the distance of the near plane.
+// Visuals with `liesInFront` only use the depth range up to this value. All others have a greater depth, unless they
+// are nearer than twice the distance of the near plane.
 constexpr double kFrontDepth = 0.5;
 
 // Calls take(run) for each run of neighbours with an equal key.
@@ -176,8 +177,8 @@ void DrawList::DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uin
 
 void DrawList::DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
                           TriangleCuller* culler) {
-  // Sorted by the distance to their far end, so that the ground comes last. Within wide distance rings, equal items
-  // stay together.
+  // Sort the items by the distance to their far end, so that the ground comes last. Items within the same wide distance
+  // ring keep their order, so that equal ones stay together.
   _sorted.clear();
   for (const Place& place : _opaque) {
     const Item& item = _items[place.item];

@@ -14,7 +14,8 @@
 // GPU helpers for the renderer's own files. Only include this in engine/render.
 namespace engine::gpu {
 
-// Increases with each window that is opened; 0 while there is none. GPU objects of an earlier session no longer exist.
+// The id of the current GPU session. It increases with each window that is opened, and is 0 while there is none. GPU
+// objects of an earlier session no longer exist.
 int Session();
 void BeginSession();
 void EndSession();

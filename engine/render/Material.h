@@ -119,7 +119,7 @@ class Material : public Asset {
   mutable int _surfaceVersion = 0;  // the version for which _surface was computed
   int _version = 0;
 
-  // The properties from the file, until one is first accessed.
+  // The properties from the file. They are moved to _properties when one is first accessed.
   mutable std::map<std::string, Color> _writtenColors;
   mutable std::map<std::string, float> _writtenNumbers;
   mutable std::map<std::string, Ref<Texture>> _writtenTextures;

@@ -238,7 +238,7 @@ void DrawShadowStep(Shadow& shadow, int step, const Quat& sunRotation, const Bou
   const Mat4 projection = Mat4::Orthographic(-half.x, half.x, -half.y, half.y, -half.z, half.z);
   // The box extends towards the sun, because objects there also cast shadows into it.
   const Mat4 casterProjection = Mat4::Orthographic(-half.x, half.x, -half.y, half.y, -half.z - 500, half.z);
-  glEnable(GL_DEPTH_CLAMP);  // keeps casters in front of the near plane
+  glEnable(GL_DEPTH_CLAMP);  // also draws the casters in front of the near plane
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(1.5f, 2);
   glViewport(0, 0, size, size);
@@ -585,10 +585,10 @@ bool SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
     if (camera->target || !isScreenCovered) (camera->target ? previews : onScreen).push_back(camera);
   }
   if (onScreen.empty() && previews.empty()) return false;
-  // Starts with the last camera that covers the whole image, because it hides what the earlier ones draw.
   const auto paintsOver = [](const Camera* camera) {
     return camera->clear <= CameraClear::Color && camera->viewport == Rect{0, 0, 1, 1};
   };
+  // Skip the cameras before the last one that covers the whole image, because it hides what they draw.
   const auto last = std::find_if(onScreen.rbegin(), onScreen.rend(), paintsOver);
   if (last != onScreen.rend()) onScreen.erase(onScreen.begin(), std::prev(last.base()));
   GatherVisuals(previews.empty() ? drawer.quality.fineness : 1);
@@ -598,7 +598,7 @@ bool SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
 }
 
 void SceneDrawer::DrawOnto(Camera& camera, Texture& picture) {
-  // The scene's level of detail, so that the snapshot does not load finer meshes to the GPU.
+  // Uses the scene's level of detail, so that the snapshot does not load finer meshes to the GPU.
   GatherVisuals(drawer.quality.fineness);
   DrawTexture(camera, picture, Purpose::Snapshot);
 }

@@ -4,7 +4,7 @@
 // for the screen.
 namespace engine::shaders {
 
-// For each instance, the table has eight vec4: three rows of its transform, colour, emission and smoothness, rim, the
+// `instances` has eight vec4 for each instance: three rows of its transform, colour, emission and smoothness, rim, the
 // texture's scale and offset, and (metallic, rim width, lit, minimum light). `chosen` lists the instances of the
 // current draw call.
 inline constexpr char kInstance[] = R"(
@@ -311,8 +311,8 @@ void main() {
 
 // Particles, decals and lens flares. Nearly everything is computed in the vertex shader. The texture's red and green
 // are the slope of the surface, blue is its brightness. A vertex's normal holds the direction to the sun along the
-// texture's two axes, and its glow. Instead of the rim, the instance has (crispness, height of the ground fade,
-// multiplies).
+// texture's two axes, and its glow. Instead of the rim, the instance has (crispness, height of the ground fade, 1 for
+// "Multiply").
 inline constexpr char kParticleVertex[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normalIn;

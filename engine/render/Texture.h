@@ -34,7 +34,7 @@ class Texture : public Asset {
   void ReplacePixels(std::vector<uint32_t> rgba);
   std::string ToPng() const;
 
-  // For textures that can be loaded again. If the memory was freed, the next draw calls `bringBack`, which replaces the
+  // Sets how to load the texture again after its memory was freed: the next draw calls `bringBack`, which replaces the
   // pixels, at once or later. Until then the texture is transparent.
   void SetSource(Callback<> bringBack);
   bool IsGone() const { return _isGone; }

@@ -14,8 +14,8 @@ class HierarchyWatcher {
   HierarchyWatcher(const HierarchyWatcher&) = delete;
   ~HierarchyWatcher() { std::erase(all, this); }
 
-  // Returns whether the list must be rebuilt, and resets the flag: an object was added, removed, activated, deactivated
-  // or reordered, or a component was removed. True at first.
+  // Returns whether the list must be rebuilt, because an object was added, removed, activated, deactivated or
+  // reordered, or a component was removed since the last call. True at first.
   bool TakeChange() { return std::exchange(_hasChanged, false); }
 
   // Call it after the children or components of `changed` have changed in a way that TakeChange reports.

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Moves its object with the sources, after the animation of each frame, without making it their child. The object keeps
-// its own scale, and is not deactivated or destroyed with them. Destroyed sources are ignored.
+// Makes its object follow one or more source objects, after the animation of each frame, without becoming their child.
+// The object keeps its own scale, and is not deactivated or destroyed with them. Destroyed sources are ignored.
 class ParentConstraint : public Component {
  public:
   void AddSource(SceneObject& source, float weight = 1) { _sources.push_back({&source, weight}); }

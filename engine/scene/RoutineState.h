@@ -53,7 +53,8 @@ class Routines {
   static void Stop(RoutineState& routine);
   static void StopAll(const Component& driver);
 
-  // Increases with every stage of every frame. A wait that begins at a moment cannot end within the same moment.
+  // Starts the next moment and returns its number. Each stage of each frame is a moment. A wait that begins at a moment
+  // cannot end within the same moment.
   static int NextMoment();
   // Resumes the routines whose wait began before `moment` and is over.
   static void Resume(RoutineStage stage, int moment);

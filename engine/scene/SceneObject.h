@@ -13,7 +13,7 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/Component.h"
 
-// This folder contains the scene and its frames: objects, components, routines, templates and scenes.
+// This folder has scenes with their objects and components, templates, coroutines, and the frame loop.
 
 namespace engine {
 
@@ -160,7 +160,7 @@ class alignas(64) SceneObject final : public Object {
 
   // The members that are read every frame come first, so that they share one cache line.
   bool _isActiveSelf = true, _isActive = false, _isDestroyed = false;
-  // If it is set, it is also set for all objects below. The same holds for _hasChanged.
+  // If _isWorldStale or _hasChanged is set, it is also set for all objects below.
   mutable bool _isWorldStale = true;
   bool _hasChanged = true;
   mutable bool _hasFreshChildren = false;  // whether a child may have a valid world transform

@@ -179,7 +179,8 @@ class TemplateReader {
     if (!json[key].IsNull() && !json[key].IsArray()) Refuse(object, Format("its {0} are a list", key));
     return json[key].Items();
   }
-  // Returns the first component of this class that no entry from `first` on refers to, or null.
+  // Returns the first component of this class that is not among the entries of `_components` from index `first` on, or
+  // null.
   Component* FindUnchanged(const SceneObject& object, const ClassInfo& type, size_t first) const {
     for (const auto& component : object.Components()) {
       const auto isChanged = [&](const auto& entry) { return entry.first == component.get(); };

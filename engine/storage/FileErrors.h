@@ -14,7 +14,8 @@ class FileErrors {
   static void Report(std::string_view name, std::string fault, std::string_view cause = {});
   static void Forget(std::string_view name);
 
-  // The name of a data asset. It differs from that of a script with the same path, which is the path alone.
+  // Returns the `name` under which to report errors of a data asset. Those of a script with the same path are reported
+  // under the path alone.
   static std::string NameOfData(std::string_view path) { return std::string(path) + ".json"; }
 };
 

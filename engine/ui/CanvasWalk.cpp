@@ -253,7 +253,7 @@ SceneObject* CanvasWalk::ObjectAt(const UiRect& canvas, Vec2 screenPoint) const 
   return nullptr;
 }
 
-// Whether the node and its parents let pointer events through to it, up to the canvas node `first`.
+// Whether pointer events at this point reach the node. Checks the node and its parents up to the canvas node `first`.
 bool CanvasWalk::IsReached(int node, int first, Vec2 screenPoint) const {
   for (; node >= first; node = _nodes[node].parent) {
     const UiRect& rect = *_nodes[node].rect;

@@ -16,8 +16,8 @@ class FocusNavigation {
   static void Select(Selectable& control);
   // Whether the pointer could reach the control, after scrolling if necessary.
   static bool IsReachable(const Selectable& control);
-  // Tells whether the cursor of the game's virtual mouse is visible. It then uses the left stick, the south button and
-  // the right stick. Pressing the d-pad returns to the focus.
+  // Call it when the cursor of the game's virtual mouse appears or disappears. While the cursor is visible, it uses the
+  // left stick, the south button and the right stick. Pressing the d-pad returns to the focus.
   static void SetGamepadPointing(bool isPointing);
   static bool IsGamepadPointing();
 

@@ -14,7 +14,8 @@ ENGINE_DESCRIBE(InputField) {
             &InputField::_textPart, &InputField::_placeholder>();
 }
 
-// On touch screens, the player opens the on-screen keyboard himself, because it covers the screen.
+// Whether the field gets the focus when its screen opens. Not on touch screens, because the on-screen keyboard would
+// cover the screen.
 static bool HasFocusFromStart(const InputField& field) {
   return field.IsDefault() && !Devices::HasTouchScreen();
 }

@@ -19,7 +19,7 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   void SetCharacterLimit(int limit) { _characterLimit = limit; }
   bool IsMultiline() const { return _isMultiline; }
   void SetMultiline(bool multiline) { _isMultiline = multiline; }
-  // The field keeps the focus after return, for example in a chat.
+  // Whether the field keeps the focus after the player has pressed return, for example in a chat.
   void SetKeepsFocus(bool keeps) { _keepsFocus = keeps; }
 
   // Gives the field the keyboard focus, or removes it.
@@ -45,7 +45,7 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   void OnFocusChanged(bool isFocused) override;
 
  private:
-  // Characters are counted as code points.
+  // These functions count characters as code points.
   void Set(std::u32string text, bool raises);
   void Replace(int from, int to, std::string_view typed);
   void MoveCaret(int to, bool selects);

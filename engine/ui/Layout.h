@@ -43,8 +43,8 @@ class LayoutPart : public Component {
   LayoutPart* _next = nullptr;  // the next layout component on the same object
 };
 
-// Overrides the size that this object reports to its parent layout. Negative values are not specified and come from the
-// content.
+// Overrides the size that this object reports to its parent layout. A negative size is unspecified: the content
+// determines it.
 class LayoutElement : public LayoutPart {
  public:
   Vec2 PreferredSize() const { return _preferredSize; }

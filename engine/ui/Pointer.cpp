@@ -178,7 +178,7 @@ void Hover(const Hand& hand) {
 }
 
 // Whether this press belongs to a double click whose first half has closed or covered the clicked control. It is not
-// meant for what is now under the pointer. The presses of a longer series count from the last one.
+// meant for what is now under the pointer. In a longer series, each press restarts the time limit.
 bool IsStrayDoubleClick(const Hand& hand) {
   constexpr float kMaxDistanceFactor = 3;  // large, because the second tap of a finger lands further away
   PointerState& last = ThePointer();

@@ -83,7 +83,7 @@ void ReadShape(const Json& value, SceneObject& object) {
 
 void ReadSign(const Json& value, SceneObject& object) {
   Sprite* const sign = Signs::All().Find(value.Text());
-  // A template may be newer than the signs of the running game, see TemplateReader::CheckMembers.
+  // Only logs the error, because a template may be newer than the signs of the running game.
   if (!sign) Log::Error("[Templates] \"{0}\": there is no sign \"{1}\"", object.Name(), value.Text());
   SceneObject& bearer = Bearer<Image>(object, {"Sign"});
   if (&bearer != &object) bearer.SetActive(true);

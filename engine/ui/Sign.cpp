@@ -11,7 +11,8 @@ namespace engine {
 namespace {
 
 constexpr int kRowsAPixel = 4;
-// Larger signs get their own textures, because they would use up the atlas. Those textures may be stretched.
+// Signs larger than kMaxSideInAtlas get their own textures, because they would use up the atlas. Above kMaxSide, the
+// texture is stretched.
 constexpr int kMaxSideInAtlas = 256, kMaxSide = 1024;  // pixels
 
 constexpr uint32_t kClearPixel = 0x00ffffff;

@@ -37,7 +37,7 @@ struct Line {
 bool IsBlank(char32_t c) {
   return c == U' ' || c == U'\n';
 }
-// Whether a line may break at any character of this script, because it has no spaces between words.
+// Whether the character belongs to a script without spaces between words, where a line may break at any character.
 bool IsIdeograph(char32_t c) {
   return (c >= 0x2e80 && c < 0xa000) || (c >= 0xac00 && c < 0xd7b0) || (c >= 0xf900 && c < 0xfb00) ||
          (c >= 0xff00 && c < 0xffef);

@@ -36,7 +36,7 @@ struct Theme {
   // leaves `color` unchanged if it is neither.
   bool ParseColor(std::string_view words, Color& color) const;
 
-  // Type, in canvas units
+  // Font sizes, in canvas units
   float titleSize = 44, headingSize = 30, textSize = 24, smallSize = 19;
 
   // Spacing, in canvas units

@@ -104,7 +104,7 @@ void Tween::EndRun() {
   const Ref<Tween> self = this;
   _callBack();
   if (!self) return;
-  // Also removes a callback that this one has set. To chain runs, screens set the next callback later.
+  // Also removes a callback that was set during the call above. To chain runs, screens set the next callback later.
   _callBack = {};
   OnRunEnded();
 }

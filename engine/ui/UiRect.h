@@ -26,7 +26,7 @@ class UiRect final : public Component {
   // The point of the rectangle, as fractions, that AnchoredPosition refers to. The object rotates and scales around it.
   Vec2 Pivot() const { return _pivot; }
   void SetPivot(Vec2 pivot);
-  // The offset of the pivot from the same point of the area between the anchors.
+  // The offset of the pivot from the point that has the same fractions in the area between the anchors.
   Vec2 AnchoredPosition() const;
   void SetAnchoredPosition(Vec2 position);
   // The size of the rectangle minus the distance between its anchors.

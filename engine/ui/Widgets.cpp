@@ -183,7 +183,7 @@ Dropdown& AddDropdown(SceneObject& parent, std::string_view name) {
 
 ScrollView& AddScrollView(SceneObject& parent, std::string_view name) {
   const Theme& theme = Theme::Current();
-  // The view can also be dragged between the rows.
+  // An invisible image, so that the player can also drag the view between the rows.
   ScrollView& view = AddImage(parent, name, Shape::Plain, {0, 0, 0, 0}).Owner().AddComponent<ScrollView>();
   view.Rectangle().SetSizeDelta({400, 300});
   UiRect& viewport = AddArea(view.Owner(), "Viewport").Fill();

@@ -25,7 +25,7 @@ namespace {
 
 constexpr uint8_t kVectorCode = 255;
 
-// Whether it is an integer or bool of any width, an enumeration, or a floating-point number.
+// Whether the type is an integer or bool of any width, an enumeration, or a floating-point number.
 bool IsNumber(const TypeInfo& type) {
   return type.kind <= TypeKind::Double || type.kind == TypeKind::Enum;
 }

@@ -206,7 +206,7 @@ class alignas(8) Value {
   // The declared types of a container.
   ValueType KeyType() const { return static_cast<ValueType>(_bytes[0]); }
   ValueType ElementType() const { return static_cast<ValueType>(_bytes[1]); }
-  // The items. OwnItems returns them for writing, after copying them if they are shared.
+  // Access to the items of a container. OwnItems returns them for writing, after copying them if they are shared.
   size_t Count() const { return _size == kShared ? GetBlock()->size : 0; }
   template <class T>
   const T* Items() const {

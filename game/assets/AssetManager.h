@@ -27,8 +27,8 @@ class AssetManager : public Singleton<AssetManager> {
   void Init();
   engine::Event<> OnInit;
 
-  // Returns null and logs an error if the group has no loader. A loader that is not ready is returned with an error; it
-  // finds no assets.
+  // Returns null and logs an error if the group has no loader. Also logs an error for a loader that is not ready, but
+  // returns it; it finds no assets.
   IAssetLoader* GetLoader(AssetGroupType type) const;
   AssetBundleLoaderState GetLoaderState(AssetGroupType type) const;
   using Loaders = std::vector<std::pair<AssetGroupType, std::unique_ptr<IAssetLoader>>>;
@@ -46,7 +46,7 @@ class AssetManager : public Singleton<AssetManager> {
   void OnAllLoadersInitialized();
 
   Loaders _loaders;
-  engine::Subscriptions
-      _loaderSubscriptions;  // replaced by each `Init`, so that loaders that an earlier `Init` has started are ignored
+  // The callbacks of the loaders that `Init` has started. The next `Init` ends them, to ignore late results.
+  engine::Subscriptions _loaderSubscriptions;
   int _initCounter = 0;
 };

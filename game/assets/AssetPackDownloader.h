@@ -5,14 +5,14 @@
 #include "engine/device/AssetPacks.h"
 #include "game/assets/IAssetLoader.h"
 
-// Tracks the download of one pack. Its group can be used after the next AssetManager::Init.
+// Tracks the download of one pack. The pack's assets can be used after the next AssetManager::Init.
 class AssetPackDownloader : public engine::Object {
  public:
   explicit AssetPackDownloader(const IAssetLoader& loader) : _assetLoader(&loader) {}
 
   // Returns true if the pack is being downloaded or already installed.
   bool DownloadAssetBundleAndPrepare();
-  bool CancelDownload();  // Only possible during the download.
+  bool CancelDownload();  // returns false if the pack is not being downloaded
   // Shows the store's question about a large download. Calls `onSuccess` if the player agrees, otherwise `onFailure`.
   void ProcessConfirmationPopup(engine::Callback<> onSuccess, engine::Callback<> onFailure);
   void Clear();  // ignores all later events of this download

@@ -34,7 +34,7 @@ class IAssetLoader : public engine::Object {
   T* Load(std::string_view name) const {
     return dynamic_cast<T*>(Load(name, engine::ClassOf<T>()));
   }
-  // Calls `done` once in a later frame, unless the load is cancelled before.
+  // Loads an asset in the background. Calls `done` once in a later frame, unless the load is cancelled before.
   template <class T>
   engine::LoadHandle LoadAsync(std::string_view name, engine::Callback<T*> done) const {
     return LoadAsync(name, engine::ClassOf<T>(),
@@ -54,8 +54,8 @@ class IAssetLoader : public engine::Object {
   bool IsValidAsset(std::string_view name) const { return Load(name, _kind()) != nullptr; }
   std::vector<std::string> GetAllAssetNames() const;  // file paths in lower case
 
-  // Creates an asset that has no file from other data; for example, an item's icon is rendered from its model. Returns
-  // null for unknown names. A maker caches what it has created.
+  // Creates an asset for which there is no file; for example, renders an item's icon from its model. Returns null for
+  // unknown names. A maker caches what it has created.
   using Maker = engine::Object* (*)(std::string_view name, const engine::ClassInfo& type);
   void AddMaker(Maker maker) { _makers.push_back(maker); }
 
@@ -74,8 +74,8 @@ class IAssetLoader : public engine::Object {
 
   const Kind _kind;
   std::vector<Maker> _makers;
-  // Cached templates of the makers by name, because battles request them often, and each request would search the disk
-  // first.
+  // The templates that the makers have created, by name. They are cached because battles request them often, and each
+  // request would search the disk first.
   mutable std::map<std::string, engine::Ref<engine::Object>, std::less<>> _madeTemplates;
   mutable std::optional<std::map<std::string, std::string>> _paths;  // actual paths by their lower-case versions
 };

@@ -23,11 +23,11 @@ class RenderController : public engine::Component {
   bool IsControllerEmpty() const { return _renderers.empty(); }
   bool IsContainMissingRefs() const { return ExistReference(nullptr); }
 
-  // All visuals share the material.
+  // Replaces the material of all visuals, which then share the new one.
   void ApplyMaterial(engine::Material* material) { ApplyMaterialNameFiltered(material, {}); }
   void ApplyMaterials(std::span<engine::Material* const> materials);
   void ApplyMaterialNameFiltered(engine::Material* material, const Filter& filter);
-  // Gives each visual a copy of its material.
+  // Sets a texture of the visuals' materials. Each visual gets its own copy of its material.
   void SetTexture(std::string_view chanelName, engine::Texture* texture, const Filter& filter = {});
 
   using MaterialGroups = std::map<std::string, std::vector<engine::Material*>>;  // by name of the shader

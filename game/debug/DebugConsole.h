@@ -19,7 +19,7 @@ class DebugConsole : public engine::Component {
 
  private:
   void AddActions();
-  // While the console is open, the variables show the game's settings. They are applied when it closes.
+  // Sets the variables to the current settings of the game. OnConsoleClosed applies the testers' changes.
   void OnConsoleOpened();
   void OnConsoleClosed();
   // Opens the console after one tap in the lower box, two in the upper and three in the middle one, each shortly after

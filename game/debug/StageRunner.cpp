@@ -54,7 +54,7 @@ bool IsInRoom() {
   return RunningBattle() && RunningBattle()->IsInit();
 }
 
-// The player has spawned, the screen is visible, and the weapon is ready.
+// Whether the player has spawned, the screen is visible, and the weapon is ready.
 bool HasSpawned() {
   if (!IsInRoom()) return false;
   const IFirstLookBattlePlayer& player = *RunningBattle()->LocalPlayer();
@@ -62,7 +62,7 @@ bool HasSpawned() {
   return weapon && !weapon->IsChanging() && GlobalUIFaderV2::Instance().Value() == 0;
 }
 
-// The player is in the battle tutorial, and the screen is visible.
+// Whether the player is in the battle tutorial, and the screen is visible.
 bool IsInTraining() {
   return TutorialFlow::IsTutorialActive && !CustomSceneManager::IsCurrentSceneIsMenu() &&
          GlobalUIFaderV2::Instance().Value() == 0;

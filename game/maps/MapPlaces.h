@@ -22,7 +22,7 @@ struct MapPlace {
 struct MapDeathArea {
   engine::Vec3 Min, Max;
   float DelaySec = 0;                  // seconds a fighter may stay before the area kills
-  BattleTeam Team = BattleTeam::None;  // the team that it kills; None: both
+  BattleTeam Team = BattleTeam::None;  // the team that the area kills; None: both
 
   engine::Bounds Box() const { return {(Min + Max) / 2, (Max - Min) / 2}; }
   static void Describe(engine::ClassBuilder<MapDeathArea>& is);
@@ -49,7 +49,7 @@ class MapPlaces : public engine::Asset {
   std::vector<MapPlace> WeaponPlaces;  // where weapons lie in the mode PICK_WEAPON
   std::vector<MapPlace> BuyAreas, DogSpawns;
   std::vector<MapDeathArea> DeathAreas;
-  // The higher a point's weight, the closer it is to the enemy.
+  // Destinations for bots. Points closer to the enemy have a higher weight.
   std::vector<battle::AIPointDataContract> BotPoints;
   std::vector<battle::MGPlaneWaypoints> MGPlanes;
   std::vector<battle::PlaneBombingLineWaypoints> BombingLines;

@@ -36,7 +36,7 @@ class Analytic {
     int64_t analyticRoomId = 0;
     bool win = false;
     int placeInTeam = 0, kills = 0, death = 0;
-    int status = 0;  // 0: complete; 100 to 105: the part that was missing
+    int status = 0;  // 0: the data are complete; 100 to 105: the reason why some are missing
     int leave = 0;
   };
   static void BattleEnd(const Battle& battle);

@@ -15,7 +15,7 @@ namespace SimulatedDevice {
 // Call this before the first scene is loaded. With `hasPlayer`, the questions of a phone's system are shown to the
 // player; otherwise the file has the answers. Throws std::runtime_error if the file cannot be read or parsed.
 void Install(const std::string& file, bool hasPlayer = false);
-// Call this before the first advert is offered. Adverts of a real device are not removed.
+// Removes the simulated adverts, but not those of a real device. Call this before the first advert is offered.
 void RemoveAdverts();
 
 }  // namespace SimulatedDevice

@@ -2,8 +2,8 @@
 
 #include "engine/base/Enum.h"
 
-// The property that an ability changes. Properties that differ by weapon type have one value for each type, always in
-// the same order of types.
+// The property that an ability changes. Properties that differ by weapon type have one enumerator for each type, always
+// in the same order.
 ENGINE_ENUM(AbilityPropertyType, int32_t, NONE, ABILITY_DAMAGE_COLDARMS = 1, ABILITY_DAMAGE_HANDGUN = 2,
             ABILITY_DAMAGE_MACHINEGUN = 3, ABILITY_DAMAGE_SUBMACHINEGUN = 4, ABILITY_DAMAGE_GATLINGUN = 5,
             ABILITY_DAMAGE_SHOTGUN = 6, ABILITY_DAMAGE_SNIPERRIFLE = 7, ABILITY_DAMAGE_GRENADE = 30,

@@ -50,7 +50,7 @@ struct JSON_Blueprint {
   int ord = 9999;     // sort position
   JSON_ShopCost sc;   // price to buy copies
   JSON_ShopCost csc;  // price to craft
-  JSON_ShopCost ssc;  // price paid when selling copies
+  JSON_ShopCost ssc;  // what the player receives for selling copies
   static void Describe(engine::ClassBuilder<JSON_Blueprint>& is);
 };
 struct JSON_BLUEPRINTS : JSON_Document<std::vector<JSON_Blueprint>> {};
@@ -69,7 +69,7 @@ struct JSON_Chest {
   int oM = 0;                        // opening time in minutes
   int ena = 0;                       // 1: enabled
   int d = 0;                         // displayed discount in percent
-  bool p = false;                    // marked as a hit
+  bool p = false;                    // marked as a hit (highlighted offer)
   JSON_ShopCost sc;                  // price
   std::optional<JSON_ShopCost> psc;  // previous price
   int iS = 0;                        // 1: sold in the shop

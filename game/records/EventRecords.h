@@ -12,7 +12,7 @@ struct JSON_GameEventItem {
   int r = 0;       // points for the group
   int o = 0;       // sort position
   std::string sn;  // system name
-  int sCt = 0;     // chest type shown as the reward
+  int sCt = 0;     // the ChestType to buy; NONE for tasks in battles
   static void Describe(engine::ClassBuilder<JSON_GameEventItem>& is);
 };
 struct JSON_GAME_EVENTS : JSON_Document<std::vector<JSON_GameEventItem>> {};

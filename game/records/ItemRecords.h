@@ -152,7 +152,7 @@ struct JSON_BOOSTERS : JSON_Document<std::vector<JSON_Booster>> {};
 struct JSON_KillStreak : JSON_BaseItem {
   int i = 0;         // item id
   int16_t t = 0;     // KillStreakType
-  int c = 0;         // points needed to launch it
+  int c = 0;         // points needed to launch the killstreak
   int cd = 0;        // cooldown in seconds
   int ord = 0;       // sort position
   float stDi = 0;    // range

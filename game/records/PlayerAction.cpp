@@ -63,7 +63,7 @@ PlayerAction PlayerAction::Read(int64_t code) {
 }
 
 QuestConditions QuestConditions::Read(int64_t codeID) {
-  // `first` is the position of the block's last digit, counted from the right; the units digit is 1.
+  // Returns `length` digits of the code. `first` is the position of the last of them, counted from the right, from 1.
   const auto block = [codeID](int first, int length) {
     const auto power = [](int exponent) {
       int64_t value = 1;

@@ -19,7 +19,7 @@ std::string ChosenModeKey() {
 
 GameModeType ChosenMode::Get() {
   const auto mode = static_cast<GameModeType>(Preferences::GetInt(ChosenModeKey()));
-  // The mode may have been chosen on a server that opens all modes. Here no search would find a room for it.
+  // The mode may have been chosen on a server that opens all modes. On this server, it may still be locked.
   const bool isOpen =
       AccessLimiter::IsGameModeAccessible(mode, LocalUser::Level()) && MapList::HaveAnySuitableMap(mode);
   return isOpen ? mode : GameModeType::NONE;

@@ -15,8 +15,9 @@ class ServerConfig;
 class Squad;
 struct RoomSettingsRequest;
 
-// Starts the way from the menu into a battle. There is one attempt at a time: each call ends the previous one, and
-// returns whether its own has started. A started attempt always ends in a room or back in the menu.
+// Takes the player from the menu into a battle room. There is only one attempt at a time: each function ends the
+// previous attempt, and returns whether the new one has started. A started attempt always ends in a room or back in the
+// menu.
 namespace RoomConnectorsFactory {
 
 // Searches for a battle, for the battle button. `map` is a system name. If it is empty or lacks the mode, the server

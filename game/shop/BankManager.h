@@ -56,7 +56,7 @@ class BankManager : public Singleton<BankManager> {
   std::vector<BankSetPack*> GetAvailableBankSetPack(const std::vector<BankSetPack::PackType>& types);
   std::vector<BankSetPack*> GetAvailableBankSetPack(BankSetPack::PackType type);
   bool IsOnOffer(const BankSetPack& pack);
-  void InvalidateCache() { _isCacheValid = false; }  // call it when any of their conditions may have changed
+  void InvalidateCache() { _isCacheValid = false; }  // call this when the conditions of an offer may have changed
   // A pack was bought, or has expired.
   engine::Event<> OnUniqueSetPacksListChangedEvent;
   engine::Event<BankSetPack&> OnBankSetPackHasBeenBoughtEvent;

@@ -22,7 +22,8 @@ ENGINE_DESCRIBE(ActiveBankSetPackListWrapper) {
   is.Field("Items", &ActiveBankSetPackListWrapper::Items);
 }
 
-// Packs that testers force use another key, so that the player's own offers do not change.
+// Returns the preferences key of the running offers. Packs that testers force have a key of their own, so that the
+// player's offers do not change.
 std::string GetTriggeredSetsPrefsKey() {
   return Format("TriggeresBankSetPacks_{0}{1}", LocalUser::UserID(), BankManager::Instance().DebugMode ? "_DEBUG" : "");
 }

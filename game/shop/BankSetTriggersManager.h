@@ -19,7 +19,7 @@ class BankSetTriggersManager {
     static void Describe(engine::ClassBuilder<ActiveBankSetPack>& is);
   };
 
-  // Updates both lists. `packs` are the packs that have not been bought yet; they are sorted by `Order`.
+  // Updates LevelTriggered and IdTriggered. Sorts `packs`, which are those that have not been bought yet, by `Order`.
   void ProcessTriggers(std::vector<BankSetPack*>& packs);
   const std::vector<BankSetPack*>& LevelTriggered() const { return _currentLvlTriggered; }
   const std::vector<BankSetPack*>& IdTriggered() const { return _currentIdTriggered; }

@@ -209,6 +209,6 @@ void PigInfo::PurchaseManager_OnPurchasedComplete(const std::string& productID) 
 }
 
 void PigInfo::DurationManager_OnEnd(IItemWithDuration& sender) {
-  // Not immediately, because other handlers of this event still need the object.
+  // Wait until the next frame, because other handlers of this event still need the object.
   if (&sender == CurrentInfo()) TaskQueue::Post({this, &PigInfo::CheckCurrentPigPack});
 }

@@ -27,8 +27,7 @@ class PigInfo : public engine::Object {
     std::optional<::Duration> _availabilityDuration;
   };
 
-  // Selects the current box, for which it uses the record of the last purchase in BaseData. Updates both after each
-  // purchase.
+  // Selects the current box from the record of the last purchase in BaseData. Updates both after each purchase.
   void Init();
   void CheckCurrentPigPack();
   const CurrentPigInfo* CurrentInfo() const { return _current ? &*_current : nullptr; }

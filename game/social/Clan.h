@@ -69,7 +69,7 @@ class ClanBlueprintRequest {
 
   bool IsLocalUserRequest() const;
   bool IsRequestDone() const { return CurrentCount == MaxCount; }
-  // Returns false if `CurrentCount` includes the donation already.
+  // Adds the donated copies. Returns false if `CurrentCount` includes them already.
   bool ProcessDonation(const clan::EvDonateBlueprint& donation);
 
  private:

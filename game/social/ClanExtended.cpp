@@ -15,14 +15,15 @@ using namespace clan;
 
 namespace {
 
-// Returns false for an event that is older than the value's last change.
+// Returns false if the event is older than the value's last change. Otherwise stores its time as that of the last
+// change.
 bool IsNews(const clan::EventBase& event, ClanServerTime& lastChange) {
   if (event.Time < lastChange.Seconds()) return false;
   lastChange = event.Time;
   return true;
 }
 
-// Returns false if the log has the entry already, because the server may repeat an event.
+// Adds the entry to the log. Returns false if the log has it already, because the server may repeat an event.
 template <class Entry>
 bool AddOnce(std::vector<Entry>& log, const Entry& entry) {
   if (std::ranges::count(log, entry) > 0) return false;

@@ -59,7 +59,8 @@ class ClanExtended : public Clan, public IItemWithDuration {
   // server has already applied the change.
   template <class Entry>
   using MemberChange = std::pair<std::shared_ptr<ClanMember>, std::optional<Entry>>;
-  // Returns the accepted request. The member is null if the user is in the clan already.
+  // Returns the accepted request, the new member and the log entry. The member is null if the user is in the clan
+  // already.
   std::tuple<std::shared_ptr<ClanRequest>, std::shared_ptr<ClanMember>, std::optional<ClanInvitationAcceptedEvent>>
   ProcessEntraceRequestAccepted(const clan::EvAcceptInvite& data);
   MemberChange<ClanInvitationAcceptedEvent> ProcessJoiningToClan(const clan::EvJoin& data);

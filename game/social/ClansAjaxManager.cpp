@@ -76,8 +76,8 @@ void Ask(const char* action, const std::string& url, std::function<void(const Re
   Ajax::Ask(Prepare<Reply>(action, url, std::move(handler), std::move(form), maxRetries));
 }
 
-// For idempotent requests. Enough for about 20 s of damaged replies: after giving up, the client might not know that
-// the player is in a clan.
+// Retries of an idempotent request after damaged replies. They take about 20 s. After giving up, the client might not
+// know that the player is in a clan.
 constexpr int kMaxRetries = 10;
 
 using StateHandler = ClansAjaxManager::StateHandler;
@@ -343,7 +343,7 @@ void AskForClans(const char* action, UrlType url, const ClansAjaxManager::ClansH
     handler(&clans);
   };
   const auto request = Prepare<JSON_ClansList>(action, WebUrls::GetUrl(url), onReply, std::move(form));
-  ShowErrorWithoutReply(*request);  // otherwise an empty list would look like the result
+  ShowErrorWithoutReply(*request);  // without an error, an empty list would look like the result
   Ajax::Ask(request);
 }
 

@@ -16,7 +16,8 @@ T* Find(const FriendsManager::List<T>& list, int userID) {
   return found == list.end() ? nullptr : found->get();
 }
 
-// Removes the user from the list. If there is none, logs an error with the name of the handler and returns null.
+// Removes the user from the list and returns the entry. If the user is not in the list, logs an error with the name of
+// the handler and returns null.
 template <class T>
 std::unique_ptr<T> Take(FriendsManager::List<T>& list, int userID, const char* handler, const auto& data) {
   const auto found = std::ranges::find(list, userID, [](const auto& user) { return user->UserID; });

@@ -39,21 +39,21 @@ class FriendsManager : public Singleton<FriendsManager> {
 
   bool AddLocalUserMessageToFriendConversation(int friendID, const std::string& localUserMsg);
 
-  // Replies to the local user's operations. An answered request is always removed from its list.
+  // Process replies to the local user's operations. An answered request is always removed from its list.
   std::unique_ptr<InboxFriendRequest> ProcessInboxRequestAcceptance(const social::OperationFriendResponse& data);
   std::unique_ptr<InboxFriendRequest> ProcessInboxRequestRejection(const social::OperationFriendResponse& data);
   std::unique_ptr<Friend> ProcessFriendRemoval(const social::OperationFriendResponse& data);
   bool ProcessOutboxRequestSending(const social::AddFriendRequestResponse& data);
   std::unique_ptr<OutboxFriendRequest> ProcessOutboxRequestCancellation(const social::OperationFriendResponse& data);
 
-  // Events caused by other users.
+  // Process events caused by other users.
   std::pair<std::unique_ptr<OutboxFriendRequest>, Friend*> ProcessOutboxRequestAcceptance(
       const social::AcceptFriendEvent& data);
   std::unique_ptr<OutboxFriendRequest> ProcessOutboxRequestRejection(const social::DeclineFriendEvent& data);
   InboxFriendRequest* ProcessInboxRequestReception(const social::AddFriendEvent& data);
   std::unique_ptr<InboxFriendRequest> ProcessInboxRequestCancellation(const social::RemoveInboxEvent& data);
   std::unique_ptr<Friend> ProcessRemovingFromFriends(const social::RemoveFriendEvent& data);
-  // The new line is the last one of the friend's chat.
+  // Adds the new line at the end of the friend's chat.
   Friend* ProcessPrivateMessageReception(const social::PrivateChatMsgEvent& data);
   // Returns the friend whose state has changed. Also null if the user is no friend, but has a pending request.
   Friend* ProcessFriendOnlineStatusChanging(const social::ChangePlayerStateEvent& data);

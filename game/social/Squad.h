@@ -61,7 +61,7 @@ class Squad : public engine::Object {
   const int OwnerID;
   LobbyType Type;
   ::MyRoomSettings MyRoomSettings{RoomConnectionMode::Create};
-  // Takes the options that the social server has sent.
+  // Applies the options that the social server has sent.
   void SetOptions(GameModeType mode, const std::string& mapSystemName);
 
   // The short mode if the catalogue has a map for it, otherwise the normal one.

@@ -174,7 +174,7 @@ void SquadController::OnConnectionLost() {
   _isLeaving = false;
   Finish(_onSquadCreationDoneHandler, false);
   Finish(_onJoiningDoneHandler, false);
-  // The server removes disconnected players from their squad.
+  // Leaving has succeeded, because the server removes disconnected players from their squad.
   Finish(_onSquadLeavingDoneHandler, true);
   if (!std::exchange(_currentSquad, nullptr)) return;
   OnLocalUserLeftEvent(true);

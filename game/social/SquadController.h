@@ -40,7 +40,7 @@ class SquadController : public Singleton<SquadController> {
   // Changing to a private squad assigns all members to two teams. Changing to an open one removes all other members, so
   // ask the player first.
   bool SetSquadType(Squad::LobbyType type);
-  bool SetGameMode(GameModeType mode);  // shows an error if the squad is too large for it
+  bool SetGameMode(GameModeType mode);  // shows an error if the squad is too large for the mode
   bool SetMap(const MapPtr& map);
   bool ChangeMemberTeam(int userID, int team);
   bool ToggleMemberTeam(const Squad::Member& member);

@@ -69,7 +69,8 @@ void ConnectionManager::Disponse() {
 }
 
 void ConnectionManager::OnPause(bool isPaused) {
-  if (isPaused) FriendsTempDateManager::Instance().Store();  // now, because a phone may end the app without notice
+  // Store the data now, because a phone may end the app without notice.
+  if (isPaused) FriendsTempDateManager::Instance().Store();
   _battleServerConnectionController->FetchServerTime();
 }
 
@@ -80,7 +81,7 @@ void ConnectionManager::OnLateFrame() {
 
 void ConnectionManager::OnQuit() {
   SceneSingleton::OnQuit();
-  FriendsTempDateManager::Instance().Store();  // now, because the player may quit during a battle
+  FriendsTempDateManager::Instance().Store();  // stored now, because the player may quit during a battle
   Disponse();
 }
 

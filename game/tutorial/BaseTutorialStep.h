@@ -17,7 +17,7 @@ class BaseTutorialStep : public engine::Object {
   bool IsDone();
   bool IsStarted() const { return _isStarted; }
 
-  // For steps that cannot do their work. Logs the reason; the step completes with the next call of IsDone.
+  // Skips a step that cannot do its work: logs the reason, and completes the step with the next call of IsDone.
   void ForceSkip(const std::string& errorToReport);
   // Allows the step to run again.
   void ResetStep() { _isStarted = _isCompleted = _skipStepFlag = false; }

@@ -217,7 +217,7 @@ void SetTermWithId(LocalisedText& label, std::string_view term, std::string_view
   label.SetEnabled(true);
   label.SetTerm(term);
   if (!LocalUser::Permission().ExtraIdInfo) return;
-  label.SetEnabled(false);  // otherwise it would show its term again when it is activated
+  label.SetEnabled(false);  // an enabled label would show its term again when activated
   Text& text = *label.GetComponent<Text>();
   text.SetText(Format("{0} <color=#4aa8ff>[{1}]</color>", text.GetText(), id));
 }
@@ -246,7 +246,7 @@ std::string ParseFormatedPrice(std::string_view formatedPrice, int64_t price) {
 }
 
 void FillRealCurrencyDiscountLabelV2(Text& label, int realDiscount, std::string_view isoCurrencyCode, int64_t price) {
-  // The original price cannot be computed from a price of 0.
+  // With a discount of 100 %, the original price cannot be computed.
   const bool hasOldPrice = realDiscount >= 1 && realDiscount < 100;
   label.Owner().Parent()->SetActive(hasOldPrice);
   if (!hasOldPrice) return;

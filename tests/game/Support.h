@@ -20,7 +20,7 @@ class LoggedLines : public engine::Object {
  public:
   LoggedLines() { engine::Log::OnLine.Add(this, &LoggedLines::OnLine); }
 
-  // The texts of one level since the last call, in order.
+  // Returns the lines of this log level since the last call, in order.
   std::vector<std::string> Take(engine::LogLevel level) {
     std::vector<std::string> texts;
     std::erase_if(_lines, [&](const engine::LogLine& line) {

@@ -13,7 +13,8 @@ using backend::BotSkill;
 
 namespace {
 
-// Positions on Harbor with nothing between them, and with space on both sides.
+// Positions on Harbor: the bot's and the player's, with nothing between them and space on both sides; the player's step
+// to the side; and a place that neither can see.
 constexpr Vec3 kBotsPlace{-7.5f, 0, -7}, kPlayersPlace{7.5f, 0, -7}, kAside{0, 0, 2}, kOutOfSight{41, 0, -7};
 constexpr float kFacingHimDegrees = 90, kDuelTimeoutSeconds = 20;
 
@@ -43,8 +44,8 @@ class Duels : public Object {
     };
     game.Enter(GameModeType::DEATHMATCH, "Harbor", &_player);
 
-    // The other bots stay dead, because nothing requests a spawn for them.
     _bot = HeadlessGame::Bots().front().get();
+    // The other bots stay dead, because nothing requests a spawn for them any more.
     for (size_t other = 1; other < HeadlessGame::Bots().size(); ++other) HeadlessGame::Bots()[other]->Dispose();
     game.Await("the player's body", [&] {
       _body = HeadlessGame::Battle().FindThirdLookPlayer(_player.Room().actor);

@@ -10,7 +10,7 @@ class ClanExtended;
 // Compares a player's account as his client and the servers see it.
 namespace soak {
 
-// Gives the account more than a beginner has, so that there is a choice.
+// Gives the account a higher level, money and items, so that its player has more choices.
 void MakeVeteran(backend::Account& account);
 // The account as the client of this process knows it.
 backend::Account AccountOfLocalUser();

@@ -26,7 +26,7 @@ class ChildProcess {
   int Id() const { return _process; }
   void Say(const std::string& line) const;
   std::optional<std::string> Hear() { return _reader.Read(0); }
-  // Nothing while it runs; then its exit code, or the negated signal that ended it.
+  // Nothing while the process runs; then its exit code, or the negated signal that ended it.
   std::optional<int> Outcome();
   void Kill();
 

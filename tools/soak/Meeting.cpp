@@ -117,7 +117,7 @@ void Meeting::Play(GameModeType mode, Seat& steady, Seat& unlucky) {
   Announce(Format("{0}: {1}", mode, steady.scores));
 }
 
-// Compares the clients' accounts with those in the servers' file.
+// Ends the clients and the servers. Then compares the clients' accounts with those in the servers' file.
 void Meeting::SendHome() {
   Pause(2);
   for (Seat& seat : _seats) {

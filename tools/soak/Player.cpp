@@ -160,7 +160,7 @@ void Player::OnFrame() {
   }
 }
 
-// Leaves half of the battles before their end.
+// Lets `_autoPlayer` play while the client is in a battle. For half of the battles, chooses a time to leave early.
 void Player::Fight(double now) {
   const BattleManager* const battle = ReadyBattle();
   const bool wasInRoom = std::exchange(_isInRoom, battle != nullptr);
@@ -199,8 +199,8 @@ void Player::Report() {
   Say("at", Place());
   malloc_trim(0);  // releases the memory that was needed to load a map, for the other clients
   if (_isLeaking) _leaked.emplace_back(30'000, 'x');
-  // Reports in the menu until everything that stays in memory has been loaded and the fighter is shown. Samples are
-  // taken only after that, in the lobby.
+  // Stats are only sent from the lobby, and only after this many reports in the menu. By then, everything that stays in
+  // memory has been loaded, and the fighter is shown.
   constexpr int kMinReportsFromMenu = 3;
   _reportsFromMenu = CustomSceneManager::IsCurrentSceneIsMenu() ? _reportsFromMenu + 1 : 0;
   if (_hasSeenRoom && IsInLobby() && _reportsFromMenu > kMinReportsFromMenu) Say("stats", CollectStats().ToString());

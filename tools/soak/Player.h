@@ -51,7 +51,7 @@ class Player : public engine::Object {
   int _quietReports = 0, _reportsFromMenu = 0;
   AutoPlayer _autoPlayer;
   size_t _triedOn = 0;
-  int _objects = 0;  // count at the last stats
+  int _objects = 0;  // number of scene objects when the last stats were sent
   std::map<std::string, int> _objectsByName;
   std::vector<std::string> _leaked;
 };

@@ -108,7 +108,7 @@ void SoakRun::MakeAccounts() {
     const std::string device = backend::RandomText();
     _secrets.Add(device);
     fs::create_directory(FolderOf(client));
-    // The first client on a map calculates its navigation for all.
+    // All clients share this folder, so only the first one on a map calculates its navigation mesh.
     fs::create_directory_symlink("../navigation", FolderOf(client) / "navigation");
     std::ofstream(FolderOf(client) / "device-id") << device;
     if (client.number % 4 == 3) continue;
@@ -328,7 +328,7 @@ void SoakRun::Start(Client& client) {
                                     .seed = (_options.seed % 1000 * 1000 + client.number) * 1000 + client.starts++,
                                     .pace = _options.pace,
                                     .quitsNowAndThen = client.QuitsNowAndThen()};
-  // The arguments are for a game that restarts itself.
+  // Arguments as of a real program start, because the game uses them again when it restarts itself.
   const std::vector<std::string> arguments{OwnProgram(), Player::kOption, ToJson(clientOptions)};
   client.process = std::make_unique<ChildProcess>([&] { return Player::Run(arguments); },
                                                   _options.folder / (client.Name() + ".log"));
@@ -443,7 +443,7 @@ void SoakRun::CheckPay() {
 void SoakRun::JudgeLeaks() {
   const double cachesFullAt = CachesFullAt();
   std::string table;
-  std::map<std::string, std::vector<std::string>> findings;  // by count
+  std::map<std::string, std::vector<std::string>> findings;  // what was found, by the name of the count
   const auto judge = [&](const std::string& who, const LeakCheck& leakCheck, double since, auto rise, auto allowance) {
     std::ofstream(_options.folder / (who + ".counts")) << leakCheck.ToString();
     auto trends = leakCheck.TrendsSince(since);
@@ -498,8 +498,8 @@ void SoakRun::JudgeLeaks() {
   addRow("worst client", worst);
   // When the servers' caches are full, which takes a third of the run after each start.
   const double serversWarm = std::max(_serversBegan, _faultsBegan) + _options.seconds / 3.0;
-  // The servers are only judged if they were watched for this long, because rooms last a minute, and each new map adds
-  // a step.
+  // The servers are only judged if they were watched for this long, because rooms last a minute, and the counts
+  // rise by a step with each new map.
   constexpr double kMinWatchSeconds = 150;
   const bool areServersJudged = _faultsBegan + _options.seconds - serversWarm >= kMinWatchSeconds;
   // Data kept for each account, such as its last replies, still fills up by less than a kilobyte a minute. Counts that

@@ -59,7 +59,7 @@ class SoakRun {
   bool IsCrowd() const;
 
   // --- while the clients play
-  // Returns false if the time was over before `isDone` returned true.
+  // Watches servers and clients until `isDone` returns true. Returns false if `seconds` have passed before that.
   bool ServeUntil(double seconds, const std::function<bool()>& isDone);
   void ReadServersOutput();
   void Watch(Client& client);

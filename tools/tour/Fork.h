@@ -13,7 +13,7 @@ class Fork {
   // Starts a copy that runs `play` and ends. No other thread may run, because a fork copies only the calling one.
   explicit Fork(const std::function<void()>& play);
 
-  // Waits for its end, and returns what it printed to stdout and stderr.
+  // Waits until the copy has ended, and returns what it printed to stdout and stderr.
   std::string Finish() const;
 
   // Ends the worker threads. The next background task starts them again.
@@ -21,7 +21,7 @@ class Fork {
 
  private:
   pid_t _process;
-  int _output;  // the pipe from which its output is read
+  int _output;  // the pipe from which the copy's output is read
 };
 
 }  // namespace tour

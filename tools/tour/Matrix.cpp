@@ -64,15 +64,15 @@ struct Progress {
   }
 };
 
-// The lines that only one of two outputs has. The second may have more complaints, and popups that close with their
-// window.
+// The lines that only one of two outputs has. Leaves out complaints and popups that only the second one has,
+// because popups may close with their window.
 std::string Difference(const std::string& first, const std::string& second) {
   static const Regex numbers("[0-9]+");
   const auto linesOf = [](const std::string& text) {
     std::vector<std::string> lines;
     std::istringstream stream(text);
     for (std::string line; std::getline(stream, line);) {
-      // Complaints may differ in their place and in the numbers of an address.
+      // Ignore stack traces, and the numbers in complaints, because they may differ each time.
       if (!line.starts_with("    at ")) lines.push_back(line.starts_with("! ") ? numbers.Replace(line, "#") : line);
     }
     return lines;
@@ -332,7 +332,8 @@ class Matrix : public Object {
     if (moment == "results" && runUntil("Result", 60)) reach(moment);
   }
 
-  // Battles take the longest, so `withBattles` is false once they have been tried with the same requests.
+  // Returns what the player may do after he has pressed the control `question`. Battles take the longest, so
+  // `withBattles` is false once they have been tried with the same requests.
   std::vector<Action> Actions(const std::string& question, Reply reply, bool withBattles) {
     std::vector<Action> actions = {
         {"nothing", [] {}},
@@ -481,7 +482,7 @@ class Matrix : public Object {
     return label;
   }
 
-  // Whether this is one of the first `maxLabels` labels that the control has had, and a new one.
+  // Whether the control has this label for the first time, and has had fewer than `maxLabels` different ones before.
   bool IsWorthTrying(const std::string& control, const std::string& label, int maxLabels) {
     if (!_progress->IsNew(control + label)) return false;
     for (int i = 0; i < maxLabels; ++i) {
@@ -490,10 +491,10 @@ class Matrix : public Object {
     return false;
   }
 
-  // Presses each control of this place in a fork, and explores whatever opens or changes. A control with another label
-  // counts as another one. Those of a popup count again for each control that opens it, the `opener`. If a press has
-  // changed this window without leaving it, `change` is its control: the player may also leave now, because some
-  // windows send their changes then.
+  // Presses each control on the screen in a fork, and explores whatever opens or changes. A control is pressed again if
+  // its label has changed or, in a popup, if another control (`opener`) has opened the popup. `change` is the control
+  // that was pressed last, if the same window is still open. Then also presses Escape, because some windows send their
+  // changes only when they close.
   void Explore(const std::string& opener, const std::string& change) {
     const std::string place = _player.Place();
     if (CustomSceneManager::IsCurrentSceneIsGame() || TourPlayer::IsQuitPopupOpen()) return;

@@ -66,7 +66,7 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
   float before = Time::UnscaledNow();
   while (Time::UnscaledNow() < end && !FrameLoop::IsQuitting()) {
     const int command = upTo(100);
-    const int presses = CustomSceneManager::IsCurrentSceneIsGame() ? 10 : 55;  // a fight needs the keys more
+    const int presses = CustomSceneManager::IsCurrentSceneIsGame() ? 10 : 55;  // percent; a fight needs more keys
     if (TourPlayer::IsQuitPopupOpen()) {
       player.PressKey("escape");
     } else if (command < presses) {

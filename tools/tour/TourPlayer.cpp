@@ -108,7 +108,7 @@ void TourPlayer::OpenOwnServers(bool hasStore) {
   Console::Run("BackendBattleSeconds = 90");
   BaseData::Instance().OnBaseDataInited.Add(this, [hasStore] {
     if (!hasStore) {
-      DevelopmentStore::Close();  // that of a simulated phone
+      DevelopmentStore::Close();  // the store of a simulated phone
       return SimulatedDevice::RemoveAdverts();
     }
     DevelopmentStore::Open();

@@ -29,7 +29,7 @@ class TourPlayer : public engine::Object {
   explicit TourPlayer(int level, const std::string& server = {}, bool hasStore = true);
   ~TourPlayer() override;
 
-  void Start();    // loads the first scene, whose questions the caller answers
+  void Start();    // loads the first scene; the caller must answer its questions
   bool Enter();    // starts with the default answers; returns false if the lobby does not open
   bool Restart();  // restarts the whole game in this process, after a change of the account
   void Run(float seconds);
@@ -52,8 +52,8 @@ class TourPlayer : public engine::Object {
   // From now on, the tour's own web server is slow, and loses some requests and some replies. Each press becomes a
   // double click, like that of an impatient player.
   void StartFaults();
-  // Complains if the account or the clan differs between client and servers. Does nothing while a change is in transit;
-  // with `isEnd` it waits for that.
+  // Complains if the account or the clan differs between client and servers. While a change is in transit, it does
+  // nothing or, with `isEnd`, waits until the change has arrived.
   void CompareAccounts(bool isEnd = false);
 
   // Complains about texts on the screen without a translation or with an unfilled placeholder.

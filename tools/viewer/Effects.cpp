@@ -25,7 +25,8 @@ constexpr float kMoments[] = {0, 0.03f, 0.08f, 0.18f, 0.35f, 0.6f, 0.85f};  // a
 constexpr float kStep = 1.0f / 120, kMaxLifeSeconds = 20;
 constexpr float kRocketSpeed = 8;
 
-// Effects of battle units stand on the ground. All others point sideways across the picture, a little above the ground.
+// Plays a copy of the effect. Effects of battle units stand on the ground. All others point sideways across the
+// picture, a little above the ground.
 SceneObject& Begin(const SceneObject& source) {
   SceneObject& effect = SceneObject::Clone(source);
   if (!effect.GetComponent<BaseBattleUnitParticleEffect>())

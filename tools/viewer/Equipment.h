@@ -11,7 +11,7 @@ class Puppet;
 // The equipment of a fighter in the pictures, by system names.
 struct Equipment {
   std::string weapon = "MG_Badger";
-  std::vector<std::string> parts;  // also a paint; parts without a slot on the weapon are left out
+  std::vector<std::string> parts;  // may include a paint; parts without a slot on the weapon are left out
   std::vector<std::string> wears;
 
   // FitParts and Dress return false if a name has no model.

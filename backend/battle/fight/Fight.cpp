@@ -26,7 +26,8 @@ int ShieldMSecOf(const RoomProperties& room) {
   return 1000 * (HasTeams(room.GameMode) ? told.RESPAWN_SHIELD : told.RESPAWN_SHIELD_DEATHMATCH).value();
 }
 
-// Whether the operation is sent on to every client, although no weapon's interval limits how often it comes.
+// Whether the operation is forwarded to all clients and needs a rate limit. Shots need none, because the weapon limits
+// them.
 bool IsBroadcast(OperationCode code) {
   using enum OperationCode;
   constexpr OperationCode kBroadcastCodes[] = {SwitchWeapon,
@@ -263,7 +264,8 @@ void Fight::Retire(Fighter& fighter) {
   _killstreaks.OnLeaving(fighter);
   _units.OnLeaving(fighter);
   if (!fighter.life) return;
-  // Without this pause, a nearly dead player could reconnect and be back at once with full health and a shield.
+  // The fighter can only spawn again after kAwayMSec. Otherwise a nearly dead player could reconnect and be back at
+  // once with full health and a shield. An enemy who hurt him within kLatelyMSec before his last move gets the kill.
   constexpr int kAwayMSec = 5000, kLatelyMSec = 5000;
   fighter.spawnsFrom = _now + kAwayMSec;
   Cause cause{.type = KillerType::GameMode};

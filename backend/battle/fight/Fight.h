@@ -190,7 +190,7 @@ class Fight {
   Phase _phase = Phase::Waiting;
   int _now = 0, _endedAt = std::numeric_limits<int>::max();
   std::optional<int> _receivedAt;
-  uint16_t _tick = 0;  // wraps
+  uint16_t _tick = 0;  // number of the current tick; wraps around
   std::list<Fighter> _fighters;
   Units _units{*this};
   DroppedWeapons _droppedWeapons{*this};

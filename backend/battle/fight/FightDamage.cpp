@@ -75,7 +75,8 @@ void Fight::ApplyPendingDeaths() {
 void Fight::Kill(Fighter& victim, const Cause& cause) {
   _rules->OnDying(victim);
   if (cause.type != KillerType::GameMode) _droppedWeapons.OnDying(victim);
-  constexpr float kThrowNewtonSeconds = 1200;  // clients apply a twentieth of it to the bone that was hit
+  // The impulse on the body. Clients apply a twentieth of it to the bone that was hit.
+  constexpr float kThrowNewtonSeconds = 1200;
   // Clients ignore a death with an unknown killer.
   Fighter* const attacker = Find(cause.attacker);
   Fighter& killer = attacker ? *attacker : victim;

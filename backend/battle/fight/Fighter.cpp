@@ -20,7 +20,8 @@ int Fighter::TimeOfAction(int stamp, int now) {
 }
 
 void Fighter::LimitBroadcasts(int now) {
-  constexpr int kMSecPerAction = 100, kMaxAtOnce = 20;  // a bad connection may deliver several actions at once
+  // Allows one action per kMSecPerAction on average, and up to kMaxAtOnce together after a connection problem.
+  constexpr int kMSecPerAction = 100, kMaxAtOnce = 20;
   if (_broadcastsUntil - now >= kMaxAtOnce * kMSecPerAction) throw engine::WireError("nobody does so much at once");
   _broadcastsUntil = std::max(_broadcastsUntil, now) + kMSecPerAction;
 }

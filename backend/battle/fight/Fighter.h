@@ -56,8 +56,8 @@ struct Life {
   std::vector<Wound> wounds;
   std::optional<Vitals> suit;                      // maximum health and armour while he wears a killstreak's suit
   float suitSpeedFactor = 1, rushSpeedFactor = 1;  // speed factors; they multiply
-  bool isOverwhelmed = false;                      // bots took most of this life at once; see Fight::IsTooSudden
-  std::optional<Cause> pendingDeath;               // set until the clients have been sent the damage that kills him
+  bool isOverwhelmed = false;         // bots took most of his health within a moment; see Fight::IsTooSudden
+  std::optional<Cause> pendingDeath;  // set until the clients have been sent the damage that kills him
 
   int kills = 0;
   std::optional<uint8_t> lastSequence;  // sequence number of the latest move
@@ -102,8 +102,8 @@ struct Fighter {
   // Converts a client's timestamp to the time of an action: close to the server's time, and never before the previous
   // action, because messages bunch up after a packet loss.
   int TimeOfAction(int stamp, int now);
-  // Counts an action that all clients are sent and that no weapon's interval limits. Throws WireError if they come
-  // faster than any player could cause them.
+  // Counts an action that is forwarded to all clients, except shots, which the weapon limits. Throws WireError if such
+  // actions arrive faster than any player could cause them.
   void LimitBroadcasts(int now);
 
   // --- Data in the form that clients receive
@@ -158,9 +158,9 @@ struct Fighter {
     std::function<void()> act;
   };
   std::vector<DelayedAction> delayedActions;
-  // Limits the rate of kills of victims that the killer's own client controls.
+  // Limits how often the fighter's kills of bots count; see Fight::CountsKill.
   int botKillsUntil = 0;
-  // Limits how often the bots of another client may overwhelm him.
+  // Limits how often bots may take most of his health within a moment; see Fight::IsTooSudden.
   int overwhelmedUntil = 0;
 
  private:

@@ -171,8 +171,8 @@ Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerH
 }
 
 // Where the shooter saw the target. For most weapons, that is the hit point. A shotgun reports only where its first
-// pellet landed, perhaps far behind the target, so for pellets this is the point of that one's path nearest to the
-// body.
+// pellet landed, perhaps far behind the target. So for pellets, this returns the point nearest to the body on the first
+// pellet's path.
 Vec3 PlaceInSight(const Referee::Shot& shot, const Vec3& feet) {
   if (shot.weapon.kind.aim != Aim::Pellets) return shot.point;
   const Vec3 eye = shot.origin.value_or(Above(shot.shooter.Place(), kEyeHeight));

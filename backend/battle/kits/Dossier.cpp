@@ -22,7 +22,7 @@ ENGINE_DESCRIBE(Dossier) {
 
 namespace {
 
-// Sent as JSON, because the accounts' records have no other format.
+// Dictionary key of the OwnedGear, which is sent as JSON, because the accounts' records have no other format.
 constexpr uint8_t kOwnedGearKey = 1;
 
 Loadout OwnedOf(Loadout kit, const Account& account) {

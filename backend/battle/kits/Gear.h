@@ -42,7 +42,7 @@ struct GrenadeStats {
   uint8_t slot = 0;
   battle::GrenadeDC sent;
   BlastStats blast;
-  int delayMSec = 0;  // from the throw to the explosion; for a laid grenade, how long it waits for a victim
+  int delayMSec = 0;  // from the throw to the explosion; for mines and remote charges, how long they stay
 };
 
 // A killstreak, and the weapon or unit that it provides.

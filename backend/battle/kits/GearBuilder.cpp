@@ -41,7 +41,7 @@ float Total(const Items<Item>& items, float Item::*stat) {
   return sum;
 }
 
-// Returns an item of the catalogue, or null. Caches it, because fighters spawn every other second.
+// Returns an item of the catalogue, or null. Caches it, because fighters spawn often.
 template <class Item>
 const Item* FindCached(CRCType document, int id) {
   static auto& known = *new std::map<int, Item>;
@@ -239,7 +239,7 @@ void AddBoosters(Gear& gear, const Loadout& kit, const OwnedGear& has, const Use
                          .TotalCount = CountLeft(has.boosters, used.boosters, item.i),
                          .MaxLoadedAmmoForSpawn = static_cast<int16_t>(item.am),
                          .Type = static_cast<BoosterType>(item.bt),
-                         .CooldownTime = item.bc / 1000};  // the only time in the protocol in seconds
+                         .CooldownTime = item.bc / 1000};  // in seconds, unlike all other times
     if (!PutInSlot(slots, sent.Index, sent)) continue;
     gear.boosters.push_back({.id = item.i,
                              .health = item.bv,

@@ -7,8 +7,9 @@
 // Calculates a fighter's equipment from what he owns, the catalogue and the tuning. Has no state.
 namespace backend::GearBuilder {
 
-// Ignores items that the catalogue lacks; of two for one slot, the first one counts. A missing kit, or one without
-// weapons, gets the default weapons. `team` selects which of the two looks he wears.
+// Returns the fighter's equipment with this kit. Ignores items that the catalogue lacks; of two for one slot, the first
+// one counts. A missing kit, or one without weapons, gets the default weapons. `team` selects which of the two looks he
+// wears.
 Gear Equip(const OwnedGear& ownedGear, int kit, BattleTeam team, const UsedItems& used = {});
 
 // A weapon of the catalogue with its standard parts, as modes hand it out. Nothing for an unknown id.

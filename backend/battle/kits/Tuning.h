@@ -27,7 +27,7 @@ struct WeaponTuning {
   int16_t velocity = 0;   // of a projectile, in hundredths of a metre per 100 ms
   Aim aim = Aim::Bullet;
   int pellets = 1;                                           // the damage is divided among them
-  float shortRange = 0, mediumRange = 0, longRange = 0;      // factors of the catalogue's range
+  float shortRange = 0, mediumRange = 0, longRange = 0;      // as multiples of the catalogue's range
   float mediumDamage = 0, longDamage = 0, beyondDamage = 0;  // fraction of the damage left at these ranges and beyond
   float head = 1, nuts = 1, limbs = 1;                       // factors of the damage to the body
   float penetration = 0;                                     // 1 ignores armour
@@ -46,7 +46,7 @@ struct GrenadeTuning {
   std::optional<int16_t> blows;
   std::optional<int> blowsIntervalMSec;
   bool stopsOnGround = false;
-  int lifeMSec = 0;  // how long a laid grenade waits for a victim
+  int lifeMSec = 0;  // how long a mine or remote charge stays
   static void Describe(engine::ClassBuilder<GrenadeTuning>& is);
 };
 
@@ -58,7 +58,7 @@ struct KillstreakTuning {
   uint8_t teamLimit = 0;           // how many a team can have active at the same time; 0: unlimited
   std::optional<JSON_Weapon> gun;  // for a killstreak that is a weapon; damage and rounds come from the catalogue
 
-  // For its unit. Health, damage, range and radius come from the catalogue.
+  // For the killstreak's unit. Health, damage, range and radius come from the catalogue.
   std::optional<JSON_Weapon> unitGun;  // fully loaded, without a reserve
   float moveSpeed = 0;                 // metres a second
   float turnSpeed = 0, aimSpeed = 0;   // fraction of the remaining angle that body and gun turn in a second

@@ -71,7 +71,8 @@ std::optional<EventData> Bomb::Announce(const StateStart& start) {
                                          : announce(start.As<CS_BombStartEquipmentChoosingStateEvent>());
 }
 
-// Terror's fighters take turns. Prefers those with a running client; bots have none yet when the battle opens.
+// Chooses who carries the bomb: the fighters of Terror take turns. Prefers those with a running client, because bots
+// have none yet when the battle opens.
 Fighter* Bomb::ChooseBearer() {
   const auto choose = [this](bool isRunning) {
     Fighter *next = nullptr, *first = nullptr;

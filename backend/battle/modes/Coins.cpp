@@ -48,7 +48,7 @@ void Coins::Tick() {
   Fight& fight = _flow.GetFight();
   if (fight.Now() >= _nextCoin) Create();
   for (size_t index = _falls.size(); index-- > 0;) {
-    // Clients that find no free direction do not reply.
+    // Wait for the client's reply, but not for ever: clients that find no free direction do not reply.
     if (fight.Now() < _falls[index].until) continue;
     const Fall fall = std::move(_falls[index]);
     _falls.erase(_falls.begin() + static_cast<ptrdiff_t>(index));
@@ -92,7 +92,7 @@ void Coins::Create() {
   fight.SendToAll(created);
 }
 
-// A fighter's points are the number of his coins; a team's points are their sum.
+// Sets the points of each fighter to the number of his coins, and those of each team to the sum.
 void Coins::UpdatePoints() {
   Fight& fight = _flow.GetFight();
   for (auto& [team, coins] : fight.teamScores) coins = 0;

@@ -165,7 +165,7 @@ int ModeFlow::ShieldMSec(int usual) const {
 }
 
 void ModeFlow::OnSpawn(Fighter& fighter) {
-  // Clients miss all events that arrive while they load the battle.
+  // Greet newcomers, because their clients missed all events that arrived while they loaded the battle.
   const bool isNewcomer = std::erase(_newcomers, fighter.actor) > 0;
   for (const auto& part : _parts) {
     if (isNewcomer) part->Greet(fighter);

@@ -26,7 +26,7 @@ struct RoundWon {
   RewardType reward = RewardType::WinRoundByKillingAllEnemies;
 };
 
-// The last fighter who received something that only one of them can have, and when.
+// Who last received an item that only one fighter can get, such as the bomb, and when.
 struct Grant {
   uint8_t actor = 0;
   int at = 0;

@@ -83,8 +83,8 @@ GameModeConfigs::InGameShopConfig ModeTuning::GoodsOf(GameModeType mode) {
 
 namespace {
 
-// Returns the configuration of a mode with a shop. Its time for choosing equipment is the duration of the shield,
-// because clients use it as that.
+// Returns the configuration of a mode with a shop. Its time for choosing equipment is set to the duration of the
+// shield, because clients read that duration from this field.
 template <class Config>
 Config ShopConfigOf(GameModeType mode) {
   auto config = ModeTuning::Read<Config>(mode);

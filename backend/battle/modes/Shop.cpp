@@ -29,7 +29,7 @@ Shop::Shop(ModeFlow& flow)
       _tuning(ModeTuning::Read<ShopTuning>(flow.Type())),
       _goods(ModeTuning::GoodsOf(flow.Type())) {}
 
-// --- Money. The clients add the same rewards, and reset it at the same moments
+// --- Money. The clients add the same rewards, and reset the money at the same times
 
 void Shop::OnReset() {
   _customers.clear();

@@ -98,7 +98,7 @@ void DroppedWeapons::DropWeapon(Fighter& fighter, const DropWeaponRequest& reque
   SendHeldWeapon(fighter, request.SlotIndex);
 }
 
-// Tells which weapon is selected now, because the client does not switch by itself.
+// Tells all clients which weapon the fighter holds now, because his client does not switch by itself.
 void DroppedWeapons::SendHeldWeapon(const Fighter& fighter, uint8_t removedSlot) const {
   SwitchWeaponEvent event{
       .ActorID = fighter.actor,

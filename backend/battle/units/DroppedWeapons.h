@@ -29,7 +29,7 @@ class DroppedWeapons {
   // Gives the fighter a new weapon in place of the one in its slot, and selects it. Returns false if he is dead.
   bool Give(Fighter& fighter, const WeaponStats& weapon);
 
-  // --- For the rest of the fight
+  // --- Called by Fight and its other parts
   void Tick();
   void OnDying(Fighter& fighter);  // drops the selected weapon; his next life has it again
   // The event for a client that joins, sent after the game state. Without it the client ignores shots of weapons that

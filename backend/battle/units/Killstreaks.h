@@ -23,7 +23,7 @@ class Killstreaks {
   // Sends the bot's points to the client that has just taken it over, because that client counts them from 0.
   void SendPoints(const Fighter& bot) const;
 
-  // --- For the rest of the fight
+  // --- Called by Fight and its other parts
   void Tick();
   void OnShot(Fighter& shooter);  // puts away a killstreak's weapon that has no rounds left
   void OnDeath(Fighter& owner);   // cancels a launch, and ends the killstreaks that end with their owner

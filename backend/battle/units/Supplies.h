@@ -13,8 +13,8 @@ class Supplies {
  public:
   explicit Supplies(Fight& fight) : _fight(fight) {}
 
-  // --- For the modes, and for testers. Both functions return the id of the new unit, or 0 for an item that the
-  // catalogue lacks.
+  // --- For the modes, and for testers. AddProvision and AddCase return the id of the new unit, or 0 for an item
+  // that the catalogue lacks.
   enum class Provision : uint8_t { Ammo = 1, HealthAndArmor, Grenade };
   int16_t AddProvision(Provision kind, const engine::Vec3& place, int grenade = 0);
   // The content of a supply case, which falls from the sky.

@@ -61,7 +61,8 @@ bool IsWhereItFlies(BattleUnitType type, const Vec3& place, const MapPlaces& map
 
 // Whether a bomb falls below its plane, or an artillery rocket lands within its target's circle or on the way there.
 bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const MapPlaces& map) {
-  constexpr float kToleranceMetres = 5, kDriftPerMetre = 0.5f;  // a tilted plane throws its bombs sideways
+  // kDriftPerMetre: a tilted plane throws its bombs sideways, by this distance for each metre that they fall.
+  constexpr float kToleranceMetres = 5, kDriftPerMetre = 0.5f;
   const auto level = [](const Vec3& place) { return Vec3{place.x, 0, place.z}; };
   if (type == BattleUnitType::PlaneBombingLine) {
     return Distance(level(from), level(to)) <= kToleranceMetres + (from.y - to.y) * kDriftPerMetre;

@@ -52,7 +52,8 @@ bool HasDuplicates(const std::vector<Target>& claims) {
 }  // namespace
 
 Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
-  constexpr int kClockToleranceMSec = 300, kSeenLateMSec = 1000;  // the client's clock may be ahead
+  // The client's clock may be ahead by kClockToleranceMSec. The unit may explode where it was up to kSeenLateMSec ago.
+  constexpr int kClockToleranceMSec = 300, kSeenLateMSec = 1000;
   constexpr float kToleranceMetres = 3;
   if (!Referee::IsValidPosition(point)) return Verdict::NotFinite;
   if (unit.kind->blow == BlowEffect::None || unit.blowsLeft <= 0) return Verdict::NotInHand;
@@ -136,7 +137,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   if (!unit || !_fight.Accept(owner, verdict)) {
     _fight._clients.Answer(owner.clientActor,
                            ResponseOf(response, unit ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
-    // For the owner's client, the unit has exploded: it will not report its end.
+    // End the unit here, because the owner's client considers it exploded and will not report its end.
     if (unit) End(request.UnitID, DestroyReason::Utilized);
     return;
   }

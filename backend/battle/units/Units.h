@@ -63,7 +63,7 @@ class Units {
   int16_t Add(battle::BattleUnitDataContract record);
   // Like Add, but does not notify clients, because an event of the mode announces the unit.
   const battle::BattleUnitDataContract& AddWithoutEvent(battle::BattleUnitDataContract record);
-  // Returns null once it is gone. The mode may change its owner and position.
+  // Returns null once the unit is gone. The mode may change the owner and position in the record.
   battle::BattleUnitDataContract* Find(int16_t id);
   void Remove(int16_t id);
   // Removes all units for the start of a round, including what fighters have placed and thrown. Death areas stay.
@@ -75,7 +75,7 @@ class Units {
   // Kills fighters of this team who stay inside for `delaySeconds`. None: of both teams.
   int16_t AddDeathArea(const engine::Bounds& bounds, BattleTeam victims = BattleTeam::None, float delaySeconds = 0);
 
-  // --- For the rest of the fight
+  // --- Called by Fight and its other parts
   const std::list<Unit>& All() const { return _units; }
   // Adds a fighter's unit and notifies all clients.
   Unit& Launch(const Fighter& owner, Unit unit);
@@ -124,8 +124,8 @@ class Units {
   // out of reach are skipped. The worst verdict on a claim is charged to the owner, once for the whole blast.
   std::vector<battle::BattleUnitShotTarget> Blast(Fighter& owner, const Unit& unit, const engine::Vec3& point,
                                                   std::vector<battle::BattleUnitShotTarget> claims);
-  // BlastFighter and BlastUnit return nothing if the victim is not hit. They raise `worst` if the victim is too far
-  // away to have been claimed.
+  // BlastFighter and BlastUnit return nothing if the victim is not hit. If it is so far away that an honest client
+  // would not have reported it as hit, they also raise `worst`, the worst verdict so far.
   std::optional<battle::BattleUnitShotTarget> BlastFighter(const Unit& unit, const engine::Vec3& point, Fighter& victim,
                                                            PlayerHitZone claimed, Verdict& worst);
   std::optional<battle::BattleUnitShotTarget> BlastUnit(const Unit& unit, const engine::Vec3& point, Unit& victim,

@@ -66,8 +66,8 @@ void PoseLayerRuntimeHandle::FinishTransition() {
   const PoseTransition& link = *std::exchange(_transition, nullptr);
   if (link.DestinationStateMachine) _machine = link.DestinationStateMachine;
   if (_next.state) return ChangeState(_next.state.Get(), _next.seconds);
-  // If none of the machine's own transitions can be taken, the layer stays in its current state.
   if (!_machine->parent || _machine->Transitions.empty()) return ChangeState(_machine->DefaultState());
+  // If none of these transitions can be taken, the layer stays in its current state.
   if (!TestAnyState()) Test(_machine->Transitions);
 }
 

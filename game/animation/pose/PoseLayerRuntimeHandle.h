@@ -62,7 +62,7 @@ class PoseLayerRuntimeHandle {
   // Values of the current state. During a fade, they are null and false.
   const PoseData* additiveData() const;
   bool isItemUseConstraint() const;
-  // The transform in the first state of the root machine that has an additive pose.
+  // The held item's transform in the first additive pose that a state of the root machine has.
   PositionAndRotationData desiredItemTransform() const;
 
  private:

@@ -57,7 +57,7 @@ class BoneShaker : public engine::Component {
   int involvedParentsLevel = 0;
   engine::Vec3 targetRotation;  // degrees
 
-  // Starts from the bone's current rotation if it is already flinching.
+  // Starts the flinch, from the bone's current rotation if it is already flinching.
   void ShakeBone();
   void Abort();
 

@@ -23,7 +23,7 @@ struct PlayerBone {
 // A fighter's bones by HumanBone.
 class PlayerSceleton : public engine::Component {
  public:
-  // Parents before their children.
+  // The bones, ordered so that parents come before their children.
   std::span<const PlayerBone> Bones() const { return bonesData; }
   const PlayerBone* operator[](engine::HumanBone type) const;  // null if the skeleton lacks this bone
   bool ContainBone(engine::HumanBone type) const { return (*this)[type] != nullptr; }

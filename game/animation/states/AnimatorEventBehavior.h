@@ -14,7 +14,8 @@
 // are called first, then those for the current state.
 class AnimatorEventBehavior : public engine::StateBehaviour {
  public:
-  // Listeners receive the hash of the state's full path. Adding a method twice logs an error.
+  // Adds a listener for all states, which receives the hash of the state's full path. Adding a method twice logs an
+  // error.
   template <class T>
   void AddAnyStateListener(T* receiver, void (T::*method)(int, StateEventType)) {
     if (std::ranges::any_of(anyStateEventsCollection, IsListener(receiver, method))) return ReportDuplicate();
@@ -25,7 +26,7 @@ class AnimatorEventBehavior : public engine::StateBehaviour {
     std::erase_if(anyStateEventsCollection, IsListener(receiver, method));
   }
 
-  // Each method can be added only once for a state, even for different receivers.
+  // Adds a listener for one state. Each method can be added only once for a state, even for different receivers.
   template <class T>
   void AddStateEvent(engine::AnimatorName stateName, T* receiver, void (T::*method)(StateEventType)) {
     if (ContainEvent(stateName, method)) return;

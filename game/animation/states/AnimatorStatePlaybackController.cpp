@@ -53,8 +53,8 @@ void AnimatorStatePlaybackController::Stop() {
   OnStopState();
 }
 
-// Does not restart the state if it is already playing, because its handlers would take a restart for the end of the
-// state.
+// Plays the state from `time`. Does not restart it if it is already playing, because its handlers would take a restart
+// for the end of the state.
 void AnimatorStatePlaybackController::PlayAt(float time) {
   _desiredNormalizedTime = _lastStateNormalizedTime = time;
   isTargetStateEntered() ? _animator->SetStateTime(_state, _layer, time) : _animator->Play(_state, _layer, time);

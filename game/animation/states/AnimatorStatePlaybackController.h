@@ -21,7 +21,7 @@ class AnimatorStatePlaybackController {
   void Stop();  // also disables the clips' events
   void SetPlayState(bool state) { _isStateRunning = state; }
   void JumpToNormalizedTime(float time);
-  // Ignored if the state is already playing.
+  // Starts the state at the normalised time `time`. Ignored if the state is already playing.
   void MoveAnimatorToState(float time);
 
   bool isStateRunning() const { return _isStateRunning; }

@@ -7,8 +7,8 @@ namespace PlayerAnimatorKey {
 
 using Key = const engine::AnimatorName;
 
-inline constexpr int kUpperLayer = 1;       // in the controller of the held item
-inline constexpr int kLocomotionLayer = 2;  // in the controller of the body
+inline constexpr int kUpperLayer = 1;       // index in the controller of the held item
+inline constexpr int kLocomotionLayer = 2;  // index in the controller of the body
 
 // --- parameters
 inline Key BoltToShotRatio = "BoltToShotRatio", BoltToReloadRatio = "BoltToReloadRatio";

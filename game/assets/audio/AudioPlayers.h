@@ -28,7 +28,8 @@ class FootstepAudioPlayer : public engine::Component {
 // "Default".
 class VoiceAudioPlayer : public engine::Component {
  public:
-  // Called at every spawn. The voice is silent while the sound bank of another skin is being loaded.
+  // Loads the sound bank of the skin, unless it is loaded already. Called at every spawn. The voice is silent during
+  // the loading.
   void Init(const std::string& skinSystemName);
   // Interrupts what the fighter is saying.
   void PlayClip(VoiceEventType eventType);

@@ -12,7 +12,7 @@ class BaseBattleUnitParticleEffect : public engine::Component {
  public:
   using OnComplete = engine::Callback<BaseBattleUnitParticleEffect&>;
 
-  // Only for tools that read the template: the manager uses the values of the effect bank.
+  // The pool size in the template. Only for tools: the manager uses the values of the effect bank.
   int MaxPoolSize() const { return _maxPoolSize; }
   // Makes the effect end when a new round starts, in bomb modes.
   void Init(engine::Object& gameMode);

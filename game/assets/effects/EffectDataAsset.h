@@ -15,7 +15,8 @@ struct EffectDataAsset : engine::Asset {
   static void Describe(engine::ClassBuilder<EffectDataAsset>& is);
 };
 
-// How many copies the pools have at the start of a battle: for units, surface effects and weapon effects.
+// The next three assets define how many copies the pools have at the start of a battle: for units, surface effects and
+// weapon effects.
 
 struct BattleUnitEffectDataInfoAsset : engine::Asset {
   struct BattleUnitEffectInfo {

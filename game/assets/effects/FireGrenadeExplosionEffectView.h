@@ -10,7 +10,7 @@ class FireGrenadeExplosionEffectView : public SurfaceEffectSampler {
   void PlaySuppressingAudio();  // call it when smoke has extinguished the fire
   void PlayFinishingAudio();    // call it when the fire has burnt out
 
-  void OnFrame() override;  // completes only after the last sound has ended
+  void OnFrame() override;  // completes the effect only after the last sound has ended
   static void Describe(engine::ClassBuilder<FireGrenadeExplosionEffectView>& is);
 
  private:

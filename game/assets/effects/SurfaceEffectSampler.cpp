@@ -14,8 +14,8 @@ void SurfaceEffectSampler::OnCreate() {
   BaseBattleUnitParticleEffect::OnCreate();
 }
 
-// Finds the ground first. This reactivates systems that had no ground in the previous use, because only active systems
-// can play.
+// Places the particle systems on the ground before playing them. This also reactivates systems that had no ground in
+// the previous use; inactive systems cannot play.
 void SurfaceEffectSampler::Play(OnComplete onComplete) {
   HeightCalculation();
   BaseBattleUnitParticleEffect::Play(std::move(onComplete));

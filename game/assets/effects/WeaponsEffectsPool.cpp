@@ -130,7 +130,7 @@ void PooledRocketEffect::OnHit() {
   ResetAndReturnToPool(_destroyDelayAfterHit);
 }
 
-// Takes back the last trail at once, because the pool may reuse the rocket before the trail has ended.
+// Attaches the previous trail to the rocket again, because the pool may reuse the rocket before that trail has ended.
 void PooledRocketEffect::Restore() {
   _trailReturn.Stop();
   ReturnEffectToParent();

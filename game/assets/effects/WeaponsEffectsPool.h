@@ -11,7 +11,7 @@ namespace WeaponsEffectsPool {
 
 class BasePoolObject : public engine::Component {
  public:
-  // Only for tools that read the template: WeaponsImpactEffectManager uses the pool sizes in WeaponImpactAssetData.
+  // The pool sizes in the template. Only for tools: WeaponsImpactEffectManager uses those in WeaponImpactAssetData.
   int StartPoolSize() const { return _startPoolSize; }
   int MaxPoolSize() const { return _maxPoolSize; }
 

@@ -20,8 +20,8 @@ class IBattle;
 class IBattlePlayer;
 class ThirdLookBattlePlayer;
 
-// The bots that this client runs in one battle, and their shared data. All bots think and look in the same frame, the
-// primary frame: one in which MoveSendTimer is due, but with N bots at most every Nth frame.
+// The bots that this client runs in one battle, and their shared data. All bots think and look only in primary frames:
+// those in which MoveSendTimer is due, but with N bots at most every Nth frame.
 class BattleAI : public engine::Object {
  public:
   static constexpr int DEFAULT_AI_LAYER = LayersHelper::AI_RESERVE_1;  // layer of the bots' hit colliders

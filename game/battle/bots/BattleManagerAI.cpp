@@ -69,7 +69,7 @@ ThirdLookBattlePlayer* BattleManagerAI::InitEnemy(ActorId actorID, const PlayerD
   if (!body) return nullptr;
   const MotorSettingDataContract& motor = playerData.ActorInfo->MotorSettingDC;
   _moveSpeeds[body->ActorID()] = {{motor.Speed, motor.RunSpeed}, motor.TotalSpeedMultiplier};
-  // A spectator has the actor number 0, which is no bot's owner.
+  // A spectator runs no bots. Its actor number is 0, which also stands for a bot without an owner.
   if (playerData.BotActorID && IsLocalPlayer(actorID) && !RoomSettings().IsSpectator) TakeBot(*body);
   return body;
 }

@@ -7,7 +7,7 @@
 
 // This folder has the settings of a battle: those sent by its server, and those in the game's own data files.
 
-// The configurations of the battle servers. Each server is asked once in a run; its reply is stored under its IPv4
+// The configurations of the battle servers. The game asks each server once and stores the reply under the server's IPv4
 // address. The current configuration is that of the server in use. Before the first reply, everything is empty or 0.
 class BattleServerConfigsController {
  public:

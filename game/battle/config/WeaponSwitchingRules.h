@@ -17,7 +17,7 @@ class WeaponSwitchingRules : public engine::Asset {
   };
 
   std::vector<SlotRule> SlotRules;
-  // Slot indices, from 0; a player may spawn with these in hand, and always with slot 0.
+  // Indices (from 0) of the slots whose weapon a player may hold at a spawn. Slot 0 is always allowed.
   std::vector<uint8_t> RespawnableSlots;
   // Weapons that are reloaded when empty, instead of switching to another one.
   std::vector<WeaponType> RetentionWeaponTypes{WeaponType::GRENADE_LAUNCHER};

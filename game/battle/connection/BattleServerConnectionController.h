@@ -60,7 +60,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
                                   std::optional<int16_t> roundTime = {}, std::optional<uint8_t> worldType = {},
                                   std::optional<bool> hiddenRoom = {});
   bool SendMatchMakerCancel();
-  // Values missing in `roomSettings`, such as the map, are chosen here.
+  // Requests a new squad. Chooses the values that are missing in `roomSettings`, such as the map.
   void MakeSquad(const std::string& gameLogicHost, const Squad& squad, const std::string& signature,
                  RoomSettingsRequest roomSettings);
   bool JoinSquad(const std::string& gameLogicHost, int battleSquadID);
@@ -69,7 +69,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   bool ReconnectRoom(int roomID);
   void RequestUsersRoomID(int userID);
 
-  engine::Event<> OnServerConfigReceived;  // BattleServerConfigsController has the configuration
+  engine::Event<> OnServerConfigReceived;  // stored in BattleServerConfigsController
   engine::Event<battle::ReturnCode> OnJoinedToLobbyEvent;
   engine::Event<battle::ReturnCode> OnMatchMakerResponse;
   engine::Event<bool> OnMatchMakerCancelResponse;  // whether the search has been cancelled

@@ -23,9 +23,9 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   // Handles the events of the battle connection. Call it again for each new connection, so that these handlers run
   // after all that were added before.
   void SubscribeToBattleServerConnectionCtrlEvents();
-  // For callers that handle all errors of this connection themselves.
+  // Stops handling these events, for callers that handle all errors of the connection themselves.
   void UnsubscribeFromBattleServerConnectionCtrlEvents();
-  // For callers that only handle the loss of the connection themselves. Subscribing again ends this.
+  // Stops handling only the loss of the connection, for callers that do so themselves. Subscribing again ends this.
   void IgnoreLossOfBattleConnection();
   // Shows a popup about the lost connection. When the player closes it, the battle is left.
   void ShowBattleConnectionLost(const std::string& reason);
@@ -44,7 +44,8 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   void BattleServerConnectionCtrl_OnConnectionErrorEvent(const std::string& reason);
   void BattleServerConnectionCtrl_OnDisconnectedFromServerEvent(const std::string& reason, bool isManagedDisconnection);
 
-  // Whether the battle is showing its end. The results follow without the server.
+  // Whether the battle has ended and its outcome is being shown. The results screen then follows even without a
+  // connection to the server.
   bool IsBattleOver() const;
 
   // Leave, Close and Restart return the action that runs when the player closes a popup.

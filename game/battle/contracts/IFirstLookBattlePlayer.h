@@ -36,9 +36,9 @@ class IFirstLookBattlePlayer : public IBattlePlayer {
   // Called once. `playerData` must have its ActorInfo, and the battle its game mode.
   virtual void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData,
                     const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) = 0;
-  virtual void AddToPool() = 0;  // called when the battle is over
+  virtual void AddToPool() = 0;  // cleans up when the battle is over
   virtual void Hit(const battle::ShotTarget& shotTarget) = 0;
-  virtual void PickWeapon(BattleWeapon& weapon) = 0;  // a weapon granted by the server
+  virtual void PickWeapon(BattleWeapon& weapon) = 0;  // takes a weapon granted by the server
   virtual void PickGrenade(uint8_t /*slotIndex*/, const battle::GrenadeDC&) {}
   // Like Kill, but the body falls in the next frame, so that the kill cam can follow it.
   virtual void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,

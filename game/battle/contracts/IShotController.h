@@ -31,7 +31,8 @@ class IShotController {
   virtual void CustomUpdate() = 0;  // called in every frame while alive, after movement and look
   virtual void Block(bool block) = 0;
   virtual void ResetWeapon() = 0;
-  // The server's confirmation of a shot, which takes the round. Returns false if no round was taken.
+  // Called when the server has confirmed a shot: removes the round from the magazine. Returns false if none was
+  // removed.
   virtual bool OnShot(BattleWeapon& shootWeapon) = 0;
 
   // --- Buttons. The second shot button fires without aiming, whatever the options say.
@@ -39,7 +40,7 @@ class IShotController {
   virtual void OnFirstShotButtonInputEnd() = 0;
   virtual void OnSecondShotButtonInputStart() = 0;
   virtual void OnSecondShotButtonInputEnd() = 0;
-  virtual void OnInputQuickShot() = 0;  // a quick melee attack was requested
+  virtual void OnInputQuickShot() = 0;  // called when the player requests a quick melee attack
   virtual bool TryToStartReloading() = 0;
   // `forceChange` also works while the player is busy, and also selects an empty weapon.
   virtual bool ChangeWeapon(SlotNumber slot, bool forceChange) = 0;

@@ -45,11 +45,11 @@ class IWeaponController {
   bool HasSlot(int slotIndex) const { return Slots().contains(slotIndex); }
   virtual uint8_t GetFirstWeaponSlot() const = 0;
   virtual BattleWeapon* GetWeaponByType(WeaponType weaponType) const = 0;  // prefers the weapon in hand
-  virtual float GetRadarDistance(WeaponType weaponType) const = 0;         // metres, squared
+  virtual float GetRadarDistance(WeaponType weaponType) const = 0;         // the square of the distance in metres
   // Whether the slot's weapon has ammunition. Melee weapons count if `considerColdWeapon`.
   virtual bool CanSetWeapon(int slotIndex, bool considerColdWeapon) const = 0;
   virtual bool HasWeaponWithAmmo(bool considerColdWeapon) const = 0;
-  // Whether the player may spawn with this slot in hand.
+  // Whether the player may spawn with this slot's weapon in hand.
   virtual bool IsMainWpnSlotIndex(uint8_t slotIndex) const = 0;
   virtual engine::SceneObject* WeaponContainer() const = 0;  // parent object of the models
   virtual int GetWeaponLayer() const = 0;
@@ -109,7 +109,7 @@ class IFirstLookWeaponController {
 
   // Switches to the slot without an animation, because the server has corrected the client.
   virtual void HardSwitchWeapon(uint8_t slotIndex) = 0;
-  // The server's reply to a reload. Returns the weapon that received the ammunition counts, or null.
+  // Applies the server's reply to a reload request. Returns the weapon that received the ammunition counts, or null.
   virtual BattleWeapon* ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo,
                                              int16_t reservedAmmo) = 0;
   // Ends a reload. Returns the weapon that received the server's ammunition counts, or null.

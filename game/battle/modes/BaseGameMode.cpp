@@ -104,7 +104,7 @@ void BaseGameMode::Finish(const PlayersScoresDataContract* playerScores, const T
   _hasEnded = true;
   // Start is never called for a spectator, but he sees the end, too.
   const bool hasSeenPlay = _isPlaying || _battle->RoomSettings().IsSpectator;
-  // If the battle was over before the player or spectator saw it, the results arrive later, in a call of ApplyResults.
+  // A client that joins a finished battle gets the results later. BattleManager then calls ApplyResults.
   if (_isPlaying || playerScores) ApplyResults(playerScores, teamScores);
   if (hasSeenPlay && Configuration::NeedShowMvp && _gameModeUICtrl) _gameModeUICtrl->PrepareMvpDisplay();
   Log::Info("[BattleManager] World finished! Kill All Players and process game finishing data!");

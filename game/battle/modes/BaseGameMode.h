@@ -134,8 +134,8 @@ class BaseGameMode : public engine::Object, public IGameMode {
   void SetCurrentRound(int round) { _currentRound = round; }
   void SetWhenCurrentStateWillFinish(int end) { _whenCurrentStateWillFinish = end; }
   const engine::Dictionary& JoinState() const { return _joinState; }
-  // Whether the living are about to die with the current state: as a warm-up or the pause after a round ends, the
-  // server kills all, and only then announces the next state.
+  // Whether the current state is about to end with the death of all living players. At the end of a warm-up, and of the
+  // pause after a round, the server kills them before it announces the next state.
   bool IsStateEndKillingAll() const;
   void LogState(const char* step) const;
   void Show(void (IGameModeUI::*what)()) const;  // calls this function of the UI, if there is one

@@ -60,7 +60,7 @@ void LogPools(const char* step) {
   Log::Info("[BattleManager.{0}] {1}", step, PoolWrapper::Instance().GetInfo());
 }
 
-// Waits first, because the GPU releases unused memory only over the next frames.
+// Returns unused memory to the system after `seconds`, because the GPU releases it only over the next frames.
 Routine FreeUnusedMemory(float seconds) {
   co_await WaitSeconds(seconds);
   ReturnFreeMemory();

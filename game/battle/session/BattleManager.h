@@ -142,7 +142,8 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
                              float posQuantReverseScale);
   void ProcessAnimationEvent(ActorId actorID, uint8_t animationState, int timeStamp);
   virtual void UpdatePlayerSpeedMovementMultiplier(ActorId actorID, float totalSpeedMultiplier);
-  void ProcessEnterBaseRequest(int cheatType);  // the local player has entered the enemy's base; ignored while dead
+  // Reports to the server that the local player has cheated his way into the enemy's base. Ignored while he is dead.
+  void ProcessEnterBaseRequest(int cheatType);
 
   // --- Hits, kills and their rewards: BattleManagerCombat.cpp
   virtual void PlayerShot(ActorId actorID, const Shot& shot);

@@ -91,6 +91,6 @@ void SessionDrops::PickDroppedWeaponForThirdLook(const PickDroppedWeaponEvent& e
   IBattlePlayer* const player = _battle.FindThirdLookPlayer(event.ActorID);
   if (!player) return;
   BattleWeapon& weapon = CreateDropperBattleWeaponForPicking(event.WpnData, *player, {}, {});
-  player->PickDroppedWeapon(weapon, false);  // a separate message tells when he takes it in hand
+  player->PickDroppedWeapon(weapon, false);  // a separate message tells when the player takes it in hand
   _battle.GameMode().ProcessDroppedWeaponPickingEvent(*player, weapon, event.DropID);
 }

@@ -3,7 +3,8 @@
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/core/types/HitZones.h"
 
-// On each collider of a battle unit's body, which has the tag "BattleUnit": the unit it belongs to, and its hit zone.
+// Says to which battle unit and hit zone a collider belongs. Each collider of a unit's body has this component, and the
+// tag "BattleUnit".
 class BattleUnitHitCollider : public engine::Component {
  public:
   static constexpr std::string_view TAG = "BattleUnit";

@@ -5,8 +5,8 @@
 
 class IBattlePlayer;
 
-// On each collider of a fighter's body, which has the tag "PlayerCollider": the fighter it belongs to, and its hit
-// zone.
+// Says to which fighter and hit zone a collider belongs. Each collider of a fighter's body has this component, and the
+// tag "PlayerCollider".
 class BasePlayerBodyPart : public engine::Component {
  public:
   IBattlePlayer* Player();  // the player whose object is nearest above this one
@@ -19,19 +19,19 @@ class BasePlayerBodyPart : public engine::Component {
   engine::Ref<IBattlePlayer> _player;
 };
 
-// On the local player's body, which bots can hit.
+// A part of the local player's body, which bots can hit.
 class FirstLookPlayerBodyPart : public BasePlayerBodyPart {
  public:
   static void Describe(engine::ClassBuilder<FirstLookPlayerBodyPart>& is);
 };
 
-// On the bodies of remote players and bots.
+// A part of the body of a remote player or bot.
 class ThirdLookPlayerBodyPart : public BasePlayerBodyPart {
  public:
   static void Describe(engine::ClassBuilder<ThirdLookPlayerBodyPart>& is);
 };
 
-// On the local player's body in modes with the over-the-shoulder camera.
+// A part of the local player's body in modes with the over-the-shoulder camera.
 class TopDownPlayerBodyPart : public BasePlayerBodyPart {
  public:
   static void Describe(engine::ClassBuilder<TopDownPlayerBodyPart>& is);

@@ -30,7 +30,7 @@ namespace TrajectoryUtils {
 // nothing starts inside or behind the wall.
 engine::Vec3 OriginBeforeWall(const engine::Vec3& eye, const engine::Vec3& hand);
 engine::Ray CalculateShotRay(const engine::Camera& camera, float dirUpAdditionalAngleDeg);
-// At `shotOriginPos`, in the look direction raised by the configured angle.
+// Returns the origin of a throw from `shotOriginPos`, in the look direction raised by the configured angle.
 battle::BattleUnitThrowOriginData CalculateBattleUnitThrowOriginData(const engine::Camera& camera,
                                                                      const engine::Vec3& shotOriginPos,
                                                                      int startTimestamp,
@@ -53,7 +53,7 @@ std::vector<engine::Quat> CalculateOneTurnRotation(Positions positions, const en
 std::vector<engine::Quat> CalculateForwardToNextPosRotation(Positions positions, const engine::Vec3& originalDir);
 std::vector<engine::Quat> CalculateInfiniteRotation(Positions positions, const engine::Vec3& originalDir,
                                                     float rotationValue);
-// The object ends lying on a surface with the normal `toDir`.
+// With the last rotation, the object lies on a surface with the normal `toDir`.
 std::vector<engine::Quat> CalculateOneTurnToSpecificRotRotation(Positions positions, const engine::Vec3& originalDir,
                                                                 const engine::Vec3& toDir);
 

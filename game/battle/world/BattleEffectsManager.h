@@ -37,11 +37,12 @@ class BattleEffectsManager : public engine::Object {
   ~BattleEffectsManager() override;
 
   void Init(IFirstLookBattlePlayer& localPlayer, engine::Object& gameMode);
-  static void Clean();  // the next battle gets a new instance
+  static void Clean();  // destroys the instance; the next battle gets a new one
   ::WeaponsImpactEffectManager& WeaponsImpactEffectManager() const { return *_impacts; }
   ::BattleUnitsEffectManager& BattleUnitsEffectManager() const { return *_unitsEffects; }  // valid after Init
 
-  // --- Shots. `shotPoint` is the ShotTarget of the weapon's view. If it is null, the tracer starts at the shooter.
+  // --- Shots. The tracer starts at `shotPoint`, the muzzle (ShotTarget of the weapon's view), or at the shooter if it
+  // is null.
   void FirstLookShotEffect(const Shot& shot, const IBattlePlayer& player, WeaponType weaponType,
                            const engine::SceneObject* shotPoint);
   // Shows another fighter's shot, and plays the shot animation of his body.
@@ -55,7 +56,7 @@ class BattleEffectsManager : public engine::Object {
   };
   void FirstLookTracerEffect(WeaponType weaponType, const TracerRoute& route);
   void ThirdLookTracerEffect(WeaponType weaponType, const TracerRoute& route);
-  // For guns of turrets, copters and pursuers. Without `hitNormal` the shot hit nothing, and has no tracer.
+  // Shows the tracer of a turret, copter or pursuer. Without `hitNormal` the shot hit nothing, and has no tracer.
   void BattleUnitGunTracerEffect(const engine::Vec3& shotOrigin, const engine::Vec3& hitPoint,
                                  const std::optional<engine::Vec3>& hitNormal, const battle::ShotTarget* target);
   void ShowMGPlaneShootingSparkEffect(engine::SceneObject& origin);

@@ -111,7 +111,7 @@ void ApplyDesktopDefaults() {
 
 }  // namespace
 
-// Uses the setters, so that stored values take effect as if the player had just chosen them.
+// Loads the options through their setters, so that stored values take effect as if the player had just chosen them.
 void OptionBase::Load() {
   _isLoaded = true;
   if (!Devices::HasTouchScreen()) ApplyDesktopDefaults();

@@ -27,7 +27,7 @@ class OptionsManager {
   static void Save();
   static void ResetGameSettings();
   static void ResetMediaSettings();
-  // Sets the option for players who have never changed it.
+  // Sets AutoSwitchWeapon, unless the player has ever changed that option.
   static void SetDefaultWpnSwitch(bool defaultAutoSwitch);
   // Sets the maximum number of frames per second. Applied at once.
   static void SetFrameRate(int frameRate);

@@ -13,7 +13,7 @@ class LocalisedText;
 // Formats durations for the player, and reads and writes dates in the servers' format. All durations are in seconds.
 namespace TimeUtils {
 
-// --- "5 min": the duration, rounded to its largest unit. The white variant uses texts with their own colours.
+// --- "5 min": the duration, rounded to its largest unit. The functions for white text use other localisation terms.
 std::string GetTimeTranslationStr(int64_t duration);
 std::string GetTimeTranslationStrShort(int64_t duration);
 std::string GetTimeTranslationStrWhiteColor(int64_t duration);

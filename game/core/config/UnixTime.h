@@ -20,5 +20,5 @@ class UnixTime {
   static inline int64_t TimeDifferenceWithClanServer = 0;
 
   static engine::DateTime UnixTimestampToDateTime(int64_t unixTimestampSec);
-  static int64_t DateTimeToUnix(const engine::DateTime& dateTime);  // rounds half a second to the even second
+  static int64_t DateTimeToUnix(const engine::DateTime& dateTime);  // rounds to whole seconds (half to even)
 };

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// Whether Escape does nothing in this loading scene. In LoadingBattle, Escape cancels the search.
+// Whether this is a loading scene in which Escape does nothing. In LoadingBattle, Escape cancels the search.
 bool IsTransitionScene(std::string_view scene) {
   return scene == SceneNames::FirstLoadingPerfomance || scene == SceneNames::FirstLoadingAuth ||
          scene == SceneNames::FirstLoadingMain || scene == SceneNames::UnloadBattle;

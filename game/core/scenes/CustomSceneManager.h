@@ -37,7 +37,7 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   static bool IsLoadingBattleScene();
   static bool IsNeedCheckBackButton();  // whether the scene handles Escape: menu, battle search and maps
 
-  // Battle maps use the player's frame limit; all other scenes run at 30 frames per second.
+  // Sets the frame limit for a scene: the player's own limit on battle maps, and 30 frames per second elsewhere.
   static void SetTargetFramerate(std::string_view sceneName);
   static void SetFog(bool isOn);  // has no effect in the menu, which has no fog
 

@@ -75,7 +75,7 @@ Regex PatternOf(std::u32string_view entry) {
                true);
 }
 
-// Returns no patterns if the brackets of any entry do not pair.
+// Reads the patterns of a word list. Returns none if the brackets of any entry do not pair.
 std::vector<Regex> ReadList(const std::string& path) {
   std::vector<Regex> patterns;
   std::string text;

@@ -8,7 +8,7 @@
 // lacks the feature.
 class NativeController {
  public:
-  // Returns whether the game quits and starts again as a new process.
+  // Quits the game, and starts it again as a new process. Returns false if this is impossible.
   static bool TryRestartActivity();
   static void CloseApp();
 

@@ -12,7 +12,7 @@
 class BuildOptionsManager {
  public:
   static void SetIsBuildMadeForHuawei(bool yes) { SetOption("isBuildMadeForHuawei", yes ? "1" : "0"); }
-  // The key that verifies the store's purchase signatures, as Base64.
+  // Sets the key that verifies the store's purchase signatures, as Base64.
   static void SetEncryptedPublicKey(std::string_view encryptedKey) { SetOption(kPublicKey, encryptedKey); }
   static bool IsFileExists();
   static bool ValidateXMLFile();  // whether the file has the key; logs the reason if not

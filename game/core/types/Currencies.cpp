@@ -12,7 +12,7 @@ using Rarity = ItemRarityType;
 using Source = CurrencyInfo::Source;
 
 // The sprite names are older than the currencies' names: "gold" means credits, and "gems" means gold. Currencies
-// without sprites of their own use those of the keys.
+// without sprites of their own use those of PVPCur (keys).
 constexpr std::array<CurrencyInfo, ShopCost::kCurrencies> kCurrencies = {{
     {VCur, &ShopCost::VCost, "vcur", GoldSpriteName, PrevGoldSpriteName, SilverBuyBtnSpriteName, Rarity::COMMON},
     {RCur, &ShopCost::RCost, "rcur", GemsSpriteName, PrevGemSpriteName, GoldBuyBtnSpriteName, Rarity::EPIC},

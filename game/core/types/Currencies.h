@@ -15,7 +15,7 @@ struct CurrencyInfo {
   const char* key;  // name in analytics
   // Sprites: beside a price, beside a crossed-out price, and the background of the buy button.
   std::string_view icon, prevIcon, button;
-  ItemRarityType rarity;  // its frame is shown when the currency is a reward
+  ItemRarityType rarity;  // a reward in this currency has the frame of this rarity
   Source source = Source::Shop;
 
   static const CurrencyInfo& Of(ShopCost::Currency currency);

@@ -20,7 +20,7 @@ struct GameModeFacts {
   Gate gate = Gate::Level;
   int neededLevel = 0;
   bool isInLobby = false;                    // in the lobby; otherwise only in rooms that players create
-  bool isUnderDevelopment = false;           // the menu shows it as unavailable
+  bool isUnderDevelopment = false;           // the menu shows the mode as unavailable
   bool hasBomb = false;                      // players can join only for a shorter time
   bool hasShop = false;                      // players buy their weapons in the battle, and keep them until they die
   bool isExcludedFromAnyModeSearch = false;  // left out when a player searches for a battle of any mode

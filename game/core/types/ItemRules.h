@@ -14,7 +14,7 @@ class ClassBuilder;
 // Special properties of single items that the servers' catalogue does not have. Add a column here instead of comparing
 // system names elsewhere. The rows are in assets/Config/ItemRules.json.
 struct ItemRules {
-  // Returns the defaults for an item without a row.
+  // Returns the row of this item, or the defaults if it has none.
   static const ItemRules& Of(std::string_view systemName);
 
   std::string fragSprite;  // system name of the item whose sprite the kill feed shows; empty: this item

@@ -6,7 +6,8 @@ using engine::Log;
 
 namespace Utils {
 
-// CCWearType and SkinWearType have the same numbers for the types that both contain.
+// CCWearType and SkinWearType have the same numbers for the types that both contain, so the functions below cast one to
+// the other.
 
 constexpr struct TeamSkin {
   BattleTeam team;

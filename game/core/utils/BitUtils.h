@@ -30,7 +30,8 @@ constexpr float ByteAngleToFloat(uint8_t angleByte) {
   return angleByte * (360.0f / 256);
 }
 
-// The battle server chooses the scale so that positions on its maps fit into 16 bits. The reverse scale is 1 / scale.
+// Scales a coordinate to 16 bits. The battle server chooses a scale that suits its maps. The reverse scale is its
+// reciprocal.
 inline int16_t FloatPosToShort(float pos, float posQuantScale) {
   return static_cast<int16_t>(engine::RoundToInt(pos * posQuantScale));
 }

@@ -19,7 +19,7 @@ class BaseInputActionWrapper : public engine::Object {
   bool Enabled() const;
   void Enable();
   void Disable();
-  void TakeOver(const BaseInputActionWrapper& from);  // buttons that are held in `from` stay held
+  void TakeOver(const BaseInputActionWrapper& from);  // buttons that are held in `from` count as held here, too
 
   virtual void Subscribe() = 0;
   void Unsubscribe();
@@ -28,7 +28,7 @@ class BaseInputActionWrapper : public engine::Object {
   engine::Ref<engine::InputActionMap> _inputActions;
 };
 
-// For the player's maps (battle, tutorial and killstreaks): their buttons call the handler.
+// Connects a map of the player (battle, tutorial or killstreak) to the handler of the input actions.
 class Player_InputActionWrapper : public BaseInputActionWrapper {
  public:
   Player_InputActionWrapper(engine::InputActionMap& map, IInputActionsHandler& handler)

@@ -249,8 +249,9 @@ void Controller::UpdateLookingGamepadProcessorsValues() {
   _playerInputActions->Spectator.Looking.OverrideProcessors("Gamepad", processors({sensitivity, sensitivity / 2}));
 }
 
-// The fighter's look controller halves the vertical input, which suits sticks and touch screens; the spectator's does
-// not. A mouse should turn as far vertically as horizontally, so the fighter's vertical sensitivity is doubled here.
+// Applies the player's mouse sensitivity. A mouse should turn the view as far vertically as horizontally, but the
+// fighter's look controller halves the vertical input, which suits sticks and touch screens. So the fighter's vertical
+// sensitivity is doubled here; the spectator's controller halves nothing.
 void Controller::UpdateLookingMouseProcessorsValues() {
   const float sensitivity = OptionsManager::MouseSens();
   _playerInputActions->Player_Movement.Looking.OverrideProcessors("Mouse", LookText({sensitivity, 2 * sensitivity}));

@@ -76,8 +76,8 @@ class BaseBattleInputController : public engine::Component,
   void UpdateLookingGamepadProcessorsValues();
   void UpdateLookingMouseProcessorsValues();
 
-  // Killstreaks with an action map of their own. It is current until the unit is placed (IsPlaced), or until the
-  // killstreak ends (IsCarried).
+  // Whether the killstreak has an action map of its own, which stays current until the unit is placed (IsPlaced), or
+  // until the killstreak ends (IsCarried).
   static bool IsPlaced(KillStreakType type);
   static bool IsCarried(KillStreakType type);
 

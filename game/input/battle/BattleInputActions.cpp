@@ -60,7 +60,7 @@ void FighterInput::OnQuickShotPerformed() {
   _localPlayer->OnInputQuickShot();
 }
 
-// Ignored after death, because the player would otherwise crouch in the next life.
+// Ignores the crouch button after death, because the player would otherwise crouch in the next life.
 void FighterInput::OnCrouchPerformed() {
   if (!_localPlayer->IsDead()) SetIsCrouchPressed(!IsCrouchPressed());
 }

@@ -91,8 +91,8 @@ class BattleInputController : public BaseBattleInputController {
   void OnWeaponReloadingFinished();
   void OnFoundDroppedWeapon(engine::Component* dropped);
 
-  // Zooms and aims, or ends both. If the zoom lasts while the aim button is held, a busy fighter loses the zoom or
-  // refuses it. HoldZoomingUpdaterRoutine then restores it.
+  // Starts or ends both zooming and aiming. A busy fighter cannot zoom. If the zoom lasts while the aim button is held,
+  // HoldZoomingUpdaterRoutine restores it afterwards.
   void SetZoomAndAim(bool isOn);
   void OnZoomOptionChanged(OptionFieldType field);
   void StartHoldZoomingUpdaterRoutine();

@@ -8,7 +8,7 @@ class BattleInputControllerTutorial : public BaseBattleInputController {
  public:
   static inline engine::Ref<IBattleInputUIController> CurrentInputCtrlForUI;
 
-  // The player's map is enabled after two frames.
+  // Creates the controller, which enables the player's map after two frames.
   static BattleInputControllerTutorial& CreateController(IControlledFighter& localPlayer, IControlledBattle& battle);
   void Clean() override;
 

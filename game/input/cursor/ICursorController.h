@@ -6,8 +6,8 @@ class ICursorController {
   virtual ~ICursorController() = default;
 
   virtual bool IsCursorEnabled() const = 0;            // whether the cursor is shown, as in menus and popups
-  virtual bool DoesSupportSoftwareCursor() const = 0;  // there is a gamepad
-  virtual bool DoesSupportSystemCursor() const = 0;    // there is a mouse
+  virtual bool DoesSupportSoftwareCursor() const = 0;  // whether there is a gamepad
+  virtual bool DoesSupportSystemCursor() const = 0;    // whether there is a mouse
   virtual bool IsSystemCursorLocked() const = 0;
 
   virtual void Enable() = 0;

@@ -15,10 +15,10 @@ bool IsGameModeAccessible(GameModeType mode, int playerLevel, int& neededLevel);
 bool IsGameModeAccessible(GameModeType mode, int playerLevel);
 int GetGameModeNeededLvl(GameModeType mode);
 int GetNeededLevel(GameModeType mode, const Map& map);  // level needed for both the mode and the map
-// The menu shows such a mode as unavailable, even if it is accessible.
+// Whether the menu shows the mode as unavailable, even if it is accessible.
 bool IsGameModeUnderDevelopment(GameModeType mode);
 
-constexpr int kSeasonPassLevel = 3;  // the server also refuses a season pass below this player level
+constexpr int kSeasonPassLevel = 3;  // minimum player level for a season pass; the server checks it, too
 
 // `isAdmin` is the player's permission CreateMap, which opens all maps.
 bool IsMapAccessible(const Map& map, int playerLevel, bool isAdmin);

@@ -35,7 +35,7 @@ class ResponseRoom : public RoomInfo {
   int StartTime = 0;  // when the battle started, in milliseconds of server time; 0: not started
   ::RoomState RoomState = ::RoomState::None;
   BattleAIMode AIMode = BattleAIMode::None;
-  // Updated by each list that has the server's time.
+  // The server's time in milliseconds when it sent the room's data; 0: unknown.
   int LastRoomUpdatingServerTimeInTicks = 0;
   float LastCalculatedRoomDurationSec = 0;
   double MaxTimeToJoinInLocalUnscaledTime = 0;  // when joining ends, in Time::RealSinceStart

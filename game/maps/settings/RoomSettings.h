@@ -31,12 +31,12 @@ struct RoomSettingsRequest {
 struct RoomSettingsResponse : battle::RoomProperties {
   // Returns the settings of the tutorial's battle, which has no server. Also applies its rules to Configuration.
   static RoomSettingsResponse CreateRoomSettingsForTutorial();
-  // Also applies the room's rules to Configuration and NetworkDev.
+  // Copies the room's properties, and applies its rules to Configuration and NetworkDev.
   RoomSettingsResponse(const battle::RoomProperties& room, int64_t analyticRoomId, int serverId, bool isSpectator);
 
   int64_t AnalyticRoomID = 0;  // unique over all servers
   bool IsSpectator = false;
-  MapPtr Map;  // null if it is not in the catalogue
+  MapPtr Map;  // null if the map is not in the catalogue
   ::RoomState RoomState = ::RoomState::None;
 
   void UpdateRoomState(::RoomState rs) { RoomState = rs; }

@@ -83,7 +83,8 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   // Call this when the web server has changed the profile itself. Profile documents requested before may not include
   // the change.
   void NoteChange() { ++_changeCount; }
-  // If the count has changed since a profile document was requested, the document may be out of date.
+  // Increases with each possible change of the profile. A profile document may be out of date if this count has
+  // changed since the document was requested.
   int ChangeCount() const { return _changeCount; }
   // Call this after asking the web server for a change. `hasReply` is whether it replied. Without a reply, it is
   // unknown whether the change was made, so the profile is reloaded.

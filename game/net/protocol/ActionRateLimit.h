@@ -30,7 +30,7 @@ class ActionRateLimit {
   }
 
  private:
-  // Uses the time since the start, because a system clock that is set back would block all players.
+  // Milliseconds since the start of the process. A system clock that is set back would block all players.
   static int64_t Now() { return static_cast<int64_t>(engine::Time::RealSinceStart() * 1000); }
 
   const int _intervalMSec, _maxBurst;

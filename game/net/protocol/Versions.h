@@ -7,7 +7,7 @@
 
 // Calculations on which the client and the web server must agree.
 
-// The version of a shipped document is a hash of its text, so that no edit can forget to increase it. Never 0.
+// Returns the version of a shipped document: a hash of its text, which therefore changes with every edit. Never 0.
 inline int VersionOfDocument(std::string_view text) {
   return std::stoi(engine::Sha256Hex(text).substr(0, 7), nullptr, 16) + 1;
 }

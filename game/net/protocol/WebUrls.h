@@ -66,7 +66,8 @@ class WebUrls {
 
   // Returns false and changes nothing if the region is unknown.
   bool TryChangeRegion(const std::string& region);
-  // The session's parameters in all addresses: "ccid={0}&cckey={1}" after a login, and empty before the next one.
+  // Sets the session's parameters, which are part of all addresses: "ccid={0}&cckey={1}" after a login, and empty
+  // before the next one.
   void SetSessionKey(const std::string& key);
 
  private:

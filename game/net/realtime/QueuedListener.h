@@ -15,7 +15,8 @@ class QueuedListener : public Listener {
  public:
   using Listener::Listener;
 
-  // Returns false if the operation has to wait. It is sent with the dictionary's contents at that later time.
+  // Sends an operation. Returns false if it has to wait; it is then sent with the dictionary's contents at that later
+  // time.
   bool OpCustom(uint8_t customOpCode, std::shared_ptr<const engine::Dictionary> customOpParameters, bool sendReliable,
                 std::optional<uint8_t> channelId = {}, std::optional<bool> encrypt = {});
 
@@ -25,7 +26,8 @@ class QueuedListener : public Listener {
   bool IsQuiet() const { return _unanswered.empty() && _notSentOperationsQueue.empty(); }
 
  protected:
-  // For subclasses to call when the server has responded to an operation, and when the connection has ended.
+  // Derived classes call these functions when the server has responded to an operation, and when the connection has
+  // ended.
   void OnAnswered(uint8_t customOpCode);
   void EnqueueUnanswered();
 

@@ -48,8 +48,8 @@ class ServerConfig {
   // Returns nullopt if the text does not describe a server.
   static std::optional<JSON_SrvItem> TryParseServerInfo(std::string_view json);
 
-  // The first part of the address is the highest byte, so addresses from 128.0.0.0 on are negative. Returns 0 for a
-  // malformed address.
+  // Converts an IPv4 address to a number. The first part becomes the highest byte, so addresses from 128.0.0.0 on
+  // are negative. Returns 0 for a malformed address.
   static int ServerIPToInt(std::string_view serverIP);
   static std::string ServerIPToString(int serverIP);  // returns an empty string for 0
 

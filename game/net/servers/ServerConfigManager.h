@@ -34,7 +34,8 @@ class BaseServersConfig {
   // this family.
   List GetServersByProtocol(IPType type) const;
 
-  // UDP ports over which a probe reached a server.
+  // Favourite ports are the UDP ports over which a probe reached a server. GetFavoriteUdpPorts returns one of
+  // `serverPorts`, preferably a favourite, or 0 if the list is empty.
   void AddFavoriteUdpPort(int udpPort);
   int GetFavoriteUdpPorts(const std::vector<int>& serverPorts) const;
   void ClearFavoriteUdpPorts() { _favoriteUdpPorts.clear(); }

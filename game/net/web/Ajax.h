@@ -24,14 +24,14 @@ class Ajax : public SceneSingleton<Ajax> {
   using Form = engine::HttpRequest::Form;
   static std::shared_ptr<AjaxRequest> GetRequest(const std::string& url, std::any tag = {},
                                                  std::optional<Form> form = {});
-  // Waits before each attempt for the delay that the server has configured.
+  // Creates a request that waits before each attempt, for the delay that the server has configured.
   static std::shared_ptr<AjaxRequest> GetRequestDelayed(const std::string& url, std::any tag = {});
 
-  // For requests that change something, because a second click must not repeat the change. Returns false if a request
-  // for the same address is pending: then `request` is dropped, and none of its handlers will be called.
+  // Starts a request that changes something. Returns false if a request for the same address is pending, because a
+  // second click must not repeat the change. Then `request` is dropped, and none of its handlers will be called.
   [[nodiscard]] static bool Request(const std::shared_ptr<AjaxRequest>& request);
-  // For requests that only read. Waits while a request for the same address is pending, because its reply may be out of
-  // date by then.
+  // Starts a request that only reads. If a request for the same address is pending, waits for its end and then sends
+  // this one, because the pending reply may be out of date.
   static void Ask(const std::shared_ptr<AjaxRequest>& request);
 
   // Cancels a request immediately, without calling its handlers. Its address can be requested again.

@@ -10,7 +10,8 @@
 // again with each refresh of the profile.
 class BaseData : public Singleton<BaseData> {
  public:
-  // Throws std::runtime_error if the server refused the request, or if a pack's id is not a number.
+  // Stores the data of the server's reply. Throws std::runtime_error if the server refused the request, or if a pack's
+  // id is not a number.
   void Take(const JSON_BaseData& json);
   engine::Event<> OnBaseDataInited;
 

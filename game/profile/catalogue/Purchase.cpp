@@ -49,8 +49,8 @@ class PurchaseClaim {
   bool _isPending = false;
 };
 
-// With this id the server recognises repeated requests of one purchase. It must be unique for the account, so it does
-// not use the game's random numbers, whose sequence can repeat.
+// Returns an id with which the server recognises repeated requests of one purchase. It must be unique for the account,
+// so it does not use the game's random numbers, whose sequence can repeat.
 std::string NewRequestId() {
   std::random_device random;
   return Format("{0}{1}", random(), random());

@@ -36,13 +36,14 @@ bool CanBuyCheck(const ShopCost& price, NotEnoughMoneyBehaviourType behaviourTyp
 inline engine::Event<Currency> OnShowNoMoneyPopup;
 // The argument is the currency that the player lacks. CurrencyInfo::source tells where to get more of it.
 inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;
-// Raised to ask the player to confirm a purchase. The callback receives the answer.
+// The purchase that a confirmation popup describes.
 struct PurchaseQuestion {
   std::string name;        // the goods in the confirmation popup
   bool isNameTerm = true;  // false: `name` is shown without translation
   ShopCost price;
   ItemRarityType rarity = ItemRarityType::COMMON;
 };
+// Raised to ask the player to confirm a purchase. The callback receives the answer.
 inline engine::Event<const PurchaseQuestion&, const engine::Callback<bool>&> OnConfirmationWanted;
 
 // These two functions check all currencies of the price except DCur and FCur, and show nothing to the player.

@@ -121,8 +121,8 @@ class ShopManager : public Singleton<ShopManager> {
   // unless the player declines the confirmation. Bought items are equipped immediately.
   bool BuyWeapon(Weapon& weapon);
   bool BuyWear(Wear& wear);
-  bool BuyWeaponPart(WeaponPart& part, Weapon& weapon);  // attaches it to `weapon`
-  bool BuyKillStreak(KillStreak& killStreak, int slot);  // puts it into this slot of the selected kit
+  bool BuyWeaponPart(WeaponPart& part, Weapon& weapon);  // attaches the part to `weapon`
+  bool BuyKillStreak(KillStreak& killStreak, int slot);  // puts the killstreak into this slot of the selected kit
   // Buy a pack without a confirmation. BoostersHelper has the number of pieces for each `dt`.
   bool BuyGrenade(Grenade& grenade, DurationType dt);
   bool BuyBooster(Booster& booster, DurationType dt);
@@ -137,7 +137,7 @@ class ShopManager : public Singleton<ShopManager> {
   // Apply a completed purchase, whether it was paid with the game's money or in the store.
   void ApplyBuyedWeapon(Weapon& weapon);
   void ApplyBuyedWear(Wear& wear);
-  void ApplyBuyedKillstreak(KillStreak& killStreak);  // does not equip it; the player selects the slot
+  void ApplyBuyedKillstreak(KillStreak& killStreak);  // does not equip the killstreak; the player selects the slot
 
   // --- Raised at the end of a purchase, and for rewards. The second argument is true if the player owns the item now.
   // The inventory then adds it.
@@ -150,7 +150,7 @@ class ShopManager : public Singleton<ShopManager> {
   engine::Event<Assemblage&, bool> OnBuyAssemblageRequestDone;
 
   // --- Blueprints. Nothing changes until the web server accepts.
-  // number of copies, and whether they were sold
+  // Receives the number of copies, and whether they were sold.
   using BlueprintsSoldEvent = engine::Callback<::Blueprint&, int, bool>;
   void CraftBlueprint(::Blueprint& blueprint);  // does nothing without enough copies
   void BuyBlueprints(::Blueprint& blueprint, int count);

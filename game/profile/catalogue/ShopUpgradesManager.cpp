@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// Returns the record with the ids of its two items, for which weapons and wears use other keys.
+// Returns a copy of the record with the ids of both items, which have other keys in the records of weapons and wears.
 template <class Record>
 JSON_BaseUpgrade WithItemIDs(const Record& record) {
   JSON_BaseUpgrade level = record;

@@ -15,8 +15,8 @@ struct JSON_WearUpgrade;
 // The result of buying an upgrade, or of completing it after its delay.
 struct BoughtUpgrade {
   bool success = false;
-  BaseUpgrade* level = nullptr;     // the player owns its reward now, or after its delay
-  BaseUpgrade* previous = nullptr;  // the player no longer owns its reward; null while a delay runs
+  BaseUpgrade* level = nullptr;     // the player owns the reward of this level now, or after its delay
+  BaseUpgrade* previous = nullptr;  // the player no longer owns the reward of this level; null while a delay runs
   int killStreakSlot = 0;           // the slot in the kits that contains the killstreak; 0: none
   bool forceUnlocked = false;       // the player has paid gold to end the delay
 };

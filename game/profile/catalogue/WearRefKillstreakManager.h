@@ -10,7 +10,7 @@ struct JSON_WEAR_REF_KILLSTREAK;
 struct WearKillstreak {
   int WearId = 0;
   int KillstreakFirstId = 0, KillstreakSecondId = 0;
-  engine::Ref<KillStreak> KillstreakFirst, KillstreakSecond;  // null if the catalogue does not contain it
+  engine::Ref<KillStreak> KillstreakFirst, KillstreakSecond;  // null if the catalogue does not contain the killstreak
   std::string ToString() const;
 };
 

@@ -30,7 +30,7 @@ std::vector<AdditionalValueDesc> ParseLines(std::string_view text);
 // The additional lines of all items.
 class AdditionalValuesManager : public Singleton<AdditionalValuesManager> {
  public:
-  // An empty document changes nothing.
+  // These functions replace the lines of one type of item. An empty document changes nothing.
   void InitWear(const JSON_AVDESC& json) { InitValues(json, CCItemType::WEAR); }
   void InitWeapon(const JSON_AVDESC& json) { InitValues(json, CCItemType::WEAPON); }
   void IniGrenade(const JSON_AVDESC& json) { InitValues(json, CCItemType::GRENADE); }

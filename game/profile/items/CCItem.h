@@ -54,9 +54,9 @@ class CCItem : public engine::Object {
   bool IsHit = false;
   uint32_t NeedLvl = 0;
   ItemStateType State = ItemStateType::Disable;
-  bool IsEnabled = false;               // whether the player can see it
+  bool IsEnabled = false;               // whether the player can see the item
   engine::Ref<Blueprint> BlueprintRel;  // the blueprint of this item
-  engine::Ref<BankSetPack> BankSetRel;  // the bank set that contains it
+  engine::Ref<BankSetPack> BankSetRel;  // the bank set that contains the item
 
   // --- Equipping the item. These functions throw std::logic_error for item types that cannot be equipped in this way.
   virtual bool IsUsedByLocalUser() const;
@@ -64,7 +64,7 @@ class CCItem : public engine::Object {
   virtual void EquipToLocalUser(bool delayedRequest);
   virtual void ChangeNewAddedStatus(bool status) { IsNewlyAdded = status; }
 
-  bool IsBuyed = false;  // whether the player owns it; for consumables, whether at least one is left
+  bool IsBuyed = false;  // whether the player owns the item; for consumables, whether at least one is left
   bool IsNewlyAdded = false;
   // Raised for an item to which the menu should draw the player's attention.
   static inline engine::Event<CCItem&> OnNewItemAdded;

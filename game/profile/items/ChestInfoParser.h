@@ -42,7 +42,7 @@ class ChestInfoParser : public Singleton<ChestInfoParser> {
   };
 
   void InitLoc(const JSON_CHEST_LOC& locs);
-  // Uses the player's level. Returns an empty list if the document has no entry for the chest.
+  // Returns what the chest can contain at the player's level. Empty if the document has no entry for the chest.
   std::vector<ParsedItem> GetChestItems(ChestType chestType) const;
   // Parses a JSON_ChestPossibleDrop. Logs errors, and leaves out what cannot be read or shown.
   static std::vector<ParsedItem> Parse(std::string_view json);

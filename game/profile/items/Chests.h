@@ -33,7 +33,7 @@ class ShopChest : public BaseChest {
   explicit ShopChest(const JSON_Chest& json);
   std::string ToString() const;
 
-  int OpenMins = 0;     // minutes needed to unlock it
+  int OpenMins = 0;     // minutes needed to unlock the chest
   bool IsShop = false;  // whether it is for sale
   bool Enabled = false;
   int Discount = 0;
@@ -53,7 +53,7 @@ class InventoryChest : public BaseChest, public IItemWithDuration {
   ChestState State() const;
   bool IsUnlockingInProgress() const { return State() == ChestState::Unlocking; }
   float UnlockingTotalSecLeft() const { return _unlockDuration ? _unlockDuration->TotalSecLeft() : 0; }
-  int16_t ForceUnlockPrice() const;  // gold for unlocking it without waiting
+  int16_t ForceUnlockPrice() const;  // gold for unlocking the chest without waiting
   static int16_t CalcForceUnlockGemPrice(float secLeft);
 
   void OnOpened();

@@ -28,7 +28,7 @@ class IUpgradableCCItem : public CCItem {
   using CCItem::CCItem;
 
   bool CanBeUpgradedToNextLevel() const;
-  int UpgradeID = 0;                 // id of its upgrade chain; 0: none
+  int UpgradeID = 0;                 // id of the item's upgrade chain; 0: none
   engine::Ref<BaseUpgrade> Upgrade;  // the level that has this item as its source; null at the end of a chain
   int ArmoryExp = 0;                 // armory experience for owning the item
 };

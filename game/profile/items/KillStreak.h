@@ -17,11 +17,12 @@ class KillStreak : public IUpgradableCCItem {
   bool IsUsedByLocalUser() const override;
 
   bool IsWeaponKillstreak() const { return IsWeaponKillstreakType(KType); }
-  static bool IsWeaponKillstreakType(KillStreakType type);  // whether the fighter holds it instead of a weapon
+  // Whether the fighter holds such a killstreak instead of a weapon.
+  static bool IsWeaponKillstreakType(KillStreakType type);
   static std::string_view GetKillstreakModelnameByType(KillStreakType type);  // empty if the type has no model
 
   KillStreakType KType = KillStreakType::None;
-  int CostExecution = 0;  // points needed to launch it
+  int CostExecution = 0;  // points needed to launch the killstreak
   int Cooldown = 0;
   // Stats for display. 0 if a stat does not apply.
   float Range = 0, Damage = 0, Mobility = 0, Ammo = 0, Health = 0, Armor = 0, Strength = 0, DurationSec = 0;

@@ -19,7 +19,7 @@ class Medal : public CCItem {
   std::string ToString() const override;
   bool IsUsedByLocalUser() const override;
 
-  std::optional<int> ConnectedAchievement;  // id of the achievement that it rewards
+  std::optional<int> ConnectedAchievement;  // id of the achievement that the medal rewards
 };
 
 // All medals, sorted. Two of them represent the empty slots.
@@ -30,7 +30,7 @@ class MedalsList : public Singleton<MedalsList> {
 
   // Throws std::invalid_argument and changes nothing if the document has no list.
   void Init(const JSON_MEDALS& json);
-  // Call this after Init.
+  // Sets ConnectedAchievement of the medals that achievements give. Call this after Init.
   void LinkAchievements(const JSON_ACHIEVEMENTS& json);
 
   // Returns null if there is no such medal. For either of the two default ids, returns the default medal of `slot`.

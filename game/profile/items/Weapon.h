@@ -22,7 +22,7 @@ class Weapon : public CCRentableItem, public IPartOfAssemblage {
   bool IsUsedByLocalUser() const override;
   void EquipToLocalUser(bool delayedRequest) override;
 
-  // Variants of a weapon whose name ends with "_Sup" have the same model.
+  // Removes "_Sup" from the name, because these variants of a weapon have the same model.
   static std::string GetModelNameBySystemName(std::string systemName);
   std::string ModelName;
   ::WeaponType WeaponType = ::WeaponType::NONE;
@@ -32,7 +32,7 @@ class Weapon : public CCRentableItem, public IPartOfAssemblage {
   bool CanCompareWith(const Weapon& other) const { return WeaponType == other.WeaponType; }
   float TotalPower() const;  // includes the parts that the player has fitted
   float MaxPower() const { return FullyUpgraded().Power; }
-  const Weapon& FullyUpgraded() const;  // the last item of its upgrade chain, or itself
+  const Weapon& FullyUpgraded() const;  // the last weapon of the upgrade chain; this one if it has no chain
   static float CalculateIncreasedValueByPercent(float value, float percentToAdd) {
     return (percentToAdd / 100 + 1) * value;
   }

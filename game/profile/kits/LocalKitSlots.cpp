@@ -158,7 +158,7 @@ void LocalGrenadeSlot::SyncWithInventory(const std::vector<Grenade*>& inventoryL
 }
 
 void LocalGrenadeSlot::TryFixGrenadesInInvalidSlots() {
-  // First removes all of them, because one may be in the slot of another.
+  // Removes all misplaced grenades first, because one may be in the slot of another.
   std::vector<Grenade*> misplaced;
   for (int slot = 1; slot <= SlotsCount(); ++slot) {
     Grenade* const grenade = GetSlotItemModel(slot);

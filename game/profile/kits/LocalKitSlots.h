@@ -20,8 +20,8 @@ class LocalSlot : public Slots {
   bool IsChanging() const { return _server.IsChanging(); }
   // Sets the slots to the server's state.
   void Restore(const ItemIds& ids) { _server.Restore(ids); }
-  // Call this after the player has got more of an item. While none was left, every change has told the server that its
-  // slot is empty, so the server may need an update.
+  // Call this after the player has got more of an item. Sends the slots again if the server has cleared the item's
+  // slot, as it does when none is left.
   void Refill(const auto* item) {
     if (this->IsSet(item) && !_server.Holds(item->ItemID)) SendChanges(true);
   }
@@ -42,7 +42,8 @@ class LocalWeaponSlot : public LocalSlot<WeaponSlot> {
   LocalWeaponSlot(int userKitSlot, const ItemIds& ids);
 
   void Set(Weapon* newWpn, bool sendChanges, bool delayedRequest);
-  // With `tryToEquipPrev`, a weapon whose rental has ended is replaced by the one that it had replaced.
+  // Removes a weapon from its slot. With `tryToEquipPrev`, a weapon whose rental has ended is replaced by the one that
+  // it had replaced.
   void Unset(Weapon* weapon, bool tryToEquipPrev);
   // Change several weapons with one request.
   void Set(const std::vector<Weapon*>& weapons, bool delayedRequest);
@@ -70,7 +71,7 @@ class LocalGrenadeSlot : public LocalSlot<GrenadeSlot> {
   void Set(Grenade* grenade, bool sendChanges, bool delayedRequest);
   void Unset(Grenade* grenade);
   void Unset(Slot slot);
-  // In the selected kit, replaces grenades that are used up by others from the inventory.
+  // Replaces the used-up grenades of the selected kit by others from the inventory.
   static void EquipNotEmptyGrenades();
 
   // Moves grenades that are in the wrong slot.
@@ -91,7 +92,7 @@ class LocalBoosterSlot : public LocalSlot<BoosterSlot> {
 
   void Set(Booster* booster, bool delayedRequest);
   void Unset(Booster* booster);
-  // In the selected kit, replaces boosters that are used up by others from the inventory.
+  // Replaces the used-up boosters of the selected kit by others from the inventory.
   static void EquipNotEmptyBooster();
 
   engine::Event<Booster*, Booster*, bool> OnSet;  // new and previous booster, whether they differ
@@ -127,7 +128,7 @@ class LocalMedalSlot : public MedalSlot {
   LocalMedalSlot();
   void Init(int mID1, int mID2) override { _server.Restore({mID1, mID2}); }
 
-  // A slot is cleared if its medal is a default one, or not owned.
+  // Puts the medals into the two slots. A slot is cleared if its medal is a default one, or not owned.
   void SetMedals(Medal* first, Medal* second, bool delayedRequest);
 
  private:

@@ -40,8 +40,8 @@ void LocalUser::RequestRefreshLite() {
 void LocalUser::RequestDelayBaseInfoRefresh() {
   AskWebServer<Document::JSON_BaseInfo>(Ajax::GetRequestDelayed(WebUrls::GetUrl(UrlType::USER_INFO_BASE_URL)),
                                         {&Session(), [](const Document::JSON_BaseInfo* info) {
-                                           // The record has no `result`. A refusal would be read as a player with id 0
-                                           // and without money.
+                                           // The record has no `result`, so a refusal looks like a player with id 0 and
+                                           // without money.
                                            if (info && info->u_id == LocalAccount::UserID) return ParseUserData(*info);
                                            Log::Error("[LocalUser.OnRefreshBaseInfoResponse] jsonData is null");
                                          }});

@@ -2,6 +2,6 @@
 
 #include <string>
 
-// The web server escapes the names of players and clans twice. This reverses the second escaping. A name that only
-// looks escaped is returned unchanged.
+// Reverses the second escaping of a name, because the web server escapes the names of players and clans twice. A name
+// that only looks escaped is returned unchanged.
 std::string ReadPlayerName(const std::string& name);

@@ -26,7 +26,7 @@ void ProfileParts::ParseEvents(const Document& document) {
 
 void ProfileParts::ParseProgress(const Document& document) {
   if (document.sea) {
-    _seasons.clear();  // a season pass ends with its season
+    _seasons.clear();  // removes ended season passes, which the document no longer lists
     TakeSeasons(*document.sea);
   }
   if (document.gl) {

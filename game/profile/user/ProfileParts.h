@@ -15,7 +15,7 @@ class ProfileParts {
 
   static inline engine::Event<const Document::JSON_SEvent&> OnNewLevelEvent;  // for each new level not yet confirmed
   static inline engine::Event<const JSON_Quests&> OnQuests;
-  static inline engine::Event<const std::vector<Document::JSON_UserSeason>&> OnSeasons;  // all seasons, each only once
+  static inline engine::Event<const std::vector<Document::JSON_UserSeason>&> OnSeasons;  // all seasons, no duplicates
   static inline engine::Event<const Document::JSON_UserGlory&> OnGlory;
   static inline engine::Event<const Document::JSON_UserArmory&> OnArmory;
   // Only raised at the start.

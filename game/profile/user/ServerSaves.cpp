@@ -50,7 +50,8 @@ void ApplySave(const gamelogic::UserSaveData& data) {
     if (usedGrenades) LocalGrenadeSlot::EquipNotEmptyGrenades();
     if (usedBoosters) LocalBoosterSlot::EquipNotEmptyBooster();
   }
-  // Reloads the whole profile, because a single document could be older than the player's next changes.
+  // SystemEvent means that more has changed than the save contains, for example after a new level. Reloads the whole
+  // profile, because a single document could be older than the player's next changes.
   if (data.SystemEvent) GMNetworkManager::Instance().ReloadProfile();
 }
 

@@ -17,7 +17,8 @@ SignedChange::Reply Read(const std::string& text) {
   }
 }
 
-// The player sees a change before the servers have it. If its result is unknown, this reloads the profile.
+// Reloads the profile after a change with an unknown result, because the player may see a change that the servers do
+// not have.
 void ReloadAfterUnknownResult() {
   GMNetworkManager::Instance().ReloadProfile();
 }

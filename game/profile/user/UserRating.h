@@ -27,7 +27,7 @@ struct UserRatingWeapon {
   int64_t Shot = 0, Hit = 0;
   float Accuracy = 0;  // percent; calculated when the entry was created
 
-  ::Weapon* Weapon() const;  // null if the catalogue lacks it
+  ::Weapon* Weapon() const;  // null if the catalogue lacks the weapon
 };
 
 // A player's summary: identity, decorations and clan.
@@ -53,8 +53,8 @@ class UserRatingShort : public Player {
 // The summary, and the statistics of all battles.
 class UserRatingAdvanced : public UserRatingShort {
  public:
-  // For the local user, the summary is taken from the profile. Throws a JsonError and changes nothing if the statistics
-  // cannot be parsed.
+  // Replaces all values by those of the document. For the local user, the summary is taken from the profile. Throws a
+  // JsonError and changes nothing if the statistics cannot be parsed.
   void Update(const JSON_UserRatingAdvanced& json, bool isLocal);
   // Add the counters of a battle. Derived values are updated only by the next Update.
   void AddPlayerStat(const BattleCounters& counters);

@@ -18,7 +18,7 @@ class AbilityGachaManager : public Singleton<AbilityGachaManager> {
   bool IsAvailableSpin() const;  // CanSpin(), and the player can pay
   void Spin();
   engine::Event<const AbilityData::AbilityItem*, bool>
-      OnSpinGachaAbilityRequestDone;  // null and false if nothing was won
+      OnSpinGachaAbilityRequestDone;  // the ability and true, or null and false if nothing was won
 
  private:
   std::vector<ShopCost> _stepData;

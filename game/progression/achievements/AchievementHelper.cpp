@@ -26,7 +26,7 @@ AchievementHelper::AchievementHelper() {
 }
 
 void AchievementHelper::LoadAchievements() {
-  if (!SocialPlatformFactory::Get().IsReady()) return;  // the player is a guest, or the device has no such service
+  if (!SocialPlatformFactory::Get().IsReady()) return;  // false for guests, and on devices without a platform
   std::vector<std::string> ids;
   for (const auto& [id, socialID] : _bindIDsDict) ids.push_back(socialID);
   SocialPlatformFactory::Get().LoadAchievements(

@@ -38,7 +38,7 @@ class AchievementManager : public Singleton<AchievementManager> {
   // Throws std::runtime_error if the document is empty.
   void InitBaseList(const JSON_ACHIEVEMENTS& json);
   void MergeUsersAchievementProgressesIntoBaseList(const std::vector<JSON_BaseDataAchievement>& progress);
-  void Update(const std::vector<gamelogic::Achievement>& progress);  // call this after a battle
+  void Update(const std::vector<gamelogic::Achievement>& progress);  // applies the progress made in a battle
 
   const std::vector<Achievement>& Achievements() const { return _achievements; }
   const Achievement* Find(int id) const;

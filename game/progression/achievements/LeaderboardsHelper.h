@@ -4,7 +4,7 @@
 // assets/SocialPlatformConfigs/social_leaderboards_ids.json has the ids of the boards.
 namespace LeaderboardsHelper {
 
-// Called at each start after the profile was loaded. Later changes are submitted automatically.
+// Submits both scores, and from then on every change. Called at each start after the profile was loaded.
 void Init();
 void SubmitKillsScore(int score);
 void SubmitCupsScore(int score);

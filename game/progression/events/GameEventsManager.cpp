@@ -212,7 +212,7 @@ GameEventsManager& GameEventsManager::Instance() {
   return instance;
 }
 
-// The servers expect claims of event steps with the operation for season steps.
+// Claims event steps with the operation for season steps, because the servers expect that.
 GameEventsManager::GameEventsManager()
     : BaseGameEventsManager({UrlType::GET_USER_GAME_EVENT, UrlType::ACTIVATE_GAME_EVENT_GROUP,
                              UrlType::COMPLETE_USER_GAME_EVENT_GROUP_STEP, &GMNetworkManager::ActivateEventGroup,

@@ -20,7 +20,7 @@ class BaseGameEventsManager : public engine::Object {
   void InitEventsList(const JSON_GAME_EVENTS& events);
   const GameEventData* GetGameEvent(int id) const;  // null if unknown, which is logged
 
-  // --- The player's records, once they have been read.
+  // --- The player's records, which InitUserGameEvent loads from the server
   bool IsInited() const { return _isInited; }
   void MarkOutdated() { _isInited = false; }  // marks the records as out of date, so that they are read again
   void InitUserGameEvent(engine::Callback<bool> done = {});

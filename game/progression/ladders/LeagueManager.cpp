@@ -146,7 +146,7 @@ void LeagueManager::FindOwnPlace() {
   if (own != league->Users.end()) {
     _currentUser.Place = own->Place;
   } else {
-    // Not listed: estimates the place from where the player's trophies lie in the league's range.
+    // The player is not listed. Estimate the place from the position of the player's trophies in the league's range.
     const int listed = static_cast<int>(league->Users.size());
     const int span = league->MaxTrophies - league->MinTrophies, above = league->MaxTrophies - _currentUser.Trophies;
     const int64_t estimate = span > 0 ? int64_t{league->TotalUsersCount} * above / span : 0;

@@ -45,15 +45,14 @@ class LeagueManager : public Singleton<LeagueManager> {
 
   // --- the table of the best players; each refresh loads it from the server
   static constexpr int MAX_USERS_COUNT_IN_LEAGUE = 100;
-  void RefreshLeaguesUsersInfo(engine::Callback<bool> done);  // `done`: whether it was loaded
+  void RefreshLeaguesUsersInfo(engine::Callback<bool> done);  // `done` receives whether the table was loaded
   void Take(const JSON_Leagues& table);
   // Adds the result of a battle to the player's own row until the table is loaded again.
   void AddLocalData(const gamelogic::UserStatRating& gained);
   // The local player's row. Its place is an estimate if the player is not among the listed ones.
   const UserRating& CurrentUser() const { return _currentUser; }
-  int PlacesGained() const {
-    return _placesGained;
-  }  // places gained since the previous load; 0 after a change of league
+  // Places gained since the previous load; 0 after a change of league.
+  int PlacesGained() const { return _placesGained; }
 
  private:
   void FindOwnPlace();

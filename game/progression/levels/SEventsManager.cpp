@@ -92,11 +92,11 @@ void SEventsManager::ConfirmNext() {
 
 void SEventsManager::OnReply(const SignedChange::Reply& reply) {
   _isRequestPending = false;
-  if (_queue.empty()) return;  // the player has signed out
+  if (_queue.empty()) return;  // empty if the player has signed out
   const NewLvlSEvent event = _queue.front();
   _queue.pop_front();
   std::erase_if(_newLevels, [&](const NewLvlSEvent& each) { return each.EventID == event.EventID; });
-  // A refused or unanswered confirmation comes back with the next profile.
+  // If the server refused or did not reply, the next profile contains the new level again.
   if (reply.IsAccepted()) {
     _confirmedIds.insert(event.EventID);
     // The player may have reached a higher level in a battle meanwhile.

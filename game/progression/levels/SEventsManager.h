@@ -36,7 +36,7 @@ class SEventsManager : public Singleton<SEventsManager> {
 
   // --- the new levels that the player has not confirmed yet, the lowest first
   const std::vector<NewLvlSEvent>& NewLevels() const { return _newLevels; }
-  void AddToList(const JSON_LocalUserTotalInfo::JSON_SEvent& record);  // `record` is from the profile
+  void AddToList(const JSON_LocalUserTotalInfo::JSON_SEvent& record);  // adds a new level from the profile
   // Queues the level. One confirmation is sent at a time, and only while the queue is processed (in the menu).
   void Confirm(const NewLvlSEvent& event);
   void StartProcessQueue();
@@ -51,7 +51,7 @@ class SEventsManager : public Singleton<SEventsManager> {
 
   std::map<int, std::vector<Reward>> _rewards;
   std::vector<NewLvlSEvent> _newLevels;
-  std::deque<NewLvlSEvent> _queue;  // the request for the first one may be pending
+  std::deque<NewLvlSEvent> _queue;  // levels to confirm; the request for the first one may be pending
   std::set<int> _confirmedIds;      // ids to ignore, because a profile requested earlier may still contain them
   bool _isProcessing = false, _isRequestPending = false;
 };

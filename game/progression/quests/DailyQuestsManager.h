@@ -46,7 +46,7 @@ ENGINE_ENUM(QuestViewState, int32_t, None, InProgress, Done, Rewarded, Delayed, 
 class DailyQuestsManager : public Singleton<DailyQuestsManager> {
  public:
   void InitBaseList(const JSON_CONTRACTS& quests);
-  void InitTodayQuests(const JSON_Quests& quests);  // called whenever a profile has been loaded
+  void InitTodayQuests(const JSON_Quests& quests);  // replaces the quests with those of a newly loaded profile
 
   // Sorted by slot; slots may be missing. Every profile replaces the list, so do not keep pointers to its quests.
   const std::vector<ActiveQuest>& TodayQuests() const { return _todayQuests; }

@@ -50,7 +50,7 @@ QuestGameEventsObserver::QuestGameEventsObserver(BattleManager& battle) : _battl
   score.OnPlayerGameScoreUpdatedEvent.Add(this, &Self::OnPlayerGameScoreUpdated);
   score.OnPlayersScoresHasBeenResetedEvent.Add(this, [this] { _points = 0; });
   if (const ScorePlayer* const own = score.GetPlayer(UserId{LocalUser::UserID()}))
-    _points = own->Points;  // a player who rejoins keeps the score
+    _points = own->Points;  // not 0 for a player who rejoins
   battle.OnWorldStateChangedEvent.Add(this, &Self::OnWorldStateChanged);
   battle.OnLaunchGrenadeResponse.Add(this, &Self::OnLaunchGrenade);
   battle.OnLocalUserGotMedalReward.Add(this, [this](RewardType medal) {

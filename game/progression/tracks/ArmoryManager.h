@@ -34,7 +34,7 @@ class ArmoryManager : public Singleton<ArmoryManager> {
   bool IsHaveReward() const;
   // Claims the next step. Returns false without calling `done` if it cannot be claimed now.
   bool TakeArmoryStepReward(engine::Callback<bool> done);
-  int GetNeededArmoryXpToReward(const CCItem& item) const;  // -1: no step has this item
+  int GetNeededArmoryXpToReward(const CCItem& item) const;  // experience needed for the step with this item; -1: none
 
  private:
   void CheckExp();

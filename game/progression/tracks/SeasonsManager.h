@@ -65,5 +65,5 @@ class SeasonsManager : public Singleton<SeasonsManager> {
 
  private:
   std::vector<SeasonData> _seasons;
-  float _nextJoinTime = 0, _joinPauseSeconds = 1;  // JoinSeason sends nothing before that time
+  float _nextJoinTime = 0, _joinPauseSeconds = 1;  // when JoinSeason may send again, and the pause after that
 };

@@ -45,8 +45,8 @@ class BaseRoomConnector : public IRoomConnector {
   // Shows the searching view, with map and mode if they are known, and then calls Search.
   void OpenLoadingWindow(RoomConnectionMode connectionMode, MapPtr map = nullptr, GameModeType mode = {});
   virtual void Search() = 0;
-  // The two waiting functions survive a change of scene, and are cancelled when the attempt ends.
-  // WaitConnectionToGameLogicServer has no timeout.
+  // Call the handler when the game-logic server is connected, or after `seconds`. Both keep waiting during a change of
+  // scene, and are cancelled when the attempt ends. WaitConnectionToGameLogicServer has no timeout.
   void WaitConnectionToGameLogicServer(engine::Callback<> onConnected);
   void Wait(float seconds, engine::Callback<> then);
 
@@ -61,7 +61,7 @@ class BaseRoomConnector : public IRoomConnector {
 
   // Called once the controller is in the room: waits there until the room plays.
   void FollowRoom();
-  // Only called between entering the room and the start of the battle.
+  // Shows an error popup. Only called between entering the room and the start of the battle.
   virtual void OnDisconnectedFromServerEvent(const std::string& reason, bool isManagedDisconnection);
 
   virtual void OnCancelSearchingBtnClickedHandler();  // returns to the menu

@@ -5,7 +5,7 @@
 #include "game/rooms/connectors/BaseRoomConnector.h"
 #include "game/rooms/connectors/RoomConnectingHelpers.h"
 
-// An attempt to enter a certain room. A RoomConnectingHelper does the network's part.
+// An attempt to enter a certain room. A RoomConnectingHelper handles the connection.
 class HelpedRoomConnector : public BaseRoomConnector {
  public:
   void Dispose() override;
@@ -13,7 +13,8 @@ class HelpedRoomConnector : public BaseRoomConnector {
  protected:
   using BaseRoomConnector::BaseRoomConnector;
 
-  // Replaces the previous helper, which may be the caller.
+  // Connects to the server and enters the room with a new helper. Replaces the previous helper, which may be the
+  // caller.
   template <class Helper>
   void Connect(ServerConfigPtr server, int id) {
     _connectingHelper = std::make_shared<Helper>(

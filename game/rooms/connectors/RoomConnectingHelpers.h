@@ -23,7 +23,7 @@ class RoomConnectingHelper : public engine::Object {
   void Dispose() { ExpireRefs(); }
 
   const ServerConfigPtr Server;
-  // The server does not allow this player to watch, so asking again is no use.
+  // Whether the server does not allow this player to watch. Repeating the request is then useless.
   bool IsForbidden() const { return _isForbidden; }
 
  protected:

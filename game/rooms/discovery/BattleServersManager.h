@@ -11,14 +11,15 @@ class BaseBattleServersUpdater : public engine::Object {
  public:
   ENGINE_NESTED_ENUM(State, int32_t, None, Refreshing, Done = 100);
 
-  // `owner` hosts the routine. With `infiniteUpdate` the connections stay open after the replies. Raises no event
-  // inside this call.
+  // Starts the refresh as a coroutine of `owner`. With `infiniteUpdate` the connections stay open after the replies.
+  // Raises no event inside this call.
   void Refresh(engine::Component& owner, const BaseServersConfig::List& servers, bool infiniteUpdate);
   // Disconnects from all servers. No event is raised afterwards.
   void Dispose();
 
-  // True: every server has replied or failed, and at least one accepts players. In an infinite update this is raised
-  // again when a connection is lost. False: all attempts failed; OnAllServersFailedToRefresh follows.
+  // Raised with true when every server has replied or failed, and at least one accepts players. In an infinite update
+  // it is raised again when a connection is lost. Raised with false when all attempts have failed;
+  // OnAllServersFailedToRefresh follows.
   engine::Event<BaseBattleServersUpdater&, bool> OnServersRefreshingStepDone;
   engine::Event<BaseBattleServersUpdater&> OnAllServersFailedToRefresh;
 

@@ -29,11 +29,12 @@ class RoomListManager : public Singleton<RoomListManager> {
   int GetRoomsCountForServer(const ServerConfigPtr& server) const;  // -1 if the server is not listed
   int GetTotalRoomsCount() const;
 
-  // Returns why the player may not enter a room, or Accessible. The mode NONE matches every mode except those with
-  // GameModeFacts::isExcludedFromAnyModeSearch. "Default" and "" match every map.
+  // Why the player may not enter a room, or Accessible.
   ENGINE_NESTED_ENUM(RoomAccessibilityType, uint8_t, None, InaccessibleByJoiningTime, MapIsNotMatched,
                      GameModeIsNotMatched, RoomIsFull, InaccessibleByRoomLevel, InaccessibleByGameModeLevel,
                      MapIsDisabled, InaccessibleByMapLevel, MapIsNotFound, Accessible = 100);
+  // The mode NONE matches every mode except those with GameModeFacts::isExcludedFromAnyModeSearch. "Default" and ""
+  // match every map.
   static RoomAccessibilityType IsRoomAccessible(const ResponseRoom& room, GameModeType mode,
                                                 std::string_view mapSystemName);
   // The accessible rooms of each server that has rooms and a ping below `maxPing`.

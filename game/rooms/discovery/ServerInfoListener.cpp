@@ -103,7 +103,7 @@ bool BattleServerInfoListener::Start(bool isInfiniteUpdate) {
 void BattleServerInfoListener::OnEvent(const EventData& event) {
   const auto code = static_cast<EventCode>(event.code);
   if (code != EventCode::RoomList && code != EventCode::RoomListUpdate) return;
-  // Not deferred, because an update may arrive right after the list.
+  // Process the rooms at once, because an update may arrive right after the list.
   RoomListManager::Instance().UpdateRoomInfo(ServerConfig, event.parameters.Get<Dictionary>(ParameterKey::Data),
                                              GetServerTimestamp());
   if (code == EventCode::RoomList) OnAnswered();

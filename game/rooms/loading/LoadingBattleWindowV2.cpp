@@ -95,7 +95,7 @@ void Window::OnStart() {
   ShopManager::Instance().UnloadResource();
   if (_versionText) _versionText->SetParameter("version", App::Version());
   if (_serverText) _serverText->SetParameter("name", Localisation::Translate("searching..."));
-  // The player may be in the room already if the server is near.
+  // If the server is near, the player may be in the room already, with a higher progress.
   if (_progress == 0) SetProgress(0.1f);
 }
 

@@ -44,13 +44,14 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   using Opened = engine::Event<ChestType, const ChestResult*>;
   Opened OnVideoChestOpenedEvent, OnFreeGoldChestOpenedEvent, OnFreePvpCurChestOpenedEvent, OnFreeGCurChestOpenedEvent,
       OnFreePCurChestOpenedEvent, OnFreeBCurChestOpenedEvent, OnIapPromoOpenedEvent;
-  Opened OnOpenedBeforeRestartEvent;  // the game has restarted before the reply, so no other event is raised
+  Opened OnOpenedBeforeRestartEvent;  // raised instead of the others if the game has restarted before the reply
 
-  // Equips the contents of the tutorial's chest in a kit. The event reports which kinds of items it contained.
+  // The kinds of items that the tutorial's chest contained.
   struct Equipped {
     bool weapons = false, wears = false, killStreaks = false, booster = false, grenades = false;
   };
   engine::Event<const Equipped&> OnTutorialChestOpened;
+  // Equips the contents of the tutorial's chest in a kit, and raises OnTutorialChestOpened.
   void EquipNeededItemsFromChestResult(const ChestResult& result, UserKit& kit);
 
  private:

@@ -333,7 +333,7 @@ void InAppPurchasesManager::Grant(const CommonPurchase& p, const std::string& re
       PurchasesUtils::ApplyIAP(p.ProductID, record);
     }
   } catch (const std::exception& error) {
-    // The server has granted the goods nevertheless.
+    // The client could not add the goods, but the server has granted them, so load them with the profile.
     ExceptionAnalytic::Instance().AddException(error, ExceptionAnalytic::EA_TYPE::IAP);
     GMNetworkManager::Instance().ReloadProfile();
   }
@@ -379,6 +379,6 @@ void InAppPurchasesManager::Fail(const std::string& productID, const std::string
 void InAppPurchasesManager::EndOrder(const std::string& productID, StorePurchaseEnd end) {
   if (!_order || _order->productID != productID) return;
   const Order order = *std::exchange(_order, std::nullopt);
-  if (order.waitingPopup) order.waitingPopup->Destroy();  // before `done` opens other popups
+  if (order.waitingPopup) order.waitingPopup->Destroy();  // closed first, because `done` may open other popups
   order.done(end);
 }

@@ -71,7 +71,7 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
   static void ConfirmPurchase(const CommonPurchase& p);
   void SyncSubscriptions();
 
-  // The web server checks the purchases one by one.
+  // Queues the purchase, because the web server checks them one by one.
   void EnqueuePurchaseValidationRequestForServer(const CommonPurchase& p);
   void SendPurchaseValidationRequestToServer();
   void ProcessPurchaseValidationOnServerResponse(const std::string& reply);
@@ -85,7 +85,7 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
 
   std::map<std::string, CommonProductDetails> _productDetails;  // by id
   bool _isProductDetailsInited = false, _isFirstQueryDue = false;
-  std::deque<CommonPurchase> _validations;  // the request of the first one is in transit
+  std::deque<CommonPurchase> _validations;  // purchases to check; the request for the first one is in transit
   engine::RoutineHandle _nextQuery;
   static constexpr double kNever = std::numeric_limits<double>::infinity();
   double _nextQueryTime = kNever;  // in real seconds since the start of the game

@@ -11,7 +11,7 @@
 namespace iOS {
 
 CommonProductDetails ReadProduct(const engine::Json& json);
-// A failed purchase has the store's error, and no data for the server's check.
+// Converts a purchase. If it has failed, the result has the store's error, and no data for the server's check.
 CommonPurchase ReadPurchase(const engine::Json& json, const CommonProductDetails& details);
 
 }  // namespace iOS

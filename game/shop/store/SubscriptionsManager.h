@@ -21,7 +21,7 @@ struct SubscriptionData {
 struct UserSubscription {
   int ID = 0;
   std::string SystemName;
-  // Unix seconds on the web server's clock.
+  // Both times are Unix seconds on the web server's clock.
   int EndDuration = 0;
   int TimeWhenNewRewardsWillAvailable = 0;
   int Step = 0;  // how often the player has taken the rewards
@@ -50,7 +50,7 @@ class SubscriptionsManager : public Singleton<SubscriptionsManager> {
   bool HasPremium() const { return IsActive(kPremium); }
   bool HasBasic() const { return IsActive(kBasic); }
 
-  // Calls `onDone` once, with whether the player received them.
+  // Calls `onDone` once, with whether the player received the rewards.
   void TakeSubscriptionRewards(const std::string& productId, engine::Callback<bool> onDone);
   bool HasAnyUntakeSubscriptionReward() const;
 

@@ -12,7 +12,8 @@ using Key = social::ParameterCode;
 // --- operations
 
 bool SocialListener::Send(OperationCode code, const Dictionary& parameters) {
-  // Ignore the second half of a double click. Chat lines may be repeated.
+  // During this time, an operation without a reply is not sent again, because the second request probably comes from a
+  // double click. Chat lines may be repeated.
   constexpr double kTimeoutSeconds = 10;
   const bool isChat = code == OperationCode::ChatMessageSquad || code == OperationCode::PrivateChatMessage;
   const auto last = _pendingOperations.find(code);

@@ -59,7 +59,7 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
   // Returns false for a blank text, for a user who is no friend, and for lines that follow each other too fast. A text
   // that is too long is cut.
   bool SendOpSendPrivateChatMessageRequest(int userID, std::string text);
-  // The player's battle room; zeros: none. Friends see it as the online state.
+  // Sends the player's battle room, which friends see as the online state. Zeros: none.
   bool SendMemberChangedState(int roomID, int serverIPV4);
 
   engine::Event<> OnFriendsListInitedOpDone;

@@ -141,7 +141,7 @@ void AuthIOSHelperWrapper::Run(IOSLoginType type) {
   AuthHelperBase* helper = nullptr;
   if (type == IOSLoginType::GameCenter) helper = &CreateObject<AuthGameCenterHelper>();
   if (type == IOSLoginType::AppleID) helper = &CreateObject<AuthAppleIDHelper>();
-  // Guests have no platform account. The account of a social network was already verified when it was linked.
+  // No login is needed: guests have no platform account, and that of a social network was verified when it was linked.
   if (!helper) return succeed();
   helper->OnComplete.Add(this, succeed);
   helper->OnError.Add(this, [this](const std::string& text) {

@@ -62,9 +62,9 @@ class ISocialPlatformAuthorizer : public engine::Component {
 
   virtual std::string TimeoutText() const { return "Timeout"; }
   virtual void OnRefused(const std::string& reply) { ThrowError("The server refuses to link: " + reply); }
-  virtual void OnLinked() {}  // called for the player's account, or for the linked one to which the player switches
-  // The player switches to the account that is linked to this platform. The logins to other platforms must end, because
-  // they belong to the previous account.
+  virtual void OnLinked() {}  // called after linking the account, and when the player switches to the linked one
+  // Called when the player switches to the account that is linked to this platform. Ends the logins to other platforms,
+  // because they belong to the previous account.
   virtual void OnSwitched();
   virtual void OnOwnAccount(const JSON_ConnectSocial&) { ThrowOk(); }
   virtual void OnStayed() {}  // the player declined to switch accounts

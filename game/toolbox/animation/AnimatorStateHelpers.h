@@ -40,7 +40,7 @@ class AnimatorLayerInfo {
   std::vector<Layer> _layers;
 };
 
-// Selects the states of an animator that are taken into account. States that are not listed are included.
+// Marks the states of an animator as active or inactive. States that are not listed are active.
 struct AnimatorStateMaskData : engine::Asset {
   struct AnimatorStateMask {
     std::string StateName;

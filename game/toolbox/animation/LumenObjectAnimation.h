@@ -45,7 +45,7 @@ class LumenBlendShapeAnimation {
   engine::Ref<engine::SkinnedMeshRenderer> _skinMeshObj;
 };
 
-// Records the values as plain lists.
+// Records an object's local position, rotation and scale as plain lists.
 struct TransformTracker {
   engine::Ref<engine::SceneObject> targetTransform;
   bool recordPos = false, recordRot = false, recordScale = false;

@@ -11,7 +11,7 @@ class BaseStateMachineEvaluator : public engine::Component, public PoseMachinePl
   static void Describe(engine::ClassBuilder<BaseStateMachineEvaluator>& is);
 
  protected:
-  // `additiveData` is the additive pose of the first layer, or null.
+  // Receives the new pose after each update. `additiveData` is the additive pose of the first layer, or null.
   virtual void OnLayersUpdated(const RuntimePoseData& data, const PoseData* additiveData) = 0;
 };
 

@@ -22,7 +22,8 @@ struct PoseRig {
   // Returns the pose that an artist has set with the targets. Null unless both arms and both palms exist.
   std::unique_ptr<PoseData> CreatePose() const;
 
-  // Returns the local pose of the object that belongs to a modifier's item. Neutral for the held item.
+  // Returns the local pose of the solver, target, elbow or spine bone with this id. For the held item, returns the
+  // origin without rotation.
   PositionAndRotationData GetPositionAndRotationByModificatorID(ModificationItemID id) const;
   // Returns the position of the handle minus that of the pose, and the rotation from the handle to the pose.
   PositionAndRotationData GetControlOffsetHandleByID(ModificationItemID id, const RuntimePoseData& pose) const;

@@ -22,7 +22,7 @@ class SkinnedMeshBinder : public engine::Component {
   engine::Ref<engine::Mesh> meshforBind;
   void Bind() const;  // adapts the renderer of this object
 
-  // Every vertex remains attached to the same bones.
+  // Sorts the bones of the renderer and its mesh. Every vertex remains attached to the same bones.
   static void ReorderVertextBoneBinds(engine::SkinnedMeshRenderer& renderer, Order newOrder);
   // Removes the bones one after the other, so each index refers to the list after the previous removals.
   static void RemoveBoneFromSkinning(engine::SkinnedMeshRenderer& renderer, std::span<const int> boneIndices);

@@ -60,8 +60,8 @@ void ThirdLookWeaponAnimator::ResetStateMachine() {
 
 // --- weapon
 
-// Takes the length from the next state, because the transition to the state in which the weapon is raised has only just
-// started.
+// Raises the weapon within `duration` seconds. Takes the clip's length from the next state, because the transition to
+// it has only just started.
 void ThirdLookWeaponAnimator::ShowWeapon(Name systemName, float duration) {
   ShowWeapon(systemName);
   if (!IsAnimatorActive()) return;

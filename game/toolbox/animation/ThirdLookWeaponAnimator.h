@@ -1,6 +1,7 @@
 #pragma once
 
-// For models whose own animator has the states of all items. Fighters use ThirdLookWeaponAnimatorV2.
+// ThirdLookWeaponAnimator is for models whose own animator has the states of all items. Fighters use
+// ThirdLookWeaponAnimatorV2.
 
 #include <optional>
 #include <string>

@@ -16,7 +16,7 @@ using AILinkCondition = StateMachineHandle::TransitionCondition;
 
 class AILink : public StateMachineHandle::BaseLink {
  public:
-  AILink();  // creates an exit
+  AILink();  // creates a transition to the machine's exit
   explicit AILink(AIState& destination);
   explicit AILink(AIStateMachine& destination);
 

@@ -35,7 +35,7 @@ class SteppedTracer : public WeaponsEffectsPool::ReturnToPoolAfterSeconds {
   float lastDist = 0;  // squared distance to the target in the previous step
 };
 
-// Returns to its pool when it arrives.
+// A tracer that returns to its pool when it reaches its target.
 class Tracer : public SteppedTracer {
  public:
   engine::Ref<engine::AudioSource> TracerAudio;

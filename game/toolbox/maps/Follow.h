@@ -25,7 +25,7 @@ class SimpleCameraFollow : public Follow {
   static void Describe(engine::ClassBuilder<SimpleCameraFollow>& is);
 };
 
-// Copies the rotation of another object when it is called.
+// Copies the rotation of another object when RotateByDummy is called.
 class DummyCameraConstraint : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> dummyCameraTransform;

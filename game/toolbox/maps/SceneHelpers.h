@@ -37,14 +37,14 @@ class ShadowMover : public engine::Component {
   engine::Ref<engine::SceneObject> _shadowProjectorPrefab, _shadowProjector;
 };
 
-// Destroys the object after this time.
+// Destroys its object after `seconds`.
 struct DeleteAfterSeconds : engine::Component {
   float seconds = 2;
   void OnStart() override { engine::SceneObject::Destroy(&Owner(), seconds); }
   static void Describe(engine::ClassBuilder<DeleteAfterSeconds>& is);
 };
 
-// Destroys the object after this time, once it has been triggered.
+// Destroys its object `seconds` after a call of Trigger.
 struct TriggerDeleteAfterSeconds : engine::Component {
   float seconds = 1;
   void Trigger() { engine::SceneObject::Destroy(&Owner(), seconds); }

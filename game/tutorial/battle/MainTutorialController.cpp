@@ -114,7 +114,7 @@ void MainTutorialController::BeginBattle() {
   _settingsBefore = Settings::Current();
   OptionsManager::EnableAutoshot.Set(true);
   OptionsManager::EnableAutoaim.Set(true);
-  OptionsManager::AutoSwitchWeapon.Set(false);  // because switching to the pistol is one of the steps
+  OptionsManager::AutoSwitchWeapon.Set(false);  // off, because switching to the pistol is one of the steps
   _networkManager = std::make_unique<TutorialBattleNetworkManager>(*routineHost);
   BattleServerTimeManager::Instance().StartWork(*_networkManager);
   TutorialBattleManager& battle = dynamic_cast<TutorialBattleManager&>(_networkManager->Open(
@@ -149,7 +149,7 @@ void MainTutorialController::SkipTutorial(bool startMenuTutorAfterGameTutor, con
   ShowMenu(startMenuTutorAfterGameTutor);
 }
 
-// The argument tells whether the menu tutorial follows.
+// Opens the menu, with the menu tutorial if `startMenuTutorAfterGameTutor` is true.
 void MainTutorialController::ShowMenu(bool startMenuTutorAfterGameTutor) {
   StartMenuTutorOnMenuLoading = startMenuTutorAfterGameTutor;
   CustomSceneManager::LoadScene(SceneNames::Menu);

@@ -21,7 +21,7 @@ class MainTutorialController : public SceneSingleton<MainTutorialController>, pu
   MainTutorialController();
   ~MainTutorialController() override;
 
-  // The argument tells whether the menu tutorial follows. Refused while a tutorial is running.
+  // The menu tutorial follows if `startMenuTutorAfterGameTutor` is true. Does nothing while a tutorial is running.
   void StartTutorial(bool startMenuTutorAfterGameTutor);
   // Opens the menu immediately. `reason` is logged as an error.
   void SkipTutorial(bool startMenuTutorAfterGameTutor, const std::string& reason);

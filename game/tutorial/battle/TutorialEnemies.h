@@ -24,7 +24,7 @@ class TutorialEnemy : public ThirdLookBattlePlayer {
   void Hide() override { _isDead = true; }
   void CustomUpdate() override {}
 
-  // Whether shots and aim assistance can hit this enemy.
+  // Sets whether shots and aim assistance can hit this enemy.
   void SetHitAndAimActive(bool active);
 
   BattleKillstreaksController* BattleKillstreakCtrl() const override;  // returns a controller without killstreaks

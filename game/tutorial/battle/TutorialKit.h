@@ -3,7 +3,7 @@
 #include "game/net/battle/state/KitRecords.h"
 
 // The weapons of the tutorial. Their identity and appearance come from the catalogue, but their stats are defined here.
-// Throws std::runtime_error if the catalogue lacks an item.
+// The functions throw std::runtime_error if the catalogue lacks an item.
 
 struct TutorialFirstLookWeaponsConfig {
   static battle::LooseWeaponDC FirstWeapon();   // an automatic weapon

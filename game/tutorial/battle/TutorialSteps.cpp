@@ -140,7 +140,7 @@ class ShotWithMainWeaponTutorialStep : public BattleStep {
 
  protected:
   std::string StepLocKey() const override { return "ShotWithMainWeapon"; }
-  // Touch screens have a text of their own, because they show no fire button in this step (the default in battles).
+  // Touch screens have another text, because they show no fire button: the weapon fires automatically.
   std::string DescTerm() const override { return Term(Devices::HasTouchScreen() ? "_touch_desc" : "_desc"); }
   void OnStartHandler() override {
     constexpr int kBladeSlot = 2;

@@ -94,7 +94,9 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
   static void Describe(engine::ClassBuilder<MenuTutorialUIV2>& is);
 
  private:
-  void MoveMessageFromTarget();  // called in each frame, because the layout of a new window is not complete at first
+  // Moves the texts to the half of the screen without the target. Called in each frame, because the layout of a new
+  // window is not complete at first.
+  void MoveMessageFromTarget();
 
   engine::Ref<engine::SceneObject> _clonedBtnsParent;  // above the dark background
   engine::Ref<MenuTutorialMessagePanel> _messagePanel;

@@ -162,7 +162,7 @@ void OpenWeaponUpgradePopupStepV2::PopupManager_OnPopupOpen(PopupInfoV2* popupIn
 }
 
 bool OpenWeaponUpgradePopupStepV2::ConditionalUpdate() {
-  // The popup is filled only after the event, so this has to wait for the next frame.
+  // The popup is still empty when OnPopupOpen is raised, so its price is shown in the next frame.
   if (_upgradePopup && !_isPopupProcessed && !std::exchange(_isPriceShown, true)) {
     Button& price = *_upgradePopup->NotBuyedOrInProgressState()->Price()->GetComponent<Button>();
     _tutorUI->CloneAndPrepareButton(price);
@@ -189,8 +189,7 @@ void UpgradeWeaponStepV2::OnStartHandler() {
   ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
   upgrades.OnBuyWeaponUpgradeRequestDone.Add(this, [this](const BoughtUpgrade& bought) {
     _weaponHasBeenUpgraded = true;
-    // Show the upgrade only if this step has bought it. The player already knows of an upgrade that he has bought
-    // himself.
+    // Show the upgrade only if this step has bought it, not if the player has.
     auto* const popup =
         _sendUpgradeRequest && bought.success ? PopupManagerV2::Instance().Show<CompleteUpgradePopup>() : nullptr;
     if (popup) popup->Fill(*bought.level->RewardShopItem);

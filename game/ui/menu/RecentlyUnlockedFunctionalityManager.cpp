@@ -48,7 +48,8 @@ void Mark(Feature feature) {
   OnUnlocked(feature);
 }
 
-// The event is also raised, without a new level, when the profile is loaded again.
+// Marks the features that a new level has unlocked. Does nothing without a new level, because the event is also raised
+// when the profile is loaded again.
 void LocalUser_UserLevelChanged() {
   if (std::exchange(levelSeen, LocalUser::Level()) == LocalUser::Level()) return;
   for (const auto& [feature, level] : {std::pair(Feature::Ratings, Configuration::MinLevelToUseLeagerboards),

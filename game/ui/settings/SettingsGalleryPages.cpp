@@ -30,7 +30,7 @@ SceneObject& ShowSettingsTab(int index) {
   return popup;
 }
 
-// Includes the rows for touch screens and gamepads.
+// Shows the tab of the controls, with the rows for touch screens and gamepads.
 void ShowAllControls() {
   Devices::UseMouseAsFinger(true);
   Devices::SimulateGamepad(true);
@@ -41,7 +41,7 @@ void ShowAllControls() {
   Devices::SimulateGamepad(false);
 }
 
-// Includes the rows for platform accounts and for the permission to change the region.
+// Shows the account tab, with the rows for platform accounts and for the permission to change the region.
 void ShowWholeAccountPage() {
   GameService::Install(std::make_unique<LocalGameService>());
   SocialNetwork::Install(std::make_unique<LocalSocialNetwork>());

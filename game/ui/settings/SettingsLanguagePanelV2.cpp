@@ -47,7 +47,8 @@ void SettingsLanguageTabItemV2::Fill(std::string_view lang, bool isSelected) {
   SetSelectedState(isSelected);
 }
 
-// Marks the selected language, which remains a button. Otherwise the focus would leave the panel with each selection.
+// Marks the selected language. Its row remains a button, because the focus would otherwise leave the panel with each
+// selection.
 void SettingsLanguageTabItemV2::SetSelectedState(bool isSelected) {
   _activeBgGO->SetActive(isSelected);
   _inactiveBgGO->SetActive(!isSelected);

@@ -21,7 +21,7 @@ class UIKitViewItemV2 : public engine::Component {
   UserKit* KitModel() const;
 
   void UpdateView();
-  void LockInGameKit();  // for a kit that cannot be used in this battle
+  void LockInGameKit();  // shows that the kit cannot be used in this battle
 
   void OnItemClicked() { _onItemClickedHandler(*this); }
   static void Describe(engine::ClassBuilder<UIKitViewItemV2>& is);

@@ -12,8 +12,8 @@ class SpriteRenderer;
 class UiRect;
 }  // namespace engine
 
-// Renders the image for the template "Kit/Backdrop" on a worker thread, because this would delay the first time it is
-// shown. Call it in the Preload of a window.
+// Renders the image for the template "Kit/Backdrop" on a worker thread, so that the first window with it opens without
+// a delay. Call it in the Preload of a window.
 void PreloadBackdrop(std::string_view sign);
 
 // Scales the canvas of a background to cover the screen, or to fit into it.

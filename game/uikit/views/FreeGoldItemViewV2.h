@@ -18,7 +18,8 @@ class FreeGoldItemViewV2 : public engine::Component {
   }
   ChestTimerPanelV2* TimerPanel() const;
   void SetButtonState(bool enabled);
-  // Does nothing if the button's panel already shows this state. The shop's tab also switches that panel.
+  // Disables the button during the cooldown. Does nothing if the button's panel, which the shop's tab also switches,
+  // already shows this state.
   void SetFreeGoldState(bool isInCooldown);
 
   void OnBuyBtnClicked() { _onBuyBtnClicked(*this); }

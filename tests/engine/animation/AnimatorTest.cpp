@@ -371,7 +371,7 @@ TEST_F(AnimatorTest, NoSpeedOrTimeIsTooLargeForAStep) {
   EXPECT_LT(Told().size(), 40u);
 }
 
-// Code that waits for the end of a cycle must see the time decrease.
+// Code that waits for the end of a cycle must see `normalizedTime` decrease once in each cycle.
 TEST_F(AnimatorTest, AStateThatLeadsToItselfWrapsOnceInEachRoundAndTellsEachEventOnce) {
   for (const int steps : {7, 30, 61, 144}) {
     Use(R"({"states": [{"name": "A", "clip": "Tick"}], "transitions": [{"from": ["A"], "to": "A", "exitTime": 1}]})");

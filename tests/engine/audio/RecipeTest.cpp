@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// The number of times that the samples cross zero upwards between two times.
+// Counts how often the samples cross zero upwards between two times in seconds.
 int Waves(const std::vector<int16_t>& samples, float from, float to) {
   int count = 0;
   for (auto i = static_cast<size_t>(from * Recipe::kRate) + 1; i < static_cast<size_t>(to * Recipe::kRate); ++i) {

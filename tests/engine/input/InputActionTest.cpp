@@ -170,7 +170,7 @@ TEST(InputAction, CompositesAndTheFurthestBinding) {
   EXPECT_VEC(move.action.ReadValue(), 1, 0);
   EXPECT_VEC(rise.action.ReadValue(), 0, 0);
 
-  // Unlike a button, a value needs no new press after its map was enabled.
+  // Unlike a button, an action of the type "value" needs no new press after its map was enabled.
   move.map.Disable();
   EXPECT_VEC(move.action.ReadValue(), 0, 0);
   move.map.Enable();

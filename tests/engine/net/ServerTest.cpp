@@ -158,7 +158,7 @@ TEST_F(AnonymousClientsTest, WhoOnlyConnectKeepNobodyOut) {
   enet_host_destroy(flood);
 }
 
-// Moves and pings may be lost, but not because the connection has become slower.
+// Unreliable messages must not be dropped only because the connection has become slower.
 TEST(UdpLink, ASlowerLineStillCarriesEverything) {
   uint16_t port = 0;
   const std::unique_ptr<LinkListener> listener = OpenUdpListener("127.0.0.1", port, 1);

@@ -36,7 +36,7 @@ struct SceneTest : testing::Test {
     renderer.OwnMaterial().SetMainColor(color);
     return renderer;
   }
-  // The strongest of the three colour channels, or black.
+  // Returns kRed, kGreen or kBlue for the strongest channel of the pixel, or black if all are dark.
   static Color Seen(const Texture& picture, float x, float y) {
     const uint32_t pixel = picture.Pixels()[static_cast<size_t>(y * static_cast<float>(picture.Height())) *
                                                 static_cast<size_t>(picture.Width()) +

@@ -177,7 +177,7 @@ TEST(Scenes, WhatIsDestroyedStaysSo) {
   meddler.onDisable = [&] { meddler.SetEnabled(true); };
   SceneObject::DestroyNow(&meddler);
   EXPECT_FALSE(meddler.IsActiveAndEnabled());
-  EXPECT_FALSE(Ref(&meddler));  // this first Ref was made after the destruction
+  EXPECT_FALSE(Ref(&meddler));  // null, although this first Ref was only made after the destruction
   FrameLoop::Run(0.1f);
 }
 

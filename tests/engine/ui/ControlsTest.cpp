@@ -124,7 +124,7 @@ TEST_F(UiTest, DraggingAListByItsButtonScrollsAndDoesNotClick) {
   Press(false);
   EXPECT_EQ(clicks, 0);
   FrameLoop::Run(0.3f);
-  EXPECT_LT(view.VerticalPosition(), dragged);  // it keeps moving after the drag
+  EXPECT_LT(view.VerticalPosition(), dragged);  // the content keeps moving after the drag
   view.SetVerticalPosition(0);
   EXPECT_EQ(view.VerticalPosition(), 0);
   FrameLoop::Run(1);

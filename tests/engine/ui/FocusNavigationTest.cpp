@@ -32,7 +32,7 @@ TEST_F(NavigationTest, TheFocusGoesToNeighboursAndStaysUnderWhatCoversThem) {
       Show(R"({ "fill": 0, "color": "veil", "children": [{ "name": "Ok", "template": "Widgets/Button" }] })");
   EXPECT_EQ(After("up"), "Ok");
   SceneObject::DestroyNow(&cover);
-  EXPECT_EQ(After("space"), "F");  // the focus returns to where it was before
+  EXPECT_EQ(After("space"), "F");  // the focus returns to the control that had it before the popup
   EXPECT_TRUE(FocusNavigation::IsShown());
   MoveTo({900, 20});
   EXPECT_FALSE(FocusNavigation::IsShown());

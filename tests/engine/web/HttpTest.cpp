@@ -47,7 +47,7 @@ struct Running {
         return sent < 2000 * part.size() && sink.write(part.data(), part.size());
       });
     });
-    server.set_keep_alive_max_count(1);  // otherwise it would wait for more requests before it stops
+    server.set_keep_alive_max_count(1);  // otherwise the server would wait for more requests before it stops
     port = server.bind_to_any_port("127.0.0.1");
     thread = std::thread([this] { server.listen_after_bind(); });
   }

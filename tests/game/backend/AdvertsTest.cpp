@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 struct PaidAdverts : LocalBackendTest {
-  // Sends each request that an advert can pay for.
+  // Sends every kind of request that an advert can pay for, `times` times each. Returns how many were accepted.
   int CountPaidRequests(int times) {
     const std::pair<UrlType, const char*> kRequests[] = {
         {UrlType::QUEST_CHANGE_URL, "&ind=1&ads=3&adsT=iS"},   {UrlType::ADS_BATLLE_X2, "&ads=6&adsT=iS"},

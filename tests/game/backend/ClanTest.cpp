@@ -117,7 +117,7 @@ TEST_F(Clans, HoldsEachRankToItsRights) {
                 {"cdesc/", "&data[desc]=Another description", Rank::Admin},
                 {"cnamtag/", Form("Wolves", "WLV"), Rank::Admin},
                 {"clog/&lid=2", "", Rank::Admin},
-                {"clog/&lid=8", "", Rank::None}};  // for clans of a higher level
+                {"clog/&lid=8", "", Rank::None}};  // this logo requires a higher clan level
   for (const auto& [action, form, lowest] : kDeeds) {
     for (const auto& [rank, member] : members) {
       restore();
@@ -210,7 +210,7 @@ TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
   EXPECT_EQ(give(bob, 1), Code::CLAN_ACCESS_DENIED);  // members cannot donate to themselves
   for (const int count : {0, -1, 3}) EXPECT_EQ(give(ann, count), Code::CLAN_BLUEPRINT_INCORRECT_COUNT) << count;
   EXPECT_EQ(give(ann, 2), Code::NONE);
-  EXPECT_EQ(give(ann, 1), Code::CLAN_BLUEPRINT_INCORRECT_COUNT);  // the limit is two
+  EXPECT_EQ(give(ann, 1), Code::CLAN_BLUEPRINT_INCORRECT_COUNT);  // the maximum for each donor is two
   EXPECT_EQ(ann.CopiesOf(kBlueprint), 3);
   EXPECT_EQ(bob.CopiesOf(kBlueprint), 3);
 }

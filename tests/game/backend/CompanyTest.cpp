@@ -36,7 +36,8 @@ namespace {
 // The local player and Bob, who uses another server.
 class Company : public LocalBackendTest {
  protected:
-  // Starts after the beginning of a season. Otherwise the first lobby would differ from all later ones.
+  // Advances the clock by a minute, past the start of a season. Otherwise the first lobby would differ from all later
+  // ones.
   Company() { Time::UseManualClock(Time::UtcMilliseconds() + 60'000); }
 
   backend::Account& player = SignIn();
@@ -151,7 +152,7 @@ TEST_F(Company, TwoWhoAskEachOtherAtTheSameMomentAreFriends) {
   EXPECT_THAT(bob.friends, ElementsAre(player.Id()));
   EXPECT_TRUE(player.requests.empty() && bob.requests.empty());
 
-  // It is no error either if both players end the friendship at the same moment.
+  // Both players end the friendship at the same moment, which is not an error.
   other.OperationRemoveFriendRequest(player.Id());
   EXPECT_TRUE(manager.SendOpRemoveFriendRequest(bob.Id()));
   FrameLoop::Run(0.1f);
@@ -296,7 +297,8 @@ static void Restart(int times) {
   FrameLoop::Run(1);
 }
 
-// The menu watches the level only after the first start has loaded it, so only a restart marks what level 5 unlocks.
+// The level at the first start counts as already seen, so the badges for the features of level 5 only appear after a
+// restart.
 TEST_F(Company, TheBadgesThatARestartBringsDoNotPileUp) {
   using namespace RecentlyUnlockedFunctionalityManager;
   LobbyOffers::OnOffersWanted.RemoveAll();  // only the first lobby shows offers
@@ -327,7 +329,7 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   ASSERT_NO_FATAL_FAILURE(Restart(10));
   EXPECT_EQ(CountComponents(), components);
 
-  // A connection that is about to reconnect also stays closed until the next start.
+  // Disponse() also stops a connection that is about to reconnect. It stays closed until the next start.
   backend.DropClients();
   FrameLoop::Run(1);
   ConnectionManager::Instance().Disponse();
@@ -340,7 +342,7 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
   FrameLoop::Run(0.1f);
 
-  // Every handler is registered once.
+  // Each message must arrive exactly once after all these restarts.
   ConnectionManager::ClanNetworkManager().OnMessageReceivedEvent.Add(
       this, [&](const ClanChatMessage& line) { heard.push_back(line.MessageText); });
   ConnectionManager::SocialNetworkManager().OnPrivateChatMsgReceivedEvent.Add(

@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// The recurring records that are active on a day, by their `key`.
+// Returns the value of `key` of each recurring record that is active on `day`.
 std::multiset<int> Running(int document, const std::string& day, const char* key) {
   std::multiset<int> running;
   for (const Json& record : Json::Parse(backend::DocumentText(Format("CRCD{0}", document)))["d"].Items()) {
@@ -24,7 +24,7 @@ std::multiset<int> Running(int document, const std::string& day, const char* key
   return running;
 }
 
-// The first end of all recurring records.
+// Returns the earliest end date of all recurring records.
 std::string FirstEnd(int document) {
   std::string first = "9999";
   for (const Json& record : Json::Parse(backend::DocumentText(Format("CRCD{0}", document)))["d"].Items()) {

@@ -35,7 +35,7 @@ class Faults : public LocalBackendTest {
 class QuarterOfAnHour : public Faults, public testing::WithParamInterface<uint32_t> {};
 INSTANTIATE_TEST_SUITE_P(Faults, QuarterOfAnHour, testing::Range(7u, 11u));
 
-// The account changes while its client cannot be notified.
+// Tests in which an account changes while its client cannot be notified.
 class MissedNews : public LocalBackendTest {
  protected:
   void SetRunning(ServerNetworkType type, bool isRunning) {

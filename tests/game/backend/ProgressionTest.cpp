@@ -194,12 +194,12 @@ TEST_F(Progression, AnAbilityIsLearntRankByRankAndPaidOnce) {
   };
   LocalUser::SetGCur(account.info.gcur = 60);
   account.info.lvl = 4;
-  buy(1);  // available from level 5
+  buy(1);  // refused: requires level 5
   account.info.lvl = 9;
   ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   EXPECT_TRUE(abilities.CanBuyAnyAbility());
-  buy(2);  // requires ability 1
+  buy(2);  // refused: requires rank 1
   buy(1);
   buy(1);
   buy(2);
@@ -280,7 +280,7 @@ TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
 
 namespace {
 
-// Something that can be claimed, and when.
+// A reward that can be claimed. `reach` fulfils its condition, and `take` claims it.
 struct Claim {
   std::string_view name;
   void (*reach)(Progression&);

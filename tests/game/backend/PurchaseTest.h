@@ -32,7 +32,7 @@ struct PurchaseTest : LocalBackendTest {
     Settle();
     EXPECT_EQ(shown, OwnedItems());
   }
-  // Checks that a claim brings the same despite lost requests and replies as without faults.
+  // Checks that `take` brings the same items when replies or the connection are lost as without faults.
   void ExpectOnceDespiteTrouble(std::string_view name, const std::function<void()>& take) {
     const backend::Account before = account;
     const auto returnTo = [&] {

@@ -85,7 +85,7 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
       {"100021200000000", kHeadShot, false},  // with the next level of this rifle
       {"100000003000000", kHeadShot, false},  // on another map
       {"200000000000000", kSecondPlace, true},  {"200000100000000", kSecondPlace, false},  // a victory
-      {"200000002000000", kSecondPlace, true},                                             // the best two
+      {"200000002000000", kSecondPlace, true},                                             // second place or better
       {"200000001000000", kSecondPlace, false}, {"602000007000000", kTrophy, true},
       {"602000000000000", kTrophy, false},  // here, 0 does not mean "any medal"
       {"507000000000000", kGrenade, true},      {"507000400000000", kGrenade, false},

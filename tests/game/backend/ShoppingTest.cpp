@@ -135,7 +135,7 @@ TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   };
   listen();
 
-  // The upgrade ends by waiting, even while the player is offline.
+  // The upgrade is complete after its waiting time, even if the player was offline meanwhile.
   EXPECT_TRUE(upgrades.BuyKillStreakUpgrade(*Find(shop.KillStreaks, kRadar).Upgrade, 1));
   Settle();
   EXPECT_FALSE(upgrades.BuyKillStreakUpgrade(*Find(shop.KillStreaks, kRadar).Upgrade, 1));
@@ -153,7 +153,7 @@ TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   EXPECT_EQ(ends, 1);
   EXPECT_EQ(account.kits.at(1).killStreaks[0], kRadar + 1);
 
-  // The upgrade ends by adverts, and for gold.
+  // An advert shortens the waiting time of an upgrade, and gold ends it.
   account.AddCopies(2110, 40);
   account.info.lvl = 20;
   ConnectionManager::GMNetworkManager().ReloadProfile();
@@ -301,7 +301,8 @@ TEST_F(PurchaseTest, ARefusalSaysWhyAndChangesNothing) {
 
   FrameLoop::Run(12);  // until the lobby has finished its own requests
 
-  // Without any response the request ends, too. The lobby also sends requests, so their number is not known.
+  // The request also ends if the servers never reply. Drops more requests than the purchase sends, because the lobby
+  // sends some, too.
   backend.faults.dropRequests.Set(100);
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return refusals == 2; }, 120));

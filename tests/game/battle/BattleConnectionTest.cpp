@@ -88,7 +88,7 @@ class BattleConnection : public testing::Test {
     FrameLoop::Run(0.2f);
     ASSERT_TRUE(controller.IsConnected());
   }
-  // Worker threads load the battle's models before the map appears.
+  // Waits for the map, which appears after worker threads have loaded the battle's models.
   static void AwaitMap() {
     ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "VYR_Paris"; }));
     FrameLoop::Run(0.1f);
@@ -162,7 +162,7 @@ TEST_F(BattleConnection, LeadsThroughABattleAndBackToTheMenu) {
   EXPECT_EQ(*server.Clients("BATTTLE")[0]->Authentication(),
             (Dictionary{{241, 0}, {240, ""}, {235, Configuration::ApplicationIntVersion()}}));
 
-  // Requests the server's configuration, searches for a room and joins it.
+  // The client requests the server's configuration, searches for a room and joins it.
   BattleServerConfig config{.SimulationConfig = SimulationConfig{.TickIntervalMSec = 50, .PosQuantScale = 50}};
   GameModeConfigs::CS_BombGameModeConfig bomb;
   bomb.InGameShopSwat.Shop = {{CS_ModeShopItemType::PISTOLS, {{.Index = 1, .ID = 301, .Cost = 100}}},

@@ -69,12 +69,12 @@ class ClientBattleTest : public MultiplayerTest {
     backend::Units& units = RoomOf(*others.back()).GetFight().GetUnits();
     while (!units.All().empty()) units.Remove(units.All().front().ID());
   }
-  // Starts the game first if necessary.
+  // Goes to the menu. Starts the game first if necessary.
   void EnterMenu() {
     if (!account) account = &StartGame();
     ASSERT_TRUE(AwaitMenu());
   }
-  // Another player searches for a battle.
+  // Adds another player, who searches for a battle.
   Other& Join(GameModeType mode = kTeams) {
     Other& other = NewPlayer();
     other.isScripted = true;
@@ -84,7 +84,7 @@ class ClientBattleTest : public MultiplayerTest {
   static void AwaitBattle() {
     ASSERT_TRUE(Await([] { return IsInBattle(); }, 20));
   }
-  // Closes the screens that show a battle's results.
+  // Waits for the menu, and closes the screens with the battle's results. Returns false if `seconds` were not enough.
   static bool AwaitMenu(float seconds = 10) {
     return Await(
         [] {
@@ -128,7 +128,7 @@ class ClientBattleTest : public MultiplayerTest {
   Other& Enemy(int index = 0) const { return FindOther(true, index); }
   Other& Ally(int index = 0) const { return FindOther(false, index); }
 
-  // --- Spawning. These return when the weapon is ready and the spawn protection has ended.
+  // --- Spawning. SpawnMe() and Spawn() return when the weapon is ready and the spawn protection has ended.
 
   // Sets the position of the user's next spawns.
   void Place(int userID, const engine::Vec3& at, float heading) {
@@ -239,7 +239,7 @@ class ClientBattleTest : public MultiplayerTest {
     Run(0.5f);
   }
 
-  std::map<int, battle::SpawnTransform> _places;  // by user
+  std::map<int, battle::SpawnTransform> _places;  // by user id: where the player spawns
   std::optional<BattleServerConnectionController::LastDisconnectedRoom> _lost;
   LoggedLines _lines;
 };

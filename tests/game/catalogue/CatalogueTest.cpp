@@ -56,8 +56,8 @@ auto Read(CRCType type) {
   return FromJson<Document>(DataManager::Instance().GetData(type)).d;
 }
 
-// Each source of rewards has its own numbers for the kinds of items. Numbers that are missing in a table stand for
-// amounts.
+// The kind of item for each type number of a reward. Each source of rewards has its own type numbers. Those that are
+// missing in a table stand for amounts, such as credits.
 using RewardKinds = std::map<int, CCItemType>;
 constexpr CCItemType CHEST = NONE;
 const RewardKinds kTrackRewards = {{12, WEAPON_PART}, {19, CARD},  {20, BOOSTER},    {21, MEDAL},     {22, WEAPON},
@@ -77,7 +77,7 @@ struct Catalogue : testing::Test {
     ReadShopDocuments();
     ReadBankDocuments();
   }
-  // Failed look-ups are reported in the log or by the exception reporter.
+  // Checks that no look-up has failed. Failures are reported in the log or by the exception reporter.
   ~Catalogue() override {
     FrameLoop::Run(0.5f);
     EXPECT_THAT(log.Take(LogLevel::Error), IsEmpty());

@@ -18,7 +18,7 @@ namespace {
 
 const std::string kNewMaps = R"({"result":true,"crc":900,"d":[]})";
 
-// A web server whose maps (3) and weapons (27) are newer than the shipped documents.
+// A web server whose documents 3 (maps) and 27 (weapons) are newer than the shipped ones.
 struct Cache : testing::Test, Object {
   Cache() {
     Time::UseManualClock();

@@ -90,7 +90,7 @@ struct Economy : testing::Test {
   std::set<const CCItem*> partsInChests;
 };
 
-// Products that the bank sells for real money, by their kinds.
+// A product that the bank sells for real money.
 struct Product {
   enum Kind { kBlueprint = 1, kPackage = 5, kWeapon = 9, kPig = 14 };
   std::string name;

@@ -207,7 +207,7 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
   EXPECT_EQ(blueprint.CurrentCount(), 6);
   EXPECT_THAT(TakeRaised(), ElementsAre("donation", "wants blueprints", "donation"));
 
-  // The load included this event already, but the log did not.
+  // Bea left and came back before the clan was loaded. The late event is only added to the log, and she stays a member.
   server.Tell(EvLeave{{8, In(-2000)}, "Bea"});
   EXPECT_TRUE(clan.GetMember(8));
   server.Tell(EvLeave{{8, In(6)}, "Bea"});

@@ -69,7 +69,8 @@ TEST(Ajax, ChangesOnceAndAsksAgain) {
   EXPECT_FALSE(Ajax::Request(Ajax::GetRequest(kUrl)));
   FrameLoop::Run(0.5f);
   talk.reply.body = "second";
-  // Callers that only read data receive the state after the change, and share one request.
+  // Callers that only read data receive the state after the pending change. Those with the same address share one
+  // request.
   talk.Ask(kUrl);
   talk.Ask(kUrl);
   talk.Ask(kUrl + "&id=2");

@@ -59,7 +59,7 @@ TEST(UserSaveData, ReadsWhatTheServerWrites) {
   EXPECT_EQ(read.ToString(), written.ToString());
   EXPECT_FALSE(read.UsedBoosters);
 
-  // Counts whose keys have another integer type are not those of items.
+  // Item counts are ignored if their keys have the wrong integer type.
   engine::Dictionary odd;
   odd.Set(81, std::map<int, int>{{4, 2}});
   EXPECT_FALSE(engine::ReadRecord<UserSaveData>(odd).UsedGrenades);

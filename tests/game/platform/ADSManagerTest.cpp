@@ -31,7 +31,7 @@ class Adverts : public testing::Test {
     Wait();
     return isShown;
   }
-  // Long enough to load an advert, or to watch one.
+  // Waits long enough to load an advert, or to watch one.
   void Wait() {
     for (int frame = 0; frame < 5; ++frame) FrameLoop::Step();
   }

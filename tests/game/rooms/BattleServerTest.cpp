@@ -413,7 +413,7 @@ TEST_F(BattleServer, EveryModeThatIsPlayedBringsItsPlayersToLife) {
     others.clear();
     Search(4, 0, facts.mode);
     AwaitBattles();
-    // Enough for latecomers, and for the time to choose equipment.
+    // Enough time for latecomers to join, and for players to choose their equipment.
     Pass(20);
     for (const auto& other : others) {
       EXPECT_EQ(other->Room().properties.GameMode, facts.mode);

@@ -73,14 +73,15 @@ class Connectors : public MultiplayerTest {
   static GameErrorPopupV2* Error() {
     return dynamic_cast<GameErrorPopupV2*>(PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical));
   }
-  // Waits for an error, and closes it.
+  // Waits for an error message and closes it. Returns its text.
   static std::string ReadError() {
     if (!FrameLoop::RunUntil([] { return Error() != nullptr; }, 30)) return "no error";
     const std::string text = Error()->Message();
     Error()->OnOkBtnClicked();
     return text;
   }
-  // Intercepts the first server's handling of this operation.
+  // Calls `isAnswered` for each request of this kind to the first server. If it returns false, the server handles the
+  // request as usual.
   void Intercept(OperationCode code, std::function<bool(ServerClient&)> isAnswered) {
     auto& serve = Server().Server().applications["BATTTLE"].onOperation;
     serve = [=, usual = serve](ServerClient& client, const OperationRequest& request) {
@@ -141,7 +142,7 @@ class Squads : public Connectors {
         .Signature = backend.BattleTickets().Sign(leader.player.UserID(), OperationCode::MakeSquad, ticket)});
     return 2;  // the second id, because the leader's own search has the first one
   }
-  // Another player is the leader, and the local one a member.
+  // Makes the local player a member of another player's squad. Returns the leader.
   Mate& Follow() {
     Mate& leader = NewMate();
     matesFollow = false;
@@ -241,7 +242,7 @@ TEST_F(Connectors, ASearchCanBeCancelledAtEveryMoment) {
     for (int frame = 0; frame < frames; ++frame) FrameLoop::Step();
     Window()->OnBackBtnClicked();
     FrameLoop::Run(1);
-    // Too late: the room was found first, and the attempt continues.
+    // The player cancelled too late: a room had already been found, and he joins it.
     if (Controller().IsUserNowInBattle()) break;
     ASSERT_TRUE(AwaitMenu());
     ASSERT_TRUE(Rooms().All().empty());
@@ -293,7 +294,7 @@ TEST_F(Connectors, AServerThatVanishesAfterItsPingIsReplaced) {
     return FrameLoop::RunUntil(
         [&] { return BattleLifecycle::ID == connections + number && Controller().GetState() == state; }, 30);
   };
-  // One cancellation before the connection, one during the search.
+  // The first server stops before the client connects to it, and the second one during the search.
   MatchmakerSignature::Instance().OnReadySignature.Add(
       this, [&](int, const std::string&) { Server(0).isRunning.Set(false); });
   FastJoinRoom(kTeams);
@@ -304,7 +305,7 @@ TEST_F(Connectors, AServerThatVanishesAfterItsPingIsReplaced) {
   EXPECT_EQ(Controller().CurrentServerInfo, Listed(2));
   EXPECT_FALSE(Error());
 
-  // Once in the room, a lost connection is reported.
+  // After the player has joined the room, a lost connection is reported as an error.
   Server(2).DropClients();
   EXPECT_NE(ReadError(), "no error");
 }
@@ -431,7 +432,7 @@ TEST_F(Connectors, NobodyGoesWithoutAMainWeapon) {
 // --- creating a room, and joining one from the list
 
 TEST_F(Connectors, MakesARoomAndFindsOthersInTheList) {
-  // Requires the right to make rooms.
+  // Refused, because the player does not have the right to create rooms yet.
   MatchMakerDevCreateRoom({.GameMode = kTeams});
   EXPECT_THAT(ReadError(), HasSubstr("main server"));
   ASSERT_TRUE(AwaitMenu());
@@ -484,7 +485,7 @@ TEST_F(Connectors, ASpectatorFindsAPlayerOnTheThirdServer) {
   EXPECT_EQ(MoveControllerForSpectator::UsersIDToFollowFromStart, bob.UserID());
   EXPECT_EQ(RoomOf(bob, 2).CountPlayers(), 1);
 
-  // Nothing is left to watch.
+  // When the last player has left, the spectator returns to the menu.
   bob.Leave();
   EXPECT_TRUE(AwaitMenu());
 }
@@ -506,7 +507,7 @@ TEST_F(Connectors, ASpectatorWhoFailsOrCancelsLeavesNoConnection) {
   JoinRoomAsSpectator(Listed(0), others[0]->Room().properties.RoomID);
   EXPECT_TRUE(AwaitBattle());
 
-  // Without the right to watch, the search ends.
+  // Without the right to watch battles, the search ends with an error.
   Settings().checksRights = true;
   Controller().LeaveRoomByUser();
   ASSERT_TRUE(AwaitMenu());
@@ -590,7 +591,7 @@ TEST_F(Squads, APrivateOneHasARoomOfItsOwnAndDoesNotWaitForEver) {
 
 TEST_F(Squads, TheLeaderIsToldWhyHeCannotStart) {
   Squad& squad = Lead(Squad::LobbyType::Open);
-  // A member who has left the squad on the server already.
+  // The client still lists a member who has already left the squad on the server.
   squad.AddMember({.UserId = 777, .Name = "Stranger"});
   EXPECT_TRUE(FindSquadRoom(&squad));
   EXPECT_EQ(ReadError(), "Somebody has left the squad. Look who is there, and start again.");
@@ -669,7 +670,7 @@ TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
   ASSERT_TRUE(AwaitBattle());
   EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 2u);
 
-  // The next request arrives while the player is in that battle.
+  // A call to another battle does not end the current one.
   call(Listed(0)->ID, 55);
   EXPECT_TRUE(Controller().Battle());
 }

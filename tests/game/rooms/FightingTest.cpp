@@ -164,7 +164,7 @@ TEST_F(Fighting, ResultsAreShownOnlyOnceTheyArePaid) {
   Other& ann = *others[0];
   const backend::Room& room = RoomOf(ann);
   const int experience = AccountOf(ann).info.exp.cur;
-  // The accounts are cut off from the battle server.
+  // The battle server cannot reach the account service.
   backend.BattleAccountService().Faults().isCut = true;
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return room.GetState() == backend::Room::State::Finished; }, 5));
   FrameLoop::Run(2);
@@ -196,7 +196,7 @@ TEST_F(Fighting, AnOldConnectionBringsNothingBackThatIsUsedUp) {
   FrameLoop::Run(0.2f);
   EXPECT_EQ(medkits(), 1);
 
-  // The accounts do not confirm a session that has ended.
+  // The account service does not confirm Ann's old session after a new one has been opened.
   backend.accounts.OpenSession(AccountOf(ann));
   ann.Send(OperationCode::Leave);
   ann.Send(JoinRoomRequest{.GameId = ann.Room().properties.RoomID});

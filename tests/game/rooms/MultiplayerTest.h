@@ -40,7 +40,7 @@ class MultiplayerTest : public LocalBackendTest {
     EXPECT_TRUE(engine::FrameLoop::RunUntil([&] { return std::ranges::all_of(others, isThere); }, 10));
     engine::FrameLoop::Run(0.2f);
   }
-  // Advances quickly by minutes.
+  // Advances the time in long frames, which makes waits of several minutes fast.
   static void Pass(float seconds) { engine::FrameLoop::Run(seconds, 0.25f); }
 
   const backend::Rooms& Rooms(int server = 0) const { return backend.Battles(server).AllRooms(); }

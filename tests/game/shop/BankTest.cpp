@@ -124,7 +124,7 @@ TEST_F(SmallBank, OffersPacksToThoseForWhomTheyAre) {
                  "," + Pack(7, R"("ord":5,"eIds":"6")") + "," + Pack(8, R"("ord":2,)" + sword) + "," +
                  Pack(9, R"("t":1,"sD":"2030-01-01 00:00:00","eD":"2031-01-01 00:00:00")") + "," +
                  Pack(10, R"("t":1,"ord":2,"sD":"2020-01-01 00:00:00","eD":"2026-01-02 00:00:00")") + "]");
-  // Pack 6 excludes 1, which comes before it and stays, and 7, which comes after it.
+  // Pack 6 excludes the packs 1 and 7. Pack 1 is still offered, because it comes before pack 6.
   EXPECT_THAT(Offered(), ElementsAre(2, 10, 8, 1, 6));
   const auto& items = FindItem(bank.AllSetPacks, 8)->Items;
   EXPECT_EQ(items[0].Count, 1);

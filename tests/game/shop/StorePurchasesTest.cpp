@@ -265,7 +265,7 @@ TEST_F(Shopping, ASubscriptionPaysEachDay) {
     FrameLoop::Run(1);
     Settle();
   };
-  int marks = 1;  // badges on the lobby's button
+  int marks = 1;  // 1 while the lobby shows a badge for an unclaimed reward
   subscriptions.OnSubscriptionUpdatedEvent.Add(
       this, [&](const UserSubscription&) { marks = subscriptions.HasAnyUntakeSubscriptionReward() ? 1 : 0; });
   EXPECT_TRUE(take());
@@ -290,7 +290,8 @@ TEST_F(Shopping, WhoComesEachDayGetsAllThatASubscriptionPays) {
   for (int day = 0; day < 30; ++day) {
     SubscriptionsManager::Instance().TakeSubscriptionRewards("sub30", {});
     Settle();
-    Time::AdvanceReal(kShopDay + (day % 2 == 0 ? 3 : -2) * kHour);  // alternately late and early in the evening
+    // The player comes alternately 3 hours later and 2 hours earlier than the day before.
+    Time::AdvanceReal(kShopDay + (day % 2 == 0 ? 3 : -2) * kHour);
     FrameLoop::Run(1);
   }
   EXPECT_EQ(player->info.rcur, 30 * 15);

@@ -100,7 +100,7 @@ TEST_F(SocialNetwork, FriendsChangeAsTheServerTells) {
   EXPECT_EQ(friends.Friends().size(), 2u);  // the invalid entry is skipped
   EXPECT_THAT(TakeRaised(), ElementsAre("list"));
 
-  // A request to a user who has sent one already accepts it.
+  // If the other user has already sent a friend request, the client accepts that one instead of sending its own.
   server.Take();
   EXPECT_TRUE(friends.CanSendFriendRequest(21) && manager.SendOpAddFriendRequest(21));
   FrameLoop::Run(0.1f);
@@ -242,7 +242,7 @@ TEST_F(SocialNetwork, ASquadIsWhatTheServerTells) {
     FrameLoop::Run(0.1f);
     return server.Take();
   };
-  // No map has the short mode at first.
+  // No map offers the short mode yet, so the client requests the normal one.
   EXPECT_THAT(create(), ElementsAre("200 {98=Ann, 105=3, 106=0, 104=20, 107=0, 17=1, 18=2, 19=Default}"));
   JSON_MAPS maps;
   maps.d = {{.n = "Paris", .m = 32768, .ena = true}};
@@ -322,7 +322,7 @@ TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
   EXPECT_EQ(squads.TakeExitReason().who, "Bo");  // kept until the player is back from a battle
   EXPECT_EQ(squads.TakeExitReason().reason, SquadController::ExitReason::None);
 
-  // A player who is removed from a squad while changing to another one still joins that one.
+  // A player who is removed from a squad while changing to another one still joins the new squad.
   server.Answer(OperationCode::CreateSquad,
                 WriteRecord(OperationSquadResponse{.SquadID = 7, .SquadType = Squad::LobbyType::Open}));
   join(self);

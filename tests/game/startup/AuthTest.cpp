@@ -22,7 +22,7 @@ TEST_F(StartupTest, AGuestKeepsTheRegistrationThroughATunnel) {
   const int id = StartGame().Id();
   const std::string token = Credentials::Get("regtoken"), key = Auth::Key();
   EXPECT_FALSE(token.empty() || Preferences::Has("regtoken"));
-  backend.faults.dropRequests.Set(20);  // the six requests for the region, and those of more than two logins
+  backend.faults.dropRequests.Set(20);  // drops the six requests for the region, and more than two logins
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
   ASSERT_TRUE(ReachesMenu(60));
   EXPECT_EQ(LocalUser::UserID(), id);

@@ -78,7 +78,7 @@ class GameProgram : public Test {
     address = told.FindAll(server.text).at(0).groups[0];
     return server;
   }
-  // Programs use the assets in their own folder.
+  // Copies the program and the assets to `folder`, because programs use the assets in their own folder.
   void CopyWithAssets(const char* program) const {
     fs::copy(Resources::Root(), folder / "assets", fs::copy_options::recursive);
     fs::copy(programs / program, folder / program);
@@ -184,7 +184,7 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
 
 TEST_F(GameProgram, SaysOnOneLineWhichAssetIsDamaged) {
   CopyWithAssets("shooter");
-  // Each file is needed earlier than the previous one.
+  // Ordered from the file that the game reads last to the first, so each start fails at the file that was damaged last.
   const std::pair<const char*, const char*> cases[] = {
       {"Config/CRC/CRCD27.json", "Stage menu not reached: Shop: WEAPONS"},
       {"scenes/FirstLoadingMain.json", "Stage menu not reached: .*FirstLoadingMain.json cannot be read"},

@@ -27,7 +27,7 @@ class StartupTest : public LocalBackendTest {
     });
   }
 
-  // The next `times` replies for this path have this body.
+  // Replaces the next `times` replies for this path by `body`.
   void Answer(const std::string& path, const std::string& body, int times = 1000) {
     changes[path] = [body, times](engine::HttpReply& reply) mutable {
       if (times-- > 0) reply = {.body = body};
@@ -39,7 +39,7 @@ class StartupTest : public LocalBackendTest {
   static bool ReachesMenu(float seconds = 30) {
     return engine::FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, seconds);
   }
-  // Restarts the game without ending the process, because a test cannot do that.
+  // Restarts the game within the same process, because a test cannot restart its process.
   static void StartAgain() {
     CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "again");
     EXPECT_TRUE(ReachesMenu());

@@ -87,7 +87,7 @@ class Training : public ClientBattleTest {
     Run(8);  // until the magazine is empty
     HoldTrigger(false);
     Run(3);
-    EXPECT_EQ(Pupil().WeaponController()->CurrentWeapon(), &rifle);  // the pistol is only drawn in the next step
+    EXPECT_EQ(Pupil().WeaponController()->CurrentWeapon(), &rifle);  // the player selects the pistol in the next step
     Aim(CenterOf(Map().FirstEnemy()));
     ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));  // the weapon fires automatically
     EXPECT_TRUE(Map().FirstEnemy().IsDead());

@@ -21,7 +21,7 @@ class Motion : public KitTest {
     return {&owner, [this, word] { heard += word; }};
   }
 
-  // Each tween runs from 0 to 1 in one second.
+  // A tween from 0 to 1 that lasts one second, and a function that returns its current value.
   struct Subject {
     Tween& tween;
     std::function<float()> value;

@@ -20,7 +20,7 @@ class AnimationDataManager : public Singleton<AnimationDataManager> {
   bool _hasLoggedError = false;
 };
 
-// The assets that belong to an event.
+// The assets for the animation event `eventID`.
 struct DefaultAnimationDataItem {
   int eventID = 0;
   std::vector<engine::Ref<engine::Asset>> actualAssets;

@@ -12,8 +12,8 @@ constexpr float kStanceFadeOutSeconds = 0.15f;
 
 void LegsBodyDampLayer::OnInitialize(Pose& pose, const FlowRigStreamData& rig) {
   _data = AnimationDataManager::Instance().characterData();
-  // A fighter turns around the root. The hips are no suitable pivot, because they sway, and tilt when the fighter
-  // crouches.
+  // Stores the legs' targets relative to the root (bone 0), around which a fighter turns. The hips would be a bad
+  // pivot, because they sway, and tilt when the fighter crouches.
   _activeBonesGroup = {0, {rig.leftLeg.effector, rig.leftLeg.hint, rig.rightLeg.effector, rig.rightLeg.hint}};
   _activeBonesGroup.Snapshot(pose, _originSnapshotGroup);
   _isStanding = _isStepping = _firstLegEventShooted = false;
@@ -25,7 +25,8 @@ void LegsBodyDampLayer::UpdateLayerQueued() {
   if (std::exchange(_firstLegEventShooted, isFirstDown) != isFirstDown) StepsEvent(!isFirstDown);
 }
 
-// Runs even if the fighter is not visible, because the steps are audible.
+// Lets the feet follow the turns of a standing fighter. Runs even if the fighter is not visible, because the steps are
+// audible.
 void LegsBodyDampLayer::Advance(float deltaSeconds) {
   if (!isProcessEqualizer) {
     _isStanding = _isStepping = false;

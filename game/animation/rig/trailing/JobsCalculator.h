@@ -35,7 +35,8 @@ void EffectorPositionSolve(engine::SceneObject& bone, const engine::SceneObject&
 // Returns the rotation that turns the joint's axis towards `direction`, limited to `minAngle` and `maxAngle`.
 engine::Quat LookTurn(const engine::SceneObject& joint, const engine::Vec3& direction, const engine::Vec3& jointAxis,
                       float minAngle, float maxAngle);
-// In RotateJoint, a locked axis follows the look rotation. In RotateJointDamping, a locked axis is kept.
+// Rotate the joint towards `look`. A locked axis follows `look` in RotateJoint, but keeps its angle in
+// RotateJointDamping.
 void RotateJoint(engine::SceneObject& joint, const AxisLock& lock, const engine::Quat& look, float weight);
 void RotateJointDamping(engine::SceneObject& joint, const AxisLock& lock, engine::Vec3& velocity,
                         const engine::Quat& look, float smoothSeconds, float deltaSeconds);

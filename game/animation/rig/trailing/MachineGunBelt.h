@@ -20,7 +20,7 @@ class RigidTrajectory : public BaseTrajectoryProvider {
 class MachineGunBelt : public engine::Component {
  public:
   engine::Ref<BaseTrajectoryProvider> trajectoryProvider;
-  // Beginning with the one that is nearest to the end of the line.
+  // The cartridges, beginning with the one that is nearest to the end of the line.
   std::vector<engine::Ref<engine::SceneObject>> bullets;
   float progressOffset = 0;   // distance between two cartridges, as a fraction of the line
   float progress = 0;         // increases by 1 per second

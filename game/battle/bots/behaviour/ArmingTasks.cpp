@@ -17,7 +17,7 @@ bool HasMainWeapon(const ThirdLookBattlePlayer& body) {
   return body.WeaponController()->HasSlot(kMainSlot);
 }
 
-// Null if the bot already has a main weapon.
+// Returns a main weapon that lies near the bot. Null if there is none, or if the bot already has one.
 const DropWeaponBehaviour* FindWeaponFor(const BattlePlayerAIController& bot) {
   if (HasMainWeapon(bot.BotPlayer())) return nullptr;
   const auto& battle = dynamic_cast<const BattleManager&>(bot.BattleAI().Battle());

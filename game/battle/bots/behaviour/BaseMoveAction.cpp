@@ -168,8 +168,8 @@ bool BaseMoveAction::CanWalkTo(const Vec3& point) {
   return Calculator().Agent().CalculatePath(point, _path) && _path.status == NavPathStatus::Complete;
 }
 
-// Returns the first point from `draw` to which the bot can walk, or `centre` after a few attempts. For example, the
-// tops of crates are also part of the navigation mesh, but cannot be reached.
+// Calls `draw` for random points and returns the first one to which the bot can walk, or `centre` after a few attempts.
+// For example, the bot cannot reach the tops of crates, although they are part of the navigation mesh.
 Vec3 BaseMoveAction::RandomReachablePoint(const Vec3& centre, const auto& draw) {
   constexpr int kMaxAttempts = 4;
   for (int i = 0; i < kMaxAttempts; ++i) {

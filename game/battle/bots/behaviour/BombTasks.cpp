@@ -89,7 +89,7 @@ struct HasBombBearerCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(HasBombBearerCondition) {}
 
-// The teams swap sides after this round.
+// Whether the teams swap sides after this round.
 struct WasLastRoundInPhaseCondition : BombTask<BaseCondition> {
   bool Check() override { return Plan().Mode.WasLastRoundInPhase(); }
   static void Describe(ClassBuilder<WasLastRoundInPhaseCondition>& is);

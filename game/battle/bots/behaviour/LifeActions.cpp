@@ -1,4 +1,4 @@
-// From a death to the next spawn, and the selection of weapons, boosters and killstreaks.
+// What bots do between a death and the next spawn, and how they select weapons, boosters and killstreaks.
 #include <numeric>
 
 #include "engine/base/Log.h"
@@ -78,7 +78,8 @@ ENGINE_DESCRIBE(BombSpawnAction) {
   is.Base<SpawnAction>();
 }
 
-// Fails if the server has refused the request or has not received it, so that the graph can repeat it.
+// Waits for the spawn. Fails after a few seconds, because the server may have refused the request or not received it.
+// The graph can then repeat the request.
 class WaitUntilSpawnAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<WaitUntilSpawnAction>& is);

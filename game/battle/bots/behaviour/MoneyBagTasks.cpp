@@ -76,7 +76,8 @@ struct IsAllCoinsSpawnedCondition : MoneyBagTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(IsAllCoinsSpawnedCondition) {}
 
-// During a round, this is false until all coins have appeared, because collecting them is more important.
+// Whether the bot can hunt the enemy with the most coins. During a round, this is false until all coins have appeared,
+// because collecting them is more important.
 struct CanChaseRichestEnemyCondition : MoneyBagTask<BaseCondition> {
   bool Check() override {
     return (Mode().IsAllCoinsSpawned() || Mode().CurrentState() == GameModeState::EndRound) &&
@@ -184,7 +185,7 @@ ENGINE_DESCRIBE(MoveToCoinAction) {
   is.Fields<&MoveToCoinAction::secToWaitToCheckStuckCoin, &MoveToCoinAction::attemptsCountToPickStuckCoin>();
 }
 
-// Makes fewer attempts than MoveToCoinAction, because the bot is in a fight.
+// Like MoveToCoinAction, but gives up after fewer attempts, because the bot is in a fight.
 struct MoveToCoinQuicklyAction : MoveToCoinAction {
   MoveToCoinQuicklyAction() { attemptsCountToPickStuckCoin = 2; }
   static void Describe(ClassBuilder<MoveToCoinQuicklyAction>& is);

@@ -55,14 +55,14 @@ struct HasSwatPlantAreaToPatrolCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(HasSwatPlantAreaToPatrolCondition) {}
 
-// Allows the bot to select another site.
+// Clears the bot's bomb site, so that the bot can select another one.
 struct TryResetSwatPlantAreaToPatrolRefAction : BombStepAction {
   void Do() override { Plan().PlantArea = nullptr; }
   static void Describe(ClassBuilder<TryResetSwatPlantAreaToPatrolRefAction>& is);
 };
 ENGINE_DESCRIBE(TryResetSwatPlantAreaToPatrolRefAction) {}
 
-// At the site, the bot watches the path by which the Terror team arrives.
+// Patrols around the bot's bomb site. There, the bot watches the path by which the Terror team arrives.
 struct PatrolSwatPlantAreaAction : BasePlantAreaPatrolAction {
   void OnEnter() override {
     BasePlantAreaPatrolAction::OnEnter();

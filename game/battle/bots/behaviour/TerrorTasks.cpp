@@ -40,7 +40,8 @@ struct IsBombBearerCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(IsBombBearerCondition) {}
 
-// A bot at its spawn selects a random bomb site. Anywhere else it selects the nearest one.
+// Selects the bomb site at which the bot plants, if it has none yet: a random one while the bot is at its spawn,
+// otherwise the nearest one.
 struct HasTerrorPlantAreaToPlantBombCondition : BombTask<BaseCondition> {
   float maxSqrDistToLastSpawnToGetRandomPlantPoint = 9;
 

@@ -1,4 +1,5 @@
-// This folder has one bot on the client that runs it: the controller, its hands, and the data that its tasks share.
+// This folder has what a client needs to run a single bot: the controller, its hands, and the data that its tasks
+// share.
 #pragma once
 
 #include <memory>
@@ -29,9 +30,9 @@ class BattlePlayerAIController : public engine::Object {
   ~BattlePlayerAIController() override;
 
   // --- Life cycle
-  void Spawn();  // at the position of its body
+  void Spawn();  // starts the bot at the position of its body
   void Kill();
-  void Pass();  // called when another client has passed this bot on, dead or alive
+  void Pass();  // takes over the bot, dead or alive, from another client
   bool IsSpawned() const { return _isSpawned; }
   void Dispose();  // stops the behaviour graph
 

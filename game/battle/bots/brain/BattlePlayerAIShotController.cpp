@@ -110,7 +110,7 @@ void BattlePlayerAIShotController::FireRegular(BattleWeapon& weapon) {
     return;
   }
   Shot shot = weapon.BotFire(Player().MotionState(), calculator.ShotOrigin(), {calculator.AISettings.Spread, 1, 1});
-  // Bots aim too precisely to give players a chance. So some of their shots at players hit nothing.
+  // Bots aim so precisely that players would have no chance. So some of their shots at players hit nothing.
   if (!calculator.SelectedTarget().IsBot && Random::Range(0, 100) < calculator.AISettings.RealMiss)
     shot.Targets.clear();
   // By default, the server searches for walls from the middle of the body. The bot leans around corners, so send its

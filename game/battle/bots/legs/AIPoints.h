@@ -32,7 +32,7 @@ class AIPoints {
   // These choose a random team first. If it has no matching destination, they use the other team's.
   const BattlePlayerAIPoint* GetRandomDestinationSimple() const;  // of any type
   const BattlePlayerAIPoint* GetRandomDestinationByType(Type destinationType) const;
-  // Falls back to a destination of any type.
+  // If there is no destination of this type, returns one of any type.
   const BattlePlayerAIPoint* GetRandomDMDestination(Type destinationType) const;
 
   const BattlePlayerAIPoint* GetTeamRandomDestinationByType(BattleTeam team, Type destinationType) const;

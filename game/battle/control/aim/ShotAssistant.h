@@ -26,7 +26,7 @@ class ShotAssistant {
 
   static void UpdateTargets(const IBattlePlayersList& playersCtrl, const BattleUnits& activaBattleUnits,
                             const IPlayersRelationshipsController& playersRelationshipsCtrl);
-  // Returns the current list. Creates it only if there is none yet.
+  // Returns the list of possible targets. Creates it only if there is none yet.
   static const Targets& GetTargets(const IBattlePlayersList& playersCtrl, const BattleUnits& activaBattleUnits,
                                    const IPlayersRelationshipsController& playersRelationshipsCtrl);
   static void Reset();
@@ -34,13 +34,13 @@ class ShotAssistant {
   // --- Corrections. Each function returns the target closest to the centre of the view, or an empty projection. Only
   // with a target, `axisAdd` is set to the degrees by which to change yaw (x) and pitch (y) in this frame.
 
-  // For the local player's view. Uses the latest results of PlayerVisibilityManager. With `forceClamped`, the
+  // Corrects the local player's view, using the latest results of PlayerVisibilityManager. With `forceClamped`, the
   // correction is the whole angle to the target.
   static AngleComparableProjection FindAutoCorrectionPartViewportProject(
       engine::Vec2& axisAdd, AutoAimConfiguration* configuration, const Targets& targetCollection,
       const engine::Camera& fpsCamera, std::optional<WeaponType> weaponType,
       PlayerVisibilityManager& playerVisibilityMngr, float wpnClampedSpeed, bool forceClamped);
-  // For other cameras. Checks the visibility of every target again, which casts many rays.
+  // Corrects the view of any other camera. Checks the visibility of every target again, which casts many rays.
   static AngleComparableProjection FindAutoCorrectionProjectable(engine::Vec2& axisAdd,
                                                                  AutoAimConfiguration* configuration,
                                                                  const Targets& targetCollection,

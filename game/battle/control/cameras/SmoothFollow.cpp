@@ -40,8 +40,8 @@ void SmoothFollow::SetTroughTarget(SceneObject& target, float distance) {
   _troughtTarget = &target;
   _distance = distance;
   _rotation = 0;
-  // Place the camera at once, because it would otherwise swing to this object. Its direction is only known if the
-  // target is in another place.
+  // Place the camera at once, because it would otherwise swing to `target`. This needs the direction between the two
+  // targets, so they must not be at the same position.
   if (!_target || _target->Position() == target.Position()) return;
   const float yaw = Quat::Look(_target->Position() - target.Position()).EulerAngles().y;
   Owner().SetPositionAndRotation(PositionBehind(target, yaw, target.Position().y + height), Quat::Euler(0, yaw, 0));

@@ -25,7 +25,8 @@ void MoveControllerForSpectator::Init(IBattle& battle) {
   OnSpectatingPlayerChangedEvent(_playerToFollow.Get());
 }
 
-// Actor numbers start at 1. A player who replaces another may have a number above the room's size.
+// Tries to follow the player with the next or previous actor number. Numbers start at 1. A player who replaces another
+// may have a number above the room's size.
 void MoveControllerForSpectator::StepActorNumber(int step) {
   if (!_battle) return;
   int last = _battle->RoomSettings().MaxPlayers;

@@ -29,7 +29,7 @@ BaseAnimationCurve* CameraExternalShakeController::CurrentCurve() {
 void CameraExternalShakeController::CustomUpdate() {
   BaseAnimationCurve* const curve = CurrentCurve();
   if (!curve) return;
-  // Finished() compares the time with the playback speed, which may be greater than the curve's length.
+  // Check the curve's length, too, because Finished() compares the time with the playback speed, which may be greater.
   if (curve->Finished() || curve->AnimationTime() >= curve->GetLength()) return Resurrect();
   _shakeRotation = curve->ProcessCurve() * Power;
 }

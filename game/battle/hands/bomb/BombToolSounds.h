@@ -9,7 +9,7 @@ class BombToolSounds : public engine::Component {
   static void Describe(engine::ClassBuilder<BombToolSounds>& is);
 
  private:
-  void OnPushButton();  // a key of the bomb is pressed, or a wire is cut
+  void OnPushButton();  // plays the sound of a key of the bomb, or of a wire that is cut
 
   engine::Ref<GameModeItemAudioAssetData> _bank;
 };

@@ -214,8 +214,8 @@ void BaseWeaponController::PickupWeapon(BattleWeapon& weapon, AudioSource* audio
   RemoveReplacedWeapons();
 }
 
-// Removes weapons that others have replaced. This happens at once, because a player may replace weapons again and again
-// during one life. Weapons replaced by a killstreak's weapon are kept, because they come back.
+// Removes weapons that other weapons have replaced. This happens at once, because a player may replace weapons again
+// and again during one life. Weapons replaced by a killstreak's weapon are kept, because they come back.
 void BaseWeaponController::RemoveReplacedWeapons() {
   const auto isKillstreaks = [](const auto& slot) { return slot.second && slot.second->IsKillstreakWeapon(); };
   if (std::ranges::any_of(_wpnsSlots, isKillstreaks)) return;

@@ -25,7 +25,7 @@ class ThirdLookWeaponController : public BaseWeaponController, public ICharacter
   void Kill() override;
   // Forgets the previous weapon, so that only the current one is hidden when another item is taken in hand.
   void LaunchAddition() { ForgetPreviousWeapon(); }
-  // The next two throw std::logic_error, because the server sends changes of weapon parts only to the owner.
+  // The next two functions throw std::logic_error, because the server sends changes of weapon parts only to the owner.
   void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
   void DetachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
 

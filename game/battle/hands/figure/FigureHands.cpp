@@ -275,7 +275,8 @@ void FigureHands::StopPlanting(Done onWeaponBack) {
                           onWeaponBack();
                         }};
   AttachBomb(false);
-  // The hands may still be switching, if the fighter has stopped and started again before the bomb was put away.
+  // Check this first, because CurrentAnimatorType is out of date if the fighter has stopped planting and started again
+  // before the bomb was put away.
   if (_helper->isSwitchingInProgress()) {
     _helper->Cancel();
     return takeWeapon();

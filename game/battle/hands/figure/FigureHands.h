@@ -34,13 +34,14 @@ class FigureHands : public engine::Object {
   void HideWeaponViews();  // hides the models of all weapons
 
   // --- The current weapon
-  void TakeWeapon();  // raises it with its animation from the start
+  void TakeWeapon();  // plays the whole animation that raises the weapon
   // Loads the animations of the current weapon, which has changed while the hands are busy. ShowWeaponAgain will show
   // it.
   void PrepareWeapon();
   void ShowWeaponAgain();  // shows the weapon again after another item
   void CancelAction();     // cancels the current action and shows the weapon
-  // Replaces the previous weapon. If `isLate`, the switch should already be over and skips its animation.
+  // Lowers the previous weapon and raises the current one. `isLate` skips the animation, because the switch should
+  // already be over.
   void ChangeWeapon(float hide, float show, bool isLate = false);
   void ChangeWeaponAtOnce();
   bool PutWeaponAway(Done onAway);  // returns false without calling `onAway` if the weapon cannot be hidden

@@ -82,7 +82,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
  protected:
   // --- Animations. The weapon is hidden for the grenade, and shown again afterwards.
   virtual void InitGrenadeView(BattleGrenade& grenade);
-  virtual void ShowSwing(BattleGrenade& grenade);  // plays until the grenade can be thrown
+  virtual void ShowSwing(BattleGrenade& grenade);  // raises the grenade for the throw
   virtual void ShowThrow(BattleGrenade& grenade, int remainingMSec);
   virtual void ShowBlow(BattleGrenade& grenade, int durationMSec);
   void PutAway(BattleGrenade& grenade);
@@ -106,7 +106,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   engine::Ref<engine::AudioSource> _audio;
 
   std::map<GrenadeSlotType, bool> _inputState;   // which buttons are held
-  engine::Ref<BattleGrenade> _requestedGrenade;  // the server's reply is pending
+  engine::Ref<BattleGrenade> _requestedGrenade;  // waits for the server's reply
   engine::Ref<BattleGrenade> _handsGrenade;      // shown in hand instead of the weapon
   std::optional<int> _handsFreeAt;               // end of the throw or of the gesture, server time
   bool _isDetonating = false;

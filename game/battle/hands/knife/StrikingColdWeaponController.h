@@ -19,8 +19,8 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
  public:
   bool IsBusy() const;  // from the start to the end of an attack
   bool IsWaitingForLaunchingResponse() const { return _isWaitingForStrike || _isWaitingForQuickShot; }
-  // Called once a frame. While it returns true, it also updates the melee weapon, whose state changes are passed to the
-  // callback.
+  // Called once a frame. During an attack, updates the melee weapon, passes its state changes to the callback, and
+  // returns true.
   bool Process(const OnWeaponChangeMode& onWpnChangeModeCallback);
   // Attacks with the melee weapon in hand. Returns false if no request was sent.
   bool TryLaunchColdWeapon();
@@ -46,7 +46,7 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
   ColdWeapon* KnifeOrError(const char* operation) const;
   void OnColdWeaponShotHitAnimationEvent();
   void OnColdWeaponQuickShotHitAnimationEvent();
-  // For a fighter whose whole body is visible. Called when the server has allowed the attack. Animation events decide
+  // Start the attack that the server has allowed, for a fighter whose whole body is visible. Animation events decide
   // when it hits.
   void LaunchOn(ThirdlLookColdWeaponController& figure);
   void LaunchQuickShotOn(ThirdlLookColdWeaponController& figure);

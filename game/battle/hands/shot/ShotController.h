@@ -87,11 +87,11 @@ class ShotController : public engine::Object, public IShotController, private IS
   virtual bool SupportsAutoShot(const BattleWeapon& weapon) const;
   virtual float CrosshairSize(const BattleWeapon& weapon, PlayerMotionState motion) const;
   virtual bool HasSights(const BattleWeapon& weapon) const;
-  // Whether no booster can be used at the same time.
+  // Whether this killstreak prevents the use of boosters.
   virtual bool LeavesNoHandFree(const BattleKillstreakBase& killstreak) const;
-  // Called when the magazine is empty and the hands are free.
+  // Reloads the weapon or switches to another one. Called when the magazine is empty and the hands are free.
   virtual void ReplaceEmptyWeapon(const BattleWeapon& weapon);
-  // Returns false if the weapon is kept.
+  // Switches to another weapon instead of reloading, if the rules say so. Returns false if the weapon is kept.
   virtual bool ProcessWeaponAutoChange(const BattleWeapon& weapon);
   void ProcessChangeToNextWeapon();
   // Returns false if the last automatic switch was less than WEAPON_AUTO_CHANGE_PERIOD ago.

@@ -205,7 +205,7 @@ bool ShotController::SwitchAutomatically(SlotNumber slot) {
   return ChangeWeapon(slot, false);
 }
 
-// Prefers a weapon with ammunition to a melee weapon.
+// Switches to the first weapon with ammunition, or else to a melee weapon.
 void ShotController::ProcessChangeToNextWeapon() {
   const IWeaponController& weapons = *Player().WeaponController();
   for (const bool considerColdWeapon : {false, true}) {

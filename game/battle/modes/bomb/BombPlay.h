@@ -31,7 +31,7 @@ class BombPlay : public engine::Object {
     int delayBeforePickBombAfterDropMSec = 0, plantingDurationMSec = 0, defusingDurationMSec = 0;
     // Maximum distance in metres from the planter to the surface on which the bomb will lie.
     float plantSampleDistance = 4;
-    bool allSeeTheDroppedBomb = false;  // otherwise only Terror sees it
+    bool allSeeTheDroppedBomb = false;  // false: only Terror sees it
   };
   BombPlay(IBattle& battle, const Parameters& parameters);
   ~BombPlay() override;
@@ -102,7 +102,7 @@ class BombPlay : public engine::Object {
   bool CanBeginAction(const char* operation, battle::BombState wanted, const IBattlePlayer& fighter) const;
   template <class Request>
   bool Ask(IBattlePlayer& fighter, Request request) const;
-  bool IsAnyFighterBusy() const { return _action && _action->fighter; }  // the fighter may have left the battle
+  bool IsAnyFighterBusy() const { return _action && _action->fighter; }  // false if the fighter has left the battle
   void BeginAction(IBattlePlayer& fighter, Work work);
   void FinishActionInTime();
   void EndAction(const IBattlePlayer& fighter);

@@ -114,7 +114,8 @@ Vec3 CoinView::PointOnArc(float progress, const Vec3& target, float height) cons
   return Lerp(_startPos, target, Clamp(progress, 0.f, 1.f)) + Vec3(0, height * ArcHeightAt(progress), 0);
 }
 
-// The coin flies in an arc for most of the distance, then bounces a few times.
+// Returns the coin's position and deformation on the way out of the bag: an arc for most of the distance, then a few
+// bounces.
 CoinView::Shape CoinView::FlightFromBag() const {
   const Vec3 landing = Lerp(_startPos, _coin.Position, Clamp(_preLandFactor, 0.f, 1.f));
   if (_seconds <= _arcMoveDuration) {

@@ -110,7 +110,7 @@ void RespawnGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& v
   BattleCameraManager& cameras = *_battle->BattleCameraController();
   if (killerType == KillerType::GameMode) {
     cameras.GameModeKillCamProcess(victim.Body());
-    return IsStateEndKillingAll() ? void() : ExplainDeathWithoutKiller();  // the next state shows a popup
+    return IsStateEndKillingAll() ? void() : ExplainDeathWithoutKiller();  // the next state has its own popup
   }
   if (OptionsManager::EnableKillCamera()) {
     cameras.KillCamAfterScreenProcess(killer.Body());

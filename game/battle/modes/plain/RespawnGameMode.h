@@ -18,7 +18,8 @@ class RespawnGameMode : public BaseGameMode {
                           std::optional<int> killerDamageSourceDataBaseID) override;
 
  protected:
-  // The server has killed the local player without a killer, because his client was silent for too long.
+  // Tells the local player why he died without a killer: the server killed him, because his client was silent for too
+  // long.
   virtual void ExplainDeathWithoutKiller();
   void StartWarmup(int whenStateWillFinish) override;
   void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;

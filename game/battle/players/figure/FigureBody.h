@@ -12,7 +12,7 @@ struct PlayerMotionState;
 enum class MotionStateType : uint8_t;
 enum class PlayerHitZone : uint8_t;
 
-// The visible part of a fighter's life cycle on a whole figure. `body` is the fighter's object.
+// Shows the spawn, the death and the motion of a fighter on a whole figure. `body` is the fighter's object.
 namespace FigureBody {
 
 // Shows the figure, dressed for its team and with empty hands. Returns the system name of the skin.

@@ -73,10 +73,11 @@ constexpr Flinch kFlinches[] = {{HumanBone::Hips, 4, 0},           {HumanBone::C
                                 {HumanBone::RightUpperLeg, -11, 0}};
 
 // Adds everything that a fighter's figure needs to the animated body: animation, hit colliders, clothing, sounds and
-// effects. The template of the fighter selects `bodyPart`, and so whose figure it is.
+// effects.
 class FigureTemplate {
  public:
-  // `bodyPart` is the component that identifies the owner of a hit collider.
+  // `bodyPart` is the component that identifies the owner of a hit collider. The local player and other fighters have
+  // different ones.
   FigureTemplate(SceneObject& root, const ClassInfo& bodyPart)
       : _root(root), _model(*root.GetComponent<ModelInstance>()), _bodyPart(bodyPart) {
     AddRagdoll();

@@ -49,7 +49,8 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
 
   void OnPop() override {}
   void OnSendToPool() override {}
-  // Returns the parts that came from pools. The player's own object is destroyed with the root of the battle.
+  // Puts all parts that came from a pool back into it. The player's own object is destroyed with the root of the
+  // battle.
   void AddToPool() override;
 
   // --- As a combat unit
@@ -72,8 +73,8 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void BlockCharacterControlSystem(bool block);
   bool IsCharacterControlSystemBlocked() const { return _isCharacterControlSystemBlocked; }
 
-  // The player controls a unit, which receives the fire buttons. The player's body is blocked until the unit is gone or
-  // the player dies.
+  // Lets the player control a unit, which then receives the fire buttons. The player's body is blocked until the unit
+  // is gone or the player dies.
   void EnableCustomControlSystemForBattleUnit(IBattleUnitWithCustomControl& bu);
   void DisableCustomControlSystemForBattleUnit();
 
@@ -142,7 +143,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   virtual void InitPlayerAppearance(const battle::KitDC& kit) = 0;
   // Dresses the body for the player's team, and returns the skin's system name.
   virtual std::string RefreshView() = 0;
-  virtual void RefreshViewManagers() {}  // called when a new item is in hand
+  virtual void RefreshViewManagers() {}  // dresses the arms that hold a new item
 
   // --- The visible body
   virtual void ShowSpawn() = 0;  // called after a spawn

@@ -11,7 +11,7 @@ class ControlledFighter : public engine::Object, public IControlledFighter {
  public:
   explicit ControlledFighter(IFirstLookBattlePlayer& fighter);  // `fighter` owns this object
 
-  // The unit that the player controls receives the fire buttons. Null: none.
+  // Sets the unit that the player controls, which then receives the fire buttons. Null: none.
   void SetSteeredUnit(IBattleUnitWithCustomControl* unit);
   bool IsSteeringUnit() const;
 

@@ -2,7 +2,8 @@
 
 #include "game/battle/control/motor/MoveController.h"
 
-// The body follows the calculator smoothly, without a delay. The HUD has no sprint button for it.
+// Moves the local player seen over the shoulder. The body follows the calculator smoothly, without a delay. The HUD
+// shows no sprint button.
 class TopDownLocalPlayerMoveController : public MoveController {
  public:
   engine::Vec3 moveVector() const;  // in the fighter's local space

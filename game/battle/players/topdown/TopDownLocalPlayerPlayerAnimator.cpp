@@ -12,7 +12,7 @@ ENGINE_DESCRIBE(TopDownLocalPlayerPlayerAnimator) {
   is.Base<ThirdLookPlayerAnimator>();
 }
 
-// With an optic, the hands follow the view, whatever the legs do.
+// Animates the legs. With an optic, they do not affect the hands, which follow the view.
 void TopDownLocalPlayerPlayerAnimator::UpdateLegs(Vec2 move) {
   _move = {Clamp(move.x, -1.0f, 1.0f), Clamp(move.y, -1.0f, 1.0f)};
   ThirdLookPlayerAnimator::UpdateLegs(Time::Delta());

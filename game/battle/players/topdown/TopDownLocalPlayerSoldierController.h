@@ -12,7 +12,7 @@ class TopDownLocalPlayerSoldierController : public SoldierController {
                                       const ShotAssistSetting& shotAssistSettings, IBattle& battle,
                                       engine::SceneObject& calculator);
 
-  void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) override;  // there is only the main camera
+  void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) override;  // ignores `wpnCamera`
   engine::Vec3 Orientation() const override;
 
   // --- For the animation

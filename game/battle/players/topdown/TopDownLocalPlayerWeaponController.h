@@ -21,7 +21,7 @@ class TopDownLocalPlayerWeaponController : public FirstLookWeaponController {
   void HardSwitchWeapon(uint8_t slotIndex) override;
 
  private:
-  // FigureHands hides the weapon for each action, and shows it again afterwards.
+  // These do not animate the weapon, because FigureHands hides it for each action, and shows it again afterwards.
   void PutDown(const BattleWeapon*, engine::Callback<> onDown) override { onDown(); }
   void Raise(engine::Callback<> onUp, std::optional<float>) override { onUp(); }
   void PutAside() override {}

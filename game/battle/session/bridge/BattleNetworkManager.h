@@ -28,7 +28,8 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
  public:
   static constexpr int PING_SEND_PERIOD_MSEC = 2000, LAG_SEND_PERIOD_MSEC = 5000;
 
-  // With a null listener it receives and sends nothing. A derived class then replies to the requests itself.
+  // If `battleListener` is null, the manager receives and sends nothing. A derived class then replies to the requests
+  // itself.
   BattleNetworkManager(BattleListener* battleListener, GameGlobalRoutineHost& routineHost);
   ~BattleNetworkManager() override;
 
@@ -55,8 +56,8 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   bool IsLocalPlayer(ActorId actorID) const;
   // The sender of a request; null if this client no longer controls the bot.
   IBattleRequests* RequesterOf(std::optional<uint8_t> botActorID);
-  // For Init: calls the handler only while the battle is being played. After a response, its sender may send the next
-  // request of the same kind.
+  // For Init: subscribes a handler that is called only while the battle is being played. If the message is a response,
+  // the sender of the request may then send the next one of the same kind.
   template <class Message, class Handler>
   void WhilePlayed(engine::Event<Message>& event, Handler handler) {
     event.Add(_subscriptions, [this, handler](Message message) {

@@ -138,7 +138,7 @@ namespace {
 
 // --- Flight and gunner
 
-// For a bot, the gun aims at the nearest enemy.
+// Flies the gunship and fires its gun. The local player aims the gun; for a bot, it aims at the nearest enemy.
 class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
  public:
   MGPlaneBattleUnitControllable(MGPlaneBattleUnitUncontrollable& unit, const IBattle& battle)

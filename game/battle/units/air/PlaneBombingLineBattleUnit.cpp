@@ -124,7 +124,7 @@ class PlaneBombingLineBattleUnitControllable : public IBattleUnitControllable {
   }
 
  private:
-  // If there is no ground below, tries again in the next frame.
+  // Drops a bomb. If there is no ground below the plane, tries again in the next frame.
   void DropBomb() {
     constexpr float MAX_RAYCAST_DIST = 200, kMetresPerSpeed = 5;
     const SceneObject& bay = _unit.View()->BulletOrigin();

@@ -160,7 +160,7 @@ class RocketArtilleryProjectileBattleUnitUncontrollable : public BombardmentProj
     _hasWhistled = true;
     View()->PlayFlightAudioSource();
   }
-  // The smoke remains after the rocket is gone.
+  // Whether the smoke has disappeared, too. It remains for a while after the rocket is gone.
   bool HasLeft() const override { return !View() || !View()->HasSmoke(); }
 
  protected:

@@ -72,7 +72,8 @@ class BattleUnitBase : public engine::Object {
  protected:
   // --- For derived classes to override
   virtual LoadedBattleUnitInfo LoadView() const = 0;
-  // Returns the model at the end. By default it goes to the pool of battle units, from which most units are loaded.
+  // Gives the model back when the unit has ended: by default to the pool of battle units, from which most units are
+  // loaded.
   virtual void ReturnModel(engine::SceneObject& model, BattleUnitViewBase& view);
   // Called when the view has its owner, team and position, but is not active yet.
   virtual void PrepareView(BattleUnitViewBase&) {}

@@ -17,7 +17,7 @@ namespace engine {
 class Rigidbody;
 }
 
-// On the model of a dropped weapon. The component stays on the pooled model, and is reused.
+// The data of a dropped weapon, and the sound of its impact. The component stays on the pooled model, and is reused.
 class DropWeaponBehaviour : public engine::Component {
  public:
   void Init(DroppedWeaponData dropData, std::string modelName, std::string systemName);
@@ -101,14 +101,14 @@ class DroppedWeaponController : public engine::Object {
   double _nextAddTime = 0;                           // when to add the next weapon, in seconds of real time
 };
 
-// For the mode in which players pick up all their weapons.
+// The rules for the mode in which players pick up all their weapons.
 class DroppedWeaponControllerWithAutoPicking : public DroppedWeaponController {
  public:
   explicit DroppedWeaponControllerWithAutoPicking(IBattle& battle)
       : DroppedWeaponController(battle, {.autoPicks = true, .ignoresKnownDrops = true}) {}
 };
 
-// For modes with a shop.
+// The rules for modes with a shop.
 class RestrictedDroppedWeaponControllerWithAutoPicking : public DroppedWeaponController {
  public:
   explicit RestrictedDroppedWeaponControllerWithAutoPicking(IBattle& battle)

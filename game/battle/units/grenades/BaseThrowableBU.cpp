@@ -64,7 +64,7 @@ void BaseThrowableBU::OnHitObstacle(WallHitZone hitZone) {
   if (View()) View()->PlayHitObstacleSound(hitZone);
 }
 
-// --- Explosion. If it explodes repeatedly, the effect is launched only once.
+// --- Explosion. If an object explodes repeatedly, the effect is launched only once.
 
 void BaseThrowableBU::ProcessBlowingData(const Vec3& blowPos, std::optional<int>) {
   if (std::exchange(_isBlown, true)) return;

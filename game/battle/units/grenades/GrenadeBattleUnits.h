@@ -98,7 +98,7 @@ class FireGBU_Uncontrollable : public LingeringGBU {
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 };
 
-// When the server allows it, the mine jumps up and explodes.
+// A mine, which jumps up and explodes when the server allows it.
 class MineGBU_Uncontrollable : public BaseThrowableBU, public IActivableBattleUnit {
  public:
   static constexpr float JUMP_HEIGHT = 1.7f;

@@ -110,7 +110,7 @@ class MineGBU_Controllable : public ThrownControl {
   bool _hasSentActivation = false;
 };
 
-// The owner detonates it by hand; see FirstLookGrenadesBattleUnitController.
+// A remote charge, which the owner detonates by hand; see FirstLookGrenadesBattleUnitController.
 class RemoteExploGBU_Controllable : public ThrownControl {
  public:
   RemoteExploGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);

@@ -12,7 +12,7 @@ class AudioSource;
 class ParticleSystem;
 }  // namespace engine
 
-// On the template of every thrown object: the effects and sounds of its flight. The unit moves it.
+// The view of a thrown object, with the effects and sounds of its flight. The unit moves the view.
 class ThrowableBU_BaseView : public BattleUnitViewBase {
  public:
   NetworkThrowTrajectoryInterpolator& Interpolator() const { return *_interpolator; }
@@ -40,7 +40,7 @@ class ThrowableBU_BaseView : public BattleUnitViewBase {
   std::optional<float> _timeLeftToPlayTrailParticles;
 };
 
-// The mine jumps before it explodes.
+// The view of a mine, which jumps before it explodes.
 class MineGBU_View : public ThrowableBU_BaseView {
  public:
   bool MustBeVisibleOnRadar() const override { return true; }
@@ -55,7 +55,7 @@ class MineGBU_View : public ThrowableBU_BaseView {
   engine::Ref<engine::AudioSource> _beepAudioSource, _jumpAudioSource;
 };
 
-// The remote charge blinks and beeps until it explodes.
+// The view of a remote charge, which blinks and beeps until it explodes.
 class RemoteExploGBU_View : public ThrowableBU_BaseView {
  public:
   bool MustBeVisibleOnRadar() const override { return true; }

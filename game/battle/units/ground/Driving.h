@@ -11,7 +11,7 @@ class AudioSource;
 class NavAgent;
 }  // namespace engine
 
-// On vehicles. Adjusts wheels, dust and engine sound to the movement, on every client.
+// Adjusts a vehicle's wheels, dust and engine sound to its movement, on every client.
 class DrivingEffects : public engine::Component {
  public:
   void OnEnable() override;

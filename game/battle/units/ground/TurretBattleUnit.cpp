@@ -18,7 +18,7 @@ namespace {
 
 // --- View
 
-// The barrels start to spin with the first shot, and slow down some time after the last one.
+// The turret's gun. Its barrels start to spin with the first shot, and slow down some time after the last one.
 class TurretGunView : public MachineGunView {
  public:
   void SingleShotEffect() override {
@@ -75,7 +75,7 @@ class TurretBattleUnitView : public MachineBattleUnitView {
  private:
   Ref<TurretGunView> _turretGunView;
   Ref<SceneObject> _upDownTransform, _orbitalTransform;
-  Ref<engine::Camera> _camera;  // for aiming
+  Ref<engine::Camera> _camera;  // the angles to targets are measured from it
 };
 ENGINE_DESCRIBE(TurretBattleUnitView) {
   using Self = TurretBattleUnitView;
@@ -106,7 +106,8 @@ class TurretBattleUnitUncontrollable : public GunBattleUnit {
 
 // --- Control
 
-// The turret only sees targets ahead of it, but turns towards a shooter in another direction.
+// Aims and fires the turret's gun. The turret only sees targets ahead of it, but turns towards a shooter in another
+// direction.
 class TurretBattleUnitControllable : public MachineControl {
  public:
   static constexpr int SCAN_PERIOD_MSEC = 100;

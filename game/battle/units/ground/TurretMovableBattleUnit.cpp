@@ -17,7 +17,7 @@ namespace {
 
 // --- View
 
-// The gun turns on its vehicle, but only up to a maximum angle.
+// A gun that turns on its vehicle, but only up to a maximum angle.
 class TurretMovableGunView : public MachineGunView {
  public:
   const SceneObject& ShotRaycastOrigin() const { return *_shotRaycastOrigin; }
@@ -124,7 +124,7 @@ class TurretMovableBattleUnitControllable : public MachineControl {
     _driver.ReportPose();
   }
 
-  // While it is fighting, it keeps its target.
+  // Attacks the shooter, unless the gun is already fighting another target.
   void OnDamaged(const BaseCombatUnit* shooter) override {
     if (!_isFighting && IsAggressor(shooter)) SetAgroUnit(const_cast<BaseCombatUnit*>(shooter));
   }

@@ -152,7 +152,7 @@ class WeaponPursuerBattleUnitControllable : public MachineControl {
     _targetVisibilityCtrl.SetTargetPointsToCheck(unit);
   }
 
-  // Keeps a target that it can hit from here.
+  // Chooses the nearest target, unless the pursuer can hit its current one from here.
   void TraceTarget(bool isInReach) {
     if (_agroUnit && !_agroUnit->IsDead() && HasAmmo() && isInReach && _agroUnit->MustTakePartInAutoAiming()) return;
     NavPath path;

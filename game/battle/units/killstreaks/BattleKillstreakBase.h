@@ -59,7 +59,7 @@ class BattleKillstreakBase : public engine::Object {
   virtual bool IsWeapon() const { return false; }            // the owner holds it like a weapon
   virtual bool HasLaunchAnimation() const { return false; }  // the owner uses a device to launch it
   bool CanLaunch() const;
-  // These log an error if the current state does not allow it.
+  // Both functions log an error if they return false.
   bool CanActivate() const;
   bool CanFinish() const;
 

@@ -21,7 +21,7 @@ BattleKillstreaksController::~BattleKillstreaksController() = default;
 // --- Available killstreaks
 
 void BattleKillstreaksController::InitUserKillstreaksData(const KitKillstreaks* kssData) {
-  // A gift is not part of the kit, and stays until it is launched.
+  // A gift (a killstreak for a single use) is not part of the kit, and stays until it is launched.
   std::erase_if(_curKitKillstreaks, [](const auto& carried) { return carried.first != TEMP_KILLSTREAK_SLOT_INDEX; });
   if (!kssData) return;
   for (const auto& [slot, record] : *kssData) {
@@ -160,8 +160,8 @@ BattleKillstreakBase* BattleKillstreaksController::Launch(uint8_t slot) {
     if (slot == TEMP_KILLSTREAK_SLOT_INDEX) _curKitKillstreaks.erase(slot);
     return nullptr;
   }
-  // Only one can be launched at a time. The server has already discarded an earlier one, which has failed or whose
-  // request was repeated because the reply was late.
+  // Only one killstreak can be launched at a time. The server has already discarded an earlier launch, which has failed
+  // or whose request was repeated because the reply was late.
   AbandonLaunch();
   _killstreaksInLaunching = {killstreak};
   _lastLaunchedKillstreak = killstreak;
@@ -243,7 +243,7 @@ void BattleKillstreaksController::TakeView(BattleKillstreakBase& killstreak) {
   PoolView(*view, killstreak.SystemName);
 }
 
-// Killstreaks that do not depend on their owner stay active until the server ends them.
+// Resets the owner's killstreaks. Active ones that do not depend on their owner continue until the server ends them.
 void BattleKillstreaksController::ProcessOwnerDeath() {
   // A gift is for a single use, which is over now.
   const BattleKillstreakBase* const gift = GetKillstreak(TEMP_KILLSTREAK_SLOT_INDEX);

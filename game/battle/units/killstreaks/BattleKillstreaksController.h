@@ -52,7 +52,7 @@ class BattleKillstreaksController : public engine::Object {
   // --- For the manager
   bool IsBlockedByActive(KillStreakType wanted) const;  // an active killstreak prevents the launch
   bool CanLaunch(uint8_t slot) const;                   // does not check the team's limit
-  // These return the killstreak. They return null, and log an error, if there is none.
+  // These functions return the killstreak. If there is none, they log an error and return null.
   BattleKillstreakBase* Launch(uint8_t slot);  // subtracts the cost; the caller then launches the killstreak
   BattleKillstreakBase* Activate(uint8_t slot, std::optional<int> timeOfFinishingMSec);
   BattleKillstreakBase* SetupActivatedKillstreak(const battle::KillstreakDC& ksData, std::optional<int> finishTime);

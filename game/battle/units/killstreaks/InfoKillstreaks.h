@@ -4,7 +4,7 @@
 
 // Killstreaks that change what players can see.
 
-// The radar of the HUD implements the effect.
+// Shows enemies on the radar of the owner's team. HUDKillstreaks implements the effect.
 class BattleKillstreakRadar : public BattleKillstreakBase {
  public:
   using BattleKillstreakBase::BattleKillstreakBase;

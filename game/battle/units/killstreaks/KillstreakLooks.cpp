@@ -17,7 +17,8 @@ using namespace engine;
 
 namespace {
 
-// For the local player in first-person view, this is the body that falls when he dies. May be null.
+// Returns the appearance of the fighter's whole body, or null. For the local player in first-person view, that is the
+// body that falls when he dies.
 const PlayerAppearance* AppearanceOf(const IBattlePlayer& fighter) {
   const auto* const local = dynamic_cast<const IFirstLookBattlePlayer*>(&fighter);
   const SceneObject* const body = KillstreakLooks::IsWhole(fighter) || !local ? &fighter.Body() : local->DeathView();

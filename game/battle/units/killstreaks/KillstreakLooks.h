@@ -21,7 +21,8 @@ bool IsWhole(const IBattlePlayer& fighter);
 // Sets one part of a whole fighter's costume: a suit is the model, a disguise the paints. A fighter may have both at
 // the same time, and each is removed separately, with an empty `look`. The accessories are hidden meanwhile.
 void Dress(const IBattlePlayer& fighter, std::string Costume::*part, const std::string& look);
-// Applies to all weapons of the fighter, and to a shield in the hand. Empty removes the disguise.
+// Applies `paints` to all weapons of the fighter, and to a shield in the hand. If `paints` is empty, removes the
+// disguise.
 void DisguiseWeapons(const IBattlePlayer& fighter, const std::string& paints);
 // Gives a whole fighter the bone proportions of this skin; if empty, those of the fighter's own skin.
 void Build(const IBattlePlayer& fighter, const std::string& skin);

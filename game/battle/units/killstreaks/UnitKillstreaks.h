@@ -25,7 +25,7 @@ class BattleKillstreakCopter : public BattleKillstreakBattleUnitBase {
   std::optional<KillstreakPlace> ChoosePlace() override;
 };
 
-// The dog appears at the map's spawn point for dogs that is nearest to its owner.
+// Creates a dog at the map's spawn point for dogs that is nearest to the owner.
 class BattleKillstreakDog : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;
@@ -54,7 +54,7 @@ class BattleKillstreakRocketArtillery : public BattleKillstreakBattleUnitBase {
   std::optional<KillstreakPlace> ChoosePlace() override;
 };
 
-// The plane bombs one of the lines for the owner's team, which is chosen at random.
+// Creates a plane that bombs one of the lines for the owner's team, which is chosen at random.
 class BattleKillstreakPlaneBombingLine : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;
@@ -87,8 +87,8 @@ class BattleKillstreakEnergyShield : public BattleKillstreakBattleUnitBase {
   bool HasLaunchAnimation() const override { return false; }
 };
 
-// The local player chooses the position; for a bot, it is directly in front of the bot. The weapon is put away
-// meanwhile.
+// Creates a turret. The local player chooses its position; for a bot, it is directly in front of the bot. The owner's
+// weapon is put away meanwhile.
 class BattleKillstreakTurret : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;

@@ -55,7 +55,7 @@ bool BattleKillstreakWeaponBase::HasRunOut() const {
   return !KillstreakWeapon().HasAmmo();
 }
 
-// Does nothing for a dead owner, who has already lost the weapon.
+// Gives the owner's previous weapon back. Does nothing for a dead owner, who has already lost the killstreak's weapon.
 void BattleKillstreakWeaponBase::OnFinished() {
   if (KillstreakOwner().IsDead()) return;
   IWeaponController& weapons = *KillstreakOwner().WeaponController();

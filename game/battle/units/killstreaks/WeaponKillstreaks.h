@@ -29,7 +29,7 @@ class BattleKillstreakWeaponBase : public BattleKillstreakBase {
   engine::Ref<BattleWeapon> _storedWpn;
 };
 
-// For killstreaks that also put the owner into a heavy suit. After a death the suit stays on until the next spawn.
+// A killstreak that also puts its owner into a heavy suit. After a death the suit stays on until the next spawn.
 class BattleKillstreakJuggernaut : public BattleKillstreakWeaponBase {
  public:
   BattleKillstreakJuggernaut(const battle::KillstreakDC& ksData, IBattlePlayer& owner, IBattle& battle);

@@ -30,7 +30,7 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engin
   const engine::Vec3& PlantingPosOffset() const { return _plantingPosOffset; }
   const engine::Vec3& PlantingRotOffset() const { return _plantingRotOffset; }
 
-  // Call it when the model is loaded. Aim assistance can target the bomb on the ground, but it does not block shots.
+  // Call it when the model is loaded. Lets aim assistance target the bomb on the ground. The bomb does not block shots.
   void MakeTargetable();
 
   bool MustBeVisibleOnRadar() const override { return true; }

@@ -96,7 +96,8 @@ void SupplyCasesController::OnGone(BattleUnitBase& unit) {
   OnCasePickedOrRemovedEvent(*supplyCase);
 }
 
-// Pauses between requests, because the server does not reply if another player was faster.
+// Requests the supply case within the player's reach. Pauses after each request, because the server does not reply if
+// another player was faster.
 void SupplyCasesController::CustomFixedUpdate() {
   constexpr float kPauseSeconds = 1;
   IFirstLookBattlePlayer* const player = _battle.LocalPlayer();

@@ -53,7 +53,7 @@ class SupplyCasesController : public engine::Object {
   void CustomFixedUpdate();
 
   using Filter = std::function<bool(const SupplyCaseBattleUnit&)>;
-  // These two also find cases that are still falling.
+  // Both functions also find cases that are still falling.
   SupplyCaseBattleUnit* CheckIfPlayerHasNearbySupplyCase(const IBattlePlayer& pl, const Filter& filter = {}) const;
   std::vector<SupplyCaseBattleUnit*> CollectDroppedCasesInRange(const engine::Vec3& position, float sqrDist,
                                                                 const Filter& filter = {}) const;

@@ -24,7 +24,7 @@ class RocketHomingBattleUnitView : public RocketBattleUnitView {
   bool MustBeVisibleOnRadar() const override { return true; }
 
   float MoveLerpPower() const { return _moveLerpPower; }  // factor for the rocket's speed
-  // Squared distance that it flies before it starts to turn.
+  // Squared distance that the rocket flies before it starts to turn.
   float SqrDistToFlyForward() const { return _sqrDistToFlyForward; }
   // How fast the rocket reaches its maximum turning speed: fraction of the remaining difference per second.
   float AimDeltaLerpPower() const { return _aimDeltaLerpPower; }

@@ -32,7 +32,7 @@ class WornBattleUnitView : public BattleUnitViewBase {
   engine::Vec3 _firstLookLocalPos, _firstLookLocalRot;
 };
 
-// The bearer sees only the border of the energy shield, which the HUD draws.
+// The view of an energy shield. The bearer sees only its border, which the HUD draws.
 class EnergyShieldBattleUnitView : public WornBattleUnitView {
  public:
   void AttachTo(engine::SceneObject& container, bool isFirstLook) override;
@@ -66,8 +66,8 @@ class ShieldBattleUnitBrokenView : public engine::Component {
   std::vector<engine::Ref<engine::Rigidbody>> _brokenShieldRigidBodies;
 };
 
-// On the local player's body. While the player holds a shield, it is active and represents that shield, so that bots on
-// this client can hit it.
+// A collider on the local player's body. While the player holds a shield, the collider is active and represents that
+// shield, so that bots on this client can hit it.
 class ShieldBattleUnitHitColliderForBots : public BattleUnitHitCollider {
  public:
   void Set(BattleUnitViewBase* shield);  // null if the player holds none

@@ -8,8 +8,8 @@
 
 class NavMeshSurfacesController;
 
-// On the preview of a unit that the local player is about to place. It stays in front of the player, and is red where
-// the unit may not be placed.
+// The preview of a unit that the local player is about to place. It stays in front of the player, and is red where the
+// unit may not be placed.
 class BaseBattleUnitPlacer : public engine::Component {
  public:
   void Init(const engine::SceneObject& player, const NavMeshSurfacesController& navMeshSurfacesCtrl);
@@ -39,8 +39,8 @@ class BaseBattleUnitPlacer : public engine::Component {
   std::optional<bool> _wasAllowed;
 };
 
-// For stationary units, such as a turret or a wall. The ground must be level at all probe points, and there must be no
-// obstacle at the position or between it and the player.
+// The preview of a stationary unit, such as a turret or a wall. The ground must be level at all probe points, and there
+// must be no obstacle at the position or between it and the player.
 class PlacerObject : public BaseBattleUnitPlacer {
  public:
   std::optional<GroundPose> PoseToPlace() const override;
@@ -62,7 +62,7 @@ class PlacerObject : public BaseBattleUnitPlacer {
   bool _canPlace = false;
 };
 
-// For vehicles, which must start on a navigation surface of their kind.
+// The preview of a vehicle, which must start on a navigation surface of its kind.
 class BattleUnitNavMeshPlacer : public BaseBattleUnitPlacer {
  public:
   std::optional<GroundPose> PoseToPlace() const override { return _poseToPlace; }

@@ -27,7 +27,7 @@ struct GroundPose {
 GroundPose FitToGround(const std::array<engine::Vec3, 4>& ground, const engine::Vec3& at,
                        const engine::SceneObject& heading, float sink);
 
-// On the view of a ground vehicle: tilts and lifts one part of it according to the slope.
+// Tilts and lifts one part of a ground vehicle's view according to the slope.
 class BattleUnitToNavMeshInclineAligner : public engine::Component {
  public:
   void UpdatePlacement();  // call it in every frame; moves gradually

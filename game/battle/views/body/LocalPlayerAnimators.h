@@ -3,7 +3,8 @@
 #include "game/battle/views/body/BasePlayerAnimator.h"
 #include "game/battle/views/body/BotColdWeaponAnimationsController.h"
 
-// For the local player's body in the first-person view. It has no body parts, so GetBodyPart throws.
+// Drives the animator of the local player's body in the first-person view. GetBodyPart throws, because this body has no
+// parts.
 class FirstLookPlayerAnimator : public BasePlayerAnimator {
  public:
   using BasePlayerAnimator::GetBodyPart;

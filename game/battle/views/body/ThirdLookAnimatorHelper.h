@@ -66,7 +66,7 @@ class BaseAnimatorHelper : public engine::Object {
   engine::LoadHandle _load;
 };
 
-// For remote players and bots.
+// Changes the controllers of remote players and bots.
 class ThirdLookAnimatorHelper : public BaseAnimatorHelper {
  public:
   using BaseAnimatorHelper::BaseAnimatorHelper;

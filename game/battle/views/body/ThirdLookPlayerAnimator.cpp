@@ -97,7 +97,7 @@ void ThirdLookPlayerAnimator::UpdateLegs(float seconds) {
   legs.SetFloat(Key::Speed, speed);
   legs.SetFloat(Key::WalkRun, speedFilter.WalkRunBlend());
   legs.SetFloat(Key::Pace, std::max(1.0f, speed / (legs.GetBool(Key::Crouch) ? kMaxCrouchSpeed : kMaxRunSpeed)));
-  // On the ground it keeps the last falling speed, because the landing animation uses it.
+  // On the ground, keep the last falling speed, because the landing animation uses it.
   if (!legs.GetBool(Key::IsGrounded)) {
     legs.SetFloat(Key::DeltaY, speedFilter.Velocity().y);
     legs.SetBool(Key::IsClimb, IsAtLadder());

@@ -36,7 +36,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   // Call it at every spawn; `weapons` may be null.
   void Initialize(IAnimatorController& animator, IWeaponController* weapons);
   void SetWeaponRecoilAnimation(const std::string& systemName, int shotDurMsec, WeaponType type);
-  // These stop all animations without calling any pending callback.
+  // Both functions stop all animations without calling any pending callback.
   void Kill();
   void Hide();
 

@@ -17,7 +17,8 @@ class RenderController;
 class MeshSetAsset;
 class PaintsAsset;
 
-// On the model of an item that is held for one use: a booster, or the device that calls a killstreak.
+// Shows an item that is held for one use: a booster, or the device that calls a killstreak. A component of the item's
+// model.
 class BaseItemViewController : public engine::Component {
  public:
   using Done = engine::Callback<>;
@@ -34,7 +35,7 @@ class BaseItemViewController : public engine::Component {
   virtual void SetAudioSource(engine::AudioSource*) {}
   engine::Animator* animator() const;  // null if the fighter's body animates the item
 
-  // --- The first-person arms that belong to it
+  // --- The first-person arms that belong to the item
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam);
   void ApplyMaterial(SkinWearType slotType, PaintsAsset* material);
   void ApplyMesh(SkinWearType slotType, MeshSetAsset* meshSet);

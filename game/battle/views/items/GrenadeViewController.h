@@ -11,7 +11,7 @@ namespace engine {
 class AudioSource;
 }
 
-// On the model of a grenade.
+// Says which grenade a model shows. A component of the model.
 class BaseGrenadeViewController : public engine::Component {
  public:
   std::string SystemName;

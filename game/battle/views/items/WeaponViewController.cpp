@@ -106,8 +106,8 @@ void WeaponViewController::FitSpeed(AnimatorName parameter, std::string_view sta
 
 // --- Visibility
 
-// Without an animator controller no state would ever end, so the callbacks are called at once. The fighter can still
-// fire.
+// Starts the animation that raises the weapon. Without an animator controller, its end would never be reported, so
+// `onShow` is called at once, and the fighter can fire.
 void WeaponViewController::ShowWeapon(Done onShow) {
   OnShowWeapon = std::move(onShow);
   OnHideWeapon = {};

@@ -73,7 +73,7 @@ class FirstLookMachineGunViewController : public WeaponViewController {
   static void Describe(engine::ClassBuilder<FirstLookMachineGunViewController>& is);
 };
 
-// The flame and its sound continue while the player keeps firing. Otherwise the pilot light hisses.
+// A flamethrower. Its flame and sound continue while the player keeps firing; otherwise the pilot light hisses.
 class FirstLookFlamerViewController : public WeaponViewController {
  public:
   engine::Ref<engine::SceneObject> shotLoopEffect;

@@ -49,7 +49,7 @@ class PhysicsAccessory : public engine::Component {
   engine::RoutineHandle _autoAttachRef;
 };
 
-// On the template of a mask or a backpack.
+// An accessory that can be worn, such as a mask or a backpack. A component of its template.
 class BaseAccessoryModel : public engine::Component {
  public:
   const std::string& SystemName() const { return _wearSystemName; }

@@ -104,8 +104,8 @@ void FirstLookPlayerAppearance::OnLoadGlovesMaterial(SkinMaterialAsset* gloves) 
   ApplySkinMaterialData(gloves, false);
 }
 
-// With `keepsGloves`, the skin's own gloves are left out, so that they do not replace those of the kit, whichever is
-// loaded first.
+// Applies the skin's materials to all arms. With `keepsGloves`, the skin's own gloves are left out, so that they do not
+// replace those of the kit, whichever is loaded first.
 void FirstLookPlayerAppearance::ApplySkinMaterialData(const SkinMaterialAsset* materials, bool keepsGloves) {
   if (!materials) return;
   for (WearSlotsControler* arms : Arms()) {

@@ -69,13 +69,13 @@ class WearSlotsControler : public engine::Component {
       {{SkinWearType::Shirts, true}, {SkinWearType::Pants, false}, {SkinWearType::Gloves, true}}};
 };
 
-// On the first-person arms of items that the local player holds.
+// The clothing of the first-person arms that hold an item of the local player.
 class FirstLookWearController : public WearSlotsControler {
  public:
   static void Describe(engine::ClassBuilder<FirstLookWearController>& is);
 };
 
-// On a whole fighter, who may also have accessories on the head and back.
+// The clothing of a whole fighter, including accessories on the head and back.
 class ThirdLookWearSlotsControler : public WearSlotsControler {
  public:
   // For code that builds templates. Creates the slots' holders on the model's sockets.

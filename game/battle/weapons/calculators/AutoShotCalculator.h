@@ -2,8 +2,8 @@
 
 #include "game/battle/weapons/calculators/TargetDelayCalculator.h"
 
-// For the local player's ordinary firearms. After the player has pulled the trigger, the weapon counts as on target
-// until it fires.
+// Calculator for the local player's ordinary firearms. After the player has pulled the trigger, the weapon counts as on
+// target until it fires.
 class AutoShotCalculator : public TargetDelayCalculator {
  public:
   AutoShotCalculator(BattleWeapon& weapon, IBattlePlayer& owner, IBattle& battle);

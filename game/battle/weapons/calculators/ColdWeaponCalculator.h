@@ -19,7 +19,7 @@ class ColdWeaponCalculator : public WeaponCalculator {
   using WeaponCalculator::WeaponCalculator;
 
   void Launch(int extraDurationMSec);
-  // Uses the owner's position and direction. Returns no shot if it reaches nobody.
+  // Hits every enemy within reach in front of the owner. Returns no shot if there is none.
   std::optional<Shot> Strike();
   void ResetState() { SetState(WeaponState::ReadyToShooting); }
   float GetShotTime() const;  // milliseconds since the strike began

@@ -3,7 +3,7 @@
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/battle/weapons/calculators/WeaponCalculator.h"
 
-// For hand guns that are cocked after each shot.
+// Calculator for hand guns that are cocked after each shot.
 class HandGunWithBoltCalculator : public WeaponCalculator {
  public:
   using WeaponCalculator::WeaponCalculator;

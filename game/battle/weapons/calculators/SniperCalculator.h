@@ -2,8 +2,8 @@
 
 #include "game/battle/weapons/calculators/AutoShotCalculator.h"
 
-// For all sniper rifles. One with a bolt builds up its aiming delay only through the sight, and restarts it after each
-// shot.
+// Calculator for all sniper rifles. A rifle with a bolt builds up its aiming delay only through the sight, and restarts
+// it after each shot.
 class SniperCalculator : public AutoShotCalculator {
  public:
   using AutoShotCalculator::AutoShotCalculator;

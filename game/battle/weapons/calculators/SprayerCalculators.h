@@ -2,8 +2,8 @@
 
 #include "game/battle/weapons/calculators/WeaponCalculator.h"
 
-// For weapons that spray a cone. They cast an ordinary shot. If the crosshair is on an enemy, the shot also hits all
-// other enemies within the cone. The cone's half-angle is the weapon's maximum spread, read as radians.
+// Calculator for weapons that spray a cone. It casts an ordinary shot. If the crosshair is on an enemy, the shot also
+// hits all other enemies within the cone. The cone's half-angle is the weapon's maximum spread, read as radians.
 class SprayerCalculator : public WeaponCalculator {
  public:
   std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,

@@ -21,7 +21,7 @@ class TargetDelayCalculator : public WeaponCalculator {
   virtual bool BoltsAfterThisShot() const { return false; }
 
   float DelayProgress() const { return _delaySec > 0 ? _targetTime / _delaySec : 0; }
-  bool KeepDelayIf(bool hasTarget);  // resets the delay without a target; returns `hasTarget`
+  bool KeepDelayIf(bool hasTarget);  // if `hasTarget` is false, resets the delay; returns `hasTarget`
 
   float _delaySec;
   float _targetTime = 0;  // seconds of the delay that have built up

@@ -32,8 +32,8 @@ void MoveSnapshotsInterpolator::CustomUpdate() {
   if (!_running || _buffer.IsEmpty()) return;
   const int now = RenderTime();
   const MoveSnapshotData target = TargetAt(now);
-  // On an unstable connection, a player's movements reach the server in bursts: none in one tick, three in the next.
-  // The average over several ticks is smooth.
+  // Average the position over several ticks, because on an unstable connection, a player's movements reach the server
+  // in bursts: none in one tick, three in the next.
   Vec3 place;
   for (const int tick : {-2, -1, 0, 1}) place += TargetAt(now + tick * _tickIntervalMSec).Position / 4;
   const Vec3 shown = Lerp(Owner().Position(), place, 1 - std::exp(-_smoothPower * Time::Delta()));

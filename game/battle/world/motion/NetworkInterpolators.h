@@ -20,7 +20,7 @@ struct NetworkTransformData {
   static void Describe(engine::ClassBuilder<NetworkTransformData>& is);
 };
 
-// Implementations must derive from engine::Object.
+// A battle unit that an interpolator moves. Implementations must derive from engine::Object.
 class IInterpolatedUnit {
  public:
   virtual ~IInterpolatedUnit() = default;

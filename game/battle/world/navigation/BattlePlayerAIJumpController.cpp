@@ -80,7 +80,7 @@ void BattlePlayerAIJumpController::Climb(const Vec3& corner) {
   _delta += Time::Delta() / _climbDuration;
 }
 
-// Returns true if the agent had already arrived before this frame.
+// Moves the agent towards the end of the link. Returns true if it had already arrived before this frame.
 bool BattlePlayerAIJumpController::WalkToTheEnd(float speed) {
   if ((Owner().Position() - _endPos).SqrLength() < 1e-10f) return true;
   Owner().SetPosition(MoveTowards(Owner().Position(), _endPos, speed * Time::Delta()));

@@ -20,7 +20,8 @@ struct SimulationConfig {
   int16_t DelayedPacketMaxRTT = 0;      // ms
   int16_t DelayedPacketMinPacketsCountPerInterval = 0;
 
-  // Unlike other records, its keys are sent as ints. Read throws WireError if a key is missing.
+  // Reads the record from its table. Its keys are sent as ints, unlike those of other records. Throws WireError if a
+  // key is missing.
   static SimulationConfig Read(const engine::Dictionary& table);
   engine::Dictionary Serialize() const;
   static void Describe(engine::ClassBuilder<SimulationConfig>& is);

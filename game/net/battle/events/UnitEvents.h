@@ -36,7 +36,7 @@ struct BattleUnitActivateEvent {
 struct BattleUnitMoveEvent {
   static constexpr EventCode Code = EventCode::BattleUnitMove;
   int16_t UnitID = 0;
-  uint8_t ActorNr = 0;  // the fighter who controls it
+  uint8_t ActorNr = 0;  // the fighter who controls the unit
   std::optional<engine::Vec3> Position;
   std::optional<PackedAngles> Rotation;
   int Timestamp = 0;
@@ -57,7 +57,7 @@ struct BattleUnitShotEvent {
 
 struct BattleUnitSpecialShotEvent {
   static constexpr EventCode Code = EventCode::BattleUnitSpecialShot;
-  int16_t UnitWhoMadeShot = 0;  // 0 if the message does not contain it
+  int16_t UnitWhoMadeShot = 0;  // 0: not in the message
   uint8_t ActorNr = 0;
   static BattleUnitSpecialShotEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<BattleUnitSpecialShotEvent>& is);

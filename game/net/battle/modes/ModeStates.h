@@ -29,7 +29,7 @@ struct PlacesCommonDataDC {
 
 struct ControlPointStateData {
   uint8_t Index = 0;
-  BattleTeam Team{0};  // the team that holds or captures it; 0: none
+  BattleTeam Team{0};  // the team that holds or captures the point; 0: none
   ControlPointState CurrentState = ControlPointState::None;
   uint8_t Progress = 0;  // 0 to 100
   static void Describe(engine::ClassBuilder<ControlPointStateData>& is);

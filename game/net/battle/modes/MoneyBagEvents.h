@@ -33,7 +33,7 @@ struct CoinCreatedEvent : MoneyBagBaseUniqueEvent {
 struct CoinPickedEvent : MoneyBagBaseUniqueEvent {
   CoinPickedEvent() : MoneyBagBaseUniqueEvent(MoneyBagUniqueEventType::CoinPicked) {}
   uint8_t CoinID = 0;
-  uint8_t CoinOwnerActorID = 0;  // the player who picked it up
+  uint8_t CoinOwnerActorID = 0;  // the player who picked up the coin
   static void Describe(engine::ClassBuilder<CoinPickedEvent>& is);
 };
 

@@ -8,7 +8,7 @@
 // For families of record classes that share a message code. Each class has its own tag, which is sent with the message.
 namespace battle {
 
-// Returns null if no variant has the tag `wanted`.
+// Reads the record as the variant whose tag is `wanted`. Returns null if there is none.
 template <class... Variants, class Base, class Tag>
 std::unique_ptr<Base> ReadVariant(Tag Base::*tag, Tag wanted, const engine::Dictionary& parameters) {
   struct Row {

@@ -9,7 +9,7 @@
 // absent for the player. Times are battle-server time in milliseconds.
 namespace battle {
 
-// The fighter takes the grenade in hand.
+// The fighter takes the grenade in hand. The throw is a separate request.
 struct LaunchGrenadeBattleUnitRequest {
   static constexpr OperationCode Code = OperationCode::LaunchGrenadeBattleUnit;
   uint8_t GrenadeSlotIndex = 0;

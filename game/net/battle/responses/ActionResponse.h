@@ -14,7 +14,7 @@ struct ActionResponse {
   bool IsSuccessful = true;
   // Whether the action was refused only because another event came first, such as the fighter's death. Not an error.
   static bool IsSuperseded(const engine::OperationResponse& response);
-  // Called after the keys of a refusal have been read.
+  // Logs a refusal, unless the request was superseded. Called after the keys of the refusal have been read.
   void OnRefused(const engine::ClassInfo& type, const engine::OperationResponse& response) const;
   static void Describe(engine::ClassBuilder<ActionResponse>& is);
 };

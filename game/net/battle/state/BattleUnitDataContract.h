@@ -20,16 +20,16 @@ struct BattleUnitDataContract {
   std::vector<Vector3Time> MoveVector3TimeTrajectory;
   std::vector<TrajectoryPoint> MoveTrajectoryPoints;
   std::optional<BattleUnitThrowOriginData> ThrowOriginData;
-  std::optional<engine::Vec3> BlowNormal;  // normal of the surface on which it will explode
+  std::optional<engine::Vec3> BlowNormal;  // normal of the surface on which the unit will explode
   std::optional<int16_t> GrenadeID;
   std::optional<int> TimeToBlow;
   std::optional<float> MoveSpeed, BlowRadius;
-  std::optional<int> KillstreakID;             // the killstreak that created it
+  std::optional<int> KillstreakID;             // the killstreak that created the unit
   std::optional<float> CustomProjectileSpeed;  // speed of the projectiles of a plane or the artillery
   std::optional<int16_t> CustomAmmoTotal;
   std::optional<int> DurationMSec;
   std::optional<uint8_t> WaypointsID;  // id of a bombing plane's PlaneBombingLineWaypoints
-  std::optional<float> Distance;       // maximum distance for picking it up, or for the dog's bite
+  std::optional<float> Distance;       // maximum distance for picking up the unit, or for the dog's bite
   std::optional<int> RapidityMSec;     // time between two attacks
   std::optional<uint8_t> SupplyCaseDropType;
   std::optional<int> SupplyCaseDropItemID;

@@ -19,7 +19,7 @@ struct DroppedWeaponPartDC {
 struct DroppedWeaponDC {
   uint8_t DropID = 0;
   WeaponType WpnType = WeaponType::NONE;
-  uint8_t WpnSlotIndex = 0;  // the weapon slot that it fits
+  uint8_t WpnSlotIndex = 0;  // the slot that the weapon fits
   int WpnID = 0;
   std::optional<std::vector<DroppedWeaponPartDC>> WpnParts;
   std::optional<int> TimeWhenDropWillDisappear;

@@ -42,7 +42,7 @@ struct GrenadeForGrenadeLauncherDC {
 struct WeaponDC {
   int WeaponID = 0;
   WeaponType Type = WeaponType::NONE;
-  int16_t Velocity = 0;  // speed of its projectile, in centimetres per 100 ms
+  int16_t Velocity = 0;  // speed of the weapon's projectile, in centimetres per 100 ms
   int ShotInterval = 0;  // milliseconds
   bool BoltAction = false;
   int MaxLoadedAmmo = 0;
@@ -110,7 +110,7 @@ struct KillstreakDC {
   bool InterruptOnOwnersDeath = false;
   bool IsTempKillstreak = false;
   std::optional<int> DurationMSec;
-  std::optional<BattleUnitType> BType;  // the unit that it creates
+  std::optional<BattleUnitType> BType;  // the unit that the killstreak creates
   engine::Dictionary WeaponData;        // only for a killstreak that is a weapon
   static void Describe(engine::ClassBuilder<KillstreakDC>& is);
 };

@@ -11,7 +11,7 @@ namespace {
 constexpr uint8_t kMGPlanesKey = 0, kRocketArtilleryKey = 2, kBombingLinesKey = 3, kDogSpawnPointsKey = 4,
                   kPurchasingPointsKey = 5;
 
-// Stores an entry for a team. Kinds of waypoints with only one entry for each team use the last one received.
+// Stores an entry of a team. If a kind of waypoints has only one entry for each team, the last one received is kept.
 template <class Entry>
 void Keep(std::optional<Entry>& one, const Entry& entry) {
   one = entry;
@@ -49,8 +49,8 @@ void WriteByTeam(Dictionary& table, uint8_t key, const Container& swat, const Co
   if (!entries.Empty()) table.Set(key, entries);
 }
 
-// Returns the gunships' flight paths that precede the first one in the old format. In that format, the first value is
-// not a point.
+// Returns the gunships' flight paths up to the first one in the old format, whose first value is not a point. That path
+// and all later ones are ignored.
 Array PlanesBeforeOldFormat(const Array& planes) {
   Array result;
   for (const Value& plane : planes) {

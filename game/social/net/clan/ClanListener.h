@@ -10,10 +10,10 @@ class ClanListener : public Listener {
 
   // The operations return whether the peer accepted the message.
 
-  // An action that the web server has approved. `signature` is its signed text, unchanged.
+  // Sends an action that the web server has approved. `signature` is the web server's signed text, unchanged.
   bool OperationRequest(clan::OperationCode code, int clanId, const std::string& signature);
   bool OperationChatMessage(const std::string& text);
-  // The player's battle room; zeros: none.
+  // Tells the server which battle room the player is in. Zeros: none.
   bool OperationChangeState(int roomId, int ipv4);
   bool OperationGetStates();
 

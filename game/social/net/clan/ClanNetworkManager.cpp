@@ -114,7 +114,8 @@ void ClanNetworkManager::CheckMember(int userID, bool isMember) {
   if (clan && (_pendingReloads > 0 || (clan->GetMember(userID) != nullptr) != isMember)) ReloadClan();
 }
 
-// The player may have been accepted or excluded while the clan server was not connected.
+// Compares the clan with that of the profile, because the player may have been accepted or excluded while the clan
+// server was not connected.
 void ClanNetworkManager::CheckClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   if (ProfileParts::ClanIdInDocument == (own ? own->ClanID : 0)) return;

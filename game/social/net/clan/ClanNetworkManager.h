@@ -43,13 +43,14 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
 
   // The operations return whether the connection accepted the message.
 
-  // An action that the web server has approved. `req` is its signed text, unchanged.
+  // Sends an action that the web server has approved. `req` is the web server's signed text, unchanged.
   bool SendRequest(clan::OperationCode requestCode, int clanID, const std::string& req);
-  void SendSetClan(const std::string& sig);  // sends the clan's signed text to the game-logic server
+  // Notifies the game-logic server that the player's clan has changed. `sig` is the web server's signed approval.
+  void SendSetClan(const std::string& sig);
   // Returns false for a blank text, and for lines that follow each other too fast. A text that is too long is cut.
   bool SendChatMessage(std::string message);
   bool SendGetMembersStates() { return _listener->OperationGetStates(); }
-  // The player's battle room; zeros: none.
+  // Tells the server which battle room the player is in. Zeros: none.
   bool SendMemberChangedState(int roomID, int serverIPV4);
 
   engine::Event<> OnConnectedServerEvent, OnDisconnectedFromServerEvent;

@@ -170,7 +170,7 @@ void ShowBanners() {
   BattleGallery::Show<BattleEndingCountdownV2>("Battle/HUD/EndingCountdown").Show(4.6f);
 }
 
-// Shows the signs of all medals and weapons.
+// Shows the icons of all medals and weapons.
 void ShowSignsOfBattle() {
   std::vector<Sprite*> signs;
   for (const auto& sign : Signs::All().Sprites()) {

@@ -112,7 +112,7 @@ void HUDKillstreaks::Fill() {
 
 void HUDKillstreaks::Update() {
   if (!Player().IsDead()) _view->KillStreakActivationPanel().UpdateKillstreakViewStates(Slots(), Score());
-  // Also true if the owner of the radar has left the battle.
+  // Whether the radar has ended. Also true if its owner has left the battle.
   const auto isOver = [](const Search& search) {
     const BattleKillstreaksController* const kit = search.owner ? search.owner->BattleKillstreakCtrl() : nullptr;
     return !kit || !kit->FindActive(search.type);
@@ -144,7 +144,7 @@ void HUDKillstreaks::OnOwnActivated(KillStreakType type) {
   SetPlacingPrompt(type, false);
   const bool isArmoured =
       type == KillStreakType::Flamer || (type == KillStreakType::Juggernaut && Configuration::UseJuggernautOverlay);
-  // The overlays show the inside of a helmet or shield, which does not fit the camera over the shoulder.
+  // The overlays show the inside of a helmet or shield, so they only fit the first-person view.
   const bool isInside = !KillstreakLooks::IsWhole(Player());
   if (isArmoured && isInside) _view->SetJuggernautOverlayVisibility(true);
   if (type == KillStreakType::EnergyShield && isInside) _view->SetEnergyOverlayVisibility(true);

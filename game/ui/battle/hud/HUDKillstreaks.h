@@ -33,7 +33,7 @@ class HUDKillstreaks : public engine::Object {
   void Update();  // called in each frame
   void OnOwnLaunched(KillStreakType type);
   void OnOwnActivated(KillStreakType type);
-  void OnOwnInterrupted(KillStreakType type);  // the killstreak ended after its launch, but before its activation
+  void OnOwnInterrupted(KillStreakType type);  // called if a killstreak ends before its activation
   void OnOwnFinished(KillStreakType type);
   void SetPlacingPrompt(KillStreakType type, bool isShown);
 

@@ -64,7 +64,7 @@ Camera& GalleryEye() {
   return *Camera::Main();
 }
 
-// `place` is relative to the viewer's feet, in metres: to the right, up and ahead.
+// Creates an object with the component T at `place`: metres to the right, up and ahead of the viewer's feet.
 template <class T>
 T& PoseAt(const Vec3& place, BattleTeam team, float heading = 0) {
   const SceneObject& eye = GalleryEye().Owner();

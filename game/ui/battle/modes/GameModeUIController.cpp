@@ -99,7 +99,7 @@ void GameModeUIController::SayObjective() {
   const bool isAfterWarmup =
       state == GameModeState::Round || (_screens.HasRounds && state == GameModeState::EquipmentChoosing);
   if (!_objectiveMsg || !isAfterWarmup) return;
-  // A player may join so late that the countdown of the battle's end would cover the objective.
+  // The objective is not shown if less time is left, because the final countdown would cover it.
   constexpr int kMinSeconds = 11;
   if (!_screens.HasRounds && _gameMode->SecondsToCurrentStateFinishing() < kMinSeconds) return;
   if (!std::exchange(_isObjectiveDue, false)) return;

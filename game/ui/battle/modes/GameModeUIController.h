@@ -23,8 +23,8 @@ class WinnerTeamMsgPanel;
 struct GameModeScreens;
 struct ScorePlayer;
 
-// Shows the popups and messages of a game mode, as its row of GameModeScreens defines, when the mode calls it. It has
-// at most one popup at a time; a new one replaces it. A popup without a template is skipped.
+// Called by a game mode to show its popups and messages, which a row of GameModeScreens defines. There is at most one
+// popup at a time; a new one replaces it. A popup without a template is skipped.
 class GameModeUIController : public engine::Object, public IGameModeUI {
  public:
   struct Data {

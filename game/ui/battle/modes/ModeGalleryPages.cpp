@@ -51,7 +51,7 @@ void ShowCountdown(std::string_view term, bool isGood, float lower = 0) {
   panel.Show(term, BattleTimeMSec() + 14'000, isGood);
 }
 
-// `right` and `ahead` are metres from the viewer.
+// Creates an object on the ground, `right` and `ahead` metres from the viewer.
 SceneObject& PlaceOnGround(float right, float ahead) {
   const SceneObject& eye = Camera::Main()->Owner();
   SceneObject& place = SceneObject::Create("Place");
@@ -92,7 +92,7 @@ void ShowBombMode() {
   sites.UpdatePointerView(0, battle::BombState::Planting, 0.6f);
   sites.UpdatePointerView(1, battle::BombState::None, 0);
   PointTo("Battle/World/DroppedBomb");
-  // A planted bomb, and a dropped one.
+  // Shows a planted bomb and a dropped one.
   const auto bombAt = [](float right) -> std::pair<BombInBombGameModeBattleUnitView&, Vec3> {
     return {*Templates::Instantiate("Prefabs/BattleUnits/Bomb")->GetComponent<BombInBombGameModeBattleUnitView>(),
             PlaceOnGround(right, 6).Position()};

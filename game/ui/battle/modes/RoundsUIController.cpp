@@ -74,7 +74,7 @@ void RoundsGameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
     _hud->ToastMessagePanel().ShowBombHasBeenPlantedMsg();
     const std::string_view task =
         OwnTeam() == BattleTeam::Swat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb";
-    if (task != Objective()) Say(task);  // otherwise the same text would be repeated in each round
+    if (task != Objective()) Say(task);  // avoids repeating the same text in each round
   });
 }
 
@@ -141,7 +141,7 @@ void RoundsGameModeUIController::ShowWaitingForEndOfRoundPopup() {
 }
 
 void RoundsGameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
-  HideRoundResult();  // because nothing hides the banner after the battle
+  HideRoundResult();  // nothing else hides the banner after the battle
   GameModeUIController::ShowBattleResultPopup(std::move(onPopupHidden));
 }
 

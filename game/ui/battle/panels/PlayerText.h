@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Prepares names and messages of other players for the HUD. They may still contain marks of rich text.
+// Prepares names and messages of other players for the HUD. They may still contain rich-text tags.
 namespace PlayerText {
 
 inline constexpr size_t kMaxNameLength = 32;  // UTF-16 units, including the clan's tag

@@ -39,7 +39,7 @@ class DeadPlayerPopup : public BattlePopup {
   void ListenTo(UI_BaseInputActionWrapper& keys) override;
 };
 
-// Closes after its life time, which restarts whenever the popup becomes visible again.
+// A popup that closes after its life time, which restarts whenever the popup becomes visible again.
 class TimedPopup : public PopupInfoV2 {
  public:
   void OnEnable() override;

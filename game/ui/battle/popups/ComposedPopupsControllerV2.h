@@ -8,7 +8,7 @@
 // Remembers one open popup of each type, so that all can be closed at once.
 class ComposedPopupsControllerV2 : public engine::Object {
  public:
-  // The handler receives the closing result. Ignores null, and a second popup of the same type.
+  // Adds a popup. The handler receives its closing result. Ignores null, and a second popup of the same type.
   void Compose(PopupInfoV2* p, engine::Callback<const std::string&> onPopupDestroyHandler = {});
   void Decompose(const PopupInfoV2* p);
   void Dispose();

@@ -12,7 +12,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// How one control is shown: a letter on a key cap, or a sign.
+// How one control is shown: a letter on a key cap, or an icon.
 struct ControlIcon {
   std::string letter, sign;
   bool operator==(const ControlIcon&) const = default;
@@ -31,7 +31,7 @@ class ControlHint : public engine::Component {
 };
 
 // Shows the keys or buttons for an action of the battle, for the device that the player used last. Empty on touch
-// screens, whose buttons have signs.
+// screens, whose buttons have icons.
 class ControlHints : public engine::Component {
  public:
   // "Player_Movement/Moving" in the scheme "Keyboards" returns W, A, S and D. Of several actions, the first one with a

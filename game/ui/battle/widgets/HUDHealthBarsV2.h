@@ -34,7 +34,7 @@ class HUDHealthBarsV2 : public engine::Component {
 
    private:
     engine::Ref<engine::Image> _armorIcon;
-    std::string _simpleArmorSprite = "Shield", _helmetArmorSprite = "Helmet";  // names of signs
+    std::string _simpleArmorSprite = "Shield", _helmetArmorSprite = "Helmet";  // names of icons
   };
 
   void Init(const Combatant& player);

@@ -5,7 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/profile/items/AdditionalValues.h"
 
-// The sign of one lasting effect on a fighter, such as fire or poison.
+// The icon of one lasting effect on a fighter, such as fire or poison.
 class HUDImpactViewV2 : public engine::Component {
  public:
   ImpactType Type() const { return _it; }

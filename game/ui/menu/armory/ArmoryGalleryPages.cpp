@@ -45,7 +45,7 @@ void ShowSpareCopies() {
   FrameLoop::Run(1);
 }
 
-// The newcomer owns one item of the set. The veteran can buy the set.
+// Shows a set to `player`: the newcomer owns one of its items, and the veteran can buy it.
 void ShowSet(std::string_view player) {
   SamplePlayer::SignIn(player);
   PopupManagerV2::Instance().Show<AssemblagePopup>()->Fill(*ShopManager::Instance().Assemblages[1]);

@@ -16,7 +16,7 @@ class KillStreaksSlotErrorPopup : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<KillStreaksSlotErrorPopup>& is);
 };
 
-// The state of a killstreak that the kit's other killstreak slot holds.
+// State view of a killstreak that is equipped in the kit's other killstreak slot.
 class KillStreakEquippedInOtherSlotStateViewV2 : public ItemViewStateBaseV2 {
  public:
   using ItemViewStateBaseV2::Fill;

@@ -105,7 +105,7 @@ void SellBlueprintsActionMenuV2::OnSellSpareBtnClicked() {
 }
 
 void SellBlueprintsActionMenuV2::Sell(int count) {
-  // The count is out of date until the reply to the last sale.
+  // Ignores clicks until the reply to the last sale, because the count is out of date until then.
   if (count <= 0 || Purchase::IsAnyPending()) return;
   ShopManager::Instance().SellBlueprints(*_blueprint, count, {this, [this](::Blueprint&, int, bool isSold) {
                                                                 if (!isSold) return;
@@ -173,8 +173,8 @@ void SellBlueprintsWindowV2::Deselect() {
 
 namespace {
 
-// Finds the blueprint of the item's upgrade chain. One level has it: the first one if it is crafted, the second one if
-// it has a price.
+// Finds the blueprint of the item's upgrade chain. It belongs to the first level if that is crafted, or to the second
+// level if the first one has a price.
 Blueprint* BlueprintOf(const CCItem& item) {
   const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
   const BaseUpgrade* level =

@@ -88,7 +88,7 @@ void WeaponPartWindow::FillWithFilterData(WeaponPartType type) {
   ScrollToSelectedItem();
 }
 
-// Includes parts that come with the weapon and are not for sale.
+// Returns the parts of the current type, including those that come with the weapon and are not for sale.
 std::vector<CCItem*> WeaponPartWindow::Listed() const {
   std::vector<CCItem*> listed;
   for (const Ref<WeaponPart>& part : _currentWeapon->PossibleParts) {
@@ -118,7 +118,7 @@ void WeaponPartWindow::SelectEmptyItem() {
 
 // --- the model
 
-// Ammunition has a model of its own. All other parts are shown on the weapon.
+// Shows ammunition as a model of its own, and all other parts on the weapon.
 void WeaponPartWindow::ShowModel(CCItem& item) {
   auto& part = dynamic_cast<WeaponPart&>(item);
   part.PartType == WeaponPartType::AMMO ? void(_showcase->Show(part)) : TryOn(&part);

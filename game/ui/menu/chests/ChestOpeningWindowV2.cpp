@@ -56,7 +56,7 @@ std::string SoundOfDrop(const Reward& drop) {
 std::vector<OpeningWindow::Opened> unseen;
 [[maybe_unused]] const Subscription forgets = ProfileParts::OnClean.Add([] { unseen.clear(); });
 
-// These events are not handled by a window, because the player may go to another window before the reply.
+// Handles these events here and not in a window, because the player may leave the window before the reply.
 [[maybe_unused]] const bool showsContents = [] {
   ShopChestsManager& chests = ShopChestsManager::Instance();
   chests.OnChestBoughtEvent.Add([](ShopChest& chest, const ChestResult* result) {
@@ -92,7 +92,7 @@ void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceSh
   auto* const window = dynamic_cast<OpeningWindow*>(windows->FindWindow(WindowType::ChestOpening));
   if (!window) return;
   const bool isStaying = windows->ComingWindow() == window;
-  // Another chest may open while the player still watches this one.
+  // Keeps the result for later while the player still watches the previous chest.
   if (isStaying && window->_time < window->EndTime()) return unseen.push_back({type, result});
   window->Fill(type, result, forceShowAutoOpened);
   if (!isStaying) windows->Show(WindowType::ChestOpening);  // the fade is not visible if the screen is already covered

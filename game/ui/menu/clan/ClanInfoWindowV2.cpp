@@ -120,7 +120,7 @@ namespace {
 
 }  // namespace
 
-// The player's own clan opens ClanWindowV2 instead.
+// Shows the information about a clan, or ClanWindowV2 for the player's own clan.
 void ClanInfoWindowV2::Open(int clanID) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   if (!windows) return;

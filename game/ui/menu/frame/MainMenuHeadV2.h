@@ -20,7 +20,8 @@ class Text;
 // The top bar of the menu, with the player or the window's title, and with his balances (template "Menu/Head").
 class MainMenuHeadV2 : public engine::Component {
  public:
-  // The layouts, one of which each window selects. None hides the bar. The template defines what the others show.
+  // The layouts of the bar, one of which each window selects. With `None`, the bar is hidden. The template defines the
+  // parts of the other layouts.
   ENGINE_NESTED_ENUM(ViewState, int32_t, NotInited = -1, None, Main, MainWithBackBtn, BlackMarket, Chests, Game, Clan,
                      ClanRatings, BattleModes, SquadLobby, Friends, BattleRewards, SeasonsPassesShop, Equipment,
                      FragmentBlueprint, AbilityWindow, GachimuchiWindow);

@@ -13,7 +13,7 @@ namespace {
 using enum WindowType;
 
 constexpr WindowType kWithSeasonPicture[] = {SeasonPass, SeasonPassesShop};
-// All other windows show the yard, in which the 3D models of items stand.
+// Windows with a plain image as background. All others show the yard, in which the 3D models of items stand.
 constexpr WindowType kWithPlainPicture[] = {Quests,
                                             PlayerInfo,
                                             Leadersboard,

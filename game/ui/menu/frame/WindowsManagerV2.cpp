@@ -46,11 +46,12 @@ void WindowsManagerV2::OnCreate() {
   for (const Ref<WindowBaseV2>& window : _windows) {
     if (Renderer::IsOpen()) window->Preload();
   }
-  // A popup that opens a window closes while the previous window still fades out. That window must not react to input.
+  // Also blocks the windows during a fade-out, because a popup that opens a window closes while the previous window is
+  // still visible.
   PopupManagerV2::OnBlockWindows.Add(this, [this](bool hasPopup) {
     Block(hasPopup || (_isFadingOut && GlobalUIFaderV2::Instance().IsFaderActive()));
   });
-  // Some windows send their changes to the servers when they are closed.
+  // Closes the active window before the game ends, because some windows only send their changes when they are closed.
   App::OnClosing.Add(this, [this](bool& isBusy) {
     HideActiveWindow(false, nullptr, false);
     const GMNetworkManager& gameLogic = GMNetworkManager::Instance();
@@ -59,7 +60,7 @@ void WindowsManagerV2::OnCreate() {
 }
 
 void WindowsManagerV2::OnDestroy() {
-  // The leader of the squad may start a battle during a fade. Otherwise the fader would stay over the loading screen.
+  // Removes the fader, which would cover the loading screen if the leader of the squad starts a battle during a fade.
   if (_isFadingOut && !FrameLoop::IsQuitting()) GlobalUIFaderV2::Instance().SetForceValue(0);
 }
 
@@ -131,7 +132,7 @@ WindowBaseV2* WindowsManagerV2::ShowPrevWindow() {
     Log::Error(
         "[WindowsManager.ShowPrevWindow] Can't show prev windows because it`s null. Lobby will be shown instead!");
   }
-  // The squad or clan may have been left while another window was open.
+  // Shows the lobby instead if the previous window belongs to a squad or clan that the player has left meanwhile.
   using enum WindowType;
   const WindowType type = previous ? previous->Type() : None;
   const bool isOfClan = type == ClanMenu || type == ClanSettings || type == ClanRequestsHandling;

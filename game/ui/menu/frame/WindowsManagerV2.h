@@ -41,7 +41,7 @@ class WindowsManagerV2 : public engine::Component, public engine::BackHandler {
   // window.
   WindowBaseV2* GetWindowBase(WindowType type) const;
   WindowBaseV2* ActiveWindow() const { return _activeWindow.Get(); }
-  // During a fade-out the window that will replace the active one, otherwise the active one.
+  // The active window, or during a fade-out the window that will replace it.
   WindowBaseV2* ComingWindow() const { return _isFadingOut ? _comingWindow.Get() : _activeWindow.Get(); }
   WindowBaseV2* PeekPrevWindow() const { return _prevWindows.empty() ? nullptr : _prevWindows.back().Get(); }
   MainMenuHeadV2* Head() const { return _head.Get(); }

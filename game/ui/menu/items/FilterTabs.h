@@ -39,7 +39,7 @@ class BaseFilterPanelV2 : public engine::Component {
     return Owner().GetComponentsInChildren<Tab>(true);
   }
   BaseFilterButtonV2* SelectedFilter() const { return _selectedFilter.Get(); }
-  // Does not raise OnFilterHasBeenChanged, which is only raised for clicks.
+  // Selects the tab without raising OnFilterHasBeenChanged, which is only raised for clicks.
   virtual void SelectTypeTab(BaseFilterButtonV2* selectedFilter);
   engine::Event<BaseFilterButtonV2&> OnFilterHasBeenChanged;
 

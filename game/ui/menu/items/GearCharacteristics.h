@@ -10,7 +10,8 @@ class Wear;
 // The characteristics of wears and killstreaks for panels and popups. `other` is the item to compare with, or null.
 namespace GearCharacteristics {
 
-// A full bar is the value of the highest upgrade. Characteristics that only upgrades add are listed with the value 0.
+// Lists the characteristics. A full bar is the value of the highest upgrade. Characteristics that only upgrades add are
+// listed with the value 0.
 std::vector<ItemCharacteristic> Rows(const Wear& wear, const Wear* other);
 std::vector<ItemCharacteristic> Rows(const KillStreak& killStreak, const KillStreak* other);
 

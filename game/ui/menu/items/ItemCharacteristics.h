@@ -26,7 +26,8 @@ struct ItemCharacteristic {
   std::optional<float> other;  // value of the item to compare with
   TextFormat format = TextFormat::Number;
   std::string text = {};  // shown instead of the value, for example "30/150"
-  // For a bonus or a penalty of the item, which is shown with its sign. Determines whether it is green or red.
+  // None: `value` is a plain value. Otherwise it is a bonus or a penalty, which is shown with its sign: green if it is
+  // an improvement, otherwise red.
   enum class Change { None, MoreIsBetter, LessIsBetter } change = Change::None;
 
   bool IsEmpty() const { return value == 0 && other.value_or(0) == 0 && text.empty(); }

@@ -32,7 +32,7 @@ class ItemViewStateBaseV2 : public engine::Component {
   engine::Ref<CCItem> _itemModel;
 };
 
-// The player owns the item, but does not use it.
+// State view of an item that the player owns, but does not use.
 class ItemUnequippedStateViewV2 : public ItemViewStateBaseV2 {
  public:
   void Fill(CCItem& item) override { Fill(item, {}); }
@@ -52,7 +52,7 @@ class ItemEquippedStateViewV2 : public ItemUnequippedStateViewV2 {
   static void Describe(engine::ClassBuilder<ItemEquippedStateViewV2>& is);
 };
 
-// The player's level is too low for the item.
+// State view of an item for which the player's level is too low.
 class ItemLockedStateViewV2 : public ItemViewStateBaseV2 {
  public:
   void Fill(CCItem& item) override;
@@ -74,7 +74,7 @@ class ItemLockedAndExistStateView : public ItemLockedStateViewV2 {
   engine::Ref<engine::LocalisedText> _countToBuyParams;
 };
 
-// The entry "no item" of a slot. It counts as equipped while the slot is empty.
+// State view of the entry "no item", which counts as equipped while the slot is empty.
 class ItemEmptyStateViewV2 : public ItemViewStateBaseV2 {
  public:
   using ItemViewStateBaseV2::Fill, ItemViewStateBaseV2::InitCallbacks;

@@ -34,7 +34,7 @@ class ShopCCItemViewItemV2 : public BaseCCItemViewItemV2 {
   // Sets how the card finds out whether an item is equipped. By default it uses CCItem::IsUsedByLocalUser.
   void Init(std::function<bool(const CCItem&)> isItemEquipped) { _isItemEquipped = std::move(isItemEquipped); }
   using BaseCCItemViewItemV2::Fill;
-  // A selected card ignores clicks.
+  // Shows the item. A selected card ignores clicks.
   virtual void Fill(CCItem& itemData, bool isSelected, engine::Callback<ShopCCItemViewItemV2&> onClickHandler);
 
   virtual ViewState DetermineState(const CCItem& item) const;

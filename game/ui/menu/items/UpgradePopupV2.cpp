@@ -92,9 +92,10 @@ void UpgradePopupV2::FillLevel(const BaseUpgrade& upg) {
 
 void UpgradePopupV2::OnBought(const BoughtUpgrade& bought) {
   if (!bought.success || !_upg) return;
-  // The ids of chains are only unique within a type of item.
+  // Compares the levels and not the ids of their chains, which are only unique within a type of item.
   const bool isOwn = bought.level && &bought.level->GetLastLevel() == &_upg->GetLastLevel();
-  // When another upgrade is complete, this one can be bought.
+  // Stays open while the bought upgrade is in progress, and after another item's upgrade, which may have blocked this
+  // one.
   if (!isOwn || (bought.level->IsDelayedUpgrade() && bought.level->IsInProgress()))
     return Fill(isOwn ? bought.level : _upg.Get());
   Destroy();

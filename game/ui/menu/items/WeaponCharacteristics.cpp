@@ -11,7 +11,7 @@ namespace {
 constexpr float kMaxMoveSpeed = 20;
 
 float RoundedUp(float value) {
-  // The tolerance prevents that a sum such as 24 * 1.1 + 0.6, which is slightly above 27, is rounded up to 28.
+  // The tolerance prevents a sum such as 24 * 1.1 + 0.6, which is slightly above 27, from being rounded up to 28.
   return std::ceil(value - 0.001f);
 }
 

@@ -65,8 +65,8 @@ void LobbyKitPanel::OnEnable() {
   // server refuses a change.
   _kit.emplace(Callback<>{this, &LobbyKitPanel::Fill});
   Localisation::OnChanged.Add(this, &LobbyKitPanel::Fill);
-  // The cards show how many are left. On a slow connection, the items used in a battle are only subtracted when the
-  // lobby is already open.
+  // The cards show how many grenades and boosters are left. On a slow connection, those used in a battle are only
+  // subtracted when the lobby is already open.
   Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { Fill(); });
   GMNetworkManager::OnApplySave.Add(this, [this](const gamelogic::UserSaveData&) { Fill(); });
   Fill();

@@ -39,7 +39,7 @@ class AchievementsTabItemViewV2 : public engine::Component {
 // A list of achievements in which the player claims the rewards (template "Menu/AchievementList").
 class AchievementsListView : public engine::Component {
  public:
-  // `refill` is called after each claim, successful or not. It must call this again.
+  // `refill` is called after each claim, successful or not. It must call Fill again.
   void Fill(const std::vector<const Achievement*>& achievements, bool markNew, engine::Callback<> refill);
   static void Describe(engine::ClassBuilder<AchievementsListView>& is);
 

@@ -49,7 +49,7 @@ class BattleRewardsWindowV2 : public WindowBaseV2 {
  public:
   static void Open(int userID);
 
-  // Can be called before the window is shown, or later.
+  // Shows the medals of this player. Can be called before the window is shown, or later.
   void FillUser(int userID);
   void OnEnable() override { FillUser(_userID); }
   static void Describe(engine::ClassBuilder<BattleRewardsWindowV2>& is);

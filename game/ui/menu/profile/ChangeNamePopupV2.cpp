@@ -53,7 +53,8 @@ void ChangeNamePopupV2::OnChangeNameCheck(ChangeNameManager::NameState state) {
   UpdateButtons();
 }
 
-// The return key ends the input, and also closes the keyboard of a phone. Only its next press pays.
+// Moves the focus from the name to the price. The first press of the return key only ends the input, and closes the
+// keyboard of a phone; the next one pays.
 void ChangeNamePopupV2::SelectPrice() {
   _input->SetDefault(false);
   FocusNavigation::Select(*_paidFooter->Btn());
@@ -66,7 +67,7 @@ void ChangeNamePopupV2::UpdateButtons() {
   _paidFooter->SetButtonEnabled(isReady);
 }
 
-// Shows the error below the name until the player edits it, for which no click is needed.
+// Shows the error below the name, and lets the player edit the name without a click.
 void ChangeNamePopupV2::ShowError(ErrorInfo::CODE error) {
   _error->SetTerm(Format("ErrorsInfoDescr/{0}", error));
   _error->Owner().SetActive(true);

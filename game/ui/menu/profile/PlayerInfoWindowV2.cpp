@@ -276,7 +276,7 @@ void PlayerInfoWindowV2::Open(int userID) {
   if (window) window->LoadAndFill(userID);
 }
 
-// Opening the lobby resets the window to the local player. After a return from any other window, the same player is
+// Resets the window to the local player when the lobby opens. After a return from any other window, the same player is
 // shown again.
 void PlayerInfoWindowV2::OnCreate() {
   WindowsManagerV2* const windows = Owner().GetComponentInParent<WindowsManagerV2>();

@@ -117,7 +117,7 @@ class PlayerInfoWindowV2 : public WindowBaseV2 {
   static void Describe(engine::ClassBuilder<PlayerInfoWindowV2>& is);
 
  private:
-  void OnLoadFailed();  // the profile could not be loaded
+  void OnLoadFailed();  // shows an error, then the previous window
   void FillAddToFriendsBtn();
   bool IsOwn() const;
   void ShowIfOpen(WindowType gate, WindowType window);

@@ -25,7 +25,7 @@ const AbilityManagerV2& Abilities() {
   return AbilityManagerV2::Instance();
 }
 
-// The colour of an ability type, which matches that of its signs.
+// The colour of an ability type, which matches that of its icons.
 Color ColorOf(AbilityType type) {
   switch (type) {
     case AbilityType::ABILITY_TYPE_ATTACK:

@@ -168,7 +168,7 @@ Routine ProcessLevelUpdatePopups() {
     co_await PreHomeSteps::UntilClosed(moment);
   }
   first.ShowedAds = *watched;
-  // The player may reach another level while this popup is open.
+  // Includes levels that the player reaches while NewLevelPopupV2 is open.
   std::set<int> reachedLevels;
   for (const NewLvlSEvent& level : levels) reachedLevels.insert(level.Level);
   Subscriptions subscriptions;

@@ -189,7 +189,7 @@ Routine SeasonPassWindowV2::ShowTimeLeft() {
 void SeasonPassWindowV2::OnSeasonItemClicked(const SeasonData& season, int number) {
   const auto step = std::ranges::find(season.RewardItems, number, &RewardItem::StepIndex);
   const bool isOpen = SeasonsManager::GetUserSeason(season.ID);
-  // The free line opens automatically.
+  // Only a line with a price must be bought. The free line opens automatically.
   if (!isOpen && season.Cost && *season.Cost != ShopCost()) return OnBuyBtnClicked();
   if (StateOf(season, *step) != StepState::Ready) return;
   SeasonsManager::Instance().TakeSeasonPassStepReward(
@@ -308,7 +308,8 @@ void LobbySeasonPassPanel::OnEnable() {
   StartRoutine(JoinSeasons());
 }
 
-// Seasons may end and begin while the player is in the lobby. Without the free line, battles bring no season points.
+// Opens the free line of each new season, because seasons may begin while the player is in the lobby. Without this
+// line, battles bring no season points.
 Routine LobbySeasonPassPanel::JoinSeasons() {
   while (true) {
     Fill();

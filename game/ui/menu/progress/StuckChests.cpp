@@ -41,14 +41,14 @@ bool IsPlayerBusy() {
          PopupManagerV2::Instance().HaveAnyOpenedPopup() || ShopChestsManager::Instance().IsOpeningInProgress();
 }
 
-// Ends when the player has taken the contents, or has left the window.
+// Shows the opening of a chest. Ends when the player has taken the contents, or has left the window.
 Routine ShowChest(ChestType type, ChestResult drops) {
   while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await NextFrame();  // an offer may have opened meanwhile
   const Ref window =
       dynamic_cast<ChestOpeningWindowV2*>(Ref(WindowsManagerV2::Instance())->FindWindow(WindowType::ChestOpening));
   if (!window) co_return;
   ChestOpeningWindowV2::Open(type, drops, true);
-  // Tries again if another window has replaced this one during the fade, for example when a squad ends.
+  // Opens the window again if another one has replaced it during the fade, for example when a squad ends.
   constexpr float kRetrySeconds = 0.5f;
   for (float clear = 0; !window->Owner().IsActive();) {
     co_await NextFrame();

@@ -19,7 +19,7 @@ class Text;
 class LeagueBadgeView : public engine::Component {
  public:
   void Fill(const League* league);     // hides the badge if null
-  void ShowTrophyRange(bool isShown);  // the range is hidden where the name needs its room
+  void ShowTrophyRange(bool isShown);  // hides the range where the name needs the space
   static void Describe(engine::ClassBuilder<LeagueBadgeView>& is);
 
  private:

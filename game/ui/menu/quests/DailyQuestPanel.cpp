@@ -85,7 +85,7 @@ void GEDailyQuestItemView::FillQuest(const ActiveQuest& quest, QuestViewState st
   _title->SetTerm(quest.Title);
   _questDescription->SetParameter("VALUE", ToText(quest.TargetValue));
   _questDescription->SetTerm(quest.Description);
-  // The extra step for an advert may exceed the target.
+  // Limited to the target, which the extra step for an advert may exceed.
   const int value =
       state == QuestViewState::Rewarded ? quest.TargetValue : std::min(quest.CurrentValue, quest.TargetValue);
   _textProgressLabel->SetText(Format("{0}/{1}", value, quest.TargetValue));

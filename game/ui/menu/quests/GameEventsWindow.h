@@ -60,7 +60,7 @@ class GameEventsWindow : public WindowBaseV2 {
   // Opens the window and selects what needs the player's attention: a new event, a reward, or new achievements.
   static void Open();
 
-  // Select a panel. Can be called before the window is shown, or while it is.
+  // These select a panel. They can be called before the window is shown, or while it is.
   void ShowDailyPanel() { Select(kDailyQuests); }
   void ShowQuestPanel() { Select(kAchievements); }
   void ShowGroupId(int groupId) { Select(groupId); }

@@ -26,7 +26,7 @@ class RoomsTabV2 : public TabViewBaseV2 {
  public:
   static constexpr int MAX_ROOMS_COUNT_TO_SHOW = 20;
   ENGINE_NESTED_ENUM(SortingType, int32_t, None, Map, RoomID, GameMode, Server);
-  // Sorted by server, rooms with an unknown server come first.
+  // If sorted by server, rooms with an unknown server come first.
   static void SortRoomsList(std::vector<ResponseRoomPtr>& rooms, SortingType type);
 
   void OnInBattleBtnClicked();

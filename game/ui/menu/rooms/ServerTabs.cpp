@@ -101,7 +101,7 @@ void BattleModesSpectateTab::FillBattleServersList() {
               {this, &BattleModesSpectateTab::OnBattleServerClicked});
 }
 
-// This selection only applies to this tab, not to the player's own battles.
+// Selects the server for this tab only, not for the player's own battles.
 void BattleModesSpectateTab::OnBattleServerClicked(const ServerConfigPtr& server) {
   _selectedServer = server;
   FillServers(_battlServersGrid, ServerNetworkType::Battle, _selectedServer,

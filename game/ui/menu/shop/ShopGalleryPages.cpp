@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-// A player whose level has all kinds of offers.
+// A player at a level with all kinds of offers.
 constexpr std::string_view kCustomer =
     R"({"u_id":9,"un":"Dockhand","lvl":6,"exp":{"cur":1340,"min":1200,"max":1900},"vcur":4200,"rcur":95,"tcur":120})";
 

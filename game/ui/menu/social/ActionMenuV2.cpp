@@ -25,7 +25,7 @@ void MenuActionRow::Fill(const MenuAction& action) {
   _run = action.run;
 }
 
-// Copy the callback, because the action may fill the menu again.
+// Calls a copy of the callback, because the action may fill the menu again.
 void MenuActionRow::OnClicked() {
   const Callback<> run = _run;
   Owner().GetComponentInParent<ActionMenuV2>()->Hide();

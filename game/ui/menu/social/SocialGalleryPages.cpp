@@ -50,7 +50,7 @@ void MeetFriends(bool hasAny) {
 void ShowFriends(FriendsWindowV2::Tab tab, int talkWith = 0, bool hasAny = true) {
   auto& window = dynamic_cast<FriendsWindowV2&>(MenuGallery::ShowWindow(WindowType::Friends, SamplePlayer::kNewcomer,
                                                                         [&](WindowBaseV2&) { MeetFriends(hasAny); }));
-  const auto connect = [&] {  // the gallery has no servers
+  const auto connect = [&] {  // shows the window as connected, although the gallery has no servers
     window.Owner().Find("Connected")->SetActive(true);
     window.Owner().Find("Disconnected")->SetActive(false);
   };

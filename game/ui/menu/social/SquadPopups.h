@@ -37,7 +37,7 @@ class SelectSquadGameModePopup : public SquadChoicePopup {
   static constexpr const char* GAME_TYPE_CHOOSED = "GAME_TYPE_CHOOSED";
 
   void Fill(GameModeType mode);
-  // Closing the popup in any way confirms the selected mode.
+  // Closes the popup and confirms the selected mode. There is no way to close it without a choice.
   void OnSelectGameModeBtnClicked();
   void OnCloseBtnClicked() override { OnSelectGameModeBtnClicked(); }
   static void Describe(engine::ClassBuilder<SelectSquadGameModePopup>& is);

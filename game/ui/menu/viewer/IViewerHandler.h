@@ -11,6 +11,6 @@ class IViewerHandler : public engine::Component {
   virtual void OnDragStartHandler() = 0;
   virtual void OnDragHandler(engine::Vec2 delta) = 0;  // pixels
   virtual void OnDragEndHandler() = 0;
-  virtual void OnDisabled() = 0;  // the drag area was disabled
+  virtual void OnDisabled() = 0;  // called when the drag area is disabled
   virtual bool IsZoomed() const = 0;
 };

@@ -24,7 +24,7 @@ constexpr float kSignTextureSide = 320;
 
 using Pixels = std::vector<uint32_t>;
 
-// Returns the sign with the icon's name, or else the one for its class or for its folder, such as "Abilities/".
+// Returns the vector image with the icon's name, or else the one for its class or for its folder, such as "Abilities/".
 Sign* SignOf(std::string_view icon) {
   const size_t slash = icon.rfind('/');
   if (slash == icon.npos) return nullptr;

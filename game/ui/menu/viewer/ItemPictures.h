@@ -11,7 +11,7 @@
 #include "game/ui/menu/viewer/PictureSubject.h"
 
 // Creates the icons of catalogue items, for the asset loader of ItemIcons. Icons of items with a model are rendered in
-// PictureStudio. Cards, logos, medals and flags use the signs with their names.
+// PictureStudio. Cards, logos, medals and flags use the vector images with their names.
 //
 // A rendered icon is returned immediately as a transparent texture, and gets its pixels some frames later: from a file
 // in the data folder, or else from the studio, which renders one icon per frame. Without a graphics driver it remains

@@ -38,7 +38,7 @@ PictureSubject WeaponSubject(Name model) {
   return subject;
 }
 
-// `name` is that of the weapon and of the skin, such as "MG_Badger_Sunset". If the skin has no file, shows the plain
+// A weapon with a skin. `name` contains both, such as "MG_Badger_Sunset". If the skin has no file, shows the plain
 // weapon.
 PictureSubject PaintedWeapon(Name name) {
   for (size_t gap = name.rfind('_'); gap != name.npos && gap > 0; gap = name.rfind('_', gap - 1)) {
@@ -57,7 +57,7 @@ PictureSubject Gloves(Name name) {
   return pair;
 }
 
-// All wears that have no folder of their own. Backpacks are shown from behind.
+// The subject for wears that have no folder of their own. Backpacks are shown from behind.
 PictureSubject Other(Name name) {
   return name.starts_with("Pack_") ? Thing("Wears", name, 208, 10) : Thing("Wears", name, 24, 8);
 }
@@ -68,7 +68,7 @@ PictureSubject Bust(Name skin) {
   return bust;
 }
 
-// An amount of currency that the bank sells. Larger amounts have larger models.
+// The subject for an amount of currency that the bank sells. Larger amounts have larger models.
 PictureSubject Offer(Name name) {
   PictureSubject heap = Thing("Bank", name, 24, 18);
   heap.width = heap.height = kBig;

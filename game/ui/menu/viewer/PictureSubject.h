@@ -15,7 +15,8 @@ struct PictureSubject {
 
   // Finds the subject for the name of an icon, such as "Items/Weapon/MG_Badger". Empty if there is no model.
   static std::optional<PictureSubject> Of(std::string_view icon);
-  // The name of the sign for an item without a model, which depends on its class. Empty if this is no item's icon.
+  // The name of the vector image for an item without a model, which depends on the item's class. Empty if `icon` is not
+  // the icon of an item.
   static std::string_view StandInSign(std::string_view icon);
 
   std::string model, skin;  // full resource paths

@@ -7,7 +7,7 @@
 // component is enabled. All angles are local to the target, in degrees.
 class View3DRotator : public engine::Component {
  public:
-  void AddVelocity(float addY, float addX);  // for each event of a drag
+  void AddVelocity(float addY, float addX);  // call it for each drag event
   void SetTarget(float y, float x, float z);
   void ResetVelocity();  // stops the movement at the current angles
   engine::Vec3 WantedAngles() const { return {_x.angle, _y.angle, _z.angle}; }

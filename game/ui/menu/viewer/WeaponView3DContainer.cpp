@@ -179,7 +179,8 @@ void WeaponContainer::PrepareNewWeaponToShow() {
 
   if (const BoxCollider* const box = own->Box.Get()) {
     RotateContainerConsiderBounds(*box, *_positioningContainer);
-    // The box does not contain the parts. A long silencer would reach behind the panel at the right.
+    // Centres the weapon with its parts, which the collider does not contain. Otherwise a long silencer would reach
+    // behind the panel at the right.
     const Bounds visible = ModelPivotCreationUtility::LocalBounds(dummy).Transformed(dummy.LocalToWorld());
     CenterContainerModelConsiderBounds(visible, *_container, *_positioningContainer);
   } else {

@@ -17,7 +17,8 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
   // Creates the weapon that was passed to InitDataModel. It is inactive until the previous weapon has left.
   engine::SceneObject* Instantiate3DModel(CCItem*) override;
   void EnableCurrent() override;
-  // Can be called during a change. The new weapon is then at its final position when the viewer is enabled again.
+  // Can be called while a weapon is being replaced. The new weapon is then at its final position when the viewer is
+  // enabled again.
   void DisableCurrent() override;
   void Clean() override;
   void Dispose() override { DestroyPreviousWeapon(); }

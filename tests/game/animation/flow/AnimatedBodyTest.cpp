@@ -13,7 +13,7 @@ constexpr const char* kHeldWeapons[] = {"OHCA_Fang",  "THCA_Timber", "HG_Sparrow
                                         "SR_Lynx",    "SR_Osprey",   "SG_Hailstorm", "GG_Mammoth", "FL_Salamander",
                                         "HG_Adder",   "GL_Toad",     "RL_Parrot",    "Cannon",     "Samurai"};
 
-// The parameter is the frame rate.
+// A fighter's body at several frame rates, which are the test's parameter.
 struct AnimatedBody : testing::TestWithParam<int>, DrivenBody {
   AnimatedBody() {
     frameSeconds = 1.0f / static_cast<float>(GetParam());

@@ -31,7 +31,7 @@ struct MenuBody : testing::Test {
     return farthest;
   }
 
-  // Prepares the same fighter without animation layers, but with solvers on his objects.
+  // Disables the fighter's animation layers, and adds inverse kinematics components to its objects instead.
   static PoseRig AddSolvers(SceneObject& plain) {
     plain.GetComponent<AnimationFlowCore>()->SetEnabled(false);
     PoseRig rig{&plain.AddComponent<InverseKinematicsController>()};

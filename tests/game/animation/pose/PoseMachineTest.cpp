@@ -19,7 +19,7 @@ RuntimePoseData RightHandAt(const Vec3& position, float yaw = 0) {
 }
 
 struct PoseMachine : testing::Test, PoseMachinePlayer {
-  // `machine` has the members of the only state machine, in JSON.
+  // Plays a controller with one state machine. `machine` is the JSON of that state machine's members.
   void Play(const std::string& machine) {
     made = FromJson<PoseMachineLayer>(R"({"weight": 1, "machine": {"name": "Root", )" + machine + "}}");
     asset.layers.push_back(std::move(made));

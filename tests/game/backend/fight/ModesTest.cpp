@@ -128,7 +128,7 @@ class Modes : public ServerFightTest {
   Record Joining() const {
     return ReadRecord<Record>(Everything().GameModeData.GameModeStateData);
   }
-  // The latest unique event of this type.
+  // Returns the last GameModeUniqueEvent of this type that was sent. Nullopt if there was none.
   template <class Event>
   std::optional<Event> Last() const {
     std::optional<Event> last;
@@ -458,7 +458,7 @@ TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
   Send(F(1), CoinsDropPositionsRequest{.CoinsOwnerActorID = 1, .CoinsPositions = {grave + Vec3{1, -3, 0}}});
   EXPECT_GT(CoinPosition(1).y, grave.y);
 
-  // If no client sends positions, the coins lie along the dead player's path.
+  // If no client reports where the coins fell, the server spreads them along the dead player's path.
   SpawnAll();
   Pass(8000);
   EXPECT_TRUE(TakeCoin(1, 1).IsSuccessful() && TakeCoin(1, 2).IsSuccessful());
@@ -471,7 +471,7 @@ TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
   Pass(1100);
   EXPECT_GT(Distance(CoinPosition(1), CoinPosition(2)), 0.9f);
 
-  // If he stood still, they lie in a circle round him.
+  // If the dead player stood still, the coins lie in a circle round him.
   SpawnAll();
   EXPECT_TRUE(TakeCoin(1, 1).IsSuccessful() && TakeCoin(1, 2).IsSuccessful());
   PutTo(1, {-3, 0, -7});  // an open square

@@ -29,7 +29,7 @@ class ServerUnitsTest : public ServerFightTest {
   std::map<uint8_t, Client> clients;
 
   void SetUp() override { Open(); }
-  // Ann and Bob are enemies at this distance. No units exist.
+  // Spawns Ann and Bob as enemies `metres` apart, and removes all units.
   void Meet(float metres) {
     clients.clear();
     auto [one, other] = Duel(metres);

@@ -73,7 +73,7 @@ constexpr KillstreakRow kKillstreakRows[] = {{kRadar, BattleUnitType::None, fals
                                              {kBomber, BattleUnitType::PlaneBombingLine, false, false},
                                              {kArtillery, BattleUnitType::RocketArtilleryLauncher, false, false}};
 
-constexpr Vec3 kAboveHarbor{0, 45, -18};  // on a bomber's line
+constexpr Vec3 kAboveHarbor{0, 45, -18};  // on the path of the bomber
 
 enum class Ending { Time, Destruction, OwnersDeath, OwnersLeaving };
 
@@ -487,7 +487,7 @@ TEST_F(ServerUnitsTest, SuppliesAreForWhoeverComesFirst) {
   EXPECT_THAT(clients[ann->actor].units, testing::SizeIs(1)) << "the turret";
 }
 
-// The client identifies a gift only by its slot.
+// The second killstreak must wait, because all killstreaks that are gifts use the same slot.
 TEST_F(ServerUnitsTest, ASecondGiftWaitsWhileTheFirstIsLaunched) {
   Meet(3);
   const auto given = [this] { return Sent<SetTempKillstreakEvent>().size(); };

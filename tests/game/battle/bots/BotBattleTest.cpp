@@ -183,7 +183,8 @@ TEST_F(ClientBotBattleTest, OneWhoPassesToAnotherClientIsLetGo) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The server refuses all requests of dead fighters. It does not reply at all to a player's melee attack.
+// The player and a bot each wait for the reply to their own request. The server refuses all requests of dead fighters,
+// but does not reply at all to a player's melee attack.
 TEST_F(ClientBotBattleTest, NobodyAsksTwiceBeforeHisOwnAnswer) {
   using namespace battle;
   Begin(0, GameModeType::BOMB);

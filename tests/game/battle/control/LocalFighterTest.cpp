@@ -45,7 +45,7 @@ class LocalFighter : public ClientBattleTest {
   static void MoveMouse(Vec2 counts) { Devices::SimulateMouse(Devices::MousePosition() + counts); }
 };
 
-// The test's parameter is the frame rate.
+// Tests how the controls respond at several frame rates, which are the test's parameter.
 class Feel : public LocalFighter, public testing::WithParamInterface<int> {
  protected:
   static float Delta() { return 1.0f / static_cast<float>(GetParam()); }

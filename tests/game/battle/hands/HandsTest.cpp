@@ -66,8 +66,8 @@ class Hands : public ClientBattleTest {
     LookAt(BodyOf(Enemy()).WorldPosition() + Vec3{0, 1.1f, 0});
   }
 
-  // Call it when no request is pending. The client and the server must agree on ammunition and the selected weapon,
-  // only that weapon may be visible, and the server must not have counted a foul.
+  // Checks that client and server agree on ammunition and the selected weapon, that only this weapon is visible, and
+  // that the server has counted no foul. Call it when no request is pending.
   void ExpectAgreement() {
     const backend::Fighter& me = *RoomOf(Enemy()).GetFight().Find(Me().ActorID());
     ASSERT_TRUE(me.life);

@@ -25,6 +25,7 @@ namespace {
 // be as before.
 class Moments : public WithEachView<ClientBattleTest> {
  protected:
+  // An action of the player that the tests interrupt between `begin` and `end`.
   struct Moment {
     std::string name;
     std::function<void()> begin, end;
@@ -43,7 +44,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     Run(1);
   }
 
-  // The player carries the bomb, in a round that does not end.
+  // Starts a round that does not end. The player carries the bomb and stands at a bomb site.
   void BeginAtSite() {
     Settings().battleSeconds = 36'000;
     constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
@@ -71,7 +72,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     return {Format("holds {0}", key), [=] { Devices::SimulateKey(key, true); },
             [=] { Devices::SimulateKey(key, false); }};
   }
-  // The moment after `key` has opened a popup, which `back` closes. Death may already have closed the popup.
+  // Opens a popup with `key`, and closes it with `back` unless the player's death has already closed it.
   static Moment Popup(const char* key, const char* back) {
     return {Format("has opened what {0} opens", key), [=] { Press(key); },
             [=] {
@@ -187,7 +188,8 @@ class Moments : public WithEachView<ClientBattleTest> {
     EXPECT_THAT(Errors(), IsEmpty());
   }
 
-  // `end` ends the player's life during each action. Then the player respawns.
+  // Calls `end`, which ends the player's life, during each action. Checks that his hands are free after he has
+  // respawned.
   void ExpectAllEndWith(const std::function<void()>& end) {
     BeginMoments();
     const std::set<std::string> before = VisibleState();

@@ -287,7 +287,7 @@ TEST_F(Killstreaks, ABotLaunchesAGiftAfterItsStroke) {
   EXPECT_TRUE(Await([&] { return KitOf(bot).LastLaunchedKillstreak(); }, 3));
 }
 
-// The HUD looks the same as before the launch.
+// After a refused launch, the HUD looks the same as before.
 TEST_F(Killstreaks, OneThatTheServerRefusesTakesNothingFromHim) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
@@ -329,7 +329,8 @@ TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {
     one->Spawn();
     ASSERT_TRUE(Await([&] { return ServersFight().Find(one->Room().actor)->life.has_value(); }));
   }
-  // Both use a radar, because either may be the joining player's ally, whose radar then shows the other.
+  // Gives `user` a killstreak and activates it. Both players use a radar, because either may be the joining player's
+  // ally, whose radar then shows the other.
   const auto use = [&](const Other& user, int id) {
     backend::Fighter& owner = *ServersFight().Find(user.Room().actor);
     ServersFight().GetKillstreaks().Give(owner, id);

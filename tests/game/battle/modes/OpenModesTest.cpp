@@ -129,7 +129,7 @@ TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
   }
   EXPECT_EQ(mode.WeaponDataOf(Me().ActorID()).GunGameWeaponIndex, 2);
 
-  // Both skulls light up for a new step. The player dies before they have faded out.
+  // Both skulls in the HUD light up when the player reaches the next weapon. He dies before they have faded out.
   for (int kill = 0; kill < 2; ++kill) {
     Spawn(Enemy());
     ShootDown(BodyOf(Enemy()));
@@ -174,7 +174,7 @@ TEST_F(OpenModes, AKillRightAfterAStepKeepsItsSkull) {
   Spawn(Enemy());
   Spawn(Enemy(1), kAhead + Vec3{0, 0, 2});
   kill(Enemy());
-  kill(Enemy(1));  // both skulls still fade out for the step
+  kill(Enemy(1));  // the skulls are still fading out after the previous step
   Run(1);
   const auto strength = [](std::string_view skull) {
     return display::Strength(display::Part(MainSceneGui::Instance()->HUDContainer(), skull));

@@ -167,7 +167,8 @@ namespace {
 // A player who carries something that others need leaves the battle, or loses his connection.
 class Leaver : public ClientBattleTest, public testing::WithParamInterface<bool> {
  protected:
-  // The first player of a room gets the team Swat, the second Terror.
+  // Joins a battle after `before` other players, and before `after` more. The first player of a room gets the team
+  // Swat, the second Terror.
   void Enter(GameModeType mode, int before, int after) {
     EnterMenu();
     for (int i = 0; i < before; ++i) Join(mode), Run(0.5f);

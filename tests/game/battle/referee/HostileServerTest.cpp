@@ -255,7 +255,7 @@ TEST_F(HostileServer, LiesAboutWeapons) {
   ExpectTheBattleToGoOn();
 }
 
-// The fuzzer's seeds contain one message of each type. Those that begin or end a battle may do so here.
+// Uses the fuzzer's seeds, which contain one message of each type. Skips the types in `spared`.
 TEST_F(HostileServer, LiesAboutEverythingElse) {
   for (const auto& file :
        std::set<std::filesystem::path>(std::filesystem::directory_iterator("tests/fuzz/seeds/BattleListener"), {})) {

@@ -63,7 +63,7 @@ TEST_F(HeldWeapon, DoesNotBecomeLevelForAFrameWhenHeStopsAiming) {
   pitch = 40;
   fighter->SetPlayerMotionStates(kAiming, false);
   Pass(1);
-  // In a routine, because the report may arrive after the hands' update of this frame.
+  // Routines run after this frame's update of the hands, when a message from the server may arrive, too.
   fighter->StartRoutine([&]() -> Routine {
     co_await NextFrame();
     fighter->SetPlayerMotionStates(0, false);
@@ -90,7 +90,7 @@ TEST_F(HeldWeapon, AReloadDuringAnotherOneMovesHisHandsSmoothly) {
   Arm(kBadger);
   const SceneObject& hand = Part("CATRigLArmPalm");
   for (int reload = 0; reload < 2; ++reload) {
-    // In a routine, because the report may arrive after the poses' update of this frame.
+    // Routines run after this frame's update of the poses, when a message from the server may arrive, too.
     fighter->StartRoutine([&]() -> Routine {
       co_await NextFrame();
       fighter->StartWeaponReloading();

@@ -46,7 +46,7 @@ class WholeBattle : public ClientBattleTest {
     EXPECT_EQ(player.Health(), told.health) << player.UserName();
     EXPECT_EQ(player.Armor(), told.armour) << player.UserName();
   }
-  // The battle ends before the client has the game state, as if the map took long to load.
+  // Joins a battle that ends before the client receives the game state, as if the map took long to load.
   void FindBattleOver(bool isSpectator) {
     Settings().battleSeconds = 5;
     EnterMenu();
@@ -214,7 +214,7 @@ TEST_F(WholeBattle, WhoComesLateFindsTheFightersWhereAndAsTheyAre) {
   LetKill(ann, BodyOf(bob));
   EXPECT_EQ(ScoreOf(BodyOf(ann)).Kills, 1);
 
-  // Players join and leave.
+  // Ann leaves, and Dan joins.
   const uint8_t gone = ann.Room().actor;
   ann.Leave();
   Other& dan = Join();
@@ -372,7 +372,7 @@ TEST_F(WholeBattle, ASpectatorWhoFindsTheBattleOverIsShownItsResults) {
   FindBattleOver(true);
 }
 
-// The real server sends the game state first, and all other tests have that order.
+// Sends other events before the game state, which the real server sends first.
 TEST_F(WholeBattle, WhatComesBeforeTheGameStateIsHeldOrDropped) {
   EnterMenu();
   Intercept(OperationCode::GameStateRequest, [](ServerClient& client) {

@@ -52,13 +52,13 @@ class AirUnits : public ClientBattleTest {
             .PlayerMotionStateMask = 0,
             .Targets = {{unit.UnitID(), ShotTargetType::BATTLE_UNIT}}};
   }
-  // The next hit destroys the unit.
+  // Reduces the unit's health to 1 on the server, so that the next hit destroys it.
   void Weaken(const BattleUnitBase& unit) const {
     for (const backend::Unit& truth : ServersFight().GetUnits().All()) {
       if (truth.ID() == unit.UnitID()) const_cast<backend::Unit&>(truth).record.Health = int16_t{1};
     }
   }
-  // Planes only use the line that starts at this z, and all rockets hit the same position.
+  // Removes the planes' lines that do not start at `z`, and makes all rockets hit the same position.
   void AimAt(float z) const {
     battle::MapWaypointsDataContract map = Battle().MapWaypointsMngr().Data();
     for (auto* const lines : {&map.PlaneBombingLineSwatWaypoints, &map.PlaneBombingLineTerrorWaypoints}) {
@@ -98,7 +98,7 @@ TEST_F(AirUnits, BombsAndRocketsComeDownOnEnemiesAlone) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Both kinds find the enemy, fly there and attack until they are shot down.
+// Both kinds of copter find the enemy, fly there and attack until they are shot down.
 TEST_F(AirUnits, CoptersHuntUntilTheyAreShotDown) {
   Begin(1);
   SpawnMe({-10, 0, -7});
@@ -118,7 +118,7 @@ TEST_F(AirUnits, CoptersHuntUntilTheyAreShotDown) {
     Run(0.3f);
     EXPECT_FALSE(Unit(type));
     EXPECT_FALSE(Me().BattleKillstreakCtrl()->IsBusyByKillstreak());
-    ShootDown(BodyOf(Enemy()));  // the copter may not have killed this enemy
+    ShootDown(BodyOf(Enemy()));  // in case the copter has not killed this enemy
   }
   EXPECT_THAT(Errors(), IsEmpty());
 }

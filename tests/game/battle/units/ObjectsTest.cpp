@@ -86,7 +86,7 @@ TEST_F(MapObjects, ARocketFliesAndBlowsForEverybody) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// From the launch of the killstreak to the explosion. The player pulls the trigger.
+// The player gets each launcher, aims and pulls the trigger. The rocket flies, explodes and hurts the enemy.
 TEST_F(MapObjects, LaunchersFireTheirRockets) {
   enum : int { kRocketLauncher = 120, kParrot = 240 };
   BeginOpposite();

@@ -94,7 +94,7 @@ TEST_F(WeaponView, EachShotGivesOneFlashAtEveryFrameRate) {
 
 TEST_F(WeaponView, AShotIsHeardOnceAndASilencerTakesItsPlace) {
   ASSERT_TRUE(Audio::OpenRecorder());
-  // Returns the sound energy of a shot, relative to that of the sound `name` alone with the same take.
+  // Returns the sound energy of a shot, divided by that of the sound `name` alone, in the same recorded variant.
   const auto compare = [&](const std::string& name, const std::function<void()>& shoot) {
     Sound& sound = *Resources::Load<Sound>("Sounds/Weapons/" + name);
     const Sound* const takeBefore = &sound.NextTake();
@@ -147,7 +147,7 @@ TEST_F(WeaponView, ShellsGoInOneByOneUntilItIsFullOrFires) {
   report(6, 8);
   EXPECT_NEAR(TimeUntil([&] { return Plays(view, "Idle"); }), 0.6f, 2 * frame);
 
-  report(1, 0);  // the last round in reserve, into an empty weapon
+  report(1, 0);  // the last reserve round is loaded into an empty weapon
   EXPECT_LT(TimeUntil([&] { return Plays(view, "BoltAfterReload"); }), 0.85f);
   FrameLoop::Run(1);
   report(2, 9);

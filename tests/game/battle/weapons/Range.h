@@ -18,7 +18,7 @@
 #include "tests/game/Support.h"
 #include "tests/game/battle/Fakes.h"
 
-// A minimal battle of two teams for weapons, whose clock is `now`.
+// A minimal battle of two teams in which weapons can be tested. `now` is its clock.
 struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   int now = 5000;
   std::vector<float> spreads;

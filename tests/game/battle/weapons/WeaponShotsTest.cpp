@@ -135,7 +135,7 @@ TEST_F(WeaponShots, ASprayTakesTheEnemiesInItsCone) {
   AddFighter({-2, 0, 15}, BattleTeam::Swat);
   AddEnemy({7, 0, 15});
   AddEnemy({1, 0, 21});
-  EXPECT_EQ(FightersHitBy(Fire(*flamer)), Actors{2});  // the crosshair has not been scanned yet
+  EXPECT_EQ(FightersHitBy(Fire(*flamer)), Actors{2});  // before the first scan for targets
   ScanResult scan;
   flamer->CheckIfCanHitTarget(eye, scan);
   const Shot shot = Fire(*flamer);

@@ -23,7 +23,8 @@ class RecordingListener : public BattleListener {
     OnNotificationEvent.Add(this, [this](const engine::Dictionary& table) { heard.push_back(table.ToString()); });
   }
 
-  // Takes a message as the peer receives it, without its checksum. Throws WireError if it is damaged.
+  // Handles a message in the form in which the peer receives it, but without its checksum. Throws WireError if it is
+  // damaged.
   void Take(std::string_view message) {
     engine::MessageReader reader(message);
     const auto kind = reader.Number<engine::MessageKind>();

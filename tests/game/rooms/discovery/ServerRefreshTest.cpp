@@ -122,7 +122,7 @@ TEST_F(ServerRefresh, KeepsTheRoomListCurrent) {
 
   const ResponseRoomPtr kept = rooms.Rooms()[1].Rooms[1];
 
-  // The client also accepts rows in a table with another value type.
+  // The client also accepts an update whose dictionary has the value type Any.
   Dictionary update(ValueType::Int32, ValueType::Any);
   update.Set(1, RoomRow{.online = 8});
   update.Set(2, Value());

@@ -62,7 +62,7 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
   EXPECT_EQ(input.GetText(), "");
   ASSERT_EQ(LocalUserClan::Clan()->ChatMessages.size(), 1u);
 
-  // Another player's request is accepted, and the player is promoted.
+  // Another player's request to join is accepted, and then he is promoted.
   backend::Clan& clan = *backend.accounts.FindClan(player.clan);
   clan.access = static_cast<int>(ClanAccessType::ByInvite);
   backend::Account& gull = backend.accounts.Create("Gull");
@@ -100,7 +100,7 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
   Settle();
   EXPECT_EQ(LocalUserClan::Clan()->MinUserLevelToEnterClan, 1);
 
-  // The clan's name in the profile opens it.
+  // A click on the clan's name in the profile opens the clan's window.
   PlayerInfoWindowV2::Open(LocalUser::UserID());
   AwaitFade();
   Click("PlayerInfo/ClanName");
@@ -109,7 +109,7 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
 }
 
 TEST_F(ClansMenu, ItsLeaderRaisesItAndChoosesItsCoatOfArms) {
-  constexpr int kGull = 3;  // a coat of arms that needs clan level 2
+  constexpr int kGull = 3;  // a logo that needs clan level 2
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
   for (const char* name : {"Ann", "Ben", "Cem", "Dan"}) backend.accounts.Create(name).clan = clan.id;
   Start();

@@ -35,7 +35,7 @@ TEST_F(CataloguePictures, NoneIsTheStub) {
     for (const auto& item : items) {
       check(item->Ico(), item->IcoFileName);
       check(item->IcoBig(), item->IcoBigFileName);
-      // Items must not use a sign in place of their model.
+      // Items must not show a vector image in place of their model.
       if (item->IcoFileName.starts_with("Items/")) {
         EXPECT_TRUE(PictureSubject::Of(item->IcoFileName)) << item->IcoFileName;
       }
@@ -89,7 +89,7 @@ class TakenPictures : public testing::Test {
     Renderer::Close();
     fs::remove_all(folder);
   }
-  // Starts anew, and returns the pixels of the rifle's icon and the number of icons that were rendered.
+  // Loads the rifle's icon as after a restart. Returns its pixels and the number of icons that were rendered.
   static std::pair<std::vector<uint32_t>, int> Rifle() {
     ItemPictures pictures;
     const Texture& texture = *pictures.TextureOf("Items/Weapon/MG_Badger");

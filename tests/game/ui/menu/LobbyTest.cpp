@@ -49,7 +49,7 @@ InfoPopup* Say(std::string_view words) {
 
 class LobbyTest : public MenuTest {
  protected:
-  // The grid only offers modes that the client has.
+  // Registers the missing modes, because the grid only offers registered ones.
   LobbyTest() {
     using enum GameModeType;
     for (const GameModeType mode : {CONTROL_POINTS, DEATHMATCH_KNIVES, GUN_GAME, BOMB}) {

@@ -34,7 +34,7 @@ TEST_F(ProfileTest, APlayerWhoIsLeavingAMissingProfileGoesOnToTheNextWindow) {
   PlayerInfoWindowV2::Open(other);
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::PlayerInfo; }));
   FrameLoop::Run(0.8f);
-  Windows().Show(WindowType::NewsWindow);  // the reply comes during its fade
+  Windows().Show(WindowType::NewsWindow);  // the reply arrives while this window fades in
   FrameLoop::Run(3);
   EXPECT_EQ(Active(), WindowType::NewsWindow);
   EXPECT_FALSE(Popup());

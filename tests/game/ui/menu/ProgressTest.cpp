@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-// Passes, ways and events in the menu, also when a reply comes after the player has left their window.
+// Season passes, rewards and events in the menu, also when a reply arrives after the player has left their window.
 class ProgressTest : public MenuTest {
  protected:
   void GoTo(WindowType type) {

@@ -31,7 +31,7 @@ TEST_F(RoomsMenu, ATesterMakesARoomAndFindsItInTheList) {
   AwaitFade();
   ASSERT_EQ(Active(), WindowType::BattleModes_DEV);
 
-  // The settings window changes the room.
+  // The settings window changes the settings of the new room.
   auto& create = *Part("Rooms").GetComponentInChildren<CreateRoomTabV2>(true);
   Click(RowWith<ChoiceView>(Part("Rooms/Modes"), "GUN_GAME").Owner());
   create.OnOpenRoomSettingsBtnClicked();

@@ -263,7 +263,7 @@ TEST_F(ShopTest, TheReturnKeyChangesANameOnlyForFree) {
   Start();
   const auto enter = [](std::string_view name) {
     PopupManagerV2::Instance().ShowPopup(PopupType::ChangeNamePopup);
-    FrameLoop::Run(0.1f);  // the input field takes the keyboard
+    FrameLoop::Run(0.1f);  // gives the input field the keyboard focus
     Popup()->Owner().GetComponentInChildren<InputField>()->SetText(name);
     Press("return");
   };

@@ -141,7 +141,7 @@ class Viewers : public MenuTest {
   static std::string Held() {
     return Fighter().Character()->Weapon()->GetComponent<BaseWeaponViewController>()->SystemName;
   }
-  // The fighter's clothes change one frame later.
+  // Returns the model of the fighter's skin. Waits first, because his clothes change one frame later.
   static std::string Skin() {
     FrameLoop::Run(0.05f);
     return Fighter().Character()->GetComponent<ModelInstance>()->ModelPath();

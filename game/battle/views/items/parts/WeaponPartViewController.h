@@ -26,9 +26,10 @@ ENGINE_ENUM(WeaponPartBindingType, uint8_t, Any, UpDown, Lateral);
 // is on the muzzle, and finally OnPartDetach.
 class WeaponPartViewController : public engine::Component, public IPoolObject {
  public:
-  // Load takes the part from the pool for its look, or else creates it from its template. If there is none, it logs an
-  // error and returns null.
+  // The variants of a part's model: for the first-person view, for the third-person view, and for the menu.
   enum class Look { kFirst, kThird, kMenu };
+  // Takes the part from the pool for its look, or else creates it from its template. If there is no template, logs an
+  // error and returns null.
   static WeaponPartViewController* Load(Look look, const std::string& systemName);
   static void Release(Look look, engine::SceneObject& object, const std::string& systemName);
 

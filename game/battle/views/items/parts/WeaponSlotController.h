@@ -57,7 +57,7 @@ class WeaponSlotController : public engine::Component {
   // Finds the slots by the names of the model's nodes; see assets/Models/README.md.
   void FindSlots(const engine::ModelInstance& model);
 
-  // These return null if there is none.
+  // These functions return null if the weapon has no such slot, part or target point.
   WeaponViewSlot* TryGetSlotData(WeaponPartType slotType);
   WeaponPartViewController* TryGetAttachedPart(WeaponPartType partType);
 

@@ -45,7 +45,7 @@ class BattleChatManager : public engine::Object {
   static BattleChatManager* Current();  // null outside of a battle, and for a spectator
   bool HasTeam() const;                 // false in modes without teams, where all players receive each message
 
-  // Removes parts in square brackets. Returns false if nothing is left, or if there is no connection.
+  // Sends the text without parts in square brackets. Returns false if nothing is left, or if there is no connection.
   bool SendChatMessage(std::string_view msgText);
   const std::vector<BattleChatMessage>& History() const { return _history; }  // oldest first
   engine::Event<const BattleChatMessage&> OnChatMessageReceivedEvent;

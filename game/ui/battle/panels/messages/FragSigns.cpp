@@ -26,7 +26,7 @@ auto KillingItemIn(const List& items, const FragKill& frag) {
   return frag.KillerDamageSourceInnerID ? FindItem(items, *frag.KillerDamageSourceInnerID) : nullptr;
 }
 
-// Returns the model's sign for the kill feed, else its outline, else the outline of its weapon class.
+// Returns the name of the model's kill icon, else of its outline, else of the outline of its weapon class.
 std::string SignNameOf(const Weapon& weapon) {
   for (const std::string& name : {Utils::GetFragSpriteName(weapon.ModelName), weapon.ModelName}) {
     if (Signs::All().Find(name)) return name;

@@ -11,17 +11,17 @@ namespace engine {
 class Sprite;
 }
 
-// The signs for the cause of a death.
+// The icons for the cause of a death.
 namespace FragSigns {
 
 inline constexpr const char* HEADSHOT_ICON_NAME = "Killicons_headshot";
 
-// The name of the sign for the hit zone if there is one, else for the cause.
+// The name of the icon for the hit zone if there is one, else for the cause.
 std::string GetSpriteName(const FragKill& frag);
 std::string GetCauseSpriteName(const FragKill& frag);
 
-// Loads the sign with a name from GetSpriteName or GetCauseSpriteName. If it does not exist, logs an error and returns
-// the sign of a suicide.
+// Loads the icon with a name from GetSpriteName or GetCauseSpriteName. If it does not exist, logs an error and returns
+// the icon of a suicide.
 engine::Sprite* Load(const std::string& spriteName);
 engine::Sprite* OfWeapon(const Weapon& weapon);
 

@@ -43,7 +43,7 @@ ENGINE_DESCRIBE(InGameFragMessageViewV2) {
 
 namespace {
 
-// Keeps the height of the image, and sets its width to the aspect ratio of the sign.
+// Keeps the height of the image, and sets its width to the aspect ratio of the icon.
 void ShowKillSign(Image& image, Sprite* sign) {
   LayoutElement& place = *image.GetComponent<LayoutElement>();
   const float height = place.PreferredSize().y;

@@ -38,7 +38,7 @@ class BaseInGameMessageViewV2 : public engine::Component {
   float _shownAt = 0;
 };
 
-// A player has joined or left.
+// Says that a player has joined or left.
 class InGameSystemMessageViewV2 : public BaseInGameMessageViewV2 {
  public:
   void FillAsJoinMessage(const ScorePlayer& player, const MessageRecipient& recipient) {
@@ -103,7 +103,7 @@ class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
   engine::Ref<InGameFragMessageViewNameLabelV2> _killerLabel, _victimLabel;
   engine::Ref<engine::SceneObject> _helpIcon;
   engine::Ref<engine::SceneObject> _ownFrame;         // around rows with the local player
-  engine::Ref<engine::Image> _sprite, _secondSprite;  // the second one is the weapon of a headshot
+  engine::Ref<engine::Image> _sprite, _secondSprite;  // after a headshot, the second one shows the weapon
   LineSize _killSize, _assistSize;
   const void* _frag = nullptr;
 };

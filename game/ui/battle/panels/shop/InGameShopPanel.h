@@ -103,7 +103,8 @@ class InGameShopPanel : public engine::Component {
   std::optional<Subject> _shownList;
   std::optional<std::pair<int, std::optional<int>>> _shownHead;
 
-  // Money that is earned within a short time is shown as one sum.
+  // For ShowEarned: the last known balance, the money earned within the last seconds, and the game time at which the
+  // amount disappears.
   std::optional<int> _countedMoney;
   int _earned = 0;
   float _earnedUntil = 0;

@@ -115,7 +115,8 @@ void KillerInfoPanel::Init(IBattle& battle) {
   _killedByBombState->SetActive(false);
   _otherCauseState->SetActive(false);
 
-  // The kill may reach the scoreboard after the mode's event, and until then its latest entry is the previous death.
+  // The kill may reach the scoreboard after the mode's event. The latest entry is the previous death until then, so the
+  // panel is filled again when the kill arrives.
   GameScore& score = battle.GameMode().GameScore();
   _deaths.End();
   score.OnLocalPlayerDeathFragAddedEvent.Add(_deaths, [this](const FragKill& frag) { Fill(frag); });
@@ -193,7 +194,7 @@ CCItem* KillerInfoPanel::FindDeadlyItem(const FragKill& frag) {
     KillStreak* const lender = FragSigns::KillstreakOfWeapon(frag);
     return lender ? lender : KillstreakWithWeapon(static_cast<WeaponType>(kind));
   }
-  if (frag.KillerType != KillerType::BattleUnit) return nullptr;  // for example a fall or fire
+  if (frag.KillerType != KillerType::BattleUnit) return nullptr;  // killed without an item, for example by a fall
   return ItemOfUnit(static_cast<BattleUnitType>(kind), frag.KillerDamageSourceInnerID);
 }
 

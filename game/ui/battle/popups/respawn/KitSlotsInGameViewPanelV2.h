@@ -38,8 +38,8 @@ class KitSlotsInGameViewPanelV2 : public KitSlotsViewPanelV2 {
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
 };
 
-// For the mode with knives only: each button shows the kit's blade. Only the grenade slots that the server allows are
-// visible.
+// The kits in the mode with knives only. Each button shows the kit's blade. Only the grenade slots that the server
+// allows are visible.
 class KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2 : public KitSlotsInGameViewPanelV2 {
  public:
   void Fill(UserKit* kit) override;

@@ -84,7 +84,7 @@ void RespawnPopupV2::Refill() {
 void RespawnPopupV2::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
   DeadPlayerPopup::ListenTo(anyKeys);
   auto& keys = dynamic_cast<UI_RespawnPopup_InputActionWrapper&>(anyKeys);
-  // Without this check, a key pressed too early would close the popup without a spawn.
+  // The handler checks whether the player can spawn, because the popup would otherwise close without a spawn.
   keys.OnRespawnPopupSpawnInputActionPerformedEvent.Add(_whileVisible, [this] {
     if (_state == State::Default && HasBattle() && _gameMode->CanPlayerSendSpawnRequest(*_battle->LocalPlayer()))
       OnBattleBtnClicked();

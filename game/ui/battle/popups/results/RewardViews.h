@@ -45,7 +45,7 @@ class RewardAmountsView : public engine::Component {
 class BattleResultsMedalItemV2 : public engine::Component {
  public:
   void Fill(const MedalRewardData& mrd);
-  void ArriveAfter(float seconds) { _arrivesAfter = seconds; }  // after it is first visible
+  void ArriveAfter(float seconds) { _arrivesAfter = seconds; }  // `seconds` after it is first visible
 
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<BattleResultsMedalItemV2>& is);

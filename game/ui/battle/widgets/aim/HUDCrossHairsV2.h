@@ -41,7 +41,7 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
   CrosshairViewBaseV2* CurrentView() const { return _curView.Get(); }
   void SetRectSize(float size);  // canvas units from the centre
   void AddShotKickStep();
-  void SetHasShootTarget(bool hasTarget);  // red, if the server's settings enable it
+  void SetHasShootTarget(bool hasTarget);  // makes the crosshair red, if the server's settings enable this
   void SetContainerState(bool active);     // hides only the lines
   void SetTotalState(bool active);
 

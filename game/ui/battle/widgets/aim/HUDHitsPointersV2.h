@@ -35,7 +35,7 @@ using TargetPointer = TargetPointerV2;
 class HUDHitsPointersV2 : public BaseHUDObjectV2 {
  public:
   void Show(const Combatant& localPlayer, const engine::SceneObject& shotTransform, const Combatant& shotEnemy);
-  TargetPointerV2& NextPointer();  // activates the arc
+  TargetPointerV2& NextPointer();  // returns an arc and activates it
   void HideAll();
 
   void OnCreate() override;

@@ -17,7 +17,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The button of consumable gear: its sign, the number left, and a ring for the cooldown.
+// The button of consumable gear: its icon, the number left, and a ring for the cooldown.
 class HUDButtonWithRadialProgressBarV2 : public BaseHUDObjectV2 {
  public:
   ENGINE_NESTED_ENUM(ViewState, int32_t, None = -1, Active, Cooldown, Inactive);

@@ -46,7 +46,7 @@ std::string HUDLayoutV2::FormCurrentLayoutJSON() const {
   for (const auto& item : _draggableItems) {
     if (!item || (!item->FollowedItem() && !item->interactable)) continue;
     const BaseDraggableItemWithBoundsV2& placed = item->FollowedItem() ? *item->FollowedItem() : *item;
-    // The subtraction avoids that a rounding error adds a percent each time the layout is saved.
+    // The subtraction prevents a rounding error from adding a percent each time the layout is saved.
     const int percent = CeilToInt(placed.CanvasGroup().Alpha() * 100 - 0.001f);
     layout.Add(Json::Object({{"name", item->Owner().Name()},
                              {"position", WriteLayoutVector(placed.Position())},

@@ -36,7 +36,7 @@ void LayoutSliderController::Init(SceneObject& curentObject) {
 void LayoutSliderController::SetValue(float value) {
   if (!_curentObject) return;
   Write(*_curentObject, value);
-  // The addition avoids that a rounding error shows 1.15 as 114%.
+  // The addition prevents a rounding error from showing 1.15 as 114%.
   _curentScaleValue->SetText(Format("{0}%", static_cast<int>(value * 100 + 0.001f)));
 }
 

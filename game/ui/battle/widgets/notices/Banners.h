@@ -106,8 +106,8 @@ class WinnerTeamMsgPanel : public BannerBase {
   engine::Ref<engine::LocalisedText> _reasonLabel;
 };
 
-// The player has reached another stage of the gun game. Shows the new weapon. An unchanged stage is shown as a
-// demotion.
+// Says that the player has reached another stage of the gun game, and shows the new weapon. An unchanged stage is shown
+// as a demotion.
 class GunGameMsgPanel : public BannerBase {
  public:
   void Show(int stage, std::string_view weaponTerm = {}, engine::Sprite* outline = nullptr);
@@ -121,7 +121,7 @@ class GunGameMsgPanel : public BannerBase {
   int _userStage = 0;
 };
 
-// The gun game has a new leader.
+// Announces the new leader of the gun game.
 class GunGameBecomeLeaderPanel : public BannerBase {
  public:
   void Show(const ScorePlayer& bestPlayer);

@@ -11,13 +11,13 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One medal: its sign and its name, which appears letter by letter.
+// One medal: its icon and its name, which appears letter by letter.
 class BaseHUDKillRewardItemV2 : public BaseHUDObjectV2 {
  public:
   static constexpr float HUDdelayBetweenCharTyping = 0.005f, HUDCentrMedalActivationDuration = 0.5f;  // seconds
 
   void ImmidiateFill(RewardType type);
-  engine::Routine FillWithActivation(RewardType type);  // animates the sign and the name
+  engine::Routine FillWithActivation(RewardType type);  // animates the icon and the name
   engine::Routine SimpleDeactivate(float seconds);      // fades out
   engine::Routine ComplicateDeactivate(float seconds);  // fades out and moves away
   virtual void SetDefaultState();                       // hides the medal
@@ -62,7 +62,7 @@ class HUDKillRewardV2 : public BaseHUDObjectV2 {
  public:
   float AnimationInterval = 0.8f;  // seconds for which each medal is visible
 
-  // A medal that is added while the widget is inactive is shown together with the next one.
+  // Queues a medal. One that is added while the widget is inactive is shown together with the next one.
   void Add(RewardType type);
 
   void OnDisable() override;

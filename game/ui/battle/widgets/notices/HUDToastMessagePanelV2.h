@@ -17,7 +17,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// Shows one short message with a sign, which fades in and out. A new message replaces the current one. Messages are
+// Shows one short message with an icon, which fades in and out. A new message replaces the current one. Messages are
 // ignored while the panel is inactive.
 class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
  public:
@@ -42,7 +42,7 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
 
   void Show(MessageType msgType, std::string_view iconSpriteNameToOverride = {});
   void Hide();
-  // `iconSpriteNameToOverride` is the killstreak's sign. It is only used for rocket launchers, and for killstreaks
+  // `iconSpriteNameToOverride` is the killstreak's icon. It is only used for rocket launchers, and for killstreaks
   // without a message of their own, for which it also selects the name in the text.
   void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
                               BattleUnitType battleUnitType);

@@ -24,7 +24,7 @@ class HUDKillCamOverlay : public BaseHUDObjectV2 {
   void OnDeathOf(const engine::SceneObject& fighter);  // ends the kill cam of a killer who has died
   bool IsFlying() const;
 
-  // Raised with true before the image is rendered, and with false afterwards. Used to hide signs in the world.
+  // Raised with true before the image is rendered, and with false afterwards. Used to hide the panels over fighters.
   engine::Event<bool> OnTakingPicture;
 
   void OnDestroy() override;

@@ -36,7 +36,7 @@ class EnemyDamageData : public engine::Component {
   std::vector<engine::Ref<engine::Text>> _additionalDamageData;  // newest first
 
   int totalDamage = 0;
-  std::optional<engine::Vec3> _worldTargetPosition;  // of the current series of hits; empty between two series
+  std::optional<engine::Vec3> _worldTargetPosition;  // position of the current hits; empty between two series
   float _timeSinceLastHit = 0;
 };
 

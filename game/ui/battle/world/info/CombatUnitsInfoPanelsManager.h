@@ -41,7 +41,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
  protected:
   struct Entry {
     engine::Ref<BaseThirdLookCombatUnit> unit;
-    engine::Ref<ThirdLookCombatUnitInfoPanel> panel;  // also the receiver of the handlers for the unit's events
+    engine::Ref<ThirdLookCombatUnitInfoPanel> panel;  // receives the unit's events until it is destroyed
   };
 
   virtual bool IsEnemyForLocalPlayer(const BaseThirdLookCombatUnit& unit) const;

@@ -32,7 +32,8 @@ class PlacePointer : public HUDUIPointerToWorldV2 {
 
 class PlacePointerController : public HUDPointerControllerBase {
  public:
-  // A player within `radius` metres sees the pointer in the middle of the upper half of the screen.
+  // Adds a pointer to `place`. While the player is within `radius` metres of it, the pointer is in the middle of the
+  // upper half of the screen.
   void AddPointer(int pointID, const engine::SceneObject& place, float delayInSec, float radius = 0);
   void SetActivePointers(bool active);
   static void Describe(engine::ClassBuilder<PlacePointerController>& is);
