@@ -14,7 +14,7 @@ struct Party {
     int user = 0;
     std::optional<BattleTeam> team;  // the player's team in a custom game; empty: the whole party joins one team
     engine::Ref<ConnectedPlayer> player;
-    bool hasJoined = false;  // whether the player has joined; if `player` is null then, he has left again
+    bool hasJoined = false;  // stays true after the player has left, when `player` is null again
   };
   std::vector<Seat> seats;
   RoomCriteria criteria;

@@ -135,7 +135,7 @@ void ParticleSystem::OnDisable() {
   _isStopDue = false;
 }
 
-// --- a frame
+// --- updating in each frame
 
 void ParticleSystem::OnLateFrame() {
   const float seconds = Time::Delta();

@@ -16,9 +16,9 @@ class TriangleCuller {
   struct Sides {
     bool isTwoSided = false, isMirrored = false, liesInFront = false;
   };
-  // Sets the mesh for the following parts. Parts are numbered in the order of the calls, from 0.
+  // Sets the mesh for the following calls of AddPart.
   void AddMesh(const Mesh& mesh, const Mat4& place);
-  void AddPart(int part, const Sides& sides);
+  void AddPart(int part, const Sides& sides);  // `part`: index in the mesh
 
   // Drops the small triangles that are behind large ones. May overlook gaps between the large ones that are narrower
   // than kCellPixels.
@@ -30,6 +30,7 @@ class TriangleCuller {
   struct Stretch {
     int first = 0, count = 0;
   };
+  // The range in Indices() for one call of AddPart: `part` is 0 for the first call, 1 for the second.
   Stretch Kept(int part) const { return _kept[part]; }
 
  private:

@@ -243,7 +243,7 @@ void TourPlayer::CompareAccounts(bool isEnd) {
 
 void TourPlayer::ReadScreen() {
   static const Regex looksLikeTerm("^[A-Za-z][A-Za-z0-9_]*/[A-Za-z0-9_/]+$");
-  FrameLoop::Step();  // new texts are filled in before they are drawn
+  FrameLoop::Step();  // a new screen may fill in its texts only during its first frame
   if (GlobalUIFaderV2::Instance().Value() > 0) return;
   for (const Canvas* screen : Screens()) {
     for (const Text* text : screen->Owner().GetComponentsInChildren<Text>()) {

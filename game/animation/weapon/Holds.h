@@ -14,7 +14,7 @@
 struct Hold {
   std::string weapons;   // the beginning of the system names; empty: all
   std::string style;     // name of the clip file in Animations/Fighter/ and in Animations/Arms/
-  std::string ownStyle;  // controller in Animations/FirstLook/, if the player's own arms hold the weapon in another way
+  std::string ownStyle;  // controller of the first-person arms in Animations/FirstLook/; empty: `style`
   std::string view;      // class of the first-person view
   bool isBlade = false;
   bool needsBolt = false;       // the bolt is worked after each shot

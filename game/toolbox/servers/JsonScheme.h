@@ -57,7 +57,7 @@ struct JSON_LumenSchemeElements {
   static void Describe(engine::ClassBuilder<JSON_LumenSchemeElements>& is);
 };
 
-// --- the older list of document versions: each entry is under "c" and has a CRCType
+// --- the older list of document versions: the key is "c" with the document's number (see CRCType), such as "c14"
 
 struct JSON_CRCItem {
   std::string c3, c4, c5, c6, c14, c15, c16, c17, c18, c21, c22, c24, c25;

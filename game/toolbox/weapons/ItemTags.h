@@ -50,7 +50,7 @@ class WeaponPartPrefabInfo : public engine::Component {
   static void Describe(engine::ClassBuilder<WeaponPartPrefabInfo>& is);
 };
 
-// The objects that an item's clips move, for the creation of these clips.
+// Lists the objects that an item's clips animate, for tools that create such clips.
 class EditorAnimationSampler : public engine::Component {
  public:
   std::vector<FlowObjectSampleData> ObjectsSampleData;

@@ -40,7 +40,7 @@ class AISettings {
   int KnifeAttackAngle = 0;    // degrees
   float KnifeQuickShotChance = 0;
 
-  // --- Other actions in a fight, in percent
+  // --- Other actions in a fight, with their chances in percent
   int BattleMovement = 0, BattleMovementApproach = 0, CrouchChance = 0;
   int KillstreakUseChance = 0, BoosterUseChance = 0;
   float RunAcceleration = RUN_ACCELERATION_MIN;  // metres per second, added in each update

@@ -18,7 +18,7 @@ class SmoothFollow : public engine::Component {
   // Like SetTargetImmidiate, for a body on the ground. The camera looks lower, because a popup covers the bottom of the
   // screen.
   void SetFallenTarget(engine::SceneObject& body, float distance);
-  // From now on the camera is behind this object, and looks past it at the target.
+  // Keeps the camera behind `target`, from where it still looks at the previous target.
   void SetTroughTarget(engine::SceneObject& target, float distance);
   void Abort();  // the camera stays where it is
 

@@ -66,7 +66,8 @@ class BattleUnitBase : public engine::Object {
 
   // --- Control
   IBattleUnitControllable* Control() const { return _control.get(); }  // null if another client controls it, or nobody
-  void TakeUnderControl();                                             // call it when the unit has a view
+  // From now on, this client controls the unit. Call it when the unit has a view.
+  void TakeUnderControl();
   void LoseControl();
 
  protected:

@@ -55,7 +55,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
 
   // --- Shooting and looking
   void PlayShot();
-  void PlayShot(int durationMSec);  // includes the bolt
+  void PlayShot(int durationMSec);  // the time includes working the bolt
   void StopShot();
   void PlayReadyState(float seconds);  // keeps the weapon raised for this time
   void SetAim(bool isAiming);

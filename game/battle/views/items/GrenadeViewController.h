@@ -18,8 +18,8 @@ class BaseGrenadeViewController : public engine::Component {
   static void Describe(engine::ClassBuilder<BaseGrenadeViewController>& is);
 };
 
-// A grenade in the local player's first-person hands, including the arms. After the swing it waits until the player
-// throws. The caller knows how long each part lasts, and when it is over.
+// The arms of the local player with a grenade, in first person. The animation of a throw pauses after the swing, until
+// the player throws. The caller sets the duration of each animation, and hides the model at the end.
 class GrenadeViewController : public BaseGrenadeViewController {
  public:
   void SetAudioSource(engine::AudioSource* source);

@@ -56,7 +56,8 @@ std::string SoundOfDrop(const Reward& drop) {
 std::vector<OpeningWindow::Opened> unseen;
 [[maybe_unused]] const Subscription forgets = ProfileParts::OnClean.Add([] { unseen.clear(); });
 
-// Handles these events here and not in a window, because the player may leave the window before the reply.
+// Shows the contents of a chest when the server replies. No window handles these events, because the player may have
+// left it by then.
 [[maybe_unused]] const bool showsContents = [] {
   ShopChestsManager& chests = ShopChestsManager::Instance();
   chests.OnChestBoughtEvent.Add([](ShopChest& chest, const ChestResult* result) {
