@@ -92,7 +92,7 @@ class ParticleSystem : public Visual {
   float stretch = 0;
   float leastAngle = 0;       // minimum size on the screen in degrees, however far away it is
   float mostAngle = 0;        // maximum size on the screen in degrees, however close it is; 0: no limit
-  float longestAngle = 0;     // the same for the length that `stretch` adds; 0: no limit
+  float longestAngle = 0;     // maximum size on the screen in degrees of the length that `stretch` adds; 0: no limit
   float nearer = 0;           // metres by which it is drawn closer to the camera, out of the body or wall around it
   std::vector<float> sizes;   // factors of `size`
   std::vector<Color> colors;  // factors of `startColor`

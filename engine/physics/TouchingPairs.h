@@ -51,8 +51,8 @@ class TouchingPairs {
   }
 
  private:
-  // Two touching colliders, the one with the lower address first, and the index of their touch. The pairs of a step are
-  // sorted for fast searches, because a body in a heap has many touches.
+  // Two touching colliders, the one with the lower address first, and the index of their entry in `touches`. The pairs
+  // of a step are sorted, because a linear search would be slow when many bodies lie in a pile.
   struct Pair {
     const Collider *a, *b;
     size_t touch;

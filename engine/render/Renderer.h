@@ -64,8 +64,8 @@ class Renderer {
   static void DrawFrame();
   static Event<> OnDraw2D;
   static Event<> OnDrawAbove;  // raised after OnDraw2D, for the testers' overlay on top
-  // Draws 2D triangles over the scene, clipped to `clip`. A null texture is plain white. Only call it from handlers of
-  // these events. The data is copied.
+  // Draws 2D triangles over the scene, clipped to `clip`. A null texture is plain white. The data is copied. Ignored
+  // outside of the handlers of OnDraw2D and OnDrawAbove.
   static void Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32_t> indices, Texture* texture,
                      const Rect& clip, Blend2D blend = Blend2D::Over);
 

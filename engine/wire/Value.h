@@ -152,7 +152,8 @@ class alignas(8) Value {
   friend class Dictionary;
   friend class WireEncoding;
 
-  // Header of the shared memory for long strings and the items of containers. The data follows it.
+  // Header of a reference-counted buffer, which copies of a value share. The buffer's data follows it: the bytes of a
+  // long string or custom value, or the items of a container.
   struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) Block {
     std::atomic<uint32_t> holders{1};
     uint32_t size = 0, capacity = 0;

@@ -9,7 +9,7 @@
 struct JSON_GameEventItem {
   int i = 0;       // event id
   int v = 0;       // value to reach
-  int r = 0;       // points for the group
+  int r = 0;       // points that the completed task adds to the progress of its event group
   int o = 0;       // sort position
   std::string sn;  // system name
   int sCt = 0;     // the ChestType to buy; NONE for tasks in battles

@@ -1,4 +1,4 @@
-// Takes the pictures of a map that the game needs.
+// Renders images of a map: for its card, the loading screen and the radar, and others to check how the map looks.
 
 #include <cstdio>
 #include <cstdlib>

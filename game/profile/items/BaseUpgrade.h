@@ -16,7 +16,7 @@ class BaseUpgrade : public engine::Object, public IItemWithDuration {
   BaseUpgrade(const JSON_BaseUpgrade& json, IUpgradableCCItem* sourceShopItem, IUpgradableCCItem* rewardShopItem);
 
   int UpgradeID = 0;  // id of the chain
-  int Rank = 0;       // 0 is the item as it is bought, without a source item
+  int Rank = 0;       // 0: the purchase of the basic item; SourceShopItem is null
   int SourceShopItemID = 0, RewardShopItemID = 0;
   engine::Ref<IUpgradableCCItem> SourceShopItem, RewardShopItem;
 

@@ -55,7 +55,8 @@ ENGINE_DESCRIBE(RoomsWindow) {
 
 TEST_F(UiTest, AScreenIsBuiltFromItsClass) {
   RoomsWindow& window = *Templates::Instantiate("Gui/RoomsWindow", &root)->GetComponent<RoomsWindow>();
-  // Fields that belong together use the same object.
+  // Fields whose names differ only in the widget type belong to one widget: a button and its label, or a panel with a
+  // slider and its value.
   ASSERT_TRUE(window.joinBtn && window.joinBtnLabel && window.volumeSlider && window.volumeText && window.volumePanel);
   EXPECT_EQ(window.joinBtnLabel->GetText(), "JOIN");
   EXPECT_TRUE(window.joinBtnLabel->Owner().IsChildOf(window.joinBtn->Owner()));

@@ -173,7 +173,7 @@ TEST_F(SocialNetwork, ADamagedMessageIsDroppedAlone) {
   const EventData wrong[] = {{.code = 90, .parameters = {{12, 11}, {239, int64_t{1}}, {7, 1}}},  // the state is a byte
                              {.code = 90, .parameters = {{12, 11}, {239, 1}, {7, uint8_t{1}}}},  // the time is a long
                              {.code = 90, .parameters = {{239, int64_t{1}}, {7, uint8_t{1}}}},   // without a user
-                             {.code = 104, .parameters = {{12, 11}, {239, int64_t{1}}}}};        // unknown
+                             {.code = 104, .parameters = {{12, 11}, {239, int64_t{1}}}}};  // no event has this code
   for (const EventData& event : wrong) server.Send(event);
   server.Answer(OperationCode::ChangeState);  // the client has no handler for this reply
   EXPECT_EQ(log.Take(LogLevel::Exception).size(), 3u);

@@ -6,7 +6,8 @@ using namespace engine;
 
 namespace {
 
-// The test's week has event group 1, whose tasks are kills, victories, headshots and grenades.
+// Progress of quests and events in a battle. On the test clock's date, event group 1 is running. Its tasks are kills,
+// victories, headshots and grenades.
 struct QuestsInFight : ClientBattleTest {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
 

@@ -506,7 +506,8 @@ TEST_F(LobbyTest, OnlyAnOpenModeThatTheGridShowsIsKept) {
   Restart();
   EXPECT_EQ(TextOf("Fight/Mode/Name"), "Control points");
 
-  ChosenMode::Set(GUN_GAME);  // on a server where all modes are open
+  // The player chose this mode on another server, where all modes are open. Here it is still locked.
+  ChosenMode::Set(GUN_GAME);
   EXPECT_EQ(ChosenMode::Get(), NONE);
 }
 
