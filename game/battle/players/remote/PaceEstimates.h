@@ -18,9 +18,9 @@ class SpeedEstimate {
 // Estimates a fighter's number of shots per second. Shown to spectators, who can recognise cheaters by it.
 class FirerateEstimate {
  public:
-  void Calculate(const BaseWeapon& shotWpn);               // call for every shot
-  float ApproximateInSec() const { return _approximate; }  // measured over several shots of a burst
-  float CurrentInSec() const { return _current; }          // the weapon's regular value
+  void Calculate(const BaseWeapon& shotWpn);                       // call for every shot
+  float ApproximateFirerateInSec() const { return _approximate; }  // measured over several shots of a burst
+  float CurrentFirerateInSec() const { return _current; }          // the weapon's regular value
 
  private:
   float _approximate = 0, _current = 0;

@@ -71,8 +71,8 @@ void HUDLeftTopPanelSpectator::FillInfo() {
              static_cast<int>(player.Team()), profile.Level, profile.League, player.IsDead()) +
       Format("\nApproximateSpeedInUnitsInSec={0:0.00}\nApproximateFirerateInSec={1:0.00}\nCurrentFirerateInSec={2:0.00}"
              "\nPing={3}",
-             player.ApproximateSpeed.MetresPerSecond(), player.ApproximateFirerate.ApproximateInSec(),
-             player.ApproximateFirerate.CurrentInSec(), player.Ping));
+             player.ApproximateSpeed.MetresPerSecond(), player.ApproximateFirerate.ApproximateFirerateInSec(),
+             player.ApproximateFirerate.CurrentFirerateInSec(), player.Ping));
 }
 
 void HUDLeftTopPanelSpectator::OnMenuButtonClick() {

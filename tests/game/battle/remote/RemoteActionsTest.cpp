@@ -174,7 +174,7 @@ TEST_F(RemoteActions, ASpectatorLearnsHisSpeedAndHisRateOfFire) {
     fighter->ApproximateFirerate.Calculate(Weapon());
     for (int frames = 0; frames < 3; ++frames) Step();
   }
-  EXPECT_NEAR(fighter->ApproximateFirerate.ApproximateInSec(), 20, 0.1f);
+  EXPECT_NEAR(fighter->ApproximateFirerate.ApproximateFirerateInSec(), 20, 0.1f);
 }
 
 }  // namespace
