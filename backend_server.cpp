@@ -69,7 +69,8 @@ struct Options {
   }
 };
 
-// Ctrl+C and other signals that end a program. Battle servers ignore them, because this process ends them.
+// Receives the signals that end a program, such as Ctrl+C. The process of the battle servers ignores these signals,
+// because this process ends it.
 class Ending {
  public:
   Ending() {
@@ -113,7 +114,7 @@ int main(int argc, char** argv) {
     return 2;
   }
 
-  const Ending ending;  // before any thread starts
+  const Ending ending;  // before any thread starts, because threads inherit the blocked signals
   App::Start(GameIdentity());
   backend::Backend backend(options.accounts);
   if (!backend.accounts.Problem().empty()) return 1;

@@ -58,7 +58,7 @@ void CheckOwnAccount(const backend::Accounts& accounts) {
           : Localisation::Translate("Errors/AccountsMissing", {{"FILE", AccountsFile()}});
   Log::Warning("{0}", words);
   if (Renderer::IsOpen()) NativePopups::Get().ShowMessage(App::Name(), words, "OK", {});
-  Auth::Clear();  // otherwise the login would report the loss again
+  Auth::Clear();  // forget the lost account, otherwise the login would report the loss again
 }
 
 // Starts the game's own servers in this process, and returns the address of their web server.
@@ -120,7 +120,7 @@ int main(int argc, char** argv) {
       Launch::UseIdentityFor(server);
     } else {
       server = Open(servers.emplace(AccountsFile()));
-      crowd.emplace(*servers, Format("http://{0}/", server), 0);  // empty; testers can add players
+      crowd.emplace(*servers, Format("http://{0}/", server), 0);  // no simulated players at first; testers can add some
     }
     Launch::UseBackend(server);
     AddTestersTools();

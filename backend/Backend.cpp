@@ -130,7 +130,7 @@ void Backend::Wait(std::vector<int> others, int timeoutMSec) {
     timeoutMSec = std::min(timeoutMSec, server.MSecToNextService());
   };
   for (const auto& server : _servers) {
-    server->Server().Flush();  // other servers may have queued events for these clients
+    server->Server().Flush();  // sends events that other servers have queued for these clients
     add(server->Server());
   }
   add(_accountService->Server());

@@ -48,8 +48,8 @@ class Backend : public engine::Object {
   explicit Backend(const std::string& file = ":memory:");
   ~Backend() override;
 
-  // Call either ServeInProcess or Listen, once. ServeInProcess handles all requests of the client in this process,
-  // whatever address it uses for the web server. It has three battle servers, which advance with the frames.
+  // Call either ServeInProcess or Listen, once. ServeInProcess opens no ports: it handles all web requests of this
+  // process, whatever their address. Its three battle servers advance with the frames.
   void ServeInProcess();
   // Returns the web server's port, or 0 if a port is taken. The realtime servers use the ports after it, so that
   // clients find them again after a restart. With port 0 the system chooses all ports.

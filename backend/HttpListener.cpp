@@ -39,7 +39,8 @@ struct WebCall final : httplib::Stream {
   ssize_t write(const char* bytes, size_t size) override { return reply.append(bytes, size), size; }
   void get_remote_ip_and_port(std::string& ip, int&) const override { ip = line.PeerAddress(); }
   void get_local_ip_and_port(std::string&, int&) const override {}
-  socket_t socket() const override { return 0; }  // the library refuses handles too large for select()
+  // a dummy, because the library refuses real handles that are too large for select()
+  socket_t socket() const override { return 0; }
 
   // Returns whether more data has arrived.
   bool Receive() {
@@ -64,7 +65,7 @@ struct WebCall final : httplib::Stream {
   std::string request, reply;
   size_t readUntil = 0;
   bool wantsMore = false, isAnswered = false, isOver = false;
-  // When the connection was accepted. Once the request has been handled: when the response may be sent.
+  // Until the request is handled: when the connection was accepted. After that: when the response may be sent.
   CallClock::time_point since = CallClock::now();
 };
 
@@ -86,8 +87,8 @@ class HttpListener::Listening : httplib::Server {
   }
 
   void Service() {
-    // Limits the new connections per call, so that each is served at least once before newer ones push it out of the
-    // full list.
+    // Limits the new connections per call. Otherwise they could fill the list and close older connections that were
+    // never served.
     for (size_t taken = 0; taken < kMaxCalls / 2; ++taken) {
       std::optional<Socket> caller = _listener.Accept();
       if (!caller) break;

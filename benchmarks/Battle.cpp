@@ -233,7 +233,8 @@ class BenchmarkGame : public Object {
   void StartServers() {
     _servers.accounts.beginning = backend::Account::kTrained;
     if (_servers.Listen(0) == 0) throw std::runtime_error("the servers do not start");
-    // Answers web requests without a socket. While the client waits for a socket, the manual clock would run ahead.
+    // Calls the web server directly instead of over a socket, because the simulated clock would run ahead while the
+    // client waits for a socket.
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string& body) {
       return _servers.web.Answer(url.substr(std::min(url.find('/', url.find("://") + 3), url.size())), body);
     });
@@ -274,8 +275,9 @@ class BenchmarkGame : public Object {
   Cost _serversCost, _othersCost;  // costs in the last frame
 };
 
-// Measures a fight in which all players shoot. It starts before the first spawn, so that the longest frame also shows
-// what is loaded too late. Run it alone to measure that.
+// Measures a fight in which all players shoot, from before the first spawn. So the longest frame also shows what is
+// only loaded when it is first used. Run this benchmark alone to measure that, because earlier ones would have loaded
+// it.
 void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   const FrameCosts empty = game.Run(5);
@@ -309,7 +311,7 @@ BENCHMARK_CAPTURE(HotFight, paced_bots, true, true)->Iterations(3600)->UseManual
 void QuietPhase(benchmark::State& state) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   game.EnterAndSettle({});
-  FrameLoop::Run(10);  // until all containers have reached their final capacity
+  FrameLoop::Run(10);  // lets all containers grow to their final size first, because growing allocates memory
   FrameCosts totals;
   for (auto _ : state) state.SetIterationTime(game.Step(totals) / 1e3);
   state.counters["allocations"] = benchmark::Counter(totals.client.allocations, benchmark::Counter::kAvgIterations);
@@ -445,7 +447,7 @@ void DrawFramesAndLeave(
       FrameLoop::Step();
       Renderer::Capture();  // waits until the image is finished, as displaying it would
     };
-    for (int frame = 0; frame < 20; ++frame) drawFrame();  // the driver compiles its shaders
+    for (int frame = 0; frame < 20; ++frame) drawFrame();  // not measured: the driver still compiles its shaders
     const double before = ThreadMilliseconds();
     for (auto _ : state) drawFrame();
     // The time of the main thread, which additional cores do not reduce.

@@ -1,5 +1,5 @@
-// The processor time of the menu: the idle lobby, and the two frames in which a window opens. Runs the real game with
-// the local back end in the same process, whose own work is included.
+// The processor time of the menu: the idle lobby, and the two frames in which a window opens. The local back end runs
+// in the same process, so its work is included.
 
 #include <benchmark/benchmark.h>
 
@@ -42,18 +42,19 @@ class Menu : public benchmark::Fixture {
   }
 
  protected:
-  // Measures the frame in which the window changes and the next one, in which the window may fill itself. The graphics
-  // driver is disabled, because a software driver would distort the result.
+  // Opens a window and runs two frames, because some windows fill themselves only in the second one.
   static void Open(WindowType type) {
     WindowsManagerV2::Instance()->ShowInstantlyWithoutAddingToStack(type);
     FrameLoop::Step();
     FrameLoop::Step();
   }
+  // Opens the renderer with a driver that draws nothing, because drawing in software would distort the result. Returns
+  // false if it cannot be opened.
   static bool StartDrawing() {
     setenv("GALLIUM_NOOP", "1", 1);
     if (Renderer::IsOpen()) return true;
     if (!Renderer::Open({.width = 2340, .height = 1080, .isOffscreen = true})) return false;
-    CustomSceneManager::LoadScene(SceneNames::Menu);  // as in a game with rendering
+    CustomSceneManager::LoadScene(SceneNames::Menu);  // loads the menu again, this time with a renderer
     FrameLoop::Run(1);
     return true;
   }

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Whether one of the patterns, with ":" between them, is the whole name.
+// Returns whether the name matches one of the wildcard patterns, which are separated by colons.
 bool IsAmong(const std::string& name, const std::string& patterns) {
   for (size_t start = 0; start <= patterns.size();) {
     const size_t end = std::min(patterns.find(':', start), patterns.size());

@@ -43,7 +43,7 @@ struct Account {
   };
   std::vector<Day> days;
   std::vector<JSON_BaseDataAchievement> achievements;
-  // A running ticket draw in which the player has won something.
+  // A running ticket draw, with the prizes that the player has won in it.
   struct Gacha {
     int id = 0;
     std::string start;
@@ -104,7 +104,7 @@ struct Account {
   void Give(CCItemType type, int id);
   // Adds everything in the reward. Ignores an item if the player owns an upgrade of it.
   void Give(const Reward& reward);
-  // Returns the item of this item's upgrade chain that the player owns, or 0.
+  // Returns the item that the player owns in the upgrade chain of this item, or 0 if he owns none.
   int OwnedOfChain(CCItemType type, int id) const;
   // Replaces the item `from` by its upgrade `to`, also in the kits. Fitted parts are kept.
   void Upgrade(CCItemType type, int from, int to);

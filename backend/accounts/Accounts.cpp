@@ -330,7 +330,7 @@ Account* Accounts::FindByDevice(std::string_view device, const std::string& ownA
   }
   const auto found = _earlierDevices->find(std::string(device));
   Account* const earlier = found != _earlierDevices->end() ? Find(found->second) : nullptr;
-  // Not stored here: the caller registers the device again, which stores the account.
+  // Does not store the account, because the caller does so when it registers the device.
   if (earlier) earlier->device = engine::Sha256Hex(device);
   return earlier;
 }
@@ -405,7 +405,7 @@ Account* Accounts::FindRegistered(const Registration& registration) {
   Account* const found = FindByKey(RegistrationKey(sum), [&](const Account& account) {
     return account.registration == sum || std::ranges::count(account.earlierRegistrations, sum) > 0;
   });
-  if (found) UseRegistration(*found, sum);  // not stored here: the caller opens a session, which stores the account
+  if (found) UseRegistration(*found, sum);  // the caller stores the account when it opens a session
   return found;
 }
 

@@ -42,7 +42,8 @@ class Accounts {
   Account& CreateForDevice(std::string_view device, const std::string& name = {}, const char* ownBeginning = nullptr);
   Clan& CreateClan(const std::string& name, const std::string& tag, Account& founder,
                    const std::string& description = {});
-  // Stores the account. Must be called after every change of it. Several records are stored together or not at all.
+  // Stores the account. Must be called after every change to an account. If several records are passed, either all or
+  // none of them are stored.
   void Store(Account& account) { Store({&account}); }
   void Store(std::initializer_list<Account*> accounts, Clan* clan = nullptr);
   // Moves recent changes from the file's log into the file itself, so that a copy of the file is complete. Called now
@@ -55,8 +56,8 @@ class Accounts {
   Account* Find(int id);
   Account* FindByName(std::string_view name);  // ignores case, and also finds names that look alike
   Account* FindByDevice(std::string_view device);
-  // Like the other FindByDevice, but also finds accounts that were made when devices still sent the same id to every
-  // server.
+  // Like the other FindByDevice, but also finds accounts of earlier versions, whose clients sent the same device id to
+  // all servers. `ownAddress` is the address of this web server.
   Account* FindByDevice(std::string_view device, const std::string& ownAddress);
   // The key of this device's account record if that record is unreadable, otherwise empty.
   std::string UnreadableRecordOf(std::string_view device) const;
@@ -110,7 +111,7 @@ class Accounts {
   std::map<int, Account> _accounts;
   // By index key (name, device, ...): ids of the users who have or had it.
   std::unordered_map<std::string, std::set<int>> _keys;
-  // Account ids by the device id that earlier clients sent to every server; filled when first needed.
+  // Migration, see FindByDevice: account ids by the device id that current clients send. Filled when first needed.
   std::optional<std::map<std::string, int>> _earlierDevices;
   std::map<int, Clan> _clans;
   std::vector<std::string> _unreadable;            // keys of the accounts that could not be read

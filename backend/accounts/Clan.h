@@ -39,7 +39,7 @@ struct Clan {
   int lastWish = 0;
   int upgradedBy = 0;  // the user who paid for the last level
 
-  static const std::vector<JSON_ClanUpgrade>& Upgrades();  // each raises the level from JSON_ClanUpgrade::i by one
+  static const std::vector<JSON_ClanUpgrade>& Upgrades();  // index i: the upgrade from clan level i to i + 1
   int MaxMembers() const;
   MemberAccessLevel RankOf(int member) const;
   Applicant* FindApplicant(int user);

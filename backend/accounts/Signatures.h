@@ -34,8 +34,9 @@ class Signatures {
   std::string SignatureOf(std::string_view bytes) const;
 
   const std::string _key;
-  int64_t _lastNumber = 0;                        // makes each text unique
-  std::map<int, std::vector<int64_t>> _redeemed;  // by account: the highest redeemed numbers in ascending order
+  int64_t _lastNumber = 0;  // number of the latest signed text; makes each text unique
+  // by account: numbers of the redeemed texts, ascending; only the highest are kept
+  std::map<int, std::vector<int64_t>> _redeemed;
 };
 
 }  // namespace backend

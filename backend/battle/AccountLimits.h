@@ -19,8 +19,8 @@ class AccountLimits {
   // Per account; enough for a tester, who is also connected to the room list of each server.
   ConnectionLimit connections{8};
 
-  // Raised when a player starts a search, or joins or returns to a room. `Room` is the room in which he keeps his
-  // place, or null. All servers remove his account from every other room and search.
+  // Raised when a player starts a search, or joins or returns to a room. All servers then remove his account from all
+  // other rooms and searches. The second argument is the room in which he keeps his place, or null.
   engine::Event<const ConnectedPlayer&, const Room*> OnJoiningRoom;
 
  private:

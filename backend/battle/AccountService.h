@@ -65,7 +65,7 @@ class AccountClient : private engine::PeerListener {
   // Reports what a player has earned so far in a running battle. Not sent if there is no connection.
   void ReportInterim(const BattleReport& soFar);
   void Service();
-  // Whether Service has work although the socket has received nothing.
+  // Whether Service must be called now, even if the socket has received nothing.
   bool IsDue() const;
   int Handle() const { return _peer.Handle(); }  // handle of the socket, or -1
   int MSecToNextService() const;  // until Service must be called again, unless the socket receives something before
@@ -95,7 +95,7 @@ class AccountClient : private engine::PeerListener {
   std::map<int, PendingRequest> _pendingRequests;  // requests without a response, by number
   int _lastNumber = 0;
   std::map<int64_t, UnstoredReport> _reports;  // reports that the account service has not confirmed yet, by report id
-  double _nextRepetition = 0;                  // when the reports are sent again
+  double _nextRepetition = 0;                  // when unconfirmed reports are sent again
 };
 
 }  // namespace backend

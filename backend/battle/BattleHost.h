@@ -32,7 +32,7 @@ class BattleHost {
   std::vector<JSON_SrvItem> Items() const;
   // Handles received messages and advances the rooms. Call it often.
   void Service();
-  // Returns true when the handle `other` has received something, and false when Service has work.
+  // Waits until the handle `other` has received something or Service has work. Returns true in the first case.
   bool Wait(int other);
 
   struct Entry {

@@ -25,7 +25,8 @@ class BattleProcess : public engine::Object {
   // Runs the servers until the parent process ends. Returns the exit code.
   static int Run();
 
-  // Starts this program with `arguments`, with which it must call Run, and waits until its servers listen.
+  // Starts this program a second time, and waits until the servers in that process listen. `arguments` must make its
+  // main function call Run.
   BattleProcess(const BattleHostSetup& setup, const std::vector<std::string>& arguments);
   ~BattleProcess() override;
 
@@ -50,7 +51,7 @@ class BattleProcess : public engine::Object {
   int _socket = -1;       // the socket to the process; -1: none
   std::vector<JSON_SrvItem> _items;
   std::map<std::string, std::string> _settings;  // console variables that were set, by name
-  // One for each server of the process; false stops the server.
+  // One console variable for each server of the process. Setting it to false stops the server.
   std::vector<std::unique_ptr<engine::ConsoleVariable<bool>>> _switches;
   std::unique_ptr<BattleServerConsole> _battleConsole;  // settings of the process's battles
 };

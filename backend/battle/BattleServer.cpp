@@ -80,7 +80,8 @@ void BattleServer::WakeUp() {
 }
 
 void BattleServer::Advance() {
-  // After a longer pause, one step replaces all missed ones. Time limits use the clock, not the number of steps.
+  // If more steps than this are due, a single one replaces them all. Time limits use the clock, not the number of
+  // steps.
   constexpr int kMaxSteps = 4;
   const BattleTime now = Now();
   const int steps = now.MSecSince(_lastTick) / BattleTime::kTickMSec;
@@ -110,7 +111,8 @@ StatusCode BattleServer::Authenticate(ServerClient& client) {
     client.state = std::make_shared<ConnectedPlayer>(client, *player, !isWithoutGame,
                                                      _accountLimits.RateLimitsOf(player->profile.AuthID));
     client.LetIn();
-    // The client of a player who returns to his battle waits for this response.
+    // Tell the client whether this server accepts players. A client that returns to its battle waits for this message,
+    // and does not request it.
     if (client.ApplicationName() == "BATTTLE")
       client.Send(Availability(static_cast<uint8_t>(OperationCode::JoinLobby)));
   };
@@ -200,7 +202,7 @@ void BattleServer::Withdraw(ConnectedPlayer& player) {
 }
 
 void BattleServer::LeaveOtherRooms(ConnectedPlayer& player, const Room* goal) {
-  // If a client repeats its request to return, the player must keep the place that he has just taken.
+  // If the player is already in the room `goal`, because his client has repeated its request to return, he stays there.
   if (!goal || !goal->HasPlayer(player)) Withdraw(player);
   _accountLimits.OnJoiningRoom(player, goal);
 }

@@ -22,8 +22,8 @@ class BattleServer : public engine::Object {
   // Runs the due steps of the matchmaker and the rooms.
   void Advance();
   int MSecToNextStep() const;
-  // Prepares an idle server for new players, because it has run no steps and its clock may have to restart. Call it
-  // before the server receives.
+  // Prepares an idle server for new players: restarts its clock if necessary, and skips the steps that it has missed.
+  // Call it before the server handles received messages.
   void WakeUp();
 
   BattleSettings settings;

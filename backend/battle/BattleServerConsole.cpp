@@ -58,7 +58,7 @@ bool TryGive(std::string_view command, Fight& fight, Fighter& player) {
     for (const Json& item : ItemRecords(gift.document)) {
       if (item["sn"].Text() != command.substr(gift.Command().size())) continue;
       gift.give(fight, player, item["i"].Int());
-      break;  // later matches are upgrades of the same item
+      break;  // only the first match: the item's upgrades have the same system name and follow it
     }
     return true;
   }

@@ -14,7 +14,7 @@ class BattleServerConsole : public engine::Object {
  public:
   explicit BattleServerConsole(bool hasBots);  // `hasBots`: whether rooms have bots until a tester changes that
 
-  // Copies the changed variable into the setting that it stands for.
+  // Copies the value of the changed console variable to the matching setting.
   void Apply(const engine::ConsoleVariableBase& changed, BattleSettings& settings) const;
   engine::Event<const engine::ConsoleVariableBase&> OnChanged;
 
@@ -25,7 +25,7 @@ class BattleServerConsole : public engine::Object {
  private:
   engine::ConsoleVariable<bool> _hasBots;
   engine::ConsoleVariable<std::string> _botSkill{"BackendBotSkill", "ByLevel"};  // ByLevel, Easy, Normal or Hard
-  // System names. Every player launches the killstreak at once, or gets one more of the grenade.
+  // Set one of these to a system name: every player then launches this killstreak, or gets one such grenade.
   std::array<engine::ConsoleVariable<std::string>, 2> _gifts{{{"Killstreak", ""}, {"Grenade", ""}}};
   // Example: "-3 0 -7". The players spawn there, six metres apart.
   engine::ConsoleVariable<std::string> _spawnPlace{"BackendSpawnPlace", ""};

@@ -9,7 +9,7 @@ struct BattleTime {
   static constexpr int kTickMSec = 50;  // rooms advance in steps of this duration
   // On a bad connection, a client may receive an event up to this late.
   static constexpr int kMaxEventDelayMSec = 2000;
-  // If a client reports an action with an older timestamp, it counts as done this long ago.
+  // The server treats an action with an older timestamp as if it had this age.
   static constexpr int kMaxActionAgeMSec = 1000;
 
   static BattleTime Of(int milliseconds) { return {milliseconds & 0x7fffffff}; }

@@ -30,7 +30,7 @@ void Matchmaker::RemoveUser(int user) {
   for (Waiting& party : _parties) {
     for (Party::Seat& seat : party.seats) {
       if (seat.user != user || !seat.player) continue;
-      // Disconnects the player's other client, because it would search for ever.
+      // Disconnects the client that has started this search, because it would wait for a room for ever.
       std::exchange(seat.player, nullptr)->connection->Disconnect(engine::StatusCode::DisconnectByServerLogic);
     }
   }
@@ -78,7 +78,7 @@ void Matchmaker::Tick(BattleTime now) {
   });
 }
 
-// Tells the members that their squad no longer exists, as if they had joined it too late.
+// Tells the squad's members that the squad does not exist, because its leader has cancelled the search.
 void Matchmaker::RejectParty(const Party& party) {
   for (const Party::Seat& seat : party.seats) {
     if (seat.player)

@@ -14,11 +14,11 @@ struct Party {
     int user = 0;
     std::optional<BattleTeam> team;  // the player's team in a custom game; empty: the whole party joins one team
     engine::Ref<ConnectedPlayer> player;
-    bool hasJoined = false;  // stays true after the player has left, when `player` is null again
+    bool hasJoined = false;  // whether the player has ever joined the party; `player` becomes null if he leaves it
   };
   std::vector<Seat> seats;
   RoomCriteria criteria;
-  bool wantsOwnRoom = false;  // false: any room of this mode and map will do
+  bool wantsOwnRoom = false;  // whether a new room is opened for the party, even if an existing one has places
 };
 
 // Finds rooms for searching players, and opens one if no room has a place.

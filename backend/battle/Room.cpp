@@ -59,8 +59,8 @@ std::optional<BattleTeam> Room::FindPlace(int players, bool mayBeLate) const {
 void Room::Enter(ConnectedPlayer& player, BattleTeam team) {
   MakeWayForPlayer(team);
   Fighter& fighter = _fight.Add(NextActor(), player.dossier, team);
-  // Removes the counts from the dossier, which was loaded when the player connected and may be out of date. RefreshGear
-  // requests the current ones.
+  // Removes the counts of grenades and boosters. They may be out of date, because the dossier was loaded when the
+  // player connected. RefreshGear requests the current ones.
   fighter.dossier.ownedGear.grenades.clear();
   fighter.dossier.ownedGear.boosters.clear();
   _members.push_back({.actor = fighter.actor, .user = player.UserID(), .player = &player});
@@ -137,11 +137,10 @@ uint8_t Room::NextActor() {
 void Room::Remove(uint8_t actor) {
   if (const Member* const member = FindActor(actor); member && member->player) Release(*member->player);
   std::erase_if(_members, [&](const Member& member) { return member.actor == actor; });
-  // The player's earnings and used items are final.
   Settle(*_fight.Find(actor));
   _fight.Remove(actor);
   _hasChanged = true;
-  // The bots need a new owner before the clients remove the old one.
+  // Gives the player's bots to other clients before the clients remove him.
   HandBotsOver();
   SendToRoom(MessageOf(ActorLeaveEvent{actor}));
 }
@@ -164,8 +163,8 @@ void Room::RefreshGear(ConnectedPlayer& player, const Callback<>& then) {
       player.UserID(), player.connection->Authentication()->Get<std::string>(ParameterKey::AuthKey), {&player, take});
 }
 
-// Reports the fighter's final results to the accounts. Used items are only reported here: the respawn screen subtracts
-// them from the account's items, and would subtract them twice if the account already lacked them.
+// Reports the fighter's final results to the accounts. Used items are subtracted from the account only then: during the
+// battle, the client's respawn screen subtracts them by itself, and would otherwise count them twice.
 void Room::Settle(Fighter& fighter) {
   auto changes = _fight.CloseLedger(fighter);
   if (!changes) return;
@@ -234,8 +233,8 @@ void Room::TickMembers() {
       Expel(member, fighter.conduct.LastFoul());
       continue;
     }
-    // Removes a silent fighter, so that he is no easy target. If his client was only delayed, it spawns again by its
-    // timer.
+    // Takes a fighter out of the battle if his client has fallen silent, so that he is no easy target. If the client
+    // was only delayed, it requests a new spawn as after a death.
     if (_fight.HasFallenSilent(fighter)) _fight.Retire(fighter);
     if (_settings.checksGround && _fight.IsHovering(fighter)) {
       Log::Warning("[Room {0}] User {1} stands in the air", _properties.RoomID, member.user);
@@ -302,8 +301,8 @@ void Room::Finish() {
   for (Fighter& fighter : _fight.Fighters()) Settle(fighter);
 }
 
-// Sends the results once the accounts have stored them, so that a crash cannot take a displayed sum away. If the
-// accounts cannot store them, the results are sent after a timeout, and the reports are repeated without the room.
+// Sends the results once the accounts have stored them, so that a crash cannot take a displayed reward away. If the
+// accounts do not confirm in time, the results are sent anyway, and the reports are repeated without the room.
 void Room::SendResultsOncePaid() {
   constexpr int kTimeoutMSec = 5000;
   if (_hasSentResults || (_unconfirmedReports > 0 && _now.MSecSince(_stateSince) < kTimeoutMSec)) return;

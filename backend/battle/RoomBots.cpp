@@ -37,7 +37,8 @@ void Room::FillWithBots() {
   }
 }
 
-// Removes a bot of the newcomer's team: a dead one if possible, and the one with the fewest points.
+// Removes a bot if the room is full: if possible one of the newcomer's team, then a dead one, then the one with the
+// fewest points.
 void Room::MakeWayForPlayer(BattleTeam team) {
   if (std::ssize(_fight.Fighters()) < _properties.MaxPlayers) return;
   const Fighter& spare = *std::ranges::min_element(_fight.Fighters(), {}, [&](const Fighter& fighter) {

@@ -37,7 +37,7 @@ bool Room::Serve(ConnectedPlayer& player, const OperationRequest& request, Battl
       return true;
     case OperationCode::RefreshUserKits:
       player.rateLimits->LimitRareOperations();
-      // Responds in any case, because the client locks its purchase buttons until then.
+      // Always responds, even without new items, because the client locks its purchase buttons until then.
       RefreshGear(player,
                   {&player, [&player, code = request.code] { player.connection->Send(OperationResponse{code}); }});
       return true;
@@ -62,7 +62,8 @@ void Room::SendGameState(ConnectedPlayer& player) {
   player.hasGameState = false;
   if (const Member* member = FindMember(player)) {
     Open(member);
-    // The client of a newcomer assumes a dead player without bots and rewards. Adapt the server's state to that.
+    // The client that joins assumes that its player is dead, controls no bots and has no rewards. Make the server's
+    // state match that.
     Fighter& fighter = *_fight.Find(member->actor);
     _fight.Retire(fighter);
     HandBotsOver();

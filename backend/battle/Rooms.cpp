@@ -11,7 +11,8 @@ namespace backend {
 
 namespace {
 
-// Movement settings that each room sends to its clients. Bodies follow the keys without the motor's delay.
+// Movement settings that each room sends to its clients. The negative MOTOR_PREDICTION makes a player's body follow the
+// keys without delay.
 battle::GameParameterDataContract GameParameters() {
   return {.TRANSFORM_PER_SECOND = BattleTime::kTickMSec,
           .ENABLE_JUMP = true,
@@ -40,7 +41,7 @@ int16_t LimitOf(const RoomCriteria& criteria, const BattleSettings& settings) {
     const float worth = hasTeams ? ModeTuning::RewardsOf(criteria.mode).at(RewardType::Kill).TeamPoint : 1;
     return std::min(settings.battleKills, kMaxKills) * std::max(static_cast<int>(worth), 1);
   }
-  // Custom games pay like all others, so a single kill must not win them.
+  // A custom game pays the same rewards as others, so its kill limit cannot be lower than the mode's lowest one.
   return criteria.fragLimit > 0 ? std::max(criteria.fragLimit, std::ranges::min(facts.fragLimits)) : facts.limit;
 }
 

@@ -17,7 +17,7 @@ namespace {
 constexpr int kFramesJitterMSec = 5;
 constexpr SimulationConfig kSimulation{.TickIntervalMSec = BattleTime::kTickMSec,
                                        .PosQuantScale = Fight::kPlaceScale,
-                                       // Three ticks, so that two snapshots may be lost.
+                                       // Other players are shown three ticks late, so that two snapshots may be lost.
                                        .InterpolatorRenderTimeOffsetMSec = -150,
                                        .InterpolatorSmoothPower = 20,
                                        .SendPosIntervalMSec = BattleTime::kTickMSec - kFramesJitterMSec,
@@ -66,7 +66,7 @@ BattleServerConfig WholeConfig() {
   BattleServerConfig config{.GameModeConfigs = ModeTuning::Configs(),
                             .BattleUnitThrowTrajectoryDataConfig = ThrowFlights(),
                             .WpnSpreadRandomArrayLength = 1000,
-                            // so that each shot contains its origin, which the referee needs
+                            // 1: clients send the origin of every shot, which the referee needs
                             .ShotIndexToCheckWpnSpread = 1,
                             .AISpawnWpnWeights = Tuning::Get().bots.slotWeights,
                             .SimulationConfig = kSimulation};

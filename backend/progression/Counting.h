@@ -25,9 +25,9 @@ using ActionCounts = std::map<int64_t, int>;
 // each battle report.
 void CountActions(Account& account, const ActionCounts& actions, gamelogic::UserSaveData& changes);
 
-// --- Called by CountActions, which must also call any new counter.
+// --- Called by CountActions. Add a call there for each new function that counts actions.
 using CountedActions = std::vector<std::pair<PlayerAction, int>>;
-// How often the actions met a condition of a document.
+// Counts the actions that meet the condition, which is in the form of the catalogue's documents.
 int TimesOf(const std::string& condition, const CountedActions& actions);
 void CountForAchievements(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes);
 void CountForEvents(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes);

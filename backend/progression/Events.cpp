@@ -103,8 +103,8 @@ void Add(EventProgress& progress, const JSON_GameEventItem& task, int times) {
   if (count == task.v) progress.value += task.r;
 }
 
-// Adds progress to the player's running events of one kind, and their new states to `told`. `timesOf` returns how often
-// a task was done.
+// Counts the player's actions in his running events of one kind. Adds the events that have changed to `told`, which is
+// sent to the client. `timesOf` returns how often a task was done.
 template <class Group>
 void CountInEvents(Progress& events, const auto& find, const auto& tasksOf, const auto& timesOf,
                    std::optional<std::vector<gamelogic::GameEvent>>& told) {

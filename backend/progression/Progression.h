@@ -41,7 +41,7 @@ int DrawNumber(const Account& account, const std::string& what, int count);
 ErrorInfo::CODE SpinGacha(const Change& change);
 // Returns the index of the next prize and the number of prizes already won. Empty if no prizes are left.
 std::vector<int> DrawPrize(const Account& account, int gacha);
-// Removes a prize from the draw because the player already owns it.
+// Takes the prize with this index out of the player's draw. Refused unless he already owns the item.
 ErrorInfo::CODE SkipPrize(Account& account, int gacha, int place);
 std::vector<JSON_LocalUserTotalInfo::JSON_UserGacha> GachasOf(const Account& account);
 

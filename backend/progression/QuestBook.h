@@ -20,7 +20,7 @@ struct QuestBook {
   int claimed = 0;           // number of quests whose reward the player has received
   int64_t nextTime = 0;      // when the next quest starts to count
   int64_t endTime = 0;       // when new quests are drawn
-  int64_t battle = 0;        // the last reported battle when the current quest started
+  int64_t battle = 0;        // id of the last reported battle before the current quest, which requires a newer one
 
   JSON_Quests Shown() const;
   static void Describe(engine::ClassBuilder<QuestBook>& is);
@@ -28,8 +28,8 @@ struct QuestBook {
 
 // Draws the quests of a new day. Returns false if the player already has today's.
 bool DrawQuests(Account& account);
-// Changes made by the web server. `slot` is the index of the current quest.
+// Called by the web server. Both functions refuse a `slot` that is not the index of the current quest.
 JSON_CompleteQuestResponse ClaimQuest(Account& draft, int slot);
-JSON_ChangeQuestResponse ChangeQuest(Account& draft, int slot);  // the caller has counted the advert
+JSON_ChangeQuestResponse ChangeQuest(Account& draft, int slot);  // the caller counts the advert that pays for it
 
 }  // namespace backend

@@ -64,7 +64,8 @@ bool DrawQuests(Account& account) {
                    .endTime = (today + 1) * kSecondsPerDay,
                    .battle = LastBattle(account)};
   if (account.quests.endTime == quests.endTime) return false;
-  // The pools for a player who still has the training quest. A single battle can complete each of the other two quests.
+  // While the player has the training quest, it takes the first slot. The other two slots draw from the pools whose
+  // quests can be completed in a single battle.
   const ChestType newcomers[] = {ChestType::TUTORIAL, kPools[0], kPools[1]};
   for (int slot = 0; slot < QuestBook::kSlots; ++slot) {
     const std::vector<int> pool = PoolOf(quests.hasTraining ? newcomers[slot] : kPools[slot]);
@@ -106,7 +107,8 @@ JSON_ChangeQuestResponse ChangeQuest(Account& draft, int slot) {
   const auto quest = FindItem<JSON_QuestBase>(CRCType::CONTRACT, quests.ids[slot]);
   const std::vector<int> pool = quest ? PoolOf(ChestType{quest->rV}) : std::vector<int>();
   const auto now = std::ranges::find(pool, quests.ids[slot]);
-  if (now == pool.end() || pool.size() < 2) return reply;  // there is no other quest, as for the training
+  // Refuse if there is no other quest to choose, for example if the current one is the training.
+  if (now == pool.end() || pool.size() < 2) return reply;
   quests.ids[slot] = pool[(now - pool.begin() + 1) % pool.size()];
   quests.battle = LastBattle(draft);
   reply.result = true;

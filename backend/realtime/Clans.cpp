@@ -53,7 +53,7 @@ void Clans::OnOperation(ServerClient& client, Account& account, const OperationR
       return client.Send(OperationResponse{.code = request.code, .parameters = WriteRecord(response)});
     }
     default:
-      // Forwarded actions need nothing more: the web server has executed them and notified the room.
+      // The web server has already carried out these actions and notified the room, so nothing is left to do.
       if (code >= clan::OperationCode::UpgradeClan) return;
       return client.Send(OperationResponse{.code = request.code, .returnCode = kRefused});
   }
@@ -69,7 +69,7 @@ void Clans::Enter(ServerClient& client, const Account& account, const OperationR
     _places[account.Id()] = {.clan = clan, .room = 0, .server = 0};
     response.returnCode = 0;
     response.parameters.Set(ClanKey::Time,
-                            About(account.Id()).Time);  // synchronises the client with the clock of the events
+                            About(account.Id()).Time);  // the current time, to which the client synchronises its clock
   }
   client.Send(response);
   if (!isMember) return;

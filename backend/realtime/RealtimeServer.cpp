@@ -8,8 +8,7 @@ namespace backend {
 
 RealtimeServer::RealtimeServer(int id, ServerNetworkType type, int number)
     : isRunning(SwitchName(type, number), false), _item{.i = id, .t = static_cast<int>(type)} {
-  _server.applications["PING"].isForAnonymousClients =
-      true;  // for clients that measure the connection, without a session
+  _server.applications["PING"].isForAnonymousClients = true;  // clients measure the ping without a session
   isRunning.OnChanged.Add(this, &RealtimeServer::OnRunningChanged);
 }
 

@@ -183,7 +183,8 @@ void Social::ChangeFriends(const Call& call) {
     SendTo(self.Id(), MessageOf(social::AcceptFriendEvent{{.UserID = other->Id(), .Time = Now()}}));
   }
   if (relation.operation != social::OperationCode::AcceptFriendRequest) return;
-  // Each client only knows the other player's state from the time of the friend request, so send the current states.
+  // Both clients still have the online state that the other player had at the time of the friend request, so send the
+  // current states.
   SendTo(self.Id(), StateEventOf(other->Id(), StateOf(other->Id())));
   SendTo(other->Id(), StateEventOf(self.Id(), StateOf(self.Id())));
 }

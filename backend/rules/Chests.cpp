@@ -53,7 +53,7 @@ constexpr DropGroup kGroups[] = {
 
 struct PlanGroup {
   int number, drop;
-  CRCType document;  // the document of the items that the blueprints make
+  CRCType document;  // the document of the items that these blueprints produce
   CCItemType makes;
   int wearType = 0;  // 0: any
 };
@@ -83,7 +83,7 @@ bool IsOwned(const Account& account, const Drop& drop) {
   return account.OwnedOfChain(reward->itemType, reward->id) != 0;
 }
 
-// Returns all items for which this row of a chest's table can stand, without those that the player owns.
+// Returns all items that this row of a chest's table can give, without those that the player owns.
 std::vector<Drop> Candidates(const Account& account, const PossibleDrop& row) {
   std::vector<Drop> drops;
   if (row.t < kFirstGroup) drops.push_back({row.t, row.i});

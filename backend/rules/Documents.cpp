@@ -36,7 +36,8 @@ std::string MoveRepeatingDates(const std::string& text) {
     if (period <= 0) continue;
     const int sinceFirst = Today() - DayOf(record["sD"].Text());
     int sinceLatest = (sinceFirst % period + period) % period;
-    // If the latest period has ended, use the next one: a client that stays connected does not ask again.
+    // If the latest period is over, use the dates of the next one already. A client that stays connected does not load
+    // the document again when the next period begins.
     if (sinceLatest > DayOf(record["eD"].Text()) - DayOf(record["sD"].Text())) sinceLatest -= period;
     for (const char* key : {"sD", "eD"}) record.Set(key, MoveDate(record[key].Text(), sinceFirst - sinceLatest));
   }

@@ -151,8 +151,8 @@ Code TakeParts(const Change& change) {
   return Code::NONE;
 }
 
-// Whether the blueprint is only used for upgrades. Blueprints of items that the shop sells refer to the item's first
-// upgrade.
+// Whether the blueprint can only upgrade an item that the shop sells, and not make a new one. Such a blueprint refers
+// to the item's first upgrade.
 bool IsOnlyForUpgrades(const JSON_Blueprint& plan) {
   const auto isOf = [&](const KitRow* row) { return row->type == static_cast<CCItemType>(plan.it); };
   constexpr const KitRow* kRows[] = {&kWeapons, &kWears, &kKillStreaks};

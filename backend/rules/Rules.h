@@ -33,8 +33,8 @@ struct Approval {
   std::vector<Drop> drops;                  // what the chest holds
   int number = 0;                           // how many chests of this type were opened before
   uint32_t nextTime = 0;                    // when the next free chest is available; 0 if this one is not free
-  // For a claimed step: the source of the reward, because several sources share an operation, and the start of its
-  // current run.
+  // For a claimed step: what kind of reward it belongs to, because seasons and events share an operation, and when the
+  // current run of that season or event began.
   RewardSource source = {};
   int64_t period = 0;
   AdvertPlace advert = {};  // the advert that pays for the operation

@@ -43,7 +43,7 @@ void SimulatedCrowd::Follow(const SearchNotice& search) {
 }
 
 void SimulatedCrowd::RemoveUnneeded() {
-  // Longer than a real player needs to load the map, because he is not in the list of fighters meanwhile.
+  // Must be longer than a real player needs to load the map, because he is not in the list of fighters before that.
   constexpr double kTimeoutSeconds = 30;
   const double now = Time::RealSinceStart();
   for (CrowdMember& member : _members) {

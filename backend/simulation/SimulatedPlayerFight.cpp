@@ -100,7 +100,7 @@ void SimulatedPlayer::TakeSpawn(uint8_t actor, const SpawnDC& spawn) {
   fighter.position = spawn.Transform.value().Position();
   fighter.heading = spawn.Transform->RotationY;
   fighter.slot = spawn.CurrentWeaponSlotIndex.value();
-  // The kit that was sent does not include weapons bought in an earlier round.
+  // Null for a weapon that was bought in an earlier round, because the kit that was sent does not include it.
   const auto* const weapon = FindInSlot(fighter.kit.Weapons.value(), fighter.slot);
   fighter.loaded = weapon ? weapon->MaxLoadedAmmo : 0;
   if (actor == _battle.actor) _goal.reset();

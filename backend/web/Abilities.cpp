@@ -23,8 +23,8 @@ std::string TakeAbility(const Request& request) {
                  LearningApproval(request.Number("id"), request.Number("lvl"), way));
 }
 
-// Returns the player, who gets a seed if he has none. The seed decides what he draws, so repeated requests get the same
-// prize.
+// Returns the player, after giving him a random seed if he has none. The seed decides what he draws, so repeated
+// requests get the same prize.
 const Account& PlayerWithSeed(const Request& request) {
   Account& player = request.Player();
   if (player.luck.empty()) {

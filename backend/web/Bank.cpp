@@ -50,7 +50,7 @@ std::string ExchangeMoney(const Request& request) {
     if (!pack || pack->en == 0 || !pack->sc || !pack->rsc)
       return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
     if (count < 1 || count > kMaxCount) return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
-    UpdateSeasons(draft);  // the purchase counts for the current season
+    UpdateSeasons(draft);  // ends a finished season first, so that the purchase counts for the current one
     if (!draft.Pay(pack->sc->ToShopCost(), count)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
     draft.Earn(pack->rsc->ToShopCost(), count);
     return JSON_Response{.result = true};
@@ -127,7 +127,7 @@ std::string GrantOrder(const Request& request) {
     GiveSetPack(draft, *pack);
     goods.d = MoneyIn(*pack);
   } else if (product->Reward->kind == Reward::Kind::SeasonPass) {
-    // The season of this pass is over. The store refunds orders that nobody confirms.
+    // Fails if the season of this pass is over. The store refunds orders that are not confirmed.
     if (GiveSeasonPass(draft, product->Reward->id) != Code::NONE)
       return RefuseOrder(PurchaseFrontError::ORDER_CANNOT_BUY);
   } else {
@@ -151,7 +151,7 @@ std::string TakeSubscriptionRewards(const Request& request) {
     for (const JSON_SubscriptionItem& item : rewards->il) {
       if (const auto reward = Reward::Read(RewardSource::Subscription, item.vT, item.v, item.vC)) draft.Give(*reward);
     }
-    // The next reward is due at the same time of day.
+    // Rewards stay due at the same time of day, however late the player claims one.
     own->nT += ((now - own->nT) / kSecondsPerDay + 1) * kSecondsPerDay;
     ++own->st;
     JSON_SubscriptionTakeRewardUpdate reply;

@@ -177,7 +177,7 @@ struct ClanAction {
   }
 };
 
-// Runs `action` for the player's own clan, whichever clan the request names.
+// Runs `action` for the player's own clan. Refused if the request names another clan.
 template <Code (*action)(const ClanAction&)>
 std::string Act(const Request& request) {
   Accounts& accounts = request.backend.accounts;
@@ -369,7 +369,8 @@ Code GiveCopies(const ClanAction& action) {
   const int count = action.request.Number("cnt");
   const int maxPerDonor = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
   int& given = wish->donors[action.self.Id()];
-  // A repeated request: `sum` is the total after this donation.
+  // `sum` is the player's total after this donation. If he has already given that much, the client has only repeated a
+  // request that was carried out.
   if (action.request.Has("sum") && given >= action.request.Number("sum")) return Code::NONE;
   if (count < 1 || count > wish->most - wish->count || count > maxPerDonor - given ||
       count > action.self.CopiesOf(wish->blueprint)) {
@@ -468,7 +469,8 @@ std::string SearchClans(const Request& request) {
   return ListClans(request, [&](const JSON_Clan& clan) {
     const bool matchesText =
         wanted.empty() || Contains(clan.n, wanted) || Contains(clan.t, wanted) || ToText(clan.cid) == wanted;
-    if (matchesText && clan.fid == request.Player().Id()) return true;  // a founder may always come back
+    // a founder who has left always finds his clan, so that he can come back
+    if (matchesText && clan.fid == request.Player().Id()) return true;
     const int type = request.Has("type") ? request.Number("type") : static_cast<int>(ClanAccessType::Any);
     return matchesText && clan.tr >= request.Number("trop") &&
            (type == static_cast<int>(ClanAccessType::Any) || type == clan.a) &&
@@ -499,7 +501,7 @@ std::string EnterClanRoom(const Request& request) {
   return Reply(Code::NONE, request.backend.clans.ApproveEntry(self));
 }
 
-// Approves the player's current clan for the game-logic server, which learns it from the client.
+// Approves the player's current clan. His client passes the approval on to the game-logic server.
 std::string SetClan(const Request& request) {
   if (request.Number("cid") != request.Player().clan) return Refuse(Code::CLAN_ACCESS_DENIED);
   return Approve(request, gamelogic::OperationCode::SetClan, {});

@@ -145,7 +145,8 @@ std::string LogIn(const Request& request) {
   RemoveDue(request.backend);
   const Accounts::Registration registration{request["data[reguid]"], request["data[regtoken]"]};
   if (Account* const account = accounts.FindRegistered(registration)) return Welcome(request, *account, {});
-  // The client registers again. The account is not created here, because the client has to tell the player about it.
+  // Do not create an account here: the client first tells the player that his account was not found, and then
+  // registers.
   if (accounts.WasRemoved(registration) || !HasAccount(request)) {
     JSON_Auth reply;
     reply.error = static_cast<int>(ErrorInfo::CODE::USER_NOT_FOUND);
@@ -166,7 +167,7 @@ std::string Link(const Request& request) {
   JSON_ConnectSocial reply;
   reply.result = owner == &self || (!owner && !self.links.contains(platform.name));
   if (owner && owner != &self) {
-    // The player has proved that he owns this account, too, and may switch to it.
+    // The platform identity proves that the player owns this other account, too, so he may switch to it.
     const Accounts::Registration made = accounts.Register(*owner);
     reply.reg = JSON_ConnectioRegData{made.uid, made.token};
     reply.uinfo = JSON_Uinfo{.u_id = static_cast<uint32_t>(owner->Id()), .un = owner->info.un, .lvl = owner->info.lvl};

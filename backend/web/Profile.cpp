@@ -65,7 +65,8 @@ std::string ShortProfile(const Request& request) {
 std::string Profile(const Request& request) {
   if (request.Has("ui")) return Statistics(request);
   Account& player = request.Player();
-  // Updated here, so that a claim at midnight refers to what the player has seen.
+  // Start new quests and seasons here, and not when the player claims a reward. So a claim just after midnight still
+  // refers to what the player sees.
   const bool hasNewQuests = DrawQuests(player), hasNewSeasons = UpdateSeasons(player);
   if (hasNewQuests || hasNewSeasons) request.backend.accounts.Store(player);
   JSON_LocalUserTotalInfo reply;

@@ -34,7 +34,7 @@ std::string AddProgress(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     const bool isPaid = PayWithAdvert(request, draft, AdvertPlace::QuestProgress);
     if (!isPaid) return Refusal<JSON_SendToGMRequest>(Code::SYSTEM_ERROR);
-    draft.quests.battle = -1;  // the step may complete the quest without another battle
+    draft.quests.battle = -1;  // this step may complete the quest, so no newer battle is required
     JSON_SendToGMRequest reply;
     reply.result = true;
     return reply;

@@ -14,7 +14,7 @@ namespace backend {
 
 namespace {
 
-// An error in the only form that clients understand as the reply to any request.
+// Returns an error in the only form that clients understand whatever they have requested.
 std::string ErrorReply(Code code) {
   return Json::Object({{"error", static_cast<int>(code)}}).Write();
 }

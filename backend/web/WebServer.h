@@ -37,7 +37,7 @@ class WebServer {
     int asked = 0, denied = 0, answered = 0;
   };
   Counts _counts;                                // counts requests, for faults that affect every n-th one
-  std::map<std::string, double> _accountsUntil;  // by address: when its new accounts no longer count
+  std::map<std::string, double> _accountsUntil;  // rate limit for new accounts by address; see MayMakeAccount
   std::map<std::string, web::Endpoint, std::less<>> _endpoints;  // by path
 };
 

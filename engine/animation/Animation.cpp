@@ -45,8 +45,8 @@ void Animation::Hold(std::string_view name, float seconds) {
 }
 
 void Animation::Begin(std::unique_ptr<AnimationState> state) {
-  // Starts without a fade if no other clip is playing. Reads the pose again, because other code may have moved the
-  // objects since the last clip.
+  // If no other clip is playing, the new one starts without a fade. The pose is read again, because other code may have
+  // moved the objects since the last clip.
   if (_playing.empty()) {
     _pose = {};
     _pose.SetRoot(Owner());
@@ -95,7 +95,7 @@ void Animation::Move(AnimationState& state) {
     if (lower.get() == &state || weight < 1) break;
     lower->_isOver = true;
   }
-  // Makes the current pose the rest pose, from which the next clip fades.
+  // Once the clip has ended or has fully replaced the earlier ones, the next clip fades from the current pose.
   if (state._isOver || (weight == 1 && _playing.front().get() != &state)) _pose.MakeRestPose();
 }
 

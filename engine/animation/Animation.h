@@ -50,7 +50,7 @@ class Animation : public Component {
   void Begin(std::unique_ptr<AnimationState> state);
   void Move(AnimationState& state);
 
-  std::vector<std::unique_ptr<AnimationState>> _playing;  // later ones are applied on top of earlier ones
+  std::vector<std::unique_ptr<AnimationState>> _playing;  // by start time; each is blended over the earlier ones
   std::vector<std::unique_ptr<AnimationState>> _queued;
   Pose _pose;
   AnimationEventQueue _eventQueue;

@@ -17,8 +17,8 @@ namespace engine {
 struct AnimationEvent {
   float time = 0;  // seconds from the clip's start
   std::string functionName;
-  // A whole number is also passed to a method that takes an int. `intParameter` is also passed to one that takes a
-  // float.
+  // Also passed to methods that take an int, if it is a whole number. `intParameter` is also passed to methods that
+  // take a float.
   std::optional<float> floatParameter;
   std::optional<std::string> stringParameter;
   std::optional<int> intParameter;
@@ -28,10 +28,11 @@ struct AnimationEvent {
 
 // One animated property, relative to the parent.
 struct AnimationTrack {
-  // "Door/Handle" below the animated object, or the name of a bone or animated number; empty: the object itself
+  // "Door/Handle" below the animated object, the name of a bone, or the name of a number (AnimatedProperty::Value).
+  // Empty: the object itself.
   std::string path;
   AnimatedProperty property = AnimatedProperty::Position;
-  Curve x, y, z;  // functions of the time in seconds; rotations are in degrees; an animated number only uses x
+  Curve x, y, z;  // functions of the time in seconds; rotations are in degrees; numbers only use x
   static void Describe(ClassBuilder<AnimationTrack>& is);
 };
 

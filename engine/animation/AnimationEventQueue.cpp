@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kMaxLoops = 16;  // maximum number of repetitions of a loop whose events are sent in one step
+constexpr int kMaxLoops = 16;  // maximum number of cycles of a looping clip whose events are sent in one step
 // Tolerance in clip lengths. Rounding errors add up over many frames, and it is better to send an event slightly early
 // than not at all.
 constexpr double kTimelineEpsilon = 1e-6;
@@ -63,7 +63,8 @@ void AnimationEventQueue::AddEvents(AnimationClip& clip, double from, double to,
   for (int count = 0; count <= kMaxLoops && firstLoop + count <= lastLoop; ++count) {
     for (size_t i = 0; i < clip.events.size(); ++i) {
       const double share = Clamp01(clip.events[i].time / clip.length), at = firstLoop + count + share;
-      // An event at the very start is sent when the time leaves it, all others when the time reaches them.
+      // An event exactly between two steps belongs to the earlier one. But playing forwards, an event at time 0 belongs
+      // to the later one, because nothing comes before the first step.
       const bool isPassed = share == 0 || to < from ? low - kTimelineEpsilon <= at && at < high - kTimelineEpsilon
                                                     : low + kTimelineEpsilon < at && at <= high + kTimelineEpsilon;
       if (!isPassed) continue;

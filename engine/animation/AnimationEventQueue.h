@@ -9,7 +9,7 @@ namespace engine {
 // Collects the events of one animation step while the clips advance, and then sends them in the order of time.
 class AnimationEventQueue {
  public:
-  // A part of the step, in seconds since its start.
+  // A part of the animation step, in seconds since the step began.
   struct Stretch {
     float start, end;
   };

@@ -20,7 +20,7 @@ void UpdateVisiblePoses() {
   for (size_t i = 0; i < skippedPoses.size();) {
     Animator& animator = *skippedPoses[i];
     if (Camera::IsWatched(animator.Owner(), animator.reach)) {
-      animator.CatchUp();  // also removes it from the list
+      animator.CatchUp();  // removes the animator from `skippedPoses`
     } else {
       ++i;
     }
@@ -100,8 +100,8 @@ void Animator::OnCreate() {
 void Animator::OnEnable() {
   FrameLoop::OnAnimate.Add(this, &Animator::OnAnimate);
   if (std::exchange(_wasInactive, false)) ResetTriggers();
-  // Updates the pose now, because another animator's event may have activated this object after this frame's animation
-  // callbacks were collected.
+  // Updates the pose now, because this frame's OnAnimate may already be running. It does not call handlers that were
+  // added in the meantime.
   _secondsSincePose = 0;
   Show();
 }

@@ -12,8 +12,8 @@ namespace engine {
 // derive from Object. They look up their bones once, and must pass those that they move to Pose::Drive.
 class PoseLayer {
  public:
-  // Called in every frame, before the pose is computed. Trigger sounds and other visible effects here, because Process
-  // is skipped while no camera sees the object.
+  // Called in every frame, before the pose is computed. Trigger sounds and effects here, because Process is skipped
+  // while no camera sees the object.
   virtual void Advance(float) {}
   // Modifies the pose. `deltaSeconds` is the time since the last pose.
   virtual void Process(Pose& pose, float deltaSeconds) = 0;

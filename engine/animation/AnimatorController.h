@@ -32,7 +32,7 @@ class AnimatorController : public Asset {
     int around = 0;  // creates this many motions around the circle, with numbered clips: Walk0, Walk1...
     static void Describe(ClassBuilder<Motion>& is);
 
-    int clipIndex = -1;  // index in the clips of its state
+    int clipIndex = -1;  // index in State::clips
     int x = -1, z = -1;  // indices of the blend parameters
   };
 
@@ -60,8 +60,8 @@ class AnimatorController : public Asset {
     std::vector<std::string> from;  // empty: from all other states
     std::string to;
     std::vector<std::string> when;  // must all be true: "IsMove", "!Crouch", "Speed > 3", "Mode == 2"
-    // The transition waits until the state reaches this normalised time. Up to 1, it is reached in each cycle of a
-    // loop.
+    // The transition waits until the state reaches this normalised time. A value above 1 is in a later cycle of a loop,
+    // and is only reached once. A value up to 1 is reached again in each cycle.
     std::optional<float> exitTime;
     float seconds = 0;
     float offset = 0;  // normalised start time in the next state
@@ -80,7 +80,7 @@ class AnimatorController : public Asset {
     std::vector<Transition> transitions;
     static void Describe(ClassBuilder<Layer>& is);
 
-    std::vector<int> transitionHashes;  // for each pair of states, the hash of the name of a transition between them
+    std::vector<int> transitionHashes;  // for each pair of states: hash of "Idle -> Moving", for AnimatorTransitionInfo
     int FindState(AnimatorName state) const;
   };
 

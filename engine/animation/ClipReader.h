@@ -31,7 +31,7 @@ class ClipReader : public ScriptReader {
       Vec3 At(float t) const { return {x.At(t), y.At(t), z.At(t)}; }
     };
     std::vector<Key> keys;
-    Vec3 sign = Vec3::One();  // factors of the values; -1 for those that a mirror reverses
+    Vec3 sign = Vec3::One();  // factor of each component; -1 if a mirror reverses it
     Vec3 At(float t) const;
   };
   // The options that may follow the values of a rule.

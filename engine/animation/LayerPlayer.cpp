@@ -11,7 +11,7 @@ namespace {
 constexpr size_t kMaxPlaybacks = 5;
 constexpr int kMaxChangesPerStep = 16;
 constexpr float kMinStateSeconds = 1e-3f;
-constexpr float kMaxStateSpeed = 1e4f;  // cycles a second; needed because a speed may be divided by a length near 0
+constexpr float kMaxStateSpeed = 1e4f;  // cycles a second; limits the speed of states whose length is near 0
 constexpr float kTimeEpsilon = 1e-6f;   // tolerance for rounding errors
 
 std::shared_ptr<StateBehaviour> MakeBehaviour(const Json& json) {
@@ -171,8 +171,9 @@ bool LayerPlayer::Holds(const AnimatorController::Transition& transition) const 
   });
 }
 
-// Finds the first transition that begins in the next `within` seconds. It starts from the newest state, so that a fade
-// does not delay it. Transitions without an exit time are only considered if `mayLeaveAtOnce` is true.
+// Finds the first transition that begins in the next `within` seconds. If a transition is already in progress, its
+// target state may be left before the fade has ended. Transitions without an exit time are only considered if
+// `mayLeaveAtOnce` is true.
 LayerPlayer::Departure LayerPlayer::FindDeparture(float within, bool mayLeaveAtOnce) const {
   const Playback& playback = _playbacks.back();
   Departure first;

@@ -67,7 +67,8 @@ int Pose::Require(std::string_view path) {
 }
 
 int Pose::FindValue(std::string_view name) {
-  const std::string ownName = "=" + std::string(name);  // the "=" distinguishes the number from a bone of the same name
+  // The prefix distinguishes the value from a bone of the same name.
+  const std::string ownName = "=" + std::string(name);
   const auto known = _found.find(StringHash(ownName));
   return known != _found.end() ? known->second : Add(ownName, -1, {});
 }
@@ -151,7 +152,8 @@ void Limb::Reach(Pose& pose, const Placement& target, const Vec3& bend, float we
   const float along = (a * a - b * b + distance * distance) / (2 * distance);
   const Vec3 out = ProjectOnPlane(bend, way).Normalized();
   const Vec3 joint = way * along + out * std::sqrt(std::max(a * a - along * along, 0.0f));
-  // Rotates a bone so that the hinge axis stays perpendicular to the plane in which the limb bends.
+  // Rotates a bone so that it points along `now` instead of `atRest`, with the joint's hinge perpendicular to the plane
+  // in which the limb bends.
   const auto lay = [&, hinge = Cross(way, out)](int bone, const Vec3& atRest, const Vec3& now) {
     pose.SetRotation(bone, Quat::Look(now, hinge) * Quat::Look(atRest, Cross(atRest, points)).Inverse());
   };

@@ -48,8 +48,8 @@ class Pose {
   Pose();
   void SetRoot(SceneObject& root);
 
-  // Finds a bone by its path below the root, or by its name at any depth. Returns -1 if there is none. Its current pose
-  // becomes the rest pose.
+  // Finds a bone by its path below the root, or by its name at any depth. Returns -1 if there is none. The bone's
+  // current pose becomes its rest pose.
   int Find(std::string_view path);
   // Like Find, for a bone that the caller needs. If it is missing, this logs an error and returns a dummy that moves
   // nothing.
@@ -92,7 +92,7 @@ class Pose {
     Ref<SceneObject> object;
     int parent = -1;
     uint8_t driven = 0;     // the properties that were passed to Drive, one bit for each
-    bool isObject = false;  // represents a scene object, even while that is missing
+    bool isObject = false;  // the bone belongs to a scene object, which may be destroyed and replaced
   };
   void FindReplacement(int bone);
 

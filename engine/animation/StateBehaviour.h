@@ -6,9 +6,10 @@ namespace engine {
 
 class StateMachine;
 
-// Code that a controller attaches to a state by its class name. Each animator has its own instances. They are called
-// after the frame's pose was applied, in the order of time, together with the events of clips. The machine then has its
-// state at the end of the step, while the AnimatorStateInfo shows the moment of the call.
+// Base class of code that runs when an animator enters, plays or leaves a state. A controller attaches it to the state
+// by its class name, and each animator has its own instances. It is called after the frame's pose was applied, in the
+// order of time, together with the events of clips. So the StateMachine is already at the end of the step, while the
+// AnimatorStateInfo describes the moment of the call.
 class StateBehaviour : public Object {
  public:
   // Called when the transition to the state begins.

@@ -57,8 +57,8 @@ bool ReadSize(std::string_view text, int& width, int& height) {
 }
 
 // Waits for the rest of the frame according to the target frame rate. The frames keep a constant rhythm: if one wait
-// takes too long, the next one is shorter. With vsync, the screen determines the pace. Then this only limits drivers
-// that do not wait as they should.
+// takes too long, the next one is shorter. With vsync, drawing already waits for the screen. The wait here is then
+// slightly shorter than a frame, and only matters for drivers that ignore vsync.
 void WaitForNextFrame(Clock::time_point& beat) {
   const int target = Time::TargetFrameRate();
   if (target <= 0) return;
@@ -165,7 +165,8 @@ bool Reach(const std::function<Program::Progress()>& goal) {
 bool TakeScreenshot(const Program::Options& options) {
   FrameLoop::Run(options.seconds > 0 ? options.seconds : kSettlingSeconds);
   FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
-  FrameLoop::Step();  // an extra frame, because parts of the image may show the data of the previous one
+  // The first frame is not saved, because some parts of the image are only up to date in the second one.
+  FrameLoop::Step();
   FrameLoop::Step();
   return WriteOutput(options.screenshot, Renderer::Capture()->ToPng());
 }
@@ -242,8 +243,8 @@ bool CannotStart(const Program::Options& options, const std::string& words, std:
 bool Start(const Program::Options& options) {
   Renderer::Resize(options.width, options.height);
   if (!options.screenshot.empty()) {
-    // A screenshot needs the GPU from the start, for icons that the game renders from its models. But only the last
-    // frames of the game itself are drawn.
+    // Open the renderer now, because the game also uses it to make icons from its models. But do not draw the game
+    // itself until the last frames before the screenshot.
     if (!Renderer::Open({.width = options.width, .height = options.height, .isOffscreen = true})) return false;
     FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   } else if (!options.isHeadless) {
@@ -287,7 +288,8 @@ bool Perform(const Program::Options& options) {
   const Typist typist(options.console);
   if (isForPicture) {
     const auto isFinished = [&] { return typist.IsFinished(); };
-    // With `until`, the game is connected to servers, which reply in real time. A scene without servers can run faster.
+    // With `until`, the game is connected to servers, which reply in real time, so the frames must not run faster.
+    // Without servers they may.
     options.until ? PlayUntil(isFinished) : static_cast<void>(FrameLoop::RunUntil(isFinished, kMaxTypingSeconds));
     isDone &= TakeScreenshot(options);
   } else if (options.until && options.seconds == 0) {

@@ -24,7 +24,7 @@ struct Voice {
   double lastUpdate = Time::RealSinceStart();
   float volumeScale = 1;
   bool isClip = false, isPaused = false;
-  bool hasBegun = false;  // the device has received the samples, so `played` may advance
+  bool hasBegun = false;  // false: waits until the device has the samples; `played` is at most 0
   unsigned handle = 0;    // the device's voice; 0: inaudible
   bool isBehindWall = false;
   double nextWallCheck = 0;
@@ -35,7 +35,7 @@ struct State {
   ALCcontext* context = nullptr;
   int session = 0, lastSession = 0;
   bool canPlaceStereo = false;
-  float relativeRadius = 0;  // radius of each source, as a fraction of its distance
+  float relativeRadius = 0;  // how wide sources sound: their radius as a fraction of their distance
   std::vector<unsigned> freeHandles, droppedBuffers;
   unsigned lowPass = 0;  // low-pass filter; 0: the device has none
   std::optional<double> recordedUntil;
@@ -51,7 +51,8 @@ struct State {
 
 void ReleaseHandle(Voice& voice) {
   if (!voice.handle) return;
-  // Rewinds the source instead of stopping it, because UpdateHandle does not restart a stopped source.
+  // Rewinds the device's voice instead of stopping it. UpdateHandle would not play a stopped one, because that state
+  // means that the sound has ended.
   alSourceRewind(voice.handle);
   alSourcei(voice.handle, AL_BUFFER, 0);
   state.freeHandles.push_back(std::exchange(voice.handle, 0));

@@ -10,7 +10,7 @@ class Mixer {
  public:
   // Identifies the opened device by a number that changes each time a device is opened. 0: none is open.
   static int Session();
-  // Frees a sound's samples on the device after the voices that play them have been removed.
+  // Frees a sound's samples on the device. This happens in the next frame, because they may still be playing.
   static void DropBuffer(unsigned buffer, int session);
 
   static void PlayClip(AudioSource& source, float delaySeconds);

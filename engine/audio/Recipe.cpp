@@ -130,8 +130,8 @@ void AddReverberation(std::vector<float>& mix, float seconds, float share) {
   for (size_t i = 0; i < mix.size(); ++i) mix[i] += wet[i] * share / 2;
 }
 
-// Returns when the reverberation ends, in seconds. Ignores the reverberation of the second half of a decay, because it
-// is inaudible and would only occupy a voice of the device.
+// Returns the length of the sound with its audible reverberation, in seconds. The second half of a layer's decay is too
+// quiet to cause any. A longer silence at the end would only occupy a voice of the device.
 float ReverberationEnd(const Recipe& recipe) {
   float last = 0;
   for (const Recipe::Layer& layer : recipe.layers) {

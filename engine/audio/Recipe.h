@@ -29,20 +29,21 @@ struct Recipe {
     float End() const { return at + attack + hold + decay; }
   };
 
-  // `file` is the path of the text; `use` finds sounds in the same folder. Throws RecipeError, which names the line.
+  // `file` is the path from which `text` was read. The word `use` in the text refers to sounds in the same folder.
+  // Throws RecipeError, whose message contains the line number.
   static Recipe Read(const std::string& text, const std::string& file);
 
-  Recipe Take(int number) const;  // returns variation `number` (from 1), which has no variations itself
+  Recipe Take(int number) const;  // returns variation `number`, counted from 1, as a recipe of its own
   float Seconds() const;
   std::vector<int16_t> Make() const;  // returns the same samples each time
 
   std::vector<Layer> layers;
   float roomSeconds = 0, roomShare = 0;
   float peak = 0.8f;      // volume of the loudest sample
-  float loopSeconds = 0;  // length of the loop; what sounds longer is mixed into its start; 0: no loop
+  float loopSeconds = 0;  // length of the loop; sounds that last longer continue at its start; 0: no loop
   uint32_t seed = 1;      // seed of the noise
   int takes = 1;          // number of variations, with different noise and slightly different pitches
-  float range = 0;        // metres at which it has faded out; 0: AudioSource::maxDistance
+  float range = 0;        // metres at which the sound has faded out; 0: AudioSource::maxDistance
 };
 
 class RecipeError : public std::runtime_error {

@@ -130,7 +130,7 @@ std::string Sound::ToWav() {
   add(size + 36);
   wav += "WAVEfmt ";
   add(uint32_t{16});
-  add(uint16_t{1});  // PCM
+  add(uint16_t{1});  // format: PCM
   add(static_cast<uint16_t>(_channels));
   add(_rate);
   add(_rate * _channels * 2);

@@ -29,7 +29,7 @@ class Sound : public Asset {
   int Rate() const { return _rate; }  // samples per second and channel
   int Channels() const { return _channels; }
   float Seconds() const { return _seconds; }
-  float Range() const { return _range; }  // metres at which it has faded out; 0: AudioSource::maxDistance
+  float Range() const { return _range; }  // metres at which the sound has faded out; 0: AudioSource::maxDistance
   // Returns this sound and its variations in turn, so that no two successive shots sound the same.
   Sound& NextTake();
 
@@ -49,7 +49,7 @@ class Sound : public Asset {
   size_t _playings = 0;
   bool _isBeingMade = false;
   unsigned _buffer = 0;
-  int _deviceSession = 0;  // the device session in which `_buffer` was created, and with which it ends
+  int _deviceSession = 0;  // Mixer::Session() when `_buffer` was created; the buffer is only valid in this session
 };
 
 }  // namespace engine

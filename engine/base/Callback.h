@@ -40,9 +40,9 @@ class CallbackBase {
     explicit BodyOf(F& made) : call(static_cast<F&&>(made)) {}
     F call;
   };
-  using Invoke = void (*)();  // stands for any function type; Callback<Args...> converts it back to the real one
+  using Invoke = void (*)();  // a function pointer of unknown type; Callback<Args...> casts it back before the call
 
-  // Stores the function. `function` points to a member function pointer or function pointer of this size.
+  // Stores a function pointer or member function pointer. `function` is its address, and `size` its size in bytes.
   void SetFunction(Invoke invoke, void* receiver, const void* function, size_t size);
   void SetBody(Invoke invoke, Body* body);
   // Sets the owner. Call this last: if `owner` is null, the callback becomes empty.
@@ -102,8 +102,8 @@ class Callback : public CallbackBase {
   friend class Event;
   using Call = void (*)(const CallbackBase&, Args...);
 
-  // The functions to which `_invoke` can point. Each copies what it needs before the call, because the call may
-  // reallocate an event's list of handlers, which contains `self`.
+  // The functions to which `_invoke` can point. They copy everything that they need out of `self` before the call,
+  // because `self` may be in an event's list of handlers, which the call may reallocate.
   template <class C>
   static void CallMethod(const CallbackBase& self, Args... args) {
     void (C::*method)(Args...);

@@ -13,7 +13,7 @@
 #include <string_view>
 
 #if __has_include(<backtrace.h>)
-#include <backtrace.h>  // a part of g++; clang, which builds the fuzzers, does not have it
+#include <backtrace.h>  // comes with g++, but not with clang, which builds the fuzzers
 #define HAS_STACKS
 #endif
 
@@ -115,7 +115,7 @@ std::string StackOfLastError() {
 }
 
 std::string SymbolisedStack(const std::string& stack) {
-  static std::mutex oneAtATime;  // the first thread reads the debug information for all
+  static std::mutex oneAtATime;  // other threads wait while the first one reads the debug information
   const std::lock_guard lock(oneAtATime);
   Place place;
   const char* at = stack.c_str();

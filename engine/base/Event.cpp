@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// The list of handlers. A removed one stays in it until the event is no longer being raised and there are enough gaps.
-// So removing is fast even in a list of thousands.
+// The list of handlers. A removed handler leaves a gap. Gaps are closed together: after a call of the event, or when
+// they are more than half of the list. So removing is fast even in a list of thousands.
 class EventBase::Handlers {
  public:
   struct Entry {
@@ -79,7 +79,7 @@ class EventBase::Handlers {
 
   std::vector<Entry> entries;
   size_t removals = 0;
-  size_t gaps = 0;          // number of entries that are known to be unused; there may be more
+  size_t gaps = 0;          // number of unused entries; may miss handlers whose receiver was destroyed
   int rounds = 0;           // number of running calls of the event; above 1 if a handler raises it again
   bool isOrphaned = false;  // the event was destroyed or cleared; the last raise deletes the list
 

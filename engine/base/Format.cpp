@@ -132,7 +132,7 @@ std::optional<std::string> Standard(const FormatArg& arg, std::string_view form)
     }
     case 'X': {
       if (!IsWhole(arg)) return std::nullopt;
-      // A negative number is shown with 32 bits if it fits into an int, and otherwise with 64.
+      // A negative hexadecimal number has 32 bits if it fits into an int, and otherwise 64.
       const uint64_t bits = arg.integer < 0 && arg.integer >= INT32_MIN ? static_cast<uint32_t>(arg.integer)
                                                                         : static_cast<uint64_t>(arg.integer);
       char buffer[20];

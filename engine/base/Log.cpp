@@ -76,7 +76,7 @@ void MaskNamedValues(std::string& text) {
       if (at > 0 && IsPartOfSecretName(text[at - 1]) && !std::string_view(text).substr(0, at).ends_with("%5B"))
         continue;
       size_t begin = at + name.size();
-      // Names in forms look like "data[did]", and may be percent-encoded.
+      // Skips the bracket after a name in a form field such as "data[did]=5". The bracket may be percent-encoded.
       begin += text.compare(begin, 3, "%5D") == 0 ? 3 : text.compare(begin, 1, "]") == 0;
       size_t end = begin;
       if (begin < text.size() && text[begin] == '=') {
@@ -120,7 +120,7 @@ spdlog::level::level_enum LevelOf(LogLevel level) {
 // Writes the call stacks of exceptions some time after their log line. The worker thread ends when there are none left.
 class StackWriter {
  public:
-  StackWriter() { Sinks(); }  // creates the log's outputs first, so that they are destroyed later
+  StackWriter() { Sinks(); }  // creates the log's outputs first, so that they are destroyed after this object
   ~StackWriter() { Finish(); }
 
   void Write(const LogLine& line) {

@@ -28,7 +28,7 @@ Object::~Object() {
 }
 
 void Object::ExpireRefs() {
-  // The shared token of all objects that expire before anything has referred to them.
+  // An expired token, shared by all objects that never had a Ref, so that they need not create one of their own.
   static LifeToken* const expired = new LifeToken;
   LifeToken* token = nullptr;
   if (_token.compare_exchange_strong(token, expired, std::memory_order_acq_rel)) {
@@ -57,7 +57,7 @@ const char* Object::TypeName() const {
 }
 
 void ThrowGone(const char* caller) {
-  // T may be an incomplete type here, so only its name is available.
+  // Reads the name of T from the text "[with T = ...]", because typeid does not accept an incomplete type.
   std::string_view name = caller;
   name.remove_prefix(name.rfind("T = ") + 4);
   name = name.substr(0, name.find_first_of(";]"));

@@ -31,7 +31,7 @@ class LifeToken {
 class Object {
  public:
   Object() = default;
-  // References to the original do not refer to the copy.
+  // Does not copy `_token`, so Refs to the original do not point to the copy.
   Object(const Object&) {}
   Object& operator=(const Object&) { return *this; }
   virtual ~Object();
@@ -58,7 +58,8 @@ class Object {
 class NullRefError : public std::logic_error {
   using std::logic_error::logic_error;
 };
-[[noreturn]] void ThrowGone(const char* caller);  // `caller` names the type as "[with T = ...]"
+// Throws a NullRefError that names T. `caller` is the __PRETTY_FUNCTION__ of a member of Ref<T>.
+[[noreturn]] void ThrowGone(const char* caller);
 
 // A non-owning reference that becomes null when the object is destroyed. Dereferencing null throws a NullRefError,
 // which ends the current callback, but not the game. T may be an interface that does not derive from Object, as long as

@@ -25,12 +25,12 @@ class SharedList {
     return *_list;
   }
 
-  // Switches to the memory of an equal list on which this was called before, if there is one, and frees its own.
-  // Thread-safe.
+  // Saves memory: if this was called before for a list with equal elements, uses the memory of that list and frees its
+  // own. Thread-safe.
   void ShareEqualData() {
     static_assert(std::is_trivially_copyable_v<T>);
     static auto& all =
-        *new std::unordered_multimap<size_t, std::weak_ptr<std::vector<T>>>;  // the kept lists, by length
+        *new std::unordered_multimap<size_t, std::weak_ptr<std::vector<T>>>;  // lists that can be shared, by length
     static std::mutex mutex;
     if (!_list) return;
     _isKept = true;
@@ -54,7 +54,8 @@ class SharedList {
   }
 
   std::shared_ptr<std::vector<T>> _list;
-  bool _isKept = false;  // other lists may share it at any time, so it must not change
+  // ShareEqualData was called. Other lists may start to use the data at any time, so Own copies it first.
+  bool _isKept = false;
 };
 
 }  // namespace engine

@@ -13,7 +13,7 @@ class TaskQueue {
   // run. Called by the frame loop.
   static void RunPosted();
   // Runs `work` on a worker thread, then `done` on the main thread. `work` must capture everything by value, because
-  // nobody waits for it to end.
+  // the caller's objects may be destroyed before it ends.
   template <class F>
   static void RunInBackground(F work, Callback<> done = {}) {
     Start({kNoOwner, static_cast<F&&>(work)}, static_cast<Callback<>&&>(done));

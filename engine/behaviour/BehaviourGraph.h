@@ -18,7 +18,8 @@ class YieldingBranches;
 //   { "task": "Roam", "radius": 5 }           the same with parameters; "$name" is a number of the blackboard
 //   { "sequence": [A, B] }                    runs them one after another, until one fails
 //   { "first": [A, B] }                       runs the first one that does not fail. While B runs, A is also ticked if
-//                                             it is an "if" or a watchful decorator, and interrupts B unless it fails
+//                                             it is an "if" or a decorator with IsWatchful(), and interrupts B unless
+//                                             it fails
 //   { "parallel": [A, B] }                    ends with A; B runs once at the same time
 //   { "repeat": A }                           repeats forever
 //   { "if": CONDITION, "do": A }              fails as soon as the condition is false

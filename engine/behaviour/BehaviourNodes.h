@@ -17,7 +17,7 @@ class BehaviourNode {
   void Interrupt();  // does nothing if it is not running
   bool IsRunning() const { return _isRunning; }
 
-  // Whether "first" ticks it again while a later branch is running.
+  // Whether a "first" node also ticks this branch while a later one is running.
   virtual bool IsWatchful() const { return false; }
   virtual void AddActiveBranch(std::string& text) const = 0;  // only call it while the node is running
 
@@ -32,12 +32,12 @@ class BehaviourNode {
 
 using BehaviourNodePtr = std::unique_ptr<BehaviourNode>;
 
-// The running branches that must be interrupted before another action starts. A "first" node ticks its earlier branches
-// while a later one is running. Only this tick shows whether the earlier branch starts an action, and the later branch
-// must have stopped before that action starts.
+// The running branches that must be interrupted before another action starts. While a "first" node runs one of its
+// branches, it also ticks the earlier ones, which have priority. If one of these starts an action, the running branch
+// must have stopped before that.
 class YieldingBranches {
  public:
-  // The branch can be interrupted while this object exists.
+  // Marks a running branch as interruptible while this object exists.
   class Offer {
    public:
     Offer(YieldingBranches& all, BehaviourNode& branch);

@@ -45,7 +45,8 @@ class DecoratorTask : public Task {
  public:
   virtual void Start() {}  // called before the first tick of a run
   virtual TaskStatus Execute(BehaviourNode& child) = 0;
-  // Whether the result may change in a later tick, so that "first" must tick it again.
+  // Whether the result may change in a later tick. A "first" node then also ticks this branch while a later one is
+  // running.
   virtual bool IsWatchful() const { return false; }
 };
 

@@ -69,7 +69,7 @@ void ClassBuilderBase::AddMethod(std::string_view name, const TypeInfo* argument
 std::string_view ClassBuilderBase::NameIn(const char* signature, size_t index) {
   std::string_view rest = signature;
   rest.remove_prefix(rest.find("Members = "));
-  // In the signature, each member starts with "&", and its name follows the last "::".
+  // `rest` now begins with a list such as "{&Lobby::_title, &Lobby::_level}". Skips to the member at `index`.
   for (size_t i = 0; i <= index; ++i) rest.remove_prefix(rest.find('&') + 1);
   size_t end = 0;
   for (int depth = 0; depth > 0 || !std::strchr(",;}>]", rest[end]); ++end) {

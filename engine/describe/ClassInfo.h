@@ -27,10 +27,11 @@ struct FieldInfo {
   int key = -1;             // in messages, 0..255; -1: the field is not sent
   bool isOptional = false;  // a message may omit it
   const TypeInfo* type = nullptr;
-  ptrdiff_t offset = 0;  // from the start of the class that owns this list
+  ptrdiff_t offset = 0;  // bytes from the start of an instance to the field
 
-  // If `travelsAs` is set, the value is sent as exactly that type, of which the field keeps the low bits. If
-  // `takesAnyNumber` is true, any numeric type is accepted whose value fits.
+  // If `travelsAs` is set, messages contain a value of exactly that type instead of the field's own, and a number that
+  // is too large for the field loses its high bits. If `takesAnyNumber` is true, messages may contain any numeric type,
+  // but the value must fit.
   const TypeInfo* travelsAs = nullptr;
   bool takesAnyNumber = false;
   bool isSecret = false;  // logs show "***", for keys, signatures and what players write to each other
@@ -69,7 +70,7 @@ class MethodInfo {
   using Invoke = void (*)(const void* method, void* instance, const void* argument);
   std::string _name;
   const TypeInfo* _argument = nullptr;
-  ptrdiff_t _offset = 0;  // offset of the base class that has the method
+  ptrdiff_t _offset = 0;  // bytes from the start of an instance to the base class that has the method
   std::array<unsigned char, 2 * sizeof(void*)> _method{};
   Invoke _invoke = nullptr;
 };
@@ -150,7 +151,7 @@ class ClassInfo {
   std::vector<MethodInfo> _methods;
   void* (*_create)() = nullptr;
   void (*_delete)(void*) = nullptr;
-  ptrdiff_t _toObject = -1;  // offset from an instance to its Object; -1 if it is not an Object
+  ptrdiff_t _toObject = -1;  // bytes from the start of an instance to its base class Object; -1: it has none
   bool _isComponent = false;
   unsigned _callbacks = 0;
   WireFormat _wireFormat;

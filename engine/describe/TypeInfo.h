@@ -38,7 +38,7 @@ enum class TypeKind : uint8_t {
   Wire,      // engine::Value, engine::Dictionary, engine::Table, engine::Array
   List,      // std::vector, std::array
   Map,       // std::map, std::unordered_map, std::vector of pairs; keys are strings, numbers or enumerations
-  Optional,  // std::optional, std::unique_ptr, std::shared_ptr: missing and empty are different
+  Optional,  // std::optional, std::unique_ptr, std::shared_ptr; a missing value differs from an empty one
   Record,    // a described struct stored by value
   Reference  // engine::Ref to a scene object, a component or an asset
 };
@@ -58,7 +58,7 @@ struct TypeInfo {
   const EnumInfo* (*enumInfo)() = nullptr;  // returns null for an enumeration without names
   TypeKind underlying = TypeKind::Int32;
 
-  // Only for Record, and for Reference: the class that it refers to.
+  // Only for Record and Reference: the class of the record, or of the object that is referred to.
   const ClassInfo& (*classInfo)() = nullptr;
 
   // Only for Text.
@@ -71,7 +71,8 @@ struct TypeInfo {
   size_t (*count)(const void*) = nullptr;            // number of elements; for Optional: 0 or 1
   void (*clear)(void*) = nullptr;                    // removes all elements; those of a std::array get default values
   void* (*at)(const void*, size_t index) = nullptr;  // returns an existing element of a List or Optional
-  // Returns the element after the first `index` ones of a List; null if full.
+  // Adds an element to a List or Optional, and returns it. `index` is the number of elements before it. Null if a
+  // std::array is full.
   void* (*append)(void*, size_t index) = nullptr;
   const TypeInfo& (*key)() = nullptr;                 // only for Map
   void* (*insert)(void*, const void* key) = nullptr;  // only for Map

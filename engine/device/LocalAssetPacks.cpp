@@ -50,7 +50,7 @@ void LocalAssetPacks::Report(AssetPackState state) {
   const auto download = _downloads.find(state.pack);
   if (download == _downloads.end()) return;
   if (state.status == AssetPackStatus::COMPLETED && download->second->isCanceled) {
-    // The download was finished before it noticed the cancellation. Treat it as cancelled.
+    // The worker thread finished the download before it noticed the cancellation. Treat the download as cancelled.
     std::error_code ignored;
     std::filesystem::remove(std::filesystem::path(folder) / state.pack, ignored);
     state.status = AssetPackStatus::CANCELED;

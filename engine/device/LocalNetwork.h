@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// For a game whose servers run on the same machine: always connected, even without the internet. Tests may disconnect
-// it.
+// The network of a game whose servers run on the same machine: always connected, even without the internet. Tests may
+// disconnect it.
 class LocalNetwork : public DesktopNetwork {
  public:
   NetworkKind kind = NetworkKind::Local;

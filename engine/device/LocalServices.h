@@ -24,7 +24,7 @@ namespace engine {
 // Functions that apply the sections of the JSON file, by the section's name.
 using LocalSections = std::map<std::string_view, void (*)(const Json& section)>;
 
-// Installs the service `Side` with the fields from the section.
+// Installs a simulated service, such as LocalStore, with the fields from its section of the JSON file.
 template <class Side>
 void InstallLocal(const Json& section) {
   auto side = std::make_unique<Side>();

@@ -41,7 +41,8 @@ void Refuse(const Callback<const Outcome&, const Results&...>& answer,
   Reply<Results...>(answer, std::move(outcome), Results{}...);
 }
 
-// Runs `call` after `seconds` of real time without pauses, unless its owner has been destroyed by then.
+// Runs `call` after `seconds` of real time, unless its owner has been destroyed by then. Pauses of the app do not
+// count.
 void CallAfter(double seconds, Callback<> call);
 
 // The error code of a request that has timed out.

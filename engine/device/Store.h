@@ -81,7 +81,8 @@ class Store : public Service<Store> {
   virtual void Acknowledge(const std::string& purchaseToken, Answer<> done);
   virtual bool VerifySignature(const std::string& signature, const std::string& signedData) const;
 
-  // Raised when a purchase was paid, or is waiting for its payment. In that case it is raised again after the payment.
+  // Raised when a purchase was paid or is waiting for its payment. A waiting purchase is reported again after its
+  // payment.
   inline static Event<const StorePurchase&> OnPurchaseUpdated;
   inline static Event<const std::string& /*productId*/, const Outcome&> OnPurchaseFailed;
 };

@@ -10,7 +10,7 @@ class EffectTexture;
 // other shadow: in the shade, and at the lowest quality.
 class BlobShadow : public Visual {
  public:
-  Ref<EffectTexture> picture;  // the same kind of texture as for a Decal
+  Ref<EffectTexture> picture;  // multiplied with the ground, like the texture of a Decal
   float size = 1;              // metres
   float reach = 3;             // metres above the ground at which the spot has disappeared
   uint32_t groundLayers = 1;

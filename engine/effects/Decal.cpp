@@ -14,7 +14,9 @@ constexpr int kDecalQueue = 2500;  // drawn after the surfaces, and before all s
 }  // namespace
 
 Mesh& Decal::Square() {
-  constexpr Vec3 kGlow{0, 0, 4};  // the glow is stored in z of the normal; with 4, a shade of 0.5 changes nothing
+  // The particle shader multiplies the surface by glow * shade * shade, and reads the glow from the normal's z. With a
+  // glow of 4, a shade of 0.5 changes nothing: 4 * 0.5 * 0.5 = 1.
+  constexpr Vec3 kGlow{0, 0, 4};
   static Mesh& square = *new Mesh({{{-0.5f, 0.5f, 0}, kGlow, {0, 0}},
                                    {{0.5f, 0.5f, 0}, kGlow, {1, 0}},
                                    {{0.5f, -0.5f, 0}, kGlow, {1, 1}},
@@ -50,8 +52,9 @@ Mesh* Decal::DrawnMesh() const {
   return _picture ? &Square() : nullptr;
 }
 
-// Moves the decal slightly closer to the camera, and shrinks it by the same factor. It looks the same, but is not
-// hidden by ribs, shutters and plinths, which the visible walls have and the colliders that shots hit do not.
+// Moves the decal slightly closer to the camera, and shrinks it by the same factor, so that it looks the same.
+// Otherwise it would be hidden by details of the visible wall that the collider does not have, such as ribs and
+// shutters.
 const Mat4& Decal::DrawnPlace() const {
   const Camera* const camera = Camera::Main();
   const Vec3 here = Owner().Position(), eye = camera ? camera->Owner().Position() : here;

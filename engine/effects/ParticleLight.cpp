@@ -20,10 +20,11 @@ void ParticleLight::OnDisable() {
 }
 
 PointLight::Source ParticleLight::CurrentSource() const {
-  constexpr float kFading = 0.3f;  // the last part of `linger`, in which the light fades out, as a fraction
+  constexpr float kFading = 0.3f;  // the light fades out in this last fraction of `linger`
   const bool hasParticles = _system && _system->ParticleCount() > 0;
   if (linger <= 0) return hasParticles ? Source{_system->Middle(), _system->LifeLeft()} : Source{.strength = 0};
-  // The light stays at its object, while the particles of successive shots move away.
+  // With `linger`, the light stays at its object. At the centre of the particles, which move away, it would jump back
+  // with each shot.
   return {Owner().Position(), hasParticles ? 1 : Clamp01((_lingersUntil - Time::Now()) / (linger * kFading))};
 }
 

@@ -17,7 +17,7 @@ using Reach = ParticleSystem::Reach;
 
 constexpr float kGroundReach = 30;        // metres; maximum distance to the ground
 constexpr int kGroundLayers = 1;          // only the map, not fighters
-constexpr float kGroundFadeShare = 0.2f;  // fading height above the ground, as a fraction of a particle's size
+constexpr float kGroundFadeShare = 0.2f;  // particles fade this close to the ground, as a fraction of their size
 constexpr FloatRange kPlusMinusOne{-1, 1};
 
 std::vector<const ParticleSystem*> activeSystems;

@@ -41,8 +41,8 @@ class ParticleSystem : public Visual {
   // Whether it is emitting or has particles left.
   bool IsAlive(Reach reach = Reach::WithChildren) const;
   int ParticleCount() const { return static_cast<int>(_particles.size()); }
-  // The mean world position of the particles, and the longest remaining lifetime among them as a fraction, 0 to 1. Only
-  // valid while there are particles.
+  // Middle is the mean world position of the particles. LifeLeft is the longest remaining lifetime among them, as a
+  // fraction from 0 to 1. Only valid while there are particles.
   Vec3 Middle() const;
   float LifeLeft() const;
   // Seconds since it started to emit, at most `duration`. Setting it to 0 repeats the burst.
@@ -93,7 +93,7 @@ class ParticleSystem : public Visual {
   float leastAngle = 0;       // minimum size on the screen in degrees, however far away it is
   float mostAngle = 0;        // maximum size on the screen in degrees, however close it is; 0: no limit
   float longestAngle = 0;     // maximum size on the screen in degrees of the length that `stretch` adds; 0: no limit
-  float nearer = 0;           // metres by which it is drawn closer to the camera, out of the body or wall around it
+  float nearer = 0;           // metres by which it is drawn closer to the camera, in front of a body or wall around it
   std::vector<float> sizes;   // factors of `size`
   std::vector<Color> colors;  // factors of `startColor`
   std::vector<float> alphas;  // factors of the colour's alpha
@@ -133,7 +133,7 @@ class ParticleSystem : public Visual {
   float _unemitted = 0;               // fraction of a particle that the rates have not emitted yet
   std::optional<Vec3> _lastPosition;  // in the previous frame; empty when it starts to emit
   float _groundHeight = 0;
-  // transform with which the mesh is drawn: identity or, with ParticleGround::Fade, a shift up to the ground's height
+  // transform of the mesh: identity or, with ParticleGround::Fade, a translation to the height of the ground
   Mat4 _place;
   mutable Mesh _mesh;
 };

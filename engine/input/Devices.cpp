@@ -234,7 +234,7 @@ void BeginFrame() {
     touch.phase = TouchPhase::Stationary;
     touch.delta = {};
   }
-  // A handler of OnDevicesChanged may simulate events. They belong to the next frame.
+  // Moves the events out of `next`, because those that handlers simulate from here on belong to the next frame.
   state.now.clear();
   state.now.swap(state.next);
   for (const DeviceEvent& what : state.now) Take(what);

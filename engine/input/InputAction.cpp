@@ -62,8 +62,8 @@ void InputAction::Disable() {
   Cancel();
 }
 
-// Continues presses of the same controls that `from` has in progress, without raising events. If there are none, the
-// action of `from` is canceled when its map is disabled.
+// If `from` has a press in progress on the same controls, this action continues it without raising events. Otherwise
+// `from` is canceled when its map is disabled.
 void InputAction::TakeOver(InputAction& from) {
   if (_type != Type::Button || _isStarted) return;
   for (size_t i = 0; i < _bindings.size(); ++i) {
@@ -102,7 +102,7 @@ void InputAction::UpdateFromButtons() {
 void InputAction::EndUpdate() {
   if (_type == Type::Value) return UpdateFromValue();
   const Ref<InputAction> self = this;
-  UpdateFromButtons();  // again, because a device may have been removed without a change of its buttons
+  UpdateFromButtons();  // also releases the buttons of removed devices, which report no change
   for (size_t i = 0; self && i < _bindings.size(); ++i) CheckTime(i);
 }
 

@@ -53,7 +53,7 @@ class InputAction : public Object {
   void CheckTime(size_t binding);
   void UpdateFromValue();
   bool IsAnyBindingActive() const;
-  // Start, Perform and Cancel raise their event if it is due.
+  // Start, Perform and Cancel raise the event Started, Performed or Canceled, at most once for each press.
   void Start();
   void Perform();
   void Cancel();

@@ -118,8 +118,8 @@ struct Json::Member {
   Json value;
 };
 
-// Reads a field that refers to an object. Elements of lists are not moved after this was called, so the reference may
-// also be set later.
+// Reads a field that refers to an object, such as a Ref. `reference` is the field's address. It stays the same while
+// the rest of the record is read, so the function may store it and set the field later.
 using JsonReferenceReader = std::function<void(const Json& json, const TypeInfo& type, void* reference)>;
 
 // Converts described records from and to JSON, with the members in the order of declaration.

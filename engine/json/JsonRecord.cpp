@@ -140,7 +140,7 @@ class Reader {
 
   template <class T>
   static bool Store(const Json& json, void* value) {
-    // Above the range of int64_t, only UInt64() is exact.
+    // Negative integers can only be read with Int64(), and those above its range only with UInt64().
     if (json.Int64() < 0 ? !std::in_range<T>(json.Int64()) : !std::in_range<T>(json.UInt64())) return false;
     *static_cast<T*>(value) = static_cast<T>(json.Int64() < 0 ? json.Int64() : json.UInt64());
     return true;

@@ -29,8 +29,8 @@ class Model : public Asset {
   static void LoadAsync(const std::string& path, const std::string& skin = {}, Callback<> done = {});
   // Whether Load would return the model at once.
   static bool IsLoaded(std::string_view path, std::string_view skin = {});
-  // While such an object exists, Load marks new models as temporary. FreeUnused also frees these if they have no skin,
-  // unless they are loaded again without it.
+  // While such an object exists, models that are loaded for the first time are temporary: FreeUnused frees them even if
+  // they have no skin. A temporary model becomes permanent when it is loaded again without such an object.
   struct TemporaryLoading {
     TemporaryLoading() { ++count; }
     TemporaryLoading(const TemporaryLoading&) = delete;
@@ -63,8 +63,8 @@ class Model : public Asset {
     int layer = 0;
     int humanBone = -1;
     bool isBone = false, isActive = true, castsShadow = true;
-    // The node whose levels of detail apply to this one. If it is this node, `levelHeights` are the heights for its
-    // LodGroup.
+    // Index of the node whose LodGroup selects this node's level of detail. If that is this node itself, `levelHeights`
+    // are the heights for the group.
     int levelOwner = 0;
     std::vector<float> levelHeights;
     std::vector<Look> looks;
@@ -86,7 +86,7 @@ class Model : public Asset {
 
   int FindNode(std::string_view name) const;  // -1: none
   int TriangleCount(int level = 0) const;
-  // Different for each model, and after each time that a model has been read.
+  // Changes each time that the model's files are read. No two models have the same version.
   int Version() const { return _version; }
   // The files from which it was built.
   const std::vector<Ref<Script>>& Sources() const { return _sources; }

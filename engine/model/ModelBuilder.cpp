@@ -185,7 +185,7 @@ Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
   Model::Look look{.mesh = std::make_unique<Mesh>(), .materials = std::move(pile.materials)};
   std::vector<Vertex> vertices;
   vertices.reserve(pile.vertexCount);
-  // First the number of indices in each part, then the position of its next index.
+  // For each material: first the number of its indices, then the position at which its next index is stored.
   std::vector<int> ends(look.materials.size());
   for (const Pile::Piece& piece : pile.pieces) ends[piece.part] += static_cast<int>(piece.triangles.indices.size());
   std::vector<int> starts(ends.size());

@@ -198,7 +198,8 @@ Bounds ModelInstance::WorldBounds() const {
 ENGINE_DESCRIBE(ModelInstance) {
   is.Base<Component>();
   is.Fields<&ModelInstance::_model, &ModelInstance::_skin>();
-  // These are only described so that they are copied, too. Otherwise each copy would have to build the model again.
+  // These fields are only listed so that copies of the object have them. Otherwise each copy would have to build the
+  // model again.
   is.Fields<&ModelInstance::_builtVersion, &ModelInstance::_nodes, &ModelInstance::_bodies, &ModelInstance::_visuals,
             &ModelInstance::_builtPositions, &ModelInstance::_humanBones, &ModelInstance::_wornOn>();
 }

@@ -34,7 +34,7 @@ int StepsFor(float radius, float thickness, float fineness) {
 Mat4 PrimitivePlan::Lying() const {
   if (from && to) {
     const Vec3 up = (*to - *from).Normalized();
-    // Turns the y axis of the primitive to `up`, and keeps its depth along z as far as possible.
+    // Rotates the primitive so that its y axis points along `up`, and its z axis changes as little as possible.
     const Quat turn = up.y < 0 ? Quat::FromTo(-Vec3::Up(), up) * Quat::Euler(0, 0, 180) : Quat::FromTo(Vec3::Up(), up);
     return Mat4::TRS((*from + *to) / 2, turn, Vec3::One());
   }
@@ -111,7 +111,7 @@ Triangles PrimitivePlan::MakeUpright(float fineness) const {
 
 Triangles PrimitivePlan::Make(float fineness) const {
   Triangles made = MakeUpright(fineness);
-  // For Pull, `taper` and `lean` apply to the final orientation.
+  // Kind::Pull is tapered and leaned in its final orientation, all other kinds while they are still upright.
   if (kind == Kind::Pull) made.Transform(Lying());
   if (taper != Vec2{1, 1} || lean != Vec2()) made.Taper(taper, lean);
   if (kind != Kind::Pull && (along >= 0 || from)) made.Transform(Lying());

@@ -42,7 +42,7 @@ class Script : public Asset {
   static Event<> OnChanged;
 
  private:
-  static const bool _isKnown;  // registers scripts with Resources before `main`, so that folders can be listed
+  static const bool _isKnown;  // its initialiser registers .model and .clips files, so that Resources can list them
 
   std::vector<Line> _lines;
   std::string _file;

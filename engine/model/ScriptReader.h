@@ -63,7 +63,8 @@ class ScriptReader {
   Vec3 ReadVec3();
   int ReadAxis();
   std::string ReadName();
-  // Returns the name for which a word stands, after replacing the parts in braces.
+  // Returns the name for which a word of the script stands. Parts in braces are replaced: "Leg{i}" becomes "Leg2", and
+  // "{Left|Right}Leg" becomes "RightLeg" in a mirrored part.
   std::string NameOf(std::string_view word) const;
   Formula Parse(std::string_view text) const;
   void ExpectEnd() const;
@@ -96,7 +97,8 @@ class ScriptReader {
 
   const std::string _folder;
   std::vector<std::string> _sources;  // paths of all scripts that were read
-  // The scripts of a reader on a worker thread. It cannot use those of Resources, which may be unloaded at any time.
+  // The scripts that were read on a worker thread. Those of Resources may be unloaded at any time, so only the main
+  // thread can use them.
   std::map<std::string, std::unique_ptr<Script>, std::less<>> _ownScripts;
   std::vector<Definition> _definitions;  // later ones hide earlier ones with the same name
   size_t _givenFrom = 0, _givenTo = 0;   // the range of `_definitions` that contains the arguments of the current piece

@@ -41,7 +41,7 @@ class NavAgent : public Component {
   // --- position
   bool IsOnSurface();
   bool Warp(const Vec3& position);  // resets the path; returns false and changes nothing if no surface is near
-  // The object's position according to the agent.
+  // The position at which the agent wants the object. The object is only moved there if `updatesPosition` is true.
   Vec3 NextPosition() const { return _position + Vec3::Up() * baseOffset; }
   void SetNextPosition(const Vec3& position);  // limited by the edge of the surface
   const Vec3& Velocity() const { return _velocity; }

@@ -14,7 +14,7 @@ struct NavSource {
     Vec3 start, end;
     bool leadsBothWays = true;
   };
-  // Polygons below an obstacle have an area type of their own, which identifies the obstacle.
+  // Area types of polygons: kFirstObstacleArea + i below the obstacle with index i, and kOpenArea elsewhere.
   static constexpr int kOpenArea = 63, kFirstObstacleArea = 1;
   static constexpr int kMaxObstacles = kOpenArea - kFirstObstacleArea;
 

@@ -39,7 +39,7 @@ class NavMesh : public Object {
  public:
   // Maximum distance between a surface and the start or goal of a path.
   static constexpr Vec3 kSearchExtents{2, 4, 2};
-  static constexpr int kMaxPolygons = 512;  // maximum length of a route
+  static constexpr int kMaxPolygons = 512;  // maximum number of polygons in a route
 
   // Returns null if the data is invalid.
   static std::unique_ptr<NavMesh> Read(std::string bytes, std::vector<Ref<NavLink>> links,

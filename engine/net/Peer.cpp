@@ -85,7 +85,7 @@ struct Peer::Connection {
 Peer::Peer(PeerListener* listener, PeerProtocol protocol) : _listener(listener), _protocol(protocol) {}
 
 Peer::~Peer() {
-  // Sends what is still queued.
+  // Also sends what is still queued.
   Disconnect();
 }
 

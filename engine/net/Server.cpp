@@ -20,7 +20,7 @@ constexpr size_t kMaxGreetingSize = 4096;
 constexpr size_t kMaxAnonymousClients = 128;
 constexpr int kMaxAnonymousOperations = 8;
 constexpr int kMaxInvalidMessages = 16;
-constexpr double kInvalidMessageSeconds = 1;  // for this time, an invalid message counts towards kMaxInvalidMessages
+constexpr double kInvalidMessageSeconds = 1;  // on average, a client may send one invalid message in this time
 
 uint32_t ServerMilliseconds() {
   return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSinceStart() * 1000));
@@ -93,7 +93,8 @@ int Server::Listen(PeerProtocol protocol, int port, const std::string& address) 
 }
 
 void Server::Stop() {
-  // If a handler calls this, it still uses its client. So the server only stops after the current Service.
+  // If a handler calls this, the server only stops after the current Service, because the handler still uses its
+  // client.
   _isStopping = _isServing;
   if (_isServing) return;
   _listeners.clear();
@@ -101,8 +102,8 @@ void Server::Stop() {
 }
 
 void Server::Service() {
-  // Ignores nested calls: a handler of this server may service a client of another server, whose handler services this
-  // server again.
+  // Ignores recursive calls. They occur if two servers in this process are clients of each other, because a client also
+  // runs its server.
   if (_isServing) return;
   Receive();
   Flush();

@@ -117,7 +117,7 @@ class TcpLink : public Link {
     _in.erase(0, _inRead);
     _inRead = 0;
     std::array<char, 16384> part;
-    // Reads little more than one message. The system buffers the rest until that one has been taken.
+    // Reads little more than one message ahead. The system buffers the rest until the caller takes that message.
     while (_in.size() <= kHeadSize + _maxIncomingSize) {
       const ssize_t read = recv(_socket.Handle(), part.data(), part.size(), 0);
       if (read <= 0) {

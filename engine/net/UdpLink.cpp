@@ -15,9 +15,8 @@ bool HasArrived(const ENetHost& host) {
   return poll(&state, 1, 0) != 0;
 }
 
-// When the socket is empty, the library sends acknowledgements at once, in datagrams of their own. This callback
-// reports the last datagram as an event without a packet, so that the library returns before it sends them. They then
-// leave together with the replies.
+// Makes the library return before it sends acknowledgements, so that they share datagrams with the replies. To do so,
+// this callback reports the last datagram that has arrived as an event without a packet.
 int ENET_CALLBACK ReturnBeforeAcknowledging(ENetHost* host, ENetEvent* event) {
   if (event && !HasArrived(*host)) event->type = ENET_EVENT_TYPE_RECEIVE;
   return 0;
@@ -98,7 +97,7 @@ class UdpLink : public Link {
   }
   size_t Backlog() const override {
     if (!_peer) return 0;
-    // Data in transit, and data that waits for the other end's acknowledgements.
+    // Data that was sent but not yet acknowledged, and data that is still queued.
     size_t bytes = _peer->reliableDataInTransit;
     ENetList* const waiting = &_peer->outgoingCommands;
     for (auto at = enet_list_begin(waiting); at != enet_list_end(waiting); at = enet_list_next(at)) {
@@ -156,7 +155,8 @@ class UdpLink : public Link {
 };
 
 void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewPeer) {
-  // The library has one size limit for both directions, so a server only lowers it while it receives messages.
+  // The library has a single size limit for sending and receiving. A server only lowers it while it receives, because
+  // its own messages may be larger.
   if (onNewPeer) _host->maximumPacketSize = kMaxClientMessageSize;
   ENetEvent event{};
   // enet_host_service reads everything that has arrived, so the next messages only need enet_host_check_events. After a
@@ -203,8 +203,8 @@ void UdpHost::DropHalfOpen() {
   }
 }
 
-// Reduces the number of slots that the library checks in each call. As it fills the first free slot, it only needs
-// those up to the last one in use, and some for new clients.
+// Limits the slots that the library checks in each call: those up to the last one in use, and some for new clients,
+// which get the first free slot.
 void UdpHost::TrimSlots() {
   constexpr size_t kSpareSlots = 16;
   _usedSlots = _host->peerCount;

@@ -12,7 +12,7 @@ namespace engine {
 using BoundsNode = btDbvtNode;
 
 inline btDbvtVolume VolumeOf(const Bounds& bounds) {
-  constexpr float kSkin = 1e-3f;  // gives flat items some thickness
+  constexpr float kSkin = 1e-3f;  // added on all sides, so that flat items have a volume
   const Vec3 &c = bounds.center, &e = bounds.extents;
   return btDbvtVolume::FromCE({c.x, c.y, c.z}, {e.x + kSkin, e.y + kSkin, e.z + kSkin});
 }

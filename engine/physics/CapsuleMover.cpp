@@ -89,7 +89,7 @@ class CapsuleMove {
     _covered += way;
   }
 
-  // Whether the capsule is behind a triangle. It only collides with the front of triangles.
+  // Whether the capsule is behind the triangle, of which only the front collides.
   bool IsBehind(const ConvexPart& convexPart) const {
     const Triangle* const triangle = std::get_if<Triangle>(&convexPart.form);
     if (!triangle) return false;
@@ -98,8 +98,9 @@ class CapsuleMove {
     return Dot(_body.from - a, normal) < 0 && Dot(_body.to - a, normal) < 0;
   }
 
-  // Returns where the capsule first touches something within `length`, or nothing. Conservative advancement: a convex
-  // part has no hollows, so the capsule can always advance until the gap would be closed at the current closing speed.
+  // Returns where the capsule first touches something within `length`, or nothing. Conservative advancement: the
+  // capsule repeatedly advances by the distance that would close the gap at the current closing speed. This never leads
+  // too far, because the parts are convex.
   std::optional<Stop> Sweep(const Vec3& direction, float length) const {
     constexpr int kMaxTries = 16;
     std::optional<Stop> first;
@@ -140,8 +141,8 @@ class CapsuleMove {
     }
   }
 
-  // Returns the contact on which the capsule can stand after this stop, or nothing. At the edge of a step, the
-  // capsule's round end touches from the side, but it can stand there all the same.
+  // Returns the contact that carries the capsule after this stop, or nothing. At the edge of a step, the
+  // capsule's round end is touched from the side, which seems too steep, but the top of the step carries it.
   std::optional<Stop> FootholdAt(Stop stop) const {
     if (stop.gap.direction.y >= _minFloorNormalY) {
       stop.gap.surface = stop.gap.surface.y >= _minFloorNormalY ? stop.gap.surface : stop.gap.direction;

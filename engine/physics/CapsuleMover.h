@@ -19,13 +19,14 @@ class CapsuleMover : public CapsuleCollider {
   float stepHeight = 0.4f;
   float slopeLimit = 46;    // degrees; the capsule cannot stand on steeper ground
   float skinWidth = 0.02f;  // the distance that it keeps from other colliders
-  int carrierLayers = -1;   // moving ground on other layers does not carry the capsule
-  int pushingLayers = -1;   // colliders on other layers that move into the capsule do not push it out; it may walk out
+  int carrierLayers = -1;   // only moving ground on these layers carries the capsule
+  // Colliders on these layers push the capsule out when they move into it. It can walk out of all others.
+  int pushingLayers = -1;
 
   // Moves the object along `way` as far as obstacles allow.
   void Move(const Vec3& way);
   bool IsGrounded() const { return static_cast<bool>(_ground); }  // the last move ended on walkable ground
-  const Vec3& Velocity() const { return _velocity; }  // of the last move, without the movement of the ground
+  const Vec3& Velocity() const { return _velocity; }              // during the last move, relative to moving ground
 
   // Raised for each collider that a move touches, before Move returns; the ground comes last.
   Event<const MoverHit&> OnHit;

@@ -23,7 +23,8 @@ class Collider : public Component {
   bool IsTrigger() const { return _isTrigger; }
   void SetTrigger(bool isTrigger);
 
-  Rigidbody* AttachedBody() const;  // the nearest enabled one, on its object or a parent
+  // The nearest enabled body on the collider's object or above it, or null.
+  Rigidbody* AttachedBody() const;
   // Whether this collider collides with `other`, or detects it if one of them is a trigger. Queries do not check this.
   bool CollidesWith(const Collider& other) const;
   bool LayersCollide(const Collider& other) const;
@@ -58,12 +59,13 @@ class Collider : public Component {
   int _movedIndex = -1;  // index in the list of moved colliders of its cluster or layer
   LimbCluster* _cluster = nullptr;
   int _layer = 0;        // the layer whose tree contains it
-  bool _isFree = false;  // belongs to a free rigid body
+  bool _isFree = false;  // belongs to a rigid body that is not kinematic
   int64_t _version = 0;  // version at its last placement, see Colliders::Version
 };
 
-// Groups the colliders of a character's limbs. Put it on the bone from which they hang; `radius` must enclose them in
-// every pose. Rays that pass at a distance then skip updating the limbs. Disable colliders that leave the body.
+// Groups the colliders of a character's limbs, so that raycasts that pass at a distance need not update their poses.
+// Put it on the bone from which the limbs hang. `radius` must enclose them in every pose; disable colliders that move
+// further away.
 class LimbCluster : public Component {
  public:
   float radius = 1;  // metres
@@ -150,7 +152,8 @@ class MeshCollider : public Collider {
   std::shared_ptr<const TriangleTree> _triangles;
   Mat4 _toWorld, _fromWorld;
   bool _isMirrored = false;
-  float _localPerMetre = 1;  // length of a metre in the mesh's own space, along the axis on which it is largest
+  // Factor from lengths in world space to lengths in the mesh's own space; the largest one if the axes differ.
+  float _localPerMetre = 1;
 };
 
 }  // namespace engine

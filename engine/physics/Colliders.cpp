@@ -57,8 +57,8 @@ void Colliders::TakeOut(Collider& collider) {
   if (!collider._leaf) return;
   Layer& layer = _layers[collider._layer];
   layer.tree.remove(static_cast<BoundsNode*>(std::exchange(collider._leaf, nullptr)));
-  // Place rebuilds a tree when its count has doubled since the last rebuild. Lowering the stored count makes it do so
-  // for the next map, too.
+  // Place rebuilds the tree when it has more than twice `arrangedCount` colliders. Removing a map lowers
+  // `arrangedCount`, so that the tree is rebuilt again while the next map fills it.
   layer.arrangedCount = std::min(layer.arrangedCount, --layer.count);
   layer.version = ++_lastVersion;
 }

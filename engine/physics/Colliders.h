@@ -25,7 +25,8 @@ class Colliders {
   void Add(LimbCluster& cluster) { _clusters.push_back(&cluster); }
   void Remove(LimbCluster& cluster) { std::erase(_clusters, &cluster); }
   void Join(Collider& limb, LimbCluster* cluster);
-  // Call it after a change, other than those above, that affects which colliders detect each other.
+  // Makes all cached query results invalid. Call it after a change that affects which colliders detect each other, such
+  // as new layer rules.
   void NoteOtherPairs() { _pairsVersion = ++_lastVersion; }
 
   // Call it before any query below except Cast, which updates what it needs.

@@ -107,7 +107,7 @@ class Dynamics::Solver {
   std::unique_ptr<Parts> _parts;
   FreeBodies _free;  // parents before their children
   std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
-  std::vector<Joint*> _joints, _looseJoints;  // _looseJoints: those that Connect must update in each step
+  std::vector<Joint*> _joints, _looseJoints;  // `_looseJoints` need a call of Connect in each step
   bool _haveEndsChanged = false;              // a joint or free body was added or removed
 
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
@@ -380,8 +380,8 @@ bool Dynamics::Solver::Connect(Joint& joint) {
   return own && other;
 }
 
-// Limits the speed at which the solver pushes overlapping colliders apart to maxDepenetrationVelocity. That push is the
-// body's movement beyond its velocity.
+// The solver moves a body by its velocity, and also pushes it out of colliders that it overlaps. Limits the speed of
+// that push to maxDepenetrationVelocity.
 void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   btTransform place = free.body->getWorldTransform();
   const btVector3 unpushed = free.before.getOrigin() + free.body->getLinearVelocity() * Time::PhysicsDelta();
@@ -390,7 +390,7 @@ void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   if (push.Length() <= maxPush) return;
   place.setOrigin(unpushed + ToSolver(ClampLength(push, maxPush)));
   free.body->setCenterOfMassTransform(place);
-  free.body->activate();  // the body has no speed, but it is not at rest while it is pushed out
+  free.body->activate();  // the push adds no velocity, so the body could fall asleep during it
 }
 
 // Prevents tunnelling: a small fast body would skip a thin wall, and a flat one would sink through a triangle.

@@ -81,7 +81,7 @@ void Neighbours::Find(FreeBody& free) {
   btVector3 min, max;
   free.body->getAabb(min, max);
   free.room = {FromSolver((min + max) / 2), FromSolver((max - min) / 2)};
-  // Larger than the body, so that a falling one need not search in every step.
+  // The searched space is larger than the body, so that a falling body need not search again in every step.
   free.room.extents += Vec3::One() * (0.2f + free.body->getLinearVelocity().length() * Time::PhysicsDelta());
   Colliders::Get().ForEachWithin(free.room, free.layers, [&](Collider& collider) {
     Neighbour* const neighbour = collider.IsTrigger() || free.Has(collider) ? nullptr : Follow(collider);

@@ -43,7 +43,7 @@ struct FreeBody {
   std::optional<int64_t> version;
 
   bool Has(const Collider& collider) const;
-  // Asleep in the solver, and not woken by the game since.
+  // Whether the body was asleep after the last step, and has not been woken since.
   bool IsAtRest() const { return source->IsSleeping() && !body->isActive(); }
   btTransform ToCenter() const { return btTransform(btQuaternion::getIdentity(), center); }
   // Null for a body that is not free.
@@ -75,7 +75,7 @@ class Neighbours {
   btDynamicsWorld& _world;
   const FreeBodies& _bodies;
   std::unordered_map<const Collider*, Neighbour> _known;
-  bool _hasUnused = false;  // some neighbour has no holder left
+  bool _hasUnused = false;  // a neighbour is no longer in the list of any free body
   int _step = 0;
   std::vector<ConvexPart> _convexParts;
 };

@@ -68,8 +68,8 @@ class CastBatch {
   // Starts the casts. Returns false and does nothing if the last results have not been taken yet.
   bool Ask(std::span<const Cast> casts);
   bool IsWaiting() const { return _askedInFrame.has_value(); }
-  // Returns one result for each cast, once; they are valid until the next Ask. Returns nothing until the frame after
-  // Ask, which does not mean that nothing was hit.
+  // Returns one result for each cast, from the frame after Ask on. The results can be taken once, and stay valid until
+  // the next Ask. Returns no value if there are none to take.
   std::optional<std::span<const RaycastHit>> TakeAnswer();
 
  private:

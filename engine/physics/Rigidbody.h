@@ -66,7 +66,8 @@ class Joint : public Component {
  public:
   Ref<Rigidbody> connectedBody;  // null: the world
   Vec3 anchor;                   // in the object's own space
-  // Degrees about the object's own axes, relative to the rotation when the joint starts. About y, at most 85.
+  // The range of the rotation in degrees about each of the object's own axes, relative to the rotation when the joint
+  // starts. About y, the limit is at most 85.
   Vec3 lowLimits{-45, -45, -45}, highLimits{45, 45, 45};
   // Euler angles of the object within the connected body, to which the limits are relative. Unset: those when the joint
   // starts.

@@ -28,10 +28,10 @@ inline Quat FromSolver(const btQuaternion& q) {
 }
 btTransform PlaceAt(const Vec3& position, const Quat& rotation = {});
 btTransform PlaceOf(const SceneObject& object);
-btTransform PlaceOf(const ConvexPart& convexPart);  // identity for a triangle, because its corners are in world space
+btTransform PlaceOf(const ConvexPart& convexPart);  // the identity for a triangle, whose corners are in world space
 bool IsSame(const btTransform& a, const btTransform& b);
 
-// The collider for which a shape was made; null if the shape has none.
+// Returns the collider from which the shape was made, or null.
 Collider* ColliderOf(const btCollisionShape* shape);
 // One convex shape for all convex parts of a collider. A mesh becomes its convex hull.
 std::unique_ptr<btCollisionShape> ConvexShapeOf(const std::vector<ConvexPart>& convexParts);

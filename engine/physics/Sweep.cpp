@@ -84,7 +84,7 @@ Contact IntersectBox(const Sweep& sweep, const Vec3& halfSize) {
                      Clamp(sweep.origin.z, -half.z, half.z)};
   const Vec3 aside = sweep.origin - nearest;
   if (aside.SqrLength() <= sweep.radius * sweep.radius) return {};
-  // A sphere that starts right beside an edge is within the expanded box already.
+  // EnterBox finds nothing if the sphere starts inside the expanded box, which is possible right beside an edge.
   const bool startsAtEdge = std::max({std::fabs(aside.x), std::fabs(aside.y), std::fabs(aside.z)}) <= sweep.radius;
   if (!startsAtEdge && EnterBox(sweep.origin, sweep.direction, half + Vec3::One() * sweep.radius).normal == Vec3{})
     return {};

@@ -71,7 +71,7 @@ class TouchingPairs {
       const Pair pair = PairOf(touch, 0);
       const auto found = std::ranges::lower_bound(pairs, pair);
       if (found == pairs.end() || found->a != pair.a || found->b != pair.b) return false;
-      // A new collider may have the address of a destroyed one.
+      // A new collider may have the address of a destroyed one. The Ref to the destroyed one is null then.
       return touches[found->touch].a && touches[found->touch].b;
     }
   };

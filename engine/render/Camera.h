@@ -61,8 +61,8 @@ class Camera : public Component {
   float Aspect() const;
   void SetAspect(float aspect) { _aspect = aspect; }
 
-  // Viewport points run from (0, 0) at the bottom left to (1, 1); their z is the distance in front of the camera.
-  // Screen points are the same in pixels of the whole target.
+  // Viewport points run from (0, 0) at the bottom left of the viewport to (1, 1); their z is the distance in front of
+  // the camera. Screen points are in pixels from the bottom left of the whole target, with the same z.
   Vec3 WorldToViewport(const Vec3& world) const;
   Vec3 ViewportToWorld(const Vec3& viewport) const;
   Ray ViewportToRay(Vec2 viewport) const;  // starts at the near plane

@@ -15,8 +15,8 @@ using Blend = Material::Surface::Blend;
 
 namespace {
 
-// Visuals with `liesInFront` only use the depth range up to this value. All others have a greater depth, unless they
-// are nearer than twice the distance of the near plane.
+// The depth range up to this value is for visuals with `liesInFront`, so that they hide all others. Another visual only
+// reaches this range if it is closer to the camera than twice the distance of the near plane.
 constexpr double kFrontDepth = 0.5;
 
 // Calls take(run) for each run of neighbours with an equal key.
@@ -177,8 +177,8 @@ void DrawList::DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uin
 
 void DrawList::DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
                           TriangleCuller* culler) {
-  // Sort the items by the distance to their far end, so that the ground comes last. Items within the same wide distance
-  // ring keep their order, so that equal ones stay together.
+  // Sort the items roughly from near to far. The distance to their far end decides, so that the ground comes last.
+  // Items at a similar distance keep their order, so that equal ones can be drawn in one call.
   _sorted.clear();
   for (const Place& place : _opaque) {
     const Item& item = _items[place.item];

@@ -46,7 +46,7 @@ class DrawList {
     uint32_t layer;  // a mask with one bit
     bool castsShadow, liesInFront, isMirrored;
     const Material::Surface* surface;
-    Material::Surface::Blend blend;    // the surface's, or transparent while the visual is fading
+    Material::Surface::Blend blend;    // the blend mode of `surface`, or transparent while the visual is fading
     const Material::Surface* outline;  // null if it has none
     const Visual* visual;
     Mesh* mesh;

@@ -21,7 +21,7 @@ class Environment : public Component {
   // Applied to the whole image. At 1, a sunlit white surface appears white.
   float exposure = 1;
 
-  // The active one, or a default. Changes to the default last until the process ends.
+  // Returns the active environment, or a default one. Changes to the default one last until the process ends.
   static Environment& Current();
 
   void OnEnable() override;

@@ -16,7 +16,7 @@ class Band : public Visual {
   static void Describe(ClassBuilder<Band>& is);
 
  private:
-  // The points of the ribbon, in the space of DrawnPlace.
+  // The points of the ribbon, which DrawnPlace transforms to world space.
   virtual std::vector<Vec3> DrawnPoints() const = 0;
 
   mutable Mesh _mesh;

@@ -56,8 +56,8 @@ void LodGroup::ChooseAll(float fineness) {
       }
     }
     if (current == static_cast<int>(group->levels.size())) continue;
-    // Shows the visuals of the current level last, because a visual may belong to several levels, of which others were
-    // hidden above.
+    // Show the visuals of the current level after hiding those of the others, because a visual may belong to several
+    // levels.
     for (const Ref<Visual>& visual : group->levels[current].visuals) {
       if (visual) visual->_isHiddenByLod = false;
     }

@@ -44,8 +44,8 @@ class Mesh : public Asset {
 
   void SetTriangles(const std::vector<Vertex>& vertices, std::vector<uint32_t> indices,
                     std::vector<int> partStarts = {0});
-  // Each quad has four vertices in order around it. For a mesh that contains nothing else and changes in every frame:
-  // reuses its memory.
+  // Replaces the mesh by quads. Each has four vertices, in order around it. Reuses the memory, for meshes that change
+  // in every frame.
   void SetQuads(std::span<const Vertex> corners);
   // Copies another mesh, to move its points with MovePoints. Shares the memory until then.
   void CopyTriangles(const Mesh& other);
@@ -57,7 +57,8 @@ class Mesh : public Asset {
     Vec3 normal;
     Vec2 uv;
   };
-  template <class F>  // move(span) gets all points
+  // Calls move(points) with a std::span of all points, which it may change.
+  template <class F>
   void MovePoints(const F& move) {
     Fetch();
     move(std::span(_points.Own()));

@@ -61,7 +61,8 @@ void Painter::Add(const Rect& area, const Sprite& sprite, const Color& color) {
 
 void Painter::CutSector(const Rect& area, float amount, bool isReversed) {
   if (amount >= 1) return;
-  // The normal of the clock hand after this fraction of a turn, pointing to the side that it has not passed yet.
+  // Returns the normal of the line from the centre to the edge after this fraction of a turn. The normal points in the
+  // direction of the fill.
   const auto ahead = [&](float turn) {
     const Vec2 normal{std::cos(turn * 2 * kPi) / area.width, -std::sin(turn * 2 * kPi) / area.height};
     return Vec2{isReversed ? -normal.x : normal.x, normal.y};

@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// Clips a convex polygon at the line through `point`. `kept` gets the part in the direction of `side`.
+// Cuts a convex polygon along the line through `point` with the normal `side`. `kept` gets the part to which the normal
+// points.
 void KeepSide(std::span<const Vertex2D> polygon, Vec2 point, Vec2 side, std::vector<Vertex2D>& kept);
 // Splits a convex polygon into triangles. Each is stored as a quad with a repeated corner.
 void AddPolygon(std::span<const Vertex2D> polygon, std::vector<Vertex2D>& corners);
@@ -39,7 +40,7 @@ class Painter {
   // Clips what was added before this call to `area`.
   void Cut(const Rect& area);
 
-  // Effects of a material on 2D graphics, besides its main colour: see Material.h.
+  // These read the properties of a material for 2D graphics, which are listed in Material.h.
   static float ShownSector(const Material* material);  // for CutSector; 1 shows everything
   void TintSides(const Material& material);            // applies to everything added so far
 

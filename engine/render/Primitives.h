@@ -17,7 +17,7 @@ struct Triangles {
   Bounds Extent() const;
   // Transforms all vertices. With a mirroring matrix, fronts still face outwards.
   void Transform(const Mat4& place);
-  // Scales and shifts the shape along x and z, increasingly from the bottom, which stays, to the top.
+  // Scales and shifts the shape along x and z: fully at the top, less below, and not at all at the bottom.
   void Taper(Vec2 scale, Vec2 shift);
   // Gives each triangle vertices of its own.
   void Unweld();

@@ -75,7 +75,7 @@ struct State {
   bool isCovered = false;  // a 2D rectangle of this frame covers the screen
 
   Renderer::FrameCost lastFrame;
-  int swapInterval = 0;        // the number of refreshes for each frame
+  int swapInterval = 0;        // display refreshes for each frame; 0: no vsync
   GLsync lastDrawn = nullptr;  // signalled when the GPU has finished the previous frame
 } state;
 
@@ -117,7 +117,7 @@ void MakeFlat() {
   gpu::VertexField(1, 2, GL_FLOAT, sizeof(Vertex2D), offsetof(Vertex2D, uv));
   gpu::VertexField(2, 4, GL_UNSIGNED_BYTE, sizeof(Vertex2D), offsetof(Vertex2D, color));
   glGenSamplers(1, &state.flatSampler);
-  // In software, uses only the nearest mipmap level, because blending between two is expensive for every pixel.
+  // A software renderer only uses the nearest mipmap level, because blending two is expensive for every pixel.
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MIN_FILTER,
                       IsSoftwareRendered() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -484,7 +484,7 @@ std::unique_ptr<Texture> Renderer::Capture() {
   std::vector<uint32_t> pixels(static_cast<size_t>(width) * height);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  // The rows of the GPU start at the bottom.
+  // OpenGL returns the bottom row first, but a texture starts with the top row.
   const auto startOf = [&](ptrdiff_t row) { return pixels.begin() + row * width; };
   for (int row = 0; row < height / 2; ++row)
     std::swap_ranges(startOf(row), startOf(row + 1), startOf(height - 1 - row));

@@ -22,8 +22,9 @@ constexpr int kGlowLevels = 6;
 constexpr int kMaxLamps = 4;  // also the size of the arrays in kSurfaceFragment
 
 struct Quality {
-  float scale;     // resolution of the scene; 2D graphics on top of it have that of the screen
-  float fineness;  // scales the levels of detail on the screen
+  // Resolution of the scene, as a fraction of the screen's; 2D graphics always have the full resolution.
+  float scale;
+  float fineness;  // below 1, coarser levels of detail are used at shorter distances
   int samples;     // for each pixel (multisampling)
   int shadowSize;  // texels along each side of a shadow map
   int lamps;       // maximum number of point lights
@@ -48,7 +49,7 @@ struct Stage {
   bool isForSnapshots = false;
   unsigned sampled = 0, sampledColor = 0, sampledDepth = 0;  // multisampled buffers
   Canvas light, depths, closed, occlusion;
-  Canvas finished;  // used if the screen is larger than the scene's image
+  Canvas finished;  // the finished image before it is scaled up; only used if the scene has a lower resolution
   std::array<Canvas, kGlowLevels> glow;
 };
 
@@ -316,7 +317,8 @@ void SetLamps(const Vec3& eye, int maxLamps) {
   std::array<PointLight::Lamp, kMaxLamps> lamps;
   const int count = PointLight::Choose(eye, std::span(lamps).first(maxLamps));
   drawer.surface.Set("lampCount", count);
-  drawer.surface.Set(kLights[0], Vec3());  // the simplest shader always uses the first light, without `lampCount`
+  // Black by default, because the simplest shader always uses the first light and ignores `lampCount`.
+  drawer.surface.Set(kLights[0], Vec3());
   for (int i = 0; i < count; ++i) {
     const auto& [at, light, range] = lamps[i];
     drawer.surface.Set(kPlaces[i], Vec4{at.x, at.y, at.z, 1 / (range * range)});

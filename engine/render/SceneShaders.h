@@ -309,10 +309,11 @@ void main() {
   result = vec4(mix(light, fogColor.rgb, fogColor.a * (1.0 - clear * clear * clear)), base.a);
 })";
 
-// Particles, decals and lens flares. Nearly everything is computed in the vertex shader. The texture's red and green
-// are the slope of the surface, blue is its brightness. A vertex's normal holds the direction to the sun along the
-// texture's two axes, and its glow. Instead of the rim, the instance has (crispness, height of the ground fade, 1 for
-// "Multiply").
+// The shaders for particles, decals and lens flares. Nearly everything is computed in the vertex shader. Some inputs
+// have another meaning than for surfaces. In the texture, red and green are the slope of the surface, and blue is its
+// brightness. In a vertex's normal, x and y are the direction to the sun along the texture's axes, and z is the glow.
+// In the instance, the rim is replaced by (crispness, height of the ground fade, 1 for "Multiply"). The vertex shader
+// returns the light from sky and glow in `steady`, that of the sun in `sunny`, and the sun's direction in `sunWay`.
 inline constexpr char kParticleVertex[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normalIn;

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// Transforms the point by a matrix. `m` has the first three rows of it.
+// Transforms the point by the matrix whose first three rows are `m`.
 void Move(const float* m, Mesh::Point& point) {
   const Vec3 p = point.position, n = point.normal;
   point.position = {m[0] * p.x + m[1] * p.y + m[2] * p.z + m[3], m[4] * p.x + m[5] * p.y + m[6] * p.z + m[7],

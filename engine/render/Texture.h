@@ -69,7 +69,7 @@ class Texture : public Asset {
   Area _changedArea;                      // the part that still has to be sent to the GPU
   Callback<> _bringBack;
   bool _hasSource = false;
-  bool _isGone = false;  // freed, and not yet requested from the source
+  bool _isGone = false;  // there are no pixels, and `_bringBack` has not been called yet
   int _lastUse = 0;      // number of the frame in which it was last used
   bool _hasNoMipmaps = false;
   bool _isLive = false;  // changes regularly, so mipmaps are not worth creating

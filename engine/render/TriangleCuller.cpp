@@ -13,7 +13,7 @@ constexpr float kRoundingPixels = 0.01f;  // how far a driver may move a vertex 
 constexpr float kNearnessFactor = 1.01f;
 constexpr float kNeverHidden = std::numeric_limits<float>::infinity();
 
-// Whether the range contains the centre of a pixel. Both values must not be negative.
+// Whether the range contains the centre of a pixel. Neither value may be negative.
 bool HoldsPixel(float low, float high) {
   return static_cast<int>(low + 0.5f - kRoundingPixels) != static_cast<int>(high + 0.5f + kRoundingPixels);
 }
@@ -89,9 +89,9 @@ void TriangleCuller::AddPart(int part, const Sides& sides) {
   _partEnds.push_back(_candidates.size());
 }
 
-// Adds a large triangle to the depth buffer `_walls`. Avoids dividing by the distance of the corners, so that the
-// triangle may extend behind the camera. The weight of each corner is linear in screen space. All three are positive
-// within the triangle, and their sum is the nearness.
+// Adds a large triangle to the depth buffer `_walls`. The nearness (1 / distance) of a point is the sum of three
+// weights, one for each corner. They are linear in screen space, and all positive within the triangle. This avoids
+// dividing by the distance of the corners, so the triangle may extend behind the camera.
 void TriangleCuller::AddWall(const Point& a, const Point& b, const Point& c) {
   const auto edge = [](const Point& p, const Point& q) {
     const double x = p.x, y = p.y, ahead = p.ahead;

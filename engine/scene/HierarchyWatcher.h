@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Tells the owner of a list of active objects below some object whether the list is out of date.
+// For code that caches a list of the active objects below `top`: notes whether the list must be rebuilt.
 class HierarchyWatcher {
  public:
   explicit HierarchyWatcher(const SceneObject& top) : _top(&top) { all.push_back(this); }

@@ -68,8 +68,8 @@ bool RoutineState::Advance() {
 
 void RoutineState::End() {
   if (!coroutine) return;
-  // Release the nested routine first. The coroutine also refers to it, and must release it before its own local
-  // variables.
+  // Release this reference to the nested routine first. The coroutine then has the last one, and destroys the nested
+  // routine before its own local variables, which the nested one may still use.
   nested.reset();
   std::exchange(coroutine, nullptr).destroy();
 }

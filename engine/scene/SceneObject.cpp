@@ -61,7 +61,7 @@ Vec3 Unscale(const Vec3& v, const Vec3& scale) {
   return {divide(v.x, scale.x), divide(v.y, scale.y), divide(v.z, scale.z)};
 }
 
-// The rotation as it appears in a scaled parent: negative factors mirror it.
+// Mirrors the rotation along each axis on which the scale is negative.
 Quat Mirror(const Quat& q, const Vec3& scale) {
   const auto sign = [](float factor) { return factor < 0 ? -1.0f : 1.0f; };
   const float x = sign(scale.x), y = sign(scale.y), z = sign(scale.z);
@@ -157,7 +157,8 @@ void SceneObject::HandOverDestroyedChildren() {
     if (child->_isDestroyed) removed.Adopt(std::move(child));
   }
   std::erase(_children, nullptr);
-  HierarchyWatcher::Notify(*this);  // again, because the callbacks above may have caused a list to be rebuilt
+  // Notify again, because a callback may have rebuilt a list while the destroyed children were still here.
+  HierarchyWatcher::Notify(*this);
 }
 
 void SceneObject::DestroyNow(Component* component) {
@@ -168,7 +169,7 @@ void SceneObject::DestroyNow(Component* component) {
   HierarchyWatcher::Notify(owner);
   auto& siblings = owner._components;
   const auto place = std::ranges::find(siblings, component, &std::unique_ptr<Component>::get);
-  if (place == siblings.end()) return;  // one of the last callbacks has already removed it
+  if (place == siblings.end()) return;  // OnDisable or OnDestroy has already removed it
   SceneInternals::Get().removedComponents.push_back(std::move(*place));
   siblings.erase(place);
   owner.NoteListeners();

@@ -60,8 +60,8 @@ class alignas(64) SceneObject final : public Object {
   SceneObject& Root();
   int ChildCount() const { return static_cast<int>(_children.size()); }
   SceneObject& Child(int index) const { return *_children[index]; }
-  // for (SceneObject& child : object.Children()): the direct children. The loop may change the list, but then skips
-  // some.
+  // for (SceneObject& child : object.Children()): the direct children. If the loop changes the list, it may skip
+  // some of them.
   class ChildRange;
   ChildRange Children() const;
   // Finds a direct child by name, or a deeper one by its path, such as "Body/Hand". Null if there is none.
@@ -147,7 +147,8 @@ class alignas(64) SceneObject final : public Object {
   void RefreshActive();
   bool UpdateActive();
   void RefreshComponents();
-  // Calls the last callbacks of the object and everything below it. It is then ready to be removed from its parent.
+  // Calls OnDisable and OnDestroy for the object and everything below it, and makes all Refs to them null. The object
+  // can then be removed from its parent.
   void Finish();
   void HandOverDestroyedChildren();
   void End();
@@ -164,7 +165,8 @@ class alignas(64) SceneObject final : public Object {
   mutable bool _isWorldStale = true;
   bool _hasChanged = true;
   mutable bool _hasFreshChildren = false;  // whether a child may have a valid world transform
-  // One bit for each of the first seven components that override the callback, and the last bit for all others.
+  // Which components override OnMoved, and which OnLocalTransformChanged: one bit for each of the first seven
+  // components, and the last bit for all others.
   uint8_t _moveListeners = 0, _placeListeners = 0;
   Vec3 _localPosition;
   Quat _localRotation;

@@ -159,7 +159,8 @@ class TemplateReader {
     if (!made) return Log::Error("[Templates] \"{0}\": there is no component class \"{1}\"", object.Name(), type);
     _components.push_back({made, &fields});
   }
-  // Replaces a component of the template whose class is a base of `type`. Returns null if there is none.
+  // If the object has a component from its template whose class is a base of `type`, replaces it by a component of
+  // `type` with the same fields. Otherwise returns null.
   Component* Specialise(SceneObject& object, const ClassInfo& type) const {
     const auto isReplaced = [&](const auto& component) {
       const auto isEntry = [&](const auto& entry) { return entry.first == component.get(); };
@@ -179,8 +180,8 @@ class TemplateReader {
     if (!json[key].IsNull() && !json[key].IsArray()) Refuse(object, Format("its {0} are a list", key));
     return json[key].Items();
   }
-  // Returns the first component of this class that is not among the entries of `_components` from index `first` on, or
-  // null.
+  // Returns the object's first component of exactly this class that the file has not mentioned yet, or null. `first` is
+  // the index in `_components` at which the entries of this object begin.
   Component* FindUnchanged(const SceneObject& object, const ClassInfo& type, size_t first) const {
     for (const auto& component : object.Components()) {
       const auto isChanged = [&](const auto& entry) { return entry.first == component.get(); };
@@ -271,7 +272,7 @@ SceneObject& NewTemplate(std::string_view path) {
 
 // Returns null if neither the template, nor one that contains it as a part, has a file or a definition.
 SceneObject* LoadDefined(std::string_view path) {
-  constexpr size_t kMaxPathLength = 255;  // limits the search, which tries the path up to each slash
+  constexpr size_t kMaxPathLength = 255;  // longer paths are refused, because each slash costs another search
   if (path.size() > kMaxPathLength) return nullptr;
   TemplateEntry& entry = At(path);
   if (entry.object) return entry.object.Get();

@@ -9,13 +9,13 @@ namespace engine {
 // be editing it. Its error is only logged again if it has changed, or if the file was valid in the meantime.
 class FileErrors {
  public:
-  // Logs an error. `name` identifies the faulty file. `cause` is another faulty file that it needs. If the error of
-  // that file has been logged already, this one is not.
+  // Logs an error of the file `name`. If the cause is an error in another file that `name` needs, pass that file as
+  // `cause`: its error is only logged once for all files that need it.
   static void Report(std::string_view name, std::string fault, std::string_view cause = {});
   static void Forget(std::string_view name);
 
-  // Returns the `name` under which to report errors of a data asset. Those of a script with the same path are reported
-  // under the path alone.
+  // Returns the `name` under which to report errors of a data asset. It differs from the asset's path, because a
+  // script may have the same path.
   static std::string NameOfData(std::string_view path) { return std::string(path) + ".json"; }
 };
 

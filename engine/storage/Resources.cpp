@@ -97,7 +97,8 @@ fs::path Locate(std::string_view path, std::span<const std::string> fileExtensio
 // The result of the part of a load that runs on a worker thread.
 struct FetchedAsset {
   std::string bytes;
-  std::unique_ptr<Asset> asset;  // null for a data asset, which may refer to others
+  // Null for a data asset. That is read on the main thread, because its fields may refer to other assets.
+  std::unique_ptr<Asset> asset;
 };
 
 FetchedAsset Fetch(const Kind& kind, const fs::path& file) {

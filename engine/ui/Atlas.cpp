@@ -16,8 +16,8 @@ constexpr int kGap = 1;  // prevents filtering from blending neighbouring region
 
 constexpr int kLaneWidth = 256;
 
-// Regions are placed side by side on shelves of equal height. Shelves are stacked in lanes and only use as many lanes
-// as their first region needs, so a height that occurs once does not use up the whole width.
+// A row of regions with similar heights. It is only as wide as its first region needs, rounded up to whole lanes, so
+// that a height that occurs once does not use up the whole width.
 struct Shelf {
   int x, y;  // start of the free space
   int height, right;

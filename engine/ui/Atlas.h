@@ -21,9 +21,9 @@ class Atlas {
   // then cleared at the start of the next frame, which changes Generation and invalidates all regions.
   static Region Add(int width, int height, std::span<const uint8_t> coverage);
   static Region AddPixels(int width, int height, std::span<const uint32_t> rgba);  // like Add, for a coloured image
-  // Adds the silhouette that eight copies of the region `uv` cover together when each is moved by `reach` pixels around
-  // it. The result is larger by `reach` on each side. Returns no value if the region is not drawn at one texel per
-  // pixel, which `size` (its size on the screen) shows.
+  // Adds an outline for the region `uv`: the area that eight copies cover if each is moved by `reach` pixels in another
+  // direction. The result is larger than the region by `reach` on each side. Returns no value unless the region is
+  // drawn at one texel per pixel; `size` is its size on the screen.
   static std::optional<Rect> Around(const Rect& uv, Vec2 size, Vec2 reach);
   static int Generation();
   static int Height();  // pixels; grows as regions are added

@@ -91,7 +91,7 @@ class CanvasWalk : public Object, public LayoutPass {
 
   SceneObject& _root;
   HierarchyWatcher _tree;
-  std::vector<int> _dirty, _parts;    // indices of nodes
+  std::vector<int> _dirty, _parts;    // nodes to update, and the topmost nodes that depend on them
   std::vector<Inherited> _inherited;  // by node index
 };
 

@@ -8,8 +8,7 @@
 
 namespace engine {
 
-// The vertices that a graphic drew last, and their position on the screen. Each is only updated when something has
-// changed.
+// The cached vertices of a graphic and their positions on the screen. Both are only updated after a change.
 struct Graphic::Drawing {
   // Draws the graphic if it has changed, and shows it. `clip` is relative to the upper left corner of the screen.
   static void Show(Graphic& graphic, Vec2 size, float alpha, const Clip& clip);

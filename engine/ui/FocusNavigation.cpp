@@ -90,8 +90,8 @@ bool WasConfirmed() {
   return !IsTyping() && (Devices::WasKeyPressed("return") || Devices::WasKeyPressed("keypad enter"));
 }
 
-// Whether this press belongs to a double press whose first half has opened or closed a screen. It is not meant for the
-// control that has the focus now.
+// Whether this press is the second half of a double press whose first half opened or closed a screen. Such a press is
+// ignored, because the player did not mean the control that has the focus now.
 bool IsStrayDoublePress() {
   return state.secondsSinceConfirm < kDoublePressSeconds && state.confirmed != Pointer::Focused();
 }

@@ -87,8 +87,8 @@ void Outline::AddBeneath(std::span<const Vertex2D> rectangle, Vec2 move, Painter
   const Rect uv{top.uv.x, top.uv.y, bottom.uv.x - top.uv.x, bottom.uv.y - top.uv.y};
   const Vec2 reach{std::abs(move.x), std::abs(move.y)};
   if (const std::optional<Rect> around = painter.GetTexture() ? std::nullopt : Atlas::Around(uv, area.Size(), reach)) {
-    // The region `around` replaces eight copies. Along an edge, three of them would overlap, so it is as opaque as
-    // three copies.
+    // Draws the single image `around` in place of eight copies. About three copies would overlap along each edge, so
+    // the image gets the combined opacity of three.
     const float alpha = 1 - std::pow(1 - GetColor().a, 3.0f);
     const auto colorOf = [&](const Vertex2D& corner) {
       return GetColor().WithAlpha(alpha * static_cast<float>(corner.color >> 24) / 255);

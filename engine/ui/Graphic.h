@@ -100,7 +100,7 @@ class Shadow : public GraphicEffect {
   Vec2 _distance{1, -1};
 };
 
-// Draws the copies in all directions, for texts on images.
+// Draws copies of its object's graphic around it in eight directions, so that texts on images stay legible.
 class Outline : public Shadow {
  public:
   static void Describe(ClassBuilder<Outline>& is);

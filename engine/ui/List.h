@@ -29,8 +29,8 @@ struct TypeTraits<ListOf<Row>> {
 };
 
 struct ListRules {
-  bool reusesShown = true;  // false: visible rows are left unchanged and are not counted
-  bool keepsOrder = true;   // false: each copy is inserted right after the last old row, so the latest comes first
+  bool reusesShown = true;  // false: visible rows stay as they are, and `count` rows are added to them
+  bool keepsOrder = true;   // false: each new row is inserted before the previous new one
 };
 
 // Shows `count` rows of class `Row` below `content`, and calls `fill` for each with its index. Existing rows are reused

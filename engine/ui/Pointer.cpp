@@ -177,8 +177,9 @@ void Hover(const Hand& hand) {
   }
 }
 
-// Whether this press belongs to a double click whose first half has closed or covered the clicked control. It is not
-// meant for what is now under the pointer. In a longer series, each press restarts the time limit.
+// Whether this press is the second half of a double click whose first half closed or covered the clicked control. Such
+// a press is ignored, because the player did not mean what is under the pointer now. It restarts the time limit, so a
+// quick third press is ignored, too.
 bool IsStrayDoubleClick(const Hand& hand) {
   constexpr float kMaxDistanceFactor = 3;  // large, because the second tap of a finger lands further away
   PointerState& last = ThePointer();

@@ -130,7 +130,8 @@ Kind KindOf(const TypeInfo& reference) {
   for (const auto& [known, kind] : kinds) {
     if (type.IsA(*known)) return kind;
   }
-  // Whether the component refers to widgets or objects. Others, such as tweens, only affect their own object.
+  // Whether the component has fields for widgets or objects, which must then be generated, too. Other components, such
+  // as tweens, only affect the object that they are on.
   const bool hasOwn = std::ranges::any_of(type.Fields(), [](const FieldInfo& field) {
     if (field.type->kind != TypeKind::Reference || !IsWanted(*field.type)) return false;
     const ClassInfo& behind = field.type->classInfo();

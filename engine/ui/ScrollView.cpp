@@ -105,7 +105,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
   if (!_content) return;
   const bool isSideways = _isHorizontal && !_isVertical;
   const Vec2 way = isSideways ? Vec2{event.scroll.y - event.scroll.x, 0} : Vec2{-event.scroll.x, -event.scroll.y};
-  // The speed at which the content stops after this distance.
+  // Adds the speed with which the content glides exactly this distance.
   _velocity += way * kWheelStep * -std::log(kGlideLeft);
   if (!_isHorizontal) _velocity.x = 0;
   if (!_isVertical) _velocity.y = 0;

@@ -53,7 +53,7 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   bool _isHorizontal = false, _isVertical = true, _hasInertia = true;
   bool _isDragged = false;
   Vec2 _velocity;
-  Vec2 _pressPoint, _pressPosition;  // at the start of the drag: the pointer in the viewport, and the content
+  Vec2 _pressPoint, _pressPosition;  // positions at the start of the drag: of the pointer, and of the content
   Vec2 _lastPosition;                // position of the content in the previous frame
 };
 

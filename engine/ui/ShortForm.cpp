@@ -83,7 +83,7 @@ void ReadShape(const Json& value, SceneObject& object) {
 
 void ReadSign(const Json& value, SceneObject& object) {
   Sprite* const sign = Signs::All().Find(value.Text());
-  // Only logs the error, because a template may be newer than the signs of the running game.
+  // Only logs the error, because a template may be newer than the vector images (signs) of the game.
   if (!sign) Log::Error("[Templates] \"{0}\": there is no sign \"{1}\"", object.Name(), value.Text());
   SceneObject& bearer = Bearer<Image>(object, {"Sign"});
   if (&bearer != &object) bearer.SetActive(true);
@@ -234,7 +234,8 @@ void ReadPlace(const Json& json, SceneObject& object) {
   Part<LayoutElement>(object).SetIgnored(true);
 }
 
-// Gives the object a share of the free space of its row or column, whatever its content. It fills the other axis.
+// Along its row or column, the object gets a share of the free space with the weight `value`, whatever its content. In
+// the other direction it fills its parent, except in a row if its height is set.
 void ReadGrow(const Json& value, SceneObject& object) {
   LayoutElement& element = Part<LayoutElement>(object);
   const bool isInRow = object.Parent() && object.Parent()->GetComponent<HorizontalLayout>();

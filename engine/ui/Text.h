@@ -47,9 +47,9 @@ class Text : public Graphic {
 
   // Returns the id of the link at this point, or an empty string. To receive clicks, the text must be a pointer target.
   std::string LinkAt(Vec2 screenPoint);
-  // Returns the index of the character after the caret position at this point. Indices do not count marks.
+  // Returns the caret position nearest to this point, as the index of the character after it. Marks are not counted.
   int CaretAt(Vec2 screenPoint);
-  // Returns the lower end of a caret before this character, relative to the pivot of the rectangle.
+  // Returns the lower end of the caret before this character, relative to the pivot of the rectangle.
   Vec2 CaretPlace(int character);
   float LineHeight() const;
 

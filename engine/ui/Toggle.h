@@ -55,7 +55,9 @@ class ToggleGroup : public Component {
 
   bool _allowsNone = false;
   std::vector<Ref<Toggle>> _toggles;  // includes hidden ones
-  bool _isStandIn = false;            // the toggle that is on was switched on automatically, because it joined first
+  // The active toggle was only switched on because the group needs one. A toggle that joins later and is on replaces
+  // it.
+  bool _isStandIn = false;
 };
 
 }  // namespace engine

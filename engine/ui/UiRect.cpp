@@ -9,7 +9,7 @@ namespace engine {
 
 ENGINE_DESCRIBE(UiRect) {
   is.Fields<&UiRect::_anchorMin, &UiRect::_anchorMax, &UiRect::_pivot, &UiRect::_anchoredPosition, &UiRect::_sizeDelta,
-            &UiRect::_objectPlace>();  // copied, otherwise a clone would seem to have been moved
+            &UiRect::_objectPlace>();  // copied, because a clone would otherwise seem to have been moved by other code
 }
 
 UiRect* UiRect::Find(const SceneObject& object) {

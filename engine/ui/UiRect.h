@@ -26,7 +26,8 @@ class UiRect final : public Component {
   // The point of the rectangle, as fractions, that AnchoredPosition refers to. The object rotates and scales around it.
   Vec2 Pivot() const { return _pivot; }
   void SetPivot(Vec2 pivot);
-  // The offset of the pivot from the point that has the same fractions in the area between the anchors.
+  // The position of the pivot, relative to the anchors. If the anchors differ, it is relative to the point between them
+  // that has the same fractions as the pivot.
   Vec2 AnchoredPosition() const;
   void SetAnchoredPosition(Vec2 position);
   // The size of the rectangle minus the distance between its anchors.
@@ -105,7 +106,7 @@ class UiRect final : public Component {
   class Mask* _mask = nullptr;
   class Selectable* _selectable = nullptr;
 
-  Ref<CanvasWalk> _walk;  // the walk of its canvas; `_node` is its index there
+  Ref<CanvasWalk> _walk;  // layout and drawing of its canvas; `_node` is the index of this object there
   int _node = 0;
   Vec2 _arrangedSize;
 };

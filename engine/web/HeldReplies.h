@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// Delivers the local replies whose `delaySeconds` is infinite. For tools that decide at which moment a reply arrives.
+// Delivers all simulated replies whose `delaySeconds` is infinite. Tools call it to choose the moment at which replies
+// arrive.
 void DeliverHeldReplies();
 
 }  // namespace engine

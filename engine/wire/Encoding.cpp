@@ -13,7 +13,8 @@ namespace {
 constexpr int kMaxDepth = 32;
 constexpr uint8_t kLong = 15;  // marks a length or count that follows separately
 constexpr char kByteHead = static_cast<char>(static_cast<int>(ValueType::Byte) << 4);
-constexpr size_t kMaxHeadSize = 16;  // maximum size of what precedes the content; also enough for a whole inline value
+// The maximum number of bytes before the content of a value. A value that is stored inline needs no more in total.
+constexpr size_t kMaxHeadSize = 16;
 
 // The result of NumberSize for a value that is not a number.
 constexpr uint8_t kNoNumber = 255;

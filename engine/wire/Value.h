@@ -371,7 +371,7 @@ class Dictionary {
   friend class WireEncoding;
   explicit Dictionary(Value self) : _self(std::move(self)) {}
 
-  // The key for lookup and error messages. Numbers do not have their final width yet.
+  // Converts a key for lookup and error messages. A number becomes an int64_t, whatever the declared key type is.
   template <class K>
   static Value KeyOf(const K& key) {
     if constexpr (WireKeyNumber<K>) {

@@ -13,7 +13,7 @@ namespace {
 
 struct Group {
   AssetGroupType type;
-  const char* pack;  // null: always shipped with the game
+  const char* pack;  // name of the asset pack; null: the folder is always shipped with the game
   const char* folder;
   IAssetLoader::Kind kind;
 };

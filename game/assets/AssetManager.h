@@ -27,8 +27,8 @@ class AssetManager : public Singleton<AssetManager> {
   void Init();
   engine::Event<> OnInit;
 
-  // Returns null and logs an error if the group has no loader. Also logs an error for a loader that is not ready, but
-  // returns it; it finds no assets.
+  // Returns the group's loader, or null if there is none. A loader that is not ready is also returned, but finds no
+  // assets. Logs an error in both cases.
   IAssetLoader* GetLoader(AssetGroupType type) const;
   AssetBundleLoaderState GetLoaderState(AssetGroupType type) const;
   using Loaders = std::vector<std::pair<AssetGroupType, std::unique_ptr<IAssetLoader>>>;
@@ -46,7 +46,8 @@ class AssetManager : public Singleton<AssetManager> {
   void OnAllLoadersInitialized();
 
   Loaders _loaders;
-  // The callbacks of the loaders that `Init` has started. The next `Init` ends them, to ignore late results.
+  // Subscriptions to the loaders that `Init` has started. The next `Init` replaces them, so that late results are
+  // ignored.
   engine::Subscriptions _loaderSubscriptions;
   int _initCounter = 0;
 };

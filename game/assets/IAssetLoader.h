@@ -27,7 +27,7 @@ class IAssetLoader : public engine::Object {
 
   AssetBundleLoaderState CurrentState() const { return _state; }
   virtual const std::string& FileName() const { return _folder; }
-  // Calls `onDone` when the loader's state is final.
+  // Prepares the loader. Calls `onDone` at the end, whether that succeeded or not.
   virtual void InitializeContent(engine::Callback<> onDone) { onDone(); }
 
   template <class T>

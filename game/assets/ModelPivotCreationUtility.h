@@ -20,9 +20,9 @@ void AdjustTransformPositionToCenter(engine::SceneObject* instance);
 engine::SceneObject* FindChildByName(const engine::SceneObject& parent, std::string_view name);
 // The centre of all active visuals, in world space. Enables visuals that were disabled.
 engine::Vec3 VisibleCenter(const engine::SceneObject& model);
-// The bounds of the visuals of the active model, in its local space.
+// The bounds of all active visuals of the model, in the model's local space.
 engine::Bounds LocalBounds(const engine::SceneObject& model);
-// Aligns weapons that are modelled upright in the fist, such as blades, with the z axis like all others.
+// Rotates a weapon that was modelled upright, such as a blade, so that it points along the z axis like all others.
 void AlignWithZAxis(engine::SceneObject& weapon);
 
 }  // namespace ModelPivotCreationUtility

@@ -116,7 +116,8 @@ void DebugConsole::OnFrame() {
     const auto& touches = Devices::Touches();
     if (!touches.empty() && touches.front().phase == TouchPhase::Ended) ProcessTap(touches.front().position);
   } else if (Devices::WasMouseReleased(MouseButton::Left) && !Devices::IsMouseLocked()) {
-    // While the mouse is locked, turning the view moves its position, so shots could be taken for the hidden taps.
+    // Clicks of a locked mouse are ignored. They are shots, and turning the view moves the mouse position, so they
+    // could match the hidden taps.
     ProcessTap(Devices::MousePosition());
   }
 }

@@ -105,7 +105,7 @@ void ProfileConsole::AddKits() {
   Console::AddAction(this, "Buy kit", [this] { LocalUser::KitsCtrl().BuyNewSlot(_slot.Get(), {}); });
 }
 
-// Adds the commands for the parts of a weapon: the one in slot `Slot` of the selected kit.
+// Adds the commands for weapon parts. They change the weapon in slot `Slot` of the selected kit.
 void ProfileConsole::AddParts() {
   const auto add = [this](const char* name, void (Inventory::*change)(Weapon*, WeaponPart*)) {
     AddForOwned<WeaponPart>(name, [this, change](WeaponPart& part) {

@@ -37,8 +37,8 @@ struct Stage {
   void (*actAtPreviousStage)(GameModeType mode, const std::string& map) = nullptr;
 };
 
-// The timeout without a new step or stage, in seconds. Only the beginning of a long frame counts, because the game is
-// busy while it loads a map.
+// Seconds until the timeout if no new step or stage is reached. A longer frame counts as kMaxFrameSeconds, because the
+// game is busy while it loads a map.
 constexpr double kTimeoutSeconds = 20, kMaxFrameSeconds = 0.1;
 
 bool IsLobbyShown() {

@@ -2,11 +2,12 @@
 
 #include "engine/scene/SceneObject.h"
 
-// The root of a map in its scene. Adds a child "Navigation" with a navigation surface for each agent type, and a
-// navigation link from each socket Climb, Leap or Drop of the model to that socket's child End.
+// The root of a map in its scene. Adds a child "Navigation" with a navigation surface for each agent type. Also adds a
+// navigation link for each of the model's sockets "Climb", "Leap" and "Drop", from the socket to its child "End".
 class BattleMap : public engine::Component {
  public:
-  // Scenery out of reach, such as a ship, stops shots but has no navigation surface. Limits only stop fighters.
+  // kSceneryLayer: scenery out of reach, such as a ship, which stops shots but has no navigation surface. kLimitLayer:
+  // colliders that stop fighters, but not shots.
   static constexpr int kSceneryLayer = 6, kLimitLayer = 2;
 
   void OnCreate() override;

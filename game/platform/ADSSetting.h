@@ -18,5 +18,5 @@ class ADSSetting {
   static void RefreshTimer();
 
  private:
-  static inline std::array<int, 16> _countPlaces{};  // by ADSType
+  static inline std::array<int, 16> _countPlaces{};  // number of watched adverts, by ADSType
 };

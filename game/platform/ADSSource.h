@@ -33,7 +33,7 @@ class ADSSource : public engine::Object {
   void ClearCounter() { Limit.Clear(); }
   std::string ToString() const;
 
-  ADSLimit Limit;  // for the adverts of all places together
+  ADSLimit Limit;  // limits the total number of adverts, at all places together
   const std::string SrcType;
   std::string SrcZone;  // ADSType of the last advert, as a number in text form
 

@@ -189,7 +189,7 @@ struct JSON_ForceFinishUpgrade : JSON_SendToGMRequest {
 // Reply to opening or buying a chest.
 struct JSON_ChestResult : JSON_GameEventRequest {
   struct JSON_Item {
-    int t = 0;  // drop type
+    int t = 0;  // type of the reward, as numbered for RewardSource::Chest
     int i = 0;  // item id
     int v = 0;  // amount
     static void Describe(engine::ClassBuilder<JSON_Item>& is);

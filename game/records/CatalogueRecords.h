@@ -82,18 +82,18 @@ struct JSON_ChestLoc {
   int t = 0;      // ChestType
   std::string i;  // a JSON_ChestPossibleDrop as JSON text
   int l = 0;      // lowest player level
-  int lm = 0;     // highest player level; both 0: for all levels without an entry of their own
+  int lm = 0;     // highest player level; `l` and `lm` 0: for all levels without an entry of their own
   static void Describe(engine::ClassBuilder<JSON_ChestLoc>& is);
 };
 struct JSON_CHEST_LOC : JSON_Document<std::vector<JSON_ChestLoc>> {};
 
 struct JSON_ChestPossibleDrop {
   struct DropItem {
-    int t = 0;      // drop type
+    int t = 0;      // type of the reward, as numbered for RewardSource::Chest
     int i = 0;      // item id
     int r = 0;      // rarity in the old numbering
-    std::string c;  // count text
-    std::string p;  // chance text
+    std::string c;  // amount, as text
+    std::string p;  // probability, as text
     static void Describe(engine::ClassBuilder<DropItem>& is);
   };
 

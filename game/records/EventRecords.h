@@ -2,8 +2,8 @@
 
 #include "game/records/Response.h"
 
-// Game events, which are tasks for a limited time with rewards, and the events that the server has pending for a
-// player.
+// Records of game events, which are tasks with rewards for a limited time, and of the server's messages to a player
+// that are still pending, such as a new level.
 
 // One task.
 struct JSON_GameEventItem {

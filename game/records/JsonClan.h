@@ -49,9 +49,9 @@ struct JSON_BlueprintRequests {
   int i = 0;  // id of the request
   int uid = 0;
   int bid = 0;        // blueprint id
-  int c = 0, mc = 0;  // copies received and requested
+  int c = 0, mc = 0;  // copies of the blueprint: received, and requested
   int d = 0;          // date, in seconds since 1970
-  int uc = 0;         // copies donated by the local user
+  int uc = 0;         // copies of the blueprint that the local user has donated
   static void Describe(engine::ClassBuilder<JSON_BlueprintRequests>& is);
 };
 

@@ -50,7 +50,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     bool v = false;  // has premium; the local player's profile uses pE instead
     static void Describe(engine::ClassBuilder<JSON_BaseCommonInfo>& is);
   };
-  // The balances have the names of ShopCost's currencies.
+  // Each balance has the name of its currency in ShopCost.
   struct JSON_BaseInfo : JSON_BaseCommonInfo {
     int vcur = 0, rcur = 0, pcur = 0, scur = 0, bcur = 0, gcur = 0, tcur = 0, acur = 0, dcur = 0, fcur = 0;
     int64_t pE = 0;  // when premium ends

@@ -59,7 +59,7 @@ struct JSON_UserRatingAdvanced : JSON_Response {
       int lid = 0;
       static void Describe(engine::ClassBuilder<UserData>& is);
     };
-    // JSON texts: the list from WeaponsData, and UserData. Empty if there is no data.
+    // The list of WeaponsData and the UserData, both as JSON text. Empty if there is no data.
     std::string wd, ud;
     static void Describe(engine::ClassBuilder<Stats>& is);
   };

@@ -8,8 +8,8 @@ namespace {
 
 using Kits = JSON_LocalUserTotalInfo::JSON_UserKits;
 
-// Calls `visit` for each list of the document, with the matching member of Loadout and the record's fields in the order
-// of its slots.
+// Calls `visit` once for each type of item, with the kits' records for this type, the member of Loadout for it, and the
+// fields of a record in the order of the slots.
 void ForEachList(auto& kits, const auto& visit) {
   using We = Kits::JSON_Weapon;
   using Wr = Kits::JSON_Wear;

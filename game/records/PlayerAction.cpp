@@ -63,7 +63,8 @@ PlayerAction PlayerAction::Read(int64_t code) {
 }
 
 QuestConditions QuestConditions::Read(int64_t codeID) {
-  // Returns `length` digits of the code. `first` is the position of the last of them, counted from the right, from 1.
+  // Returns `length` decimal digits of the code as a number. `first` is the position of the rightmost of them, counted
+  // from the end of the code, where 1 is the last digit.
   const auto block = [codeID](int first, int length) {
     const auto power = [](int exponent) {
       int64_t value = 1;
@@ -119,11 +120,12 @@ bool QuestConditions::Accepts(const PlayerAction& action) const {
       return isInMode && IsAnyOr(GameType, action.GameType) &&
              (MaxPlaceInTeam == 0 || action.PlaceInTeam <= MaxPlaceInTeam);
     case ::QuestType::Buy:
+      // A quest counts either only upgrades, or only other purchases.
       return IsAnyOr(ItemType, action.ItemType) && IsAnyOr(ItemID, action.ItemID) &&
-             UseBuyActionAdditional == action.UseBuyActionAdditional;  // upgrades count only for quests requiring them
+             UseBuyActionAdditional == action.UseBuyActionAdditional;
     case ::QuestType::Use:
       return isInMode && IsAnyOr(ItemType, action.ItemType) && IsAnyOr(ItemID, action.ItemID);
-    // For this type, 0 is not a wildcard: the action must have the same values.
+    // Here, 0 does not mean "any": both values must be equal.
     case ::QuestType::GameAction:
       return isInMode && GameActionType == action.GameActionType &&
              GameActionAdditionalValue == action.GameActionAdditionalValue;

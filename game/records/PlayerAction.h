@@ -29,14 +29,14 @@ struct PlayerAction {
   std::vector<int> WeaponIDs = {};
   int MapID = 0;
   PlayerHitZone EnemyBodyPart = PlayerHitZone::BASE;
-  // Only for GameMode, the end of a battle.
+  // Only for GameMode, which reports the end of a battle.
   QuestGameType GameType = QuestGameType::None;
   int PlaceInTeam = 0;  // 1 is the best
   // Only for Buy and Use.
   CCItemType ItemType = CCItemType::NONE;
   int ItemID = 0;
   QuestUseBuyActionAdditionalType UseBuyActionAdditional = QuestUseBuyActionAdditionalType::None;
-  // Only for GameAction. The value is the type of the battle medal.
+  // Only for GameAction. For a battle medal, GameActionAdditionalValue is the type of the medal.
   QuestGameActionType GameActionType = QuestGameActionType::None;
   int GameActionAdditionalValue = 0;
 

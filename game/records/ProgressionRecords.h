@@ -51,7 +51,7 @@ struct JSON_ChangeQuestResponse : JSON_Response {
 struct JSON_SeasonItem {
   int i = 0;
   int ind = 0;   // step index
-  int indT = 0;  // step type
+  int indT = 0;  // step type; unused
   int v = 0;     // amount, or item id
   int vT = 0;    // reward type
   int cV = 0;    // season points needed
@@ -107,7 +107,7 @@ struct JSON_GachaSpinResponse : JSON_SendToGMRequest {
 struct JSON_Ability_Property {
   int t = 0;      // AbilityPropertyType
   std::string v;  // the value as text
-  int vt = 0;     // value type
+  int vt = 0;     // AbilityPropertyValueType
   static void Describe(engine::ClassBuilder<JSON_Ability_Property>& is);
 };
 

@@ -12,11 +12,11 @@ namespace {
 using Kind = Reward::Kind;
 using Money = ShopCost::Currency;
 
-// The meaning of a reward type, for one RewardSource.
+// The meaning of one type number in the records of a RewardSource.
 struct RewardRow {
   int type;
   Kind kind;
-  int id = 0;  // the currency
+  int id = 0;  // only for currencies: the ShopCost::Currency
   CCItemType itemType = CCItemType::NONE;
   int seconds = 0;  // duration of one unit of premium
 

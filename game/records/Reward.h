@@ -23,8 +23,8 @@ struct Reward {
   ShopCost::Currency Currency() const { return static_cast<ShopCost::Currency>(id); }
   ChestType Chest() const { return static_cast<ChestType>(id); }
 
-  // Converts a reward from a server's record. `value` is the id of the item, and `count` the number of items. The
-  // amount of currency or premium is in `value`; in chest drops, packs and levels it is in `count`. Returns nullopt if
+  // Converts a reward from a server's record. For items, `value` is the id and `count` the number of items. For
+  // currencies and premium, `value` is the amount, but in chest drops, packs and levels `count` is. Returns nullopt if
   // the source does not have this type.
   static std::optional<Reward> Read(RewardSource source, int type, int value, int count);
 

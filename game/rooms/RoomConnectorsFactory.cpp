@@ -61,7 +61,8 @@ bool Refuse(const char* why) {
   return false;
 }
 
-// Only finds friends and clan members, because the state of other players is unknown.
+// Returns a squad member who is in another battle, or null. Only checks friends and clan members, because the state of
+// other players is unknown.
 const Player* FindMemberInBattle(const Squad& squad) {
   for (const auto& member : squad.Members()) {
     if (member->UserID == LocalUser::UserID()) continue;
@@ -72,8 +73,8 @@ const Player* FindMemberInBattle(const Squad& squad) {
   return nullptr;
 }
 
-// The first member who is below `level`, or null. The battle server would refuse such a member after the others have
-// started. A server may leave out the level, which is then 0.
+// Returns the first other member whose level is below `level`, or null. The battle server would refuse such a member
+// after the others have started. Ignores level 0, which means that the server has not sent the level.
 const Squad::Member* FindMemberBelowLevel(const Squad& squad, int level) {
   const auto isBelow = [&](const auto& member) {
     return member->UserID != LocalUser::UserID() && member->UserLevel > 0 && member->UserLevel < level;

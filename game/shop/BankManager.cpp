@@ -112,7 +112,7 @@ void BankManager::InitEnd() {
   SortByOrder(PigPacks);
   SortByOrder(Premiums);
   SortByOrder(AllSetPacks);
-  // A bought pack still excludes other packs.
+  // Packs that the player has bought still exclude other packs.
   for (const auto& pack : AllSetPacks) {
     if (IsPackBuyied(*pack)) AddToExcludedIds(pack->ExcludeIds);
   }

@@ -75,20 +75,21 @@ class BankManager : public Singleton<BankManager> {
   // Grants the contents of the pack, except credits, gold and keys: pass their new amounts, from the reply, to
   // AddPackMoney.
   void ApplyBankSetPack(BankSetPack& pack);
-  void RaiseBoughtEvents(BankSetPack& pack);  // for packs whose contents are already in the profile
+  void RaiseBoughtEvents(BankSetPack& pack);  // reports a purchase whose contents are already in the profile
   static void AddPackMoney(const JSON_Mon& money);
 
   // To buy an offer for real money, call InAppPurchasesManager::Purchase with its product id.
 
   // --- Used to select the set packs on offer
   const std::vector<int>& BoughtSetPacksIDs() const;
-  const std::vector<BankSetPack*>& UniqueSetPacks() const { return _uniqueSetPacks; }  // enabled and not bought yet
+  // The enabled packs that the player has not bought.
+  const std::vector<BankSetPack*>& UniqueSetPacks() const { return _uniqueSetPacks; }
   void AddToExcludedIds(const std::vector<int>& ids);  // does not offer these packs until the next start-up
   bool IsExcluded(const BankSetPack& pack) const { return _excludedBankSetIds.contains(pack.ItemID); }
 
   // --- For testers
   void ForceAddBankSetDebug(BankSetPack& bank);
-  bool DebugMode = false;  // set by ForceAddBankSetDebug; keeps the player's own triggered offers unchanged
+  bool DebugMode = false;  // set by ForceAddBankSetDebug: triggered offers are stored apart from the player's own
   // Selects the packs on offer again, without changing the cached lists above.
   std::vector<BankSetPack*> GetAvailableBankSetPackDebug(const std::vector<BankSetPack::PackType>& types);
   engine::Event<> OnDebugUniqueSetPacksListChangedEvent;

@@ -66,7 +66,7 @@ class BankCurExchangePack : public IBannerData {
   explicit BankCurExchangePack(const JSON_BankCurExchangePackageBase& json);
 
   ::BannerType BannerType() const override { return ::BannerType::BankVCur; }
-  bool IsLocked() const;  // true if the player's level is above NeedLevel
+  bool IsLocked() const;  // despite its name, true if the player's level is above NeedLevel
 
   ::CurrencyExchangeGroup CurrencyExchangeGroup = ::CurrencyExchangeGroup::VCur;  // the bought currency
   AvailableCurrencyExchangeGroup AvailableType = AvailableCurrencyExchangeGroup::Disabled;

@@ -56,11 +56,11 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
   // --- Conditions of the offer
   int LevelMin = 0, LevelMax = 0;
   int UserIapGroup = 0;                 // 0: all players
-  bool IsAvailableById = true;          // false if a test offers the pack to other players only, selected by their ids
+  bool IsAvailableById = true;          // false if a test offers the pack only to players with other ids
   std::vector<int> ExcludeIds;          // ids of packs that are not offered together with this one
   engine::DateTime StartDate, EndDate;  // for a Temporary pack, in the device's local time
-  // For a TriggerTemporary pack, the player levels that start the offer; its duration is the time from 1970 to EndDate.
-  // For a TriggerPermanent pack, the ids of the packs whose purchase starts it.
+  // For a TriggerTemporary pack: the player levels at which the offer starts. The offer lasts as long as the time from
+  // 1970 to EndDate. For a TriggerPermanent pack: the ids of the packs whose purchase starts the offer.
   std::vector<int> Triggers;
   bool IsTriggered() const;
 

@@ -108,7 +108,7 @@ void BankSetTriggersManager::AddOrUpdatePack(const BankSetPack& triggeredPack) {
   const int level = LocalUser::Level();
   const auto known = std::ranges::find(_triggeredInPrefsPacks, triggeredPack.ItemID, &ActiveBankSetPack::Id);
   const bool isKnown = known != _triggeredInPrefsPacks.end();
-  // A running offer is not extended, and an expired one does not return at the same level.
+  // A running offer is not extended. An expired offer starts again only at another level.
   if (isKnown && (!known->IsExpired() || known->TriggeredLevel == level)) return;
   const int64_t length = triggeredPack.EndDate.ToUnixMilliseconds() / 1000;
   const ActiveBankSetPack begun{triggeredPack.ItemID, level, static_cast<int>(UnixTime::CurrentPHPTime() + length)};

@@ -30,13 +30,14 @@ std::string LastPigTimeKey() {
   return Format("LAST_PIG_TIME_USER_ID={0}", LocalUser::UserID());
 }
 
-// Key of the preference with the money box that was last filled on this device. The player may also use other devices.
+// Preferences key for the name of the money box that was filled last on this device. Another device may have filled
+// another box.
 std::string RunningPigKey() {
   return Format("RUNNING_PIG_USER_ID={0}", LocalUser::UserID());
 }
 
-// Key of the preference with the contents of the box when this device last saw it. Any difference was earned on another
-// device.
+// Preferences key for the contents of the money box when this device last stored them. If the contents differ now, the
+// player has earned the difference on another device.
 std::string StoredContentsKey() {
   return Format("SEEN_PIG_VALUE_USER_ID={0}", LocalUser::UserID());
 }
@@ -141,7 +142,8 @@ void PigInfo::HandleBoughtPig() {
     return SetCurrent(next, boughtAt);
   }
 
-  // The box that followed the purchase has expired. Another one may have started since then.
+  // `next` has expired. The preferences have the last box whose expiry this device has noticed, and when. If that was
+  // before the purchase, the expiry of `next` is only noticed now.
   const std::string lastName = Preferences::GetString(LastPigNameKey());
   const int lastTime = Preferences::GetInt(LastPigTimeKey());
   if (lastName.empty() || boughtAt >= lastTime) {
@@ -209,6 +211,6 @@ void PigInfo::PurchaseManager_OnPurchasedComplete(const std::string& productID) 
 }
 
 void PigInfo::DurationManager_OnEnd(IItemWithDuration& sender) {
-  // Wait until the next frame, because other handlers of this event still need the object.
+  // Replace the current box in the next frame, because other handlers of this event still use it.
   if (&sender == CurrentInfo()) TaskQueue::Post({this, &PigInfo::CheckCurrentPigPack});
 }

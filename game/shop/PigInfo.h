@@ -27,7 +27,8 @@ class PigInfo : public engine::Object {
     std::optional<::Duration> _availabilityDuration;
   };
 
-  // Selects the current box from the record of the last purchase in BaseData. Updates both after each purchase.
+  // Selects the current box from the record of the last purchase in BaseData. From then on, each purchase updates the
+  // record and the box.
   void Init();
   void CheckCurrentPigPack();
   const CurrentPigInfo* CurrentInfo() const { return _current ? &*_current : nullptr; }

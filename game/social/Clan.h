@@ -64,7 +64,7 @@ class ClanBlueprintRequest {
   int RequestID = 0;
   int BlueprintID = 0;
   int DonatedByLocalUser = 0;
-  int CurrentCount = 0, MaxCount = 0;  // copies received, and asked for
+  int CurrentCount = 0, MaxCount = 0;  // copies of the blueprint: received, and requested
   int64_t RequestTime = 0;
 
   bool IsLocalUserRequest() const;

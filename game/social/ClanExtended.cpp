@@ -65,7 +65,7 @@ void ClanExtended::SetLoadTimes() {
 }
 
 void ClanExtended::UpdateInfo(const ClanExtended& fresh) {
-  // Without members, this clan came from the profile, which has only its name and logo.
+  // A clan without members has only the name and logo from the profile, so there are no requests to compare.
   if (!Members.empty() && HasUnappliedDonation(fresh)) GMNetworkManager::Instance().ReloadProfile();
   Clan::operator=(fresh);
 
@@ -224,7 +224,7 @@ bool ClanExtended::HasUnappliedDonation(const ClanExtended& fresh) const {
     return now.IsLocalUserRequest() ? now.CurrentCount != (isKnown ? known->second->CurrentCount : 0)
                                     : now.DonatedByLocalUser != (isKnown ? known->second->DonatedByLocalUser : 0);
   };
-  // A request that has disappeared was completed, maybe with a donation of the local user.
+  // A request that has disappeared is complete. The last copies may be a donation of the local user.
   const auto isGone = [&](const auto& entry) {
     const auto now = fresh.BlueprintsRequests.find(entry.first);
     return now == fresh.BlueprintsRequests.end() || now->second->RequestID != entry.second->RequestID;
@@ -236,8 +236,8 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(con
   const auto found =
       std::ranges::find(BlueprintsRequests, data.RequestId, [](const auto& entry) { return entry.second->RequestID; });
   const bool isKnown = found != BlueprintsRequests.end();
-  // The player's copies are updated below at once. Reload the profile as well, because one that was loaded meanwhile
-  // may include the donation already.
+  // The local user's copies are updated below. Reload the profile as well, because a profile that was loaded just
+  // before this event may already include the donation, which would then count twice.
   if (data.UserID == LocalUser::UserID() || !isKnown || found->second->IsLocalUserRequest())
     GMNetworkManager::Instance().ReloadProfile();
   if (data.Time < _blueprintsRequestsTime.Seconds()) return nullptr;

@@ -83,7 +83,7 @@ class ClanExtended : public Clan, public IItemWithDuration {
 
   std::optional<::Duration> _blueprintRequestCooldown;
 
-  // The times of the last load of each list, and of the last change of single values.
+  // When each list was last loaded, and when each single value last changed.
   ClanServerTime _blueprintsRequestsTime, _entranceRequestsTime, _membersTime;
   ClanServerTime _nameTime, _descTime, _logoTime, _upgradeTime, _accessRulesTime;
 };

@@ -211,8 +211,8 @@ ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, Callback<bool> don
                            } else if (reply) {
                              ShowErrorPopup(*reply);
                            } else {
-                             // The connection is useless outside the room. It reconnects, and then tries to enter
-                             // again.
+                             // Without the clan's room, the connection receives no events. Close it: ClanNetworkManager
+                             // reconnects, and then tries to enter the room again.
                              ClanNetworkManager::Instance().Disconnect();
                            }
                            done(reply && reply->result);

@@ -80,7 +80,7 @@ bool SquadController::JoinSquad(int squadID, OnDone onDone) {
 }
 
 bool SquadController::LeaveCurrentSquad(OnDone onDone) {
-  // Keep the handler of a pending leave request, which may wait to join another squad.
+  // A request to leave is already pending. Keep its handler, which may join another squad afterwards.
   if (_onSquadLeavingDoneHandler && !onDone) return true;
   if (!_isLeaving && !IsSquadInited("LeaveCurrentSquad")) return false;
   return _isLeaving = KeepHandlerIfSent(SquadServer().SendOpLeaveSquad(), _onSquadLeavingDoneHandler, onDone);

@@ -54,7 +54,7 @@ void SquadInvitationManager::OnSent(int invitedUserID) {
 Routine SquadInvitationManager::Expire(int invitedUserID) {
   const double sent = _sentTimes[invitedUserID] = Time::Now();
   co_await WaitSeconds{static_cast<float>(Configuration::SquadSentInvitationLifeTime)};
-  if (_sentTimes[invitedUserID] == sent) RemoveSentTo(invitedUserID);  // unless the user was invited again
+  if (_sentTimes[invitedUserID] == sent) RemoveSentTo(invitedUserID);  // a newer invitation expires later
 }
 
 void SquadInvitationManager::OnReceived(const Squad::ReceivedInvitation& invitation) {

@@ -13,7 +13,7 @@
 class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
  public:
   const std::vector<Squad::ReceivedInvitation>& ReceivedInvitation() const { return _received; }  // one per inviter
-  float ReceivedSecondsLeft() const;  // until the last received invitation expires; 0 if it has expired
+  float ReceivedSecondsLeft() const;  // seconds until the last received invitation expires; 0 if it has expired
   const std::vector<Squad::SentInvitation>& SentInvitation() const { return _sent; }
   bool HaveSentInvitation(int squadID, int invitedUserID) const;
 

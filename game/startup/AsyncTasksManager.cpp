@@ -59,7 +59,7 @@ std::optional<Callback<>> AsyncTasksManager::TakeJob() {
 }
 
 void AsyncTasksManager::DiscardJobs() {
-  // Destroyed after `guard`, because destructors of the captures may call this class.
+  // Destroyed after `guard` has released the lock, because destructors of the captures may call this class.
   std::deque<Callback<>> discarded;
   const std::lock_guard guard(_lock);
   discarded.swap(_jobs);

@@ -35,7 +35,7 @@ void CheckAndroidBackButton() {
   question->FillWithLocalization("Popups/titleAttention",
                                  isInBattle ? "Popups/txtExitToMenuPopup" : "Popups/txtExitPopup");
   question->FillButtonsWithLocalization("Gui/btnOk", "Popups/btnCancel");
-  question->SwapButtons();  // makes "Cancel" the default for a player who pressed the back key once too often
+  question->SwapButtons();  // makes "Cancel" the default, because the player may have pressed the back key by mistake
   question->AddDestroyEventListener(question, [isInBattle](const std::string& result, const std::any&) {
     if (result != PromptPopupV2::YES_BTN_CLICKED) return;
     if (isInBattle) return LeaveBattle();

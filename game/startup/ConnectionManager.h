@@ -26,8 +26,8 @@ class ConnectionManager : public SceneSingleton<ConnectionManager> {
   // Whether all permanent connections that the player's level allows are established.
   static bool IsOnline();
 
-  // Opens all connections that are not established yet. Only the first call after the start, and after each SetRestart,
-  // has an effect, so the menu can call this whenever it opens.
+  // Opens all connections that are not established yet. Further calls do nothing until SetRestart is called, so the
+  // menu can call this whenever it opens.
   void Restart();
   void SetRestart() { _needRestart = true; }
   // Closes all connections. Restart opens them again.

@@ -18,9 +18,9 @@ class UiRect;
 //    public:
 //     static constexpr PopupType kType = PopupType::PromptPopup;
 //
-// OnCreate is called before the caller can fill the popup. OnEnable is called then, and also whenever a popup that
-// covered it is closed. So initialise the popup and subscribe to events in OnCreate, and only refresh what may have
-// changed in OnEnable. Overrides of OnEnable and OnDisable must call the base class.
+// OnCreate is called before the caller can fill the popup. OnEnable is called right after OnCreate, and again whenever
+// a popup that covered this one is closed. So initialise the popup and subscribe to events in OnCreate, and only
+// refresh what may have changed in OnEnable. Overrides of OnEnable and OnDisable must call the base class.
 class PopupInfoV2 : public engine::Component {
  public:
   static constexpr const char* DEFAULT_CLOSING_RESULT = "None";

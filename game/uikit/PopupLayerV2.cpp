@@ -22,7 +22,7 @@ void PopupLayerV2::PrepareAnchorsToUse() {
 }
 
 void PopupLayerV2::PrepareAnchorsToUseInNextFrame() {
-  if (!Owner().IsActive()) return;  // a restart may have closed its popups in the same frame
+  if (!Owner().IsActive()) return;  // inactive if a restart has just closed its popups
   _preparing.Stop();
   _preparing = StartRoutine([this]() -> Routine {
     co_await NextFrame();

@@ -16,7 +16,7 @@ class SpriteAtlasCache {
 
   // Returns a sign of assets/signs/.
   static engine::Sprite* Sign(std::string_view spriteName);
-  // Without `showDebugError`, returns null if the sprite is missing.
+  // If the sprite is missing, returns the error icon, or null if `showDebugError` is false.
   static engine::Sprite* LoadSpriteFromAtlas(const engine::SpriteAtlas* atlas, std::string_view spriteName,
                                              bool showDebugError = true);
   static engine::Sprite* GetErrorSprite();

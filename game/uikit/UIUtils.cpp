@@ -187,7 +187,7 @@ PopularityStyleData GetStyleData(PopularityType popularityType) {
       {0x00DAC8, 0x00FF60, "Gui/txtBackInStock"},
       {0xBF0A30, 0x8A52E7, "Gui/txtEndsSoon"},
       {0xC0BCB5, 0x000000, "Gui/txtNowOrNever"},
-      {0xC0BCB5, 0x000000, "Error Localization Key"},  // all other values
+      {0xC0BCB5, 0x000000, "Error Localization Key"},  // for all unknown types
   };
   const Row& row = rows[std::min(static_cast<size_t>(popularityType), std::size(rows) - 1)];
   const auto opaque = [](uint32_t rgb) { return ParseColorFromHEX(rgb << 8 | 255); };
@@ -217,7 +217,7 @@ void SetTermWithId(LocalisedText& label, std::string_view term, std::string_view
   label.SetEnabled(true);
   label.SetTerm(term);
   if (!LocalUser::Permission().ExtraIdInfo) return;
-  label.SetEnabled(false);  // an enabled label would show its term again when activated
+  label.SetEnabled(false);  // otherwise the label would replace the text when activated
   Text& text = *label.GetComponent<Text>();
   text.SetText(Format("{0} <color=#4aa8ff>[{1}]</color>", text.GetText(), id));
 }

@@ -152,7 +152,7 @@ class Battle {
 
   BattleTime _clock{0x7fffffff - 5000};  // wraps after five seconds
   BattleSettings _settings;
-  std::map<int, std::optional<battle::SpawnTransform>> _places;  // by user id
+  std::map<int, std::optional<battle::SpawnTransform>> _places;  // where each player spawns, by user id
   Spectator _spectator;
   std::optional<Fight> _fight;
   uint8_t _last = 0;

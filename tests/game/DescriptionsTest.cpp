@@ -1,4 +1,4 @@
-// Tests that apply to every described class of the engine and the game.
+// Tests of the class descriptions (`Describe` and ENGINE_DESCRIBE) in the engine and the game.
 
 #include <cxxabi.h>
 #include <gtest/gtest.h>
@@ -22,7 +22,8 @@ void AddBases(const std::type_info& type, std::vector<std::type_index>& bases) {
 
 }  // namespace
 
-// If a description does not name its base class, the class lacks the described fields and methods of its base.
+// A description must name the base class with `is.Base<...>()`. Otherwise the class lacks the fields and methods that
+// are described there.
 TEST(Descriptions, NameTheirBaseClass) {
   const std::vector<const ClassInfo*> all = ClassInfo::All();
   for (const ClassInfo* type : all) {

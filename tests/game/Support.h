@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "game/core/types/GameModes.h"
 
-// The modes in which battles are played. Includes modes that are added later.
+// Returns all modes that players can play, including modes that are added later.
 inline std::vector<GameModeType> PlayedModes() {
   std::vector<GameModeType> modes;
   for (const GameModeFacts& facts : GameModeFacts::All()) {

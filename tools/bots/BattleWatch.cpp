@@ -135,7 +135,7 @@ void BattleWatch::WatchWalk(BattlePlayerAIController& bot, WatchedBot& watched) 
     const std::string branch = bot.ActiveBranch();
     if (branch.find("MoveTo") == std::string::npos) return;
     const bool isToObjective = branch.find("MoveToRandom") == std::string::npos;
-    const float arrivedWithin = isToObjective ? 2 : 1.05f;  // metres; a bot picks up a coin from 2 m away
+    const float arrivedWithin = isToObjective ? 2 : 1.05f;  // metres; coins are picked up from 2 m away
     walk = {agent.EndPosition(),
             Time::Now(),
             kToGatherSpeed + (agent.RemainingDistance() - arrivedWithin) / bot.TopSpeed(),
@@ -173,7 +173,8 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
   PrintFigure("their time over the ideal",
               Format("{0:F2} in the mean, 95 % under {1:F2}", _walks.Mean(), _walks.At(0.95f)), "within 1.15",
               _walks.Mean() <= 1.15f);
-  // In this mode the bots stay on the square, where the coins are, and need few links.
+  // In this mode the coins are on the square, and the bots stay there. So they need not use every kind of link and
+  // every lane.
   const bool isOnTheSquare = mode == GameModeType::MONEY_BAG;
   PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
               isOnTheSquare ? "" : "every kind", isOnTheSquare || std::ranges::min(_crossings) > 0);

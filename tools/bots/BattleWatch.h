@@ -25,7 +25,7 @@ class BattleWatch : public engine::Object {
   struct WatchedBot {
     float diedAt = 0;
     bool wasAlive = false, wasInAir = false;
-    engine::Vec3 anchor;  // where the bot was when it last moved or had no path
+    engine::Vec3 anchor;  // a bot that stays near this position for too long is stuck
     float anchoredAt = 0;
     std::optional<Walk> walk;
   };

@@ -26,7 +26,8 @@ Film::~Film() {
 }
 
 void Film::OnFrameDrawn() {
-  // Some displays lag by a frame, so draw frames for this many seconds before each screenshot.
+  // Parts of the image may show the state of the previous frame, so draw frames for this many seconds before each
+  // screenshot.
   constexpr float kWarmUpSeconds = 0.1f;
   if (!HeadlessGame::IsInBattle() || Time::Now() < _nextPictureAt - kWarmUpSeconds) return;
   Renderer::DrawFrame();

@@ -166,8 +166,8 @@ void GoalWatch::LookAtCoins() {
 
 void GoalWatch::Print(bool hasEvenTeams) const {
   if (_rounds > 0) {
-    // The teams' wins are only judged if the teams are even. With five players against four, one team may win before
-    // the sides change.
+    // The shares of wins are only judged if both teams have the same number of players. With five players against four,
+    // one team may win the battle before the teams change sides.
     PrintFigure("rounds", Format("{0}: Swat {1}, Terror {2}", _rounds, _swatWins, _terrorWins),
                 hasEvenTeams ? "35-65 % each" : "35-65 % each with --even",
                 !hasEvenTeams || (Percent(_terrorWins, _rounds) >= 35 && Percent(_swatWins, _rounds) >= 35));

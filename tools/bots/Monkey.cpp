@@ -236,7 +236,7 @@ void Monkey::Rest() {
   for (int tries = 0; tries < 25 && calmChecks < 6; ++tries) {
     if (!IsAlive()) return _game.Run(kPauseSeconds);
     backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
-    // The player stands still during the checks, and would be killed.
+    // Gives the player much health, because he stands still during the checks.
     if (fighter.life) fighter.life->vitals.health = 30'000;
     _game.Run(kPauseSeconds);
     if (!IsAlive()) return;

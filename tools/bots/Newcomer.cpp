@@ -168,7 +168,7 @@ void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
   TurnTo(ahead, kWalkTurnSpeed);
   Hold("w", std::abs(DegreesTo(ahead).x) < 45);
 
-  // An obstacle stops the player, so he jumps.
+  // Jumps once a second while an obstacle stops the player.
   if (Distance(here, _stuckAt) > 0.5f) _stuckAt = here, _stuckSince = now;
   Hold("space", now - _stuckSince > 1 && std::fmod(now, 1.0f) < 0.1f);
 }

@@ -80,7 +80,7 @@ std::vector<backend::EventProgress> EventsOf(const BaseGameEventsManager& manage
   return events;
 }
 
-// Facts of an account as text, by name. The order of lists is ignored.
+// An account as text, for comparison: the name and value of each property. The order of lists is ignored.
 using Facts = std::map<std::string, std::string>;
 
 std::string FirstDifference(Facts believed, Facts stored) {
@@ -184,7 +184,7 @@ void MakeVeteran(Account& account) {
   account.info.rcur = 20'000;
   account.info.trop = 1500;
   account.info.scur = 5000;
-  constexpr size_t kReached = 8;  // number of completed achievements
+  constexpr size_t kReached = 8;  // how many achievements the veteran has completed
   for (const Json& record : backend::ItemRecords(CRCType::ACHIEVEMENT)) {
     if (account.achievements.size() == kReached) break;
     account.achievements.push_back({.i = record["id"].Int(), .v = record["v"].Int(), .c = true});

@@ -14,7 +14,7 @@ namespace soak {
 void MakeVeteran(backend::Account& account);
 // The account as the client of this process knows it.
 backend::Account AccountOfLocalUser();
-// The first difference in any part of the account, from the name to the steps of events. Empty if there is none.
+// Describes the first difference between what the client and the server know. Empty if there is none.
 std::string FirstDifference(const backend::Account& client, const backend::Account& server);
 std::string FirstDifference(const ClanExtended& client, const backend::Clan& server);
 

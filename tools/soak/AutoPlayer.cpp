@@ -55,7 +55,7 @@ void AutoPlayer::Rest() {
 
 void AutoPlayer::OnFrame() {
   Rest();
-  constexpr double kReadingSeconds = 1;  // for each popup
+  constexpr double kReadingSeconds = 1;  // how long the player reads a popup before answering
   if (PopupInfoV2* const popup = TopPopup()) {
     if (Time::RealSinceStart() < _nextAnswer) return;
     PressContinue(*popup);

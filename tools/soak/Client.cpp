@@ -68,7 +68,7 @@ int RunClient(std::vector<std::string> arguments, const std::function<void(const
 }
 
 void ReadForAllClients() {
-  // Keeps the meshes of maps, which clients release when they change maps and then load again.
+  // Keeps the triangles of maps in memory, because clients release them when they change maps, and load them again.
   static std::vector<std::unique_ptr<Mesh>> ofMaps;
   for (const std::string& path : WholeScriptsIn("Models/")) {
     const Model* const model = Model::Load(path);
@@ -84,7 +84,8 @@ void ReadForAllClients() {
     if (Resources::ReadText(path, text) && text.starts_with('{')) Templates::Load(path.substr(kTemplates.size()));
   }
   Resources::LoadAll<Texture>("");
-  // Throws and catches once now, because the first named stack trace loads the program's debug information, some 30 MB.
+  // Create a stack trace now, because the first one loads the program's debug information: some 30 MB, which the copies
+  // of this process then share.
   try {
     throw std::exception();
   } catch (const std::exception&) {

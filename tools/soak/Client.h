@@ -10,7 +10,7 @@
 class BattleManager;
 class PopupInfoV2;
 
-// The process of one client, whoever controls it.
+// Functions for a process that runs one client, which a Player or a MeetingPlayer controls.
 
 namespace soak {
 

@@ -9,7 +9,7 @@ namespace soak {
 
 namespace {
 
-// Returns the value that is reached by all but the lowest 1 / `parts` of the values. With two parts it is the median.
+// Returns a quantile: the lowest 1 / `parts` of the values are below the result. With two parts it is the median.
 double LowerQuantile(std::vector<double> values, int parts) {
   if (values.empty()) return 0;
   const auto least = values.begin() + values.size() / parts;

@@ -16,18 +16,18 @@ class LeakCheck {
   void Add(double seconds, const backend::ProcessStats& stats);
 
   struct Trend {
-    // The median slope between neighbouring samples. Loading a map, window or weapon adds a step that stays; between
-    // the steps only a leak rises.
+    // The median growth rate between samples that are close in time. The median ignores the single steps that loading a
+    // map, window or weapon causes.
     double perMinute = 0;
-    // A lower bound of the slope: six of seven short stretches of samples rise at least this fast. In the lobby a
-    // player may fit a part or open a list before each sample. Such steps raise the median slope, but not this one.
+    // The growth rate that six of seven short stretches of samples reach. It stays low even if a player in the lobby
+    // often fits parts or opens lists, which raises the median.
     double steadily = 0;
-    // The slope from the middle sample of the first half to that of the second half.
+    // The growth rate between the medians of the first and the second half of the samples.
     double betweenHalves = 0;
     int64_t last = 0;
 
-    // The slope of a real leak. Counts that rise slowly and drop suddenly, such as those of rooms, have a median slope,
-    // but do not rise in the long run.
+    // The growth rate without temporary growth. Some counts, such as that of rooms, rise slowly and drop suddenly:
+    // their `perMinute` is high, but `betweenHalves` is not.
     double Lasting() const { return std::min(perMinute, betweenHalves); }
   };
   // The trend of each count since the time `seconds`. Empty if the samples span less than a minute.

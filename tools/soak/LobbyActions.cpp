@@ -381,7 +381,8 @@ bool TryOn(size_t number) {
     Kit().WeaponSlot.Set(weapon, true, false);
   } else if (auto* const wear = dynamic_cast<Wear*>(item)) {
     Kit().View.Dress(wear, false);
-    Templates::Load("Models/Fighters/" + wear->SystemName);  // the lobby shows the skin of one team only
+    // Loaded here, because the lobby only shows the wears of one team.
+    Templates::Load("Models/Fighters/" + wear->SystemName);
   } else if (dynamic_cast<Card*>(item)) {
     LocalUser::SetCardId(item->ItemID, false);
   } else if (dynamic_cast<WeaponPart*>(item)) {

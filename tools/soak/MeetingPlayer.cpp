@@ -24,7 +24,8 @@ namespace soak {
 
 namespace {
 
-// Cuts the connection as a router does that forgets it: messages then come from an unknown port, and none arrive.
+// Replaces the UDP sockets, as if a router had forgotten the connection: the server receives messages from an unknown
+// port, and the client receives none.
 void CutConnection() {
   constexpr int kMaxFiles = 256;
   for (int file = 0; file < kMaxFiles; ++file) {

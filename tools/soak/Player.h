@@ -47,7 +47,7 @@ class Player : public engine::Object {
   bool _isCalm = false, _isListening = false, _isLeaking = false;
   bool _isInRoom = false, _hasSeenRoom = false, _isAlive = false, _hasHeardItself = false;
   double _nextAct = 0, _nextReport = 0, _leavesRoom = 0;  // seconds on the real clock
-  // Consecutive reports without a pending request, and in the menu's scene.
+  // Numbers of consecutive reports: those without a pending request, and those from the menu's scene.
   int _quietReports = 0, _reportsFromMenu = 0;
   AutoPlayer _autoPlayer;
   size_t _triedOn = 0;

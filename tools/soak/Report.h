@@ -17,7 +17,7 @@ struct Report {
   void Print() const;
 
   std::map<std::string, int> actions;
-  std::map<Check, std::string> examined;  // what each check has examined
+  std::map<Check, std::string> examined;  // for each check, a text that says what it has examined
   std::map<Check, std::vector<std::string>> failures;
 };
 

@@ -11,7 +11,7 @@ namespace soak {
 // The session keys, tokens, device ids and signatures of one run. All of them are long rows of hexadecimal digits.
 class Secrets {
  public:
-  // The secrets in a reply of the web server. For a signed text, the signature at its start.
+  // Returns the secrets in a reply of the web server. For a signed text, returns only the signature at its start.
   static std::vector<std::string_view> In(std::string_view reply);
 
   void Add(std::string_view secret);

@@ -28,12 +28,13 @@ constexpr int kMaxStarting = 24;  // number of clients that may start at the sam
 constexpr int kBattleSeconds = 60;
 constexpr float kWebFailureRate = 0.05f, kDisconnectRate = 0.004f;
 
-// The allowed increase in a minute. Friends, kits and chats fill up slowly; all else returns to its level.
+// The allowed increase of a count per minute. A small one is normal, because friends, kits and chats fill up slowly.
 double Allowance(const std::string& count) {
   return count == "heapKB" ? 100 : count == "objects" ? 5 : 1;
 }
 
-// The allowed increase of a client, in a minute and also in each battle. A client keeps the last lines of its log.
+// The allowed increase of a client's resource count, per minute and also per battle. Its heap may grow more, because it
+// keeps the last lines of its log.
 double AllowanceOfClient(const std::string& count) {
   return count == "heapKB" ? 250 : Allowance(count);
 }
@@ -112,7 +113,7 @@ void SoakRun::MakeAccounts() {
     fs::create_directory_symlink("../navigation", FolderOf(client) / "navigation");
     std::ofstream(FolderOf(client) / "device-id") << device;
     if (client.number % 4 == 3) continue;
-    // A desktop client sends its device id twice.
+    // A desktop client sends its device id twice in a row, as a single string.
     backend::Account& account = accounts.CreateForDevice(device + device);
     MakeVeteran(account);
     accounts.Store(account);
@@ -196,7 +197,7 @@ void SoakRun::KillBattleServers() {
 
 // Causes a larger fault. The last one comes right before the phase without faults.
 void SoakRun::Strike() {
-  // The servers' memory is judged after the first third, so they are only killed before that.
+  // The servers are only killed in the first third, because their memory is checked for leaks after that.
   if (Now() < CachesFullAt() && _serverKills++ % 2 == 0)
     return _serverKills % 4 == 1 ? KillBackEnd() : KillBattleServers();
   const auto breakFor = [this](float seconds, const std::string& name, const std::string& broken,
@@ -209,7 +210,7 @@ void SoakRun::Strike() {
                                       "Clan2",      "Social1",    "Social2",    "Battle1"};
   const float lot = Random::Value();
   if (lot < 0.15f) {
-    // Some outages last longer than clients repeat their requests.
+    // Some of these outages last so long that clients give up repeating their requests.
     breakFor(Random::Range(2.f, 16.f), "BackendWebFailureRate", "1", ToText(kWebFailureRate));
   } else if (lot < 0.6f) {
     const char* const server = kServers[Random::Range(0, std::size(kServers))];
@@ -252,7 +253,7 @@ void SoakRun::EndFaults() {
   };
   awaitRest();
   CauseClientFaults(true);
-  // Wait for battles that their players left early, because they only pay at their end.
+  // Wait until all battles are over, because players who have left early are paid only then.
   _lastStats.clear();
   const auto areBattlesOver = [this] {
     return _lastStats.contains("battles") && _lastStats["battles"].counts["rooms"] == 0;
@@ -328,7 +329,7 @@ void SoakRun::Start(Client& client) {
                                     .seed = (_options.seed % 1000 * 1000 + client.number) * 1000 + client.starts++,
                                     .pace = _options.pace,
                                     .quitsNowAndThen = client.QuitsNowAndThen()};
-  // Arguments as of a real program start, because the game uses them again when it restarts itself.
+  // Pass the same arguments as to a new program, because the game uses them again when it restarts itself.
   const std::vector<std::string> arguments{OwnProgram(), Player::kOption, ToJson(clientOptions)};
   client.process = std::make_unique<ChildProcess>([&] { return Player::Run(arguments); },
                                                   _options.folder / (client.Name() + ".log"));
@@ -465,7 +466,7 @@ void SoakRun::JudgeLeaks() {
   std::map<std::string, std::vector<LeakCheck::Trend>> ofClients;
   std::map<std::string, std::vector<double>> leftByBattles;
   for (const Client& client : _clients) {
-    // Clients that restart still fill their caches.
+    // Do not judge clients that are restarted now and then: their memory still grows because their caches fill up.
     if (client.QuitsNowAndThen()) continue;
     const auto rise = [](const LeakCheck::Trend& trend) { return trend.steadily; };
     const auto trends = judge(client.Name(), client.leakCheck, cachesFullAt, rise, &AllowanceOfClient);
@@ -479,14 +480,15 @@ void SoakRun::JudgeLeaks() {
     std::ranges::sort(trends, {}, &LeakCheck::Trend::perMinute);
     middle[count] = trends[trends.size() / 2];
     worst[count] = trends.back();
-    // One player in a hundred opens or fits something at each sample. So a count is only a leak if it rises in two
-    // clients, or kClearLeakFactor times as fast as allowed.
+    // A single client may grow by chance, because its player opened or fitted something before several samples. So a
+    // count is only a leak if it rises in two clients, or kClearLeakFactor times as fast as allowed.
     constexpr double kClearLeakFactor = 5;
     const bool isChance =
         findings[count].size() == 1 && trends.back().perMinute < kClearLeakFactor * AllowanceOfClient(count);
     isChance ? findings[count].clear() : report(count);
   }
-  // Many battles load something for the first time, but not each of them. So a leak must show in three of four battles.
+  // A battle may leave something behind because it was loaded for the first time. It is only a leak if three of four
+  // battles do so.
   constexpr size_t kMinBattles = 8;
   for (auto& [count, left] : leftByBattles) {
     const auto quarter = left.begin() + left.size() / 4;
@@ -502,8 +504,8 @@ void SoakRun::JudgeLeaks() {
   // rise by a step with each new map.
   constexpr double kMinWatchSeconds = 150;
   const bool areServersJudged = _faultsBegan + _options.seconds - serversWarm >= kMinWatchSeconds;
-  // Data kept for each account, such as its last replies, still fills up by less than a kilobyte a minute. Counts that
-  // depend on connected players are checked after they have left.
+  // The heap may grow by a kilobyte per client and minute, because data kept for each account, such as its last
+  // replies, still fills up. Counts that depend on connected players are only checked after the players have left.
   const auto allowance = [this](const std::string& count) {
     if (count == "heapKB") return std::max<double>(Allowance(count), _options.clients);
     const bool isOfPlayers = count == "connections" || count == "squads" || count == "rooms";

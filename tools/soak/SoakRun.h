@@ -42,7 +42,7 @@ class SoakRun {
     bool hasSeenLobby = false, isLeaving = false, isGivenUp = false;
     std::string place;
     double lastInLobby = 0, lastHeard = 0;
-    std::optional<backend::Account> account;  // as reported while no request was pending
+    std::optional<backend::Account> account;  // the client's view of its account, reported once no request was pending
     LeakCheck leakCheck;
   };
   enum class Phase { Gathering, Faults, Calm, Leaving };

@@ -152,7 +152,8 @@ void Lift(int finger) {
   FrameLoop::Step(kFrame);
 }
 
-// The id of the finger that turns the view. It stays down, and starts again from the middle at the screen's edge.
+// The id of the finger that turns the view. It stays down. At the edge of the screen, it is lifted and starts again at
+// its first position.
 constexpr int kThumbTouchId = 9;
 
 void Swipe(Vec2 degrees, int frames) {
@@ -219,7 +220,7 @@ void PutAside(float seconds) {
 }
 
 std::unique_ptr<Texture> TakePicture() {
-  Draw();  // some displays lag by one frame
+  Draw();  // some parts of the interface are updated one frame late
   Draw();
   return Renderer::Capture();
 }

@@ -50,7 +50,7 @@ constexpr int kMaxJobs = 4;
 struct Progress {
   std::atomic<int> questions = 0, combinations = 0, findings = 0;
   std::atomic<int> inBattle = 0;             // replies that arrived in a battle
-  std::atomic<uint64_t> seen[1 << 16] = {};  // a hash table of texts with open addressing
+  std::atomic<uint64_t> seen[1 << 16] = {};  // hashes of the texts, in a hash table with open addressing
   sem_t freeJobs;
 
   // Returns true at the first call with this text.
@@ -64,8 +64,8 @@ struct Progress {
   }
 };
 
-// The lines that only one of two outputs has. Leaves out complaints and popups that only the second one has,
-// because popups may close with their window.
+// Returns the lines that only one of the two outputs has. Ignores complaints and popups that only `second` has, because
+// popups may close with their window.
 std::string Difference(const std::string& first, const std::string& second) {
   static const Regex numbers("[0-9]+");
   const auto linesOf = [](const std::string& text) {
@@ -172,7 +172,8 @@ class Matrix : public Object {
         type == CCItemType::BLUEPRINT ? own.AddCopies(id, 100) : own.Give(type, id);
       }
     }
-    // The first quest is complete: the client stores its progress, and the server requires a new battle.
+    // Completes the first quest. The client stores the progress; the server only requires that the player has fought a
+    // new battle.
     Preferences::SetInt(Format("QuestValue__{0}_{1}", own.Id(), own.quests.ids.front()), 1000);
     own.paidBattles.push_back(1);
     // The player can join this clan with all rights, or found another one.
@@ -255,7 +256,8 @@ class Matrix : public Object {
     _player.Run(0.3f);
   }
 
-  // The controls on the screen by path. Some further rows of a list, which share their path, have an index.
+  // The controls on the screen by path. All rows of a list have the same path, so some of the later rows are added as
+  // "PATH@ROW".
   static std::map<std::string, Selectable*> Controls() {
     constexpr int kRows[] = {2, 3, 5, 8, 12, 18};
     std::map<std::string, Selectable*> controls;
@@ -332,12 +334,12 @@ class Matrix : public Object {
     if (moment == "results" && runUntil("Result", 60)) reach(moment);
   }
 
-  // Returns what the player may do after he has pressed the control `question`. Battles take the longest, so
-  // `withBattles` is false once they have been tried with the same requests.
+  // Returns the actions to try after a press of the control `question`. Battles take the longest, so `withBattles` is
+  // false if they have already been tried with the same requests.
   std::vector<Action> Actions(const std::string& question, Reply reply, bool withBattles) {
     std::vector<Action> actions = {
         {"nothing", [] {}},
-        // After a reply that failed, the second press may succeed.
+        // Only compared after a late reply: if the first reply has failed, the second press may succeed.
         {"the same again", [=, this] { Press(question); }, reply == Reply::Late},
         {"Escape twice",
          [this] {
@@ -366,7 +368,8 @@ class Matrix : public Object {
     return actions;
   }
 
-  // Presses the control, and returns what that asked the servers. Windows that close send their changes a little later.
+  // Presses the control, and returns the requests that this has sent. Waits a moment, because windows that close send
+  // their changes a little later.
   std::string Ask(const std::string& question) {
     _asked.clear();
     _operations.clear();
@@ -380,7 +383,8 @@ class Matrix : public Object {
     return asked;
   }
 
-  // Prints what the player saw and how it ended. With `isWaiting`, the reply comes after the action.
+  // Presses the control `question`, carries out `action`, and prints what the player saw and how it ended. With
+  // `isWaiting`, the reply arrives only after the action.
   void Play(const std::string& question, Reply reply, const Action& action, bool isWaiting) {
     std::set<std::string> seen;
     FrameLoop::OnInput.Add(this, [&] {
@@ -456,8 +460,8 @@ class Matrix : public Object {
         if (usual.empty()) usual = play(false);
         const std::string output = play(true);
         ++_progress->combinations;
-        // Most outputs equal the usual one. Compare only the others with a second run, in which the reply comes before
-        // the action.
+        // An output that equals the usual one needs no check. Others are compared with a second run, in which the reply
+        // arrives before the action.
         const std::string difference =
             output == (action.isCompared ? usual : "") ? "" : Difference(output, play(false));
         if (difference.empty()) continue;
@@ -491,15 +495,15 @@ class Matrix : public Object {
     return false;
   }
 
-  // Presses each control on the screen in a fork, and explores whatever opens or changes. A control is pressed again if
-  // its label has changed or, in a popup, if another control (`opener`) has opened the popup. `change` is the control
-  // that was pressed last, if the same window is still open. Then also presses Escape, because some windows send their
-  // changes only when they close.
+  // Presses each control on the screen in a fork, and explores whatever opens or changes. Controls are pressed again if
+  // their label has changed or, in a popup, if another control (`opener`) has opened it. `change` is the control that
+  // was pressed last, or empty if its window has closed. If the window is still open, Escape is pressed, too, because
+  // some windows send their changes only when they close.
   void Explore(const std::string& opener, const std::string& change) {
     const std::string place = _player.Place();
     if (CustomSceneManager::IsCurrentSceneIsGame() || TourPlayer::IsQuitPopupOpen()) return;
     if (Localisation::CurrentLanguage() != _language) return;  // in another language, all labels would count as new
-    std::vector<std::string> fields;                           // input fields: a form needs new texts in all of them
+    std::vector<std::string> fields;  // fields to fill in: all of them in a new window, later only the empty ones
     for (const auto& [path, control] : Controls()) {
       const auto* const field = dynamic_cast<InputField*>(control);
       if (field && (change.empty() || field->GetText().empty())) fields.push_back(path);

@@ -15,8 +15,8 @@ bool ShowEverything(TourPlayer& player, bool tellsSteps);
 // size.
 bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed);
 
-// Combines the game's questions to its servers with late, lost, refused and missing replies and the player's next
-// actions. Takes each `step`-th question.
+// Presses controls that send requests, and combines late, lost, refused and missing replies with the player's next
+// actions. Tests only every `step`-th of these presses.
 bool TryCombinations(TourPlayer& player, int step, bool tellsSteps);
 
 // Runs the commands of stdin line by line. The game's time stands still between them.

@@ -108,7 +108,7 @@ void TourPlayer::OpenOwnServers(bool hasStore) {
   Console::Run("BackendBattleSeconds = 90");
   BaseData::Instance().OnBaseDataInited.Add(this, [hasStore] {
     if (!hasStore) {
-      DevelopmentStore::Close();  // the store of a simulated phone
+      DevelopmentStore::Close();  // a simulated device may have installed a store
       return SimulatedDevice::RemoveAdverts();
     }
     DevelopmentStore::Open();
@@ -134,7 +134,7 @@ bool TourPlayer::Enter() {
     _level == kTopLevel ? backend::GiveEverything(account) : GiveHalf(account, _level);
     const int missing = backend::Tuning::Get().levels[_level - 1] - account.info.exp.cur;
     account.Apply(gamelogic::MainStat{.Lvl = _level - account.info.lvl, .Exp = missing});
-    account.events.clear();  // no popup for each level that was skipped
+    account.events.clear();  // otherwise a popup would appear for each skipped level
     account.info.vcur = 200'000;
     account.info.rcur = 5000;
     isThere &= Restart();

@@ -22,14 +22,14 @@ class TourPlayer : public engine::Object {
  public:
   static constexpr int kTopLevel = 30;
 
-  // Level 0 is a new player. At kTopLevel the player owns everything, at a level between them half of the items that it
-  // unlocks. With `server` ("host:port") the player joins other people there: the clock follows the real one, and the
-  // account is kept for the next start.
-  // Without `hasStore`, its own servers sell nothing for real money, like those that players start for their friends.
+  // Level 0 is a new player. At higher levels he owns half of the items that the level unlocks, at kTopLevel
+  // everything. `server` ("host:port") is a server with other people on it: time then runs at its real speed, and the
+  // account is kept for the next start. Without `server`, the player has servers of his own. They sell nothing for real
+  // money if `hasStore` is false, like those that players start for their friends.
   explicit TourPlayer(int level, const std::string& server = {}, bool hasStore = true);
   ~TourPlayer() override;
 
-  void Start();    // loads the first scene; the caller must answer its questions
+  void Start();    // loads the first scene; the caller must answer the questions that it asks
   bool Enter();    // starts with the default answers; returns false if the lobby does not open
   bool Restart();  // restarts the whole game in this process, after a change of the account
   void Run(float seconds);

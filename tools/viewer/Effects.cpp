@@ -32,7 +32,7 @@ SceneObject& Begin(const SceneObject& source) {
   if (!effect.GetComponent<BaseBattleUnitParticleEffect>())
     effect.SetPositionAndRotation(Vec3::Up() * 0.6f, Quat::Euler(0, -90, 0));
   for (ParticleSystem* system : effect.GetComponentsInChildren<ParticleSystem>(true)) {
-    system->Owner().SetActive(true);  // some are inactive until a battle needs them
+    system->Owner().SetActive(true);  // some particle systems are inactive until a battle needs them
     system->Play();
   }
   return effect;

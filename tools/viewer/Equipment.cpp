@@ -27,7 +27,7 @@ constexpr std::pair<std::string_view, WeaponPartType> kPartTypes[] = {
     {"Trinket_", TRINKET}, {"", SKIN}};
 
 struct Shot {
-  std::string_view subject;  // prefix of the names of the models that are shown in this way
+  std::string_view subject;  // applies to models whose names begin with this
   enum Doing { kResting, kStanding, kAiming, kReloading } doing;
   std::optional<Bounds> seen;  // the area that the camera shows; empty: the first-person view
   float yaw = 0;

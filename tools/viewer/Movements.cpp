@@ -26,7 +26,8 @@ struct Movement {
   // Also called with negative times, while the fighter gets into his pose.
   std::function<Motion(float seconds)> motion = [](float) { return Motion(); };
   std::function<void(Puppet&)> act = [](Puppet&) {};
-  // If set, the menu's fighter is shown instead of the battle's.
+  // Starts a movement of the menu's fighter. If set, that fighter is shown instead of the battle's, and `act` is not
+  // used.
   std::function<void(MenuCharacter&, WeaponType)> show;
 };
 

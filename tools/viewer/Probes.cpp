@@ -14,7 +14,7 @@ void BoneProbe::AddTo(SceneObject& body, Studio& studio) {
   probe._studio = &studio;
   FlowLayerDebug::OnLine.Add(
       &probe, [&studio](const Vec3& from, const Vec3& to, const Color& color) { studio.AddLine(from, to, color); });
-  // DeployLayers() is not called for the new layer, because this layer looks up no components.
+  // The new layer needs no call of DeployLayers(), because it looks up no components.
   body.GetComponent<AnimationFlowCore>()->animationFlowLayers.emplace_back(&probe);
 }
 

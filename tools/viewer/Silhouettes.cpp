@@ -62,8 +62,8 @@ void FitToCells(std::vector<Vec2>& corners) {
   for (Vec2& corner : corners) corner = ((corner - (min + max) / 2) * scale + Vec2{kWidth, kHeight} / 2) * kFine;
 }
 
-// Returns the edges between covered and free cells. Each leads from its start to its end with the covered side on its
-// right.
+// Returns the edges between covered and free cells, from start to end point. The covered cell is on the right of each
+// edge, seen in its direction.
 std::multimap<Cell, Cell> Edges(const std::vector<Vec2>& corners) {
   constexpr int kColumns = kWidth * kFine, kRows = kHeight * kFine;
   std::vector<bool> isCovered(kColumns * kRows);

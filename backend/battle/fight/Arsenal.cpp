@@ -69,7 +69,7 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
   if (Weapon* const blade = FindBlade(); blade && blade->Slot() == slot) {
     const std::optional<int> until = std::exchange(_strokeUntil, std::nullopt);
     if (!until) return Verdict::NoStrike;
-    if (blade->killstreak != 0) --blade->loaded;  // a killstreak lends the blade for a number of strokes
+    if (blade->killstreak != 0) --blade->loaded;  // a killstreak's blade has a limited number of strokes
     return time <= *until ? Verdict::Fair : Verdict::Void;
   }
   Weapon& gun = _weapons[_inHand];
@@ -77,8 +77,8 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
   // The client subtracts a round only when it receives the server's event, so it may fire past its magazine. It may
   // also fire during a reload, because aiming cuts the reload short.
   if (gun.loaded == 0 || (_reloading && time < _reloading->until - kEarlyToleranceMSec)) return Verdict::Void;
-  // When a client learns that a weapon switch has undone a reload, it considers the weapon of that reload ready, and
-  // may fire it too early without cheating.
+  // A shot before the weapon is drawn is no foul. When a weapon switch cancels a reload, the server's response makes
+  // the client consider the weapon that was reloading ready, even if it is being drawn again.
   if (time < _drawnAt - kEarlyToleranceMSec) return Verdict::Void;
   if (time < gun.nextShot - kEarlyToleranceMSec) return Verdict::TooEarly;
   gun.nextShot = std::max(gun.nextShot, time) + gun.stats.sent.ShotInterval;
@@ -91,7 +91,7 @@ Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
   constexpr int kQuickDrawMSec = 300, kMaxStrokeDelayMSec = 700;
   Weapon* const blade = FindBlade();
   if (!blade) return Verdict::NotInHand;
-  // The client starts its stroke with the response, so jitter cannot make the next launch early.
+  // Jitter is no excuse for an early request, because the client starts a stroke only when it receives the response.
   if (now < blade->nextShot - kEarlyToleranceMSec) return Verdict::TooEarly;
   const int interval = blade->stats.sent.ShotInterval;
   blade->nextShot = std::max(blade->nextShot, now) + interval + (isQuick ? kQuickDrawMSec : 0);
@@ -132,7 +132,8 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time, int now
   _busyUntil = now + hiding + showing;
   ForgiveStroke();
   _inHand = next - _weapons.data();
-  // The client considers a weapon ready as soon as it is in hand, so switching is quicker than working a slow bolt.
+  // Ignores the interval since the weapon's last shot, as the client does: it may fire as soon as it is drawn. So
+  // switching weapons is quicker than working a slow bolt.
   _weapons[_inHand].nextShot = 0;
   return done;
 }
@@ -147,7 +148,7 @@ bool Arsenal::MayDrop(uint8_t slot) const {
   return weapon && weapon->stats.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;
 }
 
-// Allows the next stroke at once, because a client that changes weapons breaks off the current one.
+// Allows the next stroke at once, because the client cancels the current one when it changes weapons.
 void Arsenal::ForgiveStroke() {
   Weapon* const blade = _strokeUntil ? FindBlade() : nullptr;
   if (blade) blade->nextShot = 0;
@@ -184,7 +185,8 @@ void Arsenal::Take(Weapon weapon, int now) {
   _replacedAt = now;
 }
 
-// Also ends a reload of the selected weapon, because the client treats new counts as its end.
+// Sets the counts of loaded and reserved rounds. Also ends a reload of the selected weapon, as the client does when it
+// receives new counts.
 void Arsenal::SetRounds(int id, int loaded, int reserve) {
   if (InHand().stats.sent.WeaponID == id) _reloading.reset();
   for (Weapon& weapon : _weapons) {

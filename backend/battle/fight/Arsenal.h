@@ -35,7 +35,7 @@ class Arsenal {
   // Whether the weapon was the last one removed. The client may not know yet that it is gone.
   bool WasJustRemoved(int id) const { return _justRemovedID == id; }
   bool WasSlotJustChanged(uint8_t slot) const { return _justRemoved == slot; }
-  // Whether the selected weapon has just been replaced. Until the client is notified, it fires the previous one.
+  // Whether the client may still fire the weapon that was just replaced, because it has not been notified yet.
   bool MayFireReplaced(int now) const;
 
   // Whether the previous shot of this gun arrived too recently for another one, whatever the client's timestamps say.
@@ -44,10 +44,11 @@ class Arsenal {
   void NoteShot(int now, int time);
   // Uses up a round, or the stroke that LaunchBlade has allowed.
   Verdict Fire(uint8_t slot, int time);
-  // Allows one stroke, whichever weapon is selected.
+  // Allows one stroke with the blade, even if another weapon is selected.
   Verdict LaunchBlade(bool isQuick, int now);
 
-  // Moves the rounds at once. Returns when the gun can fire again, or nothing if there is nothing to load.
+  // Loads the selected gun. The new counts apply at once. Returns when the gun can fire again, or nothing if there is
+  // nothing to load.
   std::optional<int> Reload(int time);
 
   struct Switch {
@@ -64,7 +65,7 @@ class Arsenal {
   const std::vector<Weapon>& Weapons() const { return _weapons; }
   // False for the last weapon, a blade and a killstreak's weapon.
   bool MayDrop(uint8_t slot) const;
-  // If Remove or Take puts another weapon into the fighter's hands, it must be raised before it can fire.
+  // If Remove or Take changes the selected weapon, the new one can only fire after it has been drawn.
   Weapon Remove(uint8_t slot, int now);
   // Replaces the weapon in the same slot.
   void Take(Weapon weapon, int now);

@@ -38,11 +38,11 @@ class BattleRules {
   virtual void Tick() = 0;
   virtual bool IsWarmingUp() const = 0;
   virtual bool IsOver() const = 0;
-  virtual int BeganAt() const = 0;  // start of the play after the warm-up
+  virtual int BeganAt() const = 0;  // when the warm-up ended and the battle began
   virtual int EndsAt() const = 0;   // end of the current state
 
   // --- Teams
-  // Returns the team that can take `players` more, or nothing if they do not fit. Bots make room for them.
+  // Returns the team that can take `players` more, or nothing if neither can. Places of bots count as free.
   virtual std::optional<BattleTeam> ChooseTeam(int players) const = 0;
   virtual BattleTeam ChooseBotsTeam() const = 0;
   virtual bool AreEnemies(const Fighter& one, const Fighter& other) const = 0;

@@ -19,8 +19,8 @@ bool HasTeams(GameModeType mode) {
   return GameModeFacts::Of(mode).sides == GameModeFacts::Sides::Teams;
 }
 
-// The duration of a spawn's shield, as the room's properties tell it to the clients, which end the shield by
-// themselves.
+// How long the shield after a spawn lasts. Clients get the same duration in the room's properties, and end the shield
+// by themselves.
 int ShieldMSecOf(const RoomProperties& room) {
   const GameParameterDataContract& told = room.GameParam.value();
   return 1000 * (HasTeams(room.GameMode) ? told.RESPAWN_SHIELD : told.RESPAWN_SHIELD_DEATHMATCH).value();
@@ -77,7 +77,7 @@ void Fight::Begin() {
 void Fight::KillAll() {
   for (Fighter& fighter : _fighters) {
     if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
-    fighter.spawnWish.reset();  // clients request a new spawn in the next state, maybe with another kit
+    fighter.spawnWish.reset();  // clients send a new request in the mode's next state, maybe with another kit
     _killstreaks.OnLeaving(fighter);
   }
   _units.RemoveAll();
@@ -229,16 +229,16 @@ void Fight::End(bool isRated) {
       return other.team == fighter.team && !other.isDisconnected &&
              other.ledger.stats.Points > fighter.ledger.stats.Points;
     }));
-    // If the opponents left a custom game early, it only counts for quests and achievements of fighters who have played
-    // at least this fraction of the mode's usual duration.
+    // If a custom game has ended early because the opponents left, it counts for a fighter's quests and achievements
+    // only if he has played at least this fraction of the mode's usual duration.
     constexpr float kNeededShareOfForfeited = 0.5f;
     if (!_isForfeited || ShareOfPlay(fighter) >= kNeededShareOfForfeited) {
       CountAction(fighter, {.Type = QuestType::GameMode,
                             .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
                             .PlaceInTeam = better + 1});
     }
-    // Each reward is paid in full or not at all: a fighter who has played less gets fewer of them, beginning with the
-    // one for taking part.
+    // The longer a fighter has played, the more of these rewards he gets, in the order of the list. Each one is paid in
+    // full.
     const std::vector<RewardType>& rewards = outcome++->rewards;
     for (size_t i = 0; i < rewards.size(); ++i) {
       const auto worth = _rewards.find(rewards[i]);
@@ -293,7 +293,7 @@ void Fight::HandOver(Fighter& bot, uint8_t clientActor) {
   _units.OnHandOver(bot);
   bot.clientActor = clientActor;
   bot.lastReceivedAt = _now;
-  bot.sentKit = {};  // the new client needs the kit again, because it reads the bot's speeds from it
+  bot.sentKit = {};  // send the kit again, because the new client reads the bot's speeds from it
   if (bot.life) bot.life->lastSequence.reset();
 }
 
@@ -371,7 +371,8 @@ void Fight::RunDelayedActions(Fighter& fighter) {
   if (fighter.delayedActions.empty()) return;
   for (Fighter::DelayedAction& next : std::exchange(fighter.delayedActions, {})) {
     if (!fighter.delayedActions.empty()) {
-      fighter.delayedActions.push_back(std::move(next));  // one action waits again, so all later ones must wait, too
+      // An earlier action must wait again, so this one must wait, too.
+      fighter.delayedActions.push_back(std::move(next));
       continue;
     }
     _receivedAt = next.receivedAt;

@@ -23,9 +23,9 @@ namespace backend {
 // The fight of one room. Clients send requests and show results; this class decides spawns, damage, kills and scores.
 // All damage goes through Hurt and all deaths through Kill. BattleRules decide what differs between modes.
 //
-// Clients subtract each damage that they receive, and a fighter with health 0 does not die there by himself. So they
-// are sent, in this order: the event with the damage, each death, and at the end of the tick the current health and
-// scores.
+// Clients subtract the damage that they receive, but a fighter with health 0 stays alive there until his death is
+// announced. So the server sends, in this order: the event with the damage, each death, and at the end of the tick the
+// current health and scores.
 class Fight {
  public:
   static constexpr float kPlaceScale = 100;  // positions are sent in hundredths of a metre
@@ -53,8 +53,8 @@ class Fight {
 
   // --- Fighters. References stay valid until the fighter is removed.
   Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
-  // Ends the life of a fighter whose client is gone or starts again. This does not count as a death, unless the fighter
-  // flees from an enemy who has just hurt him.
+  // Ends the life of a fighter whose client is gone, or loads the battle again. This does not count as a death, unless
+  // the fighter flees from an enemy who has just hurt him.
   void Retire(Fighter& fighter);
   void Remove(uint8_t actor);
   void HandOver(Fighter& bot, uint8_t clientActor);
@@ -70,7 +70,7 @@ class Fight {
   std::list<Fighter>& Fighters() { return _fighters; }
   const std::list<Fighter>& Fighters() const { return _fighters; }
   int CountPlayers(BattleTeam team) const;  // not counting bots
-  // Counts an action for events and achievements.
+  // Adds to the fighter's count of this action, which his account's events and achievements need.
   void CountAction(Fighter& fighter, PlayerAction action, int times = 1) const;
   // Returns the changes to the fighter's account. Only the first call returns them.
   std::optional<gamelogic::UserSaveData> CloseLedger(Fighter& fighter) const;
@@ -79,8 +79,8 @@ class Fight {
 
   // --- For clients that join, and for the results
   void FillState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
-  // Sends everybody's health with the next tick. A client that joins takes the current health in the game state for the
-  // maximum.
+  // Sends everybody's health with the next tick, because a client that joins mistakes the current health in the game
+  // state for the maximum.
   void ResendHealth();
   void ResendKits();  // sends each kit again with its fighter's next spawn, for a client that has joined
   battle::WorldStateEvent Results() const;
@@ -105,9 +105,9 @@ class Fight {
   // The fighter whom an operation is about: the client's own player, or a bot that it runs. Otherwise null.
   Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
   void Kill(Fighter& victim, const Cause& cause);  // the victim must be alive
-  void SendSpeedFactor(const Fighter& fighter);    // sends it to the client that moves this living fighter
-  // Ends all lives without counting them, and removes whatever lies on the ground. Each new state of a mode starts with
-  // this, because clients ask to spawn only while dead.
+  void SendSpeedFactor(const Fighter& fighter);    // notifies the client that moves this fighter, who must be alive
+  // Kills all fighters without counting their deaths, and removes all units and dropped weapons. Called before each new
+  // state of a mode, because clients request a spawn only for dead fighters.
   void KillAll();
   void ResetScores();
   // Gives a reward for something other than a kill, and notifies the fighter's client.

@@ -36,9 +36,9 @@ Vitals Fight::Hurt(Fighter& victim, const DamageFactors& factors, const Cause& c
   return lost;
 }
 
-// Whether to ignore damage by a bot. A manipulated client can let all its bots aim at one player, who dies before he
-// sees them. With honest bots, a player loses most of his health within half a second in one life of nine, but never in
-// many lives in a row. If it happens more often, further damage is ignored until that half second is over.
+// Whether to ignore a bot's damage: bots have taken most of the player's health within half a second, and this has
+// happened in too many of his recent lives. A manipulated client could let all its bots aim at one player. With honest
+// bots, this happens in one life of nine, but never in many lives in a row.
 bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
   constexpr int kLatelyMSec = 500, kMaxLives = 4, kMSecPerLife = 30'000;
   constexpr float kMinShareOfHisLife = 0.7f;
@@ -164,9 +164,9 @@ void Fight::RecordDeath(Fighter& victim, Fighter& killer, const Cause& cause, Ki
   event.AssistType = AddRewards(*assistant, {RewardType::KillAssist});
 }
 
-// Whether the kill counts. The client of the killer or of a friend may run the killed bot, and could move it in front
-// of his gun. So kills of bots only count as often as a good player achieves them. A newcomer has a smaller allowance,
-// so that changing rooms gains nothing.
+// Whether the kill counts. A player's kills of bots are limited to the rate that a good player achieves, because a
+// manipulated client could move its bots in front of its player's gun, or a friend's. The limit is lower for a player
+// who has just joined, so that changing rooms gains nothing.
 bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
   constexpr int kMSecPerKill = 4000, kMaxAtOnce = 12, kMaxAtFirst = 5;
   if (!victim.IsBot() || killer.IsBot()) return true;
@@ -245,7 +245,8 @@ void Fight::Reward(Fighter& fighter, RewardType reward) {
 
 // Counts medals and, in modes with flags or points, all rewards that bring points.
 void Fight::CountRewardActions(Fighter& fighter, RewardType reward) const {
-  constexpr int kMedals = 100;  // rewards with larger numbers do not fit into the digits of an action's code
+  // medals are the rewards below this value, because an action's code has only two digits for them
+  constexpr int kMedals = 100;
   const int number = static_cast<int>(reward);
   using Action = QuestGameActionType;
   if (number < kMedals) {

@@ -17,8 +17,8 @@ float TopSpeedFactorOf(const Gear& gear) {
   return std::ranges::max(gear.weapons, {}, &WeaponStats::speedFactor).speedFactor;
 }
 
-// The speed factor that is allowed now. Moves use another channel than weapon changes, so the factor of a faster weapon
-// still counts for a second after the change.
+// The speed factor that is allowed now. After a change to a slower weapon, the old factor remains valid for a second,
+// because moves and weapon changes use different channels, and may arrive in another order.
 float SpeedFactorOf(Life& life, int now) {
   constexpr int kGraceMSec = 1000;
   const float held = life.arsenal.InHand().stats.speedFactor;
@@ -130,9 +130,9 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
 
 Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   constexpr int kMaxStepAgeMSec = 300, kLookAgainMSec = 500;
-  // Whether the last step is too recent for lost moves to explain an impossible one.
+  // If the last known position is older, lost moves may explain why the straight line crosses a wall.
   const bool isPositionRecent = _now - life.moveHistory.LastStepAt() < kMaxStepAgeMSec;
-  // Searching for a long path is slow, so it is not repeated at once.
+  // The maximum length of a detour. 0 for a while after a failed search, because searching a long path is slow.
   const float reach = _now < life.nextPathSearchAt ? 0 : life.moveHistory.Reach(_now);
   const Vec3 step = place - life.moveHistory.Place();
   const bool isTooFar = Vec2{step.x, step.z}.Length() > life.moveHistory.Reach(_now);
@@ -151,7 +151,8 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   return isPositionRecent ? Verdict::ThroughWall : Verdict::Void;
 }
 
-// Whether no wall is on the way to `place`. Most steps continue in one direction, so one test ahead serves several.
+// Whether no wall is on the way to `place`. Also remembers how far the way is free beyond it, because most moves
+// continue in the same direction.
 bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
   // Metres. kMaxSideDistance is less than the thinnest wall; kMaxHeightDifference allows for uneven ground.
   constexpr float kMaxSideDistance = 0.03f, kMaxHeightDifference = 0.3f, kMinTestDistance = 2.5f, kWallMargin = 0.1f;
@@ -159,7 +160,8 @@ bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
     return Vec2{one.x - other.x, one.z - other.z}.Length() <= kMaxSideDistance &&
            std::abs(one.y - other.y) <= kMaxHeightDifference;
   };
-  // The known line is not at the fighter's position, for instance after a new spawn, so start a new one.
+  // If the remembered free line does not start here, for instance after a new spawn, start a new one at the fighter's
+  // position.
   if (!isBeside(life.moveHistory.Place(), life.lineFrom)) life.lineFrom = life.lineTo = life.moveHistory.Place();
   const Vec3 onLine = NearestOnSegment(place, life.lineFrom, life.lineTo);
   if (isBeside(place, onLine)) {

@@ -151,11 +151,12 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   if (!fighter.life) return _clients.Answer(fighter.clientActor, ResponseOf(response));
 
   Arsenal& arsenal = fighter.life->arsenal;
-  // A killstreak's weapon is put away only by the end of its killstreak.
+  // Only a forced switch (IgnoreTimeDiff), as at the end of a killstreak, puts the killstreak's weapon away.
   const bool isHeld = arsenal.InHand().killstreak != 0 && !request.IgnoreTimeDiff.value_or(false);
   const int time = TimeOfAction(fighter, request.WhenSwitchingWasStarted);
   const auto done = !isHeld ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
-  // The client will select another weapon as soon as it learns that this one is gone.
+  // The server has just removed the requested weapon. No refusal is needed, because the client selects another weapon
+  // as soon as it learns that.
   if (!done && !isHeld && arsenal.WasSlotJustChanged(request.WpnSlotIndexToSelect)) {
     return _clients.Answer(fighter.clientActor, ResponseOf(response));
   }

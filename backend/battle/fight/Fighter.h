@@ -116,7 +116,7 @@ struct Fighter {
   BattleTeam team;
   uint8_t clientActor = 0;  // the client that controls him: his own or, for a bot, its owner's; 0: none
   const int joinedAt;
-  int lastReceivedAt;           // the last request for him, or when he joined, spawned, died or got another client
+  int lastReceivedAt;  // time of the last request for him; also set when he joins, spawns, dies or gets another client
   bool isDisconnected = false;  // disconnected: he gets no place in the final ranking
 
   int kitNumber = 1;
@@ -132,7 +132,7 @@ struct Fighter {
 
   // The grenade in his hand. It is thrown even if he dies meanwhile.
   std::optional<GrenadeStats> drawnGrenade;
-  bool isDrawnGrenadeFound = false;  // `drawnGrenade` was found in the battle
+  bool isDrawnGrenadeFound = false;  // whether that grenade was found in the battle
   struct Death {
     int at = 0;
     engine::Vec3 place;  // position of the feet
@@ -151,16 +151,16 @@ struct Fighter {
   bool hasScoreChanged = false;            // since the last tick
   Conduct conduct;
 
-  // Actions that arrived sooner than the fighter can have done them, and all that arrived after them. The connection
-  // may have hung, or a cheat may have saved them up. Each waits until its time.
+  // Actions that arrived faster than the fighter can have done them, because the connection hung, or a cheat has saved
+  // them up. Each waits until its time, and so do all actions that arrive after it.
   struct DelayedAction {
     int receivedAt = 0;
     std::function<void()> act;
   };
   std::vector<DelayedAction> delayedActions;
-  // Limits how often the fighter's kills of bots count; see Fight::CountsKill.
+  // Rate limit for kills of bots: each kill that counts moves this time further ahead. See Fight::CountsKill.
   int botKillsUntil = 0;
-  // Limits how often bots may take most of his health within a moment; see Fight::IsTooSudden.
+  // Rate limit for lives in which bots take most of his health within a moment. See Fight::IsTooSudden.
   int overwhelmedUntil = 0;
 
  private:

@@ -21,7 +21,7 @@ bool IsSolid(const Model::Body& body) {
   return !body.isTrigger && (body.layer == kDefaultLayer || body.layer == kSceneryLayer);
 }
 
-// Adds the body's triangles. Those of round shapes lie just inside them, which favours the shooter.
+// Adds the body's triangles. Balls and capsules become slightly smaller than they are, which favours the shooter.
 void AppendBody(Mesh& walls, const Model::Body& body, const Mat4& node) {
   const auto place = [&](const Vec3& scale) { return node * Mat4::TRS(body.position, body.rotation, scale); };
   switch (body.form) {

@@ -53,12 +53,13 @@ class MoveHistory {
   engine::Vec3 _start;
   int _beganAt = 0;
   int _headLowAt = std::numeric_limits<int>::min();
-  int _catchesUpUntil = 0;  // until then, moves that arrive after an interruption may use up all credit from that time
+  int _catchesUpUntil = 0;  // end of the moment after an interruption in which the credit is unlimited
   float Speed() const { return _topSpeed * _speedFactor * kSpeedTolerance; }
 
   static constexpr float kSpeedTolerance = 1.15f;
   float _topSpeed = 0, _topClimb = 0, _speedFactor = 1;
-  float _levelCredit = 0, _upCredit = 0, _downCredit = 0;  // metres that were left after the last step
+  // Credit in metres after the last step: horizontal, upward and downward.
+  float _levelCredit = 0, _upCredit = 0, _downCredit = 0;
 };
 
 template <class Test>

@@ -118,7 +118,8 @@ float HalfAngleOf(const WeaponStats& weapon) {
   constexpr float kInAirDegrees = 5;
   if (weapon.kind.aim == Aim::Blade) return 90;
   if (weapon.kind.aim == Aim::Spray) return weapon.kind.cone * kRadToDeg;
-  // The cone is centred on the first pellet. That pellet and this one may have deviated to opposite sides.
+  // Twice the spread: the cone's axis is the path of the first pellet. That pellet may deviate to one side, and another
+  // pellet to the opposite side.
   return 2 * std::max(weapon.sent.MaxStand, kInAirDegrees);
 }
 
@@ -166,7 +167,8 @@ Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerH
     judge([&](const Vec3& eye, const Vec3& feet) { return SeesAnyLimb(eye, feet, isFree); });
   }
   if (finding.verdict == Verdict::BehindWall && rayCastsLeft <= 0) finding.verdict = Verdict::Void;
-  // A client's spray passes obstacles before its target, and its cone starts at the chest.
+  // Sprays never commit a foul, because the client lets them pass obstacles in front of the target, and starts their
+  // cone at the chest.
   return weapon.kind.aim == Aim::Spray && IsFoul(finding.verdict) ? Finding{Verdict::Void} : finding;
 }
 
@@ -187,7 +189,8 @@ Verdict Referee::Excused(Verdict verdict, int time, int now) {
 
 Verdict Referee::JudgeOrigin(const Shot& shot) {
   if (!shot.origin) return Verdict::Fair;
-  // Metres. Without lost moves the eyes are this close to where the server expects them, and never much further.
+  // Metres. The horizontal distance allowed between the shot's origin and the eyes as the server knows them is
+  // kLevelLeeway, and up to kMaxLevelLeeway if moves may be missing.
   constexpr float kLevelLeeway = 0.5f, kMaxLevelLeeway = 1.1f, kMaxHeightDifference = 1.5f;
   const float levelLeeway =
       std::min(kLevelLeeway + shot.shooter.Uncertainty(FiredSince(shot), shot.now), kMaxLevelLeeway);

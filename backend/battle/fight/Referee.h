@@ -47,8 +47,8 @@ Finding JudgeHit(const Shot& shot, const MoveHistory& target, float size);
 bool Reaches(const MapCollision& collision, const engine::Vec3& blast, const engine::Vec3& feet);
 // Distance from a point to the vertical axis of a fighter's body.
 float DistanceToBody(const engine::Vec3& point, const engine::Vec3& feet);
-// Distance from a fighter's feet to a thing tossed from `hand`. Its height above the feet is ignored, because it may
-// have fallen from a roof.
+// Distance from a fighter's feet to an object that was thrown from `hand`. Ignores how far the feet are below `hand`,
+// because the object may have fallen from a roof.
 float DistanceToTossed(const engine::Vec3& hand, const engine::Vec3& feet);
 // False for NaN, infinity, and coordinates whose square would overflow.
 bool IsValidPosition(const engine::Vec3& point);

@@ -64,7 +64,7 @@ Loadout DrawKit(int level, bool maySnipe) {
   };
   constexpr int kMedkit = 1;
   Loadout kit;
-  // Excludes the two-handed blade, which bots use like a rifle.
+  // The blade must be a one-handed one, because bots use two-handed blades like rifles.
   kit.weapons = {DrawItem(CRCType::WEAPONS, level, isMainWeapon),
                  DrawItem(CRCType::WEAPONS, level, Having("wt", WeaponType::HAND_GUN)),
                  DrawItem(CRCType::WEAPONS, level, Having("wt", WeaponType::ONE_HANDED_COLD_ARMS))};
@@ -119,7 +119,7 @@ Dossier Bots::Make(const Order& order) {
   if (Chance(0.25f)) info.ClanTag = AnyOf(Tuning::Get().bots.clanTags);
 
   Dossier bot{.profile = {.ActorInfo = std::move(info),
-                          .AuthID = -order.actor,  // scores use this id, and no user has a negative one
+                          .AuthID = -order.actor,  // negative, because scores need an id that no user has
                           .UserName = DrawName(order.takenNames),
                           .League = league,
                           .BotData = true,
@@ -151,7 +151,8 @@ BotSkill Bots::SkillFor(int playersLevel) {
 AIDataContract Bots::RangesOf(BotSkill skill) {
   const BotTuning& bots = Tuning::Get().bots;
   const BotTuning::Stretch& stretch = bots.skills.at(skill);
-  // In the protocol, Min is the smaller value, even if that is the stronger end of the range.
+  // In the protocol, Min is always the smaller number, although for some values the smaller number means a stronger
+  // bot.
   const auto set = [&]<class T>(AIDegrateValueDataContract<T>& range, const char* name) {
     const auto at = [&](float share) {
       const float value = Lerp(bots.weak.at(name), bots.strong.at(name), share);

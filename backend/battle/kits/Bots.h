@@ -20,7 +20,8 @@ Dossier Make(const Order& order);
 bool IsSniper(const OwnedGear& ownedGear);
 
 BotSkill SkillFor(int playersLevel);
-// The range of each skill value. The client chooses a value within it by how well the bot's target plays.
+// Returns the range of each skill value. Clients choose a value within the range, depending on how well the bot's
+// target plays.
 battle::AIDataContract RangesOf(BotSkill skill);
 
 }  // namespace backend::Bots

@@ -22,7 +22,8 @@ ENGINE_DESCRIBE(Dossier) {
 
 namespace {
 
-// Dictionary key of the OwnedGear, which is sent as JSON, because the accounts' records have no other format.
+// Dictionary key of the OwnedGear. Its value is JSON text, because the account's records in it can only be written as
+// JSON.
 constexpr uint8_t kOwnedGearKey = 1;
 
 Loadout OwnedOf(Loadout kit, const Account& account) {

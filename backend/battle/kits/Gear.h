@@ -49,7 +49,7 @@ struct GrenadeStats {
 struct KillstreakStats {
   uint8_t slot = 0;
   battle::KillstreakDC sent;
-  int nameHash = 0;  // hash of the system name; a team's limit counts killstreaks with the same one
+  int nameHash = 0;  // hash of the system name; killstreaks with the same hash share a team's limit
   KillstreakTuning kind;
   int health = 0, armour = 0;  // health and armour of its unit, or of the fighter who wears it
   BlastStats blast;

@@ -251,7 +251,7 @@ void AddBoosters(Gear& gear, const Loadout& kit, const OwnedGear& has, const Use
 
 // Makes a killstreak's weapon for the fighter's hands. It reloads from the rounds in the catalogue.
 WeaponStats MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun, const Wears& wears) {
-  gun.i = -item.i;  // reloads name this id, so it must differ from those in the catalogue
+  gun.i = -item.i;  // the id must differ from those in the catalogue, because reload messages name the weapon by it
   gun.stDa = item.stDa;
   gun.amt = static_cast<uint32_t>(item.stAm);
   gun.val = item.val;  // effects of a hit, such as burning or freezing
@@ -325,8 +325,8 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
 
 // --- clothes and their effects
 
-// Puts on the wears of a kit, and returns those that have effects. Clients get both looks, because a mode may change
-// the fighter's team, but only the current one has effects.
+// Puts on the wears of a kit, and returns those that have effects. Clients get the wears for both teams, because a mode
+// may change the fighter's team, but only those for `team` have effects.
 Wears PutOn(Gear& gear, const Loadout& kit, BattleTeam team) {
   Wears wears = FindAllCached<JSON_Wear>(CRCType::WEARS, kit.wears);
   KitWearsDC& slots = gear.kit.Wears.emplace();
@@ -347,7 +347,7 @@ void BuildBody(Gear& gear, const Wears& wears) {
   for (const auto& row : kWearStatsByWeapon)
     gear.protection.byWeapon[row.type] = Total(wears, row.protection) * kPercent;
 
-  // Does not use TotalSpeedMultiplier, which the client resets at each death.
+  // Changes the speeds themselves instead of sending TotalSpeedMultiplier, which the client resets at each death.
   const float speedFactor = 1 + Total(wears, &JSON_Wear::stMSp) * kPercent;
   gear.motor.Speed = gear.kit.Speed = plain.walk * speedFactor;
   gear.motor.CrouchSpeed = gear.kit.CrouchSpeed = plain.crouch * speedFactor;

@@ -10,7 +10,8 @@ namespace backend {
 // The effects of a fighter's abilities on his equipment.
 class Perks {
  public:
-  explicit Perks(const std::map<int, int>& ranks);  // rank by ability; the values of a rank include those below it
+  // learnt rank by ability id; the catalogue's values for a rank include those of the lower ranks
+  explicit Perks(const std::map<int, int>& ranks);
 
   void Improve(WeaponStats& weapon) const;
   void Improve(GrenadeStats& grenade) const;

@@ -61,7 +61,7 @@ const Json& TuningDocument() {
   return document;
 }
 
-// Reads the rows in order; each contains only what differs from those before it.
+// Combines several rows of the table into one. Each row overrides the values of those before it.
 template <class Row>
 Row Layered(const Json& table, std::initializer_list<std::string_view> rows) {
   Row row;

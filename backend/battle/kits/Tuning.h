@@ -87,7 +87,8 @@ struct BotTuning {
     int level = 0;           // the level from which players meet these bots
     static void Describe(engine::ClassBuilder<Stretch>& is);
   };
-  std::map<std::string, float> weak, strong;  // by field name of AIDataContract
+  // skill values of the weakest and the strongest bot, by field name of AIDataContract
+  std::map<std::string, float> weak, strong;
   std::map<BotSkill, Stretch> skills;
   std::vector<uint8_t> slotWeights;         // relative frequency of the weapon of each slot
   std::vector<KillStreakType> killstreaks;  // the types that bots can use

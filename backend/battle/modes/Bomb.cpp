@@ -17,7 +17,7 @@ ENGINE_DESCRIBE(BombTuning) {
 
 namespace {
 
-// How much earlier or later than planned a client may request the finish of planting or defusing.
+// How much earlier or later than planned the client may request to finish planting or defusing.
 constexpr int kTooSoonMSec = 250, kOverdueMSec = 2000;
 // Each client simulates the dropped bomb by itself, so its position differs between them.
 constexpr float kMaxThrowDistance = 6;
@@ -100,7 +100,7 @@ void Bomb::Tick() {
   if (_state == State::Planting && isBrokenOff) InterruptPlanting();
   if (_state == State::Defusing && isBrokenOff) InterruptDefusing();
   if (IsArmed() && fight.Now() >= _explodesAt) Explode();
-  // If the bearer has not spawned, the bomb is dropped at his base.
+  // If the bearer has not spawned in time, the bomb is dropped at his base.
   if (_state != State::Picked || !_rounds.IsSpawningOver()) return;
   if (Fighter* const bearer = fight.Find(_actor); bearer && !bearer->life) LetGo(*bearer);
 }

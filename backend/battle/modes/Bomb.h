@@ -11,8 +11,8 @@ namespace backend {
 struct BombTuning {
   float MinDefusingDistance = 0;
   int PlantingDurationMSec = 0, DefusingDurationMSec = 0;
-  int fuse = 0;                 // between planting and explosion
-  bool isPlaced = false;        // planted at a site when the round begins; explodes at its end
+  int fuse = 0;           // between planting and explosion
+  bool isPlaced = false;  // whether the bomb is already planted when the round begins; it then explodes at the end
   float damage = 0, blast = 0;  // damage at the centre, and radius in metres
   static void Describe(engine::ClassBuilder<BombTuning>& is);
 };
@@ -71,13 +71,14 @@ class Bomb : public ModePart {
   RoundsFlow& _rounds;
   const BombTuning _tuning;
   std::vector<MapPlace> _sites;
-  uint8_t _lastBearer = 0;  // the players of Terror take turns
+  // the last fighter who got the bomb at the start of a round; the players of Terror take turns
+  uint8_t _lastBearer = 0;
 
   int16_t _unit = 0;  // the bomb's unit in this round
   State _state = State::None;
   uint8_t _actor = 0;       // who carries, plants or defuses it; 0: nobody
   int _finishesAt = 0;      // when planting or defusing is due to finish
-  engine::Vec3 _workPlace;  // the middle of the site, or the bomb
+  engine::Vec3 _workPlace;  // position of the site where it is planted, or of the bomb that is defused
   float _workRadius = 0;
   int _explodesAt = 0;
   Grant _lastGrant;

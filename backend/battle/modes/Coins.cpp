@@ -48,7 +48,8 @@ void Coins::Tick() {
   Fight& fight = _flow.GetFight();
   if (fight.Now() >= _nextCoin) Create();
   for (size_t index = _falls.size(); index-- > 0;) {
-    // Wait for the client's reply, but not for ever: clients that find no free direction do not reply.
+    // Wait for the client to send the new positions, but only until the deadline: a client that finds no free direction
+    // never replies.
     if (fight.Now() < _falls[index].until) continue;
     const Fall fall = std::move(_falls[index]);
     _falls.erase(_falls.begin() + static_cast<ptrdiff_t>(index));
@@ -154,7 +155,8 @@ void Coins::OnDying(Fighter& fighter) {
     if (fall.lastWay.empty() || Distance(fall.lastWay.back(), hand) > 1) fall.lastWay.push_back(hand);
     return fall.lastWay.size() >= count;
   });
-  // Without a path that is long enough, the remaining coins lie in a circle round him, where there is ground.
+  // If the fighter's recorded path is too short for all of his coins, the others are placed in a circle around him,
+  // where there is ground.
   const int left = count - static_cast<int>(fall.lastWay.size());
   for (int index = 0; index < left; ++index) {
     const Vec3 aside = Quat::Euler({0, 360.f * index / left, 0}) * Vec3::Forward() * _tuning.CoinDropOnDeathRadius;
@@ -200,7 +202,8 @@ void Coins::ServeDropPositions(uint8_t client, const CoinsDropPositionsRequest& 
   const MapCollision& collision = _flow.GetFight().Collision();
   const Vec3 hand = found->place + kCoinsHeight;
   const bool areNear = std::ranges::all_of(request.CoinsPositions, [&](const Vec3& place) {
-    // Nothing may block the coin's way out and down. Below the floor nobody could reach it.
+    // A coin flies out horizontally to `edge`, and then falls. Both lines must be free, otherwise the coin could end
+    // behind a wall or below the floor, where nobody can reach it.
     const Vec3 edge{place.x, hand.y, place.z};
     return Referee::IsValidPosition(place) &&
            Distance(edge, hand) <= _tuning.CoinDropOnDeathRadius + kToleranceMetres &&

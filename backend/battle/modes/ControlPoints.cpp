@@ -78,7 +78,8 @@ void ControlPoints::Take(Point& point, BattleTeam team, float change) {
   if (!isRegained) RewardThoseInside(point, team, RewardType::ControlPointCapture);
 }
 
-// Reduces the progress of the point. `attackers` is the team that does so; kNobody if a capture was abandoned.
+// Reduces the point's progress. `attackers` is the enemy team inside the point; kNobody if the point is empty, because
+// a capture was abandoned.
 void ControlPoints::Lose(Point& point, BattleTeam attackers, float change) {
   const bool isHeld = point.state == ControlPointState::Captured;
   const bool isNew = isHeld && !std::exchange(point.isFalling, true);

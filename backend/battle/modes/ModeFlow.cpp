@@ -108,7 +108,8 @@ std::vector<MapPlace> ModeFlow::SpawnsOf(BattleTeam team) const {
 }
 
 MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
-  // Metres. Enemies beyond kSafeDistance do not matter. The random bonus makes the position unpredictable.
+  // Metres. The best place is the one furthest from the nearest enemy, but distances above kSafeDistance count as
+  // equal. A random bonus makes the choice unpredictable.
   constexpr float kSafeDistance = 35, kMaxRandomBonus = 5, kMinSpacing = 1;
   constexpr float kSeenPenalty = 100, kTakenPenalty = 200;
   const auto meritOf = [&](const MapPlace& place) {

@@ -67,7 +67,7 @@ class ModeFlow : public BattleRules {
   virtual void BeginPlay() = 0;   // enters the first state after the warm-up
   virtual void OnStateEnd() = 0;  // called when the time of a state is up
   virtual void Watch() {}         // called in every other tick
-  // The event for a state that no part announces.
+  // The event that announces a state if no part has an event of its own for it.
   virtual engine::EventData Announcement(const StateStart& start) const;
 
   void Enter(GameModeState state, int durationMSec);

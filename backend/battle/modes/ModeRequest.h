@@ -32,7 +32,8 @@ void ServeModeRequest(Part& part, const ModeFlow& flow, uint8_t client, const en
     if (last) *last = {fighter->actor, fight.Now()};
     return fight.Clients().Confirm(client, response, event);
   }
-  // If `fighter` is null, the bot belongs to another client by now. This counts as a change at this moment.
+  // When the battle last changed in a way that may explain the refusal. If `fighter` is null, the bot has just moved to
+  // another client.
   const int lastChangeAt = std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),
                                     fighter && last && last->actor != fighter->actor ? last->at : 0);
   const bool isOvertaken = fight.Now() - lastChangeAt < BattleTime::kMaxEventDelayMSec;

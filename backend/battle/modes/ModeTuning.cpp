@@ -83,7 +83,7 @@ GameModeConfigs::InGameShopConfig ModeTuning::GoodsOf(GameModeType mode) {
 
 namespace {
 
-// Returns the configuration of a mode with a shop. Its time for choosing equipment is set to the duration of the
+// Returns the configuration of a mode with a shop. Sets ModeStateDurMSec_EquipmentChoosing to the duration of the
 // shield, because clients read that duration from this field.
 template <class Config>
 Config ShopConfigOf(GameModeType mode) {

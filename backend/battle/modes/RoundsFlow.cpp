@@ -79,7 +79,7 @@ void RoundsFlow::Watch() {
 void RoundsFlow::OnStateEnd() {
   switch (State()) {
     case GameModeState::EquipmentChoosing:
-      // The clients did not let their players move, so earlier moves do not count.
+      // Players could not move until now, so each one is still at his spawn place, whatever his client has reported.
       for (Fighter& fighter : GetFight().Fighters()) {
         if (fighter.life) fighter.life->moveHistory.Restart(GetFight().Now());
       }

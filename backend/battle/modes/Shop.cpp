@@ -82,7 +82,7 @@ void Shop::OnRoundWon(BattleTeam winner) {
 void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   const auto found = _customers.find(fighter.actor);
   const Customer customer = found != _customers.end() ? found->second : Customer();
-  gear.isKitSent = customer.kept.empty();  // clients still have the kit of a fighter who has survived the last round
+  gear.isKitSent = customer.kept.empty();  // clients already know the kit of a fighter who has survived the last round
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
   if (!customer.kept.empty()) {

@@ -38,7 +38,7 @@ class Shop : public ModePart {
     bool hasBegun = false;
     std::vector<WeaponStats> kept;       // weapons of a fighter who has survived the last round
     std::vector<int> keptGrenades;       // ids, one for each grenade
-    int pistol = 0, weapon = 0;          // the last ones bought; 0: none
+    int pistol = 0, weapon = 0;          // ids of the last ones bought; 0: none
     bool spawnsWithRandomWeapon = true;  // spawn with a random weapon instead of `weapon`
     battle::CS_ArmorType armour{};
     int armourPoints = 0;

@@ -67,7 +67,7 @@ void WeaponLadder::MoveTo(Fighter& fighter, size_t index) {
   if (!fight.GetDroppedWeapons().Give(fighter, _weapons[index])) {  // the fighter is dead
     return fight.SendToAll(PickWeaponEvent{.ActorID = fighter.actor, .WpnData = _weapons[index].sent.ToDictionary()});
   }
-  // The clients do the same: the last step's weapon is removed if the new one has another slot.
+  // Removes the last step's weapon if the new one has not replaced it. The clients do the same.
   if (lastSlot != _weapons[index].sent.WeaponSlot) fighter.life->arsenal.Remove(lastSlot, fight.Now());
 }
 

@@ -6,7 +6,7 @@ namespace backend {
 
 struct WeaponLadderTuning {
   std::vector<int16_t> WeaponsIDs;           // the weapon of each step, from the first
-  std::vector<uint8_t> KillsToChangeWeapon;  // for the weapon with the same index
+  std::vector<uint8_t> KillsToChangeWeapon;  // kills needed with the weapon that has the same index
   static void Describe(engine::ClassBuilder<WeaponLadderTuning>& is);
 };
 

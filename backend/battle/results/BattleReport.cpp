@@ -24,8 +24,8 @@ ENGINE_DESCRIBE(BattleReport) {
 
 namespace {
 
-// Multiplies the sums by the premium factors, rounded down as the results screen does. An amount without a factor
-// stays.
+// Multiplies each amount by its factor for premium players, and rounds down as the results screen does. Amounts without
+// a factor do not change.
 void AddPremium(MainStat& gain) {
   constexpr std::pair<int MainStat::*, float RewardData::*> kAmounts[] = {
       {&MainStat::Exp, &RewardData::Exp},   {&MainStat::Trop, &RewardData::Trophie},
@@ -48,7 +48,7 @@ std::optional<BattleReport> InterimReportOf(const Account& account) {
 }  // namespace
 
 int64_t BattleReport::NewId() {
-  // Independent of the game's random generator, which a test may seed.
+  // Not the game's random generator, because a test may seed it, and ids must be unique.
   std::random_device chance;
   return std::uniform_int_distribution<int64_t>()(chance);
 }

@@ -29,11 +29,10 @@ class Ledger {
   std::map<int, WeaponUse> weapons;  // by weapon id
   ActionCounts actions;              // for quests and achievements; see Fight::CountAction
   UsedItems used;
-  int killstreakPointsSpent = 0;  // negative if the fighter was given some
+  int killstreakPointsSpent = 0;  // negative if he was given more points than he has spent
 
-  // --- Rewards. The fighter's client lists those that it receives, and its results screen adds up that list and the
-  // rewards for the end of the battle. So each reward must be sent exactly once.
-  // Returns false without effect if the table does not contain the reward. The caller notifies the client.
+  // --- Rewards. Each must be sent to the fighter's client exactly once, because the client's results screen adds them.
+  // Adds a reward. The caller notifies the client. Returns false without effect if the mode's table lacks the reward.
   bool Earn(RewardType reward);
   void EarnAtTheEnd(RewardType reward);
   // Marks all rewards to be sent again, for a client that joins or rejoins and knows none of them.

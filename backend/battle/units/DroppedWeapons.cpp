@@ -118,7 +118,7 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
   const auto found =
       std::ranges::find(_droppedWeapons, request.DropID, [](const DroppedWeapon& drop) { return drop.record.DropID; });
   const bool isStillThere = found != _droppedWeapons.end();
-  if (isStillThere && !fighter.life) return;  // the drop stays for his next life
+  if (isStillThere && !fighter.life) return;  // no refusal, because the client would remove the drop from its map
   const bool isNear = isStillThere && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
                                                                 fighter.life->moveHistory.Place()) <= kMaxDistance;
   if (isStillThere) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
@@ -187,7 +187,7 @@ DroppedWeapons::DroppedWeapon& DroppedWeapons::Add(const WeaponStats& weapon, co
   const auto isTaken = [this](uint8_t id) {
     return std::ranges::count(_droppedWeapons, id, [](const DroppedWeapon& drop) { return drop.record.DropID; }) > 0;
   };
-  constexpr size_t kMaxDrops = 200;  // ids are bytes
+  constexpr size_t kMaxDrops = 200;  // less than 255, the number of possible ids
   if (_droppedWeapons.size() >= kMaxDrops) _droppedWeapons.erase(_droppedWeapons.begin());
   do {
     ++_lastID;

@@ -32,8 +32,8 @@ class DroppedWeapons {
   // --- Called by Fight and its other parts
   void Tick();
   void OnDying(Fighter& fighter);  // drops the selected weapon; his next life has it again
-  // The event for a client that joins, sent after the game state. Without it the client ignores shots of weapons that
-  // it does not know.
+  // Tells a client that joins which weapons were dropped and picked up. Sent after the game state. Without this event,
+  // the client ignores shots of weapons that it does not know.
   battle::DroppedPickedWeaponsStateEvent State() const;
 
   // --- Requests

@@ -114,11 +114,12 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   if (const ReturnCode why = JudgeLaunch(fighter, killstreak); why != ReturnCode::Ok) {
     return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, why));
   }
-  // A client repeats the request if the reply is late, and subtracts the cost for each reply.
+  // A client repeats the request if the reply is late, and subtracts the cost for each reply. So the second cost is
+  // given back below.
   const bool isRepeated = std::ranges::any_of(fighter.killstreaks, [&](const Killstreak& other) {
     return !other.isActive && other.stats.slot == request.Index;
   });
-  // The client does not report a launch that it has cancelled.
+  // Forgets launches that were never activated, because the client does not report that it has cancelled one.
   std::erase_if(fighter.killstreaks, [](const Killstreak& other) { return !other.isActive; });
   // Clients know only one active killstreak of each id, so the fighter's previous one ends. Its unit continues by
   // itself.
@@ -169,7 +170,7 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   const std::optional<BattleUnitType> unit = killstreak.kind.unit;
   if (unit && (!killstreak.kind.gun || UnitKind::Of(*unit).isWorn)) {
     launched->unit = PlaceUnit(fighter, killstreak, request);
-  } else if (duration || !killstreak.kind.gun) {  // without a duration or a weapon, the killstreak ends at once
+  } else if (duration || !killstreak.kind.gun) {  // a weapon without a duration ends with its last round instead
     launched->endsAt = _fight._now + duration.value_or(0);
   }
   HandOverGift(fighter);

@@ -14,8 +14,8 @@ namespace {
 
 constexpr int kThrowReportMSec = 3000;  // grace period for the client to report the explosion
 
-// The horizontal fraction of a throw's speed. It has a minimum, because a bounce on a slope turns a steep throw
-// sideways.
+// The horizontal fraction of a throw's speed. Never below kMinHorizontalShare, because a steep throw may bounce off a
+// slope and continue sideways.
 float HorizontalShareOf(const Vec3& direction) {
   constexpr float kMinHorizontalShare = 0.5f;
   const Vec3 way = direction.Normalized();
@@ -72,7 +72,7 @@ void Projectiles::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitReq
                           LaunchGrenadeBattleUnitEvent{fighter.actor, request.GrenadeSlotIndex});
 }
 
-// Throws the drawn grenade. The client uses it up only when it gets the response.
+// Throws the drawn grenade. The client subtracts it only when it receives the response.
 void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTrajectoryRequest& request) {
   constexpr int kAfterDeathMSec = 1000;
   ThrowGrenadeBattleUnitThrowTrajectoryResponse response;
@@ -131,7 +131,8 @@ Unit Projectiles::MakeGrenade(const GrenadeStats& grenade, BattleUnitThrowOrigin
   if (sent.BlowCounts && !lingers) unit.record.BlowCounts = static_cast<uint8_t>(*sent.BlowCounts);
   unit.blowsLeft = sent.BlowCounts.value_or(1);
   unit.blowsIntervalMSec = sent.BlowsIntervalMSec.value_or(0);
-  // Most grenades explode where they come to rest, which may be soon. A mine waits until it is triggered.
+  // The earliest time of the explosion. Explosive grenades have a fixed delay, and mines wait until they are triggered.
+  // All others explode where they come to rest, which may be soon.
   unit.blowsFrom = sent.GType == GrenadeType::Explosive ? time + grenade.delayMSec
                    : sent.GType == GrenadeType::Mine    ? Unit::kNever
                                                         : time;
@@ -194,7 +195,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
                                                 const SpecialShotRequest& request, int time) const {
   constexpr int kMaxHomingMSec = 8000;
   constexpr float kMinShare = 0.8f;  // shortest flight that is accepted, as a fraction of the calculated duration
-  // The stats of the rockets are those of the killstreak.
+  // The killstreak that provides the launcher, if any. Its stats include those of the rockets.
   const auto killstreak = std::ranges::find_if(shooter.killstreaks, [&](const Killstreak& active) {
     return active.isActive && active.stats.sent.ID == request.KillstreakID;
   });
@@ -214,7 +215,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
     if (weapon.Velocity > 0) grenade->sent.FlightVelocity = weapon.Velocity;
     Unit unit = MakeGrenade(*grenade, *origin, time);
     unit.record.IsGrenadeLauncherGrenade = true;
-    unit.blowsFrom = time;  // the grenade explodes early if it hits a fighter
+    unit.blowsFrom = time;  // no minimum delay, because a launched grenade explodes as soon as it hits a fighter
     return unit;
   }
 

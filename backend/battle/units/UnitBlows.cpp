@@ -29,8 +29,8 @@ float DistanceToPath(const Vec3& point, const std::vector<Vector3Time>& path) {
   return nearest;
 }
 
-// Whether the way is free, except for the last `toleranceMetres`, because it ends at a wall. The shooter aims from his
-// eyes, so the muzzle may be behind a corner.
+// Whether no wall is on the way. Ignores the last `toleranceMetres`, because the way ends at a wall. Also tries
+// starting points beside `from`: the shooter aims from his eyes, so the muzzle may be behind a corner.
 bool IsWayFree(const MapCollision& collision, const Vec3& from, const Vec3& to, float toleranceMetres) {
   constexpr float kSideMetres = 0.5f;
   const Vec3 way = to - from, ahead = way.Normalized();
@@ -61,7 +61,7 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
     return Verdict::TooEarly;
   const BattleUnitDataContract& record = unit.record;
   if (record.ThrowOriginData) {
-    // A fire or a cloud stays where it first appeared.
+    // A fire or a cloud has several blows, all at the same place.
     if (unit.blownAt && Distance(*unit.blownAt, point) > kToleranceMetres) return Verdict::OutOfReach;
     const Vec3 way = point - record.ThrowOriginData->Origin;
     const bool isInReach = Vec2{way.x, way.z}.Length() <= kToleranceMetres + FurthestFlight(unit);
@@ -105,7 +105,7 @@ std::vector<Vec3> Units::FindThrowPath(const Unit& unit) const {
 // may differ where the server's geometry is a little coarser than the client's.
 bool Units::IsOnThrowPath(const Unit& unit, const Vec3& point) const {
   constexpr float kOnPathMetres = 0.1f, kToleranceMetres = 2;
-  const Vec3 aboveGround = point + Vec3::Up() * kOnPathMetres;  // the ground itself is no wall in between
+  const Vec3 aboveGround = point + Vec3::Up() * kOnPathMetres;  // raised, so that the ground does not count as a wall
   const std::vector<Vec3>& path = unit.throwPath;
   for (size_t i = 0; i < path.size(); ++i) {
     const Vec3 nearest = NearestOnSegment(point, path[i > 0 ? i - 1 : 0], path[i]);
@@ -148,7 +148,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   if (!isCluster || isFirst) response.ShotTargets = Blast(owner, *unit, request.BlowPoint, request.BlowTargets);
   unit->endsAt = _fight._now + kTimeToReportMSec;
   if (unit->blowsIntervalMSec > 0 && unit->blowsLeft > 0) {
-    // An early blow does not move the following ones forward.
+    // If a later blow comes early, the next interval still starts at the time when that blow was due.
     unit->blowsFrom = (isFirst ? _fight._now : std::max(unit->blowsFrom, _fight._now)) + unit->blowsIntervalMSec;
     unit->endsAt += unit->blowsIntervalMSec;
     response.NextTimeToBlow = _fight.OnServersClock(unit->blowsFrom);
@@ -197,8 +197,8 @@ std::vector<BattleUnitShotTarget> Units::Blast(Fighter& owner, const Unit& unit,
 
 std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const Vec3& point, Fighter& victim,
                                                         PlayerHitZone claimed, Verdict& worst) {
-  // Clients may name targets up to kMaxLookFactor times the radius away, plus kToleranceMetres. The owner takes only
-  // the fraction kOwnersShare of the damage.
+  // Claiming a fighter is a foul if he is further away than kMaxLookFactor times the radius plus kToleranceMetres. The
+  // owner takes only the fraction kOwnersShare of the damage.
   constexpr float kMaxLookFactor = 1.5f, kToleranceMetres = 1.5f, kOwnersShare = 0.5f;
   constexpr int kSeenLateMSec = 350;
   const float radius = unit.blast.radius;

@@ -25,7 +25,7 @@ struct UnitKind {
   bool moves = false;
   bool shoots = false;
   BattleUnitType launches = BattleUnitType::None;  // what its special shots launch
-  float shotSpeedFactor = 1;  // speed of a special shot: metres a second for each unit of the record's speed
+  float shotSpeedFactor = 1;  // for special shots: converts the record's CustomProjectileSpeed to metres a second
 
   // --- How it ends
   bool breaks = false;        // turns into a wreck, which explodes before it is removed
@@ -36,7 +36,7 @@ struct UnitKind {
   // Whether another client can continue with it when its owner, a bot, changes clients.
   bool survivesHandOver = true;
 
-  bool belongsToMode = false;  // stays the mode's unit even while a fighter carries it
+  bool belongsToMode = false;  // whether it belongs to the mode, even while a fighter carries it
 
   // --- As a target
   bool isTarget = false;

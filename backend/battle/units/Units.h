@@ -28,8 +28,8 @@ struct Unit {
 
   // The unit's latest positions, and the limit of its speed. A worn unit has its owner's position instead.
   MoveHistory moveHistory;
-  // Maximum speed in metres a second of a unit that flies by itself, from `flewFrom` for `fliesForMSec`. For throws,
-  // the horizontal speed.
+  // For a unit that flies by itself: its maximum speed in metres a second (for throws, only the horizontal part), and
+  // the start and duration of the flight.
   float flightSpeed = 0;
   int flewFrom = 0, fliesForMSec = kNever;
   std::vector<engine::Vec3> throwPath;  // positions on the path of a throw; the owner's client calculates the same path
@@ -48,7 +48,7 @@ struct Unit {
   uint8_t Owner() const { return record.OwnerActorID.value_or(0); }
 };
 
-// Converts the velocity of a flight, which advances in steps of 100 ms.
+// Converts a velocity to metres a second. The unit of `velocity` is `MoveSpeedScale` metres per 100 ms.
 inline float MetresASecond(float velocity, const ThrowTrajectoryConfig& flight) {
   return velocity * 10 * flight.MoveSpeedScale;
 }
@@ -63,7 +63,7 @@ class Units {
   int16_t Add(battle::BattleUnitDataContract record);
   // Like Add, but does not notify clients, because an event of the mode announces the unit.
   const battle::BattleUnitDataContract& AddWithoutEvent(battle::BattleUnitDataContract record);
-  // Returns null once the unit is gone. The mode may change the owner and position in the record.
+  // Returns the unit's record, in which the mode may change owner and position. Null if the unit no longer exists.
   battle::BattleUnitDataContract* Find(int16_t id);
   void Remove(int16_t id);
   // Removes all units for the start of a round, including what fighters have placed and thrown. Death areas stay.
@@ -124,8 +124,8 @@ class Units {
   // out of reach are skipped. The worst verdict on a claim is charged to the owner, once for the whole blast.
   std::vector<battle::BattleUnitShotTarget> Blast(Fighter& owner, const Unit& unit, const engine::Vec3& point,
                                                   std::vector<battle::BattleUnitShotTarget> claims);
-  // BlastFighter and BlastUnit return nothing if the victim is not hit. If it is so far away that an honest client
-  // would not have reported it as hit, they also raise `worst`, the worst verdict so far.
+  // BlastFighter and BlastUnit return nothing if the blast does not hit the victim. If the victim is so far away that
+  // an honest client would not have claimed it, they also raise `worst`, the worst verdict so far.
   std::optional<battle::BattleUnitShotTarget> BlastFighter(const Unit& unit, const engine::Vec3& point, Fighter& victim,
                                                            PlayerHitZone claimed, Verdict& worst);
   std::optional<battle::BattleUnitShotTarget> BlastUnit(const Unit& unit, const engine::Vec3& point, Unit& victim,

@@ -12,7 +12,8 @@ class NavAgent;
 // This folder animates the guard dog and plays its footsteps.
 
 // Passes the dog's actual movement to its animator. The parameter "Velocity" is the speed as a fraction of the top
-// speed. The time of the state "Bend" on the third layer shows the turn: it is 0.5 while the dog runs straight.
+// speed. The normalised time of the state "Bend" on the third layer sets how far the body bends in a turn: 0.5 is
+// straight.
 class DogAnimatorHelper : public engine::Component {
  public:
   engine::Ref<engine::NavAgent> agent;

@@ -75,7 +75,7 @@ class AnimationFlowCore : public engine::Component, public engine::PoseLayer {
   void Process(engine::Pose& pose, float deltaSeconds) override;
 
   engine::Ref<engine::Animator> _animator;
-  bool _isDisposeOnDisable = true;  // false: the layers continue to run while the core is disabled
+  bool _isDisposeOnDisable = true;  // false: disabling this component does not stop the layers
   FlowRigStreamData _streamRig;
   bool _isDeployed = false;
 };

@@ -22,13 +22,13 @@ struct AnimationTransformBinding {
   bool IsValid(const engine::SceneObject& animatedRoot) const;  // whether the object still exists at this path
 };
 
-// Refers to a described field of a component, or to its "enabled" flag.
+// Identifies a value of a component that clips can animate: a field that its `Describe` lists, or its "enabled" flag.
 struct FlowAnimatedBindingData {
   engine::Ref<engine::Component> targetComponent;
   std::string propertyName;
   SimpleStreamPropertyType outputValueType = SimpleStreamPropertyType::Float;
 
-  std::string propertyPath() const;  // "ConstraintBind.Weight"
+  std::string propertyPath() const;  // class and field, such as "ConstraintBind.Weight"
   static void Describe(engine::ClassBuilder<FlowAnimatedBindingData>& is);
 };
 

@@ -139,7 +139,8 @@ void RecoilAnimation::Channel::Solve(const VectorCurve& curve, float time, float
   const Vec3 now = curve.Evaluate(time), before = curve.Evaluate(timeBefore);
   for (size_t i = 0; i < isMovingAway.size(); ++i) {
     const auto axis = kKickAxes[i];
-    // An axis that is already returning moves to zero instead of its start value.
+    // The recoil of a shot begins at the weapon's current offset. Once it starts to decrease, forget that offset, so
+    // that the axis returns to zero.
     if (!isMovingAway[i] || isLooping || std::fabs(before.*axis) <= std::fabs(now.*axis)) continue;
     start.*axis = 0;
     isMovingAway[i] = false;

@@ -31,7 +31,8 @@ class PoseBlendTree : public PoseProvider {
   int mainProgressIndex() const;
   float fromSourceToSourceProgress() const;
   engine::Rect BlendBounds() const;  // the bounding rectangle of the children's positions
-  // Returns the nearest child to the left of `x`, or the first child if that is nearer. Null if there are no children.
+  // Returns the child that is nearest to `x` on the left. The first child is considered even if it is on the right.
+  // Null if there are no children.
   const PoseDataBlendChild* GetHorizontalFromChild(float x) const;
 
   static void Describe(engine::ClassBuilder<PoseBlendTree>& is);

@@ -50,7 +50,8 @@ struct IKSettings {
   static void Describe(engine::ClassBuilder<IKSettings>& is);
 };
 
-// A pose without fingers and spine. The results of its operators have no item constraint.
+// A pose without fingers and spine. Its operators do not combine `rightItemConstraintSettings`: the result has the
+// default value.
 struct StreamPoseData {
   PositionAndRotationData rightItemTransform, leftItemTransform;  // relative to the hands
   PoseConstraintSettings rightItemConstraintSettings;             // attaches the held item to the left hand's target

@@ -115,8 +115,9 @@ void PoseLayerRuntimeHandle::Take(PoseTransition& link) {
   state ? ChangeState(state) : LeaveMachine();
 }
 
-// Takes a transition out of the current machine. If there is none, continues with the machine's default state.
-// `_isLeaving` prevents an endless loop, in which an exit from any state would be taken again and again.
+// Called when a transition leads to the exit of the current machine. Takes another transition if possible, or else
+// continues with the machine's default state. `_isLeaving` prevents an endless recursion if that transition leads to an
+// exit, too.
 void PoseLayerRuntimeHandle::LeaveMachine() {
   if (std::exchange(_isLeaving, true)) return ChangeState(_machine->DefaultState());
   const bool hasExitTransitions = _machine->parent && !_machine->Transitions.empty();

@@ -43,8 +43,8 @@ class PoseLayerRuntimeHandle {
   const std::vector<const PoseStateEvent*>& PassedEvents() const { return _passedEvents; }
   bool HasStateRun() const { return _hasStateRun; }
 
-  // --- commands. A custom duration permanently replaces that of the state. A `duration` of 0 changes nothing in
-  // ActivateState and AddCustomDuration.
+  // --- commands. A custom duration permanently replaces that of the state. ActivateState and AddCustomDuration keep
+  // the current duration if `duration` is 0.
   void ActivateState(Name state, float duration);  // starts the state from its beginning, without a fade
   void AddCustomDuration(Name state, float duration);
   bool SetCustomDuration(Name state, float duration);  // ignored unless the state has a custom duration
@@ -62,7 +62,7 @@ class PoseLayerRuntimeHandle {
   // Values of the current state. During a fade, they are null and false.
   const PoseData* additiveData() const;
   bool isItemUseConstraint() const;
-  // The held item's transform in the first additive pose that a state of the root machine has.
+  // The held item's transform in the reference pose (`Additive`) of the root machine's first state that has one.
   PositionAndRotationData desiredItemTransform() const;
 
  private:

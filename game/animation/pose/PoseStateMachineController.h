@@ -53,7 +53,7 @@ class PoseState : public StateMachineHandle::BaseStateWithOutputs {
   engine::Ref<PoseProvider> Source;  // null: the neutral pose
   engine::Ref<PoseData> Additive;    // reference pose; the rig's offset from it is added to this state's pose
   PoseTransitions Transitions;
-  float Duration = 0;  // seconds; 0: the state only tests its transitions
+  float Duration = 0;  // seconds; 0: the state does not play, and only waits for a transition
   bool IsLoop = false, IsManualUpdateState = false;
   std::string TimeParameterName;  // optional; this parameter sets the state's normalised time (0 to 1)
   engine::Ref<PoseModifierData> ModifierData;

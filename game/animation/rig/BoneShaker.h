@@ -15,12 +15,12 @@ class BoneTransformWeight : public engine::Component {
   float weight = 1;                 // 0: the whole additional rotation; 1: none
   engine::Vec3 additionalRotation;  // degrees
   int invovledParentsLevel = 0;     // number of parent bones that rotate, too, each less than the one below it
-  // 0 to 1: how far the bone and its children are then moved back to their previous positions.
+  // After the rotation, the bone and its children are moved back towards their previous poses by this fraction, 0 to 1.
   float compensationPrecision = 0;
   ChildCompensationType compensationType = ChildCompensationType::OnlyFirstLayer;
 
-  // Compensate the children of another node, too. The first function records their positions, and the second one moves
-  // them back.
+  // The same compensation for the children of another node: BuildCompensationMask records their poses before the node
+  // moves, and RecursiveCompensation then moves them back by the fraction `precision`.
   void BuildCompensationMask(engine::SceneObject& node);
   void RecursiveCompensation(const engine::SceneObject& node, float precision);
 
@@ -42,8 +42,9 @@ class BoneTransformWeight : public engine::Component {
   void Turn(engine::SceneObject& bone, float share) const;
   static void MoveBackPartly(const Place& recorded, float precision);
 
-  std::vector<engine::Ref<engine::SceneObject>> _cachedChilds;  // the bone and everything below it, except targets
-  std::vector<Place> _compensationMask;                         // in world space, parents first
+  // The bone and the active objects below it, except those named "Target...".
+  std::vector<engine::Ref<engine::SceneObject>> _cachedChilds;
+  std::vector<Place> _compensationMask;  // in world space, parents first
 };
 
 // Makes its bone flinch: turns it away quickly, and back again.

@@ -61,7 +61,8 @@ class ConstraintBind : public engine::Component, public IConstraintBind {
 // Constraints with a common weight.
 class ConstrainGroup : public engine::Component, public IConstraintBind {
  public:
-  // The weight of all members. They take it over in the next frame, but not if it is 0.
+  // The common weight of all members. A change takes effect in the next frame, except for a change to 0, which requires
+  // a call of SyncGroupWeight.
   float Weight = 0;
 
   engine::SceneObject* Bind() const override;  // the object that the first member follows

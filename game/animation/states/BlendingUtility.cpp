@@ -7,8 +7,8 @@ using namespace engine;
 namespace {
 
 // Gradient band interpolation: a point's weight decreases towards each other point, and is 0 beyond it.
-// `vectorBetween(from, to, other)` returns the vector from `from` to `to`, which may be scaled by the distance of
-// `other`.
+// `vectorBetween(from, to, other)` returns the vector from `from` to `to`. Its scale may depend on `other`, the point
+// towards which the weight decreases.
 void ComputeGradientBandWeights(Vec2 sample, std::span<const Vec2> points, std::span<float> weights,
                                 auto vectorBetween) {
   float sum = 0;

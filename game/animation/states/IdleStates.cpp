@@ -20,7 +20,7 @@ void MapAnimatedObjectSimpleController::OnStart() {
 }
 
 void MapAnimatedObjectSimpleController::OnStateExit() {
-  // A speed of 0 means that the call of Play below has caused this exit.
+  // `Play` below ends the current state, which calls this function again while the speed is 0. Ignore that call.
   if (states.empty() || animator->speed == 0) return;
   animator->speed = 0;
   animator->Play(states[Random::Range(0, static_cast<int>(states.size()))]);

@@ -25,7 +25,7 @@ void AdvancedRotator::OnFrame() {
   const AnimatorStateInfo state = animator->GetCurrentAnimatorStateInfo(activeLayer);
   const float phase = Repeat(state.normalizedTime, 1);
   if (!state.IsName(stateName) || phase <= _rotateTimingMin || phase >= _rotateTimingMax) return;
-  // The length of the clip comes from the first layer, whichever layer is checked for the state.
+  // Always use the length of the first layer's clip, even if `activeLayer` is another layer.
   const auto clips = animator->GetCurrentAnimatorClipInfo(0);
   if (clips.empty() || !clips.front().clip) return;
   const float seconds = (_rotateTimingMax - _rotateTimingMin) * clips.front().clip->length;

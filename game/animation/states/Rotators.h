@@ -23,6 +23,7 @@ class AdvancedRotator : public engine::Component {
   engine::Ref<IAnimatorControllerMono> animator;
   int activeLayer = 0;
   std::string stateName;
-  float _rotateTimingMin = 0.01f, _rotateTimingMax = 0.91f;  // start and end of that part, in normalised time
-  float _anglePerTime = 0.01f;                               // degrees over the whole part
+  // Normalised time of the state at which the rotation starts and ends.
+  float _rotateTimingMin = 0.01f, _rotateTimingMax = 0.91f;
+  float _anglePerTime = 0.01f;  // degrees from the start to the end of the rotation
 };

@@ -11,7 +11,7 @@
 // and notifies listeners about the states of one layer. Its host decides when to update it.
 class SecondController : public IAnimatorController {
  public:
-  int activeLayerIndex = 1;  // the layer whose states are reported
+  int activeLayerIndex = 1;  // the layer whose states are reported to the listeners
 
   engine::AnimatorController* runtimeAnimatorController() const override { return _animatorController.Get(); }
   // A new controller starts from its beginning, at normal speed. If it is the same as before, it continues, unless

@@ -88,7 +88,8 @@ class BaseStateMachine : public engine::Asset {
   virtual BaseStateWithOutputs* GetState(int idx) const = 0;
   virtual int stateMachinesCount() const = 0;
   virtual BaseStateMachine* GetChildStateMachine(int idx) const = 0;
-  // All transitions of the machine: its own, those from its entry, and those from any of its states.
+  // The machine's transitions, in three lists: those out of the machine itself, those from its entry, and those that
+  // can be taken from any of its states.
   virtual int linksCount() const = 0;
   virtual BaseLink* GetLink(int idx) const = 0;
   virtual int enterStateLinksCount() const = 0;

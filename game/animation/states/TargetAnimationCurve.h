@@ -21,8 +21,8 @@ class BaseAnimationCurve {
   engine::Vec3 ProcessCurve();
   void ProcessAnimationTime();
   void Reset() { _animationTime = 0; }
-  // True one second after the start, if the curve lasts at least that long; otherwise never, because the time is
-  // compared with the playback speed and not with the length. Always false for a loop.
+  // Whether the animation has run for one second, because the time on the curve is compared with the playback speed and
+  // not with the curve's length. Always false for a loop, and for a curve that ends within a second.
   bool Finished() const { return !Loop && _animationTime >= GetPlaybackSpeed(); }
 
   float GetPlaybackSpeed() const { return CurveSpeed; }

@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/animation/states/TargetAnimationCurve.h"
 
-// One curve for each axis; all are evaluated at the same time.
+// A vector that changes over time, with one curve for each axis.
 class Vector3AnimationCurve : public BaseAnimationCurve {
  public:
   engine::Curve CurveX, CurveY, CurveZ;

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// Controllers with clips of the same name, for items that are only used for a moment.
+// The base controllers for items that are not weapons. Each uses the clip file of the same name.
 constexpr std::string_view kDeviceControllers[] = {"Booster", "Grenade", "Tablet", "Whistle", "Bomb"};
 
 std::string FighterPath(std::string_view name) {

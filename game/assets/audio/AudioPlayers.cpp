@@ -57,8 +57,8 @@ void VoiceAudioPlayer::OnLoadAsset(VoiceAudioAssetData* bank) {
   if (!_voiceAudioAssetData) Log::Error("[VoiceAudioPlayer] OnLoadAsset is null");
 }
 
-// Ignores a hit during the cry for an earlier one, because the pellets of a shotgun hit at the same time, and a machine
-// gun hits ten times a second.
+// A fighter who is hit again while still crying out does not start a new cry: the pellets of a shotgun hit at the same
+// time, and a machine gun hits ten times a second.
 void VoiceAudioPlayer::PlayClip(VoiceEventType eventType) {
   AudioSource* const source = GetComponent<AudioSource>();
   Sound* const clip = _voiceAudioAssetData ? _voiceAudioAssetData->GetAudioClip(eventType) : nullptr;

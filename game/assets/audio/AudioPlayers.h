@@ -57,7 +57,7 @@ class BombBeepSoundPlayer : public engine::Component {
   engine::Routine Beep(float durationSec);
 
   engine::Ref<engine::AudioSource> _audioSource;
-  // Fractions of the countdown that are left when the interval changes.
+  // The beeps become faster when these fractions of the countdown are left.
   float _transition_1 = 0.5f, _transition_2 = 0.15f, _transition_3 = 0.05f;
   float _delaySec_0 = 0.5f, _delaySec_1 = 0.3f, _delaySec_2 = 0.15f, _delaySec_3 = 0.05f;
   engine::RoutineHandle _beeping;

@@ -32,7 +32,7 @@ struct VoiceAudioAssetData : EventSoundBank<VoiceEventType, VoiceEventType::Hit>
   static void Describe(engine::ClassBuilder<VoiceAudioAssetData>& is);
 };
 struct UISoundsAssetData : EventSoundBank<UISounds::SoundType, UISounds::SoundType::BtnMain> {
-  std::map<std::string, Clips> widgets;  // by the sound names of Theme::OnSound
+  std::map<std::string, Clips> widgets;  // sounds of UI widgets, by the name that Theme::OnSound passes
   static void Describe(engine::ClassBuilder<UISoundsAssetData>& is);
 };
 
@@ -51,7 +51,7 @@ struct FootstepAudioAssetData : engine::Asset {
 // The sounds for an event of an item's animation.
 struct AnimationSound {
   int AnimationType = 0;      // the state of the item's animator
-  int AnimationBindType = 0;  // only used for grenades and boosters
+  int AnimationBindType = 0;  // only compared for grenades and boosters, whose sounds all have 0
   std::string EventIdentName;
   engine::Ref<engine::Sound> audioClip;
   static void Describe(engine::ClassBuilder<AnimationSound>& is);

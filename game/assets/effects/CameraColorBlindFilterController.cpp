@@ -8,10 +8,11 @@ using namespace engine;
 namespace {
 
 struct Eyes {
-  float sees[3][3];   // how a colour-blind person sees red, green and blue light
-  float shift[3][3];  // to which colours the lost part of each colour is moved
+  float sees[3][3];   // colour matrix: converts a colour to what a colour-blind person sees
+  float shift[3][3];  // colour matrix: converts the invisible difference to colours that this person sees
 };
-// By OptionsManager::ColorBlindFilterIndex: protanopia, deuteranopia and tritanopia (missing red, green or blue cones).
+// Indexed by OptionsManager::ColorBlindFilterIndex: protanopia, deuteranopia and tritanopia (missing red, green or blue
+// cones).
 constexpr Eyes kEyes[] = {{{{0.152f, 1.053f, -0.205f}, {0.115f, 0.786f, 0.099f}, {-0.004f, -0.048f, 1.052f}},
                            {{0, 0, 0}, {0.5f, 1, 0}, {0.7f, 0, 1}}},
                           {{{0.367f, 0.861f, -0.228f}, {0.280f, 0.673f, 0.047f}, {-0.012f, 0.043f, 0.969f}},

@@ -34,7 +34,7 @@ class BasePoolObject : public engine::Component {
   engine::Ref<WeaponsImpactEffectManager> _manager;
 };
 
-// An effect that its owner shows and hides.
+// An effect that never ends by itself. Its owner activates and deactivates it, like the flames on a burning fighter.
 class MockPoolObject : public BasePoolObject {
  public:
   static void Describe(engine::ClassBuilder<MockPoolObject>& is);
@@ -106,7 +106,8 @@ class PooledRocketEffect : public BasePoolObject {
     engine::Vec3 position;
     engine::Quat rotation;
   };
-  std::optional<Place> _attachedTrailPose;  // pose of the trail on the rocket; only set while the trail is detached
+  // Where a detached trail returns to on the rocket; empty while the trail is attached.
+  std::optional<Place> _attachedTrailPose;
   engine::RoutineHandle _trailReturn;
 };
 

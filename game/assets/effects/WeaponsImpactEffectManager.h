@@ -36,7 +36,7 @@ class WeaponsImpactEffectManager : public engine::Object {
   // Returns an unused effect, or a new one if the pool is empty. `autoRestore`: also starts the effect. Null if there
   // are no pools yet. If the name is unknown, logs an error and returns null.
   BasePoolObject* GetImpact(std::string_view name, bool autoRestore = true);
-  // Destroys the effect instead if its pool is full.
+  // Returns the effect to its pool, or destroys it if the pool is full.
   void ReturnToPool(std::string_view name, BasePoolObject& obj);
 
  private:

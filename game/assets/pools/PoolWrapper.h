@@ -18,12 +18,13 @@ ENGINE_ENUM(GroupKey, int32_t, ThirdLookGrenade = 18, FirstLookGrenade = 19, Thi
             FirstLookWeapon = 17, FirstLookWeaponPart = 33, ThirdLookWeaponPart = 34, BattleUnit = 24, Wear = 35,
             AnimatorAsset = 36);
 
-// Interface of components that are notified when their object, while active, is put into a pool or taken from it.
+// Interface of components that are notified when their object is put into a pool or taken from it. Components of
+// inactive objects are not notified.
 class IPoolObject {
  public:
   virtual void OnPop() = 0;
   virtual void OnSendToPool() = 0;
-  virtual void AddToPool() = 0;  // called by the owner; the object must add itself to the pool
+  virtual void AddToPool() = 0;  // adds the object to its pool
 
  protected:
   ~IPoolObject() = default;
@@ -54,7 +55,7 @@ class PoolWrapper : public SceneSingleton<PoolWrapper> {
   void PreloadToPool(GroupKey gk, const std::string& name, int objectCopiesCount);
 
   void CleanByGroup(GroupKey group);
-  // Destroys all objects except wears, animators and the tutorial's markers.
+  // Destroys all objects except clothes, animators and the tutorial's markers.
   void CleanAfterBattle();
 
   struct PoolInfo {

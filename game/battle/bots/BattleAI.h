@@ -20,8 +20,9 @@ class IBattle;
 class IBattlePlayer;
 class ThirdLookBattlePlayer;
 
-// The bots that this client runs in one battle, and their shared data. All bots think and look only in primary frames:
-// those in which MoveSendTimer is due, but with N bots at most every Nth frame.
+// The bots that this client runs in one battle, and their shared data. To save time, their behaviour graphs and vision
+// are not updated in every frame, but only in "primary" frames. With N bots, at most every Nth frame is primary, and
+// only if MoveSendTimer is due.
 class BattleAI : public engine::Object {
  public:
   static constexpr int DEFAULT_AI_LAYER = LayersHelper::AI_RESERVE_1;  // layer of the bots' hit colliders
@@ -39,7 +40,7 @@ class BattleAI : public engine::Object {
 
   // --- The bots
   BattlePlayerAIController* AddBotPlayer(ThirdLookBattlePlayer& botPlayer);  // null if the bot is already known
-  void RemoveBot(ActorId botActorID);                     // its body stays in the battle; ignored for unknown bots
+  void RemoveBot(ActorId botActorID);  // the bot's body stays in the battle; unknown bots are ignored
   BattlePlayerAIController* Find(ActorId actorID) const;  // may be null
   bool IsBotPlayer(ActorId actorID) const { return Find(actorID) != nullptr; }
   BattlePlayerAIController* GetRandomBotInTeam(BattleTeam team) const;  // may be null

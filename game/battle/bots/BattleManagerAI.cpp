@@ -69,7 +69,8 @@ ThirdLookBattlePlayer* BattleManagerAI::InitEnemy(ActorId actorID, const PlayerD
   if (!body) return nullptr;
   const MotorSettingDataContract& motor = playerData.ActorInfo->MotorSettingDC;
   _moveSpeeds[body->ActorID()] = {{motor.Speed, motor.RunSpeed}, motor.TotalSpeedMultiplier};
-  // A spectator runs no bots. Its actor number is 0, which also stands for a bot without an owner.
+  // A spectator runs no bots. Without this check he would take over all bots without an owner, because they have the
+  // owner 0, which is also his actor number.
   if (playerData.BotActorID && IsLocalPlayer(actorID) && !RoomSettings().IsSpectator) TakeBot(*body);
   return body;
 }
@@ -189,7 +190,7 @@ void BattleManagerAI::ShotEnemy(IBattlePlayer& shooter, const ShotTarget& shotTa
   if (shotTarget.HealthDamage + shotTarget.EnergyDamage > 0) bot->BotCalculator().Hit(*attacker);
 }
 
-// The bot reacts to units that it could shoot, such as a turret, but not to a grenade that has exploded.
+// The bot notices an attacker that it could shoot at, such as a turret. A grenade that has exploded is no target.
 void BattleManagerAI::OnHitByUnit(BattleUnitBase& unit, const BattleUnitShotTarget& target) {
   BattlePlayerAIController* const bot = FindOwnBot(target.TargetID);
   BattleUnitViewBase* const attacker = unit.BattleUnitView();

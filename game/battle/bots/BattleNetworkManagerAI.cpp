@@ -86,7 +86,8 @@ void BattleNetworkManagerAI::OnReloadWeaponResponse(const ReloadWeaponResponse& 
 
 // --- Events
 
-// Ignores boosters of this client's own bots, which have already received a response.
+// Ignores this event for bots of this client, because the response to the bot's own request has already started the
+// booster.
 void BattleNetworkManagerAI::OnActivateBoosterEvent(const ActivateBoosterEvent& event) {
   if (!OwnBot(event.ActorID)) BattleNetworkManager::OnActivateBoosterEvent(event);
 }

@@ -46,6 +46,6 @@ struct HVParameter {
 class WeaponRecoilAsset : public engine::Asset {
  public:
   WeaponRecoilDaraWrap defaultData, zoomData;
-  HVParameter walkMultiplier, jumpMultiplier, crouchMultiplier;  // the game does not use them
+  HVParameter walkMultiplier, jumpMultiplier, crouchMultiplier;  // not used by the game
   static void Describe(engine::ClassBuilder<WeaponRecoilAsset>& is);
 };

@@ -9,7 +9,7 @@
 struct WeaponContainerTransformSerialization {
   bool Disable = false;  // do not zoom in
   WeaponPartType Type = WeaponPartType::NONE;
-  // The fraction of the weapon's own rotation that is kept, for each axis: 0 to 1.
+  // The fraction of the weapon's own rotation that is kept while zoomed in, for each axis: 0 to 1.
   engine::Vec3 defulatContainerRotationUsage;
   TransformSerializationSet transformInfo;  // position, rotation and scale of the viewer's container
   ContainerRotationStyle xRotationStyle = ContainerRotationStyle::Disable, yRotationStyle = xRotationStyle;

@@ -10,7 +10,7 @@
 // Decides which weapon a fighter switches to automatically. Used by weapons/WeaponSwitching.h.
 class WeaponSwitchingRules : public engine::Asset {
  public:
-  // One step of the cycle through the slots. Slots count from 1 here.
+  // `ToSlot` is the slot to try after `FromSlot`. Slots count from 1 here.
   struct SlotRule {
     int FromSlot = 0, ToSlot = 0;
     static void Describe(engine::ClassBuilder<SlotRule>& is);

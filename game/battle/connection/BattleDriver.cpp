@@ -72,8 +72,8 @@ void BattleDriver::Clean() {
 
 namespace {
 
-// Does nothing until `accumulatedMSec` has reached `interval`. Then repeats `step` until it returns false, and keeps
-// the time that exceeds the interval. Milliseconds.
+// Once `accumulatedMSec` has reached `interval`, calls `step` until it returns false, and keeps only the excess time in
+// `accumulatedMSec`.
 template <class Step>
 void RunWhenDue(int& accumulatedMSec, int interval, Step step) {
   if (accumulatedMSec < interval) return;

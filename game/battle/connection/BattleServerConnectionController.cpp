@@ -123,7 +123,8 @@ void BattleServerConnectionController::Restart() {
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   gameLogic.OnBuyGrenadeDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
   gameLogic.OnBuyBoosterDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
-  // The kit also changes when the player buys an item again that had been used up.
+  // Grenades and boosters that were used up leave the kit. If the player buys them again, this event reports that they
+  // are back in it.
   gameLogic.OnKitChangedEvent.Add(self, [this] {
     if (_currentResponsedRoom) SendRefreshUserKitsRequest();
   });
@@ -275,7 +276,7 @@ void BattleServerConnectionController::RequestUsersRoomID(int userID) {
 }
 
 void BattleServerConnectionController::OnServerConfig(const Dictionary& data) {
-  // A connector waits for this event, so raise it even if the configuration is invalid.
+  // Raise OnServerConfigReceived even if the configuration is invalid, because a room connector waits for it.
   Log::Guard("BattleServerConfigsController.AddConfig",
              [&] { BattleServerConfigsController::AddConfig(CurrentServerInfo->HostV4(), data, true); });
   LogLifecycle("Server config has been processed. Server={0}", CurrentServerInfo->HostV4());
@@ -302,7 +303,7 @@ bool BattleServerConnectionController::EnterRoom(const char* how, const RoomProp
 void BattleServerConnectionController::ProcessOperationError(OperationCode code, ReturnCode returnCode) {
   Log::Info("[BattleServerConnectionController.BattleListener_OnError(...)] opCode={0}, returnCode={1}", code,
             returnCode);
-  // With RoomConnectionMode::Fast the player joins any room, and the connector tries the next server.
+  // With RoomConnectionMode::Fast the player accepts any room, so the connector tries the next server.
   if (_currentRequestedRoom && _currentRequestedRoom->RoomConnectionMode == RoomConnectionMode::Fast) {
     Log::Error(
         "[BattleServerConnectionController.ProcessError(...)] Error has been ignored. opCode={0}, returnCode={1}", code,

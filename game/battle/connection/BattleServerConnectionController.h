@@ -33,8 +33,8 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   // --- The connection. Each attempt raises OnConnectedToServerEvent or OnConnectionErrorEvent. The end of a connection
   // raises OnConnectionErrorEvent or OnDisconnectedFromServerEvent.
 
-  // Returns false without a game-logic connection, or if the attempt could not start. While the previous connection is
-  // closing, the attempt waits for its end, which then raises no event.
+  // Returns false without a game-logic connection, or if the attempt could not start. If the previous connection is
+  // still closing, the attempt starts afterwards, and no event reports the end of the previous connection.
   bool Connect(const ServerConfigPtr& serverInfo);
   void Disconnect();
   engine::PeerState GetState() const { return _battleListener.Peer().State(); }
@@ -69,7 +69,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   bool ReconnectRoom(int roomID);
   void RequestUsersRoomID(int userID);
 
-  engine::Event<> OnServerConfigReceived;  // stored in BattleServerConfigsController
+  engine::Event<> OnServerConfigReceived;  // the configuration is in BattleServerConfigsController
   engine::Event<battle::ReturnCode> OnJoinedToLobbyEvent;
   engine::Event<battle::ReturnCode> OnMatchMakerResponse;
   engine::Event<bool> OnMatchMakerCancelResponse;  // whether the search has been cancelled

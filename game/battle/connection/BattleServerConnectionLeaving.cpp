@@ -39,7 +39,8 @@ void BattleServerConnectionController::LeaveRoom(const LeaveOptions& options) {
   LastFinishedBattleDataContainer::LastBattleLeaveReason = options.reason;
   FriendsTempDateManager::Instance().LastBattleFriendsManager.Store();
   if (options.analytic) BattleEndDataToAnalytic(*options.analytic);
-  // After a lost connection, the minute in which the player may return has already started, so do not restart it.
+  // If the connection was lost, the room has already been saved. Saving it again would restart the minute in which the
+  // player may return.
   if (options.reconnectionData == ReconnectionData::Save && IsConnected()) SaveLastDisconnectedRoomData();
   if (options.reconnectionData == ReconnectionData::Clear) CleanLastDisconnectedRoomData();
   CleanBattleData();
@@ -96,7 +97,7 @@ void BattleServerConnectionController::CleanBattleData() {
 }
 
 void BattleServerConnectionController::Dispose() {
-  // While the app quits, the owner may call this before OnQuit.
+  // OnQuit saves the room for the player's return, so it must run before the battle is cleaned up.
   if (FrameLoop::IsQuitting()) OnQuit();
   _subscriptions.End();
   LogLifecycle("BattleServerConnectionController has been unsubscribed from BattleListener events");

@@ -45,7 +45,7 @@ void ServersErrorsHandler::Unsubscribe() {
 }
 
 void ServersErrorsHandler::SubscribeToBattleServerConnectionCtrlEvents() {
-  // Subscribing again moves the handlers to the end of each event's list.
+  // Unsubscribe first, so that these handlers move to the end of each event's list.
   UnsubscribeFromBattleServerConnectionCtrlEvents();
   using Handler = ServersErrorsHandler;
   BattleServerConnectionController& battle = *_battleConnection;

@@ -22,8 +22,8 @@ class BattleUnitViewBase : public BaseThirdLookCombatUnit {
 
   // Sets full values for a new unit, or the current ones for a player who joins late.
   void SetVitals(float health, float maxHealth, float armor, float maxArmor);
-  // Subtracts damage that the server has calculated. A unit that has only armour lives until that is used up. At 0 the
-  // unit counts as dead, but it is removed only when the server says so.
+  // Subtracts damage that the server has calculated. The unit counts as dead at 0 health, or at 0 armour if it only has
+  // armour. It stays in the battle until the server removes it.
   void ApplyDamage(int healthDmg, int armorDmg);
   void SetIsDeadFlag(bool isDead) { _isDead = isDead; }  // dead units are ignored as targets
 

@@ -52,7 +52,7 @@ class IBattleEventsManager {
   engine::Event<RewardType> OnLocalUserGotMedalReward;
   engine::Event<> OnWeaponHardlySwitchedForLocalPlayerEvent;
   engine::Event<BattleUnitBase&> OnBattleUnitHasBeenAdded;
-  // Raised before the unit has changed or been removed.
+  // Raised before the unit is changed or removed.
   engine::Event<BattleUnitBase&> OnBattleUnitHasBeenBroken, OnBattleUnitHasBeenDestroyed, OnBattleUnitHasBeenRemoved;
   engine::Event<BattleUnitBase&> OnLocalPlayersBattleUnitHasBeenHit;
   engine::Event<BattleUnitBase&> OnBattleUnitBlownEvent;  // raised after all damage has been applied

@@ -22,7 +22,7 @@ class IHands {
   // --- The item or action that occupies the hands
   virtual IControllerProcessor* controllerProcessor() const = 0;
   virtual bool IsInProcessorChanging() const = 0;
-  virtual void PutWeaponAside() = 0;  // without an animation, for a grenade or a quick melee attack
+  virtual void PutWeaponAside() = 0;  // hides the weapon without an animation, for a grenade or a quick melee attack
   virtual void ShowCurrentWeaponAfterTemporaryHiding() = 0;
 
   // --- Notifications

@@ -23,8 +23,8 @@ struct ZoomOverlay;
 
 // The stages of a zoom, raised by the look controller and relayed by its soldier controller.
 struct ZoomEvents {
-  engine::Event<> OnZoomIn, OnZoomOut;        // the zoom starts
-  engine::Event<> OnZoomingIn, OnZoomingOut;  // the zoom is complete
+  engine::Event<> OnZoomIn, OnZoomOut;        // zooming in or out has started
+  engine::Event<> OnZoomingIn, OnZoomingOut;  // zooming in or out is complete
   engine::Event<float> OnZoomProgressUpdate;  // elapsed fraction of the zoom time; may exceed 1
   engine::Event<const ZoomOverlay&> OnZoomOverlay;
 };

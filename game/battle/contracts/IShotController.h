@@ -74,7 +74,7 @@ class IShotController {
   virtual bool IsLaunch() const = 0;    // the player has just requested a booster
   virtual bool IsShooting() const = 0;  // the trigger is held
   virtual bool NeedToSetReloadingWhenShotTimigIsDone() const = 0;
-  virtual int ShotCounter() const = 0;  // shots of the current burst; after the burst it falls quickly
+  virtual int ShotCounter() const = 0;  // number of shots in the current burst; decreases quickly after the burst
   virtual int TotalShotIndexInCurrentBattle() const = 0;
   virtual CrosshairState Crosshair() const = 0;
 

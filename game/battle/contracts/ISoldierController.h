@@ -36,7 +36,7 @@ class ISoldierController : public ZoomEvents {
   virtual const SoldierControlSettings& Settings() const = 0;  // speeds and jump height
   virtual void UpdateSpeed(std::optional<float> speed, std::optional<float> crouchSpeed, std::optional<float> runSpeed,
                            std::optional<float> sprintSpeed) = 0;
-  virtual void UpdateSpeedMultiplier(float totalSpeedMultiplier) = 0;  // valid until the player dies
+  virtual void UpdateSpeedMultiplier(float totalSpeedMultiplier) = 0;  // applies until the player dies
   virtual bool IsRunning() const = 0;
   virtual bool IsSprinting() const = 0;
   virtual const std::string& ColliderTag() const = 0;  // tag of the ground below the player
@@ -47,7 +47,7 @@ class ISoldierController : public ZoomEvents {
   virtual engine::Vec3 Orientation() const = 0;
   virtual void SetOrientation(const engine::Vec3& yawAndPitch) = 0;  // turns the body to the yaw x, in degrees
   virtual void OnDoubleTapJump() = 0;           // called when the player has tapped the screen twice to jump
-  engine::Event<bool> OnSprintBtnStateChanged;  // whether the HUD shows the sprint button: while the player runs
+  engine::Event<bool> OnSprintBtnStateChanged;  // whether to show the sprint button, which is visible while running
 
   // --- View; documented in ILookController
   virtual ILookController* LookController() const = 0;

@@ -33,7 +33,7 @@ class IWeaponController {
   virtual ~IWeaponController() = default;
 
   // --- Weapons; null if there is none
-  virtual const WeaponSlots& Slots() const = 0;  // a borrowed weapon whose time is over reads as null
+  virtual const WeaponSlots& Slots() const = 0;  // an expired borrowed weapon is null in its slot
   virtual BattleWeapon* Item(int slotIndex) const = 0;
   virtual uint8_t CurrentWeaponIndex() const = 0;
   virtual BattleWeapon* CurrentWeapon() const = 0;  // null from death to the next switch
@@ -45,7 +45,7 @@ class IWeaponController {
   bool HasSlot(int slotIndex) const { return Slots().contains(slotIndex); }
   virtual uint8_t GetFirstWeaponSlot() const = 0;
   virtual BattleWeapon* GetWeaponByType(WeaponType weaponType) const = 0;  // prefers the weapon in hand
-  virtual float GetRadarDistance(WeaponType weaponType) const = 0;         // the square of the distance in metres
+  virtual float GetRadarDistance(WeaponType weaponType) const = 0;         // squared radar range of a shot, metres
   // Whether the slot's weapon has ammunition. Melee weapons count if `considerColdWeapon`.
   virtual bool CanSetWeapon(int slotIndex, bool considerColdWeapon) const = 0;
   virtual bool HasWeaponWithAmmo(bool considerColdWeapon) const = 0;
@@ -72,7 +72,7 @@ class IWeaponController {
   // Creates the model and puts the weapon into the slot. Throws std::runtime_error if it has no model.
   virtual void InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) = 0;
   virtual void PickupWeapon(BattleWeapon& weapon, engine::AudioSource* audioSource) = 0;
-  // Puts the original weapon back into a slot that was borrowed, with the ammunition that it had.
+  // Puts `weapon`, which a borrowed weapon had replaced, back into its slot, with the ammunition that it had.
   virtual void RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) = 0;
   virtual bool RemoveSlot(int slotIndex) = 0;
   virtual void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) = 0;
@@ -101,8 +101,8 @@ class IFirstLookWeaponController {
   virtual void TakeHands(HandsUser who, engine::Callback<> onFree) = 0;
   // Takes the hands immediately, ahead of the queue and without an animation.
   virtual void TakeHandsAtOnce(HandsUser who) = 0;
-  // Passes the hands on to the next user, or raises the weapon, which takes `seconds`, or the weapon's own time if
-  // empty. `onWeaponUp` is called when the weapon is raised.
+  // Passes the hands on to the next user in the queue. If there is none, raises the current weapon within `seconds`
+  // (empty: the weapon's own time), and then calls `onWeaponUp`.
   virtual void ReleaseHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) = 0;
   // Called once a frame. Ends the wait for a weapon that cannot finish its animation.
   virtual void UpdateHands() = 0;

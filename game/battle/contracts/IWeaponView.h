@@ -17,7 +17,7 @@ enum class ZoomState : int32_t;
 // What a weapon needs from its model. Times are in milliseconds.
 class IWeaponView {
  public:
-  // The fractions of a shot's interval and of a reload that working the bolt takes.
+  // Time for working the bolt, as a fraction of the interval between two shots, and of the duration of a reload.
   struct BoltRatios {
     float shotFraction = 0, reloadFraction = 0;
   };

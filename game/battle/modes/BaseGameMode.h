@@ -116,7 +116,8 @@ class BaseGameMode : public engine::Object, public IGameMode {
 
  protected:
   // --- States
-  // `ev` is null if the player has joined a battle that was in this state already.
+  // Enter a state. `ev` is the server's message about it, or null if the battle was in this state already when the
+  // player joined.
   virtual void StartWarmup(int whenStateWillFinish) = 0;
   virtual void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) = 0;
   virtual void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) = 0;

@@ -176,8 +176,8 @@ void BattleManager::CreateMapControllers() {
   _provisionBattleUnitsCtrl = std::make_unique<ProvisionBattleUnitsController>(*this);
   _deathAreaBattleUnitsCtrl = std::make_unique<DeathAreaBattleUnitsController>(*this);
   _droppedWpnCtrl->OnFoundDroppedWeaponEvent.Add(_drops.get(), &SessionDrops::OfferDroppedWeapon);
-  // Dropped weapons disappear when the warm-up ends, and at the end before the podium is shown. The server sends no
-  // message for this.
+  // Remove all dropped weapons at the end of the warm-up, and at the end of the battle before the podium is shown. The
+  // server sends no message for this.
   for (auto* const end : {&_gameMode->OnWarmupFinishedEvent, &_gameMode->OnGameModeFinishedEvent})
     end->Add(_droppedWpnCtrl.get(), &DroppedWeaponController::Clean);
 }

@@ -47,8 +47,8 @@ struct TeamScoresDataContract;
 struct UpdatePlayerHealthEvent;
 }  // namespace battle
 
-// The running battle, with its mode, players, cameras and controls. It makes no decisions: BattleNetworkManager creates
-// it and passes the server's messages to it or to the class here that handles them. BattleDriver calls its updates.
+// The running battle, with its mode, players, cameras and controls. BattleNetworkManager creates it, and passes the
+// server's decisions to it or to its parts, such as SessionWeapons. BattleDriver calls its updates.
 //
 // The order of its life is: Open, SetGameState, OnBattleIsReadyToPlay, playing while the world state is Play, Clean.
 // Virtual functions are overridden by battles with bots, for spectators and in the tutorial. Unknown actor ids are
@@ -59,7 +59,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
                 GameGlobalRoutineHost& routineHost);
   ~BattleManager() override;
 
-  // --- For the battle's screens, which this class does not know. IBattleEventsManager has the other events.
+  // --- Events for the battle's screens. IBattleEventsManager has more of them.
 
   // The steps of every battle, in this order. If the player leaves early, the steps in the middle are skipped.
   static inline engine::Event<BattleManager&> OnBattleCreated;  // the map is loaded, but has no players yet
@@ -127,8 +127,8 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   int GetLayerMaskForShooting(const IBattlePlayer& player) const override;
   void UpdateTargets() override;
 
-  // A bot's record may have the actor id of the client that runs the bot. Returns null, and logs it, if no body was
-  // created.
+  // `actorID` is ignored for a bot, because it may be that of the client that runs the bot; `playerData` has the bot's
+  // own id. Returns null, and logs it, if no body was created.
   virtual ThirdLookBattlePlayer* InitEnemy(ActorId actorID, const battle::PlayerDataDataContract& playerData);
   virtual void LeaveEnemy(ActorId actorID);
   void ChangePlayerTeam(ActorId actorID, BattleTeam newTeam);
@@ -202,7 +202,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
     battle::KillerType killerType{};
     engine::Vec3 impulse;
     PlayerHitZone hitZone{};
-    bool endGame = false;  // the battle is over: the player disappears without dying
+    bool endGame = false;  // the battle is over, so the player is hidden without dying
   };
   virtual void KillMe(const Death& death);
   virtual void KillEnemy(IBattlePlayer& victim, const Death& death);

@@ -18,8 +18,7 @@ int TotalUnitDamage(const BattleUnitShotTarget& target) {
   return target.HealthDamage + target.EnergyDamage;
 }
 
-// Animates the shot or throw with which the owner has launched a unit. Only the unit's arrival tells this client about
-// it.
+// Plays the owner's shot or throw when a new unit arrives, because the server sends no separate message for it.
 void ShowLaunch(const BattleUnitBase& unit, const BattleUnitDataContract& record) {
   auto* const owner = dynamic_cast<ThirdLookBattlePlayer*>(unit.UnitOwner());
   if (!owner) return;

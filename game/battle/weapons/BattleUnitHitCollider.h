@@ -11,7 +11,7 @@ class BattleUnitHitCollider : public engine::Component {
 
   // The point from which a shooter's distance to the unit is measured.
   const engine::SceneObject& Root() const { return _root ? *_root : Owner(); }
-  BattleUnitViewBase* View();  // set by the template, or else the nearest one above this object
+  BattleUnitViewBase* View();  // set by the template, or else found on this object or its nearest parent that has one
   PlayerHitZone HitZone() const { return _hitZone; }
 
   static void Describe(engine::ClassBuilder<BattleUnitHitCollider>& is);

@@ -144,8 +144,8 @@ void BattleWeapon::StartReloading() {
 }
 
 void BattleWeapon::ProcessReloadingData(int finishTime, int loaded, int reserve) {
-  // Only the ammunition counts change in two cases: the player has picked up ammunition, or a weapon switch has
-  // overtaken the reply and will cancel the reload.
+  // Only update the ammunition counts if the player has picked up ammunition, or if a weapon switch is in progress,
+  // because the switch cancels the reload.
   const bool isProvision = !IsReloading() && finishTime <= BattleTimeMSec();
   if (IsChanging() || isProvision) return UpdateAmmo(loaded, reserve);
   _weaponCalculator->ProcessReloadingData(finishTime);

@@ -68,8 +68,8 @@ class BattleWeapon : public BaseWeapon {
   bool IsNotReady() const { return IsReloading() || IsChanging() || IsBolt(); }
 
   // --- shooting
-  // Pulls the trigger, as CanFireBot does for a bot. A weapon with a delay returns false at first, and true after a
-  // later update.
+  // Both functions pull the trigger, and return whether the weapon can fire now. CanFireBot is for bots. A weapon with
+  // a delay returns false at first, and true after a later update.
   virtual bool CanFire();
   bool CanFireBot();
   // `originalRay` receives the aim without spread. Only a melee weapon may return no shot.

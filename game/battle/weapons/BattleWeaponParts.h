@@ -20,7 +20,7 @@ struct BattleWeaponPart {
   WeaponPartType PartType = WeaponPartType::NONE;
   ::BattleAdditionalValues BattleAdditionalValues;
   engine::Ref<WeaponPartViewController> weaponPartView;  // set by the weapon's model
-  bool WasDetached = false;                              // only a detached part can be attached again
+  bool WasDetached = false;                              // set by DetachWeaponPart, required by AttachWeaponPart
 };
 
 // The parts of a weapon in the server's order, at most one of each type.

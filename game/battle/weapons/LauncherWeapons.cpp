@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Keeps only the times of a launcher, which casts no rays.
+// Manages the states and times of a launcher, but casts no rays.
 class LauncherCalculator : public WeaponCalculator {
  public:
   using WeaponCalculator::WeaponCalculator;

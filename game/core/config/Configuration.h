@@ -102,16 +102,16 @@ class Configuration {
   static inline std::optional<ShopCost> SecondUserKitSlotPrice, ThirdUserKitSlotPrice, FourthUserKitSlotPrice,
       FifthUserKitSlotPrice, SixthUserKitSlotPrice;
   static inline std::optional<ShopCost> ClanCreationCost, ClanNameTagChangingCost;
-  static inline int CLEAR_STATS_COST = 100;  // in the currency RCur
+  static inline int CLEAR_STATS_COST = 100;  // price in gold (RCur)
   static inline int SaleDurationSec = 0;     // 0 or less: no sale timer
 
   static inline int GAME_SRV_MAX_PING = 1000;       // ms; battle servers with a higher ping are not offered
   static inline int JoinToPlayRoomTimeoutSec = 60;  // seconds after the start of a battle until which players can join
-  static inline int FindRoomIterationCount = 5;     // used with FindRoomIterationTimeout to estimate the waiting time
-  static inline int FindRoomIterationTimeout = 2;   // seconds
+  static inline int FindRoomIterationCount = 5;     // number of search rounds; only used to estimate the waiting time
+  static inline int FindRoomIterationTimeout = 2;   // seconds between two of these rounds
   static inline int TimeoutSingleRoom = 30;
-  static inline int OpenedSquadCapacityTM = 2;  // in team modes
-  static inline float RequestSecDelay = 1.0f;   // seconds before each attempt to send a delayed web request
+  static inline int OpenedSquadCapacityTM = 2;  // maximum size of an open squad in team modes
+  static inline float RequestSecDelay = 1.0f;   // seconds before each attempt of requests from Ajax::GetRequestDelayed
   static inline int MAX_EXP = 0;
   static inline bool DefaultAutoswitchWpn = true;  // for players who have never changed the option
   static inline bool UseAnimationOnDeath = false;
@@ -130,8 +130,9 @@ class Configuration {
   static inline int UserLvlToShowRateUs = 3;
   static bool EnabledRateUs() { return UserLvlToShowRateUs > 0; }
 
-  // Adverts: how many a player may watch until the counters are reset, in total and at each place.
-  static inline int AdsTimeoutRefresh = 60;  // minutes
+  // Adverts. The counts limit how many a player may watch per period: in total for each advert network, and at each
+  // place in the game (AdsPlace...).
+  static inline int AdsTimeoutRefresh = 60;  // length of the period in minutes
   static inline int AdsIronSourceCount = 0;  // 0: no adverts at all
   static inline int AdsLumenMaxCount = 5;
   static inline int AdsGoogleMaxCount = 5;
@@ -165,7 +166,8 @@ class Configuration {
   static inline bool CanUserChangeAutoShot = true;
   static inline bool CanUserChangeWeaponAutoSwitch = true;
   static inline int RespawnDelay = 4;  // seconds
-  // Sends and receives battle messages once a frame at the server's intervals, instead of every physics step.
+  // true: battle messages are exchanged at the intervals of SimulationConfig, and moves arrive in snapshots. false:
+  // messages are exchanged in every physics step, and each move is sent separately.
   static inline bool ENABLE_SIM_TICK = false;
   static inline int MoveRotationDataSendKoef = 10;  // factor for the pitch angle in sent messages
   static inline float DroppedWeaponPickRadiusInUnits = 2.0f;
@@ -175,7 +177,7 @@ class Configuration {
   static bool EnableEnemyCollision() { return _enableEnemyCollision; }
   static void SetEnableEnemyCollision(bool enabled);
 
-  static inline float JumpSpread = 0;  // degrees of spread while in the air; 0: that of the weapon
+  static inline float JumpSpread = 0;  // degrees; above 0, replaces the weapon's spread while the player is in the air
 
   // --- Set by start-up steps.
   static int AgeCheckValue() { return _ageCheckValue; }
@@ -202,7 +204,7 @@ class Configuration {
   static inline int MinLevelToUseSquads = 5;
   static inline int MinLevelToUseFriends = 3;
   static inline int MinLevelToUseAbilities = 5;
-  static inline int OpenedSquadCapacityDM = 4;  // in all-against-all modes
+  static inline int OpenedSquadCapacityDM = 4;  // maximum size of an open squad in all-against-all modes
   static inline int PrivateSquadCapacity = 8;
   static inline int SquadSentInvitationLifeTime = 15;  // seconds
   static inline int LobbyRandomPopups = 3;             // number of offers that the lobby opens by itself

@@ -44,7 +44,8 @@ class OptionsManager {
 
   // --- Graphics
   static constexpr const char* QUALITY_LEVEL_INDEX_PREFS_KEY = "qli";
-  static constexpr const char* FIRST_QUALITY_LEVEL_PREFS_KEY = "dqli";  // key of the quality level at the first start
+  // Key of the quality level that was set at the first start.
+  static constexpr const char* FIRST_QUALITY_LEVEL_PREFS_KEY = "dqli";
   static constexpr int DEFAULT_QUALITY_LVL_INDEX = 3;
   // Key of the frame limit that was recommended for the device at the first start.
   static constexpr const char* FPS_LIMIT_PERFORMANCE_KEY = "fpslimitPerformance";

@@ -33,7 +33,7 @@ void SetTimeAgoLocalization(double duration, engine::LocalisedText& label);  // 
 // Hours, minutes and seconds; for durations below a day.
 void SetTimeLocalizationLongFormat(int64_t duration, engine::LocalisedText& label);
 std::string GetShortTimeLocalization(float duration);      // for durations below a day: the two largest units
-std::string GetStockTimeTranslationStr(float duration);    // all units from the largest one that is not 0
+std::string GetStockTimeTranslationStr(float duration);    // all units, beginning with the largest one that is not 0
 std::string Get_HH_MM_SS_FormattedTime(int64_t duration);  // "01:02:03", "26:05:07"
 std::string FormattedTime(int64_t duration);               // "03", "02:03", "01:02:03"
 

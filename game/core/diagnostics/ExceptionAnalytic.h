@@ -18,7 +18,8 @@ class ExceptionAnalytic : public Singleton<ExceptionAnalytic> {
  public:
   ENGINE_NESTED_ENUM(EA_TYPE, uint8_t, All, FindBattle, IAP, RegionManager, GPU);
 
-  // A placeholder for the stack trace of this thread's last error. Function names are looked up on a background thread.
+  // Stands for the stack trace of this thread's last error in a message for AddException. A background thread inserts
+  // the trace, because it must look up the function names.
   static constexpr std::string_view kStackTrace = "\x1aStackTrace";
 
   // Can be called from any thread.

@@ -69,7 +69,7 @@ class StatsDisplay : public SceneSingleton<T> {
 
   virtual void ForgetSamples() = 0;
   virtual void Draw() = 0;
-  // Returns true for one in kFramesBetweenSorts sampled frames, in which the statistics should be sorted and shown.
+  // Returns true once every few frames, when the display should sort its samples and update its text.
   bool IsTimeToSort() {
     if (--_framesToSort >= 0) return false;
     _framesToSort = kFramesBetweenSorts;

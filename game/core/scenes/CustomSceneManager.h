@@ -8,7 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// This folder changes scenes, and restarts and quits the game. The folder startup/ defines how the managers react.
+// This folder changes scenes, and restarts and quits the game. startup/Restart.cpp resets the managers on a restart.
 
 // Changes scenes, restarts the game and quits it. The game starts with the scenes of startup/scenes/; the last of them
 // runs the load steps of startup/steps/ and opens the menu.
@@ -66,7 +66,7 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   void OnQuit() override;
 
  private:
-  // Seconds after the start; an earlier resume is part of the start-up.
+  // Seconds after the start during which a return from the background never restarts the game.
   static constexpr float CHECK_FIRST_START_GAME_SEC = 10;
   static constexpr int TIME_TO_RESTART = 3600;  // seconds in the background after which a resume restarts the game
 

@@ -54,7 +54,8 @@ void CustomSceneManager::CheckSessionTimeout() {
                    TIME_TO_RESTART);
   }
   const int timeOfPause = Preferences::GetInt(TimeOfPausePrefsKey);
-  const auto duration = static_cast<int32_t>(now - timeOfPause);  // correct even if the stored time has overflowed
+  // Both are Unix seconds. The 32-bit difference is correct even if the stored time has overflowed.
+  const auto duration = static_cast<int32_t>(now - timeOfPause);
   if (duration <= TIME_TO_RESTART) {
     return LogStep("{0} Don't restart! timeOfPause={1}, currentTime={2}, minimizeDuration={3}, TIME_TO_RESTART={4}",
                    kLogPrefix, timeOfPause, now, duration, TIME_TO_RESTART);

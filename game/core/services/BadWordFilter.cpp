@@ -63,10 +63,10 @@ std::string Join(const std::vector<std::string>& letters, std::string_view separ
   return joined;
 }
 
-// Returns the pattern that finds an entry in a text. Allows marks between the letters. Also allows blanks if the match
-// begins and ends with a word: "f u c k" is hidden, but not a part of "wish it typed" or "he's hit". Marks after the
-// word are hidden, too, except for "]", which ends a clan's tag. The match must not begin or end with a bar, because
-// names are decorated with them: "||Anna||".
+// Returns the pattern that finds an entry in a text. Punctuation between the letters is ignored. Blanks are ignored,
+// too, if the match consists of whole words: "f u c k" is hidden, but not a part of "wish it typed" or "he's hit".
+// Punctuation after the word is also hidden, except for "]", which ends a clan's tag. The match must not begin or end
+// with a bar, because players decorate their names with bars: "||Anna||".
 Regex PatternOf(std::u32string_view entry) {
   const bool beginsWord = entry.starts_with(U'^');
   const std::vector<std::string> letters = LettersOf(entry.substr(beginsWord ? 1 : 0));

@@ -13,7 +13,8 @@ using namespace engine;
 
 namespace {
 
-// Whether the preference with this key could be used to log in. Includes everything that the emulated devices store.
+// Whether the preference with this key could be used to log in. Also true for everything that the login of a simulated
+// phone stores.
 bool IsLoginData(std::string_view key) {
   return key.starts_with("reguid") || key.starts_with("regtoken") || key.starts_with("regPlayerId") ||
          key.starts_with("aea_") || key.starts_with("aei_");

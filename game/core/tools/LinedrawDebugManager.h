@@ -13,7 +13,7 @@ struct DebugSegmentLine {
 // Stores debug lines of the battle's geometry for testers, until they expire. The game does not use it yet.
 class LinedrawDebugManager {
  public:
-  bool IsDrawOnlyForLocalPlayer = false;  // a hint for the code that shows the lines
+  bool IsDrawOnlyForLocalPlayer = false;  // to be checked by the code that draws the lines
   int LineCountCap = 1000;                // if there are more lines, all of them are removed
 
   const std::vector<DebugSegmentLine>& Lines() const { return _lines; }  // oldest first

@@ -19,9 +19,9 @@ struct GameModeFacts {
   Sides sides = Sides::None;
   Gate gate = Gate::Level;
   int neededLevel = 0;
-  bool isInLobby = false;                    // in the lobby; otherwise only in rooms that players create
+  bool isInLobby = false;  // players can choose the mode in the lobby; otherwise only for rooms that they create
   bool isUnderDevelopment = false;           // the menu shows the mode as unavailable
-  bool hasBomb = false;                      // players can join only for a shorter time
+  bool hasBomb = false;                      // the mode has a bomb, and less time for joining a battle
   bool hasShop = false;                      // players buy their weapons in the battle, and keep them until they die
   bool isExcludedFromAnyModeSearch = false;  // left out when a player searches for a battle of any mode
 

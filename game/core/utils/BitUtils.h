@@ -30,8 +30,8 @@ constexpr float ByteAngleToFloat(uint8_t angleByte) {
   return angleByte * (360.0f / 256);
 }
 
-// Scales a coordinate to 16 bits. The battle server chooses a scale that suits its maps. The reverse scale is its
-// reciprocal.
+// Scales a coordinate to 16 bits. The battle server chooses a scale that suits its maps. `posQuantReverseScale` is the
+// reciprocal of `posQuantScale`.
 inline int16_t FloatPosToShort(float pos, float posQuantScale) {
   return static_cast<int16_t>(engine::RoundToInt(pos * posQuantScale));
 }

@@ -10,13 +10,13 @@ struct Line;
 
 struct SegmentLine {
   engine::Vec3 from, to;
-  // The segment's start is the line's point, and its end is the line's direction.
+  // Caution: sets `to` to the line's normalised direction, which is not a point on the line.
   static SegmentLine From(const Line& line);
 };
 
 struct Line {
   engine::Vec3 from, direction;
-  // The direction points from the origin to the segment's end, not from its start to its end.
+  // Caution: sets `direction` to the direction from the world's origin to `segment.to`, not from `segment.from`.
   static Line From(const SegmentLine& segment) { return {segment.from, segment.to.Normalized()}; }
 };
 
@@ -24,7 +24,7 @@ inline SegmentLine SegmentLine::From(const Line& line) {
   return {line.from, line.direction.Normalized()};
 }
 
-// A segment with a point on it. Sorted by the distance from that point to a goal.
+// A segment with a point on it. Comparisons use the distance from that point to a goal.
 struct SegLineWithDivider {
   SegmentLine line;
   float distanceToGoal = 0;
@@ -45,7 +45,7 @@ struct LineWithDivider {
   }
 };
 
-// A point that is sorted by its distance to a goal.
+// A point with its distance to a goal, by which it is compared.
 struct DistanceSortedVector3 {
   engine::Vec3 position;
   float sortDistance = 0;

@@ -45,7 +45,8 @@ void getInvalidNames(const engine::SceneObject& tr, std::vector<std::string>& na
 
 // Returns "Root/Body/Hand/" followed by `path`.
 std::string GetTransformPath(const engine::SceneObject& transform, std::string_view path = {});
-// Like GetTransformPath, but begins at the highest ancestor up to which the predicate accepts all names.
+// Like GetTransformPath, but leaves out the first object, from `transform` upwards, whose name the predicate rejects,
+// and everything above it.
 std::string BuildTransformPath(const engine::SceneObject& transform, std::string_view path,
                                const NamePredicate& TransformLevelPredicate);
 // Like GetTransformPath, but begins at `stopParent` if `includeParent` is true, otherwise at its child.

@@ -57,8 +57,7 @@ float ClampEulerAngle(float angle, float min, float max) {
 
 namespace {
 
-// Whether angle `a` is ahead of `b`; both are within 0..360. The order is reversed if they are in different halves of
-// the circle.
+// Whether angle `a` is less than half a turn ahead of `b`. Both are within 0..360.
 bool IsAhead(float a, float b) {
   const auto withinHalf = [](float angle) { return angle > 180 ? angle - 180 : angle; };
   return (a > 180) == (b > 180) ? withinHalf(a) > withinHalf(b) : withinHalf(a) < withinHalf(b);

@@ -17,7 +17,7 @@ ENGINE_ENUM(Axis, int32_t, None = 0, X = 1, Y = 2, Z = 4);
 // The functions of Utils that only calculate. Angles are in degrees.
 namespace Utils {
 
-// --- Rotations. A product applies its right side first.
+// --- Rotations. `a * b` rotates by `b` first, then by `a`.
 
 // Returns the rotation that turns a into b.
 constexpr engine::Quat GetRotationDiff(const engine::Quat& a, const engine::Quat& b) {
@@ -36,7 +36,8 @@ constexpr engine::Quat TranslateRotationFromParent2Parent(const engine::Quat& lo
                                                           const engine::Quat& toParent) {
   return WorldToLocalRotation(toParent, LocalToWorldRotation(fromParent, localRotationForTranslate));
 }
-// Looks along `direction`, then turns by 90 degrees times `axis`.
+// Returns the rotation that looks along `direction`, with an additional turn of 90 degrees around each axis whose
+// component in `axis` is 1.
 engine::Quat lookRotationAxis(const engine::Vec3& direction, const engine::Vec3& axis);
 // Returns the part of a rotation around one axis.
 engine::Quat ExtractXRotation(const engine::Quat& sourceRotation);
@@ -52,12 +53,12 @@ engine::Quat pingPongSwing(const engine::Quat& rotation, const engine::Vec3& axi
 
 // Oscillates between both angles with the game time. The period is 2 / swingSpeed seconds.
 float pingPongSwingAngle(float minAngle, float maxAngle, float swingSpeed);
-// Treats angles above 180 as negative.
+// Limits an angle. Angles above 180 count as negative, for example 350 as -10.
 float ClampEulerAngle(float angle, float min, float max);
 // Limits an angle to a range that includes 0, such as 330 to 30. All arguments can be any angle; the result is within
 // 0..360.
 float ClampAngle(float angle, float min, float max);
-// Limits each component to +-clamp.
+// Limits each angle to the range from -clamp to +clamp. The results are within 0..360.
 engine::Vec3 ClampEulerRotation(const engine::Vec3& eulerRotation, float xClamp, float yClamp, float zClamp);
 // Moves a towards b, independently of the frame rate.
 float Glerp(float a, float b, float speed);
@@ -86,17 +87,17 @@ engine::Vec3 GetHeightMatchingVector(const std::vector<engine::Vec3>& vs, const 
 engine::Vec3 GetAxis(Axis axis);  // the axis as a unit vector; X points to the left
 // Returns a random point in a sphere, or in a horizontal disc, with the radius `magnitude`.
 engine::Vec3 RadialRandomDirection(float magnitude, bool is3D);
-// If `limitationPosition` is ahead of the caster, moves the ray's origin forward by their horizontal distance, and a
-// little further.
+// Moves the ray's origin forward by the horizontal distance between the caster and `limitationPosition`, so that the
+// ray ignores everything closer. Returns the ray unchanged if that position is not ahead of the caster.
 engine::Ray RefineRayOrigin(const engine::Ray& ray, const engine::SceneObject& raycasterTransform,
                             const engine::Vec3& limitationPosition, float refineDotThreshold,
                             float frontOffsetMultiplier);
 
 // Returns four corners: two at the minimum of x and z, and two at their maximum.
 std::array<engine::Vec3, 4> GetBoundsVertices(const engine::Bounds& bounds);
-// Converts bounds to the object's local space. For flat content: the local size has no depth.
+// Converts bounds to the object's local space. Only for flat content, because the result has no depth.
 engine::Bounds ConvertFromWorldToLocalBounds(const engine::Bounds& worldBounds, const engine::SceneObject& relativeTo);
-// An area around the screen's centre, in viewport coordinates (0 to 1).
+// An area around the screen's centre, in viewport coordinates. `scaleOffset` is its size; 1 covers the whole screen.
 engine::Bounds viewportBounds(float scaleOffset);
 // Return the sides as vectors, in the order longest, middle, shortest.
 std::array<engine::Vec3, 3> GetWorldDirectionsForBoxColliderSides(const engine::Vec3& size, bool normalize);

@@ -12,7 +12,7 @@ namespace engine {
 class Dictionary;
 }
 
-// The fractions of two amounts in their sum.
+// Two amounts as fractions of their sum.
 struct Ratio {
   float ratioA = 0, ratioB = 0;
   std::string ToString() const { return engine::Format("Ratio a={0}:b={1}", ratioA, ratioB); }

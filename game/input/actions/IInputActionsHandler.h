@@ -6,7 +6,7 @@
 ENGINE_ENUM(ShopAction, uint8_t, Shop, ShopRow_1, ShopRow_2, ShopRow_3, ShopRow_4, ShopRow_5, ShopRow_6, ShopRow_7,
             ShopRow_8, ShopRow_9, ShopBack, ShopUp, ShopDown, ShopChoose);
 
-// Receives the actions of the battle's maps. The tables in InputActionWrappers.cpp assign a method to each action and
+// Receives the input actions of a battle. The tables in InputActionWrappers.cpp assign a method to each action and
 // phase. By default, the methods do nothing.
 class IInputActionsHandler {
  public:

@@ -73,7 +73,7 @@ constexpr Operation<S> kSpectatorOperations[] = {
     {"ToggleViewType", kPerformed, &S::OnToggleViewTypePerformed},
 };
 
-// Actions that a map contains, but that call no handler there.
+// Actions that have no handler method in this action map.
 constexpr struct Unlinked {
   std::string_view map, action;
   bool operator==(const Unlinked&) const = default;

@@ -10,7 +10,7 @@ namespace engine {
 class InputActionMap;
 }
 
-// Connects an action map to its handler. The subscriptions stay while the map is disabled, but receive nothing.
+// Connects an action map to its handler. A disabled map keeps its subscriptions, but raises no events.
 class BaseInputActionWrapper : public engine::Object {
  public:
   explicit BaseInputActionWrapper(engine::InputActionMap& map);
@@ -19,7 +19,7 @@ class BaseInputActionWrapper : public engine::Object {
   bool Enabled() const;
   void Enable();
   void Disable();
-  void TakeOver(const BaseInputActionWrapper& from);  // buttons that are held in `from` count as held here, too
+  void TakeOver(const BaseInputActionWrapper& from);  // buttons held in `from` count as held in this action map, too
 
   virtual void Subscribe() = 0;
   void Unsubscribe();
@@ -28,7 +28,7 @@ class BaseInputActionWrapper : public engine::Object {
   engine::Ref<engine::InputActionMap> _inputActions;
 };
 
-// Connects a map of the player (battle, tutorial or killstreak) to the handler of the input actions.
+// Connects an action map for playing (battle, tutorial or killstreak) to the handler of the input actions.
 class Player_InputActionWrapper : public BaseInputActionWrapper {
  public:
   Player_InputActionWrapper(engine::InputActionMap& map, IInputActionsHandler& handler)
@@ -49,8 +49,8 @@ class Spectator_InputActionWrapper : public Player_InputActionWrapper {
   engine::Ref<IInputActionsHandlerForSpectator> _inputActionsHandlerForSpectator;
 };
 
-// A popup gets one of these while it is open. Popups with keys of their own subscribe to the events of the derived
-// class. The back key calls the popup's OnCloseBtnClicked, as in the menu, and then raises no event here.
+// The action map of an open popup. Popups with keys of their own subscribe to the events of the derived classes. The
+// back key has no event here if it calls the popup's OnCloseBtnClicked, as in the menu.
 class UI_BaseInputActionWrapper : public BaseInputActionWrapper {
  public:
   using BaseInputActionWrapper::BaseInputActionWrapper;

@@ -4,8 +4,8 @@
 
 // This folder defines the input actions of a battle and forwards them to their handlers.
 
-// One copy of the battle's controls (assets/Input/PlayerInputActions.txt). The constructor looks up all maps, and the
-// actions that are read every frame. It throws std::out_of_range if one is missing.
+// One copy of the battle's controls (assets/Input/PlayerInputActions.txt). The constructor looks up all action maps,
+// and the actions that are read every frame. It throws std::out_of_range if one is missing.
 struct PlayerInputActions {
   using Map = engine::InputActionMap;
   using Action = engine::InputAction;

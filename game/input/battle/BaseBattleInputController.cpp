@@ -64,7 +64,7 @@ void Controller::Init(IControlledFighter& localPlayer, IControlledBattle& battle
   UpdateLookingMouseProcessorsValues();
 }
 
-// Unsubscribes each handler before disabling its map, because disabling cancels the actions in progress.
+// Unsubscribes each handler before disabling its action map, because disabling cancels the actions in progress.
 void Controller::Clean() {
   if (std::exchange(_isCleaned, true)) return;
   FreeCursor();
@@ -180,8 +180,8 @@ void Controller::SkipEnterBattlePopup() {
   DisableUIActionMapForPopup(kNoPopup, PopupType::EnterBattlePopup);
 }
 
-// Applies the first of the queued changes for popups. Only the last one updates the cursor, which would flicker
-// otherwise.
+// Applies the oldest queued change: the action map of a popup is enabled or disabled. The cursor is only updated when
+// the queue is empty, because it would flicker otherwise.
 void Controller::RunPopupChange() {
   const PopupChange change = _popupActionMapsStateChangesQueue.front();
   _popupActionMapsStateChangesQueue.pop_front();

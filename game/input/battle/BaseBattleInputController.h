@@ -40,15 +40,15 @@ class BaseBattleInputController : public engine::Component,
   void Clean() override;
   UI_BaseInputActionWrapper& EnableUIActionMapForPopup(int popupInstanceID, PopupType pt) override;
   void DisableUIActionMapForPopup(int popupInstanceID, PopupType pt) override;
-  // For a battle that starts without a popup: enables the player's map after two frames.
+  // For a battle that starts without a popup: enables the player's action map after two frames.
   void SkipEnterBattlePopup();
 
   void OnDestroy() override;
   static void Describe(engine::ClassBuilder<BaseBattleInputController>& is);
 
  protected:
-  // Instantiates the template "Battle/<class name>" and initialises it. All maps are disabled until the first popup has
-  // closed.
+  // Instantiates the template "Battle/<class name>" and initialises it. All action maps are disabled until the first
+  // popup has closed.
   template <class T, class Fighter>
   static T& Create(Fighter& localPlayer, IControlledBattle& battle) {
     T& controller = dynamic_cast<T&>(Instantiate(engine::ClassOf<T>().Name()));
@@ -64,10 +64,10 @@ class BaseBattleInputController : public engine::Component,
     return static_cast<Wrapper*>(_wrappers.emplace_back(std::make_unique<Wrapper>(args...)).get());
   }
   virtual UI_BaseInputActionWrapper& WrapperForPopup(PopupType pt);
-  // Enables this map together with Player_Movement. If a popup's map is enabled, this waits until the popup closes.
+  // Enables this action map together with Player_Movement. If a popup is open, waits until it closes.
   virtual void SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper);
   bool HasPopupMap() const { return !_popupsActiveActionsWrappers.empty(); }
-  // Called in each frame in which no popup's map is enabled.
+  // Reads the view and movement input. Called once per frame, except while a popup is open.
   virtual void ReadValues();
   void ReadVectors(const engine::InputAction& looking, const engine::InputAction& moving);
   virtual void OnPlayerKilled();
@@ -76,8 +76,8 @@ class BaseBattleInputController : public engine::Component,
   void UpdateLookingGamepadProcessorsValues();
   void UpdateLookingMouseProcessorsValues();
 
-  // Whether the killstreak has an action map of its own, which stays current until the unit is placed (IsPlaced), or
-  // until the killstreak ends (IsCarried).
+  // Whether the killstreak has an action map of its own. IsPlaced: a unit that the player places on the map; the action
+  // map is used until then. IsCarried: a weapon, shield or plane; the action map is used until the killstreak ends.
   static bool IsPlaced(KillStreakType type);
   static bool IsCarried(KillStreakType type);
 
@@ -90,7 +90,8 @@ class BaseBattleInputController : public engine::Component,
   engine::Ref<IControlledFighter> _localPlayer;
   engine::Ref<IControlledBattle> _battle;
   std::unique_ptr<PlayerInputActions> _playerInputActions;
-  engine::Ref<BaseInputActionWrapper> _usualInputActionsWrapper;  // current while no killstreak has its own
+  // The action map for playing without a killstreak that has its own.
+  engine::Ref<BaseInputActionWrapper> _usualInputActionsWrapper;
   engine::Ref<BaseInputActionWrapper> _curInputActionsWrapper;
   engine::Vec2 _moveInputVector;
   bool _isPlantingDiffusingBtnPressed = false;

@@ -98,7 +98,7 @@ void FighterInput::OnKillstreakHasBeenActivated(KillStreakType type) {
 }
 
 void FighterInput::OnKillstreakHasBeenFinished(KillStreakType type) {
-  // Another map may be current by now.
+  // Another killstreak may have enabled its own action map since then.
   if (IsCarried(type) && _curInputActionsWrapper == _killstreakWrappers.at(type)) {
     SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
   }

@@ -7,8 +7,8 @@
 // killstreak or popup while one is active.
 class BattleInputController : public BaseBattleInputController {
  public:
-  // The controller of the current battle; null outside a battle. Only popups with keys of their own need it: the maps
-  // are switched for every popup by the events of PopupInfoV2.
+  // The controller of the current battle; null outside a battle. Popups need it only to handle keys of their own,
+  // because the events of PopupInfoV2 switch the action maps.
   static inline engine::Ref<IBattleInputUIController> CurrentInputCtrlForUI;
 
   static BattleInputController& CreateController(IControlledFighter& localPlayer, IControlledBattle& battle);

@@ -2,7 +2,7 @@
 
 #include "game/input/battle/BattleInputController.h"
 
-// The controls of a spectator. Whatever happens in the battle, the map Spectator stays current.
+// The controls of a spectator. They always use the action map "Spectator", whatever happens in the battle.
 class BattleInputControllerForSpectator : public BattleInputController, public IInputActionsHandlerForSpectator {
  public:
   static BattleInputControllerForSpectator& CreateControllerForSpectator(IControlledSpectator& localPlayer,

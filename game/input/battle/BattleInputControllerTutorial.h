@@ -8,7 +8,7 @@ class BattleInputControllerTutorial : public BaseBattleInputController {
  public:
   static inline engine::Ref<IBattleInputUIController> CurrentInputCtrlForUI;
 
-  // Creates the controller, which enables the player's map after two frames.
+  // Creates the controller, which enables the player's action map after two frames.
   static BattleInputControllerTutorial& CreateController(IControlledFighter& localPlayer, IControlledBattle& battle);
   void Clean() override;
 

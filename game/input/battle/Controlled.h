@@ -42,7 +42,8 @@ class IControlledFighter {
   virtual void SetZoom(bool zoom) = 0;
   virtual bool IsAiming() const = 0;
   virtual void SetIsAiming(bool isAiming) = 0;
-  virtual void CancelZoom() = 0;  // cancels a shot that zooms by itself; a zoom by the aim button stays
+  // Cancels a shot that aims while the fire button is held. Keeps the zoom of the aim button.
+  virtual void CancelZoom() = 0;
   virtual bool TryLaunchColdWeaponForQuickShot() = 0;
   virtual void OnInputQuickShot() = 0;
 

@@ -40,8 +40,8 @@ class IBattleInputController {
   engine::Event<engine::Component*> OnFoundDroppedWeaponEvent;  // null: no weapon is within reach
 };
 
-// Also switches the action maps for popups. While a popup's map is enabled, the player's maps are disabled and the
-// cursor is free. The changes are queued: each CustomUpdate applies one, in the order of the calls.
+// Also switches the action maps for popups. While a popup is open, the player's action maps are disabled and the cursor
+// is free. The changes are queued: each CustomUpdate applies one, in the order of the calls.
 class IBattleInputUIController : public IBattleInputController {
  public:
   virtual UI_BaseInputActionWrapper& EnableUIActionMapForPopup(int popupInstanceID, PopupType pt) = 0;

@@ -97,7 +97,7 @@ class BattleListener : public Listener {
   using ChatMessageReceived = engine::Event<uint8_t, const std::string&, uint8_t, uint8_t>;
   ChatMessageReceived OnChatMessageEvent;
   engine::Event<uint8_t> OnActorLeaveRoomEvent;
-  engine::Event<const engine::Dictionary&> OnNotificationEvent;  // NotificationEvent::Data
+  engine::Event<const engine::Dictionary&> OnNotificationEvent;  // the argument is NotificationEvent::Data
   engine::Event<> OnRefreshingUserKitsDoneEvent;
   engine::Event<battle::ReturnCode> OnLeftRoomEvent;
 

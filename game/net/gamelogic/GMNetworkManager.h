@@ -123,7 +123,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   std::unique_ptr<GMListener> _listener;
   ServerConfigPtr _pinnedServer;  // the server that SwitchServer has pinned
   uint8_t _requestId = 1;
-  int _changeCount = 0;  // number of operations sent, saves received, and reasons to doubt the profile
+  int _changeCount = 0;  // increases with each possible change of the profile
   engine::RoutineHandle _reloading;
   double _lastReloadTime = -std::numeric_limits<double>::infinity();  // game time of the last completed reload
 };

@@ -21,7 +21,7 @@ struct FriendEntry {
   std::string Name;
   int16_t UserLevel = 0;
   int Trophy = 0;
-  int State = 0;  // UserOnlineStatus, which other records send as a byte; missing in friend requests
+  int State = 0;  // a UserOnlineStatus, sent as an int; missing in friend requests
 
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;

@@ -19,7 +19,7 @@ class RealtimePeer : public engine::Peer {
 // for its owner, all within Service on the main thread.
 class Listener : public engine::Object, public engine::PeerListener {
  public:
-  // `protocol` is that of the peer, which can be changed before each call of Connect.
+  // `protocol` is only the initial one: the peer's protocol can be changed before each call of Connect.
   explicit Listener(engine::PeerProtocol protocol);
 
   // Returns true if a connection attempt has started. `host` is "host:port"; `appid` is the application's name on the

@@ -36,8 +36,8 @@ void StopForMaintenance(const Ajax& owner) {
                  .onGone = {&owner, [] { CustomSceneManager::CloseTheGame("ErrorInfo.CODE.SERVER_MAINTENANCE"); }}});
 }
 
-// Returns the part of the reply that may be logged. Only the size for the login, whose reply contains the session key,
-// and for the matchmaking, whose signature the log's mask does not know by name.
+// Returns the part of the reply that may be logged. For the login and the matchmaking, this is only the size, because
+// these replies contain a session key or a signature.
 std::string LoggedReply(const AjaxRequest& request, const std::string& body) {
   for (const char* secret : {"/auth/", "/mm/"}) {
     if (request.Url.find(secret) != std::string::npos) return Format("({0} bytes)", body.size());

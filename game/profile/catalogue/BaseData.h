@@ -6,8 +6,8 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/records/JsonAccount.h"
 
-// The player's data for the bank, the achievements and the abilities. It is loaded before them at each start-up, and
-// again with each refresh of the profile.
+// The player's data that the bank, the achievements and the abilities need. Each start-up loads it before these, and
+// each refresh of the profile loads it again.
 class BaseData : public Singleton<BaseData> {
  public:
   // Stores the data of the server's reply. Throws std::runtime_error if the server refused the request, or if a pack's

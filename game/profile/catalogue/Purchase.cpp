@@ -69,7 +69,7 @@ void Send(const Purchase& purchase, const std::shared_ptr<PurchaseClaim>& claim,
       LocalUser::SubShopCost(price, 1);
     } else {
       if (!isQuiet) ShowRefusalReason(reply.Refusal());
-      // A refusal means that the offer was based on an outdated profile.
+      // The local profile allowed a purchase that the server has refused, so the profile is out of date.
       if (reply.record) GMNetworkManager::Instance().ReloadProfile();
     }
     done(reply);

@@ -19,7 +19,8 @@ struct Purchase {
   using Reply = SignedChange::Reply;
 
   std::string url;
-  // forwards the signed text; null: the web server changes the account itself
+  // Sends the web server's signed reply to the game-logic server, which then changes the account. Null if the web
+  // server changes the account itself.
   SignedChange::Operation operation = nullptr;
   ShopCost price = {};  // the total; empty if it is free, or if the reply contains the price
   // The name in the confirmation popup. Empty: buy without a confirmation.
@@ -37,8 +38,9 @@ struct Purchase {
   // Returns false without calling `done` if the player cannot pay (the menu then shows where to get more), or if the
   // same purchase is in progress, as after a double click. Otherwise calls `done` once, unless the player declines.
   //
-  // Before calling `done`, subtracts the price or explains the refusal to the player. The owner of `done` must be the
-  // bought item: if the catalogue is reloaded meanwhile, so is the profile, and `done` is no longer needed.
+  // Before calling `done`, subtracts the price or explains the refusal to the player. Use the bought item as the owner
+  // of `done`. Then `done` is not called if the catalogue has been reloaded meanwhile, because the reloaded profile
+  // contains the result.
   bool Start(engine::Callback<const Reply&> done) const;
 
   // Whether any purchase that shows a waiting popup has no reply yet.

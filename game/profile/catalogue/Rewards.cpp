@@ -61,7 +61,8 @@ void AddToInventory(CCItem& item, bool isNew) {
   }
 }
 
-// Equips most items from packs and new levels. From other sources equips only cards and logos, and nothing from chests.
+// Equips a new reward if its source allows that for its type. Cards and logos are equipped unless they come from a
+// chest, most other items only if they come from a pack or a new level.
 void EquipReward(CCItem& item, RewardSource source) {
   const bool isPack = source == RewardSource::BankPack, isLevel = source == RewardSource::NewLevel;
   switch (item.ItemType()) {

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// Buys or sells copies. No signed text is needed, because the web server makes this change by itself.
+// Buys or sells copies. The web server changes the account itself, so nothing is sent to the game-logic server.
 bool TradeCopies(UrlType type, const Blueprint& blueprint, int count, const ShopCost& price, auto onEnd) {
   return Purchase{.url = WebUrls::GetUrl(type, "&id={0}&cnt={1}", blueprint.ID, count), .price = price}.Start(
       {&blueprint, [onEnd](const Purchase::Reply& reply) { onEnd(reply.IsAccepted()); }});

@@ -6,8 +6,8 @@
 #include "engine/base/Event.h"
 #include "game/core/types/Currencies.h"
 
-// Helpers for price tags and purchase buttons. Nearly every price is in one currency. For a price in several, each
-// function has its own order, and uses the first currency with an amount.
+// Helpers for price tags and purchase buttons. Nearly every price is in one currency. If a price has several, each
+// function uses the first one in an order of its own.
 namespace ShopCostHelper {
 
 using Currency = ShopCost::Currency;
@@ -38,7 +38,7 @@ inline engine::Event<Currency> OnShowNoMoneyPopup;
 inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;
 // The purchase that a confirmation popup describes.
 struct PurchaseQuestion {
-  std::string name;        // the goods in the confirmation popup
+  std::string name;        // name of the item or offer
   bool isNameTerm = true;  // false: `name` is shown without translation
   ShopCost price;
   ItemRarityType rarity = ItemRarityType::COMMON;

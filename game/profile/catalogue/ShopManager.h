@@ -150,7 +150,7 @@ class ShopManager : public Singleton<ShopManager> {
   engine::Event<Assemblage&, bool> OnBuyAssemblageRequestDone;
 
   // --- Blueprints. Nothing changes until the web server accepts.
-  // Receives the number of copies, and whether they were sold.
+  // The arguments are the blueprint, the number of copies, and whether they were sold.
   using BlueprintsSoldEvent = engine::Callback<::Blueprint&, int, bool>;
   void CraftBlueprint(::Blueprint& blueprint);  // does nothing without enough copies
   void BuyBlueprints(::Blueprint& blueprint, int count);

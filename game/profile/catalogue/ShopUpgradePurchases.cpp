@@ -77,7 +77,7 @@ bool ShopUpgradesManager::BuyKillStreakUpgrade(BaseUpgrade& upg, int ksSlot) {
     Log::Error("[ShopUpgradesManager.BuyKillStreakUpgrade] Some delayed upgrade is already active!");
     return Decline();
   }
-  // A delay needs no signed text, because the web server starts it by itself.
+  // The web server starts a delay itself, so only an immediate upgrade is sent to the game-logic server.
   return Buy(upg, {UrlType::BUY_KILLSTREAK_UPGRADE_URL,
                    upg.IsDelayedUpgrade() ? nullptr : &GMNetworkManager::BuyKillstrikeUpgrade,
                    OnBuyKillStreakUpgradeRequestDone, ksSlot});

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// Returns a copy of the record with the ids of both items, which have other keys in the records of weapons and wears.
+// Returns the record with the ids of both items in `sid` and `rid`. Weapons and wears have them in `w_id` and `rw_id`.
 template <class Record>
 JSON_BaseUpgrade WithItemIDs(const Record& record) {
   JSON_BaseUpgrade level = record;
@@ -22,7 +22,8 @@ JSON_BaseUpgrade WithItemIDs(const Record& record) {
   return level;
 }
 
-// Adds rank 0, which stands for the purchase of the basic item. So every item of the chain is the result of a rank.
+// Adds a level of rank 0 to the start of the chain. It stands for buying the basic item, so that every item of the
+// chain is the reward of a level.
 template <class Level>
 void AddFirstLevel(UpgradeChain& chain) {
   const BaseUpgrade& first = *chain.Levels().front();

@@ -15,8 +15,8 @@ struct JSON_WearUpgrade;
 // The result of buying an upgrade, or of completing it after its delay.
 struct BoughtUpgrade {
   bool success = false;
-  BaseUpgrade* level = nullptr;     // the player owns the reward of this level now, or after its delay
-  BaseUpgrade* previous = nullptr;  // the player no longer owns the reward of this level; null while a delay runs
+  BaseUpgrade* level = nullptr;     // the bought level; the player owns its item now, or after its delay
+  BaseUpgrade* previous = nullptr;  // the level whose item was replaced; null while a delay runs
   int killStreakSlot = 0;           // the slot in the kits that contains the killstreak; 0: none
   bool forceUnlocked = false;       // the player has paid gold to end the delay
 };
@@ -43,7 +43,7 @@ class ShopUpgradesManager : public engine::Object {
   // Both functions return null if there is no such level.
   BaseUpgrade* GetUpgrade(CCItemType kind, int upgID, int rank) const;
   BaseUpgrade* GetLastUpgradeLevel(CCItemType kind, int upgID) const;
-  // 1 for an item without upgrades, and one more for each upgrade. -1 for an item without a chain.
+  // The item's position in its upgrade chain: 1 for the basic item, 2 for its first upgrade. -1 if it has no chain.
   int GetUpgradeRank(const IUpgradableCCItem& item) const;
   // The item of the same upgrade chain that the player owns, or null.
   IUpgradableCCItem* OwnedOfChain(const IUpgradableCCItem& item) const;

@@ -6,7 +6,7 @@
 
 struct JSON_WEAR_REF_KILLSTREAK;
 
-// The killstreaks that are linked to a wear, one for each of the first two slots.
+// The two killstreaks that the catalogue assigns to a piece of clothing, for the first and second killstreak slot.
 struct WearKillstreak {
   int WearId = 0;
   int KillstreakFirstId = 0, KillstreakSecondId = 0;
@@ -19,7 +19,7 @@ class WearRefKillstreakManager {
   void LoadWearKillstreak(const JSON_WEAR_REF_KILLSTREAK& json, const ItemList<KillStreak>& killstreaks);
   void Clean() { _wearRefKillstreak.clear(); }
 
-  // Returns null if the wear has no killstreak for this slot.
+  // Returns null if the clothing has no killstreak for this slot.
   KillStreak* GetKillstreak(int wearId, int slot) const;
   const std::map<int, WearKillstreak>& WearRefKillstreak() const { return _wearRefKillstreak; }
 

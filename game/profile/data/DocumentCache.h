@@ -17,7 +17,7 @@ class DocumentCache : public engine::Object {
  public:
   struct Setup {
     std::string name;    // used in the log
-    std::string key;     // key of the preference with the versions; followed by "D" and a number, the key of a document
+    std::string key;     // preference key of the list of versions; documents have keys like key + "D27"
     std::string folder;  // folder of the shipped copies, whose files are named like the preferences
     UrlType versionsUrl;
     UrlType documentUrl;
@@ -46,9 +46,9 @@ class DocumentCache : public engine::Object {
   virtual bool IsDocument(int /*type*/) const { return true; }
   // Called after the local copies have been loaded.
   virtual void OnLocalLoaded() {}
-  // Returns whether to compare and download the documents in the server's list.
+  // Called with the server's list of versions. If it returns false, no document is compared or downloaded.
   virtual bool OnVersionsListed(const std::vector<CRC_ITEM>& /*versions*/) { return true; }
-  // Called when no document is missing any more. Changes that it makes to the versions are stored.
+  // Called when all new documents have been downloaded. Changes that it makes to the versions are stored.
   virtual void OnAllArrived() {}
 
   std::map<int, int> _crc;           // versions of the local documents

@@ -15,7 +15,7 @@ namespace AVDesc {
 
 // An additional line below an item's stats: "Burns for 3 s".
 struct AdditionalValueDesc {
-  int Type = 0;                     // an ImpactType; for a wear, the number of the bonus
+  int Type = 0;                     // an ImpactType; for clothing, the number of the bonus
   std::vector<std::string> Values;  // for the parameters "value_0", "value_1" and so on of the localisation term
   int16_t NeededItemLevel = 0;
 
@@ -24,13 +24,13 @@ struct AdditionalValueDesc {
   std::string TitleTerm() const;
 };
 
-// Parses the lines in the format of the documents. Throws a JsonError if the text is malformed.
+// Parses the additional lines of one item, in the format of the documents. Throws a JsonError if the text is malformed.
 std::vector<AdditionalValueDesc> ParseLines(std::string_view text);
 
 // The additional lines of all items.
 class AdditionalValuesManager : public Singleton<AdditionalValuesManager> {
  public:
-  // These functions replace the lines of one type of item. An empty document changes nothing.
+  // Replace the additional lines of all items of one type. An empty document changes nothing.
   void InitWear(const JSON_AVDESC& json) { InitValues(json, CCItemType::WEAR); }
   void InitWeapon(const JSON_AVDESC& json) { InitValues(json, CCItemType::WEAPON); }
   void IniGrenade(const JSON_AVDESC& json) { InitValues(json, CCItemType::GRENADE); }
@@ -38,7 +38,7 @@ class AdditionalValuesManager : public Singleton<AdditionalValuesManager> {
   void InitKillstreak(const JSON_AVDESC& json) { InitValues(json, CCItemType::KILLSTREAK); }
   void Clean() { _lines.clear(); }
 
-  // Returns the lines in the order in which they are shown.
+  // Returns the item's additional lines in the order in which they are shown.
   const std::vector<AdditionalValueDesc>& GetAdditionalValues(const CCItem* item) const;
   bool HasImpact(const CCItem* item, ImpactType impactType) const;
 

@@ -9,7 +9,7 @@ class Weapon;
 class Wear;
 struct JSON_Assemblage;
 
-// An equipment set: weapons and wears from the catalogue that belong together.
+// An equipment set: weapons and clothes from the catalogue that belong together.
 class Assemblage : public CCItem {
  public:
   Assemblage() = default;
@@ -19,7 +19,7 @@ class Assemblage : public CCItem {
   // Finds the set's items, and links them and their upgrades to the set. Items that the catalogue lacks are logged and
   // ignored.
   void SyncWithShop(const ItemList<Wear>& wears, const ItemList<Weapon>& weapons);
-  std::vector<IUpgradableCCItem*> Pieces() const;  // the wears first
+  std::vector<IUpgradableCCItem*> Pieces() const;  // the clothes first
 
   std::vector<engine::Ref<Weapon>> Weapons;
   std::vector<engine::Ref<Wear>> Wears;

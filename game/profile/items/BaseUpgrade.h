@@ -8,7 +8,8 @@
 class UpgradeChain;
 struct JSON_BaseUpgrade;
 
-// One level of an upgrade chain. It replaces an item of the catalogue by a stronger one of the same type.
+// One level of an upgrade chain. Buying it replaces the source item by the reward item, a stronger one of the same
+// type.
 class BaseUpgrade : public engine::Object, public IItemWithDuration {
  public:
   ENGINE_NESTED_ENUM(UpgradeCurrency, int32_t, None, OnlyMoney, BlueprintsAndMoney);
@@ -16,7 +17,7 @@ class BaseUpgrade : public engine::Object, public IItemWithDuration {
   BaseUpgrade(const JSON_BaseUpgrade& json, IUpgradableCCItem* sourceShopItem, IUpgradableCCItem* rewardShopItem);
 
   int UpgradeID = 0;  // id of the chain
-  int Rank = 0;       // 0: the purchase of the basic item; SourceShopItem is null
+  int Rank = 0;       // position in the chain; rank 0 is the purchase of the basic item, and has no source item
   int SourceShopItemID = 0, RewardShopItemID = 0;
   engine::Ref<IUpgradableCCItem> SourceShopItem, RewardShopItem;
 

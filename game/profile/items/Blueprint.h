@@ -10,8 +10,8 @@ class BaseUpgrade;
 class IUpgradableCCItem;
 struct JSON_Blueprint;
 
-// The blueprint of a weapon, a wear, a killstreak or an ability. A player needs several copies of it to craft the item,
-// and more to upgrade it.
+// The blueprint of a weapon, a piece of clothing, a killstreak or an ability. A player needs several copies of it to
+// craft the item, and more to upgrade it.
 class Blueprint : public engine::Object {
  public:
   Blueprint() = default;

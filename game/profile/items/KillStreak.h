@@ -17,7 +17,7 @@ class KillStreak : public IUpgradableCCItem {
   bool IsUsedByLocalUser() const override;
 
   bool IsWeaponKillstreak() const { return IsWeaponKillstreakType(KType); }
-  // Whether the fighter holds such a killstreak instead of a weapon.
+  // Whether the fighter holds a killstreak of this type in place of a weapon.
   static bool IsWeaponKillstreakType(KillStreakType type);
   static std::string_view GetKillstreakModelnameByType(KillStreakType type);  // empty if the type has no model
 

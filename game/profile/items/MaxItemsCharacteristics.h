@@ -13,7 +13,7 @@ class MaxItemsCharacteristics {
     float MaxPowerPoints = 0, MaxDamagePoints = 0, MaxAccuraryPoints = 0, MaxFireratePoints = 0, MaxRangePoints = 0;
   };
 
-  // Includes a weapon, if it is enabled, with the stats of its highest upgrade.
+  // Updates the best stats with those of the weapon's highest upgrade. Ignores disabled weapons.
   void ProcessWeapon(const Weapon& weapon);
   // Returns zeros if there is no weapon of this type, and logs an error the first time.
   const WeaponsValues& GetWeaponsValues(WeaponType type);

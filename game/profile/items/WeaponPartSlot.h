@@ -8,7 +8,7 @@
 class WeaponPartSlot : public engine::Object {
  public:
   static constexpr int SlotsCount = WeaponPart::kSlots;
-  using PartIDs = std::array<int, SlotsCount>;  // from OPTIC to AMMO; 0: empty
+  using PartIDs = std::array<int, SlotsCount>;  // the id of the part in each slot, from OPTIC to AMMO; 0: empty
 
   WeaponPart* operator[](WeaponPart::Type type) const;  // null if no part is fitted
   bool IsSet(WeaponPart::Type type) const { return (*this)[type] != nullptr; }

@@ -29,12 +29,12 @@ class KitSlot : public BaseSlot<T> {
  public:
   KitSlot(const KitSlot&) = delete;
 
-  ItemIds GetSlotIDs() const;  // as sent to the server
+  ItemIds GetSlotIDs() const;  // the ids that are sent to the server
 
  protected:
   // Creates a slot for each id.
   explicit KitSlot(const ItemIds& ids);
-  // Sets the first slots, one for each id.
+  // Puts the items with these ids into the slots, beginning with the first slot.
   void Assign(const ItemIds& ids);
   SlotChange<T> Put(int slot, T* item);
   int IdAt(int slot) const;  // known even before the item is loaded; 0: empty

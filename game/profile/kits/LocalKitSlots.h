@@ -42,15 +42,15 @@ class LocalWeaponSlot : public LocalSlot<WeaponSlot> {
   LocalWeaponSlot(int userKitSlot, const ItemIds& ids);
 
   void Set(Weapon* newWpn, bool sendChanges, bool delayedRequest);
-  // Removes a weapon from its slot. With `tryToEquipPrev`, a weapon whose rental has ended is replaced by the one that
-  // it had replaced.
+  // Removes a weapon from its slot. With `tryToEquipPrev`, a weapon whose rental has ended is instead replaced by
+  // TryToEquipPrevWpn, if possible.
   void Unset(Weapon* weapon, bool tryToEquipPrev);
   // Change several weapons with one request.
   void Set(const std::vector<Weapon*>& weapons, bool delayedRequest);
   void Unset(const std::vector<Weapon*>& weapons);
 
-  // Replaces a rented weapon by the permanent one that it had replaced, which is remembered for the slot, for all kits
-  // and across restarts. Returns false if the weapon in the slot does not change.
+  // After a rental, puts the previous permanent weapon back into the slot. This weapon is remembered for each slot, for
+  // all kits and across restarts. Returns false if the weapon in the slot does not change.
   bool TryToEquipPrevWpn(int wpnSlot);
   static int GetPrevWpnID(int wpnSlot);  // -1: none
   static void CleanPrefsData();

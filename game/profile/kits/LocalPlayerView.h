@@ -3,7 +3,7 @@
 #include "game/profile/kits/PlayerView.h"
 #include "game/profile/kits/ServerSlots.h"
 
-// The wears of one of the player's kits. Each change is sent to the servers, and reverted if they refuse it.
+// The clothes in one of the player's kits. Each change is sent to the servers, and reverted if they refuse it.
 class LocalPlayerView : public PlayerView {
  public:
   // `ids` has the server's order, which is that of CCWearType: hats first, heads last.

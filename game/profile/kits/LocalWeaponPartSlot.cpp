@@ -23,7 +23,8 @@ void LocalWeaponPartSlot::Parse(const JSON_InventoryWeapon& invWpn) {
 
 void LocalWeaponPartSlot::CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSlot* partsSlotToCopy) {
   if (!partsSlotToCopy) return;
-  // The last weapon of a chain has no further upgrade.
+  // `Upgrade` is the level that follows the weapon. The last weapon of a chain has none, and all others of its chain
+  // are earlier levels.
   const bool isUpgrade =
       _wpn->Upgrade ? _wpn->Upgrade->IsPrevLevel(partsSlotToCopy->_wpn->Upgrade.Get()) : _wpn->UpgradeID != 0;
   if (isUpgrade) Accept(partsSlotToCopy->IDs());
@@ -79,8 +80,8 @@ bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
                                      } else if (IDs() == ids) {
                                        Accept(_currentWeaponParts);
                                      }
-                                     // Sends the latest set again if it was dropped because it equalled a pending one,
-                                     // or if an older request overtook it.
+                                     // Sends the last set again if the server does not have it, because its request was
+                                     // dropped as a duplicate or overtaken by an older one.
                                      const bool isLast = IDs() == _sentParts && _sentParts != _currentWeaponParts;
                                      if (_pendingRequests == 0 && isLast) SendChangesToAjax(false);
                                      OnResponse();

@@ -10,8 +10,8 @@
 class Assemblage;
 class Wear;
 
-// The wears of a character, one of each type. Shirts and Pants are not clothes, but the complete skins for the teams
-// Swat and Terror.
+// The clothes of a character, one of each type. The types Shirts and Pants are complete skins for the teams Swat and
+// Terror.
 class PlayerView : public engine::Object {
  public:
   static constexpr int SlotsCount = 9;

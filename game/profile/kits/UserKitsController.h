@@ -50,7 +50,7 @@ class UserKitsController : public engine::Object {
   void ProcessWeaponUpgradePurchasing(const Weapon* prevWpn, Weapon* newWpn);
   void ProcessWearUpgradePurchasing(const Wear* prevWear, Wear* newWear);
   void ProcessKillStreakUpgradePurchasing(const KillStreak* prevKS, KillStreak* newKS);
-  // Returns the killstreak slot that has a killstreak of this upgrade chain, in the first kit with one. 0 if there is
+  // Returns the slot that contains a killstreak of this upgrade chain, in the first kit that has one. 0 if there is
   // none.
   int GetKillStreakUpgradeEquippedSlot(int upgradeID) const;
 

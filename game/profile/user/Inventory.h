@@ -111,7 +111,7 @@ class Inventory : public Singleton<Inventory> {
   void OnBlueprintCrafted(::Blueprint& blueprint);
   void OnDurationEnd(IItemWithDuration& expiredItem);
 
-  std::vector<engine::Ref<CCItem>> _items;  // of all types
+  std::vector<engine::Ref<CCItem>> _items;  // the owned items of all types
   std::vector<engine::Ref<::Blueprint>> _blueprints;
   std::vector<std::unique_ptr<InventoryChest>> _chests;
   bool _initialized = false;

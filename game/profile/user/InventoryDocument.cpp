@@ -66,7 +66,7 @@ std::vector<Weapon*> Inventory::Load(const JSON_Inventory& response) {
   Subscribe();
   if (!response.result) throw std::runtime_error("[Inventory] OnLoading response is null or result is false");
 
-  // This must be first, because the rentals below end by this clock.
+  // Synchronise the clock first, because the ends of the rentals below are server times.
   if (response.st != 0) UnixTime::SetTimeDifferenceWithPHP(response.st);
   const JSON_InventoryData& data = response.data;
   FillChests(data);

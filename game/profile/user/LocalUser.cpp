@@ -26,7 +26,7 @@ const ServerSlots::Route kCardRoute{
 const ServerSlots::Route kLogoRoute{
     UrlType::USER_CHANGE_LOGO_URL, {"lid"}, &GMNetworkManager::SetLogoRequest, "LocalUser.OnSetLogoId"};
 
-// The card or the logo, handled as a row with a single slot.
+// The player's card or logo. Uses ServerSlots with a single slot to send and revert changes.
 struct Emblem : Object {
   explicit Emblem(const ServerSlots::Route& route)
       : server(route, 0, {0}, {.assign = {this, [this](const ServerSlots::Ids& ids) { id = ids.front(); }}}) {}
@@ -104,7 +104,7 @@ void LocalUser::ParseBaseUserData(const Document::JSON_BaseInfo& info) {
     ExceptionAnalytic::Instance().AddException("[LocalUser.ParseBaseUserData(...)] info.u_id is null!");
   LocalAccount::UserID = info.u_id;
   std::string name = ReadPlayerName(info.un);
-  // for example back to the old name, if another player has taken the new one
+  // Also true if the server has restored the old name, because another player has taken the new one.
   const bool isRenamed = name != LocalAccount::Name;
   LocalAccount::Name = std::move(name);
   SetLevel(info.lvl);

@@ -5,15 +5,16 @@
 #include "engine/base/Event.h"
 #include "game/records/JsonLocalUser.h"
 
-// The parts of the player's profile that other managers keep. When a document contains them, at the start and at every
-// refresh, the events are raised in this order. Managers that are created later read the values stored here.
+// Passes the parts of the profile document that LocalUser does not store, such as quests and seasons, to their
+// managers. At the start and at every refresh, the events are raised in this order. Managers that are created later
+// read the values stored here.
 //
 //   static const bool isListed = (ProfileParts::OnQuests.Add(&DailyQuestsManager::InitTodayQuests), true);
 class ProfileParts {
  public:
   using Document = JSON_LocalUserTotalInfo;
 
-  static inline engine::Event<const Document::JSON_SEvent&> OnNewLevelEvent;  // for each new level not yet confirmed
+  static inline engine::Event<const Document::JSON_SEvent&> OnNewLevelEvent;  // for each level-up not yet confirmed
   static inline engine::Event<const JSON_Quests&> OnQuests;
   static inline engine::Event<const std::vector<Document::JSON_UserSeason>&> OnSeasons;  // all seasons, no duplicates
   static inline engine::Event<const Document::JSON_UserGlory&> OnGlory;

@@ -10,8 +10,8 @@
 #include "game/net/web/Ajax.h"
 
 // Requests a record from the web server. Calls `done` once, with null if there was no reply or it was not such a
-// record. Use SignedChange for requests that change something: this function sends a repeated request again, which
-// would repeat the change.
+// record. Use SignedChange for requests that change something: this function does not drop duplicates, so a double
+// click would repeat the change.
 template <class Record>
 void AskWebServer(const std::shared_ptr<AjaxRequest>& request, engine::Callback<const Record*> done) {
   request->OnComplete.Add(request.get(), [done](const std::string& text, AjaxRequest& self) {

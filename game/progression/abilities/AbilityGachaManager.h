@@ -15,10 +15,10 @@ class AbilityGachaManager : public Singleton<AbilityGachaManager> {
   int CurrentStep() const;  // the number of abilities won so far
   int GetRequestStep() const { return CurrentStep() + 1; }
   bool CanSpin() const;
-  bool IsAvailableSpin() const;  // CanSpin(), and the player can pay
+  bool IsAvailableSpin() const;  // whether CanSpin() is true and the player can pay
   void Spin();
   engine::Event<const AbilityData::AbilityItem*, bool>
-      OnSpinGachaAbilityRequestDone;  // the ability and true, or null and false if nothing was won
+      OnSpinGachaAbilityRequestDone;  // passes the ability and true; if nothing was won, null and false
 
  private:
   std::vector<ShopCost> _stepData;

@@ -35,7 +35,7 @@ struct AbilityData {
                        ABILITY_TYPE_HEALTH, ABILITY_TYPE_ACCURACY);
 
     int Id = 0;
-    int Level = 0;  // from 1
+    int Level = 0;  // the rank; starts at 1
     AbilityType Type = AbilityType::NONE;
     int Order = 0;
     int NeedLevel = 0;  // minimum player level

@@ -17,5 +17,5 @@ class AchievementHelper : public Singleton<AchievementHelper> {
   void UnlockPlatformAchievement(int serverAchievementID);
 
  private:
-  std::map<int, std::string> _bindIDsDict;  // platform id by game id
+  std::map<int, std::string> _bindIDsDict;  // the platform's achievement ids by those of the game
 };

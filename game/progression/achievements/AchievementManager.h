@@ -14,7 +14,7 @@ struct JSON_ACHIEVEMENTS;
 // An achievement with the player's progress.
 struct Achievement {
   int ID = 0;
-  int64_t CodeID = 0;     // part of the localisation terms of its texts
+  int64_t CodeID = 0;     // part of the names of its localisation terms
   int64_t CodeSubID = 0;  // shared by all grades of a medal
   int Grade = 0;
   int UserLvl = 0;  // minimum player level
@@ -28,7 +28,7 @@ struct Achievement {
   std::string IconName() const;  // name of a vector icon, see Signs
   bool IsMedal() const { return Reward.kind == Reward::Kind::Item && Reward.itemType == CCItemType::MEDAL; }
   bool CanTakeReward() const { return Enabled && IsCompleted && !HasTakenReward; }
-  bool IsLocked() const;  // the player's level is too low
+  bool IsLocked() const;  // whether the player's level is too low
   float Progress() const;
 };
 
@@ -46,7 +46,7 @@ class AchievementManager : public Singleton<AchievementManager> {
   // --- achievements without a medal, in the document's order
   std::vector<const Achievement*> SimpleActiveAchievements() const;    // not claimed yet, including locked ones
   std::vector<const Achievement*> CompleteSimpleAchievements() const;  // claimed
-  int RewardsCount() const;  // the number of rewards that can be claimed, without medals
+  int RewardsCount() const;  // the number of rewards that can be claimed, excluding medals
   // The number of achievements that the current level has unlocked. Reset once the player has seen them on this device.
   int GetNewSimpleAchievementsCount() const;
   static void SetInspectedNewSimpleAchievments();

@@ -18,10 +18,10 @@ struct GameEventData {
 
   int ID = 0;
   int Value = 0;   // how often the task has to be done
-  int Reward = 0;  // points for the group
+  int Reward = 0;  // points that the completed task adds to its group
   int Order = 0;
   std::string Term;                           // localisation term of the text, with Value as its parameter "{[VALUE]}"
-  ChestType FakeChestType = ChestType::NONE;  // the chest to buy, or NONE for a task in battles
+  ChestType FakeChestType = ChestType::NONE;  // the chest to buy in a shopping task; NONE: a task in battles
   std::string ToString() const;
 };
 
@@ -30,7 +30,7 @@ struct GameEventReward {
   GameEventReward(const JSON_GameEventReward& record);
   GameEventReward(const JSON_GameEventCircularReward& record);
 
-  int Index = 0;                   // from 1
+  int Index = 0;                   // starts at 1
   int ConditionValue = 0;          // points needed
   std::optional<::Reward> Reward;  // empty if this client does not know the reward's type
   std::vector<int> EventIDs;       // the tasks of this step; only in circular groups
@@ -73,7 +73,7 @@ struct GameEventCircularGroupData : BaseEventGroupData {
 // The player's progress in a group.
 struct UserGameEventGroup {
   int GroupID = 0;
-  int Step = 1;   // the next step to claim, from 1
+  int Step = 1;   // the next step to claim; the first one is 1
   int Value = 0;  // points
   std::map<int, int> EventValues = {};
   int64_t ActivatedTime = 0, EndTime = 0;  // EndTime is used by circular groups only

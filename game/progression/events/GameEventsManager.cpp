@@ -130,7 +130,7 @@ const UserGameEventGroup* BaseGameEventsManager::GetUserGameEventGroup(int group
 }
 
 void BaseGameEventsManager::UpdateUserEvents(const std::vector<gamelogic::GameEvent>& saved) {
-  if (!_isInited) return InitUserGameEvent();  // loads all records from the server, including `saved`
+  if (!_isInited) return InitUserGameEvent();  // loads all records, which already include `saved`
   for (const gamelogic::GameEvent& event : saved) {
     const auto user = std::ranges::find(_userGroups, event.GroupId, &UserGameEventGroup::GroupID);
     if (user == _userGroups.end() || !event.Data) continue;
@@ -180,7 +180,8 @@ void BaseGameEventsManager::Activate(const std::string& query, const UserGameEve
     const SignedChange change{WebUrls::GetUrl(_addresses.activate, query), _addresses.onActivated};
     if (!isReady || !change.Send({&LocalUser::Session(), onReply})) done(false);
   };
-  // Waits for earlier requests, because the servers refuse a new run while a reward of the previous one is unclaimed.
+  // Wait for the replies to earlier requests, such as claims, because the servers refuse to start a group again while
+  // it has an unclaimed reward.
   GMNetworkManager::Instance().WaitForAnswers({&LocalUser::Session(), send});
 }
 
@@ -212,12 +213,13 @@ GameEventsManager& GameEventsManager::Instance() {
   return instance;
 }
 
-// Claims event steps with the operation for season steps, because the servers expect that.
+// Uses CompleteSeasonItem to claim event steps, because the servers expect the same operation as for season steps.
 GameEventsManager::GameEventsManager()
     : BaseGameEventsManager({UrlType::GET_USER_GAME_EVENT, UrlType::ACTIVATE_GAME_EVENT_GROUP,
                              UrlType::COMPLETE_USER_GAME_EVENT_GROUP_STEP, &GMNetworkManager::ActivateEventGroup,
                              &GMNetworkManager::CompleteSeasonItem}) {
-  // Remembers the groups with an unclaimed reward for GetUntakeRewardGroupId().
+  // Store the groups with an unclaimed reward, because GetUntakeRewardGroupId() may be called before the records are
+  // loaded.
   OnUserEventsChanged.Add(this, [this] {
     for (const UserGameEventGroup& user : UserGroups()) {
       if (HasUntakeRewards(user)) {
@@ -257,7 +259,7 @@ bool GameEventsManager::IsBlackMarketEvents(const GameEventGroupData& group) con
 
 int GameEventsManager::GetUntakeRewardGroupId() const {
   if (IsInited()) return BaseGameEventsManager::GetUntakeRewardGroupId();
-  // The records are not loaded yet, so use what was stored when they last changed.
+  // The records are not loaded yet, so use the preferences, which have the groups with an unclaimed reward.
   const auto found = std::ranges::find_if(_groups, [](const GameEventGroupData& group) {
     return group.IsEnabled && Preferences::Has(UnclaimedRewardKey(group.ID));
   });

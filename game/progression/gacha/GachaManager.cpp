@@ -96,7 +96,7 @@ void GachaManager::Init(const JSON_GACHA& json) {
   _gachas.clear();
   std::ranges::transform(json.d, std::back_inserter(_gachas), &ReadGacha);
   _isInited = false;
-  // Another player may have signed in.
+  // Delete the previous player's data, because another player may have signed in.
   _recieved.clear();
   _inspected.clear();
   _chosenId = 0;

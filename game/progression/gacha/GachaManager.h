@@ -20,7 +20,7 @@ struct JSON_GACHA;
 struct GachaData {
   struct GachaReward {
     Reward reward;
-    ShopCost Cost;  // price of the n-th spin (n is the index of this entry), whichever prize it gives
+    ShopCost Cost;  // entry n has the price of the n-th spin, whichever prize that gives
     int DropWeight = 0;
   };
 
@@ -39,8 +39,8 @@ struct GachaData {
 // A running gacha with the prizes that the player has received from it.
 struct GachaToSpin {
   const GachaData* Data = nullptr;
-  std::vector<int> RecievedItems;  // indices into RewardItems, including IndexToSkip
-  // Indices of the prizes that the player owns from elsewhere, and that are not reported to the server yet.
+  std::vector<int> RecievedItems;  // received prizes as indices into RewardItems; includes IndexToSkip
+  // Indices of the prizes that the player got elsewhere, and that the server does not count as received yet.
   std::vector<int> IndexToSkip;
 
   int Step() const { return static_cast<int>(RecievedItems.size()); }
@@ -66,7 +66,7 @@ class GachaManager : public Singleton<GachaManager> {
   // Calls `done` with the index of the prize, which has been granted by then, or with -1.
   void SpinGacha(int id, engine::Callback<int> done);
 
-  // The gacha that the window selects when it opens. 0: keep the last one.
+  // Id of the gacha that the window selects when it opens. 0: the window keeps its previous selection.
   int Chosen() const { return _chosenId; }
   void Choose(int id) { _chosenId = id; }
   // Marks a gacha as seen, which hides its notification until the number of tickets changes.

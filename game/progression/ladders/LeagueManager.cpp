@@ -73,7 +73,7 @@ void LeagueManager::Init(const JSON_LEAGUEVALUE& json) {
                                          &spans.v10, &spans.v9,  &spans.v8,  &spans.v7,  &spans.v6,
                                          &spans.v5,  &spans.v4,  &spans.v3,  &spans.v2,  &spans.v1};
   _leaguesList.clear();
-  _currentUser = {};  // another player may have signed in
+  _currentUser = {};  // delete the previous player's row, because another player may have signed in
   _placesGained = 0;
   int masterIndex = 15;
   for (const std::vector<int>* span : all) {

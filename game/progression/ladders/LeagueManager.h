@@ -22,9 +22,9 @@ struct UserRating {
 
 // A range of trophies with a name and a badge.
 struct League {
-  int Index = 0;                         // from 1 (the lowest league)
+  int Index = 0;                         // 1 is the lowest league
   int MasterIndex = 0;                   // the server's index: 15 is the lowest league
-  int MinTrophies = 0, MaxTrophies = 0;  // the maximum is exclusive; 0: unlimited
+  int MinTrophies = 0, MaxTrophies = 0;  // the maximum is exclusive, and 0 means unlimited
   std::string NameTerm() const;
   std::string IconName() const;  // name of a vector icon, see Signs
 
@@ -47,7 +47,7 @@ class LeagueManager : public Singleton<LeagueManager> {
   static constexpr int MAX_USERS_COUNT_IN_LEAGUE = 100;
   void RefreshLeaguesUsersInfo(engine::Callback<bool> done);  // `done` receives whether the table was loaded
   void Take(const JSON_Leagues& table);
-  // Adds the result of a battle to the player's own row until the table is loaded again.
+  // Adds the result of a battle to the local player's row. The next load of the table replaces the row.
   void AddLocalData(const gamelogic::UserStatRating& gained);
   // The local player's row. Its place is an estimate if the player is not among the listed ones.
   const UserRating& CurrentUser() const { return _currentUser; }

@@ -92,7 +92,7 @@ void SEventsManager::ConfirmNext() {
 
 void SEventsManager::OnReply(const SignedChange::Reply& reply) {
   _isRequestPending = false;
-  if (_queue.empty()) return;  // empty if the player has signed out
+  if (_queue.empty()) return;  // signing out clears the queue
   const NewLvlSEvent event = _queue.front();
   _queue.pop_front();
   std::erase_if(_newLevels, [&](const NewLvlSEvent& each) { return each.EventID == event.EventID; });

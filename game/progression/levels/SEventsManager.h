@@ -37,7 +37,8 @@ class SEventsManager : public Singleton<SEventsManager> {
   // --- the new levels that the player has not confirmed yet, the lowest first
   const std::vector<NewLvlSEvent>& NewLevels() const { return _newLevels; }
   void AddToList(const JSON_LocalUserTotalInfo::JSON_SEvent& record);  // adds a new level from the profile
-  // Queues the level. One confirmation is sent at a time, and only while the queue is processed (in the menu).
+  // Queues the confirmation. Confirmations are sent one at a time, and only between StartProcessQueue and
+  // StopProcessQueue.
   void Confirm(const NewLvlSEvent& event);
   void StartProcessQueue();
   void StopProcessQueue() { _isProcessing = false; }

@@ -61,7 +61,9 @@ class DailyQuestsManager : public Singleton<DailyQuestsManager> {
 
   // Adds `valueToAdd` to the current quest if the action meets its conditions.
   void Process(const PlayerAction& action, int valueToAdd = 1);
-  // The end of a battle resets quests that must be done within one battle, or in a row.
+  // Counts a finished battle for the current quest. Before that, resets the progress of a quest that had to be
+  // completed in a single battle, or that requires a series of equal results, such as victories, which this battle has
+  // ended.
   void OnBattleEnd(const PlayerAction& result);
   void OnUserLeftBattle();
 

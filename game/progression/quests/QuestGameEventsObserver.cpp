@@ -50,7 +50,7 @@ QuestGameEventsObserver::QuestGameEventsObserver(BattleManager& battle) : _battl
   score.OnPlayerGameScoreUpdatedEvent.Add(this, &Self::OnPlayerGameScoreUpdated);
   score.OnPlayersScoresHasBeenResetedEvent.Add(this, [this] { _points = 0; });
   if (const ScorePlayer* const own = score.GetPlayer(UserId{LocalUser::UserID()}))
-    _points = own->Points;  // not 0 for a player who rejoins
+    _points = own->Points;  // a player who rejoins already has points
   battle.OnWorldStateChangedEvent.Add(this, &Self::OnWorldStateChanged);
   battle.OnLaunchGrenadeResponse.Add(this, &Self::OnLaunchGrenade);
   battle.OnLocalUserGotMedalReward.Add(this, [this](RewardType medal) {
@@ -92,7 +92,7 @@ void QuestGameEventsObserver::OnPlayerGameScoreUpdated(const ScorePlayer& player
   if (player.UserID != LocalUser::UserID()) return;
   const GameModeType mode = _battleMngr->GameMode().Type();
   const int gain = player.Points - std::exchange(_points, player.Points);
-  if (gain <= 0) return;  // the update is not about points, but about deaths, for example
+  if (gain <= 0) return;  // no points gained: the score has changed for another reason, such as a death
   if (mode == GameModeType::CAPTURE_THE_FLAG) ReportAction(QuestGameActionType::CatchFlag, 0, gain);
   if (mode == GameModeType::CONTROL_POINTS) ReportAction(QuestGameActionType::ControllPoint, 0, gain);
 }

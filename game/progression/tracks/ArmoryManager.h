@@ -16,7 +16,7 @@ class ArmoryManager : public Singleton<ArmoryManager> {
   ArmoryManager();
 
   struct ArmoryItem {
-    int StepIndex = 0;  // from 1
+    int StepIndex = 0;  // starts at 1
     int NeededArmoryXp = 0;
     Reward reward;
   };
@@ -40,5 +40,5 @@ class ArmoryManager : public Singleton<ArmoryManager> {
   void CheckExp();
 
   std::vector<ArmoryItem> _items;
-  int _lastExp = 0;  // TotalArmoryExp when it was last checked
+  int _lastExp = 0;  // the value of TotalArmoryExp() at the last check
 };

@@ -100,7 +100,8 @@ int GroupedSeasonPass::GetNewUnlockedStep() const {
   const std::string text = ToJson(now);
   if (stored == text) return 0;
   Preferences::SetString(key, text);
-  // Returns 0 on the first call and at the beginning of a season, so that nothing is announced then.
+  // Announce the rank only if the stored one belongs to the same season. The first call and the beginning of a season
+  // announce nothing.
   try {
     const bool hasRisen = !stored.empty() && FromJson<SeasonStepDataPrefs>(stored).SeasonIndex == now.SeasonIndex;
     return hasRisen ? now.LastStep : 0;

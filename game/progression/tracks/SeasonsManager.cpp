@@ -25,7 +25,7 @@ using RewardItem = SeasonData::RewardItem;
 
 namespace {
 
-constexpr int kDailyBonusClaimed = 2;  // state of the daily bonus from a claim until the next profile is loaded
+constexpr int kDailyBonusClaimed = 2;  // marks the daily bonus as claimed until the next profile is loaded
 
 SeasonData ReadSeason(const JSON_SeasonData& json) {
   SeasonData season{.ID = json.i,
@@ -154,7 +154,7 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
   const Purchase purchase{.url = WebUrls::GetUrl(UrlType::ACTIVATE_SEASON_PASS, "&id={0}", season.ID),
                           .price = season.Cost.value_or(ShopCost()),
                           .name = isPaid ? Format("Seasons/name_{0}", season.ID) : "",
-                          .rarity = ItemRarityType::EPIC,  // shows the name in gold
+                          .rarity = ItemRarityType::EPIC,  // a season has no rarity; this one shows the name in gold
                           .isQuiet = !isPaid,
                           .showsWaitingPopup = isPaid};
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
@@ -177,8 +177,8 @@ void SeasonsManager::JoinSeason() {
     return;
   }
   if (Time::Now() < _nextJoinTime) return;
-  // The server refuses while the client's clock is ahead. Waits longer after each refusal, because the client then also
-  // reloads the profile.
+  // The server refuses if the season has not begun on its clock, which may be behind the client's. Double the pause
+  // after each refusal, because the client then also reloads the profile.
   _nextJoinTime = Time::Now() + _joinPauseSeconds;
   _joinPauseSeconds *= 2;
   ActivateSeasonPass(*pass->Common);

@@ -17,7 +17,7 @@ struct JSON_SEASONS;
 // A track of rewards: the daily bonus, or one line of a season pass.
 struct SeasonData {
   struct RewardItem {
-    int StepIndex = 0;  // from 1
+    int StepIndex = 0;  // starts at 1
     int NeededSeasonPointsCount = 0;
     Reward reward;
   };
@@ -30,7 +30,7 @@ struct SeasonData {
   std::vector<RewardItem> RewardItems;  // by ascending StepIndex
 
   bool IsAccesibleByTime() const;
-  int GetLostRewardIndex() const;  // the first step that is missing in the document. -1: none
+  int GetLostRewardIndex() const;  // index of the first step that is missing in RewardItems; -1: none
 };
 
 class GroupedSeasonPass;
@@ -53,7 +53,7 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   // if the same request is pending. When `done` receives true, the player already has the reward.
   const SeasonData::RewardItem* DailyBonus() const;  // today's reward, or null if it cannot be claimed now
   bool TakeDailyBonusStepReward(engine::Callback<bool> done);
-  // Opens a line of a pass, for its price if it has one.
+  // Opens the free or the paid line of a pass. The paid one costs its price.
   bool ActivateSeasonPass(const SeasonData& season, engine::Callback<bool> done = {});
   bool TakeSeasonPassStepReward(const SeasonData& season, engine::Callback<bool> done);  // claims the current step
   // Opens the free line of the current season, unless the player has it or the player's level is too low. Call it

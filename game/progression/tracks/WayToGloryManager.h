@@ -13,7 +13,7 @@ struct JSON_GLORY;
 class WayToGloryManager : public Singleton<WayToGloryManager> {
  public:
   struct GloryItem {
-    int StepIndex = 0;  // from 1
+    int StepIndex = 0;  // starts at 1
     int NeededTrophiesCount = 0;
     Reward reward;
   };

@@ -27,9 +27,9 @@ class IRoomConnector : public engine::Object {
   virtual void Dispose() = 0;
 };
 
-// The steps that all attempts share. An attempt opens the loading window, finds its room in Search, and follows the
-// room until it plays; then the battle takes over the connection. The attempt also ends when the player cancels, when
-// it shows an error, and when other code loads another scene.
+// The steps that all attempts share. An attempt opens the loading window, finds a room in Search, and waits there until
+// the battle begins, which takes over the connection. The attempt also ends when the player cancels, when it shows an
+// error, and when other code loads another scene.
 class BaseRoomConnector : public IRoomConnector {
  public:
   void Dispose() override;
@@ -52,14 +52,14 @@ class BaseRoomConnector : public IRoomConnector {
 
   // Returns the server that a tester has set, otherwise `chosen`.
   static ServerConfigPtr ForcedServerOr(ServerConfigPtr chosen);
-  // Connects, loads the server's configuration if it is not cached, and calls SendRequest. Once the server has let the
-  // player into a room, follows it. Returns false if the controller refuses to connect.
+  // Connects, loads the server's configuration if it is not cached, and calls SendRequest. Calls FollowRoom once the
+  // server has let the player into a room. Returns false if the controller refuses to connect.
   bool ConnectToServer(ServerConfigPtr server);
   virtual void SendRequest() {}
   virtual void OnConnectionErrorEvent(const std::string& reason);
   const ServerConfigPtr& BattleServer() const { return _battleServer; }
 
-  // Called once the controller is in the room: waits there until the room plays.
+  // Called once the controller is in the room. Waits there until the battle begins.
   void FollowRoom();
   // Shows an error popup. Only called between entering the room and the start of the battle.
   virtual void OnDisconnectedFromServerEvent(const std::string& reason, bool isManagedDisconnection);

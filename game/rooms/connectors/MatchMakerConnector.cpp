@@ -101,7 +101,7 @@ void MatchMakerConnector::OnMatchMakerServerResponse(ReturnCode code) {
 void MatchMakerConnector::TryNextServer() {
   Log::Info("OnMatchMakerServerResponse ServerNotAvailable try another server");
   if (++_serverIndex % _availServers.size() != 0) return SelectListedServer();
-  // All servers are full, so pause before the next round.
+  // All servers are full. Pause before trying the first one again.
   constexpr float kPauseSeconds = 1;
   Wait(kPauseSeconds, {this, &MatchMakerConnector::SelectListedServer});
 }

@@ -46,8 +46,8 @@ class MatchMakerConnector : public BaseRoomConnector {
   std::vector<ServerConfigPtr> _availServers;  // sorted by ping
   size_t _serverIndex = 0;                     // incremented when a server is full
   ServerConfigPtr _selectedServer;
-  bool _hasSpareServer = false;  // another server can replace the selected one if that is lost before there is a room
-  bool _isServerSearching = false;  // while true, the server must confirm a cancellation
+  bool _hasSpareServer = false;     // whether to try another server if the connection to this one is lost
+  bool _isServerSearching = false;  // the server is searching for a room, and has to confirm a cancellation
   bool _isClosing = false;          // the player has cancelled
   bool _wasSignatureRefused = false;
 };

@@ -103,7 +103,7 @@ bool BattleServerInfoListener::Start(bool isInfiniteUpdate) {
 void BattleServerInfoListener::OnEvent(const EventData& event) {
   const auto code = static_cast<EventCode>(event.code);
   if (code != EventCode::RoomList && code != EventCode::RoomListUpdate) return;
-  // Process the rooms at once, because an update may arrive right after the list.
+  // Apply each message when it arrives, because a RoomListUpdate only has the changes since the previous one.
   RoomListManager::Instance().UpdateRoomInfo(ServerConfig, event.parameters.Get<Dictionary>(ParameterKey::Data),
                                              GetServerTimestamp());
   if (code == EventCode::RoomList) OnAnswered();

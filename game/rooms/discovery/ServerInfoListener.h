@@ -67,5 +67,5 @@ class BattleServerInfoListener : public BaseServerInfoListener {
   void OnEvent(const engine::EventData& event) override;
 
  private:
-  void OnAvailable() override {}  // the server sends its list unasked
+  void OnAvailable() override {}  // no request is needed: the server sends its list by itself
 };

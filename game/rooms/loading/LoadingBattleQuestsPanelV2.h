@@ -15,9 +15,9 @@ class Text;
 class LoadingBattleQuestsPanelV2 : public engine::Component {
  public:
   struct Quest {
-    int index = 0;  // among the day's quests
+    int index = 0;  // position among the day's quests
     int currentValue = 0, targetValue = 0;
-    std::string descriptionTerm;  // its parameter VALUE is `targetValue`
+    std::string descriptionTerm;  // localisation term; its parameter "VALUE" is `targetValue`
     std::string chestNameTerm, chestSpriteName;
   };
   // A handler fills in the current quest if it is in progress and can be completed.

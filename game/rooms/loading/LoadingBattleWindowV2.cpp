@@ -60,7 +60,7 @@ int EstimateSearchingSeconds() {
       "DelaySecBeforeBattleServerInfoStartedToUpdate={5}",
       maxSeconds, rounds, pause, attempts, timeout, delay);
   const int usualSeconds = static_cast<int>(maxSeconds * 0.33f);
-  const int spread = std::min(5, usualSeconds / 2);  // keeps the result above 0
+  const int spread = std::min(5, usualSeconds / 2);  // at most half, so that the result stays above 0
   return Random::Range(usualSeconds - spread, usualSeconds + spread + 1);
 }
 
@@ -95,7 +95,7 @@ void Window::OnStart() {
   ShopManager::Instance().UnloadResource();
   if (_versionText) _versionText->SetParameter("version", App::Version());
   if (_serverText) _serverText->SetParameter("name", Localisation::Translate("searching..."));
-  // If the server is near, the player may be in the room already, with a higher progress.
+  // With a fast connection, the player may already be in a room. The progress is then higher than this.
   if (_progress == 0) SetProgress(0.1f);
 }
 
@@ -221,7 +221,7 @@ void Window::ChangeViewState(ViewState state) {
   if (state == _currentViewState) return;
   HideCurrentState();
   _currentViewState = state;
-  // The search or the loading has made progress, so a restart would only lose the battle.
+  // Reaching another state is progress, so do not offer a restart, which would lose the battle.
   _timerToRestart = 0;
   if (_restartPopup) _restartPopup->Destroy();
   ChangeSceneObjectActiveState(ViewOf(state)->mainPanel, true);

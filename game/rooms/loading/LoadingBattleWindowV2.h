@@ -41,7 +41,8 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
   void HideCurrentState();
   void SetSearchingForRoomCancelBtnState(bool active);
   void SetWaitingPlayersCancelBtnState(bool active);
-  // 0..1. Each RoomConnectionMode adds another few hundredths, so a screenshot of a stuck search shows the mode.
+  // 0 to 1. Adds a few hundredths that depend on the RoomConnectionMode, so that a screenshot of a stuck search shows
+  // the mode.
   void SetProgress(float progress);
   float Progress() const { return _progress; }
   ViewState CurrentViewState() const { return _currentViewState; }

@@ -190,7 +190,7 @@ bool ShopChestsManager::OpenIapPromo(const std::string& adsZone, const std::stri
 bool ShopChestsManager::OpenAdvertChest(const Advert& advert, const std::string& adsZone, const std::string& adsType) {
   const InventoryChest* const owned = OwnedChest(advert.type);
   if (owned && owned->IsUnlockingInProgress()) return false;
-  if (IsOpeningInProgress()) {  // the player has watched the advert, so the chest must not get lost
+  if (IsOpeningInProgress()) {  // the player has watched the advert, so open this chest later
     _waiting.emplace_back(&LocalUser::Session(), [=, this] { OpenAdvertChest(advert, adsZone, adsType); });
     return true;
   }

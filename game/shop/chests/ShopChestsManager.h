@@ -44,9 +44,9 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   using Opened = engine::Event<ChestType, const ChestResult*>;
   Opened OnVideoChestOpenedEvent, OnFreeGoldChestOpenedEvent, OnFreePvpCurChestOpenedEvent, OnFreeGCurChestOpenedEvent,
       OnFreePCurChestOpenedEvent, OnFreeBCurChestOpenedEvent, OnIapPromoOpenedEvent;
-  Opened OnOpenedBeforeRestartEvent;  // raised instead of the others if the game has restarted before the reply
+  Opened OnOpenedBeforeRestartEvent;  // raised instead of the other events if the game has restarted since the request
 
-  // The kinds of items that the tutorial's chest contained.
+  // Which kinds of items from the tutorial's chest have been equipped.
   struct Equipped {
     bool weapons = false, wears = false, killStreaks = false, booster = false, grenades = false;
   };
@@ -64,6 +64,6 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   struct Opening {
     ~Opening();
   };
-  std::weak_ptr<Opening> _opening;          // expires with its request
-  std::deque<engine::Callback<>> _waiting;  // free chests that are opened next
+  std::weak_ptr<Opening> _opening;          // expires when the pending request ends
+  std::deque<engine::Callback<>> _waiting;  // free chests to open after the current one
 };

@@ -76,7 +76,7 @@ Ref<LocalStore> developmentStore;
 
 void DevelopmentStore::Open() {
   if (!developmentStore) {
-    developmentStore = dynamic_cast<LocalStore*>(&Store::Get());  // a simulated device may have a store already
+    developmentStore = dynamic_cast<LocalStore*>(&Store::Get());  // a simulated device may already have a LocalStore
     if (!developmentStore) developmentStore = &Store::Install(std::make_unique<LocalStore>());
     developmentStore->SaveIn(App::DataFolder() + "store.db");
     developmentStore->dialog = &AskToBuy;

@@ -130,7 +130,7 @@ bool InAppPurchasesManager::Purchase(const std::string& productID, Callback<Stor
   if (!popup || !_order) return true;
   _order->waitingPopup = popup;
   popup->AddDestroyEventListener(this, [this, productID](const std::string&, const std::any&) {
-    EndOrder(productID, StorePurchaseEnd::Delayed);  // from now on, only the events report the result
+    EndOrder(productID, StorePurchaseEnd::Delayed);  // the purchase continues, and the events report its result
   });
   return true;
 }
@@ -164,8 +164,8 @@ void InAppPurchasesManager::OnPurchaseUpdated(const StorePurchase& purchase) {
 
 // --- unconfirmed purchases
 
-// Waits until the inventory is loaded. Otherwise it could already contain the granted goods, which would be added
-// twice.
+// Waits until the inventory is loaded before it asks for purchases, because their goods are added to the inventory. An
+// inventory that is loaded after the goods were granted already contains them, and they would be added twice.
 void InAppPurchasesManager::QueryFirstPurchases() {
   if (!_isProductDetailsInited || !Inventory::Instance().Initialized()) return;
   if (std::exchange(_isFirstQueryDue, false)) QueryPurchases();
@@ -244,7 +244,7 @@ void InAppPurchasesManager::ConfirmPurchase(const CommonPurchase& p) {
   }
   if (p.IsSubscription() && p.IsAcknowledged) return;
   Log::Info("[InAppPurchasesManager.ConfirmPurchase] Confirming purchase. {0}", p.ToStringCompact());
-  // If this fails, the next query finds the purchase again.
+  // If the confirmation fails, the next query reports the purchase again.
   const Answer<> done(kNoOwner, [compact = p.ToStringCompact()](const Outcome& outcome) {
     if (!outcome) Log::Error("[InAppPurchasesManager.ConfirmPurchase] {0}: {1}", compact, outcome.message);
   });
@@ -320,7 +320,7 @@ void InAppPurchasesManager::ProcessPurchaseValidationOnServerResponse(const std:
 }
 
 void InAppPurchasesManager::Grant(const CommonPurchase& p, const std::string& reply) {
-  GMNetworkManager::Instance().NoteChange();  // a profile that is in transit may lack the goods
+  GMNetworkManager::Instance().NoteChange();  // a profile that was requested before may lack the goods
   float internalCost = 0;
   try {
     if (p.IsSubscription()) {

@@ -38,7 +38,7 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
   // progress.
   bool Purchase(const std::string& productID, engine::Callback<StorePurchaseEnd> done);
 
-  // Whether no check of a purchase is pending, and the store will not be queried again soon.
+  // Whether all purchases have been checked, and no query of the store is due soon.
   bool IsSettled() const;
 
   engine::Event<> OnInitializationCompletedEvent;  // the prices are available

@@ -41,7 +41,7 @@ bool UserSubscription::IsActive() const {
 }
 
 int64_t UserSubscription::SecLeftToNextRewards() const {
-  constexpr int kSlackSeconds = 2;  // waits longer, so that the server does not refuse a request as too early
+  constexpr int kSlackSeconds = 2;  // added so that the server does not refuse the request as too early
   return TimeWhenNewRewardsWillAvailable - UnixTime::CurrentPHPTime() + kSlackSeconds;
 }
 

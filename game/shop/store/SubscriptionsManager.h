@@ -35,8 +35,8 @@ class SubscriptionsManager : public Singleton<SubscriptionsManager> {
  public:
   static constexpr const char *kBasic = "sub30", *kPremium = "sub90";
 
-  // The two Cache functions store data for Init, which also needs the bank's products. After Init, the player's
-  // subscriptions are updated at once.
+  // The two Cache functions store the data until Init, which also needs the bank's products. After Init, a new list of
+  // the player's subscriptions takes effect immediately.
   void CacheSubscriptionsBaseDataJSON(const JSON_SUBSCRIBES& json) { _baseData = json; }
   using UserRecord = JSON_LocalUserTotalInfo::JSON_UserSubscription;
   void CacheLocalUserActiveSubscriptionsJSON(const std::vector<UserRecord>& subscriptions);

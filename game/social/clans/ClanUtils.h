@@ -18,7 +18,7 @@ ENGINE_ENUM(ClanRequestState, int32_t, OK, NotEnoughMoney, NotEnoughUserLevel, N
 // The player's rights in clans. The servers apply the same rules (ClanRules).
 namespace ClanUtils {
 
-// Return None beyond the highest and lowest rank. Visitor is never returned as the previous one.
+// Return the next higher or lower rank of a member, or None if there is none.
 MemberAccessLevel GetNextAccessLevel(MemberAccessLevel level);
 MemberAccessLevel GetPrevAccessLevel(MemberAccessLevel level);
 

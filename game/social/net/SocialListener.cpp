@@ -51,7 +51,7 @@ bool SocialListener::OperationLeaveSquad() {
 }
 
 bool SocialListener::OperationInvite2Squad(int userId, const std::string& name, const std::string& tag) {
-  // The server requires the key of the level, but ignores its value.
+  // The server requires the key UserLevel, but ignores its value.
   return Send(OperationCode::Invite2Squad,
               {{Key::UserId, userId}, {Key::Name, name}, {Key::Tag, tag}, {Key::UserLevel, nullptr}});
 }

@@ -34,7 +34,8 @@ class SocialListener : public Listener {
   SocialListener(engine::PeerProtocol protocol, const SquadEvents& squadEvents)
       : Listener(protocol), _squadEvents(squadEvents) {}
 
-  // The operations return whether the peer accepted the message. Repeating one before its reply sends nothing.
+  // The operations return whether the peer accepted the message. While an operation waits for its reply, the same
+  // operation is not sent again.
   bool OperationCreateSquad(const social::SquadProfile& owner, social::SquadLobbyType lobbyType, GameModeType mode,
                             const std::string& map);
   bool OperationJoinSquad(int squadId, const social::SquadProfile& member);

@@ -45,7 +45,8 @@ void SendRetentionDay() {
   Analytic::RetentionDay(day, LocalUser::Level());
 }
 
-// Whether the player has completed the tutorial. The servers include its quest until the reward has been collected.
+// Whether the player has completed the tutorial. The servers list the tutorial's quest until its reward has been
+// collected.
 bool HasCompletedTutorial() {
   const auto& quests = DailyQuestsManager::Instance().TodayQuests();
   const auto tutorialQuest = std::ranges::find(quests, TutorialConfiguration::TUTOR_QUEST_ID, &ActiveQuest::ID);

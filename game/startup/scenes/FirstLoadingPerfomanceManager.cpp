@@ -24,8 +24,8 @@ using StaticAndConstItems::PPK_AGREE_TERMS;
 
 namespace {
 
-// Whether the quality level was chosen. The current level is stored whenever the game ends, so its key alone does not
-// prove a choice, but FIRST_QUALITY_LEVEL_PREFS_KEY does.
+// Whether a quality level was ever chosen. FIRST_QUALITY_LEVEL_PREFS_KEY proves that. QUALITY_LEVEL_INDEX_PREFS_KEY
+// alone does not, because the current level is stored whenever the game ends.
 bool IsQualityChosen() {
   using O = OptionsManager;
   if (!Preferences::Has(O::QUALITY_LEVEL_INDEX_PREFS_KEY)) return false;

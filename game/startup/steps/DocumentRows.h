@@ -24,8 +24,7 @@ template <class Manager, class Record>
 void Call(void (Manager::*take)(const Record&), const std::string& text) {
   (Manager::Instance().*take)(engine::FromJson<Record>(text));
 }
-// Parses the text into the type of record that `kTaker` accepts. This can be a function, or a method of a manager with
-// an Instance.
+// Parses the text and passes the record to `kTaker`, which is a function, or a method of a manager with an Instance().
 template <auto kTaker>
 void To(const std::string& text) {
   Call(kTaker, text);

@@ -137,7 +137,7 @@ struct AppsFlyerLoadManager : CallStep<Kind::AppsFlyer, StartAttribution> {};
 struct DataLoadManager : CacheStep<DataManager> {};
 struct BaseJsonLoadManager : DocumentStep<Kind::BaseJson, ReadBaseDocuments> {};
 
-// The game also starts without these services.
+// Starts the services for analytics and push messages. The game also starts without them.
 struct FirebaseLoadManager : Step<Kind::Firebase> {
   void Run() override {
     FirebaseAppWrapper& services = FirebaseAppWrapper::Instance();

@@ -39,7 +39,7 @@ class MainLoadManager : public SceneSingleton<MainLoadManager> {
   void EndQueue();
   engine::Routine WaiterCoroutine(float budget);
   void LogWithState(engine::LogLevel level,
-                    const std::string& text) const;  // logs the text with the steps' state and the time
+                    const std::string& text) const;  // appends the steps' state and the time
 
   using Steps = std::vector<std::unique_ptr<BaseLoadManager>>;
   Steps _loadManagers;

@@ -8,7 +8,8 @@
 
 // This folder has the translated texts: updates of terms from the server, and helpers for building the names of terms.
 
-// A category of terms: "[i2category]Gui[/i2category]", a table in the format of assets/localisation/, "[/i2csv]".
+// The texts of one category, such as "Gui": "[i2category]Gui[/i2category]", then a table in the format of
+// assets/localisation/, then "[/i2csv]".
 struct JSON_LOC_DATA_ITEM : JSON_Document<std::string> {};
 
 // Texts that the web server has corrected or added since this version of the game was built. Entry 0 in the list of

@@ -18,8 +18,8 @@ struct IKContrtollerStatePair {
   IKFlowData leftIKState, rightIKState;
 };
 
-// Applies a skin's proportions to a model in every late frame, and moves its hands back to their positions from the
-// clips.
+// Applies a skin's proportions to a model in every late frame, then moves the hands back to where the clips have put
+// them.
 class AnimatorTargetingController : public engine::Component {
  public:
   engine::Ref<InverseKinematicsController> IKController;
@@ -53,7 +53,7 @@ class ConstraintTargetWrap : public engine::Component {
   std::string rootRelatedTranformPath;
   engine::Ref<engine::SceneObject> rootBind;
 
-  void Extract();  // adds the followed object to the constraint, even if it was added before
+  void Extract();  // adds the followed object to the constraint; each call adds it again
   // The constraint that moves the object; null if there is nothing to follow.
   engine::ParentConstraint* extractedContraint();
   static void Describe(engine::ClassBuilder<ConstraintTargetWrap>& is);

@@ -14,8 +14,8 @@ std::vector<Vec3> Sample(int first, int count, int steps, const Curve& curve) {
 struct Farthest {
   Vec3 point, offset;
 };
-// Finds the point that is farthest from the straight line between both ends. `offset` is the vector from that line to
-// the previous farthest point.
+// Finds the point that is farthest from the straight line between the first and the last point. Point i of n is
+// compared with the position at i / n of the line. `offset` goes from there to the previous farthest point.
 Farthest FindFarthest(std::span<const Vec3> points) {
   Farthest farthest{points.front(), {}};
   float greatest = 0;

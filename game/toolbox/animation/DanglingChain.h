@@ -21,11 +21,11 @@ class SimulationJoint : public engine::Component {
   engine::Ref<engine::SceneObject> _target;
   float _mass = 1;
   engine::Vec3 _rotationOffset;                    // degrees
-  engine::Vec3 _deltaMax{0.025f, 0.025f, 0.025f};  // maximum change of the swing per step
+  engine::Vec3 _deltaMax{0.025f, 0.025f, 0.025f};  // change of the swing per frame
   engine::Vec3 _lastPosition, _velocity;
 };
 
-// Updates the links of a chain in order, with a fixed time step per frame.
+// Advances the links of a chain in order, by the same time in each frame, whatever the frame rate.
 class SimulationCanvas : public engine::Component {
  public:
   engine::Vec3 closestPointOnCanvas(const engine::Vec3& currentPoint) const;
@@ -36,5 +36,5 @@ class SimulationCanvas : public engine::Component {
  private:
   engine::Bounds _bounds;
   std::vector<engine::Ref<SimulationJoint>> _joints;
-  float _smoothRate = 0;  // duration of a step in seconds
+  float _smoothRate = 0;  // simulated seconds per frame
 };

@@ -8,7 +8,7 @@
 class Follow2D : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> Target;
-  // Searches the siblings and everything below them for an object with this name, until it is found.
+  // Name of the object to follow. It is searched among the siblings and everything below them, until it is found.
   std::string FindTarget;
   bool FollowX = true, FollowY = false, FollowZ = true;
   engine::Vec3 Shift;

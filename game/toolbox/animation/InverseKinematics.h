@@ -38,7 +38,7 @@ class InverseKinematics : public engine::Component {
  private:
   void CollectPhalanx(const engine::SceneObject& below);
 
-  engine::Pose _arm;  // three bones in world space
+  engine::Pose _arm;  // poses of the arm's three bones in world space
   std::vector<engine::Ref<engine::SceneObject>> _phalanxTransforms;
   std::map<std::string, engine::Quat> _phalanxRotations;
 };

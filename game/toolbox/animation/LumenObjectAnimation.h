@@ -13,7 +13,7 @@ class SkinnedMeshRenderer;
 // Recorders that store the state of an object frame by frame. If the object has been destroyed, nothing is recorded.
 
 struct LumenCurveContainer {
-  std::string propertyName;  // "localPosition.x"
+  std::string propertyName;  // for example "localPosition.x"
   engine::Curve animCurve;
 
   void AddValue(float time, float value) { animCurve.AddKey({time, value}); }

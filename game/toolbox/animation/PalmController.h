@@ -57,7 +57,8 @@ class FingersController : public engine::Component {
   std::vector<Finger> fingers;
   float Weight = 0;
 
-  // An invalid index returns a closed grip, or is ignored. Lists of the wrong length are ignored, too.
+  // For an invalid index, the getter returns a closed grip, and the setter does nothing. SetGripData ignores a list of
+  // the wrong length.
   FingerGripData GetFingerGripData(int index) const;
   void SetFingerGripData(int index, const FingerGripData& grip);
   std::vector<FingerGripData> GetGripData() const;

@@ -8,8 +8,8 @@ namespace engine {
 class Material;
 }  // namespace engine
 
-// An animation of objects in the world that is updated in physics steps. It starts 50 % faster than its duration
-// requires, and slows down towards the end. With `tweenOut`, its speed is constant.
+// An animation of objects in the world that is updated in physics steps. It starts at 1.5 times the speed that fits its
+// duration, and slows down towards the end. With `tweenOut`, its speed is constant.
 class StepTween : public engine::Component {
  public:
   bool Finished() const { return _finished; }
@@ -31,7 +31,8 @@ class StepTween : public engine::Component {
 // Fades everything that is drawn by its object and the objects below it.
 class AlphaTween : public StepTween {
  public:
-  void Launch(float start, float end, float delay, bool tweenOut = false);  // `delay` is the duration in seconds
+  // `delay` is the duration in seconds, despite its name.
+  void Launch(float start, float end, float delay, bool tweenOut = false);
   static void Describe(engine::ClassBuilder<AlphaTween>& is);
 
  private:

@@ -25,7 +25,8 @@ struct PoseRig {
   // Returns the local pose of the solver, target, elbow or spine bone with this id. For the held item, returns the
   // origin without rotation.
   PositionAndRotationData GetPositionAndRotationByModificatorID(ModificationItemID id) const;
-  // Returns the position of the handle minus that of the pose, and the rotation from the handle to the pose.
+  // Compares the object with this id to `pose`. Returns the object's position minus that in the pose, and the rotation
+  // from the object to the pose.
   PositionAndRotationData GetControlOffsetHandleByID(ModificationItemID id, const RuntimePoseData& pose) const;
 
   static void Describe(engine::ClassBuilder<PoseRig>& is);

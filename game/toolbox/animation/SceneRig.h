@@ -40,7 +40,8 @@ struct FlowRig {
   static void Describe(engine::ClassBuilder<FlowRig>& is);
 };
 
-// Rotates the parts of a rig that holds an item.
+// A rig with an item in its right hand. Moves the item, and rotates the spine, the collarbones and the right hand's
+// target.
 class AnimationFlowData {
  public:
   AnimationFlowData(FlowRig staticRig, engine::SceneObject& itemParent)
@@ -73,7 +74,7 @@ class AnimationFlowData {
   engine::Ref<engine::SceneObject> _itemParent;
 };
 
-// A rig whose hands move together.
+// A rig whose left hand follows the right one.
 struct FlowCharacterDynamicRig : FlowRig {
   engine::Ref<engine::SceneObject> rightItemTransform;
   PositionAndRotationData rightItemOrientation;

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Returns bone names. Each group has a prefix and a list of words; every word with the prefix is a name.
+// Returns the names of bones. Each group has a prefix, and a list of words that are appended to it.
 std::vector<std::string> BoneNames(std::initializer_list<std::pair<const char*, const char*>> groups) {
   std::vector<std::string> names;
   for (const auto& [prefix, words] : groups) {

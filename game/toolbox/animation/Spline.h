@@ -31,15 +31,16 @@ class Spline {
   int LoopIndex(int index) const { return (index + pointsCount()) % pointsCount(); }
   engine::Vec3 operator[](int index) const;  // if out of range, logs an error and returns zero
   std::array<engine::Vec3, 4> GetSegmentPoints(int segment) const;
-  engine::Vec3 EvaluateBezier(float progress) const;  // 0 to 1; each segment covers an equal part
+  // The position at `progress`, from 0 (start) to 1 (end). Each segment takes the same part of this range.
+  engine::Vec3 EvaluateBezier(float progress) const;
 
   void InsertPoints(int index, std::span<const engine::Vec3> positions);
   void RemovePoints(int startIndex, int count);
   void AddSegment(const engine::Vec3& anchorPosition);  // continues in the direction of the last segment
   void InsertSegment(const engine::Vec3& anchorPosition, int segmentIndex);
   void RemoveSegment(int anchorIndex);  // an open spline keeps at least one segment, a closed one two
-  // Moving an anchor also moves its two control points. Moving a control point sets the opposite one to the mirrored
-  // previous position.
+  // Moving an anchor also moves its two control points. Moving a control point also moves the one on the other side of
+  // the anchor, to the mirror image of the moved point's previous position.
   void MovePoint(int index, const engine::Vec3& position);
 
   static void Describe(engine::ClassBuilder<Spline>& is);

@@ -60,8 +60,8 @@ void ThirdLookWeaponAnimator::ResetStateMachine() {
 
 // --- weapon
 
-// Raises the weapon within `duration` seconds. Takes the clip's length from the next state, because the transition to
-// it has only just started.
+// Plays the animation that raises the weapon at the speed that makes it last `duration` seconds. Its clip is that of
+// the next state, because the transition has only just started.
 void ThirdLookWeaponAnimator::ShowWeapon(Name systemName, float duration) {
   ShowWeapon(systemName);
   if (!IsAnimatorActive()) return;

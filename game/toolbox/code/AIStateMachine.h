@@ -60,7 +60,7 @@ class AIStateMachine : public StateMachineHandle::BaseStateMachine {
   explicit AIStateMachine(std::string name) { SetName(std::move(name)); }
 
   engine::Ref<AIState> defaultState;
-  AILinks anyStateLinks;       // only used for the root of a layer
+  AILinks anyStateLinks;       // transitions from any state; only used in the root of a layer
   AILinks links;               // tested when a transition inside this machine leads to its exit
   AILinks entranceStateLinks;  // only for tools that display the machine
 

@@ -17,7 +17,7 @@ class MethodSequenceOf : public BaseMethodSequence {
   const std::vector<Step> _steps;
 };
 
-// Runs coroutines one after the other. Does not report single steps.
+// Runs coroutines one after the other. Does not call `onStep`.
 class MethodEnumeratorsSequence : public MethodSequenceOf<engine::Routine> {
  public:
   using MethodSequenceOf::MethodSequenceOf;

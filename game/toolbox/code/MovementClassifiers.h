@@ -36,7 +36,7 @@ inline engine::Vec3 GetObjectNormalizedDelta(const engine::Vec3& last, const eng
 struct TransformDelta {
   engine::Vec3 localDelta, WorldDelta, angularDelta;
 
-  engine::Vec3 NormalizedWorldDelta() const;  // replaces each component above 1 by that of the unit vector
+  engine::Vec3 NormalizedWorldDelta() const;  // each component above 1 is replaced by that of the unit vector
   std::string ToString() const;
 };
 

@@ -49,7 +49,7 @@ class Tracer : public SteppedTracer {
 // An arrow, which can remain stuck in its target. It then does not move until `Restore` is called.
 class ArrowTracer : public SteppedTracer {
  public:
-  float deepToTarget = 2;  // distance in metres from the target at which it stops
+  float deepToTarget = 2;  // how far before the target it stops, in metres
   bool returnToPool = false;
 
   void Restore() override;

@@ -25,7 +25,7 @@ class CameraLookController : public engine::Component {
   float sensitivityX = 15, sensitivityY = 15;
   float minimumX = -360, maximumX = 360, minimumY = -60, maximumY = 60;
 
-  static float ClampAngle(float angle, float min, float max);  // takes the angle modulo 360 first
+  static float ClampAngle(float angle, float min, float max);  // takes `angle` modulo 360 first
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<CameraLookController>& is);
 

@@ -34,7 +34,7 @@ void MapTester::ShowCheatPositions() {
   for (const CheatPosition& cheat : _cheatPositions) RegisterPosition(_account, cheat.position, cheat.count);
 }
 
-// Searches the whole map, because this component belongs to the map's hierarchy.
+// Searches everything below the root of this component's object, which is the whole map.
 void MapTester::InitColliders() {
   const auto triggers = Owner().Root().GetComponentsInChildren<BaseEnterTrigger>();
   _triggers.assign(triggers.begin(), triggers.end());

@@ -61,7 +61,7 @@ struct WeaponSettingSerialization {
   TransformSerialization defaultContainerTransformSettings;
   float mainScaleMultiplier = 1;
   float mainFov = 0;
-  WeaponModsSerializedDictionary containerMods;  // used while a part of this type is displayed
+  WeaponModsSerializedDictionary containerMods;  // by part type: position while such a part is displayed
   static void Describe(engine::ClassBuilder<WeaponSettingSerialization>& is);
 };
 

@@ -44,7 +44,7 @@ class CameraShakeParameters {
     Spot = {{box.MinX, box.MinY, box.MinZ}, {box.MaxX, box.MaxY, box.MaxZ}};
   }
 
-  engine::Vec3 GetRandomVector();  // the kind of vector depends on `ParametersType`
+  engine::Vec3 GetRandomVector();  // an offset or a roll, depending on `ParametersType`
   engine::Vec3 GetRandomRadialVector() const;
   engine::Vec3 GetRandomAnglularVector() { return {0, 0, GetRandomAngle()}; }
   engine::Vec3 GetRandomSpotvector() const { return Spot.GetRandomSpotPoint(); }

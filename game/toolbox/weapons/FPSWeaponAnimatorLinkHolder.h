@@ -9,7 +9,8 @@ class FPSWeaponAnimatorLinkHolder : public engine::Component {
   engine::Ref<engine::AnimatorController> link;
 
   void PeekLink(engine::Animator* animator) const;  // makes the animator play the controller from its start
-  // Moves the link to the holder of `object`, which is created if necessary. This component is destroyed by the call.
+  // Moves the controller to the FPSWeaponAnimatorLinkHolder of `object`, which is created if necessary. Then destroys
+  // this component.
   FPSWeaponAnimatorLinkHolder& MoveLinker(engine::SceneObject& object);
 
   static void Describe(engine::ClassBuilder<FPSWeaponAnimatorLinkHolder>& is);

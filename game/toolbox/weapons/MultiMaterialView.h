@@ -7,7 +7,7 @@
 #include "engine/storage/Resources.h"
 #include "game/assets/RenderController.h"
 
-// The materials of a wear with several materials.
+// The materials of a wear that has more than one.
 struct MultiMaterialAsset : engine::Asset {
   std::vector<engine::Ref<engine::Material>> materials;
   int Count() const { return static_cast<int>(materials.size()); }

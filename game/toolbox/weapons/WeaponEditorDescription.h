@@ -6,8 +6,8 @@
 #include "game/animation/states/AnimationEventData.h"
 #include "game/core/types/ItemTypes.h"
 
-// The location of an effect's files. The path starts with the assets folder, which is replaced by its real location in
-// the full path.
+// The location of an effect's files. `path()` begins with the name of the assets folder, and `fullPath` with the
+// location of that folder on the disk.
 class EffectPath {
  public:
   EffectPath(std::string path, std::string extension);

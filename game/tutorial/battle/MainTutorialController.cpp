@@ -35,7 +35,7 @@ namespace {
     CustomSceneManager::OnRestart.Add([](CustomSceneManager::RestartType, const std::string& reason) {
       if (TutorialFlow::IsTutorialActive)
         MainTutorialController::Instance().OnRestartGame("[CustomSceneManager.RestartGame] reason=" + reason);
-      // Another account may be used after the restart.
+      // Reset these flags, because another player may be signed in after the restart.
       TutorialFlow::StartMenuTutorOnMenuLoading = TutorialFlow::StartFastTutorial = false;
     });
 

@@ -15,7 +15,7 @@ TutorialInGameUI& ShowTutorialUI() {
 const BattleGallery::Pages trainingPages = {
     {"TrainingMessage",
      [] {
-       // The longest message.
+       // The longest message, which shows whether the panel is large enough.
        ShowTutorialUI().ShowMessage("TutorialLoc/LaunchRocketLauncherKillstreak_title",
                                     "TutorialLoc/ShotWithMainWeapon_desc", "Player_Movement/Moving");
      }},

@@ -50,9 +50,9 @@ class BattleStep : public BaseGameTutorialStep {
     _tbm->KillPlayer(battle::KillPlayerEvent::CreateForTutorial(Pupil().ActorID(), Pupil().Health(), Pupil().Armor(),
                                                                 victim.ActorID(), killer, sourceType, sourceID));
   }
-  // Returns true when shots have reduced the victim's health to 0, and then declares it dead.
+  // Returns whether shots have reduced the victim's health to 0. If so, declares the victim dead.
   bool IsShotDown(const IBattlePlayer& victim) const {
-    if (victim.IsDead()) return false;  // the enemy has not spawned yet
+    if (victim.IsDead()) return false;  // enemies count as dead until they spawn
     if (victim.Health() > 0) return false;
     const BattleWeapon* const weapon = WeaponInHand();
     DeclareKill(victim, KillerType::Weapon, static_cast<uint8_t>(weapon ? weapon->Type : WeaponType::NONE),

@@ -75,8 +75,8 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
 
   // Pressing the copy removes it, presses the original, and then calls `onClickHandler`.
   engine::Button& CloneAndPrepareButton(engine::Button& button, engine::Callback<> onClickHandler = {});
-  // Creates a copy of an object that cannot be used, at the same place. It follows the original, and is hidden while
-  // the original is inactive.
+  // Creates a copy of an object at the same position. The player cannot use the copy. It follows the original, and is
+  // hidden while the original is inactive.
   engine::SceneObject& InstantiateAndPrepareGO(engine::SceneObject& originalGO);
 
   // Sets the popup that is part of the tutorial. The overlay stays visible above it.

@@ -121,7 +121,7 @@ void EquipKillStreakStep::OnStartHandler() {
   UiRect::Of(window->Owner()).RebuildLayout();  // the button has just appeared and has no position yet
   MenuTutorialButtonToCloneV2* const reference = FindButton(TutorGOType::EquipKillStreakBtn);
   if (!reference) return;
-  // The killstreak is already in the kit, or the player does not own it.
+  // The button is inactive if the killstreak is already in the kit, or if the player does not own it.
   if (!reference->Owner().IsActive()) return ShowBattlePanel();
   _tutorUI->SetFaderActiveState(true, 0);
   _tutorUI->ShowDescription("", "TutorialLoc/EquipKillStreakSecondSlot_menu_desc");

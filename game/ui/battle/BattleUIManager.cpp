@@ -160,7 +160,7 @@ void BattleUIManager::DestroyEnterBattlePopup() {
 void BattleUIManager::Clean() {
   _isReady = false;
   _current = nullptr;
-  _modeUI.reset();  // destroyed first, because it would react when its popups close
+  _modeUI.reset();  // first, because it would react to the end of its popups
   if (_hud) _hud->Clean();
   SceneObject::Destroy(&Owner());
 }

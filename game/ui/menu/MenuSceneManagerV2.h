@@ -29,7 +29,7 @@ class MenuSceneManagerV2 : public engine::Component, public TutorialFlow {
   // Starts the tutorial instead of the popups of PreHomeSteps.h. Can be called at any time.
   void TestMenuTutorial();
 
-  // Whether chests of this type are not opened automatically.
+  // Whether the menu leaves chests of this type closed. It opens all others automatically.
   static bool ShouldIgnoreChest(ChestType ct);
 
   void OnCreate() override;

@@ -13,8 +13,8 @@ namespace {
 
 Routine ProcessBattleReturn() {
   if (!BattleReturnOffer::ShowIfDue()) co_return;
-  // If the player returns to his battle, a waiting popup follows, and then the menu closes. The next steps must not
-  // start before, because some of their popups are shown only once.
+  // If the player returns to his battle, a waiting popup stays open until the menu closes. Wait for it, because the
+  // next steps would open popups that are shown only once.
   while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await NextFrame();
 }
 

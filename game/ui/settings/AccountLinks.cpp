@@ -34,7 +34,8 @@ bool HasPlatformAccounts() {
 
 void SocialConnectButton::OnCreate() {
   if (!IsOffered()) return Owner().SetActive(false);
-  // Another button can link the same account: the profile has PlatformAchievementsButton beside this one.
+  // Updates this button when another one has linked the same account, for example the PlatformAchievementsButton in the
+  // profile.
   Authorizer().OnCompletedEvent.Add(this, &SocialConnectButton::ShowState);
   Authorizer().OnErrorEvent.Add(this, [this](const std::string&) { ShowState(); });
 }

@@ -198,7 +198,8 @@ void SettingsPopup::ShowRowsForDevices() {
   show(hasTouchScreen, _sensitivitySlider, _secondShotBtnToggle, _useFloatingToggle, _doubleTapJumpToggle);
   show(hasTouchScreen || Devices::HasGamepad(), _vibrationToggle);
   show(firesByHand, _aimShootingToggle);
-  // With manual fire on a touch screen, the thumb that fires cannot hold the aim button. A mouse has a button for each.
+  // The row that selects whether the player presses or holds the aim button. Hidden on touch screens with manual fire,
+  // because the thumb that fires cannot hold another button.
   show(!firesByHand || !hasTouchScreen, _zoomModeToggle);
 }
 

@@ -31,7 +31,8 @@ class SettingsSliderRow : public engine::Selectable {
   float Share() const;  // the option as a fraction of its range
   void ShowFigure() const;
 
-  // in fractions of the range; a maximum below 1 only offers the lower part of the range
+  // Its value is the option as a fraction of the range. If its maximum is below 1, the player can only select the lower
+  // part of the range.
   engine::Ref<engine::Slider> _slider;
   engine::Ref<engine::Text> _value;
   Option<float>* _option = nullptr;  // options are never destroyed

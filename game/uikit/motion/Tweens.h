@@ -24,8 +24,8 @@ class TweenAlphaV2 : public engine::ValueTween<float> {
   void ShowEnd() override {}
 };
 
-// Animates the alpha of a CanvasGroup, by default the one on its own object. In a run with the style Once, the curve
-// maps the alpha itself instead of the time.
+// Animates the alpha of a CanvasGroup, by default the one on its own object. In a run with the style Once, the curve is
+// applied to the alpha instead of the time.
 class TweenAlphaV3 : public engine::ValueTween<float> {
  public:
   TweenAlphaV3();

@@ -13,7 +13,9 @@ struct Wait {
   Ref<WaitingPopupV2> popup;
   WaitingPopupV2::Condition shouldContinue;
   float secondsLeft = 0;
-  int lastFrame = 0;  // prevents two visible popups from counting the same frame twice
+  // The last frame in which `secondsLeft` was reduced. If two waiting popups are visible, both call OnFrame, but the
+  // time must only be counted once.
+  int lastFrame = 0;
 };
 std::optional<Wait> currentWait;
 
@@ -47,7 +49,7 @@ WaitingPurchasePopup* WaitingPurchasePopup::ShowPopupWhile(Condition whileFunc, 
 }
 
 void WaitingPopupV2::DoneLastCoroutineIfNeed() {
-  // Also ends a wait that a listener starts meanwhile, because nothing else would close its popup.
+  // A loop, because a listener may start another wait, whose popup nothing else would close.
   while (currentWait) EndWait(currentWait->shouldContinue() ? IS_CLOSED_BY_TIMOUT : IS_CLOSED_BY_CONDITION);
 }
 

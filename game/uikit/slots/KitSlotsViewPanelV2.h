@@ -37,7 +37,7 @@ class KitSlotsViewPanelV2 : public engine::Component {
  private:
   void FillSlots(const UserKit* kit);
   void FillNewUpgradeItemNotification();
-  // Calls `show` on each slot with the number of `items` that fit into it.
+  // Counts the `items` that fit into each slot, and passes the count to the method `show` of the slot.
   void CountBySlot(const std::vector<const CCItem*>& items, void (BaseSlotViewV2::*show)(int)) const;
 
   engine::ListOf<UIKitViewItemV2> _uiKitsGrid;

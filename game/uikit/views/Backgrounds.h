@@ -27,7 +27,7 @@ class BackgroundScaler : public engine::Component {
   bool _inside = false;
 };
 
-// Enlarges an image made for the reference resolution once, so that it covers the screen.
+// In OnStart, enlarges an image that was made for the reference resolution, so that it covers the screen.
 class ScaleBackgroundUgui : public engine::Component {
  public:
   void OnStart() override;

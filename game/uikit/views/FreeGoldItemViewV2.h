@@ -18,8 +18,8 @@ class FreeGoldItemViewV2 : public engine::Component {
   }
   ChestTimerPanelV2* TimerPanel() const;
   void SetButtonState(bool enabled);
-  // Disables the button during the cooldown. Does nothing if the button's panel, which the shop's tab also switches,
-  // already shows this state.
+  // Disables the button during the cooldown, and enables it afterwards. Does nothing if the shop's tab has already
+  // shown or hidden the button's panel accordingly.
   void SetFreeGoldState(bool isInCooldown);
 
   void OnBuyBtnClicked() { _onBuyBtnClicked(*this); }

@@ -34,7 +34,8 @@ class UIHoverControllerV2 : public engine::Component {
   // `go` is the object that was clicked.
   virtual void ShowHoverFor(engine::SceneObject& go);
   virtual void HideHover(engine::SceneObject&) { _hover->Disable(); }
-  // Shows the panel centred above `item`, or on top of it if it would not fit into `within` otherwise.
+  // Shows the panel centred above `item`. If there is too little space in `within`, moves it down or left, over the
+  // item.
   void ShowHoverAbove(engine::SceneObject& item, const engine::UiRect& within);
 
   engine::Ref<UIHover> _hover;

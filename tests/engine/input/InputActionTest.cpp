@@ -50,7 +50,7 @@ class Action : public Object {
 TEST(InputAction, PhasesOfTheInteractions) {
   const struct {
     const char* interaction;
-    int heldFrames;  // frames of 10 ms
+    int heldFrames;  // how long the button is held, in frames of 10 ms
     const char *onPress, *whileHeld, *onRelease;
   } cases[] = {{"", 100, "sp", "", "c"},
                {"Tap", 35, "s", "", "p"},

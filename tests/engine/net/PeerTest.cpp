@@ -197,7 +197,7 @@ TEST_F(PeerTest, AQuietLineHearsAtOnceWhatComesAndInTimeThatNothingDoes) {
 
 TEST_F(PeerTest, LetsACallbackDoAnything) {
   Connect();
-  // Connects again from inside the last status.
+  // Connects again inside the callback that reports the disconnection.
   listener.then = [&] {
     if (listener.heard.back() == "1025") peer->Connect(kAddress, "GM");
   };
@@ -369,7 +369,7 @@ TEST_F(PeerTest, WhoMovesOnHearsNoMoreOfAServerThatHasSaidGoodbye) {
 TEST_F(PeerTest, FailsWithoutAFreeSocket) {
   for (const PeerProtocol protocol : {PeerProtocol::Udp, PeerProtocol::Tcp}) {
     peer->SetProtocol(protocol);
-    // Connects once before the limit is set, because with sanitizers the first use of a class opens files.
+    // With sanitizers, the first connection opens files. So make one before the test forbids new files.
     peer->Connect("127.0.0.1:9", "GM");
     peer->Disconnect();
     Run(2);

@@ -181,7 +181,7 @@ TEST(UdpLink, ASlowerLineStillCarriesEverything) {
   };
   for (int period = 0; period < 2; ++period) {
     exchange(20, 5);
-    enet_time_set(enet_time_get() + 6000);  // moves the library's clock, because it compares periods of some seconds
+    enet_time_set(enet_time_get() + 6000);  // ends the library's measuring period, which lasts some seconds
   }
   exchange(1, 5);
   exchange(25, 30);

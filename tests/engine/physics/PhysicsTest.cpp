@@ -75,7 +75,7 @@ TEST(Physics, SpheresStopWhereTheyTouch) {
   box.SetBox({}, half * 2);
   int metCount = 0;
   for (int i = 0; i < 2000; ++i) {
-    // The second half uses the same box as triangles.
+    // The last 1000 casts are against a mesh with the same shape as the box.
     if (i == 1000) {
       SceneObject::DestroyNow(&box);
       Make<MeshCollider>("Mesh", {}).SetSharedMesh(&Mesh::Box(half * 2));

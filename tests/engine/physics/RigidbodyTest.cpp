@@ -65,7 +65,7 @@ TEST(Rigidbody, StaysOnOneThatIsHeldAndSinksWithAMesh) {
   Rigidbody &low = MakeBody({0, 4.5f, 0}), &high = MakeBody({0, 5.5f, 0});
   constexpr int kOther = 6;
   high.Owner().SetLayer(kOther);
-  MakeBody({9, 900, 0}).Owner().SetLayer(kOther);  // keeps falling, so that its layer changes in each step
+  MakeBody({9, 900, 0}).Owner().SetLayer(kOther);  // keeps falling, so the colliders on its layer change in each step
   Physics::SetLayersCollide(kOther, kOther, false);
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return high.IsSleeping(); }, 5));
   low.SetKinematic(true);
@@ -370,7 +370,7 @@ TEST(Joint, WhatHangsAtRestFollowsItsHolderAndFallsWhenThatIsGone) {
     joint.connectedBody = holder;
     joint.anchor = {0, 1, 0};
   }
-  MakeBody({9, 900, 0}).Owner().SetLayer(kChain);  // keeps falling, so that its layer changes in each step
+  MakeBody({9, 900, 0}).Owner().SetLayer(kChain);  // keeps falling, so the colliders on its layer change in each step
   const auto expectAt = [&](const Vec3& place) {
     StepPhysics(9);
     ASSERT_TRUE(FrameLoop::RunUntil([&] { return weight.IsSleeping(); }, 20));

@@ -78,7 +78,7 @@ TEST(Component, WakesAndSleepsWithItsParents) {
   EXPECT_EQ(TakeCalls(), (Calls{"P.Disable", "1.Disable"}));
   EXPECT_TRUE(first.IsActiveSelf());
   EXPECT_FALSE(first.IsActive());
-  // Without a call of OnCreate, there is none of OnDestroy either.
+  // OnDestroy is only called for components that have received OnCreate.
   SceneObject::Create("3", &parent).AddComponent<Probe>();
   SceneObject::DestroyNow(&parent);
   EXPECT_EQ(TakeCalls(), (Calls{"P.Destroy", "1.Destroy", "2.Destroy"}));

@@ -130,7 +130,7 @@ TEST(Scenes, ACallbackMayLoadTheNextOne) {
 
 namespace {
 
-// Runs the test's code in one of its callbacks.
+// A component whose callbacks call functions of the test.
 struct Meddler : Component {
   std::function<void()> onFrame, onDisable, onDestroy, onMoved;
   void OnFrame() override { Do(onFrame); }

@@ -78,7 +78,7 @@ TEST_F(UiTest, ADoubleClickThatClosesAPopupDoesNotPressWhatLiesBehind) {
     EXPECT_EQ(clicksBehind, 0);
     FrameLoop::Run(0.5f);
     press();
-    press();  // both clicks count, because the button is still there
+    press();  // both presses count, because the first one does not hide the button
     EXPECT_EQ(clicksBehind, 2);
     FrameLoop::Run(0.5f);
   }

@@ -115,6 +115,6 @@ TEST_F(NavigationTest, ADoublePressThatClosesAPopupDoesNotPressWhatGetsTheFocus)
   EXPECT_EQ(purchases, 0);
   FrameLoop::Run(0.5f);
   After("return");
-  After("return");  // both presses count, because the button is still there
+  After("return");  // both presses count, because the first one does not hide the button
   EXPECT_EQ(purchases, 2);
 }

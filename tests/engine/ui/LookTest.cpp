@@ -68,7 +68,7 @@ TEST_F(LookTest, PartsAreFoundByNameAndClicksGoUpwards) {
                             R"({ "margin": 4 })", R"({ "shape": "Card", "text": "x" })"}) {
     EXPECT_EQ(Templates::Read(wrong, "Wrong"), nullptr) << wrong;
   }
-  // Newer files may name what this version does not have yet.
+  // These unknown names are accepted, because the file may be from a newer version.
   for (const char* newer : {R"({ "sign": "Nothing" })", R"({ "with": { "Nobody": {} } })", R"({ "Countr": {} })"}) {
     EXPECT_NE(Templates::Read(newer, "Newer"), nullptr) << newer;
   }

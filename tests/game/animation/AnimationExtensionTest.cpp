@@ -97,7 +97,7 @@ TEST_F(AnimationExtensionTest, ActsOnceWhenAStatePlays) {
   Arrive();
   FrameLoop::Run(0.1f);
   EXPECT_EQ(acts, std::vector<std::string>{"Shot 0.5"});
-  // A state without a clip is an error in the controller.
+  // In a state without a clip, the action does not run. The logged error names the state and its controller.
   animator.controller.SetName("Rifle");
   GoOverTo("Bolt", nullptr);
   FrameLoop::Step();

@@ -14,7 +14,7 @@ struct Output {
   void Add(const Output& other) { texts.insert(texts.end(), other.texts.begin(), other.texts.end()); }
 };
 
-// A motion whose output is the parameters of the call as text.
+// A motion for the blend tree. Its output is a text with the motion's name, weight and time.
 struct Move {
   std::string name;
   Output GetWeighted(float weight, float time) const { return {{Format("{0} {1} at {2}", name, weight, time)}}; }

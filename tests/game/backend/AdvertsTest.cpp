@@ -45,7 +45,7 @@ TEST_F(PaidAdverts, PayNothingWhenTheyAreSkipped) {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
   for (const auto& [end, paid] : {std::pair{AdvertEnd::Skipped, 0}, {AdvertEnd::Failed, 0}, {AdvertEnd::Finished, 2}}) {
     network.end = end;
-    ADSSetting::AdsTimeout = 0;  // the client counts skipped adverts, too
+    ADSSetting::AdsTimeout = 0;  // makes the client reset its advert counters, because skipped adverts count, too
     for (const auto show : {&DailyQuestsManager::ChangeQuest, &DailyQuestsManager::SendAddQuestProgress}) {
       ASSERT_TRUE(FrameLoop::RunUntil([] { return ADSManager::HaveAds(ADSType::T15); }));
       (quests.*show)();

@@ -45,7 +45,7 @@ TEST_F(BackendTest, ASignedReplyChangesABalanceOnce) {
   player.reward = gamelogic::MainStat{.Exp = 20, .VCur = 50};
   const std::string sig = Ask(WebUrls::GetUrl(UrlType::ADS_BATLLE_X2, "&ads={0}&adsT={1}", 6, "iS"))["gmreq"].Text();
 
-  EXPECT_TRUE(gm.OpenChest(sig));  // sent, but refused: the text is signed for another operation
+  EXPECT_TRUE(gm.OpenChest(sig));  // sent, but refused by the server: `sig` was signed for another operation
   EXPECT_TRUE(gm.BattleRewardX2("0" + sig));
   EXPECT_TRUE(gm.BattleRewardX2(sig));
   EXPECT_TRUE(gm.BattleRewardX2(sig));

@@ -197,7 +197,7 @@ TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
   ann.AddCopies(kBlueprint, 5);
   bob.AddCopies(kBlueprint, 1);
   EXPECT_EQ(ask(), Code::NONE);
-  // Leaving the clan does not end the waiting time.
+  // Leaving the clan does not shorten the waiting time between two requests for blueprints.
   Ask(bob, "leave/" + own);
   Ask(bob, "joinm/" + own);
   EXPECT_EQ(ask(), Code::CLAN_BLUEPRINT_REQUEST_TIMEOUT);

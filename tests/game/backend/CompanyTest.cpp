@@ -36,8 +36,8 @@ namespace {
 // The local player and Bob, who uses another server.
 class Company : public LocalBackendTest {
  protected:
-  // Advances the clock by a minute, past the start of a season. Otherwise the first lobby would differ from all later
-  // ones.
+  // At the default time of the tests' clock, a season starts. Starts a minute later, because otherwise only the first
+  // lobby would be open when the season starts, and would differ from all later ones.
   Company() { Time::UseManualClock(Time::UtcMilliseconds() + 60'000); }
 
   backend::Account& player = SignIn();
@@ -85,7 +85,8 @@ TEST_F(Company, AClanChatsInOneOrder) {
   EXPECT_THAT(Take(), testing::UnorderedElementsAre("Player1000: hello", "Bob: hi", "Cid: hey", "Player1000: bye"));
   EXPECT_EQ(others[0], others[1]);
 
-  // Clan events are timed in seconds.
+  // The client ignores a member's new state unless its time, in whole seconds, is later than that of the last one. So
+  // wait for a second before each change.
   const ClanMember& member = *LocalUserClan::Clan()->GetMember(bob.Id());
   FrameLoop::Run(1);
   listeners[0].OperationChangeState(5, 1);
@@ -275,7 +276,7 @@ TEST_F(Company, ATesterFindsABattleAndLeavesIt) {
   EXPECT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "LumenMenu"; }));
   EXPECT_EQ(countRooms(), 0);
 
-  // Leaving cancels the search.
+  // The same command cancels a search for a battle.
   Console::Run("Find a battle");
   Console::Run("Leave the battle");
   FrameLoop::Run(3);
@@ -297,8 +298,7 @@ static void Restart(int times) {
   FrameLoop::Run(1);
 }
 
-// The level at the first start counts as already seen, so the badges for the features of level 5 only appear after a
-// restart.
+// After a restart, badges mark the features that the player's level has unlocked. After the first start there are none.
 TEST_F(Company, TheBadgesThatARestartBringsDoNotPileUp) {
   using namespace RecentlyUnlockedFunctionalityManager;
   LobbyOffers::OnOffersWanted.RemoveAll();  // only the first lobby shows offers
@@ -329,7 +329,7 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   ASSERT_NO_FATAL_FAILURE(Restart(10));
   EXPECT_EQ(CountComponents(), components);
 
-  // Disponse() also stops a connection that is about to reconnect. It stays closed until the next start.
+  // Disponse() also cancels pending reconnects. All connections stay closed until ConnectionManager is restarted.
   backend.DropClients();
   FrameLoop::Run(1);
   ConnectionManager::Instance().Disponse();
@@ -413,7 +413,7 @@ TEST(Signatures, NothingIsRedeemedTwiceThoughLittleIsRemembered) {
   backend::Signatures signatures;
   std::vector<std::string> texts;
   for (size_t i = 0; i < 2 * backend::Signatures::kMaxRedeemed; ++i) texts.push_back(signatures.Sign(1, "gift"));
-  std::swap(texts[texts.size() - 50], texts.back());  // one text arrives late
+  std::swap(texts[texts.size() - 50], texts.back());  // the texts are not redeemed in the order of signing
   for (const std::string& text : texts) EXPECT_TRUE(signatures.Redeem(text, 1, "gift"));
   for (const std::string& text : texts) EXPECT_FALSE(signatures.Redeem(text, 1, "gift"));
 }

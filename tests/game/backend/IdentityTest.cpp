@@ -80,7 +80,8 @@ TEST_F(Identities, APlatformsAccountOpensOneAccountOnEveryDevice) {
   phone.LogIn();  // the phone's registration is still valid
   EXPECT_EQ(phone.user, ann);
 
-  // After signing out, each device gets an account of its own, and a new device only needs the platform account.
+  // A device that registers without the platform account gets an account of its own. With the platform account, even a
+  // new device opens Ann's account.
   tablet.Register();
   phone.Register();
   EXPECT_EQ(tablet.user, guest);

@@ -32,7 +32,7 @@ class LocalBackendTest : public testing::Test, public engine::Object {
     engine::Preferences::Open(":memory:");
     engine::Credentials::Open(":memory:");
     backend.accounts.beginning = backend::Account::kTrained;
-    backend.hasTestStore = true;  // like the game's own servers
+    backend.hasTestStore = true;  // as in the servers that the game itself starts
     backend.ServeInProcess();
     for (int index = 0; index < 3; ++index) backend.Battles(index).settings.map = "Harbor";
     FirstLoadingPerfomanceManager::UseDefaultAnswers();

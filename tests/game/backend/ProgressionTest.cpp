@@ -138,7 +138,7 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
 
 TEST_F(Progression, WhatIsWonWhileASeasonIsOpenedStays) {
   SeasonsManager& seasons = SeasonsManager::Instance();
-  FrameLoop::Run(12);  // until all requests of the start have finished
+  FrameLoop::Run(12);  // until the lobby has finished its own requests
   Settle();
   backend.faults.roundTripSeconds.Set(0.2f);
   seasons.ActivateSeasonPass(*seasons.CurrentPass()->Common);

@@ -10,7 +10,8 @@
 #include "game/shop/chests/ShopChestsManager.h"
 #include "tests/game/backend/LocalBackendTest.h"
 
-// A player who buys without windows and confirms every question.
+// Starts the game with a player who buys without the shop's windows: the tests call the shop directly. Every purchase
+// is confirmed automatically.
 struct PurchaseTest : LocalBackendTest {
   PurchaseTest() : account(StartGame()) {
     ShopCostHelper::OnConfirmationWanted.RemoveAll();
@@ -32,7 +33,7 @@ struct PurchaseTest : LocalBackendTest {
     Settle();
     EXPECT_EQ(shown, OwnedItems());
   }
-  // Checks that `take` brings the same items when replies or the connection are lost as without faults.
+  // Checks that the player gets the items of `take` exactly once, even if replies or the connection are lost.
   void ExpectOnceDespiteTrouble(std::string_view name, const std::function<void()>& take) {
     const backend::Account before = account;
     const auto returnTo = [&] {
@@ -56,7 +57,7 @@ struct PurchaseTest : LocalBackendTest {
       strike();
       take();
       ExpectServersAgree();
-      if (OwnedItems() != expected) take();  // the player sees that it failed, and tries again
+      if (OwnedItems() != expected) take();  // if the first attempt failed, the player tries again
       ExpectServersAgree();
       EXPECT_EQ(OwnedItems(), expected) << name << " after " << trouble;
     }

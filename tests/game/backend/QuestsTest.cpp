@@ -185,7 +185,7 @@ TEST_F(QuestDay, WhatBelongsIntoOneBattleIsLostWithIt) {
 
 namespace {
 
-// A player whose level allows all events. One event is the weekly one, one belongs to a chest.
+// A player whose level allows all events. Open(true) returns the running event whose tasks are to buy chests.
 struct EventDays : PurchaseTest {
   GameEventsManager& events = GameEventsManager::Instance();
   GameEventsCircularManager& rounds = GameEventsCircularManager::Instance();

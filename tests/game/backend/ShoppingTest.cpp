@@ -279,7 +279,7 @@ TEST_F(PurchaseTest, WhoQuitsWhileTwoPurchasesAreOnTheirWayLeavesNoError) {
   SceneObject& gui = MainSceneGui::Instance()->Owner();
   FrameLoop::Quit();
   SceneObject::DestroyNow(&gui);
-  Purchase::OnPendingChanged();  // raised whenever a purchase ends
+  Purchase::OnPendingChanged();  // as if a purchase ended after the user interface was destroyed
   EXPECT_EQ(errors, "");
 }
 
@@ -290,7 +290,7 @@ TEST_F(PurchaseTest, ARefusalSaysWhyAndChangesNothing) {
   int refusals = 0;
   shop.OnBuyWeaponRequestDone.Add(this, [&](Weapon&, bool isBought) { refusals += !isBought; });
   const std::string before = OwnedItems();
-  // Buys a weapon above the player's level, which the shop's windows prevent.
+  // The shop's windows do not sell weapons above the player's level, so call the shop directly.
   Weapon& mammoth = Find(shop.Weapons, 200);
   LocalUser::SetVCur(200'000);
   EXPECT_TRUE(shop.BuyWeapon(mammoth));

@@ -369,7 +369,8 @@ TEST_F(BattleConnection, MessagesArriveAtTheServersIntervals) {
     frames += '.';
     FrameLoop::Step(0.016f);
   }
-  // Accumulated milliseconds: 0, 16, 32 (dispatched, 12 remain), 28, 24, 20, 16, and so on.
+  // The client handles messages when at least 20 ms have accumulated. With frames of 16 ms, these are 0, 16, 32
+  // (handled, 12 remain), 28, 24, 20, 16 (not handled), and so on.
   EXPECT_EQ(frames, "..!!!!.!!!!");
 }
 
@@ -385,7 +386,7 @@ TEST_F(BattleConnection, ASquadFindsAMapWhereNoneWasChosen) {
   EXPECT_EQ(parameters.Get<int16_t>(ParameterKey::MaxUsers), 8);
   EXPECT_EQ(parameters.Get<int>(ParameterKey::SquadId), 70);
 
-  // A player who accepts any room stays connected after a refusal.
+  // With RoomConnectionMode::Fast, the client stays connected after a refusal.
   Refuse(ReturnCode::MaxPlayers);
   controller.JoinRoomAsSpectator(5);
   FrameLoop::Run(0.1f);

@@ -53,7 +53,7 @@ TEST(MatchmakerSignature, IsReusedWhileItHolds) {
   EXPECT_THAT(heard, ElementsAre(" 60", " 60"));
   EXPECT_EQ(urls.size(), 5u);
 
-  // A developer's request ends all reuse until the game restarts.
+  // After a developer has requested a signature, signatures are not reused until Clear().
   reply = Format(R"({{"r":1,"s":"signed","t":{0}}})", now + 900);
   signature.GetSignatureDevJoinRoom(5, GameModeType::BOMB, 12);
   FrameLoop::Run(0.5f);

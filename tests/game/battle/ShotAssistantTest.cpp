@@ -73,7 +73,7 @@ class ShotAssistantTest : public testing::Test {
  protected:
   ShotAssistantTest() { camera.Owner().SetPosition({0, 1, 0}); }
 
-  // Stores the enemy's position in the view, as the visibility check does in every frame.
+  // Updates the enemy's stored screen position, as a battle does in every frame.
   void Look(Enemy& enemy) {
     enemy.VisibilityInfo.AngleComparableProjection = {enemy, enemy.Owner(), camera, std::nullopt, -1};
   }
@@ -147,7 +147,7 @@ TEST_F(ShotAssistantTest, TurnsToTheVisibleEnemyNearestToTheMiddle) {
   EXPECT_EQ(lookAndCorrect(), &left.Owner());
   EXPECT_NEAR(turn.y, -std::atan2(1.4f, std::hypot(20, 1.2f)) * kRadToDeg, 0.01f);
 
-  // The distant enemy is outside the cone of aim assistance.
+  // The only remaining enemy is too far to the side for aim assistance, so the view does not turn.
   SceneObject::DestroyNow(&left.Owner());
   SceneObject::DestroyNow(&right.Owner());
   turn = {7, 7};
@@ -174,7 +174,7 @@ TEST_F(ShotAssistantTest, TurnsTheShortWayAtAFittingSpeed) {
   Correct({&enemy}, false);
   EXPECT_NEAR(configuration.clampedSpeed, speed, 0.01f);
   EXPECT_NEAR(turn.x, yaw * speed * 0.5f * 0.02f, 0.001f);
-  // Turrets have no stored projection, so FindAutoCorrectionProjectable calculates it.
+  // If an enemy has no stored projection, like turrets, FindAutoCorrectionProjectable calculates it.
   enemy.VisibilityInfo = {};
   ShotAssistant::FindAutoCorrectionProjectable(turn, &configuration, {&enemy}, camera);
   EXPECT_NEAR(turn.x, yaw * speed * 0.02f, 0.001f);

@@ -56,8 +56,8 @@ auto Read(CRCType type) {
   return FromJson<Document>(DataManager::Instance().GetData(type)).d;
 }
 
-// The kind of item for each type number of a reward. Each source of rewards has its own type numbers. Those that are
-// missing in a table stand for amounts, such as credits.
+// Converts the type number of a reward into the kind of item. Each source of rewards has its own type numbers. Those
+// without an entry are amounts, such as credits.
 using RewardKinds = std::map<int, CCItemType>;
 constexpr CCItemType CHEST = NONE;
 const RewardKinds kTrackRewards = {{12, WEAPON_PART}, {19, CARD},  {20, BOOSTER},    {21, MEDAL},     {22, WEAPON},
@@ -324,7 +324,7 @@ TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponItsSignAndASlotForEachPartT
     ASSERT_TRUE(made);
     auto& view = MenuWeaponViewController::AddTo(*made->GetComponent<ModelInstance>());
     for (const auto& part : weapon->PossibleParts) {
-      if (part->PartType == WeaponPartType::AMMO) continue;  // it is inside the weapon
+      if (part->PartType == WeaponPartType::AMMO) continue;  // ammunition is inside the weapon, so it is not attached
       view.Attach(part->SystemName, part->PartType);
       EXPECT_EQ(view.Attached(part->PartType), part->SystemName) << part->SystemName << " on " << path;
     }

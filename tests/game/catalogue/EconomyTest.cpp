@@ -116,7 +116,7 @@ bool IsSoldByTheBank(const CCItem& item) {
 
 bool CanEarn(ShopCost::Currency currency) {
   using enum ShopCost::Currency;
-  if (currency == VCur || currency == BCur) return true;  // VCur is earned in battles, and BCur for surplus blueprints
+  if (currency == VCur || currency == BCur) return true;  // VCur is earned in battles, BCur by selling blueprints
   const std::map<ShopCost::Currency, int> sold = {{RCur, 3}, {PVPCur, 4}, {SCur, 7}, {GCur, 11}, {ACur, 16}};
   const auto kind = sold.find(currency);
   return kind != sold.end() && std::ranges::count(Products(), kind->second, &Product::kind) > 0;
@@ -137,7 +137,8 @@ void ExpectPayable(const ShopCost& price) {
 }  // namespace
 
 TEST_F(Economy, OffersEachItemInOneWay) {
-  // Accounts of new players contain more items, but earlier players had to buy those, so the shop sells them.
+  // The items that all players get for free. New players also get the rocket launcher, but earlier players did not, so
+  // the shop still sells it.
   const JSON_InventoryData owned = backend::Account::New(1, "Ann", backend::Account::kTrained).inventory;
   const auto isGiven = [&](const CCItem& item) {
     const auto isAmong = [&](const auto& items) {
@@ -157,7 +158,7 @@ TEST_F(Economy, OffersEachItemInOneWay) {
     } else if (item->State == ItemStateType::OnlyInBank) {
       EXPECT_TRUE(IsSoldByTheBank(*item));
     } else if (item->State == ItemStateType::Enable && isGiven(*item)) {
-      EXPECT_FALSE(isSold);  // it may still have a blueprint, because players can sell the copies
+      EXPECT_FALSE(isSold);  // a free item is not sold, but may have a blueprint, whose copies players can sell
     } else if (item->State == ItemStateType::Enable) {
       EXPECT_NE(isSold, static_cast<bool>(item->BlueprintRel));
       crafted.insert({item->ItemType(), !isSold});
@@ -338,7 +339,7 @@ TEST_F(Economy, EveryGoalCanBeReachedAndPaid) {
   for (const JSON_AchievementBase& goal : RecordsOf<JSON_ACHIEVEMENTS>(CRCType::ACHIEVEMENT)) {
     EXPECT_TRUE(codes.insert(goal.i).second) << "Two achievements with the code " << goal.i;
   }
-  // A chest, in the numbering of quests. The quest windows cannot display any other reward.
+  // The reward type number of a chest. The quest windows cannot display any other reward.
   constexpr int kChest = 3;
   for (const JSON_QuestBase& quest : RecordsOf<JSON_CONTRACTS>(CRCType::CONTRACT)) EXPECT_EQ(quest.rT, kChest);
 
@@ -352,7 +353,8 @@ TEST_F(Economy, EveryGoalCanBeReachedAndPaid) {
   for (const auto& group : RecordsOf<JSON_GAME_EVENTS_GROUP>(CRCType::GAME_EVENT_GROUP)) {
     for (const JSON_GameEventReward& step : group.il) EXPECT_GE(pointsOf(group.eids), step.cV) << group.i;
   }
-  // The lobby compares the count of the step's only task with the points that the step needs, so both must be equal.
+  // In these events, each step has a single task. The lobby compares the task's progress (up to `v`) with the points
+  // that the step needs (`cV`), so both must be equal.
   for (const auto& group : RecordsOf<JSON_GAME_EVENTS_CIRCULAR_GROUP>(CRCType::GAME_EVENT_GROUP_CIRCULAR)) {
     EXPECT_LE(group.i, 100) << "Beyond lie chains, which have no window";
     for (const JSON_GameEventCircularReward& step : group.il) {

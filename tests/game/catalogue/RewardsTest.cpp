@@ -86,7 +86,7 @@ TEST_F(Rewarded, APackIsPutInUseAtOnce) {
   EXPECT_TRUE(Gun(10).IsUsedByLocalUser());
   EXPECT_TRUE(Gun(10).PartSlot().IsSet(Part(2)));
   EXPECT_EQ(shop.Grenades[1]->Count, 10);
-  EXPECT_EQ(LocalUser::VCur(), 500);  // the reply to the purchase contains the balance
+  EXPECT_EQ(LocalUser::VCur(), 500);  // unchanged, because the reply to the purchase already contains the new balance
   EXPECT_EQ(LocalUser::BCur(), 40);
 }
 

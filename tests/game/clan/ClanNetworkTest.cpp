@@ -74,7 +74,7 @@ class ClanNetwork : public testing::Test {
 
 TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   EnterClan();
-  manager.SendMemberChangedState(40, 50);  // already in a battle
+  manager.SendMemberChangedState(40, 50);  // the player joins a battle before the clan server is connected
   Connect();
   // The client also loads the changes that it has missed.
   EXPECT_THAT(asked, ElementsAre("/clan/reqjoin/&cid=3", "/clan/i/&cid=3"));
@@ -164,7 +164,7 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
 
   server.Tell(EvAddInvite{{9, In(1)}, 9, 5, "Cleo", 12});
   server.Tell(EvAddInvite{{10, In(-2000)}, 10, 5, "Old", 12});
-  server.Send({.code = 254,  // the level is a short
+  server.Send({.code = 254,  // ignored, because the level (104) is an int instead of a short
                .parameters = {{241, 12}, {239, In(1)}, {89, 12}, {90, 5}, {98, "Wide"}, {104, 12}}});
   server.Tell(EvAddInvite{{11, In(1)}, 11, 5, "Dan", 12});
   server.Tell(EvDeclineInvite{{kUser, In(2)}, 11, 11});
@@ -259,7 +259,8 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
   server.Tell(joined);
   FrameLoop::Run(1);
   ASSERT_TRUE(LocalUserClan::Clan());
-  // This time, the offset of the clan server's clock was known before the load.
+  // The clock offset was already known when the clan was loaded. A new reply with the server's time must not make the
+  // next change look older than the clan.
   server.Answer(OperationCode::Join, {{239, UnixTime::GetLocalUnixSeconds() + 10}});
   server.Tell(EvChangeDescription{{8, UnixTime::CurrentClanServerTime()}, "We fly"});
   EXPECT_EQ(LocalUserClan::Clan()->Desc, "We fly");
@@ -277,7 +278,7 @@ TEST_F(ClanNetwork, AMemberWhoJoinsWhileTheListIsLoadedIsInIt) {
   EnterClan();
   Connect();
   webDelay = 0.5f;
-  server.Answer(OperationCode::Join, {{239, start + 10}});  // loads the clan, which does not know Cleo yet
+  server.Answer(OperationCode::Join, {{239, start + 10}});  // requests the clan, of which Cleo is not a member yet
   clanReply.insert(clanReply.rfind(']'), R"(,{"uid":9,"n":"Cleo","mlvl":2})");
   EvJoin joined;
   joined.UserID = joined.MemberID = 9;

@@ -65,7 +65,7 @@ TEST(DebugConsole, ChangesTheGamesSwitchesWhenItCloses) {
   ASSERT_TRUE(Console::Run("ForceUseOldNavMeshForBots = true"));
   EXPECT_FALSE(Configuration::ForceUseOldNavMeshForBots);
   ASSERT_TRUE(Console::Run("Enable FPSDisplay stats = true"));
-  // Unlike other variables, the displays of statistics change before the console closes.
+  // Most variables change when the console closes, but those that show statistics change at once.
   EXPECT_TRUE(FPSDisplay::Instance().EnableStats());
   Console::Close();
   EXPECT_TRUE(Configuration::ForceUseOldNavMeshForBots);

@@ -96,7 +96,7 @@ class BattleInput : public AnyInput {
 }  // namespace
 
 TEST(InputAssets, HoldAllMapsActionsAndBindings) {
-  // A composite binding is counted together with its parts.
+  // Returns "actions/bindings" for each map. A composite binding counts in addition to its parts.
   const auto counts = [](InputActionAsset& asset) {
     std::string text;
     for (InputActionMap& map : asset.Maps()) {

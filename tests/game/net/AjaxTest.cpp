@@ -69,8 +69,7 @@ TEST(Ajax, ChangesOnceAndAsksAgain) {
   EXPECT_FALSE(Ajax::Request(Ajax::GetRequest(kUrl)));
   FrameLoop::Run(0.5f);
   talk.reply.body = "second";
-  // Callers that only read data receive the state after the pending change. Those with the same address share one
-  // request.
+  // Requests that only read wait until the pending change is complete. Several for the same address are sent as one.
   talk.Ask(kUrl);
   talk.Ask(kUrl);
   talk.Ask(kUrl + "&id=2");

@@ -130,7 +130,7 @@ TEST_F(GameLogic, FetchesTheProfileAgainWhereItMayHaveMissedASaveOrCountedItTwic
   Connect();
   EXPECT_EQ(fetchedIn(1), 1);
   save();
-  // The profile is loaded again, because it may have been sent before the change.
+  // The profile is loaded again, because the one that was just loaded may already contain this change.
   EXPECT_EQ(fetchedIn(20), 1);
   save();
   EXPECT_EQ(fetchedIn(20), 0);

@@ -86,7 +86,7 @@ TEST_F(Analytics, TheTenthAdvertIsAnEventOfItsOwn) {
 TEST_F(Analytics, TheBattleButtonTellsTheSelectedKit) {
   LocalUser::KitsCtrl().Dispose();
   Analytic::BattleClick();
-  EXPECT_THAT(Take(), ElementsAre());  // nothing is reported without a kit
+  EXPECT_THAT(Take(), ElementsAre());  // without a kit, the click is not reported
   Weapon weapon;
   Wear mask;
   weapon.ItemID = 5, mask.ItemID = 6;

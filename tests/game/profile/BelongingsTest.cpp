@@ -1,4 +1,5 @@
-// Tests the player's items with the local servers. Testers change them in the console.
+// Tests the player's items, card, logo and name with the local servers, and the console commands with which testers
+// change them.
 
 #include "engine/debug/Console.h"
 #include "game/core/config/Configuration.h"
@@ -146,7 +147,7 @@ TEST_F(Belongings, TheLastChoiceOfCardAndLogoHolds) {
   // The first request is refused after the second card has been chosen.
   LocalUser::SetCardId(3, false);
   LocalUser::SetCardId(2, false);
-  // A choice by the player overrides a delayed one for a reward.
+  // The request for the first logo is delayed, as for a reward. The player's own choice of the second one overrides it.
   LocalUser::SetLogoId(1, true);
   LocalUser::SetLogoId(2, false);
   Settle();
@@ -188,7 +189,7 @@ TEST_F(Belongings, ANameHoldsNothingThatHurtsOrFoolsItsReaders) {
       {"%E5%B0%8F%E6%98%8E+Ann", NONE},                // Chinese
       {"%E0%A4%95%E0%A4%BF%E0%A4%B0%E0%A4%A3", NONE},  // Hindi, with a vowel sign
       {"Jos%C3%A9", NONE},
-      {"Ann%FF%FE", USER_NAME_INVALID},  // replies with this name could not be parsed
+      {"Ann%FF%FE", USER_NAME_INVALID},  // invalid UTF-8, which would make replies unreadable
       {"%5Cu0048ost", USER_NAME_INVALID},
       {"Host+", USER_NAME_INVALID},
       {"Ho%E2%80%8Bst", USER_NAME_INVALID},

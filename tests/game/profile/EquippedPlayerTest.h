@@ -35,7 +35,8 @@ class EquippedPlayerTest : public LocalBackendTest {
     owned.cd.push_back({2});
     owned.md = {{11}, {12}};
     player.seasons = {{.sid = 1, .s = 2, .d = "99999999999"}};  // no daily bonus is due, so no popup opens
-    // The tests' clock starts when a season does. The lobby must not request its pass during the tests.
+    // At the default time of the tests' clock, a season starts. Start later and with the season's pass, because
+    // otherwise the lobby would request the pass during the tests.
     engine::Time::AdvanceReal(60);
     backend::GiveSeasonPass(player, kSeason);
     engine::Log::OnLine.Add(this, &EquippedPlayerTest::OnLine);

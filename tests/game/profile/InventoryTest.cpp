@@ -92,7 +92,7 @@ TEST_F(Owning, PurchasesAndPlansAreTakenOnce) {
   for (int twice = 0; twice < 2; ++twice) inventory.AddCard(3, true);
   inventory.AddBlueprint(plan.ID, 1);
   shop.UpgradesManager.ReplaceItem(*WeaponOf(kBadger), *WeaponOf(kBadger2));
-  inventory.AddBlueprint(kBadger, 50);  // for the next upgrades: the player has no use for the basic weapon
+  inventory.AddBlueprint(kBadger, 50);  // not announced, because the player already owns an upgrade of this weapon
   EXPECT_THAT(news, ElementsAre(3, kBison));
   EXPECT_THAT(inventory.Blueprint(), ElementsAre(&plan, WeaponOf(kBadger)->BlueprintRel.Get()));
   shop.OnBlueprintCraftRequestDone(plan);

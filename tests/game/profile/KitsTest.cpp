@@ -46,7 +46,7 @@ TEST_F(Kits, AWeaponChangeReachesBothServersAndSurvivesARestart) {
   EXPECT_TRUE(WeaponOf(kHeron)->IsUsedByLocalUser());
   EXPECT_THAT(Settle(), ElementsAre("ukit/swe/&sid=1&s1=120&s2=310&s3=410&s4=0&s5=0&s6=0&s7=0"));
   EXPECT_EQ(heard, "120<110 True;120<120 False;True;");
-  EXPECT_EQ(MainWeapon(), kHeron);  // only the game-logic server stores it
+  EXPECT_EQ(MainWeapon(), kHeron);  // stored by the game-logic server; the web server only approves the change
 
   Restart();
   EXPECT_EQ(Kit().WeaponSlot[WeaponSlot::Main], WeaponOf(kHeron));
@@ -99,7 +99,7 @@ TEST_F(Kits, TheLastChoiceHoldsInWhateverOrderTheRequestsArrive) {
   Settle();
   EXPECT_EQ(MainWeapon(), kHeron);
 
-  // A change by the player overrides a delayed one.
+  // The request for the first weapon is delayed. The player's own choice of the second one overrides it.
   WeaponOf(kBadger)->EquipToLocalUser(true);
   WeaponOf(kHeron)->EquipToLocalUser(false);
   Settle();
@@ -111,7 +111,7 @@ TEST_F(Kits, EachKindOfSlotSendsItsWholeRow) {
   WearOf(kBandana)->EquipToLocalUser(false);
   GrenadeOf(kFire)->EquipToLocalUser(false);
   Kit().BoosterSlot.Unset(Kit().BoosterSlot[1]);
-  Kit().KillStreakSlot.Set(KillStreakOf(kRadar), KillStreakSlot::Second, false);  // it is already in the first slot
+  Kit().KillStreakSlot.Set(KillStreakOf(kRadar), KillStreakSlot::Second, false);  // ignored: it is in the first slot
   Kit().KillStreakSlot.Set(KillStreakOf(kRockets), KillStreakSlot::Second, false);
   LocalUser::MedalSlot().SetMedals(MedalsList::Instance().GetMedal(12, {}), MedalsList::Instance().DefaultMedal_2(),
                                    false);
@@ -187,7 +187,7 @@ TEST_F(Kits, GrenadesFindTheirSlotsAndUsedUpOnesGiveWay) {
   Start();
   EXPECT_THAT(player.kits[1].grenades, ElementsAre(kFrag, kFlash, 0));
 
-  FrameLoop::Run(15);  // a battle takes this long, so its report does not cause the profile to be loaded again
+  FrameLoop::Run(15);  // if a battle's report arrives soon after the start, the client loads the profile again
   OptionsManager::EnableAutoSwitchBooster.Set(true);
   using Used = gamelogic::UserSaveData::UsedItems;
   backend.gameLogic.Save(player,

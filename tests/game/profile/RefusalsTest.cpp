@@ -72,7 +72,7 @@ TEST_F(Refusals, AListThatIsOlderThanAPurchaseDoesNotTakeItAway) {
   backend.faults.webDelaySeconds.Set(1);
   backend.faults.dropRequests.Set(1);
   Gm().ReloadProfile();
-  FrameLoop::Run(2.5f);  // the list is requested again after 3 s, and arrives after 4 s
+  FrameLoop::Run(2.5f);  // the first request is lost; the second is sent after 3 s, and its reply arrives after 4 s
   constexpr int kCap = 101;
   Purchase{.url = WebUrls::GetUrl(UrlType::BUY_WEAR_URL, "&id={0}", kCap), .operation = &GMNetworkManager::BuyWear}
       .Start({this, [](const Purchase::Reply&) { Inventory::Instance().AddItem(WearOf(kCap), false); }});
@@ -86,7 +86,7 @@ TEST_F(Refusals, ARewardIsDoubledOnceAndNotLostOnTheWay) {
   const int before = LocalUser::VCur();
   player.reward = MainStat{.VCur = 50};
   const auto ask = [&] { return Ask(WebUrls::GetUrl(UrlType::ADS_BATLLE_X2))["gmreq"].Text(); };
-  ask();  // the game-logic server never receives the approval in this reply
+  ask();  // this approval is never used, as if the reply had been lost
   const std::string first = ask(), second = ask();
   Gm().BattleRewardX2(first);
   Gm().BattleRewardX2(second);

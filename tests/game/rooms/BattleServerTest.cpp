@@ -393,7 +393,8 @@ TEST_F(BattleServer, ItsClockBeginsAnewBeforeItWraps) {
   AwaitBattles();
   EXPECT_LT(others[0]->ServerTime(), 60'000);
 
-  // A server that has been busy for weeks lets its last battles end first.
+  // The clock can only restart when no battle is running. Shortly before it would wrap, the server refuses new players
+  // until its last battles have ended.
   Server().Server().SetTimeInMilliseconds(0x7fffffff - 3'600'000);
   Search(1);
   FrameLoop::Run(1);

@@ -140,7 +140,7 @@ class Squads : public Connectors {
     leader.player.Send(MakeSquadRequest{
         .RoomSettings = {{ParameterKey::GameMode, kTeams}, {ParameterKey::Map, "Harbor"}},
         .Signature = backend.BattleTickets().Sign(leader.player.UserID(), OperationCode::MakeSquad, ticket)});
-    return 2;  // the second id, because the leader's own search has the first one
+    return 2;  // the id of the new squad; the leader's search above has used 1
   }
   // Makes the local player a member of another player's squad. Returns the leader.
   Mate& Follow() {
@@ -195,7 +195,8 @@ TEST_F(Connectors, GrenadesBoughtAgainOnTheRespawnScreenAreInTheNextLife) {
   player.info.vcur = 100'000;
   GMNetworkManager::Instance().ReloadProfile();
   FrameLoop::Run(15);
-  // The last battle used up all flashbangs, and the kit has been sent to the servers since.
+  // The player has used up all flashbangs in his last battle. The change of another slot then sends the servers a kit
+  // without flashbangs.
   backend.gameLogic.Save(player, {.UsedGrenades = gamelogic::UserSaveData::UsedItems{{kFlash, 10}}});
   FrameLoop::Run(0.2f);
   LocalGrenadeSlot& slots = LocalUser::KitsCtrl().SelectedKit()->GrenadeSlot;

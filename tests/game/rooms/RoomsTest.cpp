@@ -49,7 +49,7 @@ TEST(MapList, ChanceLeadsToEveryMapBeforeOneComesAgain) {
   for (int round = 0; round < 3; ++round) {
     EXPECT_EQ((std::set{pick(), pick(), pick()}), (std::set<std::string>{"a", "b", "c"}));
   }
-  EXPECT_EQ(MapList::GetRandomAllowedMap(GameModeType::DEATHMATCH), nullptr);  // opens at level 10
+  EXPECT_EQ(MapList::GetRandomAllowedMap(GameModeType::DEATHMATCH), nullptr);  // this mode is locked below level 10
   EXPECT_EQ(MapList::GetRandomAllowedMap(GameModeType::ZOMBIE), nullptr);
 
   EXPECT_THROW(MapList::Instance().InitBaseList(Document("")), std::runtime_error);

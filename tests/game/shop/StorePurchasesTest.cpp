@@ -180,7 +180,7 @@ TEST_F(Shopping, GoldThatIsPaidForArrivesOnce) {
   Ajax::CancelAll();
   EXPECT_EQ(OpenOrders(), 1u);
   store = nullptr;
-  DevelopmentStore::Close();  // another process reads the store's file
+  DevelopmentStore::Close();  // so that the restart reads the store's file again, like a new process
   Restart();
   EXPECT_EQ(player->info.rcur, before + 200);
   ExpectSameAccount("a start with an open order");
@@ -371,7 +371,7 @@ TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
   reachLevel(10);
   ExpectSameAccount("an empty box");
 
-  // Another computer does not know how the last money box has ended.
+  // Deletes what this computer has stored about the last money box, as if the player used another one.
   for (const char* mark : {"LAST_PIG_NAME_USER_ID={0}", "LAST_PIG_TIME_USER_ID={0}", "RUNNING_PIG_USER_ID={0}"})
     Preferences::Delete(Format(mark, player->Id()));
   player->info.tcur = 200;

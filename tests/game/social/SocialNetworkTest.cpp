@@ -191,7 +191,7 @@ TEST_F(SocialNetwork, PrivateMessagesReachFriendsButNeverTheLog) {
   const struct {
     int user;
     std::string text, sent;  // `sent` is empty if the text is refused
-  } cases[] = {{11, "[b]" + secret.substr(3) + "!", "[b]" + secret.substr(3) + "!"},  // 100 characters
+  } cases[] = {{11, "[b]" + secret.substr(3) + "!", "[b]" + secret.substr(3) + "!"},  // 100 characters, the limit
                {11, "[b]" + secret, secret},
                {11, secret + "ЖЖЖ", secret + "Ж"},
                {11, "   ", ""},
@@ -217,7 +217,7 @@ TEST_F(SocialNetwork, PrivateMessagesReachFriendsButNeverTheLog) {
   server.Answer(OperationCode::PrivateChatMessage, {{ParameterCode::UserId, 11}});
   ASSERT_TRUE(confirmed);
   EXPECT_EQ(confirmed->Text, secret + "Ж");
-  // A refusal is shown, and raises the event as well.
+  // If the server refuses a message, a popup opens, and the event is raised as well.
   confirmed = nullptr;
   server.Answer(OperationCode::PrivateChatMessage, {{ParameterCode::UserId, 11}}, -5);
   EXPECT_TRUE(confirmed);
@@ -332,7 +332,7 @@ TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
   server.Answer(OperationCode::LeaveSquad, {}, static_cast<int16_t>(ReturnCode::SquadNotExist));
   EXPECT_THAT(sent(), ElementsAre(testing::StartsWith("199 ")));
 
-  // After a restart while leaving a squad, the player can use the next one.
+  // If the connection restarts while the player changes squads, the change is cancelled, and he can use his next squad.
   const auto found = [&](int squad) {
     server.Answer(OperationCode::CreateSquad,
                   WriteRecord(OperationSquadResponse{.SquadID = squad, .SquadType = Squad::LobbyType::Open}));

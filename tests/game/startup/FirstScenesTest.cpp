@@ -186,7 +186,7 @@ TEST_F(StartupTest, TheSupplyChestIsRemindedOfByDayOnly) {
     std::map<int, int64_t> delays;
   };
   Reminders& reminders = LocalNotifications::Install(std::make_unique<Reminders>());
-  // The test's clock is at midnight.
+  // The test's clock is at midnight, so `minutes` is the time of day at which the chest can be opened.
   for (const auto& [minutes, isReminded] :
        {std::pair{22 * 60 + 58, true}, {23 * 60 + 10, false}, {6 * 60 + 30, false}}) {
     changes["pl/inv/"] = [minutes = minutes](HttpReply& reply) {

@@ -39,7 +39,7 @@ TEST_F(StartupTest, ADamagedDocumentIsFetchedAnew) {
                                                              {9, "[", "Bank"}};
   for (const auto& [document, text, step] : cases) {
     Preferences::SetString(Format("CRCD{0}", document), text);
-    Preferences::Delete(Format("CRCS{0}", document));  // as if the server had sent it like this
+    Preferences::Delete(Format("CRCS{0}", document));  // without a checksum, the damaged text is accepted
     asked.clear();
     restarts.clear();
     StartAgain();
@@ -166,7 +166,7 @@ TEST_F(StartupTest, AnOldVersionGetsNoFurther) {
   EXPECT_EQ(Popup(PopupPriority::Low)->CurrentType(), PopupType::UpdateGamePopup);
   EXPECT_THAT(asked, ElementsAre("region/", "auth/reg/"));
   FrameLoop::Run(120);
-  EXPECT_THAT(restarts, IsEmpty());  // the request to update stays open
+  EXPECT_THAT(restarts, IsEmpty());  // the game does not restart while it asks the player to update
 
   struct Browser : Links {
     bool Launch(const std::string&) override { return ++opened; }

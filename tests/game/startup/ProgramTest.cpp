@@ -171,7 +171,7 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
     kill(killed.id, SIGKILL);
     EXPECT_EQ(killed.End(), -1);
     start();
-    // A version is never stored without its document.
+    // The second start must have stored every newer document, wherever the first download was interrupted.
     Preferences::Open(preferences);
     for (const auto& [number, version] : shipped.Members()) {
       EXPECT_THAT(Preferences::GetString(Format("CRCD{0}", number)), HasSubstr(Format("\"edit\":{0}", kNewer)));
@@ -184,7 +184,7 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
 
 TEST_F(GameProgram, SaysOnOneLineWhichAssetIsDamaged) {
   CopyWithAssets("shooter");
-  // Ordered from the file that the game reads last to the first, so each start fails at the file that was damaged last.
+  // Files in reverse order of reading. Damaged files stay damaged, but the game reads the newly damaged one first.
   const std::pair<const char*, const char*> cases[] = {
       {"Config/CRC/CRCD27.json", "Stage menu not reached: Shop: WEAPONS"},
       {"scenes/FirstLoadingMain.json", "Stage menu not reached: .*FirstLoadingMain.json cannot be read"},

@@ -68,7 +68,7 @@ TEST(BadWordFilter, HidesWordsInAnyDisguiseWhileTheOptionIsOn) {
   EXPECT_EQ(BadWordFilter::Check("МуДак", false), "МуДак");
   CustomLanguageManager::SetCurrentLanguage("Russian");
   EXPECT_EQ(BadWordFilter::Check("ты М у Дak", false), "ты #$!%");
-  EXPECT_EQ(BadWordFilter::Check("b1tch!", true), "#$!%");  // from the cache
+  EXPECT_EQ(BadWordFilter::Check("b1tch!", true), "#$!%");  // the cached result of the English check
   EXPECT_EQ(BadWordFilter::Check("b1tch!", false), "b1tch!");
   OptionsManager::Censorship.Set(false);
   EXPECT_EQ(BadWordFilter::Check("b1tch!", true), "b1tch!");
@@ -210,7 +210,7 @@ TEST(LockedStatsDisplay, HidesTheFiguresOfLockedItemsFromOneHalfOfThePlayers) {
     LockedStatsDisplayTest::TryApply(userId, isLocked, &figures, &lock);
     return std::pair(figures.IsActiveSelf(), lock.IsActiveSelf());
   };
-  EXPECT_EQ(shown(12345, true), std::pair(true, true));  // the A/B test is switched off
+  EXPECT_EQ(shown(12345, true), std::pair(true, true));  // without the A/B test, all players see the figures
 
   const TestFolder folder;
   fs::create_directories(folder.path / "Streaming");

@@ -170,7 +170,7 @@ const Row kRows[] = {
      &SignInOnIOS<IOSLoginType::GameCenter>, 150},
     {"Apple's account", &AppleID::Remove, &Become<AppleID, AppleID>, &Become<AppleID, SilentAppleID>,
      &SignInOnIOS<IOSLoginType::AppleID>, 150},
-    // Last, because the manager keeps the service that it has found.
+    // Adverts are last, because ADSManager keeps the service that it has found.
     {"adverts", &RewardedAdverts::Remove, &Become<RewardedAdverts, RefusingAdverts>,
      &Become<RewardedAdverts, SilentAdverts>, &ShowAdvert, 180},
 };

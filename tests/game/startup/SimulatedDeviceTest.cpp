@@ -8,7 +8,8 @@
 using namespace engine;
 using namespace testing;
 
-// With the shipped file, the login contains the platform's account, and no errors occur.
+// Starts the game on a simulated device from assets/Devices/. The login must contain the device's platform account, and
+// no errors may occur.
 class SimulatedStart : public StartupTest {
  protected:
   void SignsInAs(const char* player, const char* file) {

@@ -38,7 +38,7 @@ TEST(PriorityQueue, LetsEqualElementsKeepTheirPlaces) {
 TEST(EnumArray, ListsValuesInAscendingOrder) {
   const EnumArray<ItemRarityType> values;
   EXPECT_EQ(values[0], ItemRarityType::Common);
-  EXPECT_EQ(values[values.Lenght() - 1], ItemRarityType::None);  // -1 counts as the largest
+  EXPECT_EQ(values[values.Lenght() - 1], ItemRarityType::None);  // None is -1, and negative values are last
   EXPECT_EQ(values.GetIndex(ItemRarityType::COMMON), 5);
   EXPECT_EQ(values.GetIndex(static_cast<ItemRarityType>(99)), -1);
   EXPECT_THROW(values[values.Lenght()], std::out_of_range);

@@ -89,7 +89,7 @@ class Training : public ClientBattleTest {
     Run(3);
     EXPECT_EQ(Pupil().WeaponController()->CurrentWeapon(), &rifle);  // the player selects the pistol in the next step
     Aim(CenterOf(Map().FirstEnemy()));
-    ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));  // the weapon fires automatically
+    ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));  // the weapon fires automatically at the enemy
     EXPECT_TRUE(Map().FirstEnemy().IsDead());
     Press("2");
     ASSERT_TRUE(Await([] { return !Map().SecondEnemy().IsDead(); }));

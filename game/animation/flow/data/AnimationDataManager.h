@@ -10,8 +10,8 @@
 // Finds the settings of a fighter's animation. Call it when the fighter changes the item in hand, not in each frame.
 class AnimationDataManager : public Singleton<AnimationDataManager> {
  public:
-  // Returns the item's own data. If it has none, returns that of all items held in the same `style`, or else "Default".
-  // Null if that is missing, too.
+  // Returns the settings for this item. If there are none, returns those for `style`, the way of holding it, or else
+  // "Default". Null if that is missing, too.
   AnimationData* GetAnimationData(std::string_view systemName, CCItemType itemType, std::string_view style = {}) const;
   // The blend trees and turns that all fighters share. If they are missing, returns null and logs an error.
   CharacterAnimationFlowData* characterData();

@@ -10,7 +10,7 @@
 #include "game/animation/rig/SceletonBones.h"
 #include "game/animation/states/CustomBlendTree.h"
 
-// One curve for each axis; all are evaluated at the same time. A curve without keys returns 0.
+// A vector that changes over time, with one curve for each axis. A curve without keys returns 0.
 struct FlowCurve {
   engine::Curve x, y, z;
 
@@ -61,7 +61,7 @@ struct FlowAnimation {
 // Animations that are blended by the fighter's direction of movement. All fighters share them.
 using StreamBlendTree = CustomBlendTree<FlowAnimation>;
 
-// The two steps with which a standing fighter follows a turn of the body.
+// The steps of a standing fighter whose feet follow the turned body: first one foot, then the other.
 struct TurnSettings {
   FlowCurve hipsCurve;                       // time 0 to 1 covers both steps
   engine::Curve kneeAltCurve, footAltCurve;  // time 0 to 1 covers one step

@@ -5,7 +5,8 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
-// One curve for each axis; all are evaluated at the same time. Invalid if x, y or z has no keys, unless `all` has some.
+// A vector that changes over time, with one curve for each axis. Invalid if x, y or z has no keys, unless `all` has
+// some.
 struct VectorCurve {
   engine::Curve x = engine::Curve::Linear(0, 0, 1, 0), y = x, z = x;
   engine::Curve all;  // if it has keys, it replaces x, y and z
@@ -29,7 +30,7 @@ class RecoilData : public engine::Asset {
   engine::Vec2 pitch;  // down is positive
   engine::Vec4 yaw, roll;
   engine::Vec2 kickRight, kickUp, kickback;  // along x, y and z
-  engine::Vec3 aimRot, aimLoc;               // factors for the target while aiming
+  engine::Vec3 aimRot, aimLoc;               // factors for the recoil's rotation and translation while aiming
   bool smoothRoll = false;                   // the roll alternates between left and right
 
   // --- the movement to the target and back

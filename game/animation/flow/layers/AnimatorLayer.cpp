@@ -7,8 +7,9 @@ using namespace engine;
 namespace {
 
 constexpr float kCutBlendSeconds = 0.17f;
-// Additive controllers turn the hips to one of two yaw angles, in degrees. Above `kMinTurnedHipsYaw`, the hips count
-// as turned.
+// If a controller's rotation of the hips is additive, it is measured from one of two reference yaws, in degrees: that
+// of a straight stance, or that of a turned one. The turned one is used if the clip's own yaw is above
+// `kMinTurnedHipsYaw`.
 constexpr float kStraightHipsYaw = 270, kTurnedHipsYaw = 300, kMinTurnedHipsYaw = 290;
 
 }  // namespace

@@ -33,8 +33,8 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
   void Play(Name state, int layer = -1, std::optional<float> normalizedTime = {}) override;
   bool IsObjectActive() const override { return Owner().IsActive(); }
 
-  // Objects of the rig that the clips move in place of an item's parts. The parts listed in the item's sampler follow
-  // them.
+  // Objects of the rig that represent parts of the held item in the clips. BindAnimationSampler lets the parts of the
+  // item's model follow them.
   std::vector<FlowObjectSampleData> objectsSampleData;
   void BindAnimationSampler(const ObjectBindingSampler& sampler);
   void ClearSampler() { _objectBindings.clear(); }

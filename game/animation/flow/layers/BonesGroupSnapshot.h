@@ -19,7 +19,7 @@ struct BonesTranslationGroup {
 
   engine::Placement GetBoneTransformation(const engine::Pose& pose, int index) const;  // in world space
   void Snapshot(const engine::Pose& pose, BonesGroupSnapshot& snapshot) const;
-  // Updates the snapshot, but keeps the rotation of `relative`: the bones are stored as if the relative bone had not
-  // turned.
+  // Takes a new snapshot, but keeps the previous rotation of `relative`, and turns the bones back with it. So the
+  // snapshot follows the position of the relative bone, but not its rotation.
   void UpdateRelatedSnapshot(const engine::Pose& pose, BonesGroupSnapshot& snapshot) const;
 };

@@ -11,7 +11,7 @@ class LCMLayer : public BaseAnimationFlowLayer {
  public:
   engine::Vec2 moveVector;  // right and forward, each -1 to 1
   float moveNormalizedTime = 0, jumpNormalizedTime = 0, crouchNormalizedTime = 0;
-  bool IsAim = false, IsOptic = false;  // if both are true, only the crouch's bone positions are applied
+  bool IsAim = false, IsOptic = false;  // while both are true, only crouching has an effect, and only on bone positions
 
   void SetMoveVector(float x, float y) { moveVector = {x, y}; }
   void SetMoveNormalizedTime(float time) { moveNormalizedTime = time; }

@@ -17,8 +17,8 @@ void AnimationPlayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSec
   if (!_isPaused) _seconds += deltaSeconds;
   const float rounds = _clip->length > 0 ? _seconds / _clip->length : 0;
 
-  // Resets the bones to their rest pose, because a clip has no keys for bones that stay in it. `before` restores the
-  // bones that the clip must not pose.
+  // Starts from the rest pose, because a clip has no keys for bones that never leave it. Afterwards, `before` restores
+  // the bones that the clip must not pose.
   std::array<BonePose, kSceletonBoneCount> before;
   for (int i = 0; i < kSceletonBoneCount; ++i) {
     const int bone = rig.Bone(static_cast<SceletonBoneID>(i));

@@ -6,9 +6,9 @@
 // This folder has the layers that apply whole poses to a fighter: those of the weapon, of the skin's proportions, and
 // of the menu and the podium.
 
-// Plays the held weapon's pose state machine, and adds its pose to the targets from the clips. The right hand's offsets
-// are in weapon space. The left hand moves with the right one, and its own offsets are added. Abrupt changes, for
-// example to another weapon, are blended over a short time.
+// Runs the state machine with the poses of the held weapon, for example for a reload. A pose consists of offsets for
+// the hands' positions in the clips. The right hand's offset moves the weapon and both hands; the left hand's offset
+// moves only that hand. Abrupt changes, for example to another weapon, are blended over a short time.
 class PoseStateMachineLayer : public BaseAnimationFlowLayer, public PoseMachinePlayer {
  public:
   static void Describe(engine::ClassBuilder<PoseStateMachineLayer>& is);

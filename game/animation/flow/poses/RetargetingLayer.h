@@ -6,8 +6,8 @@
 #include "game/animation/flow/data/AnimationData.h"
 #include "game/animation/rig/BoneProportionsData.h"
 
-// Applies the special proportions of a skin to the skeleton: moves bones relative to their parents, but keeps the
-// targets from the clips. Also requests the solver offsets that the held item needs with such arms.
+// Moves the bones to the positions that a skin with special proportions defines, but does not change the targets of the
+// limbs. Also sets the solver's offsets that the arms need to hold the item with these proportions.
 class RetargetingLayer : public BaseAnimationFlowLayer {
  public:
   RetargetingLayer() { mask.ToggleAll(); }

@@ -27,16 +27,16 @@ engine::Quat CalculateLookRotation(const engine::SceneObject& joint, const engin
 
 // Rotates the bone by the fraction `weight` of the effector's rotation.
 void EffectorRotationSolve(engine::SceneObject& bone, const engine::SceneObject& effector, float weight);
-// Moves the bone along its direction from the world's origin. Its new distance from the origin is that of a point with
-// the effector's coordinates on the locked axes, and the bone's own on the others.
+// Scales the bone's position in the world, so that its distance from the world's origin becomes that of another point.
+// This point has the effector's coordinates on the locked axes, and the bone's own on the others.
 void EffectorPositionSolve(engine::SceneObject& bone, const engine::SceneObject& effector, const AxisLock& lock,
                            float weight);
 
 // Returns the rotation that turns the joint's axis towards `direction`, limited to `minAngle` and `maxAngle`.
 engine::Quat LookTurn(const engine::SceneObject& joint, const engine::Vec3& direction, const engine::Vec3& jointAxis,
                       float minAngle, float maxAngle);
-// Rotate the joint towards `look`. A locked axis follows `look` in RotateJoint, but keeps its angle in
-// RotateJointDamping.
+// Rotate the joint towards `look`. `lock` has opposite meanings: RotateJoint only uses the angles of `look` on locked
+// axes, but RotateJointDamping only those on unlocked axes.
 void RotateJoint(engine::SceneObject& joint, const AxisLock& lock, const engine::Quat& look, float weight);
 void RotateJointDamping(engine::SceneObject& joint, const AxisLock& lock, engine::Vec3& velocity,
                         const engine::Quat& look, float smoothSeconds, float deltaSeconds);

@@ -24,8 +24,8 @@ class StateMachineParameters : public StateMachineHandle::IParameterController {
   float GetFloat(Key parameter) override;
   int GetInt(Key parameter) override;
 
-  // Returns the first parameter with this name and type, or null. Its default value (`defaultBool` and so on) is the
-  // current one.
+  // Returns the first parameter with this name and type, or null. Its fields `defaultBool` and so on have the current
+  // value, not the default.
   Parameter* GetParameter(Key parameter, Type type);
   const std::vector<Parameter>& Parameters() const { return _parameters; }
 

@@ -118,7 +118,7 @@ void BaseMoveAction::UpdateLookDirection(const Vec3& finalTargetPosition) {
   constexpr float MIN_SQR_DIST_TO_CALCULATE_LOOK_TO_NEXT_NAV_MESH_POS_DIR = 1;
   const NavAgent& agent = Calculator().Agent();
   const Vec3 here = Bot().GetPosition();
-  // Measured along the path, because the straight line may lead through walls.
+  // Use the length of the path, because the straight line may lead through walls.
   const float nearness = 1 - agent.RemainingDistance() * agent.RemainingDistance() / SQR_DIST_TO_START_WALL_NORMAL_LOOK;
   if (_finalDest && !_framesLeftToUseNextDest && !_isCurDestPartial && nearness > 0) {
     if (std::exchange(_needToTryWallNormalDataCalculationForCurrentDest, false)) TryWallNormalLook();
@@ -138,8 +138,8 @@ void BaseMoveAction::TryWallNormalLook() {
   _wallNormalLook = {Calculator().OrbitalRotation(), Quat::Look(CalculateWallNormalLookDirection(eye))};
 }
 
-// Returns the direction in which the bot looks at its destination: a random one of those in which it can see nearly as
-// far as possible. Only directions with walkable ground count, because enemies could come from there.
+// Returns the direction in which the bot looks when it arrives: a random one of those in which it can see nearly as far
+// as possible. Ignores directions without walkable ground, because no enemy could come from there.
 Vec3 BaseMoveAction::CalculateWallNormalLookDirection(const Vec3& eye) const {
   constexpr int WALL_NORMAL_LOOK_RAY_CASTS_COUNT = 6;
   constexpr float WALL_NORMAL_LOOK_STEP_ANGLE = 60, kSampleDistance = 6.8f, kMinOpenFraction = 0.8f;

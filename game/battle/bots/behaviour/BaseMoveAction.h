@@ -11,10 +11,11 @@
 // reached.
 class BaseMoveAction : public BaseAction {
  public:
-  // A longer path is divided into sections of this length, each heading straight for the destination. Only for open
-  // maps: between walls, a straight line may lead the bot the wrong way.
+  // The bot walks a longer path in sections of this length, each straight towards the destination. Only for open maps:
+  // between walls, a straight line may lead the bot the wrong way.
   float maxDistToFinalDestToKeepFullPath = std::numeric_limits<float>::max();
-  float sqrDistToPartlyDestToRecalcPath = 100;  // squared distance to the end of a section at which the next one starts
+  // The next section starts when the squared distance to the end of the current one is below this value.
+  float sqrDistToPartlyDestToRecalcPath = 100;
   float partialDestNavMeshSampleMaxDist = 10;
   float sqrDistToDestFinish = 0.25f;
   int framesToWaitBeforeUseNextDest = 0;  // ticks to wait before the bot walks to a new destination
@@ -56,7 +57,8 @@ class BaseMoveAction : public BaseAction {
 
   std::optional<engine::Vec3> _finalDest, _curDest;  // `_curDest` is the end of the current section
   bool _isCurDestPartial = false;
-  std::optional<int> _framesLeftToUseNextDest;  // ticks until the bot walks to `_finalDest`; empty: it has started
+  // Ticks left to wait before the bot walks to `_finalDest`; empty: it is walking.
+  std::optional<int> _framesLeftToUseNextDest;
 
   float _nearest = 0, _secondsWithoutProgress = 0;
 

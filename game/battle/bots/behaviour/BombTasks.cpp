@@ -56,7 +56,7 @@ void BaseTimedBombAction::OnEnter() {
 
 TaskStatus BaseTimedBombAction::OnProcess(float deltaTime) {
   const BombState state = Bomb().BombCurrentState();
-  // Also true if another player plants or defuses.
+  // The bot also waits while another player plants or defuses.
   const bool isUnderWay = state == BombState::Planting || state == BombState::Defusing;
   if (isUnderWay || Bomb().IsBusy(Body())) return Status::Running;
   if (state != _requiredState) return Status::Success;

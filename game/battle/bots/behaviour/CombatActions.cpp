@@ -10,7 +10,7 @@ using BotStaticParams::SqrMinTargetChaseDistance;
 
 namespace {
 
-// Returns whether the bot has requested a melee attack instead of using its gun.
+// Sometimes requests a quick melee attack. Returns false if the bot should use its gun instead.
 bool TryKnifeQuickShot(BattlePlayerAIController& bot, const BaseCombatUnit& target) {
   BotColdWeaponController& blade = bot.BotShotController().ColdWeaponController();
   return Random::Value() <= bot.BotCalculator().AISettings.KnifeQuickShotChance &&

@@ -49,8 +49,8 @@ ENGINE_DESCRIBE(CheckCurrentWeaponTypeCondition) {
   is.Fields<&CheckCurrentWeaponTypeCondition::wpnTypeToCheck>();
 }
 
-// Whether the bot's team has a destination that is closer to the enemy's spawn than the last one that the bot has
-// reached.
+// Whether the bot can advance: its team has a destination that is closer to the enemy's spawn than the last one that
+// the bot has reached.
 struct HasForwardAIPointCondition : BaseCondition {
   BattlePlayerAIDestinationType aiPointType = BattlePlayerAIDestinationType::Simple;
 

@@ -21,7 +21,7 @@ struct CanUseKillstreakCondition_DEBUG : BaseCondition {
   static void Describe(engine::ClassBuilder<CanUseKillstreakCondition_DEBUG>& is);
 };
 
-// In a fight, bots only move in the ways whose bits are set in MoveTypeToBlockMask.
+// Despite its name, MoveTypeToBlockMask has the bits of the movements that bots may use in a fight.
 struct CanMoveWhileAttackCondition_DEBUG : BaseCondition {
   ENGINE_NESTED_ENUM(MoveType, uint8_t, None = 0, AttackAndMoveTowards = 1, AttackAndMoveAround = 2,
                      ChaseAttackTarget = 4);

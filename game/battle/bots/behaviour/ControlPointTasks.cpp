@@ -46,7 +46,7 @@ struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
       Plan().SelectedPoint = nullptr;
       return false;
     }
-    constexpr float kMetresPerTeammate = 12;  // metres added for each teammate
+    constexpr float kMetresPerTeammate = 12;  // added to the distance for each teammate who heads for the same point
     const ControlPoint* best = nullptr;
     float leastCost = 0;
     for (const Ref<ControlPoint>& point : Plan().Mode.ControlPoints()) {

@@ -124,7 +124,8 @@ class ResetNeedToSwitchToRandomWeaponSlotFlagAction : public BaseAction {
 };
 ENGINE_DESCRIBE(ResetNeedToSwitchToRandomWeaponSlotFlagAction) {}
 
-// Selects a slot at random, with weights set by the server. So the bot sometimes plays a life with its pistol.
+// Switches to a random weapon slot, with weights set by the server. So the bot sometimes uses its pistol for a whole
+// life.
 class SwitchToRandomWeaponSlotAction : public BaseAction {
  public:
   float secDelayBeforeWeaponChanging = 1;
@@ -152,7 +153,7 @@ class SwitchToRandomWeaponSlotAction : public BaseAction {
     const BattleWeapon* const weapon = Bot().CurrentWeapon();
     const int index = GetWeightedRandomIndex(weights);
     if (!weapon || weapon->IsKillstreakWeapon() || index == weapon->SlotIndex) return Status::Success;
-    // In some modes the slot is empty, or the bot may not change its weapon.
+    // The slot may be empty, or the mode may forbid the change.
     const BattleWeapon* const other = Body().WeaponController()->Item(index);
     if (!other || !Context().GameMode().CanChangeWeapon(Body(), *other)) return Status::Success;
     if (!Bot().BotShotController().ChangeWeapon(SlotNumberOf(index), false)) {

@@ -254,7 +254,7 @@ ENGINE_DESCRIBE(PatrollMoneyBagAreaAction) {
   is.Base<BaseZoneScaledRadiusPatrolAction>();
 }
 
-// Patrols near the bot's own spawn.
+// Patrols near the bot's own spawn, to keep its coins.
 struct SaveOwnCoinsAction : MoneyBagTask<BaseScaledRadiusPatrolAction> {
   std::optional<Vec3> PatrolPoint() const override { return Body().LastSpawnPosition; }
   static void Describe(ClassBuilder<SaveOwnCoinsAction>& is);
@@ -263,7 +263,7 @@ ENGINE_DESCRIBE(SaveOwnCoinsAction) {
   is.Base<BaseScaledRadiusPatrolAction>();
 }
 
-// Patrols near the spawn of an enemy, because that is where enemies keep their coins.
+// Patrols near the spawn of an enemy, because enemies who have coins stay there.
 struct TakeAwayEnemiesCoinsAction : MoneyBagTask<BaseScaledRadiusPatrolAction> {
   void OnEnter() override {
     std::vector<Vec3> spawns;

@@ -12,7 +12,7 @@
 class MoveToPointAction_DEBUG : public BaseMoveAction {
  public:
   struct TargetPointData {
-    bool ForceUpdateMoveDest = false;  // set this with each new point
+    bool ForceUpdateMoveDest = false;  // set this to true together with each new point
     std::optional<engine::Vec3> TargetPoint;
   };
   static inline std::map<UserId, TargetPointData> UsersTargetPointData;

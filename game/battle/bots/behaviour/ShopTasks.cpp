@@ -49,7 +49,7 @@ class ShoppingList {
       const auto ware = std::ranges::find(wares, id, &Ware::ID);
       if (type != InGameShop::ItemType::EQUIPMENT && ware != wares.end()) return ware->Cost;
     }
-    return 0;  // the bot has picked the weapon up instead of buying it
+    return 0;  // the shop does not sell the weapon: the bot has picked it up
   }
   // Returns a random one of the best weapons that leave enough money for armour, or null if none is much better than
   // the current one.

@@ -59,9 +59,8 @@ void BattlePlayerAIController::Kill() {
   ResetSpeed();
 }
 
-// Takes over a bot that another client has controlled. Only that client knew the bot's ammunition and when it used its
-// booster. So this reloads the weapon, because the server's reply contains the ammunition, and starts the booster's
-// cooldown.
+// Takes over a bot from another client. Only that client knew the bot's ammunition and the booster's cooldown. So the
+// bot reloads, because the server's reply contains the ammunition, and the cooldown starts again.
 void BattlePlayerAIController::Pass() {
   if (_botPlayer->IsDead()) return;
   _sentMotionState = _botPlayer->MotionState().ToByte();
@@ -91,7 +90,7 @@ void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   if (isPrimaryUpdateFrame && _graph) _graph->Tick();
   if (!_isSpawned) return;
   BattlePlayerAICalculator& calculator = *_botCalculator;
-  // Move first, so that the bot shoots from where it is visible, not from one step behind its own head.
+  // Move the bot before it shoots. Otherwise the shot would start one step behind the visible head.
   Move(Time::Delta());
   if (!Configuration::ENABLE_SIM_TICK) SendTransform_OLD();
   calculator.UpdateVision(isPrimaryUpdateFrame);
@@ -108,7 +107,8 @@ void BattlePlayerAIController::Move(float seconds) {
   const Vec3 orientation = GetOrientation();
   _botPlayer->SetPlayerMotionState(MotionStateType::AIR, calculator.IsInAir(), false);
   _botPlayer->TransformPlayer(GetPosition(), orientation.y, orientation.x, 1, seconds);
-  if (Configuration::ENABLE_SIM_TICK) SendMove();  // the server checks the bot's shots from this position
+  // Send before the bot shoots, because the server checks shots from this position.
+  if (Configuration::ENABLE_SIM_TICK) SendMove();
   calculator.SyncOrigins(seconds);
 }
 

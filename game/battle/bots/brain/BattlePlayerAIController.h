@@ -47,7 +47,7 @@ class BattlePlayerAIController : public engine::Object {
   ::BotContext& BotContext() { return *_botContext; }
   IBattleRequests& Requests() { return _requests; }
   BattleWeapon* CurrentWeapon() const;  // null while the bot is dead
-  std::string ActiveBranch() const;     // of the behaviour graph
+  std::string ActiveBranch() const;     // the active branch of the behaviour graph, for testers
 
   // --- Movement
   engine::Vec3 GetPosition() const { return _botCalculator->Position(); }

@@ -78,7 +78,7 @@ void BattlePlayerAIShotController::Update() {
   weapon->UpdateWeapon(_onWeaponChangeMode);
   UpdateIsOnTarget(*weapon);
   IsShooting() && _aiCtrl.BotContext().ShootingOwnerCtrl.CanShoot() ? Fire(*weapon) : StopFire(*weapon);
-  // Check in every frame, because the server may confirm the last round at any time after the shot.
+  // Check in every frame, because the magazine is only empty once the server has confirmed the last shot.
   CheckWeaponAmmo(*weapon);
 }
 

@@ -28,8 +28,8 @@ class BombBotContext : public BotContext {
   const BombRoundsGameMode& Mode;
   BombPlay& Bomb;
   BombBotsGlobalContext& Shared;
-  // The current objective while the bot is in the Terror team, and while it is in the Swat team. Only the one for the
-  // bot's current team is valid.
+  // The bot's current objective. The first one is valid while the bot is in the Terror team, the second one while it is
+  // in the Swat team.
   TerrorBehaviourStrategyType CurrentTerrorBehaviourStrategy = TerrorBehaviourStrategyType::None;
   SwatBehaviourStrategyType CurrentSwatBehaviourStrategy = SwatBehaviourStrategyType::None;
   // The site at which the bot plants in this round, or guards. Null until it has selected one.
@@ -57,7 +57,8 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   // Called when a member of Swat sees the carrier. The team then knows the carrier's position for a while, and the
   // nearest bots hunt the carrier.
   void MarkBombBearerAsVisibleBySwat();
-  float TimeToForgetBombBearer() const { return _timeToForgetBombBearer; }  // game time; 0: position unknown
+  // Game time until which the carrier's position is known; 0: unknown.
+  float TimeToForgetBombBearer() const { return _timeToForgetBombBearer; }
   bool IsKnownBombBearerChaser(const BattlePlayerAIController& bot) const;
   // Ends the bot's chase; another bot takes over.
   void UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot);

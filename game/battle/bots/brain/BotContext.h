@@ -9,8 +9,8 @@
 class BattleAI;
 
 // Data shared by the tasks of one bot, and their access to the bot. Sufficient for modes without an objective. Other
-// modes derive their own class, which is created by their BotsGlobalContext. A death does not reset the values; only
-// tasks do.
+// modes derive their own class, which is created by their BotsGlobalContext. The values are kept when the bot dies, and
+// only tasks reset them.
 class BotContext : public engine::Object {
  public:
   static constexpr std::string_view kVariable = "BotContext";  // name on the bot's blackboard
@@ -33,7 +33,7 @@ class BotContext : public engine::Object {
   MovementOwnerController MovementOwnerCtrl;
   SpeedOwnerController SpeedOwnerCtrl;
 
-  virtual bool AreHandsFree() const { return true; }  // whether the bot is not busy with the objective of the mode
+  virtual bool AreHandsFree() const { return true; }  // false while the bot is busy with the objective of the mode
   bool NeedToSwitchToRandomWpnSlot = false;
   uint8_t KillstreakSlotIndexToLaunch = 0;  // the killstreak that the bot has decided to launch
   engine::Vec3 LastDestination;             // the last destination of the map that the bot has selected

@@ -77,8 +77,8 @@ void MoneyBagBotsGlobalContext::OnPlayerKilled(IBattlePlayer& killer, IBattlePla
   plan.LastKilledEnemyDeathPlace.reset();
 }
 
-// Lets two bots search the place for the coins: the dead owner, after the next spawn, and the one that has killed the
-// owner. The event arrives shortly after the death.
+// Called shortly after `owner` has died and dropped coins at `place`. Two bots then search for the coins: the dead one
+// after its next spawn, and the one that killed `owner`.
 void MoneyBagBotsGlobalContext::OnCoinsDropped(ActorId owner, const Vec3& place) {
   for (const auto& bot : _battleAI.Bots()) {
     auto& plan = static_cast<MoneyBagBotContext&>(bot->BotContext());

@@ -1,5 +1,5 @@
-// Several tasks of a bot may run at the same time. Each of these controllers protects one activity, and only obeys the
-// task that has called SetOwner last. Ownership is never given back.
+// Several tasks of a bot may run at the same time. Each of these controllers guards one activity, such as movement, and
+// only obeys the task that has called SetOwner last. That task remains the owner until another one calls SetOwner.
 #pragma once
 
 #include <optional>

@@ -19,7 +19,7 @@ struct BattlePlayerAIPoint {
   BattleTeam Team;
   BattlePlayerAIDestinationType Type;
   engine::Vec3 Position, Direction;
-  uint8_t Weight;  // how far it is in the enemy's half: 0 is the own spawn, 100 the enemy's
+  uint8_t Weight;  // progress from the team's own spawn (0) to the enemy's (100)
 };
 
 // The destinations of a map. The functions choose randomly among the matching ones, and return null if there is none.
@@ -36,8 +36,8 @@ class AIPoints {
   const BattlePlayerAIPoint* GetRandomDMDestination(Type destinationType) const;
 
   const BattlePlayerAIPoint* GetTeamRandomDestinationByType(BattleTeam team, Type destinationType) const;
-  const BattlePlayerAIPoint* GetRandomWeightedPoint(Type destinationType, int weightCap,
-                                                    BattleTeam team) const;  // `weightCap` is the minimum weight
+  // Despite its name, `weightCap` is the minimum weight.
+  const BattlePlayerAIPoint* GetRandomWeightedPoint(Type destinationType, int weightCap, BattleTeam team) const;
   bool IsContainForwardPoints(int currentProgressWeight, Type destinationType, BattleTeam team) const;
 
  private:

@@ -13,7 +13,8 @@ ENGINE_ENUM(OffMeshLinkMoveMethod, int32_t, Teleport, NormalSpeed, Parabola, Cur
 class AgentLinkMover : public engine::Component {
  public:
   OffMeshLinkMoveMethod m_Method = OffMeshLinkMoveMethod::Parabola;
-  engine::Curve m_Curve;  // height as a fraction of the jump height, by progress
+  // Height during a jump, as a fraction of `jumpHeight`; the argument is the progress from 0 to 1.
+  engine::Curve m_Curve;
 
   // `jumpDuration` is a minimum: a long jump takes as long as walking the same distance.
   void InitializeParameters(float jumpHeight, float jumpDuration);
@@ -31,7 +32,7 @@ class AgentLinkMover : public engine::Component {
     bool isDrop;
     engine::Vec3 start, end;
     float duration, elapsed = 0;          // seconds
-    std::array<engine::Vec3, 4> climb{};  // start, the two ends of the ladder, and end
+    std::array<engine::Vec3, 4> climb{};  // the path over a ladder: start, the two ends of the ladder, end
     float climbLength = 0;
   };
 

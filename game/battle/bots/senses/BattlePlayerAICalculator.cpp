@@ -262,7 +262,7 @@ Vec3 BattlePlayerAICalculator::Position() const {
   return Owner().Position();
 }
 
-// If the agent is crossing a link, it completes the link first.
+// Stops the agent. If it is crossing a link, such as a jump, it completes that first.
 void BattlePlayerAICalculator::ResetAgentDestination() {
   _navMeshAgent->ResetPath();
 }

@@ -17,7 +17,7 @@ struct CurrentTargetData : AssistTargetResultData {
 
   bool IsVisible = false;
   bool IsBot = false;                     // a bot of this client, or a unit of such a bot
-  float WhenTargetUnitWillBeReseted = 0;  // game time; each sighting extends it
+  float WhenTargetUnitWillBeReseted = 0;  // game time at which the bot forgets the target, postponed by each sighting
 };
 
 // The invisible part of a bot, on the root of the template "FighterAI_calculator". Its agent walks, and the visible
@@ -67,7 +67,7 @@ class BattlePlayerAICalculator : public engine::Component {
   engine::NavAgent& Agent() const { return *_navMeshAgent; }
   engine::Vec3 Position() const;
   bool IsInAir() const { return _navMeshAgent->Crossing().has_value(); }
-  void ResetAgentDestination();    // completes a jump first
+  void ResetAgentDestination();    // stops the agent; if it is crossing a link, such as a jump, it completes that first
   uint8_t PlayerPushProgress = 0;  // weight of the last destination that the bot has reached in this life
 
   ::AISettings AISettings;
@@ -89,7 +89,7 @@ class BattlePlayerAICalculator : public engine::Component {
   engine::Ref<engine::NavAgent> _navMeshAgent;
   engine::Ref<AgentLinkMover> _linkMover;
   engine::Ref<engine::SceneObject> _visibilityOrigin, _shotOrigin;
-  engine::Vec3 _visibilityOriginOffset, _shotOriginOffset;  // from the head, in the look direction
+  engine::Vec3 _visibilityOriginOffset, _shotOriginOffset;  // offsets from the head, relative to the look direction
   float _shotOriginSyncLerpPower = 5;
 
   engine::Ref<BattleAI> _battleAI;

@@ -24,8 +24,8 @@ class AISettings {
   // --- Vision and aim
   float MaxAngle = 0;  // field of view: maximum degrees from the look direction
   float Reaction = 0;  // turning speed, as the fraction of the remaining angle per second
-  // Turning speed towards a visible target, in the unit of `Reaction`. A moving target stays ahead of the aim by its
-  // angular speed divided by this value.
+  // Turning speed towards a visible target, in the same unit as `Reaction`. The aim lags behind a moving target by the
+  // target's angular speed divided by this value.
   float MinPower = 0;
   int LastTargetMemoryDurMSec = 0;
   float LastTargetMemoryDurInSeconds = 0;

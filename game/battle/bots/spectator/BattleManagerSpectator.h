@@ -6,8 +6,8 @@
 class FirstLookBattlePlayerForSpectating;
 class IThirdLookBattlePlayer;
 
-// The battle of a spectator. It is the same as on any client, but the local player is only a camera that never spawns,
-// and the game mode joins the match that the others are playing.
+// The battle of a spectator. The local player is only a camera that never spawns. Everything else is the same as for a
+// player who joins a running battle.
 class BattleManagerSpectator : public BattleManagerAI {
  public:
   using BattleManagerAI::BattleManagerAI;

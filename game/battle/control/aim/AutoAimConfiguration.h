@@ -16,8 +16,8 @@ struct AutoAimConfiguration {
   // Whether this unit may be targeted.
   std::function<bool(const BaseThirdLookCombatUnit&)> exceptionPredicate;
   std::vector<WeaponType> weaponsWithoutAutoAim;
-  // Where to aim between a target's highest (0) and lowest (1) visible point. Without a value, or at 0, at the height
-  // of the centre of the view.
+  // The height to aim at, between a target's highest (0) and lowest (1) visible point. If empty or exactly 0, aims at
+  // the height of the centre of the view.
   std::optional<float> manualTopToBottomTargetLerp;
 
   bool zoom = false;

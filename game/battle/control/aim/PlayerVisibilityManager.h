@@ -16,7 +16,7 @@ class IPlayersRelationshipsController;
 // enemies.
 class PlayerVisibilityManager {
  public:
-  // The layers that hide a target, and those of the targets.
+  // The layers of the targets, and of everything that can hide them.
   static constexpr int LAYER_MASK =
       LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM, LayersHelper::IGNORE_PHYSICS,
                          LayersHelper::AI_RESERVE_1, LayersHelper::AIM_BLOCKING, LayersHelper::BATTLE_UNIT);

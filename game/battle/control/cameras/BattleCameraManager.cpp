@@ -49,7 +49,7 @@ AudioSource* BattleCameraManager::areaSource() const {
 }
 
 void BattleCameraManager::Activate() {
-  _chosenPlayer = nullptr;  // the camera is about to look at something else
+  _chosenPlayer = nullptr;  // the caller will point the camera at something else
   _activeCamera->Owner().SetActive(true);
 }
 
@@ -171,7 +171,7 @@ Routine BattleCameraManager::KillCam(std::vector<Cut> cuts) {
   for (const Cut& cut : cuts) {
     co_await WaitSeconds(cut.afterSeconds);
     IBattlePlayer* const teammate = GetTeammate();
-    // The body of a player who has left is inactive until another player gets it.
+    // If the player has left, the body is inactive until another player gets it.
     const bool isThere = cut.target && cut.target->IsActive();
     AdjustToPlayer(isThere ? *cut.target : teammate ? teammate->Body() : _localPlayer->Body());
     if (isThere || !teammate) continue;

@@ -52,7 +52,7 @@ class BattleCameraManager : public engine::Object {
   void AdjustToArea();
   void AdjustToPlayer(engine::SceneObject& target);
   void AdjustToPlayerImmidiate(engine::SceneObject& target);
-  // Places the camera behind `target`, but it still looks at the object that it follows.
+  // Places the camera behind `target`. It keeps looking at the object that it already follows.
   void SetTroughTarget(engine::SceneObject& target);
   void Deactivate();  // switches the camera off, because the player's own cameras are used again
 

@@ -7,7 +7,7 @@ class MouseOverLook : public engine::Component {
  public:
   float sensitivityX = 15, sensitivityY = 15;
   float minimumX = -360, maximumX = 360;  // degrees
-  float minimumY = -60, maximumY = 60;    // degrees; the pitch is limited to twice these values
+  float minimumY = -60, maximumY = 60;    // degrees; the actual limits of the pitch are twice as large
   float minZ = -8, maxZ = 11;             // the Z offset stays between `minZ - maxZ` and `minZ + maxZ`
   float minY = 2;                         // Y offset while the Z offset is `minZ` or more
   bool RotationEnabled = true;

@@ -40,7 +40,7 @@ void SmoothFollow::SetTroughTarget(SceneObject& target, float distance) {
   _troughtTarget = &target;
   _distance = distance;
   _rotation = 0;
-  // Place the camera at once, because it would otherwise swing to `target`. This needs the direction between the two
+  // Place the camera immediately, so that it does not swing to `target`. The yaw is the direction between the two
   // targets, so they must not be at the same position.
   if (!_target || _target->Position() == target.Position()) return;
   const float yaw = Quat::Look(_target->Position() - target.Position()).EulerAngles().y;

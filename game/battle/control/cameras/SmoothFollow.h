@@ -8,7 +8,7 @@ class SmoothFollow : public engine::Component {
  public:
   float heightShift = 1.5f;                      // metres above the target's feet at which the camera looks
   float height = 2;                              // metres above the target's feet at which the camera is
-  float heightDamping = 2, rotationDamping = 3;  // fraction of the remaining distance or angle, per second
+  float heightDamping = 2, rotationDamping = 3;  // per second; 2 covers 2 % of the remaining way in 10 ms
   float ObstacleOffset = 0.25f;                  // distance to walls, metres
   engine::Vec3 targetDestinationOffset;
 

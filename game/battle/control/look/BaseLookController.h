@@ -61,7 +61,7 @@ class BaseLookController : public engine::Component, public ILookController {
   virtual float ChangePitch(float pitch, float tilt) const = 0;
   // Returns this frame's rotation from the look input and the aim assistance.
   virtual engine::Vec2 Turn(engine::Vec2 input, engine::Vec2 assist);
-  virtual bool LooksForTarget() const;  // whether to search for a target, to know if a manual shot would hit
+  virtual bool LooksForTarget() const;  // whether to check if a manual shot would hit a target
   BattleWeapon* WeaponInHand() const;
   bool IsZoomWanted() const;
   bool IsAssistActive() const;  // true for a moment after a manual shot

@@ -24,9 +24,10 @@ float CharacterMotor::CalculateJumpVerticalSpeed(float targetJumpHeight) {
 void CharacterMotor::OnCreate() {
   SetUpLayerCollisions();
   _capsuleController = GetComponent<CapsuleMover>();
-  // Other fighters must not carry a player who stands on their heads, least of all to their next spawn.
+  // Only the map may carry the player. Otherwise a player who stands on another fighter's head would move along with
+  // that fighter, even to the next spawn.
   _capsuleController->carrierLayers = LayersHelper::kMapLayers;
-  // Neither other fighters nor the player's own crawler may push the player, which would spoil the aim.
+  // Only the map may push the player. Other fighters and the player's own battle units would spoil the aim.
   _capsuleController->pushingLayers = _capsuleController->carrierLayers;
   _capsuleController->OnHit.Add(this, &CharacterMotor::OnControllerColliderHit);
 }
@@ -97,7 +98,7 @@ void CharacterMotor::Climb(const Vec3& groundNormal) {
     StartJump();
   } else if (IsGrounded() && _velocity.y < 0) {
     _isClimb = false;
-    _ladder = nullptr;  // a fighter who steps off the edge above the ladder can take hold of it again
+    _ladder = nullptr;  // lets the fighter take hold again after stepping off the edge above the ladder
     _velocity.y = -kStickToGroundSpeed;
   } else {
     SetHorizontalVelocity({InputMoveDirection.x, 0, 0}, groundNormal);

@@ -6,7 +6,7 @@
 
 struct SoldierControlSettings;
 
-// Smooths the movement that drives the legs of a local fighter seen from outside.
+// Smooths the movement direction for the leg animation of a local player seen over the shoulder.
 class LocalSpeedFilterSmooth {
  public:
   explicit LocalSpeedFilterSmooth(const SoldierControlSettings& settings) : _settings(settings) {}

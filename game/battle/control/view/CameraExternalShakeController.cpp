@@ -29,7 +29,7 @@ BaseAnimationCurve* CameraExternalShakeController::CurrentCurve() {
 void CameraExternalShakeController::CustomUpdate() {
   BaseAnimationCurve* const curve = CurrentCurve();
   if (!curve) return;
-  // Check the curve's length, too, because Finished() compares the time with the playback speed, which may be greater.
+  // Finished() compares the elapsed time with the playback speed, not with the curve's length, so check both.
   if (curve->Finished() || curve->AnimationTime() >= curve->GetLength()) return Resurrect();
   _shakeRotation = curve->ProcessCurve() * Power;
 }

@@ -104,7 +104,7 @@ void CameraWalkController::UpdateCameraHeight(const Motion& motion) {
 void CameraWalkController::UpdateSway(float multiplier) {
   const TransformVersion now(*referenceTransform), before = std::exchange(_lastTransform, now);
   const float perSixtieth = 1 / (Time::Delta() * 60);
-  // A jump of the position, for example to a spawn, is no movement.
+  // Ignore a sudden change of position, for example by a spawn.
   const Vec3 moved = Distance(before.position, now.position) < 2
                          ? now.InverseTransformVector(before.position - now.position) * perSixtieth
                          : Vec3();
@@ -138,8 +138,8 @@ void CameraWalkController::UpdateWeaponCamera(float multiplier) {
       Lerp(currentRotation, rest.rotation * Quat::Euler(turn) * difRotation * Quat::Euler(0, 0, roll), share);
 }
 
-// Advances the curve of the steps and returns the offset of the bob. The curve also advances while the bob is switched
-// off, because it times the footsteps.
+// Advances the step curve and returns the offset by which the view bobs. The curve must advance even if bobbing is
+// switched off, because it also times the sounds of the steps.
 Vec3 CameraWalkController::NextBob(Vector3AnimationCurve& walk, Vector3AnimationCurve& run,
                                    const Motion& motion) const {
   if (state == WeaponAnimationType::Idle) return {};

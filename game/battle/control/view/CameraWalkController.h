@@ -66,8 +66,8 @@ class CameraWalkController : public engine::Component {
   float LandingDipShare = 1;  // depth of the view's dip, relative to the height of the fall
   float CurveLerp = 0.2f, PositionLerp = 0.3f, RotationLerp = 0.3f;
   float RotationAmount = 0.5f, PositionAmount = 0.5f;
-  float ShiftPositionRotationAmount = -250;  // degrees of roll per metre of lag
-  // Metres of offset per degree of the lag's roll.
+  float ShiftPositionRotationAmount = -250;  // degrees by which the weapon rolls per metre that it lags sideways
+  // How far this roll also moves the weapon: metres per degree.
   engine::Vec3 ShiftPositionRotationCompensationAmount{0.027f, -0.002f, 0};
   float CameraShiftLimit = 0.25f, CameraRotationLimit = 5;
   engine::Ref<engine::SceneObject> referenceTransform;  // the weapon lags behind this object
@@ -84,7 +84,8 @@ class CameraWalkController : public engine::Component {
   std::string _colliderTag;
 };
 
-// For the camera over the shoulder, which moves by itself: the steps only turn the view.
+// For the camera over the shoulder. TopDownLocalPlayerLookController sets its position, so the steps only rotate the
+// view.
 class TopDownLocalPlayerCameraWalkController : public CameraWalkController {
  public:
   void InitCurves() override { InitSteps(); }

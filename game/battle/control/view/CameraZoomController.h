@@ -60,7 +60,7 @@ class CameraZoomController : public engine::Component {
   float ZoomedFraction() const { return _currentFovCurveFactor; }  // 0: not zoomed; 1: fully zoomed
   float MainCameraFOVValue() const { return _mainCameraFOVValue; }
   float WeaponCameraFOVValue() const { return _weaponCameraFOVValue; }
-  float TargetFieldOfView() const { return _targetFieldOfView; }  // the full magnification, not an angle
+  float TargetFieldOfView() const { return _targetFieldOfView; }  // magnification when fully zoomed, not an angle
   // Offset of the weapon's container.
   const engine::Vec3& WeaponCorrectionPosition() const { return _weaponCorrectionPosition; }
   const engine::Vec3& CameraCorrectionVector() const { return _cameraCorrectionVector; }  // from the eye to the sight

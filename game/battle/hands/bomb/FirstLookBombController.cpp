@@ -34,7 +34,8 @@ void FirstLookBombController::OnChangeProcessor(Callback<> completeChangeProcess
   if (View()->IsActive()) View()->GetComponent<Animator>()->SetTrigger("BombHide");
 }
 
-// Animations stop while the player's cameras are off, for example in the gun plane, so end the wait here.
+// Animations stop while the player's cameras are off, for example while the player controls a gun plane. So do not wait
+// for the end of the animation then.
 void FirstLookBombController::OnFrame() {
   if (_onHidden && (!View() || !View()->IsActive())) OnPutAwayAnimation(StateEventType::End);
 }

@@ -32,7 +32,8 @@ bool FirstLookBoosterController::CanLaunchBooster() const {
   return BoosterController::CanLaunchBooster() && Fighter().Health() < Fighter().MaxHealth();
 }
 
-// Shows only the remaining time of the use, because it began when the server allowed it, before the weapon was lowered.
+// Plays the animation only for the remaining time, because the use began when the server allowed it, before the weapon
+// was lowered.
 void FirstLookBoosterController::Launch(Callback<> onCompleteCallback) {
   if (CurrentBooster()) ShowUse(CurrentBooster()->ActivationSecondsLeft());
   _onComplete = std::move(onCompleteCallback);

@@ -148,7 +148,7 @@ void BaseWeaponController::RestoreWeaponFromInstances() {
     weapon->RestoreAmmo();
     weapon->ResetWeapon();
     InitWeapon(slotIndex, *weapon, false);
-    // The weapon is still disguised if a spy has lost it during the disguise.
+    // If a spy lost the weapon while disguised, the model still has the disguise.
     if (weapon->WeaponView()) weapon->WeaponView()->SetDisguise({});
   }
 }
@@ -263,8 +263,8 @@ void BaseWeaponController::CleanAndAddToPool(BattleWeapon* weapon, int maxPoolCo
   weapon->SetWeaponView(nullptr);
 }
 
-// Returns the models of weapons whose slots the kit does not have. In the other slots, the kit's weapons keep their
-// models, and picked up ones are in `_pickedWpns`.
+// Removes the models of all weapons in slots that the kit leaves empty. The kit's weapons keep their models. Weapons
+// picked up into the kit's slots are removed through `_pickedWpns`.
 void BaseWeaponController::CleanWeapons() {
   for (const auto& [slotIndex, weapon] : _wpnsSlots) _wpnsToClean.push_back(weapon);
   for (const Ref<BattleWeapon>& weapon : _wpnsToClean) {

@@ -76,7 +76,7 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
   std::vector<std::unique_ptr<BattleWeapon>> _adopted;
   WeaponSlots _wpnsSlots;
   std::vector<engine::Ref<BattleWeapon>> _pickedWpns;
-  std::vector<engine::Ref<BattleWeapon>> _wpnsToClean;  // no longer in a slot, but still with a model
+  std::vector<engine::Ref<BattleWeapon>> _wpnsToClean;  // weapons that are no longer in a slot, but still have a model
   engine::Ref<BattleWeapon> _currentWeapon, _previousWeapon;
   engine::Ref<ColdWeapon> _currentKnife;
   uint8_t _currentWeaponIndex = 0;

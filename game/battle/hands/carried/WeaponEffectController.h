@@ -66,7 +66,7 @@ class TopDownLocalPlayerWeaponEffectController : public WeaponEffectController {
   bool AreSoundsWanted() const override { return true; }
 };
 
-// Marks the emission point on a weapon's model.
+// Stores the point of a weapon's model from which effects are emitted. No model uses it yet.
 class OverralWeaponView : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> WeaponEmmiter;

@@ -144,7 +144,8 @@ void FigureHands::HideWeaponViews() {
 }
 
 void FigureHands::Shoot(const BattleWeapon& weapon) {
-  // The server may have refused a throw. Only the thrower receives that refusal, so the grenade is still shown here.
+  // If the server has refused a throw, only the thrower's client is notified. On other clients the hand still holds the
+  // grenade, so show the weapon again.
   if (!_helper->isSwitchingInProgress() && _helper->CurrentAnimatorType == HelperAnimatorType::GrenadeAnimator) {
     ShowWeaponAgain();
   }

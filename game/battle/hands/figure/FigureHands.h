@@ -18,8 +18,8 @@ class ThirdLookWeaponAnimatorV2;
 class WeaponProceduralAnimationController;
 enum class KillStreakType : uint8_t;
 
-// The actions of a figure's hands. Each item brings its own animator controller. Meanwhile the weapon is hidden, and
-// afterwards it is shown again. Starting an action replaces the current one, whose callbacks are then not called.
+// The actions of a figure's hands. Each item brings its own animator controller. The weapon is hidden during an action
+// and shown again afterwards. Starting an action replaces the current one, whose callbacks are then not called.
 // Durations are in seconds.
 class FigureHands : public engine::Object {
  public:
@@ -35,8 +35,8 @@ class FigureHands : public engine::Object {
 
   // --- The current weapon
   void TakeWeapon();  // plays the whole animation that raises the weapon
-  // Loads the animations of the current weapon, which has changed while the hands are busy. ShowWeaponAgain will show
-  // it.
+  // Call this if the current weapon changes while the hands are busy. Loads the new weapon's animations;
+  // ShowWeaponAgain shows the weapon later.
   void PrepareWeapon();
   void ShowWeaponAgain();  // shows the weapon again after another item
   void CancelAction();     // cancels the current action and shows the weapon

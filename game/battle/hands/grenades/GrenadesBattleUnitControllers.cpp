@@ -199,7 +199,8 @@ bool FirstLookGrenades::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLau
 void FirstLookGrenades::OnLaunchResponse(BattleGrenade& grenade, bool success) {
   if (_requestedGrenade == &grenade) _requestedGrenade = nullptr;
   if (grenade.CurrentState() != GrenadeState::WaitingForLaunchSwingResponse) {
-    // The player has died or waited too long. The server will refuse the throw, because no grenade is drawn.
+    // The response is too late: the player has died, or the request has timed out. The player has not drawn the
+    // grenade, so the server will refuse a throw.
     return Log::Info("[FirstLookBattlePlayer.LaunchGrenade] Unknown grenade calculator state '{0}'! GrndID={1}, SN={2}",
                      grenade.CurrentState(), grenade.GrenadeID, grenade.SystemName);
   }

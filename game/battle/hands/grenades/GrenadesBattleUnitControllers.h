@@ -42,7 +42,7 @@ class BaseGrenadesBattleUnitController : public engine::Object {
   Slots _grenadesSlots;
 
  private:
-  Slots _kitGrenades;  // the kit's grenades whose slots hold picked up ones; null if the slot was empty
+  Slots _kitGrenades;  // the kit's grenades that were replaced by picked up ones; null if the slot was empty before
 };
 using ThirdLookGrenadesBattleUnitController = BaseGrenadesBattleUnitController;
 

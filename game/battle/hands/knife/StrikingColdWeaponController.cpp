@@ -61,7 +61,7 @@ bool StrikingColdWeaponController::Ask(bool isQuickShot) {
     Log::Error("[{0}.TryLaunchColdWeapon {1}] Can't send launch cold weapon request!", TypeName(), BattleTimeMSec());
     return false;
   }
-  ZoomOut();  // before the flag below is set, because the hands count as busy from then on
+  ZoomOut();  // end the zoom first, because the hands count as busy once the flag below is set
   (isQuickShot ? _isWaitingForQuickShot : _isWaitingForStrike) = true;
   return true;
 }
@@ -82,8 +82,8 @@ void StrikingColdWeaponController::LaunchOn(ThirdlLookColdWeaponController& figu
   figure.LaunchColdWeapon();
 }
 
-// Starts a quick attack. Its time starts now, and again when the weapon has been raised, so that the attack ends even
-// if that never happens.
+// Starts a quick attack. Its duration is counted from now, and again from when the melee weapon is in hand. So the
+// attack also ends if the weapon never gets there.
 void StrikingColdWeaponController::LaunchQuickShotOn(ThirdlLookColdWeaponController& figure) {
   if (_striker->IsDead() || !KnifeOrError("LaunchColdWeaponQuickShot")) return ResetState();
   Knife()->LaunchQuickShotLogic();

@@ -12,8 +12,8 @@ class ColdWeapon;
 class IBattleRequests;
 class ThirdlLookColdWeaponController;
 
-// Base class for the melee attacks of the player and of bots. Asks the server, starts the attack when it agrees, and
-// sends the targets when the animation hits. If the hit event never comes, the attack ends shortly after its normal
+// Base class for the melee attacks of the player and of bots. Requests the server's permission, starts the attack, and
+// sends the targets at the animation's hit event. If that event never comes, the attack ends shortly after its normal
 // duration.
 class StrikingColdWeaponController : public engine::Object, public IColdWeaponController {
  public:
@@ -33,7 +33,7 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
  protected:
   StrikingColdWeaponController(IBattlePlayer& striker, IBattleRequests& requests);
 
-  virtual bool AreHandsBusy() const = 0;  // with a weapon switch, a booster or another item
+  virtual bool AreHandsBusy() const = 0;  // whether a weapon switch, a booster or another item occupies them
   virtual void ZoomOut() = 0;
   // Called when the attack has been sent to the server.
   virtual void OnAttackSent(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;

@@ -213,7 +213,8 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   if (isAutoShot) _shot = _crosshair.HasShootTarget;
   _crosshair.RectSize = CrosshairSize(weapon, _hands->MotionState());
   _shot || wasTriggerPulled ? Fire(weapon) : StopFire(weapon);
-  // A shotgun that loads round by round can fire only in a short time between two rounds, which a click would miss.
+  // A shotgun that is loaded one cartridge at a time can only fire in the short pauses between them. Remember a click
+  // until then.
   const bool loadsRoundByRound = weapon.ReloadingType == BaseWeapon::ReloadingTypes::Partial && weapon.IsReloading();
   _wasTriggerPulled |= wasTriggerPulled && loadsRoundByRound;
 }
@@ -254,8 +255,8 @@ void ShotController::Fire(BattleWeapon& weapon) {
   }
 }
 
-// Returns whether the weapon fires now. Without auto-shot or during a burst, the delay before the shot is already over,
-// so the weapon fires in this frame instead of the next.
+// Returns whether the weapon fires now. The first CanFire() may only start the delay of auto-shot. Without auto-shot or
+// during a burst, this delay is already over, so update the weapon again to fire in this frame.
 bool ShotController::PullTrigger(BattleWeapon& weapon) {
   const bool wasReady = weapon.CurrentState() == WeaponState::ReadyToShooting;
   if (weapon.CanFire()) return true;

@@ -147,8 +147,8 @@ class ShotController : public engine::Object, public IShotController, private IS
   bool _isBoosterRequested = false;  // requested during a weapon switch; waits until the hands are free
   bool _isReloadRequested = false;   // requested while the bolt is worked; waits for its end
   bool _isBusy = false, _isBlocked = false;
-  // The magazine is empty. Reloading or switching is decided when the time of the last shot is over, or in the next
-  // frame.
+  // Set when the magazine is empty. The weapon is then reloaded or replaced: after the time of the last shot (first
+  // flag), or in the next frame (second flag).
   bool _needToSetReloadingWhenShotTimigIsDone = false, _needToCheckAutoreloadingOrChangingToNextWeapon = false;
   float _lastLaunch = -LAUNCH_PERIOD, _lastWeaponAutoChangeTime = -WEAPON_AUTO_CHANGE_PERIOD;  // game time
   float _shotCounter = 0;

@@ -160,7 +160,7 @@ bool ShotController::TryToStartReloading() {
   return true;
 }
 
-// Requests the whole magazine, or one round of a partial reload.
+// Requests a reload of the whole magazine, or of one cartridge if the weapon is loaded one at a time.
 void ShotController::Reload(const BattleWeapon& weapon) {
   ProcessZoom(false);
   if (_currentShotProcessor) _currentShotProcessor->OnInputReloading();

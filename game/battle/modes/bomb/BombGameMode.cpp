@@ -45,8 +45,8 @@ BombPlay::Parameters ParametersOf(const BombModeConfig& config) {
 BombRoundsGameMode::BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules,
                                        const BombPlay::Parameters& parameters, int totalRoundsCount)
     : RoundsGameMode(type, battle, rules), _totalRoundsCount(totalRoundsCount), _bomb(battle, parameters) {
-  // When the bomb is planted, the round's timer counts down to the explosion. The event is also raised for a player who
-  // joins after the round.
+  // When the bomb is planted, the round's timer counts down to the explosion. Check the state, because the event is
+  // also raised for a player who joins after the end of the round.
   _bomb.OnBombHasBeenPlantedEvent.Add(this, [this](IBattlePlayer*, int explodesAt) {
     if (CurrentState() == GameModeState::Round) SetWhenCurrentStateWillFinish(explodesAt);
   });

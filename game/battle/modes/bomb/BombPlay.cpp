@@ -29,8 +29,8 @@ namespace {
 constexpr float kDistanceMarginMetres = 0.25f;  // metres by which requests stay below the server's maximum distances
 constexpr float kDefaultExplosionDelaySeconds = 60;  // seconds until the explosion, if the server sends no time
 
-// The direction in which the bomb is dropped. If a fighter has requested the drop, `drop.Rotation` is that direction.
-// Otherwise it is the rotation of the bearer's body.
+// Returns the direction in which the bomb is dropped. If a fighter has requested the drop (`wasAsked`), `drop.Rotation`
+// already contains the direction. Otherwise it contains the rotation of the bearer's body.
 Vec3 DirectionOf(const Direction& drop, bool wasAsked) {
   return wasAsked ? drop.Rotation : Quat::Euler(drop.Rotation) * Vec3::Forward();
 }

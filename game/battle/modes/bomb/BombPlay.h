@@ -25,7 +25,7 @@ struct GameModeUniqueOperationResponse;
 // runs. The caller starts and interrupts planting and defusing; BombPlay requests the finish when the time has passed.
 class BombPlay : public engine::Object {
  public:
-  // The server's limits. Requests are sent only if a margin of 0.25 m to its distances is kept.
+  // The server's limits. The client only sends a request if the distance is at least 0.25 m below the maximum.
   struct Parameters {
     float distToPickDroppedBomb = 0, minDefusingDistance = 0;  // metres
     int delayBeforePickBombAfterDropMSec = 0, plantingDurationMSec = 0, defusingDurationMSec = 0;

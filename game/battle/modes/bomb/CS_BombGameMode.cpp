@@ -153,7 +153,8 @@ std::string_view CS_BombFastGameMode::TermOfTeam(BattleTeam team) const {
   return team == BattleTeam::Swat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb";
 }
 
-// In this mode the join record has the bomb's unit instead of its position. Converts it to the usual form.
+// In this mode, the join record contains the bomb's battle unit instead of its position. Converts the record to the
+// form of the other bomb modes.
 void CS_BombFastGameMode::RestoreBombOnJoin() {
   auto state = ReadRecord<BombModeStateDataDC>(JoinState());
   const auto place = [](const PlacedBombStateData& placed) {

@@ -22,7 +22,7 @@ class DefuseKits : public engine::Object {
 
   // --- For the game mode
   void Join();          // finds the kits that existed before the player joined
-  void CustomUpdate();  // picks kits for the local player
+  void CustomUpdate();  // requests a dropped kit when the local player walks over it
   // Both return false if the message is not about a defuse kit.
   bool ProcessUniqueEvent(const battle::BaseGameModeUniqueEvent& ev);
   bool ProcessResponse(const battle::GameModeUniqueOperationResponse& response);

@@ -9,12 +9,12 @@ class TweenRotationV2;
 
 // This folder has the mode in which two teams gather the coins that a money bag throws.
 
-// A coin that lies on the map or flies: out of the bag, out of a dead player, or to the player who has picked it. It
-// then returns to the pool.
+// A coin that lies on the map, or flies: out of the bag, out of a dead player, or to the player who has picked it.
+// After the flight to a player, the coin returns to the pool.
 class CoinView : public engine::Component {
  public:
   static constexpr const char* kMapItem = "MoneyBag_Coin";
-  // From a player's feet to the point where coins leave and reach him.
+  // Offset from a player's feet to the point at which coins leave or reach the player.
   static constexpr engine::Vec3 kOwnerPosOffset{0, 1.02f, 0};
 
   static CoinView* Take(engine::SceneObject& parent);  // from the pool; null if the map item is missing

@@ -83,7 +83,7 @@ void MoneyBagGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
 void MoneyBagGameMode::StartRound(int whenStateWillFinish, const BaseGameModeStateEvent* ev) {
   const auto* const round = dynamic_cast<const MoneyBagStartRoundStateEvent*>(ev);
   if (!round || round->CurrentRound <= 1) return RespawnGameMode::StartRound(whenStateWillFinish, ev);
-  // The countdown was broken off, and the same round continues.
+  // The victory countdown was cancelled. The round continues with the next round number.
   ChangeCurrentState(GameModeState::Round, whenStateWillFinish);
   SetCurrentRound(round->CurrentRound);
   LogState("StartRound");

@@ -36,5 +36,7 @@ class DeadlineRushGameMode : public RespawnGameMode {
   IDeadlineRushGameModeUI* RushUI() const;  // null if the mode has no UI
 
   std::map<ActorId, int> _rushingPlayers;
-  bool _hasRushedInThisLife = false;  // kept until the death, because the event of the rush's end arrives first
+  // Stays true after the rush: the server reports the end of the rush before the death at the deadline, which the
+  // respawn popup must still explain.
+  bool _hasRushedInThisLife = false;
 };

@@ -104,7 +104,7 @@ void RespawnGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& v
                                          std::optional<int> killerDamageSourceDataBaseID) {
   BaseGameMode::ProcessPlayerDeath(killer, victim, killerType, killerDamageSourceInnerType,
                                    killerDamageSourceDataBaseID);
-  // The battle has already marked players who were killed by others as dead.
+  // The battle has already marked players with a killer as dead on the scoreboard.
   if (killerType == KillerType::GameMode) GameScore().OnPlayerKilled(victim.UserID());
   if (!victim.IsLocalPlayer()) return;
   BattleCameraManager& cameras = *_battle->BattleCameraController();

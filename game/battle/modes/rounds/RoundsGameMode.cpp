@@ -127,7 +127,8 @@ void RoundsGameMode::BeginNewRound(const BaseGameModeStateEvent* ev) {
   _roundWinnerTeam = BattleTeam::None;
   PrepareRound(ev);
   if (_localPlayer->IsDead()) {
-    // A player who joins during a round may be too late, and gets no reply. So send the request without the fade.
+    // A player who joins during a round may be too late and get no reply. The screen would then remain dark, so send
+    // the request without the fade.
     const bool isLate = !ev && CurrentState() == GameModeState::Round;
     isLate ? BaseGameMode::SendSpawnRequest() : SendSpawnRequest();
   }
@@ -237,7 +238,7 @@ void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& vi
   RemoveAutoSpawnTimer();
   const bool hasKiller = killerType != KillerType::GameMode;
   const bool isKilledByStateEnd = !hasKiller && IsStateEndKillingAll();
-  // If neither is the case, the server has removed a player whose client was silent for too long.
+  // The server has killed a player whose client was silent for too long. Mark the player as dead on the scoreboard.
   if (!hasKiller && !isKilledByStateEnd) GameScore().OnPlayerKilled(victim.UserID());
   if (!victim.IsLocalPlayer()) return;
   hasKiller ? ShowKillCamera(killer, victim) : _battle->BattleCameraController()->GameModeKillCamProcess(victim.Body());

@@ -62,7 +62,8 @@ class RoundsGameMode : public BaseGameMode {
   // Sets up the round before its players spawn. If they spawn in EquipmentChoosing, it is called again when the state
   // Round begins. `ev` is null if the player has joined the state late.
   virtual void PrepareRound(const battle::BaseGameModeStateEvent* /*ev*/) {}
-  virtual int EquipmentChoosingDurationMSec() const { return 0; }  // players are also invulnerable for this time
+  // How long players choose equipment and are invulnerable.
+  virtual int EquipmentChoosingDurationMSec() const { return 0; }
   bool SpawnsIn(GameModeState state) const;
   // The part of the join record that concerns the rounds. Read before the joined state starts.
   struct JoinedRound {
@@ -106,5 +107,5 @@ class RoundsGameMode : public BaseGameMode {
   std::optional<int> _whenToShowWaitingPopup;
 };
 
-// The name that the popups of the rounds use.
+// An alias, not used by the game.
 using ITDMComplexGameMode = RoundsGameMode;

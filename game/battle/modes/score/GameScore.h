@@ -24,8 +24,9 @@ class GameScore : public engine::Object {
   ~GameScore() override;
 
   // --- Reading
-  std::span<const ScoreTeam> Teams() const { return _teams; }  // Swat, Terror; or the only one
-  ScorePlayer* GetPlayer(UserId userID) const;                 // null if the player is not on the scoreboard
+  // Swat and Terror, or the single team of a mode without teams.
+  std::span<const ScoreTeam> Teams() const { return _teams; }
+  ScorePlayer* GetPlayer(UserId userID) const;  // null if the player is not on the scoreboard
   bool ContainsPlayer(UserId userID) const { return GetPlayer(userID) != nullptr; }
   const ScoreTeam* GetTeam(BattleTeam team) const;  // null if `team` is neither Swat nor Terror
   BattleTeam GetPlayerTeam(UserId userID) const;    // 0 if the player is not on the scoreboard

@@ -55,7 +55,7 @@ class InGameShop : public engine::Object {
   // Returns the first reason against the purchase, or OK. The server may still refuse it.
   battle::CS_ModeActionResult MayBuy(const IBattlePlayer& fighter, const InGameShopItemData& item) const;
   bool SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType group, uint8_t index);
-  // Whether players spawn with a weapon: a random one of the shop, or the last one that they bought.
+  // Whether players always spawn with a weapon of the shop: a random one, or the last one that they bought.
   bool OffersAnyWeapon() const { return _buyingCondition == BuyingCondition::WhileShielded; }
   bool RandomWeaponState() const { return _randomWeaponState; }
   const InGameShopItemData* WeaponOfNextLife() const;  // null: the player gets a random weapon

@@ -194,7 +194,8 @@ class FigureTemplate {
     _root.GetComponent<ThirdLookWeaponAnimatorV2>()->_flamerShotAudioSource = &flamer;
   }
 
-  // Adds a sound source on an object of its own, because its user changes pitch and volume.
+  // Adds a child object with a sound source of its own, because components such as FootstepAudioPlayer set the pitch
+  // and volume of the source on their object.
   static AudioSource& AddSource(SceneObject& parent, std::string_view name, float metresAtFullVolume,
                                 float metresHeard) {
     AudioSource& source = AddChild(parent, name, {}).AddComponent<AudioSource>();

@@ -24,7 +24,7 @@ void BaseImpactController::UpdateEffect(ImpactType type, uint8_t value) {
 }
 
 void BaseImpactController::CustomUpdate() {
-  // An event handler may end other impacts.
+  // An event handler may end other impacts, which shortens the list.
   for (size_t left = _activeEffects.size(); left > 0; left = std::min(left - 1, _activeEffects.size())) {
     const ImpactType type = _activeEffects[left - 1];
     float& age = _effects[type]->effectUpdateTime;

@@ -14,7 +14,7 @@ enum class ImpactType : int32_t;
 // The visible or audible part of one kind of impact. Created once for each fighter and reused.
 class BaseImpactEffect : public engine::Object {
  public:
-  // Initial value of `effectUpdateTime`; a negative one prolongs the impact.
+  // Initial value of `effectUpdateTime`. A negative value makes the impact last longer.
   virtual float StartValue() const { return 0; }
   virtual void OnActivate() {}
   virtual void OnDisable() {}

@@ -150,7 +150,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   virtual void ShowDeath() = 0;  // called after a death; the fall is shown separately
   virtual void HideBody() = 0;   // called when the player leaves the battle
   virtual void ShowMotion(MotionStateType state, bool value) = 0;
-  // Whether a change is sent at once, instead of with the next move.
+  // Whether a change of `state` is sent immediately, instead of with the next move.
   virtual bool IsSentAtOnce(MotionStateType state) const;
 
   BattleWeapon* CurrentWeapon() const;

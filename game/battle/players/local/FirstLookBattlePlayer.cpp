@@ -117,7 +117,7 @@ void FirstLookBattlePlayer::KillSpawnDummyNextFrame(bool endGame, const Vec3& sh
     return Log::Error(
         "[FirstLookBattlePlayer.KillSpawnDummyNextFrame] Death Dummy not inited. Not able to display death animation!");
   }
-  corpse->SetPositionAndRotation(Owner().Position(), Owner().Rotation());  // the kill cam follows the body from now on
+  corpse->SetPositionAndRotation(Owner().Position(), Owner().Rotation());  // the kill cam already follows it
   StartRoutine([=, this]() -> Routine {
     co_await NextFrame();
     if (_isDead && MotionState().Dead) _deathDummy.Fall(*this, endGame, shotImpulse, hz, kt);

@@ -8,8 +8,8 @@
 class IControlledSpectator;
 class MoveControllerForSpectator;
 
-// The local player of a spectator. It has the actor number 0 and the first team, and never spawns or dies. What the
-// spectator sees of a fighter is that fighter's own body.
+// The local player of a spectator. It has the actor number 0 and the first team, and never spawns or dies. The
+// spectator always sees a fighter's third-person body, even when the camera is at that fighter's head.
 class FirstLookBattlePlayerForSpectating : public engine::Component, public IFirstLookBattlePlayer {
  public:
   FirstLookBattlePlayerForSpectating();

@@ -110,7 +110,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   // Raises the weapon. A handler is not supported and logs an error.
   bool ShowWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
   bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
-  void StartWeaponReloading();  // the whole magazine, or one round of a partial reload
+  void StartWeaponReloading();  // reloads the whole magazine, or one cartridge if the weapon is loaded one at a time
   bool InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) override;
   bool OnShot(BattleWeapon& shootWeapon) override;
   void PlayShotAnimation(WeaponType weaponType) override;
@@ -191,7 +191,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   std::unique_ptr<BattleKillstreaksController> _killstreaks;
 
   PlayerMotionState motionState;
-  std::optional<uint8_t> _awaitedSlot;  // selected at the spawn, but the weapon for this slot has not arrived yet
+  std::optional<uint8_t> _awaitedSlot;  // slot that was selected at the spawn, but whose weapon has not arrived yet
   // Duration of the rest of the throw animation, after the grenade has left the hand.
   std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;
   std::optional<int> TimeUntilRespawnShieldWillBeActive;  // server time at which the protection ends

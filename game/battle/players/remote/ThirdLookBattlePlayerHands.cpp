@@ -198,8 +198,8 @@ bool ThirdLookBattlePlayer::OnShot(BattleWeapon& shootWeapon) {
   return true;
 }
 
-// Shows a shot of the fighter. Ignores the hit of a melee attack, which was shown when it started, and must not fire
-// the gun that is in hand now.
+// Shows a shot of the fighter. Does nothing for the hit of a melee attack, because the attack was shown when it
+// started, and the fighter may hold a gun by now.
 void ThirdLookBattlePlayer::PlayShotAnimation(WeaponType weaponType) {
   const BattleWeapon* const weapon = _isDead ? nullptr : _thirdLookWpnCtrl->GetWeaponByType(weaponType);
   if (!weapon || weapon->IsCloseCombatWeapon()) return;

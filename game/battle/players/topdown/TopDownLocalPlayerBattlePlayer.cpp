@@ -162,7 +162,7 @@ void Self::Kill(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle:
   if (wasStanding) FigureBody::Fall(Owner(), shotImpulse, hz);
 }
 
-// Lets this body itself fall, so the kill cam needs no other one.
+// Lets this body fall immediately. The kill cam follows it, so no other body is needed.
 void Self::KillSpawnDummyNextFrame(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
   Kill(endGame, shotImpulse, hz, kt);
 }
@@ -190,7 +190,7 @@ void Self::CustomUpdate() {
   _weaponAnimator->SetPlayerRotation(_soldier->Orientation().x, 1);
 }
 
-// Moves the origin of the shots to its bone. During a burst, it only follows the height of the bone.
+// Moves the origin of the shots to the bone that it follows. During a burst, only its height changes.
 void Self::CustomLateUpdate() {
   if (IsDead()) return;
   const Vec3 bone = _customShotRaycastOriginBone->Position(), began = _customShotOriginTr->Position();

@@ -60,8 +60,8 @@ bool Look::LooksForTarget() const {
   return OptionsManager::EnableNewAutoaim();
 }
 
-// Adds the aim assistance to the look input. With a weapon that has none, a manual shot that would hit still turns the
-// view to the target. The speed decreases with the distance.
+// Adds the aim assistance to the look input. If the weapon has no aim assistance, only a manual shot that would hit
+// turns the view to the target, more slowly for a distant one.
 Vec2 Look::Turn(Vec2 input, Vec2 assist) {
   const BattleWeapon* const weapon = WeaponInHand();
   if (weapon && weapon->IsAutoAimingAllowed()) return BaseLookController::Turn(input, assist);

@@ -57,7 +57,8 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   float _camLookTargetYSlideTop = 0.7f, _camLookTargetYSlideBottom = -0.29f;
   float _camLookTargetXOffset = 0.62f, _camLookTargetZOffset = 0.45f;
   float _camLookTargetPushBackOffsetAlongHitNormal = 0.01f;  // distance to keep from walls
-  // Offsets of the camera in its rig: by default, sideways away from an obstacle, and close behind the head.
+  // Offsets of the camera in its rig: the default one, a sideways one away from an obstacle, and one close behind the
+  // head, used when an obstacle brings the camera closer.
   engine::Vec3 _defaultCamLocalOffset{-0.05f, 0, 0};
   float _camLocalXOffsetAlongCamRightDir = 0.1f, _camLocalXOffsetAlongCamRightDirLerpPower = 10;
   engine::Vec3 _camLocalOffsetOnApproachToObstacle{-0.53f, -0.27f, 0};
@@ -75,13 +76,16 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   engine::Ref<engine::SceneObject> _shootingReferencePoint, _shootingOrigin;
   float _shootingOriginAdditionalDistance = 3;
 
-  engine::Vec3 _freeFractions{1, 1, 1};  // the free fraction of the distances aside (x), up (y) and forward (z)
+  // The fractions of the look target's offset from the body that obstacles leave free: sideways (x), up (y), forward
+  // (z).
+  engine::Vec3 _freeFractions{1, 1, 1};
   engine::Vec3 _cameraLocalOffset;
   engine::Vec3 _obstacleHitNormal;
   bool _hasHitObstacle = false;
-  bool _needToPushCameraBackAfterObstacle = false;  // after an obstacle, until the camera is back
-  bool _isPlaced = false;                           // the camera was placed since the last spawn
-  bool _isAtOptic = false;                          // the camera is at the optic, or moving there or back
+  // True after an obstacle, until the camera is back at its normal distance.
+  bool _needToPushCameraBackAfterObstacle = false;
+  bool _isPlaced = false;   // the camera was placed since the last spawn
+  bool _isAtOptic = false;  // the camera is at the optic, or moving there or back
   engine::Vec3 _sightToEye;
   engine::Vec3 _cameraEnterZoomRotationOffset;  // degrees; turns the optic to the point at which the player was aiming
   engine::Vec2 _gyroAimingAssistanceOffsetSummary;  // offset by the gyroscope: pitch and yaw, degrees

@@ -40,8 +40,7 @@ void TopDownLocalPlayerShotController::ReplaceEmptyWeapon(const BattleWeapon& we
   }
 }
 
-// Switches from an automatic main weapon to the second slot, because its shots are available sooner than a new
-// magazine.
+// If the empty weapon is an automatic main weapon, switches to the second slot, because that is faster than reloading.
 bool TopDownLocalPlayerShotController::ProcessWeaponAutoChange(const BattleWeapon& weapon) {
   const bool isFast = weapon.Type == MACHINE_GUN || weapon.Type == GATLING_GUN || weapon.Type == SUB_MACHINE_GUN;
   return isFast && weapon.SlotIndex == 0 && Player().WeaponController()->HasWeaponWithAmmo(true) &&

@@ -10,7 +10,7 @@ class WeaponEffectController;
 // animates them.
 class TopDownLocalPlayerWeaponController : public FirstLookWeaponController {
  public:
-  // `customShotRaycastOrigin`: where shots start on their way to the target.
+  // `customShotRaycastOrigin` is the point at which shots start.
   TopDownLocalPlayerWeaponController(const ICharacterContainer& body, IShotController& shotController,
                                      WeaponEffectController& wpnEffectCtrl,
                                      engine::SceneObject& customShotRaycastOrigin, FigureHands& figure);

@@ -23,7 +23,8 @@ using namespace battle;
 // --- Fighters
 
 void BattleNetworkManager::SubscribeToFighters(BattleListener& listener) {
-  BattleManager* const battle = _battleMngr.get();  // the handlers may keep it, because this object owns the battle
+  // The handlers may keep this pointer, because this object owns the battle.
+  BattleManager* const battle = _battleMngr.get();
   WhilePlayed(listener.OnSpawnEvent, [=](const SpawnEvent& event) {
     battle->SpawnPlayer(event.ActorID, event.Data ? &*event.Data : nullptr);
   });
@@ -53,7 +54,8 @@ void BattleNetworkManager::OnSnapshotEvent(const SnapshotEvent& snapshot) {
   const SimulationConfig* const config = BattleServerConfigsController::SimulationConfig();
   if (!config) return;
   ServerNetworkSyncMonitor& monitor = ServerNetworkSyncMonitor::Instance();
-  // Ignore overtaken snapshots, because their positions would be taken for those of the newest tick.
+  // Ignore a snapshot that arrives after a newer one. Otherwise its old positions would be taken for those of the
+  // newest tick.
   if (!monitor.UpdateServerTickID(snapshot, _battleListener->Ping())) return;
   const size_t count = std::min(snapshot.ActorIDs.size(), snapshot.MoveDatas.size());
   for (size_t i = 0; i < count; ++i) {
@@ -102,7 +104,8 @@ void BattleNetworkManager::SubscribeToWeapons(BattleListener& listener) {
 }
 
 void BattleNetworkManager::OnSwitchWeaponResponse(const SwitchWeaponResponse& response) {
-  // The client has already switched without waiting for the response.
+  // The client switched weapons when it sent the request. If the server agrees, only the ammunition of the weapon whose
+  // reload was interrupted needs an update.
   if (response.IsSuccessful) return _battleMngr->Weapons().InterruptReloading(response.InterruptedReloadingWpnData);
   _battleMngr->Weapons().HardSwitchWeapon(response.WpnSlotIndexToSelect, response.InterruptedReloadingWpnData);
 }
@@ -208,8 +211,9 @@ void BattleNetworkManager::SubscribeToBattleUnits(BattleListener& listener) {
 
 // --- Killstreaks
 
-// Passes on the messages about killstreaks. A response names the bot that it is for. Actions of other players arrive as
-// events, but all clients receive the event that a killstreak has ended.
+// Passes on the messages about killstreaks. Responses are for fighters that this client controls: the player, or the
+// bot with `BotActorID`. Launches and activations by other fighters arrive as events. OnFinishKillstreakEvent is sent
+// to all clients.
 void BattleNetworkManager::SubscribeToKillstreaks(BattleListener& listener) {
   BattleManager* const battle = _battleMngr.get();
   BattleKillstreaksManager* const killstreaks = &battle->KillstreakMngr();

@@ -15,7 +15,7 @@ class SceneLoad;
 // battle's root object.
 class BattleSceneLoader : public engine::Object {
  public:
-  // The host is a component of the battle's root object.
+  // Receives the component of the battle's root object that runs the battle's coroutines.
   using OnSceneLoaded = engine::Callback<GameGlobalRoutineHost&>;
   // Returns false, and reports it, if the name is empty.
   bool LoadScene(const std::string& mapSystemName, GameModeType gameMode, BattleAIMode aiMode, int64_t analyticRoomId,

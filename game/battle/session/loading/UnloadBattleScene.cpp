@@ -50,7 +50,7 @@ class UnloadBattleScene : public Component {
 };
 
 void BuildUnloadScene() {
-  // The backdrop is below the popups. It stays visible when a question covers and hides the results.
+  // The backdrop is below the popups. It stays visible while another popup, such as a question, hides the results.
   Templates::Instantiate("Kit/Backdrop", &widgets::AddCanvas("Backdrop").Owner());
   SceneObject::Create("UnloadBattleScene").AddComponent<UnloadBattleScene>();
 }

@@ -435,7 +435,7 @@ std::unique_ptr<IBattleUnitControllable> CopterBattleUnitUncontrollable::CreateC
   return View() ? std::make_unique<CopterBattleUnitControllable>(*this, Battle()) : nullptr;
 }
 
-// Creates the copter that belongs to the weapon, whatever type the record has.
+// Creates the type of copter that matches the weapon in the record, and ignores the record's own type.
 std::unique_ptr<BattleUnitBase> CreateCopter(const battle::BattleUnitDataContract& record, IBattle& battle) {
   battle::BattleUnitDataContract copter = record;
   switch (const WeaponType type = battle::LooseWeaponDC::From(record.WeaponData).Type) {

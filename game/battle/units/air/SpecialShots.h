@@ -11,8 +11,8 @@
 
 // This folder has the flying units of killstreaks: copters, planes, bombs and rockets.
 
-// Returns the flight path for a unit: of the paths of its owner's team, the one that starts nearest to the record's
-// position. Other paths are only used if that team has none, as in modes without teams. Throws if the map has no path.
+// Returns the path of the owner's team that starts nearest to the record's position. If that team has no path, as in
+// modes without teams, chooses among all paths. Throws if the map has none.
 template <class Way>
 Way FlightPathOf(const battle::BattleUnitDataContract& record, const IBattle& battle, std::vector<Way> ways) {
   const IBattlePlayer* const owner = record.OwnerActorID ? battle.GetPlayer(*record.OwnerActorID) : nullptr;

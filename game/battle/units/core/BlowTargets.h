@@ -10,8 +10,8 @@
 struct BlowReach {
   float radius = 0;  // metres; many units search a larger radius than their record has, see kSearchRadiusFactor
 
-  // --- Fighters: enemies, measured to a point 1.7 m above their feet
-  bool owner = false;         // include the owner
+  // --- Fighters: enemies, if a point 1.7 m above their feet is within the radius
+  bool owner = false;         // also include the owner
   bool playersAtEdge = true;  // include fighters at exactly the radius
 
   // --- Damageable units, strictly within the radius

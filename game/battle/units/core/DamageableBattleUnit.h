@@ -19,5 +19,5 @@ class DamageableBattleUnit : public BattleUnitBase {
 
  private:
   const std::string _modelName;
-  const float _health, _maxHealth, _armor, _maxArmor;  // at the time of the record
+  const float _health, _maxHealth, _armor, _maxArmor;  // initial values from the server's record
 };

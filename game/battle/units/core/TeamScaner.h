@@ -26,7 +26,8 @@ const Combatant* Scan(const engine::Vec3& position, float maxSqrDist, const Batt
 bool ValidateClosestTargetForBattleUnit(const BattleUnitViewBase& view, const BaseCombatUnit* target,
                                         const IBattle& battle);
 
-// Which targets to include, besides the fighters that aim assistance may target.
+// Selects the targets of a search. Enemy fighters within the distance limits are included if aim assistance may target
+// them, or if `includeInvulnerablePlayers` is true.
 struct TargetFilter {
   bool units = true;  // damageable units of other owners
   bool includeInvulnerablePlayers = false;

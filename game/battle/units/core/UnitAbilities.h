@@ -51,7 +51,7 @@ class IBlowableBattleUnit : public virtual IDamageSourceBattleUnit {
   virtual void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) = 0;
   virtual bool ShouldVibrateOnBlow() const { return true; }
 
-  // Called for the victims of an explosion. The default implementations show the effects of a normal one.
+  // Show the effects of the explosion on a victim. The default implementations are those of an ordinary explosion.
   virtual void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer& localPlayer,
                                                         const engine::Vec3& hitPoint, int totalDamage);
   virtual void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim, IBattlePlayer* unitOwner,
@@ -74,7 +74,7 @@ class IActivableBattleUnit {
   virtual void Activate(bool success) = 0;
 };
 
-// A unit that is broken for a while before it disappears.
+// A unit that can break. It stays on the map for a while, broken, before it disappears.
 class IRepairableBattleUnit {
  public:
   virtual ~IRepairableBattleUnit() = default;

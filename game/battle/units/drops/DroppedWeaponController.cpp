@@ -266,7 +266,7 @@ bool DroppedWeaponController::NeedToAutoswitchToPickedWeapon(const BattleWeapon&
   const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
   if (player.IsDead()) return false;
   const IWeaponController& weapons = *player.WeaponController();
-  // The new weapon replaces the one in hand.
+  // The new weapon is for the slot of the weapon in hand, and replaces that weapon.
   if (weapons.CurrentWeaponIndex() == wpnToPick.SlotIndex) return true;
   return !player.ShotController()->IsBusyWithAnything() && (wpnToPick.SlotIndex == 0 || !weapons.HasSlot(0));
 }

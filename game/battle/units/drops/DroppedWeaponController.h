@@ -48,7 +48,7 @@ class DroppedWeaponController : public engine::Object {
   struct Rules {
     bool autoPicks = false;          // requests weapons for the player's empty slots automatically
     bool ignoresKnownDrops = false;  // if false, a new drop replaces an existing one with the same id
-    bool alwaysTosses = false;       // ignores the record's flag that a weapon should only fall
+    bool alwaysTosses = false;       // throws weapons forwards, even if the record disables that
     bool expires = true;
   };
   explicit DroppedWeaponController(IBattle& battle) : DroppedWeaponController(battle, Rules()) {}

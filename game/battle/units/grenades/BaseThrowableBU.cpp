@@ -73,7 +73,7 @@ void BaseThrowableBU::ProcessBlowingData(const Vec3& blowPos, std::optional<int>
   if (BaseBattleUnitParticleEffect* const effect = LaunchEffect(blowPos, EffectDirection())) OnEffectLaunched(*effect);
 }
 
-// Plays the explosion effect. A launcher may have its own one for all its grenades.
+// Plays the explosion effect. A launcher may have its own effect, which all its grenades use.
 BaseBattleUnitParticleEffect* BaseThrowableBU::LaunchEffect(const Vec3& place, const Vec3& direction) const {
   constexpr const char* kName = "Explo{0}_BATTLEUNIT";
   BattleUnitsEffectManager& effects = BattleEffectsManager::Instance().BattleUnitsEffectManager();

@@ -18,7 +18,7 @@ class BaseThrowableBU : public BattleUnitBase, public IInterpolatedUnitThrowTraj
   struct Parameters {
     ::GrenadeType type;  // None for the bomblets of a cluster grenade
     std::string systemName;
-    ThrowTrajectoryConfig flight;  // with the speed and duration of this throw
+    ThrowTrajectoryConfig flight;  // settings of the flight, including the speed and duration of this throw
     std::string launcher;          // system name of the weapon that fired it; empty if it was thrown
   };
   BaseThrowableBU(const battle::BattleUnitDataContract& record, IBattle& battle, Parameters parameters);

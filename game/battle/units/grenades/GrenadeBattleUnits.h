@@ -114,7 +114,8 @@ class MineGBU_Uncontrollable : public BaseThrowableBU, public IActivableBattleUn
  private:
   bool _isJumpAnimationActive = false, _hasJumped = false;
   engine::Vec3 _jumpStartPos, _jumpTargetPos;
-  float _additionalJumpSpeedMultiplier = 1;  // below a low ceiling the jump is shorter, but just as fast
+  // Above 1 if a low ceiling shortens the jump, so that its speed stays the same.
+  float _additionalJumpSpeedMultiplier = 1;
   float _jumpLerpProgress = 0;
 };
 

@@ -122,7 +122,7 @@ void ClusterExploGBU_Controllable::OnTimeToBlow() {
     way.y = std::abs(way.y);
     request.ThrowOriginDataForChildBattleUnit = {BattleTimeMSec(), start, way};
     _unit.Report(request);
-    request.BlowTargets.clear();  // damage the targets only once
+    request.BlowTargets.clear();  // only the first request has the targets, so that they are damaged once
   }
 }
 

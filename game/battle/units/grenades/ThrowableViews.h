@@ -46,9 +46,9 @@ class MineGBU_View : public ThrowableBU_BaseView {
   bool MustBeVisibleOnRadar() const override { return true; }
   void PlayJumpSound();
 
-  // Progress of the jump in time to progress in height, both 0 to 1.
+  // The height of the jump over its time, both 0 to 1.
   engine::Curve JumpCurve = engine::Curve::Linear(0, 0, 1, 1);
-  float JumpLerpPower = 0.5f;  // speed of the jump: the fraction of its whole course that passes in a second
+  float JumpLerpPower = 0.5f;  // fraction of the jump per second
   static void Describe(engine::ClassBuilder<MineGBU_View>& is);
 
  private:

@@ -162,7 +162,8 @@ class TurretBattleUnitControllable : public MachineControl {
       if (!target || target->IsDead() || !target->MustTakePartInAutoAiming()) continue;
       if (!Battle().GameMode().AreEnemies(view, *target)) continue;
       const Vec3 way = target->WorldPosition() - view.Camera().Owner().Position();
-      // Degrees, for a rough check of the target's feet; its body may be visible at a smaller angle.
+      // Degrees. Skips targets that are clearly out of sight. Far larger than `kSightAngle`, because this angle is
+      // measured to the target's feet, and the rest of its body may be closer to the centre of the view.
       constexpr float kRoughAngle = 90;
       if (Angle(way, view.Camera().Owner().Forward()) > kRoughAngle) continue;
       const AngleComparableProjection seen(*target, target->Owner(), view.Camera(), {}, LAYER_MASK);

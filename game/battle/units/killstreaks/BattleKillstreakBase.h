@@ -20,7 +20,7 @@ struct KillstreakDC;
 
 ENGINE_ENUM(KillstreakState, int32_t, None, Launching, Launched, Activating, Activated, Finishing, Finished);
 
-// What the client has chosen during the launch. The server chooses the rest.
+// The position that the client has chosen for a killstreak during its launch. Empty values are left to the server.
 struct KillstreakPlace {
   std::optional<engine::Vec3> Position;
   std::optional<engine::Vec3> Rotation;        // degrees
@@ -47,7 +47,7 @@ class BattleKillstreakBase : public engine::Object {
   const bool IsTempKillstreak;  // for a single use, and not part of the kit
   int16_t Cost;                 // killstreak points
   std::string SystemName, BattleKillstreakSpriteName;
-  int SystemNameHash;                                  // the server's limit per team refers to this name
+  int SystemNameHash;                                  // identifies the killstreak for the server's limit per team
   engine::Ref<BaseItemViewController> KillstreakView;  // the device that launches it; null while the owner is dead
 
   KillstreakState CurrentState() const { return _currentState; }
@@ -68,7 +68,7 @@ class BattleKillstreakBase : public engine::Object {
   void Activate(std::optional<int> timeOfFinishingMSec);
   virtual void Update();  // call it in every frame while the killstreak is active
   void Finish();
-  void ResetForReusing();         // a launch in progress fails
+  void ResetForReusing();         // also cancels a launch in progress
   virtual void RestoreLooks() {}  // removes a costume that the killstreak has given to the owner
 
   std::string ToString() const;

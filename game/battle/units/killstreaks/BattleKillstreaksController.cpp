@@ -90,7 +90,7 @@ BattleKillstreakBase* BattleKillstreaksController::FindActive(KillStreakType typ
   return nullptr;
 }
 
-// An active killstreak keeps the hands busy only if it is a weapon that is being returned.
+// The fighter's hands are busy during a launch, and while the weapon of an ended killstreak is put away.
 bool BattleKillstreaksController::IsBusyByKillstreak() const {
   using enum KillstreakState;
   if (!_lastLaunchedKillstreak) return false;
@@ -154,14 +154,14 @@ BattleKillstreakBase* BattleKillstreaksController::Launch(uint8_t slot) {
     return nullptr;
   }
   IncreaseKillstreakScore(static_cast<int16_t>(-killstreak->Cost));
-  // The server's confirmation came too late. The killstreak is used up, and must not block the hands after the next
-  // spawn.
+  // The owner died before the server's confirmation arrived. The killstreak is used up, and must not block the hands
+  // after the next spawn.
   if (_owner->IsDead()) {
     if (slot == TEMP_KILLSTREAK_SLOT_INDEX) _curKitKillstreaks.erase(slot);
     return nullptr;
   }
-  // Only one killstreak can be launched at a time. The server has already discarded an earlier launch, which has failed
-  // or whose request was repeated because the reply was late.
+  // The server allows only one launch at a time, so it has already discarded any earlier one. That launch has failed,
+  // or its request was repeated because the server's reply was late.
   AbandonLaunch();
   _killstreaksInLaunching = {killstreak};
   _lastLaunchedKillstreak = killstreak;

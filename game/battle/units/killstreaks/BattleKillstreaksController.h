@@ -32,7 +32,7 @@ class BattleKillstreaksController : public engine::Object {
   BattleKillstreakBase* FindActive(KillStreakType type) const;
   // The killstreak that was launched last. Null when it is over.
   BattleKillstreakBase* LastLaunchedKillstreak() const { return _lastLaunchedKillstreak.Get(); }
-  bool IsBusyByKillstreak() const;     // the fighter is launching one, or is returning its weapon
+  bool IsBusyByKillstreak() const;     // launching one, or putting its weapon away
   bool IsSpyKillstreakActive() const;  // tracking devices of enemies do not find the fighter
   // The number of killstreaks with this name that count towards the team's limit.
   int CountOf(int systemNameHash) const;
@@ -64,7 +64,7 @@ class BattleKillstreaksController : public engine::Object {
   void ProcessOwnerDeath();    // cancels a launch in progress
   void ProcessOwnerHiding();   // returns the models to the pool; the killstreaks stay active
   void AbandonLaunch();        // this client no longer controls the fighter
-  void Clean();                // called when the fighter leaves the battle, or when it has ended
+  void Clean();                // called when the fighter leaves, or when the battle ends
 
   std::string ToString() const;
 

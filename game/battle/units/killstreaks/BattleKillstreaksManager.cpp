@@ -80,7 +80,8 @@ bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ks
 // --- Messages of the server
 
 void BattleKillstreaksManager::RefuseLaunch() {
-  // Each attempt to launch a gift keeps the player's hands busy for a second, so wait before the next one.
+  // Each attempt to launch a gift (a killstreak for a single use) keeps the player's hands busy for a second, so wait
+  // before the next one.
   constexpr float kGiftRetrySeconds = 5;
   _nextGiftTime = Time::Now() + kGiftRetrySeconds;
 }

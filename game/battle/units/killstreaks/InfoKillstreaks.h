@@ -28,5 +28,5 @@ class BattleKillstreakSpy : public BattleKillstreakBase {
   void OnFinished() override;
   void OnReset() override { RestoreLooks(); }
 
-  std::string _paints;  // not empty while the owner is disguised
+  std::string _paints;  // paint file of the disguise; empty if there is none
 };

@@ -18,8 +18,8 @@ Costume Disguise(const std::string& skin);
 
 // Whether the whole body is visible, and not only the first-person arms.
 bool IsWhole(const IBattlePlayer& fighter);
-// Sets one part of a whole fighter's costume: a suit is the model, a disguise the paints. A fighter may have both at
-// the same time, and each is removed separately, with an empty `look`. The accessories are hidden meanwhile.
+// Applies a suit (`part` is the model) or a disguise (`part` is the paints) to a fighter whose whole body is visible.
+// An empty `look` removes it. A fighter may have both at the same time. The accessories are hidden meanwhile.
 void Dress(const IBattlePlayer& fighter, std::string Costume::*part, const std::string& look);
 // Applies `paints` to all weapons of the fighter, and to a shield in the hand. If `paints` is empty, removes the
 // disguise.

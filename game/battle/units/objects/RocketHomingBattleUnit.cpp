@@ -161,7 +161,7 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
   const IBattle& _battle;
   Vec3 _moveDirection;
   Ref<BaseCombatUnit> _agroUnit;
-  float _passedSqrDist = 0;  // the sum of the squared distances per frame
+  float _passedSqrDist = 0;  // sum of the squares of the distances flown in each frame
   float _curAimDeltaInRad = 0;
   int _nextReport = 0;
   bool _hasSentBlow = false, _hasSquawked = false;

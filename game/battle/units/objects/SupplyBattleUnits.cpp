@@ -65,7 +65,7 @@ void SupplyCaseBattleUnit::PrepareView(BattleUnitViewBase& view) {
 
 void SupplyCaseBattleUnit::CustomUpdateView() {
   TrajectoryPointsBattleUnit::CustomUpdateView();
-  // Metres between the view and the end of the path; the view arrives a little later than the unit.
+  // The case has landed when its view, which follows with a delay, is this close to the end of the path, in metres.
   constexpr float kMaxLandingDistance = 0.05f;
   if (_isOnTheGround || !HasArrived()) return;
   if (BattleUnitView() && Distance(CurrentPosition(), LastTrajectoryPos()) > kMaxLandingDistance) return;

@@ -58,7 +58,9 @@ class PlacerObject : public BaseBattleUnitPlacer {
   std::vector<engine::Ref<engine::SceneObject>> _raycastPoints;
   float _fromInitiatorToPlacerSphereCastRadius = 0.3f;
   engine::Vec3 _initiatorSphereCastOffset{0, 0.7f, 0};
-  float _availableHeight = 1.5f, _availableAngle = 10, _availableHeightCorrection = 0.2f;  // metres; degrees; metres
+  // Limits for the ground at the probe points: distance above or below the point in metres, slope in degrees, and
+  // difference in height between successive points in metres.
+  float _availableHeight = 1.5f, _availableAngle = 10, _availableHeightCorrection = 0.2f;
   bool _canPlace = false;
 };
 

@@ -23,8 +23,8 @@ using namespace engine;
 
 namespace {
 
-// Metres per second. Below the first, the fighter stands still. Above the others, the fastest movement animation is
-// played faster.
+// Metres per second. Below `kMinMoveSpeed`, the fighter stands still. Above the maximum for running or crouching, the
+// fastest movement animation is played faster.
 constexpr float kMinMoveSpeed = 0.05f, kMaxRunSpeed = 6, kMaxCrouchSpeed = 3;
 
 // The progress (0 to 1) within the cycle of the first of these states that is playing or being faded in.

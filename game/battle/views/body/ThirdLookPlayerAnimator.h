@@ -30,14 +30,14 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   void Init(engine::Collider* characterCollider);
 
   // --- Movement
-  void UpdateLegs(float seconds);  // after the fighter was moved; `seconds`: time since the last call
+  void UpdateLegs(float seconds);  // call it after moving the fighter; `seconds`: time since the last call
   void ProvideMotionState(const PlayerMotionState& state);
   void ResetCharacterSpeed();
   bool IsInMotion() const;
 
   // --- Life cycle
-  void Resurect();  // back to animation, standing still
-  void Show();      // resets the bones, which can be hit now
+  void Resurect();  // ends the ragdoll, and animates the fighter standing still
+  void Show();      // resets the bones, and lets shots hit them
   void Hide();
   // Turns the body into a ragdoll, which keeps part of the fighter's velocity. `shotImpulse` pushes the bone
   // `bodyPart`.
@@ -51,7 +51,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   engine::SceneObject& PlayerSkeletonTransfrom() const;  // the hips, which move with the ragdoll
   // Null if the skin has the default proportions.
   BoneProportionsData* TrySetProportionBySkinName(std::string_view skinSystemName);
-  void RecalculateJointAnchors();  // to the current positions of the bones
+  void RecalculateJointAnchors();  // moves them to the current positions of the bones
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<ThirdLookPlayerAnimator>& is);

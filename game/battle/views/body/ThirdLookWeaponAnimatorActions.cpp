@@ -60,7 +60,7 @@ void ThirdLookWeaponAnimatorV2::BeginAction(Name state, Done onEnd, Done onInter
   if (!CanPlay() || !ClipOf(state)) EndAction();
 }
 
-// Plays an action whose controller has nothing else: its first state is the whole action.
+// Plays an action that has its own controller, whose first state is the action.
 void ThirdLookWeaponAnimatorV2::BeginTimedAction(Done onEnd, Done onInterrupted, float durationMSec) {
   const Name state = _animator ? _animator->GetCurrentAnimatorStateInfo(ActionKey::kUpperLayer).shortNameHash : 0;
   ProceduralAnimationController->SetUpdateStateMachineLayer(false);
@@ -111,7 +111,7 @@ void ThirdLookWeaponAnimatorV2::ForcedShot(std::string_view shotStateName, int r
   constexpr float kFadeSeconds = 0.06f;
   _animator->CrossFadeInFixedTime(state, kFadeSeconds, ActionKey::kUpperLayer);
   ProceduralAnimationController->Shot(LengthOf(state), false);
-  // The strike may interrupt the animation that raises the weapon.
+  // The strike may have interrupted the animation that raises the weapon, so show the weapon now.
   if (OnWeaponRaiseUp.CanExecute()) OnWeaponRaiseUp.Execute();
 }
 

@@ -201,7 +201,8 @@ void ThirdLookWeaponAnimatorV2::PlayShot() {
   InterruptReloading();
 }
 
-// Plays a shot that takes this time with its bolt. BoltToShotRatio is the bolt's fraction of both together.
+// Plays a shot, so that the shot and the working of the bolt take `durationMSec` together. BoltToShotRatio is the
+// bolt's fraction of that time.
 void ThirdLookWeaponAnimatorV2::PlayShot(int durationMSec) {
   if (!CanPlay()) return;
   const float shotShare = std::max(1 - _animator->GetFloat(HandsKey::BoltToShotRatio), 0.01f);

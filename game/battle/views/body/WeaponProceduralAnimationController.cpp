@@ -120,8 +120,8 @@ void WeaponProceduralAnimationController::HideWeapon(float duration) {
   Begin(PoseKey::Away, duration, PoseParameter::ChangeWeapon);
 }
 
-// Ends the current action first. A transition would delay the reload pose, and a reload that is still in progress would
-// pass its time to the new one. In both cases, OnStateUpdate would then set the hands back.
+// Returns to the idle pose first, so that the reload pose starts at once and from its beginning. Otherwise the hands,
+// which OnStateUpdate synchronises with that pose, would jump back.
 void WeaponProceduralAnimationController::Reload(float duration) {
   if (_poseStateMachineLayer) _poseStateMachineLayer->ActivateState(0, PoseKey::Idle, 0);
   Begin(PoseKey::Reload, duration, PoseParameter::Reload);
@@ -133,8 +133,8 @@ void WeaponProceduralAnimationController::Bolt(float duration) {
 
 void WeaponProceduralAnimationController::Shot(float duration, bool isNeedBolt) {
   if (!_poseStateMachineLayer) return;
-  // OnStateUpdate synchronises the hands with this state, so the bolt gets the same fraction of the time as in the
-  // hands' clips.
+  // The bolt takes the same fraction of the time as in the hands' clips, because OnStateUpdate synchronises the hands
+  // with the bolt pose.
   const float ownShare = _animatorLayer ? _animatorLayer->GetFloat(PlayerAnimatorKey::BoltToShotRatio) : 0;
   const float bolt = !isNeedBolt ? 0 : (ownShare > 0 ? ownShare : 0.75f) * duration;
   _poseStateMachineLayer->ActivateState(0, PoseKey::Shot, duration - bolt);
@@ -158,8 +158,8 @@ void WeaponProceduralAnimationController::OnStateUpdate(const PoseStateInfo& inf
 
 // --- Stance
 
-// Sets whether the weapon's poses are those for aiming. For the other layers, only ThirdLookWeaponAnimatorV2 sets this.
-// With two owners, the weapon would be level for one frame whenever a fighter who looks up or down stops aiming.
+// Switches only the weapon's poses to aiming. ThirdLookWeaponAnimatorV2 switches the other layers. If both did, the
+// weapon would be level for one frame whenever a fighter who looks up or down stops aiming.
 void WeaponProceduralAnimationController::SetAim(bool isAiming) {
   if (!_poseStateMachineLayer) return;
   _poseStateMachineLayer->SetBool(PoseParameter::IsAim, isAiming);

@@ -25,8 +25,8 @@ class WeaponProceduralAnimationController : public engine::Component {
   void Hide() { Kill(); }
 
   // --- The held item
-  // Calls the two functions below, and puts the left hand on the grip of `weapon`. If that is null, the left hand stays
-  // where the animation puts it.
+  // Calls the two functions below, and puts the left hand on the grip of `weapon`. If `weapon` is null, the left hand
+  // stays where the animation puts it.
   void SetWeapon(const std::string& systemName, engine::SceneObject* weapon);
   void SetWeaponPoseStateMachine(const std::string& systemName);
   void SetWeaponBendLookOffsetData(const std::string& systemName);

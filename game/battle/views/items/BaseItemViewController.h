@@ -46,7 +46,8 @@ class BaseItemViewController : public engine::Component {
 
  protected:
   virtual AssetGroupType MaterialGroup() const { return AssetGroupType::KillstreakMaterial; }
-  virtual std::string_view StateHandleName() const { return {}; }  // the animator state of the item's use
+  // Name of the animator state that shows the item's use.
+  virtual std::string_view StateHandleName() const { return {}; }
   virtual std::string GetLookFolder() const { return "thirdlook/"; }
 
  private:

@@ -37,7 +37,7 @@ class WeaponViewController : public BaseWeaponViewController {
   std::vector<WeaponAnimationStateInfo> stateInfos;
   float GetAnimationLenght(std::string_view stateName) const;  // 0 if there is no such state
   float GetWholeReloadLenght() const;
-  // The fraction of the time that the bolt takes: of a shot, and of the reload of an empty weapon.
+  // The bolt's fraction of the duration of a shot, and of the duration of an empty weapon's reload.
   float BoltToShotRatio = 0, BoltToReloadRatio = 0;
   float Kick = 0;  // strength of the recoil animation, 0 to 1; -1: flamethrower
   // May be null; otherwise the camera rotates with it and does not bob.
@@ -49,8 +49,8 @@ class WeaponViewController : public BaseWeaponViewController {
   }
   void InitSkin() override;
 
-  // Restarts the animation that raises the weapon. The callback is called at its end, and at the end of later ones,
-  // until it is replaced.
+  // Restarts the animation that raises the weapon. `onShow` is called each time this animation ends, until another
+  // callback replaces it.
   void ShowWeapon(Done onShow) override;
   void ShowWeapon(Done onShow, float durationSec) override;
   void ShowWeaponImmidiate() override;

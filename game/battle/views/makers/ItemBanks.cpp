@@ -30,7 +30,7 @@ std::optional<std::string> WeaponOfBank(std::string_view path) {
   return ItemOfBank(path, {"Weapons/firstlook/", "Weapons/thirdlook/"}, "Models/Weapons/");
 }
 
-// The bank for this path, emptied, because the assets that it referred to may have been unloaded.
+// Returns the bank for this path. Empties an existing one, because the assets that it refers to may have been unloaded.
 template <class Bank>
 Bank& EmptiedBank(std::string_view path) {
   static auto& banks = *new std::map<std::string, Bank>;

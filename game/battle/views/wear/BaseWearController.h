@@ -15,7 +15,7 @@ constexpr bool HangsOnBack(CCWearType type) {
   return type == CCWearType::Backpacks || type == CCWearType::Others;
 }
 
-// Gloves: an accessory that consists of meshes and paints for a slot instead of a model.
+// The meshes and paints of an accessory without a model of its own: a pair of gloves.
 struct WearPrefabAdapter {
   engine::Ref<MeshSetAsset> WearMeshSet;
   engine::Ref<PaintsAsset> WearMaterial;
@@ -109,7 +109,7 @@ class BaseWearController : public engine::Component {
   void InstantiateWearAndApply(engine::SceneObject* prefab);
   void OnLoadGlovesMesh(SkinAsset* gloves);
   void OnLoadGlovesMaterial(SkinMaterialAsset* gloves);
-  // Adds an adapter to the accessory in this slot if it has none; null if the slot is empty.
+  // Returns the accessory in this slot, and adds an adapter to it if it has none. Null if the slot is empty.
   AccessoryWearInfo* AdaptedIn(SkinWearType slot);
   void Apply(const AccessoryWearInfo& accessory);
   static void Destroy(BaseAccessoryModel* model);

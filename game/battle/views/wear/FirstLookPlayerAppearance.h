@@ -11,8 +11,8 @@
 // Applies the team's skin and the player's gloves to the first-person arms of all items that the local player holds.
 class FirstLookPlayerAppearance : public engine::Component {
  public:
-  // `holders` must derive from engine::Object. Null ones are ignored. Those among the components of this object are
-  // added automatically.
+  // `holders` have the first-person arms that are dressed. They must derive from engine::Object, and may be null.
+  // Components of this object that implement IFirstLookSkinManager are added automatically.
   void Init(const battle::KitWearsDC* wearsDC, std::initializer_list<IFirstLookSkinManager*> holders);
 
   // Call it at each spawn. Loads the team's skin, unless it is already the current one. The local player's own side is

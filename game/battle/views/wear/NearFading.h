@@ -7,9 +7,9 @@ namespace engine {
 class Fading;
 }
 
-// Makes a fighter transparent who is closer to the camera than the local player's hands. While the local player is
-// alive, this does not apply to enemies. It also applies to the local player, when a wall pushes the over-the-shoulder
-// camera into the head.
+// Makes a fighter transparent while the camera is inside the body or very close to it. Enemies stay opaque while the
+// local player is alive. Also applies to the local player's own body, when a wall pushes the over-the-shoulder camera
+// into the head.
 class NearFading : public engine::Component {
  public:
   void OnCreate() override;

@@ -17,8 +17,8 @@ struct SkinLoadingInfo {
   static std::array<SkinLoadingInfo, 2> Defaults() {
     return {{{BattleTeam::Swat, "Soviet"}, {BattleTeam::Terror, "Japan"}}};
   }
-  // The skin slot for a member of `team`. If each fighter has only one skin, it is Swat's. In modes without teams, all
-  // opponents use Terror's, whose red matches the markers over their heads.
+  // The team whose skin a member of `team` wears. It is always Swat if fighters have only one skin. In modes without
+  // teams, all opponents use Terror's, whose red matches the markers over their heads.
   static BattleTeam SkinTeamOf(BattleTeam team) {
     return team == BattleTeam::Swat || Configuration::IsSingleSkinSlot ? BattleTeam::Swat : BattleTeam::Terror;
   }

@@ -86,8 +86,8 @@ void WearSlotsControler::Refresh() {
 void WearSlotsControler::Wear(const WearSlot& skin) {
   ModelInstance* const instance = GetComponent<ModelInstance>();
   if (!instance || !skin.meshSet) return;
-  // Apply the gloves' paints even while their slot is off: the hands are never bare, and other paints would require
-  // another build of the model.
+  // Apply the gloves' paints even if their slot is inactive, because the model always has gloves, and must be rebuilt
+  // for other paints.
   const auto paintsOf = [](const WearSlot& slot) { return slot.material ? slot.material->paints : std::string(); };
   std::string paints = paintsOf(*Find(SkinWearType::Gloves));
   if (paints.empty()) paints = paintsOf(skin);

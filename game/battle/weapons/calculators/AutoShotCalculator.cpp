@@ -26,7 +26,8 @@ bool AutoShotCalculator::CheckIfCanHitTarget(const SceneObject& shotOrigin, Scan
   // A weapon switch, a reload or a death has cancelled the shot.
   if (CurrentState() != ReadyShotDelay && CurrentState() != TargetReady) _shot = false;
   const bool hasTarget = WeaponCalculator::CheckIfCanHitTarget(shotOrigin, scanResult);
-  // A pulled trigger waits for the delay, but not for a target. In a burst, only the first shot waits.
+  // After the player has pulled the trigger, the delay continues even without a target. In a burst, only the first shot
+  // has a delay.
   if (_shot || ShotCount() > 0) return hasTarget || _shot;
   return KeepDelayIf(hasTarget);
 }

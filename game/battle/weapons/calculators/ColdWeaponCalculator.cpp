@@ -69,8 +69,8 @@ std::optional<Shot> ColdWeaponCalculator::Fire(const PlayerMotionState&, const S
 }
 
 std::optional<Shot> ColdWeaponCalculator::Strike() {
-  // A single long frame may contain the whole launch, including its beginning, because the animation has advanced by
-  // the whole frame. So allow for the length of the frame.
+  // In a long frame, the animation may reach the hit in its very first update. So subtract the length of the frame from
+  // the minimum time between launch and hit.
   const int frameMSec = static_cast<int>(Time::Delta() * 1000);
   if (CurrentState() == ColdWeaponIsInLaunching &&
       IsPast(_whenLaunchingWas + MIN_DIFF_MSEC_BETWEEN_LAUNCHING_AND_SHOOTING - frameMSec)) {

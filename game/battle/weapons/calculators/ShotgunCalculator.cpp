@@ -62,7 +62,7 @@ std::optional<Shot> ShotgunCalculator::Fire(const PlayerMotionState& motionState
   return shot;
 }
 
-// Ignores the spread modification, which only affects bursts, because shotguns have none.
+// A bot's shotgun has the same spread as a player's, so the spread modification is ignored.
 Shot ShotgunCalculator::BotFire(const PlayerMotionState& motionState, const SceneObject& shotOrigin,
                                 const WeaponSpreadModification&) {
   Ray aim;
@@ -72,7 +72,7 @@ Shot ShotgunCalculator::BotFire(const PlayerMotionState& motionState, const Scen
 bool ShotgunCalculator::CheckIfCanHitTarget(const SceneObject& shotOrigin, ScanResult& scanResult) {
   scanResult = _scanResult = Scan(shotOrigin);
   const bool hasTarget = HoldTarget(_scanResult.HasTarget && _scanResult.DistanceToTarget < _weapon.MaxRange);
-  // A pulled trigger waits for the delay, but not for a target.
+  // After the player has pulled the trigger, the delay continues even without a target.
   return CurrentState() == ReadyShotDelay ? hasTarget : KeepDelayIf(hasTarget);
 }
 

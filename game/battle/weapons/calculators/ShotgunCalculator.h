@@ -2,7 +2,7 @@
 
 #include "game/battle/weapons/calculators/TargetDelayCalculator.h"
 
-// Calculator for all shotguns. Each pellet is a target of its own, and has the spread of a first shot.
+// Calculator for all shotguns. A shot casts one ray for each pellet, always with the spread of a first shot.
 //
 // A shotgun that loads round by round sends a request for each round. Its states are Reloading;
 // PartiallyReloadedAndCanMadeShot, when it may fire for a moment; and WaitingForPartialReloadingContinuing, when the

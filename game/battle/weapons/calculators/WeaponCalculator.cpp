@@ -119,8 +119,8 @@ Shot WeaponCalculator::BotFire(const PlayerMotionState& motionState, const Scene
   return CalculateShot(Tilt(AimOf(shotOrigin, nullptr), shotOrigin, maxDegrees * Random::Value()));
 }
 
-// Starts the interval until the next shot. If this shot was late only because it had to wait for its frame, the
-// interval starts when it was due. This keeps the rate of fire independent of the frame rate. The server tolerates the
+// Starts the interval until the next shot. If the previous interval ended during the last frame, the new one starts at
+// that end instead of now. This keeps the rate of fire independent of the frame rate. The server tolerates the
 // difference.
 void WeaponCalculator::StartShotTime() {
   constexpr int kMaxFrameMSec = 50;
@@ -143,9 +143,9 @@ Ray WeaponCalculator::AimOf(const SceneObject& shotOrigin, const SceneObject* cu
   return {start, seen ? (seen.point - start).Normalized() : look.direction};
 }
 
-// Returns the first hit that is no part of the shooter. A bot shoots from its head, so its own arms may be in the way.
-// The next cast starts only just behind the surface that was hit, because a bot may lean on a wall: a longer step could
-// pass through the wall.
+// Returns the first hit that is not on the shooter's own body: a bot shoots from its head, so its arms may be in the
+// way. After a hit on the own body, the ray continues only just behind the surface, because a bot may lean on a wall,
+// and a longer step could pass through the wall.
 RaycastHit WeaponCalculator::Cast(const Ray& ray) const {
   constexpr float kStepMetres = 1e-4f;
   for (float passed = 0;; passed += kStepMetres) {

@@ -39,5 +39,5 @@ class EffectRing {
 
   engine::Ref<const T> _source;
   std::vector<engine::Ref<T>> _itemsPool;
-  size_t _itemsIndex = 0;  // the last one handed out
+  size_t _itemsIndex = 0;  // index of the last item that was handed out
 };

@@ -32,7 +32,8 @@ class MuzzleEffectMesh : public MuzzleEffect {
 
   float _playbackDuration = 0.05f;
   std::vector<engine::Ref<engine::SceneObject>> _meshes;
-  int _muzzleEffectFirst = 0, _muzzleEffectLast = 0;  // range of meshes for the first flash; excludes the last
+  // The first flash after an activation uses a random mesh of this range, which excludes the last index.
+  int _muzzleEffectFirst = 0, _muzzleEffectLast = 0;
   engine::RoutineHandle _hiding;
 };
 

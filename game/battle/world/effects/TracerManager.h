@@ -15,7 +15,8 @@ class AudioSource;
 // The tracer of a bullet, from the muzzle to the point that it hits.
 class BulletTracerEffect : public engine::Component {
  public:
-  static constexpr int FRAME_DELAY_COUNT = 0;  // frames for which the tracer waits at the muzzle, after the first one
+  // Additional frames for which the tracer waits at the muzzle; it always waits for one.
+  static constexpr int FRAME_DELAY_COUNT = 0;
 
   void Enable() { Owner().SetActive(true); }
   void Disable() { Owner().SetActive(false); }
@@ -69,7 +70,7 @@ class TracerManager {
   static constexpr WeaponType DEFAULT_TRACER_WPN_TYPE = WeaponType::MACHINE_GUN;
   static constexpr WallHitZone DEFAULT_WALL_HIT_ZONE_TYPE = WallHitZone::NONE;
 
-  // The counts are per type of weapon, and per type of surface.
+  // `maxTracerCount` is the number for each type of weapon, `maxSparkCount` that for each type of surface.
   TracerManager(int maxTracerCount, int maxSparkCount);
 
   // Returns the next effect in turn, even if it is still in use. Null if there is none.

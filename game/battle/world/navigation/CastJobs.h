@@ -11,7 +11,8 @@ class Jobs_FromToDirSphereCast {
  public:
   explicit Jobs_FromToDirSphereCast(int count) : _casts(count), _hits(count) {}
 
-  // Returns true if it has taken new results. Until then, no new casts are started.
+  // Takes the results of the previous casts, and starts new ones. Returns whether there were results. While casts are
+  // pending, it only returns false.
   bool Process(std::span<const engine::Vec3> origins, const engine::Vec3& direction, int sphereCastLayerMask,
                float sphereRadius, float sphereLength);
   const engine::RaycastHit& JobSphereCast(int sphereCastIndex) const { return _hits.at(sphereCastIndex); }

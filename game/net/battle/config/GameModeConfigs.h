@@ -8,7 +8,7 @@
 #include "game/core/types/GameModeType.h"
 #include "game/net/battle/modes/ModeProtocol.h"
 
-// The rules of those modes that are configured by the battle server. Each mode has a record class of its own.
+// The rules that the battle server sets for some of the modes. Each of these modes has a record class of its own.
 class GameModeConfigs {
  public:
   // The items that a team may buy in a battle.

@@ -14,7 +14,7 @@ struct RewardData {
   float GMMoney = 0;     // money for the shop in the battle; only in modes with such a shop
 
   bool Enable() const;        // whether any amount is set; GMMoney may be negative
-  float GetMaxValue() const;  // the largest amount, without TCur, ACur, DCur and FCur
+  float GetMaxValue() const;  // the largest amount; ignores TCur, ACur, DCur and FCur
   static void Describe(engine::ClassBuilder<RewardData>& is);
 };
 

@@ -16,8 +16,8 @@ struct SimulationConfig {
   uint8_t DispatchIncomingCommandsIntervalMSec = 0, SendOutgoingCommandsIntervalMSec = 0;
   int16_t PacketLossCalcIntervalMSec = 0;
   int16_t DelayedPacketCalcIntervalMSec = 0;
-  int16_t DelayedPacketDelayLimit = 0;  // ms
-  int16_t DelayedPacketMaxRTT = 0;      // ms
+  int16_t DelayedPacketDelayLimit = 0;  // ms; a longer gap between two packets counts as a delay
+  int16_t DelayedPacketMaxRTT = 0;      // ms; packets are not counted while the ping is this high
   int16_t DelayedPacketMinPacketsCountPerInterval = 0;
 
   // Reads the record from its table. Its keys are sent as ints, unlike those of other records. Throws WireError if a

@@ -33,7 +33,7 @@ constexpr TrajectoryKeys kWaysToThrow[] = {
     {&Trajectories::Thrown, 10, 13, 15, "grenadesSpecific"},
     {&Trajectories::Launched, 11, 14, 16, "grenadesSpecificForGrenadesLauncher"}};
 constexpr int kUnitsKey = 12;
-// The key in a list's row that holds the row's item or type.
+// Each row of a list has one of these keys. Its value is the item, grenade type or unit type to which the row applies.
 constexpr int kItemKey = 202, kGrenadeTypeKey = 203, kUnitTypeKey = 204;
 
 template <class Key>

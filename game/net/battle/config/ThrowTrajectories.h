@@ -26,8 +26,8 @@ struct ThrowTrajectoryConfig {
   static void Describe(engine::ClassBuilder<ThrowTrajectoryConfig>& is);
 };
 
-// The flights of all objects that are thrown or fired from a launcher. On the wire, an item's record may leave out
-// values that equal those of its type, and a type's record those of the default. Here each record is complete.
+// The flights of all objects that are thrown or fired from a launcher. In messages, an item's record may leave out
+// values that equal those of its type, and a type's record those that equal the default. Here each record is complete.
 class BattleUnitThrowTrajectoryDataConfig {
  public:
   struct Grenades {

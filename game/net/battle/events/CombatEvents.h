@@ -44,7 +44,7 @@ struct UpdatePlayerHealthEvent {
   static constexpr EventCode Code = EventCode::UpdatePlayerEnergy;
   uint8_t ActorNr = 0;
   std::optional<float> Health, MaxHealth, Energy, MaxEnergy;
-  // Reads the event. Also accepts the older form, a table without the maxima.
+  // Reads the event. Also accepts the older form, a table without MaxHealth and MaxEnergy.
   static UpdatePlayerHealthEvent Deserialize(const engine::Dictionary& parameters);
   static void Describe(engine::ClassBuilder<UpdatePlayerHealthEvent>& is);
 };

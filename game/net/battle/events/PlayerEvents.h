@@ -4,7 +4,7 @@
 #include "game/net/battle/Messages.h"
 #include "game/net/battle/state/PlayerRecords.h"
 
-// Which fighters take part, and in which team.
+// Events about fighters who join, spawn, or change their team or owner.
 namespace battle {
 
 // A player or a bot that joined after the game state was sent.

@@ -16,7 +16,7 @@ ENGINE_ENUM(GameModeUniqueOperationType, uint8_t, None, Bomb_DropBomb, Bomb_Pick
 // The key of the GameModeUniqueOperationType, both in the operation and in its response.
 constexpr uint8_t kUniqueOperationTypeKey = 0;
 
-// Clients use further values from 100 on while they wait for a response. Servers never send those.
+// While clients wait for a response, they use additional values from 100 on, which are never sent.
 ENGINE_ENUM(BombState, uint8_t, None, Dropped, Picked, Planting, Planted, Defusing, Defused, Exploded);
 
 ENGINE_ENUM(BombModeActionResult, uint8_t, OK, WrongPlayerState, BombBearerIsNotNull, WrongBombState,

@@ -11,7 +11,7 @@ namespace {
 
 constexpr uint8_t kParseRuleKey = 255, kWinnerKey = 2, kWasLastRoundKey = 3;
 
-// Returns the variant for the message's parse rule, or the plain event if there is none.
+// Decodes the event as the class for the message's parse rule, or as `Plain` if there is none.
 template <class Plain, class... Variants>
 std::unique_ptr<Plain> ReadStateEvent(const Dictionary& parameters) {
   const UniqueEventParseRuleType rule = BaseGameModeStateEvent::GetParseRule(parameters);

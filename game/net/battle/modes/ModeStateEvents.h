@@ -21,7 +21,7 @@ struct BaseGameModeStateEvent {
   static void Describe(engine::ClassBuilder<BaseGameModeStateEvent>& is);
 };
 
-// Part of a game state: the mode's current state. Modes with more data use the keys from 2 to 7.
+// The current state of a mode, as part of the game state. The keys from 2 to 7 are left for derived classes.
 struct ModeStateDataDC {
   GameModeState CurrentGameModeState = GameModeState::None;
   int WhenCurStateWillFinish = 0;

@@ -5,10 +5,10 @@
 #include "engine/base/Format.h"
 #include "engine/wire/Record.h"
 
-// For families of record classes that share a message code. Each class has its own tag, which is sent with the message.
+// Helpers for record classes that share a message code. Each class has its own tag, which is sent with the message.
 namespace battle {
 
-// Reads the record as the variant whose tag is `wanted`. Returns null if there is none.
+// Decodes the record as the class whose tag is `wanted`. Returns null if there is none.
 template <class... Variants, class Base, class Tag>
 std::unique_ptr<Base> ReadVariant(Tag Base::*tag, Tag wanted, const engine::Dictionary& parameters) {
   struct Row {

@@ -62,7 +62,7 @@ struct ShotRequest {
   std::optional<engine::Vec3> LookDir, ShotOrigin;
   std::optional<int16_t> ShotNumber;
   std::optional<uint8_t> PlayerMotionStateMask;
-  std::vector<ShotTarget> Targets;  // walls and gates are not sent
+  std::vector<ShotTarget> Targets;  // the targets that were hit, without walls and gates
   std::optional<uint8_t> BotActorID;
   engine::Dictionary Serialize() const;
   static void Describe(engine::ClassBuilder<ShotRequest>& is);

@@ -26,7 +26,7 @@ struct MatchMakerDevRequest : MatchMakerRequest {
 // Sent by a squad's leader to start the search for a battle.
 struct MakeSquadRequest {
   static constexpr OperationCode Code = OperationCode::MakeSquad;
-  engine::Dictionary RoomSettings;  // the requested settings; sent before the other keys, at the same level
+  engine::Dictionary RoomSettings;  // the requested settings; sent without a table of their own, before the other keys
   std::string ServerLogic;          // host of the game-logic server
   std::string Signature;
   int SquadId = 0;  // the id on the social server

@@ -7,8 +7,8 @@ namespace battle {
 // Base class of the server's responses to a fighter's actions. If a response has a bot's actor number, it is for that
 // bot, which this client runs; otherwise for the player. Times are battle-server time in milliseconds.
 struct ActionResponse {
-  // The part of the response that the server also sends if it refuses the action: a base class of the record, or the
-  // record itself. After a refusal, all other fields keep their defaults.
+  // The type whose fields a refusal contains. A response class with further fields in its refusals declares another
+  // type.
   using Refusal = ActionResponse;
   // Whether the return code was Ok. Set by DecodeResponse.
   bool IsSuccessful = true;

@@ -33,7 +33,8 @@ struct AIDataContract {
   using Range = AIDegrateValueDataContract<T>;
 
   std::optional<int16_t> CurrentIndex;
-  uint8_t OwnerTeamKoef = 0;  // handicap of bots against the local player's team, in percent
+  // In percent; makes bots weaker against the local player's team, and stronger against the other team.
+  uint8_t OwnerTeamKoef = 0;
   std::vector<AIPointDataContract> AIPoints;
   Range<int> ShotDelayMSec;
   Range<float> Reaction, MaxAngle, MinPower;

@@ -14,7 +14,7 @@ ENGINE_ENUM(ItemValueType, uint8_t, CharacterSpeed = 3, WeaponSpreadAll = 24, We
 // A change of one stat of a weapon or of its owner.
 struct AdditionalValueDC {
   ItemValueType ValueType{};
-  float Value = 0;  // percent, for speeds and spreads
+  float Value = 0;  // in percent if the stat is a speed or a spread
   static void Describe(engine::ClassBuilder<AdditionalValueDC>& is);
 };
 
@@ -54,7 +54,8 @@ struct WeaponDC {
   int ReloadTime = 0;         // milliseconds
   AdditionalValuesDC AVList;
   float ShortRange = 0, MediumRange = 0, LongRange = 0;
-  // The spread in each stance: minimum when standing still, minimum when moving, maximum, and increase per shot.
+  // The spread of a fighter who stands or crouches; the fields named Optics apply while aiming. Each row has the
+  // minimum without moving, the minimum while moving, the maximum, and the increase per shot.
   float MinStandOptics = 0, MinMovingStandOptics = 0, MaxStandOptics = 0, IncreaseStandOptics = 0;
   float MinCrouchOptics = 0, MinMovingCrouchOptics = 0, MaxCrouchOptics = 0, IncreaseCrouchOptics = 0;
   float MinStand = 0, MinMovingStand = 0, MaxStand = 0, IncreaseStand = 0;

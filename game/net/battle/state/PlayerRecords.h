@@ -18,8 +18,8 @@ struct PlayerInfoDataContract {
   int League = 0, Level = 0;
   std::map<int, engine::Table> UserKitsAll;  // by kit id
   std::map<uint8_t, engine::Table> Enhancers;
-  // The keys of CurrentKit and MotorSettingDC are sent at the same level as all others. Both records contain the
-  // speeds; the kit's values are sent.
+  // Both records are sent without tables of their own, among the other fields. Both contain the speeds, under the same
+  // keys; the values of the kit are sent.
   KitDC CurrentKit;
   MotorSettingDataContract MotorSettingDC;
   void ReadRest(const engine::Dictionary& table);

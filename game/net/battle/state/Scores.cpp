@@ -6,8 +6,8 @@ using namespace engine;
 
 namespace battle {
 
-// Describes no fields, because the records below send them with different types. A new field that has the same type in
-// all of them can be described here, with a key that SpawnDC does not use.
+// Describes no fields, because the records below send the same fields with different types. A new field that has the
+// same type in all of them can be described here, with a key that SpawnDC does not use.
 ENGINE_DESCRIBE(ScoreStats) {}
 
 ENGINE_DESCRIBE(PlayerScoreDC) {

@@ -17,8 +17,8 @@ struct ScoreStats {
 // A fighter's line on the scoreboard during the battle. Fields that are not sent are 0.
 struct PlayerScoreDC : ScoreStats {
   std::optional<int16_t> Team;  // a BattleTeam; required in a game state; below 0: the fighter is not listed
-  // Position and health of a living fighter; only sent in a game state. The keys of SpawnDC are sent at the same level
-  // as the others, and its team replaces `Team`.
+  // Position and health of a living fighter; only sent in a game state. Sent without a table of its own, among the
+  // other fields. Its team replaces `Team`.
   std::optional<SpawnDC> Spawn;
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;

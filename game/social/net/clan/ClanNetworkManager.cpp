@@ -107,8 +107,8 @@ void ClanNetworkManager::ReloadClan() {
   ClansAjaxManager::Instance().GetClanInfo(own->ClanID, {_subscriptions, take});
 }
 
-// Called after each event about who is in the clan. Loads the clan again if a reply is in transit, which may be older
-// than the event and undo it, or if a reply that has just arrived has made the event look outdated.
+// Called after an event about a member who has joined or left. Reloads the clan if its list of members contradicts the
+// event, or if a reload is pending, because its reply may be older than the event.
 void ClanNetworkManager::CheckMember(int userID, bool isMember) {
   const ClanExtended* const clan = LocalUserClan::Clan();
   if (clan && (_pendingReloads > 0 || (clan->GetMember(userID) != nullptr) != isMember)) ReloadClan();
@@ -311,8 +311,8 @@ void ClanNetworkManager::OnMemberStatesUpdated(const GetStatesResponse& data) {
   OnMembersStatesUpdatedEvent();
 }
 
-// Applies the last reply with the members' states. It lists only connected members; all others are offline. Their state
-// gets the time of the previous second, so that it does not override the event of a member who connects in this second.
+// Applies the last reply with the members' states. Members who are not in the reply are offline. Their state gets the
+// time of the previous second, so that it does not override the event of a member who connects in this second.
 void ClanNetworkManager::ApplyStates() const {
   std::set<int> present = {LocalUser::UserID()};
   const ClanExtended& clan = *LocalUserClan::Clan();

@@ -112,7 +112,7 @@ void HUDKillstreaks::Fill() {
 
 void HUDKillstreaks::Update() {
   if (!Player().IsDead()) _view->KillStreakActivationPanel().UpdateKillstreakViewStates(Slots(), Score());
-  // Whether the radar has ended. Also true if its owner has left the battle.
+  // Whether the radar killstreak has ended, or its owner has left the battle.
   const auto isOver = [](const Search& search) {
     const BattleKillstreaksController* const kit = search.owner ? search.owner->BattleKillstreakCtrl() : nullptr;
     return !kit || !kit->FindActive(search.type);

@@ -58,9 +58,8 @@ void HUDManagerBase::InitPartsVisibility() {
   _partsVisibility = HUDViewComp().Owner().GetComponentInChildren<HUDPartsVisibilityControllerForGameMode>(true);
   if (!_partsVisibility) return Log::Error("ERROR! [HUDManager] Can`t find HUDBtnToDisableManager!");
   _partsVisibility->Init(Battle().GameMode().Type(), BattleServerConfigsController::GameModeConfigs());
-  // Shows parts of the HUD again that were still hidden when the last round ended. Does nothing while the player is
-  // alive, because the event also comes when a round continues after a countdown, and his killstreak may need them
-  // hidden.
+  // Shows the controls that are still hidden from the previous round. Skips living players: these events are also
+  // raised when a round continues after a countdown, and an active killstreak may then need the controls hidden.
   const auto reset = [this](auto&&...) {
     if (!Battle().LocalPlayer()->IsDead()) return;
     KillStreakActivationPanel().RestoreHiddenControls();

@@ -191,7 +191,7 @@ void HUDViewV2::HidePlantingDifusingBtn() {
 
 void HUDViewV2::ShowPlantingDifusingProgressBar(bool planting, float progress) {
   _plantingDifusingProgressBar->Show(planting, progress);
-  // Made transparent instead of inactive, because a finger holds it.
+  // Makes the button transparent, but keeps it active, because the player is still pressing it.
   _plantingDifusingBtn->GetComponent<CanvasGroup>()->SetAlpha(0);
 }
 

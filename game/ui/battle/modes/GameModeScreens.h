@@ -20,7 +20,7 @@ struct GameModeScreens {
   PopupType RespawnPopup = PopupType::None;      // None: the mode spawns the player by itself
   PopupType ShortResultPopup = PopupType::None;  // None: the mode has no GameModeUIController
   PopupPriority TabScorePriority = PopupPriority::Low;
-  bool SpawnsWhileChoosing = false;       // the respawn popup's button also works before the round
+  bool SpawnsWhileChoosing = false;       // players can spawn while they choose equipment before a round
   bool HasRounds = false;                 // each player has one life per round
   std::string_view Objective = {};        // localisation term of the player's task; may be empty
   std::string_view ObjectiveOfSwat = {};  // replaces Objective for the team Swat; may be empty

@@ -146,7 +146,7 @@ PopupInfoV2* GameModeUIController::Compose(PopupType type) {
 }
 
 void GameModeUIController::ShowBattleLoadingPopup() {
-  // Makes Compose replace the popup that was shown before this controller existed.
+  // Store the popup that was opened before this controller existed, so that Compose closes it.
   _currentComposedPopup = PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Low);
   Compose(PopupType::EnterBattlePopup);
 }
@@ -178,7 +178,8 @@ void GameModeUIController::PrepareMvpDisplay() {
 }
 
 void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
-  // An open menu would hold back the result until the server closes the room, which looks like a lost connection.
+  // Closes all other popups first. Otherwise the result would wait until the player closes them, and the server would
+  // close the room meanwhile, which looks like a lost connection.
   PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);
   PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Normal);
   SetHUDTotalVisibility(false);
@@ -228,7 +229,8 @@ void GunGameGameModeUIController::ShowNewLeagerMsg(const GameScore& gs) {
 }
 
 void GunGameGameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
-  // Copies the weapons to the scoreboard, because the results are shown after the mode has been destroyed.
+  // Copies each player's current weapon to the scoreboard, because the results are shown after the mode has been
+  // destroyed.
   if (const auto* const mode = dynamic_cast<const GunGameGameMode*>(_gameMode.Get())) {
     for (const auto& player : _gameMode->GameScore().Teams().front().AllPlayers()) {
       player->GunGameWeaponID = mode->WeaponIDOf(player->ActorID);

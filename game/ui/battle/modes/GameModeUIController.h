@@ -23,8 +23,8 @@ class WinnerTeamMsgPanel;
 struct GameModeScreens;
 struct ScorePlayer;
 
-// Called by a game mode to show its popups and messages, which a row of GameModeScreens defines. There is at most one
-// popup at a time; a new one replaces it. A popup without a template is skipped.
+// Shows popups and messages for a game mode, as defined by its GameModeScreens. At most one popup is open at a time; a
+// new one replaces it. Popups without a template are skipped.
 class GameModeUIController : public engine::Object, public IGameModeUI {
  public:
   struct Data {

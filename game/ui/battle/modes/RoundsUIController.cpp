@@ -99,8 +99,8 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
     _winnerTeamMsg->Show(winner, OwnTeam(), false);
     return _winnerTeamMsg->Explain(Mode().RoundEndReason());
   }
-  // Shows the reason now, and the result popup after `delayMSec`. The popup repeats the reason only for players who
-  // have not seen it here. Dead players get no result popup, because the popup that they already see shows the result.
+  // Tells living players at once why the round has ended. After `delayMSec`, opens the result popup, which tells the
+  // reason to all others. The popup does not replace a WaitingForEndOfRoundPopup, which already shows the result.
   const std::string_view why = Mode().RoundEndReason();
   const bool isReasonShown = !why.empty() && !_battle->LocalPlayer()->IsDead();
   if (isReasonShown) Say(why);
@@ -177,7 +177,7 @@ void RoundsGameModeUIController::UpdatePointerView(int point, float progress) {
   _pointersCtrl->UpdatePointerView(point, mode->Bomb().BombCurrentState(), progress);
 }
 
-// Resets all bomb sites. The mode sets the bomb's current one again in the next frame.
+// Resets the pointers to all bomb sites. The mode updates the pointer to the bomb's site again in the next frame.
 void RoundsGameModeUIController::ResetPointsViews() {
   for (int point = 0; _pointersCtrl && point < _plantingPointsCount; ++point) {
     _pointersCtrl->UpdatePointerView(point, battle::BombState::None, 0);

@@ -50,7 +50,8 @@ class RoundsGameModeUIController : public GameModeUIController, public IRoundsGa
   engine::Ref<BombPlantAreaPointerController> _pointersCtrl;
   engine::Ref<HUDUIPointerToWorldV2> _droppedBombPointer;
 
-  // The displayed state. The mode repeats its calls in every frame, and only changes are applied.
+  // The state that the HUD shows now. The mode calls the functions above in every frame, and they only update the HUD
+  // after a change.
   int _plantingPointsCount = 0;
   BombButton _bombButton = BombButton::None;
   bool _isDropButtonShown = false, _isProgressShown = false;

@@ -60,8 +60,8 @@ void OwnUnitsBar::Remove(const BattleUnitViewBase& unit) {
   Hide();
 }
 
-// If no unit of the displayed type is left, shows another one. UpdateView delays the change of the type by
-// `_minSecToStay`.
+// Switches to another unit if none of the displayed type is left. Tries again in each frame, because UpdateView refuses
+// to switch until `_minSecToStay` has passed.
 void OwnUnitsBar::OnFrame() {
   const auto isShown = [this](const auto& unit) { return unit && unit->UnitType == _currentType; };
   const auto other = std::ranges::find_if(_activeBattleUnits, [](const auto& unit) { return bool(unit); });

@@ -16,8 +16,8 @@ class BattlePopup : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<BattlePopup>& is);
 
  protected:
-  // Called whenever the popup becomes visible while the battle has an input controller. `keys` are those of the popup's
-  // type.
+  // Override it to subscribe to `keys`, the input actions for this type of popup. Called whenever the popup becomes
+  // visible while the battle has an input controller.
   virtual void ListenTo(UI_BaseInputActionWrapper& /*keys*/) {}
 
   engine::Subscriptions _whileVisible;
@@ -26,7 +26,7 @@ class BattlePopup : public PopupInfoV2 {
   void TryInitPopupInputActionMap() final;
 };
 
-// Closes a popup that a dead player has opened when he spawns again. Otherwise he would spawn behind it.
+// If the local player is dead, closes the popup when he spawns again. Otherwise it would still cover the battle.
 void CloseOnRespawn(PopupInfoV2& popup, IBattle& battle);
 
 // A popup for a player who waits for his next life. The keys for the scores and the menu work as while he is alive.

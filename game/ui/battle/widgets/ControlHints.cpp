@@ -21,7 +21,8 @@ ENGINE_DESCRIBE(ControlHints) {
 
 namespace {
 
-// How each control is shown, by the start of its path. The first match is used, so longer paths must come first.
+// The letter or icon for each control, by the start of the control's path. The first match is used, so longer paths
+// must come first.
 const struct {
   std::string_view path;
   const char *letter, *sign;

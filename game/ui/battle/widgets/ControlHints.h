@@ -34,8 +34,9 @@ class ControlHint : public engine::Component {
 // screens, whose buttons have icons.
 class ControlHints : public engine::Component {
  public:
-  // "Player_Movement/Moving" in the scheme "Keyboards" returns W, A, S and D. Of several actions, the first one with a
-  // binding in the scheme is used: "Player/NextWeapon Player/NextMainWeapon".
+  // Returns the icons of the controls that are bound to an action. For "Player_Movement/Moving" in the scheme
+  // "Keyboards", these are W, A, S and D. `actions` can list several actions, as in "Player/NextWeapon
+  // Player/NextMainWeapon". The first one with a binding in the scheme is used.
   static std::vector<ControlIcon> IconsOf(std::string_view actions, std::string_view scheme);
   static std::string_view SchemeInUse();  // empty for a touch screen
 

@@ -22,7 +22,7 @@ class HUDHealthBarsV2 : public engine::Component {
 
    private:
     engine::Ref<engine::Image> _slider, _backgroundSprite, _foregroundSprite;
-    engine::Ref<engine::Image> _lossSprite;  // behind the bar: shows the loss of a hit for a moment
+    engine::Ref<engine::Image> _lossSprite;  // behind the bar; briefly shows how much a hit has taken away
     engine::Ref<engine::Text> _textValueLabel;
     engine::Color _lowColorBackground = engine::Color::FromBytes(0xE6, 0x36, 0x22), _normalColorBackground;
     engine::Color _lowColorForeground = engine::Color::FromBytes(0xE6, 0x36, 0x22), _normalColorForeground;

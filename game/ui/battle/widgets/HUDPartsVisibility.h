@@ -16,11 +16,12 @@ class HUDPartVisibilityCtrlV2 : public engine::Component {
   bool CurrentState() const { return MainObj().IsActiveSelf(); }
 
   virtual void ChangeState(bool active);
-  // Shows or hides the part according to the options or the situation. While it is hidden by ChangeState, the new state
-  // is applied later, when it is restored.
+  // Shows or hides the part, for example when an option changes. If ChangeState has hidden the part, `isWanted` takes
+  // effect when the part is restored.
   void SetWanted(bool isWanted);
   static void SetWanted(engine::SceneObject& part, bool isWanted);  // also for objects without this component
-  // Undoes one ChangeState(false). A killstreak and the bomb may hide the same part, which returns when both are over.
+  // Undoes one call of ChangeState(false). If both a killstreak and the bomb have hidden the part, it is shown again
+  // after the second call.
   void RestoreState();
   void ResetToDefault();
 

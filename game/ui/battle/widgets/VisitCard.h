@@ -4,5 +4,6 @@ namespace engine {
 class Image;
 }
 
-// Shows the picture behind a player's name, animated if the card is. Shows the default card if `cardID` is unknown.
+// Shows a player's card, which is the background of his name. Some cards are animated. Shows the default card if
+// `cardID` is unknown.
 void ShowVisitCard(engine::Image& image, int cardID);

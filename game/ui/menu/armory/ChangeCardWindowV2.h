@@ -35,7 +35,7 @@ class ChangeCardWindowV2 : public WindowBaseV2 {
 
   engine::ListOf<CardItemV2> _cardsGrid;
   engine::Ref<BaseFilterPanelV2> _tabs;
-  engine::Ref<engine::SceneObject> _emptyItemMark;  // on the entry for no card
+  engine::Ref<engine::SceneObject> _emptyItemMark;  // marks the list entry "no card" while it is selected
   engine::Ref<CardItemV2> _selectedCardItem;
   ItemRarityType _currentRarity = ItemRarityType::COMMON;
 };

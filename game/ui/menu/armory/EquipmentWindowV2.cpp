@@ -76,7 +76,7 @@ void EquipmentWindow::Fill() {
   for (size_t i = 0; i < _specialization.size(); ++i) _specialization[i]->Fill(kit->View[kSpecializations[i]]);
 }
 
-// Offers to buy the kit if its slot is empty. Any other kit has already been selected by the panel.
+// Offers to buy a kit if the clicked slot is empty. Otherwise does nothing, because the panel selects the kit itself.
 void EquipmentWindow::OnKitItemClicked(UIKitViewItemV2& view) {
   const UserKit* const kit = view.KitModel();
   if (kit && kit->IsEmpty) LocalUser::KitsCtrl().BuyNewSlot(kit->Slot, {});

@@ -45,8 +45,9 @@ class EquipmentWindowV2 : public WindowBaseV2 {
   CharacterView3DContainer* CharacterView() const;
 
   engine::Ref<KitSlotsViewPanelV2> _kitSlotPanel;
-  engine::Ref<UpgradableSlotView> _skinSlotView;                              // skin for the displayed team
-  engine::Ref<engine::SceneObject> _changeViewToTPanel, _chageViewToCTPanel;  // marks of the displayed team
+  engine::Ref<UpgradableSlotView> _skinSlotView;  // skin for the displayed team
+  // One for each team; only that of the displayed team is active.
+  engine::Ref<engine::SceneObject> _changeViewToTPanel, _chageViewToCTPanel;
   engine::Ref<engine::Button> _bootsBtn, _headsBtn;
   engine::Ref<Viewer3DDragController> _dragArea;
   engine::Ref<engine::LocalisedText> _modeLabel;

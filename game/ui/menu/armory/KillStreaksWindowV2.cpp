@@ -80,8 +80,8 @@ void KillStreaksWindow::Init(KillStreakSlot::Slot killStreakSlotID, KillStreak* 
 
 void KillStreaksWindow::OnCreate() {
   _tabs->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
-    // Clears the selection only if that killstreak is equipped already. Otherwise the player may want to equip it in
-    // the other slot.
+    // Forgets the selected killstreak if it is equipped. Otherwise keeps it selected, because the player may want to
+    // equip it in the other slot.
     if (LastSelected() && IsItemEquipped(*LastSelected())) Remember(nullptr);
     const auto tabs = _tabs->AllTabs();
     _killStreakSlot = static_cast<KillStreakSlot::Slot>(std::ranges::find(tabs, &tab) - tabs.begin() + 1);

@@ -173,8 +173,8 @@ void SellBlueprintsWindowV2::Deselect() {
 
 namespace {
 
-// Finds the blueprint of the item's upgrade chain. It belongs to the first level if that is crafted, or to the second
-// level if the first one has a price.
+// Finds the blueprint for the item and its upgrades. Only one level of an upgrade chain refers to it: the first one if
+// the player crafts the item, or the second one if he buys the item.
 Blueprint* BlueprintOf(const CCItem& item) {
   const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
   const BaseUpgrade* level =

@@ -10,7 +10,7 @@ class Weapon;
 class WeaponPartInfoPanelV2 : public EquipmentBaseInfoViewV2 {
  public:
   void Init(const Weapon& weapon);
-  // Describes the entry for no part. `isAnyFitted` returns whether the weapon has a part of this type.
+  // Describes the list entry "no part". `isAnyFitted` returns whether the weapon has a part of this type.
   void FillWithoutPart(WeaponPartType type, const std::function<bool()>& isAnyFitted);
   static void Describe(engine::ClassBuilder<WeaponPartInfoPanelV2>& is);
 

@@ -18,7 +18,7 @@ class WeaponPartWindowV2 : public EquipmentSelectWindowV2 {
 
   bool IsItemEquipped(const CCItem& item) const override;
   void SelectItem(Card& itemToSelect, bool firstSelection) override;
-  void SelectEmptyItem();  // selects the entry for no part
+  void SelectEmptyItem();  // selects the list entry "no part"
 
   void OnCreate() override;
   void OnEnable() override;

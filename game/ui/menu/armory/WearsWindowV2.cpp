@@ -173,7 +173,8 @@ void WearsWindow::TakeOff() {
 }
 
 void WearsWindow::OnKitChanged() {
-  // A set changes several slots at once. Resets all types except the displayed one, whose wear may only be tried on.
+  // Shows the kit's wears on the fighter, because equipping a set changes several slots. Skips the displayed type, of
+  // which the player may be trying on another wear.
   for (const CCWearType type : PlayerView::kSlots) {
     CharacterView3DContainer* const fighter = CharacterView();
     if (fighter && TabOf(type) != _wearType) fighter->ResetViewWearSlotToSelectedKit(type, false);

@@ -17,7 +17,7 @@ class WearsFilterButtonV2 : public BaseFilterButtonV2 {
   static void Describe(engine::ClassBuilder<WearsFilterButtonV2>& is);
 
  private:
-  CCWearType _wearType = CCWearType::None;  // Shirts: the skins of both teams
+  CCWearType _wearType = CCWearType::None;  // Shirts: skins of both teams
 };
 
 // The information panel of a wear, or of the entry for no wear.
@@ -86,7 +86,7 @@ class WearsWindowV2 : public WearSelectWindowV2 {
   void TakeOff();
   void ShowTeamOf(CCWearType skin);
   void UpdateNewItemNotification();
-  CCWearType TypeToTakeOff() const;  // for skins, the type of the displayed team
+  CCWearType TypeToTakeOff() const;  // the displayed type; for skins, that of the displayed team
   CharacterView3DContainer* CharacterView() const;
 
   engine::Ref<BaseFilterPanelV2> _tabs;

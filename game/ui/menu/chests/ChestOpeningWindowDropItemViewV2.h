@@ -13,7 +13,7 @@ class Text;
 class ChestOpeningWindowDropItemViewV2 : public engine::Component {
  public:
   void Fill(const Reward& drop);
-  void ShowCounted(float part);  // the displayed fraction of the copies, 0 to 1
+  void ShowCounted(float part);  // shows this fraction (0 to 1) of the copies, to animate their number
   static void Describe(engine::ClassBuilder<ChestOpeningWindowDropItemViewV2>& is);
 
  private:

@@ -31,7 +31,7 @@ namespace {
 constexpr float kDelayBeforeChest = 0.3f, kLidOpens = 0.75f, kLidOpenFor = 0.45f, kFirstDrop = 1.2f, kEachDrop = 0.51f,
                 kDropGrows = 0.22f, kCopiesCount = 0.45f;
 
-// Free chests, for which the window does not offer another one.
+// Whether the player gets chests of this type for free. After opening one, the window does not offer to buy another.
 bool IsFreeChest(ChestType type) {
   using enum ChestType;
   return type == TUTORIAL || type == SUPPLY || type == SUPPLY_VIDEO || ShopChestsManager::IsSubscriptionChest(type);
@@ -56,8 +56,8 @@ std::string SoundOfDrop(const Reward& drop) {
 std::vector<OpeningWindow::Opened> unseen;
 [[maybe_unused]] const Subscription forgets = ProfileParts::OnClean.Add([] { unseen.clear(); });
 
-// Shows the contents of a chest when the server replies. No window handles these events, because the player may have
-// left it by then.
+// Shows the contents of a chest when the server replies. Handled here and not by the window that sent the request,
+// because the player may have left that window.
 [[maybe_unused]] const bool showsContents = [] {
   ShopChestsManager& chests = ShopChestsManager::Instance();
   chests.OnChestBoughtEvent.Add([](ShopChest& chest, const ChestResult* result) {
@@ -96,7 +96,8 @@ void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceSh
   // Keeps the result for later while the player still watches the previous chest.
   if (isStaying && window->_time < window->EndTime()) return unseen.push_back({type, result});
   window->Fill(type, result, forceShowAutoOpened);
-  if (!isStaying) windows->Show(WindowType::ChestOpening);  // the fade is not visible if the screen is already covered
+  // If this window is already open, its new contents appear without a fade.
+  if (!isStaying) windows->Show(WindowType::ChestOpening);
 }
 
 std::optional<OpeningWindow::Opened> OpeningWindow::TakeUnseen() {

@@ -42,7 +42,7 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
  private:
   void FindNextChest(bool isOffered);
   void FitDrops();
-  void ShowAt(float time);  // seconds since the animation began
+  void ShowAt(float time);  // `time`: seconds since the start of the animation
   float EndTime() const;
   void SetHaze(bool isShown) const;
   void OnBack();
@@ -57,5 +57,6 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
   ChestResult _drops;
   engine::Ref<ShopChest> _nextChest;  // the chest that the player can buy and open next, or null
   engine::Callback<> _customHandler;
-  float _time = FLT_MAX, _shownTime = FLT_MAX;  // seconds since the start of the animation; FLT_MAX: it is over
+  // Seconds since the start of the animation, now and at the last update; FLT_MAX: it is over.
+  float _time = FLT_MAX, _shownTime = FLT_MAX;
 };

@@ -173,7 +173,8 @@ void ClanInfoWindowV2::OnEnterTheClanBtnClicked() {
   if (!_clanExtended) return;
   ClanManagerWrapper::SendEntranceRequest(*_clanExtended, {_news, [this](ClanRequestState state) {
                                                              _alreadySentRequest = state == ClanRequestState::OK;
-                                                             // After a refusal, the shown data is probably out of date.
+                                                             // If the request was refused, the shown data is probably
+                                                             // out of date: load it again.
                                                              _alreadySentRequest ? Fill() : Load();
                                                            }});
 }

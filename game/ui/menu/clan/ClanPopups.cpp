@@ -57,7 +57,7 @@ void ClearOnChange(InputField& input, LocalisedText& error) {
 }
 
 void ShowFault(LocalisedText& error, ClanRequestState state, const std::string& unwanted = "") {
-  // If there is no forbidden character to name, list the allowed ones.
+  // If there is no forbidden character to name, use the message that lists the allowed ones.
   const bool hasNothingToName =
       unwanted.empty() && (state == ClanRequestState::InvalidName || state == ClanRequestState::InvalidTag);
   error.SetTerm(hasNothingToName ? "Clans/requestState_EmptyName" : Format("Clans/requestState_{0}", state));

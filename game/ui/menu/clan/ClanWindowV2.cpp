@@ -306,7 +306,7 @@ void ClanWindowV2::Fill() {
   ClanNetworkManager& connection = ConnectionManager::ClanNetworkManager();
   ClanNotificationsManager& news = connection.NotificationManager;
   _disconnectedState->SetActive(!connection.Connected());
-  const bool showsMembers = _tabs->Index() == Info;  // the chat is shown until the tabs are initialised
+  const bool showsMembers = _tabs->Index() == Info;  // false until the tabs are initialised
   // Mark the open chat as read. This raises an event, which fills the window again.
   if (!showsMembers && news.NewClanChatEventsCount() > 0) return news.OnClanChatEventsHaveBeenSeen();
   showsMembers ? _infoTab->Fill() : _chatTab->Fill();

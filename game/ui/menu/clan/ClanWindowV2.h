@@ -12,8 +12,8 @@ class ChatView;
 class ClanBlueprintRequest;
 class SmallNotificationViewV2;
 
-// Calls `refresh` after any change of the player's clan, until `owner` is destroyed. For views that are always refilled
-// completely.
+// Calls `refresh` after any change of the player's clan, until `owner` is destroyed. `refresh` must fill the whole
+// view, because it does not receive what has changed.
 void FollowClan(const engine::Object* owner, const std::function<void()>& refresh);
 
 // A member's request for copies of a blueprint.

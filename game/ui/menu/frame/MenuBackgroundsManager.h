@@ -14,7 +14,8 @@ class Sprite;
 // Selects the background of the active window: the 3D yard, or an image that covers it.
 class MenuBackgroundsManager : public engine::Component {
  public:
-  // Asks for the id of the legendary season of the player's current season pass.
+  // Raised to get the id of the current season, which selects the background image. Handlers set the id of the
+  // legendary pass, or leave it empty if no season is running.
   static inline engine::Event<std::optional<int>&> OnSeasonWanted;
 
   void OnStart() override;

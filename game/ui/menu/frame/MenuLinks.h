@@ -7,7 +7,8 @@
 // Opens parts of the menu to which several buttons lead.
 namespace MenuLinks {
 
-// Shows the tab of this class in the shop, for example "GoldTabV2". `reason` is a term that replaces the tab's advice.
+// Shows the tab of this class in the shop, for example "GoldTabV2". `reason` is a localisation term, whose text
+// replaces the tip on the tab.
 void ShowShopTab(std::string_view tabClass, std::string_view reason = {});
 // Whether the player can get more of the currency for money or by exchange. False for gold, keys and tickets if the
 // server has no store.

@@ -46,8 +46,8 @@ void WindowsManagerV2::OnCreate() {
   for (const Ref<WindowBaseV2>& window : _windows) {
     if (Renderer::IsOpen()) window->Preload();
   }
-  // Also blocks the windows during a fade-out, because a popup that opens a window closes while the previous window is
-  // still visible.
+  // Blocks input to the windows while a popup is open. If a popup opens a window and then closes, input stays blocked
+  // during the fade-out, because the previous window is still visible.
   PopupManagerV2::OnBlockWindows.Add(this, [this](bool hasPopup) {
     Block(hasPopup || (_isFadingOut && GlobalUIFaderV2::Instance().IsFaderActive()));
   });
@@ -161,8 +161,8 @@ WindowBaseV2* WindowsManagerV2::ShowPrevWindowInstantly() {
 WindowBaseV2* WindowsManagerV2::ShowInstantly(WindowBaseV2* win, bool saveInPrevQueue, ViewState customHeadType,
                                               bool fireEvent) {
   if (!win) return nullptr;
-  // Removes the window from the stack only now, after the fade-out. Until then, another window could still replace this
-  // one, which would then have to stay on the stack.
+  // A return to the previous window removes it from the stack. This is not done before the end of the fade-out, because
+  // another window may be requested until then.
   if (!saveInPrevQueue && win == PeekPrevWindow()) _prevWindows.pop_back();
   HideActiveWindow(saveInPrevQueue && win != ActiveWindow(), win, fireEvent);
   PrepareHeadForNewWindow(*win, customHeadType);

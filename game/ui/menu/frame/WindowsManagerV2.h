@@ -46,7 +46,7 @@ class WindowsManagerV2 : public engine::Component, public engine::BackHandler {
   WindowBaseV2* PeekPrevWindow() const { return _prevWindows.empty() ? nullptr : _prevWindows.back().Get(); }
   MainMenuHeadV2* Head() const { return _head.Get(); }
 
-  // Disables input to the windows and the top bar. Calls are not counted.
+  // Blocks or unblocks input to the windows and the top bar. One Block(false) ends any number of Block(true).
   void Block(bool block);
   bool IsBlocked() const { return _blockerObj && _blockerObj->IsActiveSelf(); }
 

@@ -16,14 +16,15 @@ ShopUpgradesManager& SampleUpgrades() {
   return ShopManager::Instance().UpgradesManager;
 }
 
-// Shows the popup for the level with this rank in the chain.
+// Shows the upgrade popup for the level `rank` of the upgrade chain with the id `chain`.
 template <class Popup>
 void ShowUpgrade(CCItemType kind, int chain, int rank) {
   BaseUpgrade* const upg = SampleUpgrades().GetUpgrade(kind, chain, rank);
   PopupManagerV2::Instance().Show<Popup>()->Fill(upg);
 }
 
-// Shows the upgrade of a killstreak while the upgrade of chain 110 is in progress.
+// Shows the upgrade popup of the killstreak with the upgrade chain `shownChain`, while the upgrade of chain 110 is in
+// progress. Only one upgrade is possible at a time.
 void ShowDelay(int shownChain) {
   ShopUpgradesManager& upgrades = SampleUpgrades();
   BaseUpgrade& running = *upgrades.GetUpgrade(CCItemType::KILLSTREAK, 110, 2);

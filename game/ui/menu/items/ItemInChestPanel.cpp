@@ -17,7 +17,7 @@ namespace {
 
 using Drop = ChestInfoParser::FakeChestDrop;
 
-// Drops that stand for any item of a kind and a rarity.
+// A drop that does not name an item, but stands for all items of one type and rarity.
 struct DropGroup {
   Drop drop;
   CCItemType items;

@@ -38,7 +38,7 @@ class ItemsListWindowBaseV2 : public WindowBaseV2 {
   void FindItemAndRefill(const CCItem* itemModel, bool select);  // compares the object, not the id
   Card* FindUpgViewAndRefillIt(const CCItem* sourceItem, CCItem* rewardItem);
   void ReplaceUpgradedItem(Card& upgradedItem, CCItem& newItem, bool select);
-  // Replaces items that were upgraded by their new level.
+  // Replaces each upgraded item in the list with the item of its new level.
   void ReplaceUpgradedItems(const std::vector<IUpgradableCCItem*>& inventoryItems);
 
   // --- Scrolls a card to the middle of the list, as far as possible

@@ -94,8 +94,8 @@ void UpgradePopupV2::OnBought(const BoughtUpgrade& bought) {
   if (!bought.success || !_upg) return;
   // Compares the levels and not the ids of their chains, which are only unique within a type of item.
   const bool isOwn = bought.level && &bought.level->GetLastLevel() == &_upg->GetLastLevel();
-  // Stays open while the bought upgrade is in progress, and after another item's upgrade, which may have blocked this
-  // one.
+  // The popup closes when its own upgrade is complete. It stays open while this upgrade is in progress, and after the
+  // upgrade of another item, which may have blocked this one.
   if (!isOwn || (bought.level->IsDelayedUpgrade() && bought.level->IsInProgress()))
     return Fill(isOwn ? bought.level : _upg.Get());
   Destroy();

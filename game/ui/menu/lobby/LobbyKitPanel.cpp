@@ -41,7 +41,7 @@ void LobbyKitTab::Fill(int slot, State state) {
   _selected->SetActive(state == State::Selected);
   _forSale->SetActive(state == State::ForSale);
   _later->SetActive(state == State::Later);
-  // A locked tab remains usable, because its hint says why it is locked. It only makes no sound.
+  // The button of a locked tab has no sound. It stays enabled, because its hint explains why the tab is locked.
   _button->SetSound(state == State::Later ? "" : "BtnEquip");
   _hint->Words().SetTerm(state == State::ForSale ? "Menu/hintKitForSale"
                          : state == State::Later ? "Menu/hintKitLater"

@@ -14,8 +14,7 @@ using namespace engine;
 
 LobbyOffers::LobbyOffers() {
   if (std::exchange(_offeredTo, LocalUser::UserID()) != LocalUser::UserID()) ResetLobbyShowed();
-  // If the player's level has risen in the last battle, CollectLobbySet must select the offers for the new level. It
-  // only does so if _lobbyWndShowed is true.
+  // True if the level has changed since the last selection. CollectLobbySet then selects the offers for the new level.
   _lobbyWndShowed = _userLvlShowedLobbyPack != 0 && _userLvlShowedLobbyPack != LocalUser::Level();
   BankManager::Instance().OnDebugUniqueSetPacksListChangedEvent.Add(this, [] { ResetLobbyShowed(); });
 }

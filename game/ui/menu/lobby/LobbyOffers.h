@@ -25,7 +25,7 @@ class LobbyOffers : public engine::Object {
   void CollectLobbySet();
   // Shows the offers as soon as no other popup is open. Ends early if the player buys a pack or goes to the shop.
   engine::Routine ProcessLobbyPopups();
-  // Makes the next lobby select its offers as after the start of the game.
+  // Forgets the last selection, so that CollectLobbySet selects offers as after the start of the game.
   static void ResetLobbyShowed();
 
  private:

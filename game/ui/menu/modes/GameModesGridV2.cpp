@@ -71,7 +71,7 @@ void Grid::SelectMode(GameModeType mode) {
 
 void Grid::OnBattleModeItemClicked(BaseBattleModeItemViewV2& m) {
   if (!m.IsSelectable()) return;
-  // Stores the mode only if the grid accepts the click, because the lobby's button starts the stored mode.
+  // In the battle-modes window, an accepted click also selects the mode for the lobby's battle button.
   StartRoutine(Select(m.BattleMode(), IsBattleModesWindowActive() ? &ChosenMode::Set : Callback<GameModeType>{}));
   _onSelectModeClicked();
 }

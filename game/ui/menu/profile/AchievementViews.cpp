@@ -233,8 +233,8 @@ Routine ProcessDoneSimpleAchievements() {
   if (isNews) co_await ShowRewardsToClaim();
 }
 
-// Counts the rewards to claim. All achievements that the current level has unlocked count as one, otherwise a new
-// player would start with eight.
+// The number on the quest button: the rewards to claim, and 1 if the current level has unlocked any achievements. These
+// are not counted one by one, because a new player would otherwise start with eight.
 [[maybe_unused]] const bool areOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, [] {
   const AchievementManager& achievements = AchievementManager::Instance();
   return achievements.RewardsCount() + std::min(achievements.GetNewSimpleAchievementsCount(), 1);

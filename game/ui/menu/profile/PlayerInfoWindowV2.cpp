@@ -216,7 +216,7 @@ void ProfileWpnInfoItemViewV2::Fill(const std::vector<UserRatingWeapon>& records
   _killsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Kill));
   _headshotsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Headshot));
   _hitsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Hit));
-  // Grenades of launchers cause kills, but no hits.
+  // The statistics of grenade launchers contain kills, but no hits, so use the kills for the accuracy.
   _accyracyLabel->SetText(Percent(weapon.WeaponType == WeaponType::GRENADE_LAUNCHER ? sum.Kill : sum.Hit, sum.Shot));
 }
 
@@ -301,7 +301,7 @@ void PlayerInfoWindowV2::OnDisable() {
 
 void PlayerInfoWindowV2::LoadAndFill(int userID) {
   _lastViewedUserID = userID;
-  if (!Owner().IsActive()) return;  // OnEnable calls this again
+  if (!Owner().IsActive()) return;  // OnEnable loads the player when the window is shown
   _content->SetActive(false);
   _waiting->SetActive(true);
   StatisticManager::Instance().View(userID, {this, [this, userID](const UserRatingAdvanced* player) {

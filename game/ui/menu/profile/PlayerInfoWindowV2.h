@@ -105,7 +105,7 @@ class ProfileWpnInfoPanelV2 : public engine::Component {
 class PlayerInfoWindowV2 : public WindowBaseV2 {
  public:
   static void Open(int userID);
-  static inline engine::Event<int> OnClanWanted;  // clan id
+  static inline engine::Event<int> OnClanWanted;  // requests the window of the clan with this id
 
   void LoadAndFill(int userID);
   void OnAddToFriendsBtnClicked();

@@ -47,7 +47,8 @@ std::string TermOf(AbilityType type) {
   return Format("Ability/a_type_{0:D}", type);
 }
 
-// Returns the displayed value of a line. A localised text for this rank's value takes precedence over its property.
+// Returns the value that a line of the ability's details shows. If there is a localised text for this rank, it replaces
+// the value of the property.
 std::string ValueOf(const AbilityItem& ability, int line) {
   if (!ability.AdditionalValues.empty()) return ability.AdditionalValues.at(line).Value;
   const std::string own = Format("Ability/a_{0}_{1}_val", ability.Id, ability.Level);

@@ -41,7 +41,7 @@ StepState StateOf(const SeasonData& season, const RewardItem& step) {
   return step.StepIndex == own->s ? StepState::Ready : StepState::Reached;
 }
 
-// For testers: the season's id, and the first step that is missing in its document.
+// For testers: the season's id, and the first step that is missing in the season's data.
 std::string IdOf(const SeasonData& season) {
   const int lost = season.GetLostRewardIndex();
   return lost < 0 ? ToText(season.ID) : Format("{0} without step {1}", season.ID, lost);
@@ -160,7 +160,7 @@ void SeasonPassWindowV2::FillRankPanel(const GroupedSeasonPass& pass) {
   const bool sellsRanks = pass.IsOpened() && !pass.IsMaxRanked();
   _buySCur->SetActive(sellsRanks);
 
-  // Only whole packs are sold.
+  // Season points are only sold in whole packs, so round up the number of packs.
   const BankCurExchangePack* const rate = RankUpRate();
   const int points = rate ? static_cast<int>(rate->RewardCost.SCost) : 0;
   _exchangeCount = sellsRanks && points > 0 ? (pass.MissingPoints() + points - 1) / points : 0;

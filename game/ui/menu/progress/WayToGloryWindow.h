@@ -19,7 +19,7 @@ class Text;
 class LeagueBadgeView : public engine::Component {
  public:
   void Fill(const League* league);     // hides the badge if null
-  void ShowTrophyRange(bool isShown);  // hides the range where the name needs the space
+  void ShowTrophyRange(bool isShown);  // false: leaves the space to the name
   static void Describe(engine::ClassBuilder<LeagueBadgeView>& is);
 
  private:

@@ -85,7 +85,7 @@ void GEDailyQuestItemView::FillQuest(const ActiveQuest& quest, QuestViewState st
   _title->SetTerm(quest.Title);
   _questDescription->SetParameter("VALUE", ToText(quest.TargetValue));
   _questDescription->SetTerm(quest.Description);
-  // Limited to the target, which the extra step for an advert may exceed.
+  // The progress may exceed the target, for example when the player gets a point for an advert.
   const int value =
       state == QuestViewState::Rewarded ? quest.TargetValue : std::min(quest.CurrentValue, quest.TargetValue);
   _textProgressLabel->SetText(Format("{0}/{1}", value, quest.TargetValue));

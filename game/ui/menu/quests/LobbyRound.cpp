@@ -77,7 +77,7 @@ void LobbyGameEventCircular::Fill() {
     }
     FillList(_tasksContainer, static_cast<int>(tasks.size()),
              [&](int index, LobbyGECircularDescView& task) { task.Fill(*tasks[index]); });
-    // A single task shows its own count, several tasks show the points that they bring.
+    // For a single task, shows its own count, otherwise the points that all tasks have brought.
     const int value = tasks.size() == 1 ? user->ValueOf(tasks.front()->ID) : user->Value;
     const int needed = std::max(step->ConditionValue, 1);
     _progressLabel->SetText(Format("{0}/{1}", value, needed));

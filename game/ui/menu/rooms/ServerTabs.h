@@ -9,8 +9,8 @@ class Button;
 class InputField;
 }  // namespace engine
 
-// Selects the battle server and the game-logic server that the game must use. The selection remains until it is reset,
-// also after this window is closed. For the game-logic server it ends with the next login.
+// Lets testers select the battle server and the game-logic server. Both selections remain after the window is closed,
+// until they are reset. The next login also resets the game-logic server.
 class BattleModesSettingsTabV2 : public TabViewBaseV2 {
  public:
   void OnBattleServerClicked(const ServerConfigPtr& server);  // null resets the selection

@@ -50,7 +50,8 @@ class BankSetsInfoPopup_DEV : public PopupInfoV2 {
 
  private:
   using Packs = std::vector<BankSetPack*>;
-  // Empty for the display types that are not limited to current offers.
+  // The pack types that the filter `type` selects from the current offers. Empty for filters that also list packs which
+  // are not on offer.
   static std::vector<BankSetPack::PackType> PackTypes(DisplayedPackType type);
   void FillPacks();
   void ShowPack(BankSetPack& pack);

@@ -28,7 +28,7 @@ void Banner::OnCreate() {
 
 void Banner::OnEnable() {
   OnPacksChanged();
-  _alphaTween->JumpTo(0);  // the window may have closed during the fade to the next banner
+  _alphaTween->JumpTo(0);  // ends a fade that was interrupted when the window was closed
   StopAllRoutines();
   StartRoutine([this]() -> Routine {
     while (true) {

@@ -25,7 +25,7 @@ class ShopWindowV2 : public TabsWindowBaseV2 {
   std::vector<BaseShopTabV2*> AllTabs() const;
   void UpdateTabButtonsView();
   void ShowTabWithOffers();      // keeps the active tab if it has offers, else shows the first that has any
-  void FillSalesNotification();  // only once in each run of the game
+  void FillSalesNotification();  // shows the number of temporary offers, once per start of the game
   void Refresh();
 
   engine::Ref<SmallNotificationViewV2> _salesNotification;

@@ -145,7 +145,8 @@ void FriendsWindowSearchTabV2::OnSearchCompleted(const std::string& reply) {
   Fill();
 }
 
-// Shows the players who were found. Those who were asked stay in the list, marked as asked, until they are friends.
+// Lists the players that the search has found. Those who have received a friend request stay in the list with a mark,
+// until they accept it.
 void FriendsWindowSearchTabV2::Fill() {
   const auto isFriend = [](const JSON_Friend& user) { return FriendsManager::Instance().IsFriend(user.i); };
   if (std::erase_if(_found, isFriend) > 0) _emptyResultsState->SetTerm("Social/txtFindFriends");

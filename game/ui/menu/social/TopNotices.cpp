@@ -94,8 +94,8 @@ void TopNoticeView::OnCancelBtnClicked() {
 
 namespace {
 
-// Shows notices that arrived before the menu existed. Waits a frame, because the views are initialised after the
-// managers.
+// Calls `tell` in the next frame, because the views are initialised after the managers. Used for notices that arrived
+// before the menu existed.
 Routine CallInNextFrame(std::function<void()> tell) {
   co_await NextFrame();
   tell();

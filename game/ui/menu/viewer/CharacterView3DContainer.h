@@ -30,11 +30,11 @@ class CharacterView3DContainer : public View3DContainer {
   // --- Clothing of the fighter
   BattleTeam CurrentTeam() const { return _currentTeam; }
   void SetTeamSkin(BattleTeam team);  // stored in the preferences
-  // Changes of this copy also change the fighter. Null until the fighter exists.
+  // This object's copy of the clothes. Changes to it also change the 3D model. Null until the fighter exists.
   ::PlayerView* PlayerView() const { return _playerView.get(); }
   void SetPlayerView(const ::PlayerView& view);
   void ResetViewToSelectedKit();
-  // `force`: changes only PlayerView(), and not the 3D model.
+  // Resets one wear to that of the selected kit. `force`: changes only PlayerView(), and not the 3D model.
   void ResetViewWearSlotToSelectedKit(CCWearType wearType, bool force);
 
   // These change only the 3D model, not PlayerView().
@@ -45,7 +45,7 @@ class CharacterView3DContainer : public View3DContainer {
   // --- The fighter's weapon
   // Shows the main weapon in `slot`, and follows its changes.
   void OnChangeWeaponMainSlot(LocalWeaponSlot& slot);
-  void PrepareWeaponInHandsView(Weapon* weapon);  // ignores weapons of other slots
+  void PrepareWeaponInHandsView(Weapon* weapon);  // ignored if it is not a main weapon
   void UpdateAttachedWeaponPartsOnCurrentWeapon();
   void SetWeaponEnabledState(bool isEnabled);
 

@@ -20,9 +20,10 @@ class ModelWithCollider3DContainer : public View3DContainer {
   // Ends early if the object is destroyed.
   static engine::Routine MoveTo(engine::Ref<engine::SceneObject> object, engine::Vec3 target, float speed,
                                 engine::Curve curve, engine::Callback<engine::SceneObject*> onDone = {});
-  // Turns `positioning` so that the box's longest side is horizontal on the screen.
+  // Turns `positioning`, the model's parent, so that the longest side of the box is horizontal on the screen.
   static void RotateContainerConsiderBounds(const engine::BoxCollider& box, engine::SceneObject& positioning);
-  // Moves `positioning` so that the centre of `bounds`, in world space, is at the container's origin.
+  // Moves `positioning`, the model's parent, so that the centre of `bounds`, in world space, is at the container's
+  // origin.
   static void CenterContainerModelConsiderBounds(const engine::Bounds& bounds, const engine::SceneObject& container,
                                                  engine::SceneObject& positioning);
 

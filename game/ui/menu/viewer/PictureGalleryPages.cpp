@@ -14,7 +14,7 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-// Adds the icons of all models whose path starts with `beginning`, a folder with the start of a name.
+// Adds the icons of all models below "Models/" whose path starts with `beginning`, for example "Wears/Mask_".
 void AddModels(Names& icons, const std::string& beginning, const std::string& iconFolder) {
   const size_t name = beginning.find('/') + 1;
   for (const std::string& path : Resources::FindAll("Models/" + beginning.substr(0, name), ClassOf<Script>())) {

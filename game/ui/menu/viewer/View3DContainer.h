@@ -32,8 +32,8 @@ class View3DContainer : public IViewerHandler {
 
   // --- The displayed model
   virtual void InitDataModel(CCItem* item);
-  // Creates the model, which is inactive until EnableCurrent. For the same item, returns the existing model. If there
-  // is none, logs an error and returns null.
+  // Creates the model, which is inactive until EnableCurrent. Returns the existing model if it already shows this item.
+  // If the item has no model, logs an error and returns null.
   virtual engine::SceneObject* Instantiate3DModel(CCItem* item);
   virtual void EnableCurrent();
   virtual void DisableCurrent();

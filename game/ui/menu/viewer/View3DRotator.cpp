@@ -18,8 +18,8 @@ void View3DRotator::Axis::SetLimitState(bool isOn) {
   Want(angle);
 }
 
-// The angles of an object are read as 0 to 360 degrees. Converts the current one to the range around the limits, so
-// that -10 degrees do not count as 350, which is far beyond the limit.
+// Stops at the angle `current`, which was read from the object as 0 to 360 degrees. Converts it to the equivalent angle
+// that is nearest to the middle of the limits. Otherwise -10 degrees would count as 350, far beyond the limit.
 void View3DRotator::Axis::StayAt(float current, float middleWithoutLimits) {
   const float middle = isLimitsEnabled ? (limit.from + limit.to) / 2 : middleWithoutLimits;
   angle = middle + DeltaAngle(middle, current);

@@ -8,8 +8,8 @@ using namespace engine;
 
 namespace {
 
-// Squared lengths of the difference between two scales. Above the first, the model counts as zoomed; above the second,
-// the zoom is still in progress.
+// Thresholds for squared differences in scale. The model counts as zoomed if it differs from its minimum scale by more
+// than the first one. The zoom is in progress while it differs from its target scale by more than the second.
 constexpr float kMinZoomedSquared = 9, kMinEasingSquared = 3;
 
 }  // namespace

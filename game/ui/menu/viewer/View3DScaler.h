@@ -3,8 +3,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/utils/RangeData.h"
 
-// Lets the player zoom a viewer's model with two fingers. Scales count as equal if they differ by less than about 2, so
-// the target needs a scale of about 100. Its units are then centimetres.
+// Lets the player zoom a viewer's model with two fingers. Differences in scale of less than about 2 are ignored, so the
+// target needs a scale of about 100. Its local units are then centimetres.
 class View3DScaler : public engine::Component {
  public:
   using Range = RangeData<engine::Vec3>;

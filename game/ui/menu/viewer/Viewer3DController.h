@@ -24,7 +24,8 @@ class Viewer3DController : public engine::Component {
   View3DContainer* GetContainer(ContainedItemType type) const;
   CharacterView3DContainer* Character() const;
   bool IsAnyItemShown() const;  // not counting the fighter
-  // Creates the item's model in the viewer for its type. It is inactive until EnableCurrent. Null if there is none.
+  // Creates the item's model, which is inactive until EnableCurrent, and returns its viewer. Null if the item has no
+  // viewer or no model.
   View3DContainer* PrepareViewer(CCItem& item) const;
   ItemRarityFogTextureV2* Haze() const { return _haze.Get(); }  // behind the items; may be null
 

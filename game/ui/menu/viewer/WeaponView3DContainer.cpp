@@ -23,10 +23,11 @@ using WeaponContainer = WeaponView3DContainer;
 
 namespace {
 
-constexpr float kMinCosToSlideOut = 0.9f;  // cosine of the angle below which a weapon may start to slide out
-constexpr float kPartViewTurn = 40;        // degrees
-// The close-up of a part if the weapon has no shop settings: the scale factor, the fraction of the way to the centre,
-// and the duration.
+// A weapon turns back to its start direction before it slides out. This is the cosine of the angle that may remain.
+constexpr float kMinCosToSlideOut = 0.9f;
+constexpr float kPartViewTurn = 40;  // degrees
+// The close-up of a part if the weapon has no shop settings: the scale factor, the fraction of the distance by which
+// the part moves to the centre, and the duration in seconds.
 constexpr float kPartZoom = 1.7f, kPartCentring = 0.8f, kPartSeconds = 0.35f;
 
 const WeaponShopSettingAsset* ShopSettingsOf(const Weapon& weapon) {
@@ -52,7 +53,7 @@ SceneObject* WeaponContainer::Instantiate3DModel(CCItem*) {
     return nullptr;
   }
   if (_newWpn && _newWpn->Name() == weapon->SystemName) {
-    _newWpnModel = weapon;  // may be another level of the same weapon
+    _newWpnModel = weapon;  // may be a different level of the weapon that is already shown
     if (!IsWeaponChangingActive()) _newWpn->SetActive(true);
     return _newWpn.Get();
   }
@@ -131,7 +132,8 @@ Routine WeaponContainer::ChangeWeapon() {
   const Vec3 place = _newWpn->Position();
   _newWpn->SetPosition({edge + _spawn3DModelOffset, place.y, place.z});
   _showMovement = StartRoutine(MoveTo(_newWpn, place, _show3DModelSpeed, _showCurve));
-  // Prevents turning during the slide. Its target is a world position, which would no longer be in the centre.
+  // Prevents turning while the weapon slides in. The slide ends at a fixed world position, which would not be in the
+  // centre if the container turned meanwhile.
   while (_showMovement.IsRunning()) {
     if (_rotator) _rotator->ResetVelocity();
     co_await NextFrame();

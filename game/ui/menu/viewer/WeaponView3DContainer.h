@@ -35,7 +35,8 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
   void TryPart(WeaponPartType type, WeaponPart* part);
   // Shows a close-up of the slot for this type of part. Uses the weapon's shop settings if it has any.
   void LookAtPart(WeaponPartType type);
-  // The parts on the level of the weapon that the player owns, or else the included parts.
+  // Returns the parts that the player has attached to his level of the weapon. If he does not own the weapon, returns
+  // the included parts.
   static const WeaponPartSlot& GetSuitableWeaponPartSlot(Weapon& weapon);
 
   static void Describe(engine::ClassBuilder<WeaponView3DContainer>& is);

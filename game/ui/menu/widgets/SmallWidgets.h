@@ -127,7 +127,8 @@ class BaseScrollPanelWithAutoScrollV2 : public engine::Component {
  public:
   engine::SceneObject* Table() const { return _table.Get(); }
   engine::ScrollView* ScrollView() const;
-  // The active element before `addedItem`, searching the table and everything below it. Null if there is none.
+  // Returns the active element that precedes `addedItem` in the hierarchy of Table(), which includes the table itself.
+  // Null if there is none, or if `addedItem` is inactive.
   engine::SceneObject* GetPrevActiveTransform(const engine::SceneObject& addedItem) const;
   static void Describe(engine::ClassBuilder<BaseScrollPanelWithAutoScrollV2>& is);
 

@@ -31,8 +31,8 @@ class HUDLayoutConstructorPopupV2 : public PopupInfoV2 {
   void OnDefaultBtnClicked();
   void OnEmptyClick();
 
-  // Used for items with bounds. `progress` is a fraction of the largest scale. The handler is called with each new
-  // value.
+  // Shows the size slider for a control that must not overlap others. `progress` is a fraction of the largest scale.
+  // The handler is called with each new value.
   void ShowScaleSlider(float progress, engine::Callback<float> handler);
   void HideScaleSlider();
 

@@ -64,7 +64,7 @@ TEST_P(AnimatedBody, TheMuzzleFollowsTheLookAndTheLeftFistStaysOnTheGrip) {
         SCOPED_TRACE(Format("{0} at {1} degrees, {2} m/s, crouched: {3}", name, pitch, speed, crouches));
         EXPECT_LT(hasGrip ? OffGrip() : 0, 0.01f);
         if (isBlade) continue;
-        // The right arm must not be fully bent, because it could not follow a shot's recoil.
+        // A fully bent right arm could not give way to the recoil of a shot.
         EXPECT_GT(Distance(Part("CATRigRArm1").Position(), Part("CATRigRArmPalm").Position()), 0.1f);
         EXPECT_LT(Angle(Part("Dummy_target").Forward(), Quat::Euler(pitch, 70, 0) * Vec3::Forward()), 1);
       }
@@ -260,8 +260,8 @@ TEST_P(AnimatedBody, WhoComesIntoViewStandsAsIfHeHadBeenSeenAllAlong) {
 }
 
 TEST_P(AnimatedBody, WithoutAnyOneOfTheLayersABoneStandsElsewhere) {
-  // Returns the positions of a fighter's bones without the layer with index `left`; -1: with all layers. The fighter
-  // has other proportions, is crouched and slightly turned, looks up and fires, so every layer has an effect.
+  // Returns a fighter's bone positions without the animation layer at the index `left`, or with all layers if it is -1.
+  // The fighter has unusual proportions, crouches, turns, looks up and fires, so every layer has an effect.
   const auto bonesWithout = [&](int left) {
     DrivenBody body;
     body.frameSeconds = frameSeconds;

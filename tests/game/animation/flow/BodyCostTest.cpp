@@ -35,7 +35,7 @@ TEST(BodyCost, AfterThePreloadNoWeaponReadsClips) {
     const int64_t before = allocations;
     body.arms.SetAnimatorController(ThirdLookControllers::OfWeapon(weapon));
     ASSERT_TRUE(body.arms.IsValid());
-    // Loading the clips of a style takes tens of thousands of allocations.
+    // Preload() has loaded all clips. Loading them here would take tens of thousands of allocations.
     EXPECT_LT(allocations - before, 2000) << weapon;
   }
 }

@@ -185,7 +185,7 @@ TEST_F(ServerFightTest, FireBurnsThroughArmourTwiceASecondAndKillsInTheWeaponsNa
 
   bob.life->vitals.health = 9;
   Send(ann, HonestShot(ann, bob));
-  fight->Retire(ann);  // the fire continues after its owner has left
+  fight->Retire(ann);  // the fire still burns Bob after Ann has left
   Pass(1000);
   const KillPlayerEvent kill = Sent<KillPlayerEvent>().at(1);
   EXPECT_EQ(std::tuple(kill.ActorNr, kill.KillerType, kill.KillerDamageSourceDataBaseID),

@@ -118,7 +118,7 @@ class Modes : public ServerFightTest {
     const CS_BuyGameModeShopItemRequest request{.ShopItemType = group, .ItemIndex = index};
     return Ask<CS_BuyGameModeShopItemResponse>(actor, request).Result;
   }
-  // Returns the game state for a player who joins now. Joining() returns only the mode's record of it.
+  // Returns the game state that a player who joins now would receive. Joining() returns only the mode's part of it.
   GameStateRequestEvent Everything() const {
     GameStateRequestEvent state;
     fight->FillState(state, nullptr);
@@ -458,7 +458,7 @@ TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
   Send(F(1), CoinsDropPositionsRequest{.CoinsOwnerActorID = 1, .CoinsPositions = {grave + Vec3{1, -3, 0}}});
   EXPECT_GT(CoinPosition(1).y, grave.y);
 
-  // If no client reports where the coins fell, the server spreads them along the dead player's path.
+  // If no client reports where the dead player's coins fell, the server spreads them along the path that he has run.
   SpawnAll();
   Pass(8000);
   EXPECT_TRUE(TakeCoin(1, 1).IsSuccessful() && TakeCoin(1, 2).IsSuccessful());
@@ -602,7 +602,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
   sent.clear();
   SpawnAll();
-  // Actor 1 has survived the round. His client still has his kit, so the event does not contain it.
+  // Actor 1 has survived the last round. His client still has his kits, so his spawn event does not contain them.
   for (const SpawnEvent& spawn : Sent<SpawnEvent>()) {
     EXPECT_EQ(spawn.Data->UserKits.has_value(), spawn.ActorID != 1) << int{spawn.ActorID};
   }
@@ -614,7 +614,8 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   EXPECT_EQ(F(2).money, 1000 + 250 + 1200);
   EXPECT_EQ(Buy(1, RIFLES, 0), OK);
 
-  // The fighter does not get back the dropped weapon, because the client does not have it either.
+  // A survivor does not get back a weapon that he dropped in the last round, because his client no longer has it
+  // either.
   constexpr uint8_t kPistolSlot = 1;
   ASSERT_TRUE(Await(GameModeState::Round));
   ASSERT_TRUE(fight->GetDroppedWeapons().Drop(F(1), kPistolSlot));
@@ -723,7 +724,8 @@ TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
   }
 }
 
-// A client may request something that was possible at its last update. Only other refused requests are errors.
+// The server replies Overtaken if the request was possible until a moment ago, because the client may not know of the
+// change yet. Any other refusal is a normal response without success.
 TEST_F(Modes, WhoeverAsksBeforeHeHearsOfAChangeIsToldThatItWasFaster) {
   const auto verdict = [this](uint8_t actor, const auto& request) {
     Send(F(actor), request);

@@ -12,7 +12,8 @@ using backend::Verdict;
 
 namespace {
 
-// Ann cheats against Bob, who stands ten metres before her. `prepare` changes `shot`, which is an honest one at first.
+// A way to cheat: Ann fires at Bob, who stands ten metres before her. `shot` is valid until `prepare` changes the
+// request or the scene.
 struct Cheat {
   struct Scene {
     ServerFightTest& test;
@@ -26,7 +27,7 @@ struct Cheat {
   int weapon = ServerFightTest::kBadger;
 };
 
-// Puts the ground between Ann and Bob.
+// Moves Bob to a lower level of the map, so that the ground under Ann is between them.
 void PutGroundBetween(Cheat::Scene s) {
   s.ann.life->moveHistory.Begin({-41.4f, 0, -2.2f}, 6, 0);
   s.bob.life->moveHistory.Begin({-41.4f, -2.5f, -1.5f}, 6, 0);
@@ -153,9 +154,9 @@ TEST_F(ServerFightTest, WhatLooksRoundACornerCanBeHit) {
 
   struct Case {
     int weapon;
-    float line, body;  // how far the shot's line and the target's body are behind the corner, in metres
+    float line, body;  // metres from the container's edge to Ann and to Bob; positive: on the covered side
     bool hurts;
-    bool areOfOneClient = false;  // one client controls both, so it has the target's latest position before the server
+    bool areOfOneClient = false;  // the shooter's client also controls the target, and knows its latest position first
   };
   for (const Case& one : {Case{kBadger, 0.002f, 0.3f, true},
                           {kBadger, 0.05f, 0.3f, false},
@@ -256,7 +257,7 @@ TEST_F(ServerFightTest, AWeaponThatComesIntoTheHandIsDrawnFirst) {
   Pass(100);
   ASSERT_FALSE(bob.life && bob.life->vitals == left);
 
-  // Taking the weapon in hand again does not shorten the time for its bolt.
+  // Selecting the same weapon again does not shorten the time that its bolt needs after a shot.
   Revive({&bob});
   Send(ann, HonestShot(ann, bob));
   const int shots = static_cast<int>(Sent<ShotEvent>().size());
@@ -273,7 +274,7 @@ TEST_F(ServerFightTest, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
     const Vec3 feet{cell % 80 - 40.f, 0, cell / 80 - 20.f}, eye = feet + Vec3{0, 1.6f, 0};
     for (const Vec3& way : {Vec3{1, 0, 0}, Vec3{-1, 0, 0}, Vec3{0, 0, 1}, Vec3{0, 0, -1}}) {
       const Vec3 behind = eye + way * 1.3f, aside{way.z * 1.5f, 0, way.x * 1.5f};
-      // A wall without a corner nearby, and open ground behind it.
+      // Whether there is a wall in this direction that is at least 3 metres wide and has open space behind it.
       const bool isWall = !collision.IsLineFree(eye, behind) && !collision.IsLineFree(eye + aside, behind + aside) &&
                           !collision.IsLineFree(eye - aside, behind - aside) &&
                           collision.IsLineFree(behind + way * 5, behind);
@@ -311,7 +312,8 @@ TEST_F(ServerFightTest, ABlastThroughAWallTakesTheServersNoTime) {
   for (int step = 1; step <= 12; ++step, Pass(50)) {
     for (const Fighter* fighter : {&ann, &bob}) MoveTo(*fighter, fighter->life->moveHistory.Place() + Vec3{0, 0, 0.3f});
   }
-  // Without an origin, every position of the shooter must be tested against every position of the target.
+  // If the request lacks the shot's origin, the server must test every recorded position of the shooter against every
+  // one of the target. Even this must not take long.
   ShotRequest shot = HonestShot(ann, bob);
   shot.ShotOrigin.reset();
   const std::clock_t start = std::clock();

@@ -9,8 +9,8 @@
 #include "game/net/battle/responses/WeaponResponses.h"
 #include "tests/game/backend/fight/ServerFightTest.h"
 
-// A ServerFightTest with the state that each client derives: known units and killstreaks, and damage received. A
-// difference between clients is a fault.
+// A fight in which `clients` has what each client knows from the server's messages: units, active killstreaks and
+// damage. A message that contradicts this fails the test.
 class ServerUnitsTest : public ServerFightTest {
  public:
   struct Client {

@@ -326,7 +326,8 @@ TEST_F(ServerUnitsTest, ALaunchersRoundsEndItsKillstreak) {
   EXPECT_GT(clients[bob->actor].damage[bob->actor], 0) << "the last rocket has flown on";
 }
 
-// A launcher's grenade explodes when it hits a fighter, and a homing rocket anywhere on its way.
+// The server accepts the explosion of a launched grenade as soon as it hits a fighter, and that of a homing rocket
+// anywhere on its way.
 TEST_F(ServerUnitsTest, EveryLauncherFiresWhatIsItsOwn) {
   constexpr int kToad = 220;
   for (const auto& [id, slot, type] : {std::tuple<int, uint8_t, BattleUnitType>{kToad, 0, BattleUnitType::Grenade},
@@ -574,7 +575,8 @@ TEST_F(ServerUnitsTest, ABotsUnitsGoWithItOrEndWhenItChangesHands) {
   EXPECT_EQ(ann->conduct.LastFoul(), backend::Verdict::NotHis);
 }
 
-// No cheat with a unit does damage. Each one is a single foul, and a client that waits for a response gets a refusal.
+// Cheating with units does no damage. Each attempt counts as one foul, and is refused if the client waits for a
+// response.
 TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
   using backend::Verdict;
   const Vec3 nowhere(std::numeric_limits<float>::quiet_NaN(), 0, 0);

@@ -133,7 +133,7 @@ TEST_F(ClientBotBattleTest, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
   RoomConnectorsFactory::FastJoinRoom(kTeams);
   AwaitBattle();
   Errors();
-  // The client that has joined runs none of the bots, but must know that all are alive.
+  // The other player's client runs the bots. The client that has joined must know that all of them are alive.
   std::map<uint8_t, Vec3> places;
   for (const backend::Fighter& fighter : ServersFight().Fighters()) {
     if (fighter.IsBot()) EXPECT_FALSE(Battle().GetPlayer(fighter.actor)->IsDead());
@@ -183,8 +183,8 @@ TEST_F(ClientBotBattleTest, OneWhoPassesToAnotherClientIsLetGo) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The player and a bot each wait for the reply to their own request. The server refuses all requests of dead fighters,
-// but does not reply at all to a player's melee attack.
+// The player (`mine`) and a bot (`his`) may each have one pending request of the same kind. The server refuses these
+// requests, because both are dead, but it does not reply at all to the player's melee attack.
 TEST_F(ClientBotBattleTest, NobodyAsksTwiceBeforeHisOwnAnswer) {
   using namespace battle;
   Begin(0, GameModeType::BOMB);

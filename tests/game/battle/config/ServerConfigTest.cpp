@@ -71,7 +71,7 @@ TEST(BattleServerConfig, AGrenadesFlightFallsBackOnItsTypesAndThenOnTheDefault) 
 
   const ThrowTrajectoryConfig& item = *flights.Get(kSmoke, 7);
   EXPECT_EQ(std::tuple(item.Radius, item.Gravity, item.Velocity), std::tuple(0.5f, 0.3f, 1.8f));
-  EXPECT_EQ(flights.Get(kSmoke, 8)->Gravity, 0);  // the catalogue lacks it
+  EXPECT_EQ(flights.Get(kSmoke, 8)->Gravity, 0);  // the type of grenade 8 is unknown, so the default applies
   EXPECT_EQ(flights.Get(kSmoke, 9)->Gravity, 0.3f);
   EXPECT_EQ(flights.GetForGrenadeLauncher(kSmoke, 7)->Velocity, 5);
 

@@ -109,7 +109,7 @@ TEST_F(BattleCamera, ASequenceGoesFromTheCorpseOverTheKillerToATeammateUnlessHeS
 
 TEST_F(BattleCamera, TheArrowsContinueFromTheTeammateOfTheKillCam) {
   manager.UpdatePlayerCount();
-  manager.NextPlayer();  // selects the second teammate; the next death's kill cam ends with the first one
+  manager.NextPlayer();  // selects the second teammate; the kill cam below then switches to the first one
   manager.BombKillCamProcess(enemy.Body());
   FrameLoop::Run(3);
   ASSERT_TRUE(Follows(first) && manager.IsSpectatingPlayer(first));
@@ -120,7 +120,7 @@ TEST_F(BattleCamera, TheArrowsContinueFromTheTeammateOfTheKillCam) {
 TEST_F(BattleCamera, ItStaysWithWhomeverTheDeadPlayerHasChosen) {
   manager.UpdatePlayerCount();
   manager.KillCamProcess(enemy.Body());
-  EXPECT_FALSE(manager.IsSpectatingPlayer(first));  // so the kill cam does not end if this player leaves
+  EXPECT_FALSE(manager.IsSpectatingPlayer(first));  // no player is selected, so the kill cam continues if one leaves
   manager.NextPlayer();
   FrameLoop::Run(5);
   EXPECT_TRUE(Follows(second));

@@ -142,7 +142,7 @@ TEST_P(Feel, AShotIsSeenAndHeardInTheFrameOfTheClickAndABurstIsAsFast) {
 }
 
 TEST_F(LocalFighter, HeGetsOntoACrateAndUpAndDownEveryLadder) {
-  // Keeps these positions from the server, which would refuse them.
+  // Delays all messages, because the server would refuse the positions that this test sets.
   Server().Server().Faults().delay = 600;
   const auto putAt = [](const Vec3& at, float heading) {
     Me().Spawn(
@@ -191,7 +191,7 @@ TEST_P(Feel, HeClimbsTheQuaysLadderLeapsTheGapAndRunsDownTheStairs) {
   const auto reaches = [](float x) {
     return FrameLoop::RunUntil([=] { return Me().WorldPosition().x > x; }, 4, Delta());
   };
-  // Keeps these positions from the server, which would refuse them.
+  // Delays all messages, because the server would refuse the positions that this test sets.
   Server().Server().Faults().delay = 60;
 
   putAt({-4, 0, -14.6f}, 90);

@@ -13,8 +13,8 @@ INSTANTIATE_TEST_SUITE_P(Seen, AimOverTheWire, kEachView, &NameOfView);
 
 }  // namespace
 
-// The other player copies the view direction that the server reports for the client's player, so the client sees its
-// own pitch on the other's body.
+// The enemy copies the view direction that he receives from the local player. On the local player's screen, the enemy's
+// muzzle must then have the same pitch.
 TEST_P(AimOverTheWire, AMuzzleShowsItsBearersPitchToOthers) {
   Begin();
   SpawnMe();

@@ -311,7 +311,7 @@ TEST_F(Hands, RCountsWheneverItIsPressedAfterAShot) {
   ExpectAgreement();
 }
 
-// A grenade found in the battle is lost at death. A thrown grenade of the kit is used up for all later lives.
+// A grenade found in the battle is lost at death. A thrown grenade of the kit is not replaced at the next spawn.
 TEST_F(Hands, AGrenadeThatHeFindsLastsForOneLife) {
   BeginWith();
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
@@ -498,7 +498,7 @@ TEST_F(Hands, ABoosterHealsOnlyTheHurtAndHasTheHandsMeanwhile) {
     const BaseItemViewController& view = *booster.BoosterView;
     if (view.Owner().IsActive()) played = std::max(played, view.animator()->CurrentState(0).normalizedTime);
   }
-  EXPECT_GT(played, 0.9f);  // the animation is nearly complete when the weapon returns
+  EXPECT_GT(played, 0.9f);  // the booster's animation is played nearly to its end
   EXPECT_GT(Me().Health(), hurt);
   EXPECT_EQ(booster.TotalCount, owned - 1);
   ExpectAgreement();
@@ -584,7 +584,7 @@ TEST_F(Hands, AThumbZoomsFirstAndReleasesABoltRifle) {
   Run(0.5f);
   EXPECT_FALSE(Trigger().Zoom());
 
-  // With the sights raised by the aim button, the trigger fires at once, also after an option has changed.
+  // While the player aims with the aim button, the trigger fires at once, even after an option has changed.
   Trigger().SetZoom(true);
   Trigger().SetIsAiming(true);
   Run(1);

@@ -248,8 +248,8 @@ TEST_P(Moments, EndWithTheConnection) {
   });
 }
 
-// If the server gives the player a weapon during an action, it is raised when the hands are free, and the server has it
-// selected.
+// If the server gives the player a weapon during an action, he raises it as soon as his hands are free. Then it is also
+// the selected weapon on the server.
 TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
   BeginMoments();
   const auto handOver = [this] {

@@ -89,7 +89,8 @@ TEST_P(EveryKillstreak, GoesItsWayAgainAndAgain) {
   ASSERT_NE(ally, Bots().end());
   ThirdLookBattlePlayer& bot = (*ally)->BotPlayer();
   ASSERT_TRUE(Await([&] { return !bot.IsDead(); }));
-  // Begins with the weapon that is also selected after each killstreak.
+  // Selects the weapon to which the bot returns after each killstreak, so that the weapons before and after can be
+  // compared.
   (*ally)->BotShotController().PutKillstreakWeaponAway();
   Run(1);
   const IBattlePlayer& other = BodyOf(Ally());
@@ -104,7 +105,7 @@ TEST_P(EveryKillstreak, GoesItsWayAgainAndAgain) {
       for (int use = 0; use < 2; ++use) {
         const BattleWeapon* const held = player->WeaponController()->CurrentWeapon();
         Give(*player, id);
-        if (player == &other) {  // the test's simple client does not launch gifts
+        if (player == &other) {  // a simulated player does not launch killstreaks by itself
           server.Launch(FighterOf(other), battle::LaunchKillstreakRequest{.Index = kGift});
           server.Activate(FighterOf(other), battle::ActivateKillstreakRequest{.Index = kGift});
         }
@@ -249,8 +250,8 @@ TEST_F(Killstreaks, CoolDownFurtherWhileTheirOwnerIsAway) {
   EXPECT_FALSE(KitOf(Me()).GetKillstreak(0)->IsInCooldown());
 }
 
-// On a slow connection, the player starts a melee attack before the server's confirmation of a launch arrives, and the
-// attack is confirmed during the launch.
+// On a slow connection, the player starts a melee attack while he waits for the server's reply to a launch. The reply
+// to the attack then arrives during the launch, which must end the attack.
 TEST_F(Killstreaks, BreakOffAStrokeThatTheServerAllowsTooLate) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
@@ -329,8 +330,8 @@ TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {
     one->Spawn();
     ASSERT_TRUE(Await([&] { return ServersFight().Find(one->Room().actor)->life.has_value(); }));
   }
-  // Gives `user` a killstreak and activates it. Both players use a radar, because either may be the joining player's
-  // ally, whose radar then shows the other.
+  // Gives `user` a killstreak, and activates it. Both players use a radar, because the local player later joins the
+  // team of one of them, and his ally's radar then shows him the enemy.
   const auto use = [&](const Other& user, int id) {
     backend::Fighter& owner = *ServersFight().Find(user.Room().actor);
     ServersFight().GetKillstreaks().Give(owner, id);

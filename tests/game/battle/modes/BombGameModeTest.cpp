@@ -96,7 +96,7 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   EXPECT_EQ(Bomb().BombBearer(), &Me());
   LookAt(Me().WorldPosition());
   Server().Server().Faults().delay = 0.2;
-  for (const char* key : {"P", "P", "V"}) Press(key);  // all of them before the server replies
+  for (const char* key : {"P", "P", "V"}) Press(key);  // presses all three keys before the server replies
   EXPECT_TRUE(Becomes(BombState::Dropped));
   Server().Server().Faults().delay = 0;
   EXPECT_EQ(Bomb().BombBearer(), nullptr);
@@ -138,7 +138,7 @@ TEST_P(BombRound, SwatDefusesWhatAnotherHasPlanted) {
   Enemy().Send(StartBombPlantingRequest{.PlantingPointIndex = site});
   EXPECT_TRUE(Becomes(BombState::Planting));
   Run(3);
-  Devices::SimulateKey("V", true);  // too early: defusing must start as soon as the bomb is planted
+  Devices::SimulateKey("V", true);  // pressed too early, but held: defusing starts as soon as the bomb is planted
   Enemy().Send(FinishBombPlantingRequest{.PlantingPointIndex = site, .PlantingPosition = kSite});
   EXPECT_TRUE(Becomes(BombState::Defusing));
   EXPECT_TRUE(IsBombOnRadar()) << "it lies before him";

@@ -93,7 +93,7 @@ TEST_F(Scoreboard, OwnKillsStayLongestInTheTable) {
   score.AddFrag({ann, cid, 1});
   FragKill helped(me, cid, 1);
   helped.SetAssistant(ann, BattleTeam::Swat);
-  score.AddFrag(helped);  // the table had only three entries, so none is removed
+  score.AddFrag(helped);  // adds two entries, and removes none, because the table was not full
   EXPECT_THAT(Feed(), ElementsAre("Me>Bob", "Cid>Me", "Ann>Cid", "Me>Cid", "Me>Cid[OWL] Ann"));
   score.AddFrag({bob, bob, 1});
   EXPECT_THAT(Feed(), ElementsAre("Me>Bob", "Ann>Cid", "Me>Cid", "Me>Cid[OWL] Ann", "Bob>Bob"));

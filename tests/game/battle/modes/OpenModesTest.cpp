@@ -129,7 +129,8 @@ TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
   }
   EXPECT_EQ(mode.WeaponDataOf(Me().ActorID()).GunGameWeaponIndex, 2);
 
-  // Both skulls in the HUD light up when the player reaches the next weapon. He dies before they have faded out.
+  // The second kill with a weapon lights both skulls in the HUD, and brings the next weapon. The player dies before the
+  // skulls have faded out.
   for (int kill = 0; kill < 2; ++kill) {
     Spawn(Enemy());
     ShootDown(BodyOf(Enemy()));

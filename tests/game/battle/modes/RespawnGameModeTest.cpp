@@ -128,7 +128,8 @@ TEST_F(PlainMode, WhoeverWasAwayForTooLongIsToldAndMaySpawnAgain) {
   fight.Retire(*fight.Find(Me().ActorID()));
   Run(0.5f);
   EXPECT_EQ(screens.popup, "death of one who was away");
-  // At the end of a warm-up all living players are killed. The next state shows its own popup.
+  // The server kills all players at the end of a warm-up. These deaths open no popup, because the next state shows its
+  // own.
   EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 20));
   Announce(StartWarmupStateEvent{}, 0);
   fight.Retire(*fight.Find(Me().ActorID()));

@@ -85,7 +85,7 @@ class Returning : public ClientBattleTest, public testing::WithParamInterface<Ga
     if (const auto* const bombs = dynamic_cast<const BombRoundsGameMode*>(&mode)) {
       EXPECT_EQ(mode.CurrentRound(), ReadRecord<BombModeStateDataDC>(state).CurrentRound);
       const BombState bomb = ReadRecord<BombModeStateDataDC>(state).CurrentBombState.value_or(BombState::None);
-      // The client removes a bomb that has exploded.
+      // After an explosion, the client has removed the bomb, so its state is None.
       EXPECT_EQ(bombs->Bomb().BombCurrentState(), bomb == BombState::Exploded ? BombState::None : bomb);
     }
     if (const auto* const coins = dynamic_cast<const MoneyBagGameMode*>(&mode)) {

@@ -147,7 +147,7 @@ TEST_F(Rounds, LeaveTheSurvivorsWhatTheyHaveBought) {
     return !Me().IsDead() && std::ranges::none_of(others, [](const auto& other) { return BodyOf(*other).IsDead(); });
   }));
   Run(1);
-  std::vector<int> newRounds;  // each event removes the smoke and fire of the last round
+  std::vector<int> newRounds;  // rounds reported by NewRounds(), on which effects remove old smoke and fire
   dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).NewRounds().Add(&Battle(), [&](int round) {
     newRounds.push_back(round);
   });

@@ -340,7 +340,8 @@ TEST_F(RemoteBody, MovesSmoothlyOverALineThatDelaysJittersAndLoses) {
     });
     SCOPED_TRACE(framesASecond);
     std::ranges::sort(speeds);
-    // Only two lost snapshots in a row are visible, and even then the fighter does not stop.
+    // In 98 % of the frames, the speed is within 10 % of the real one. Even if two successive snapshots are lost, the
+    // fighter does not stop.
     EXPECT_GT(speeds[speeds.size() / 100], kSpeed * 0.9f);
     EXPECT_LT(speeds[speeds.size() * 99 / 100], kSpeed * 1.1f);
     EXPECT_GT(speeds.front(), kSpeed * 0.4f);

@@ -27,7 +27,8 @@ ENGINE_DESCRIBE(ClipEventRecorder) {
 
 class RemoteHands : public RemotePlayerTest {
  protected:
-  // Returns the seconds until the state's end. The last part is calculated, because the state fades into the next one.
+  // Waits until the state has been played, and returns the seconds that this took. The last part is calculated from the
+  // clip's length, because the next state fades in before the end.
   float UntilPlayed(AnimatorName state) {
     const float begun = Until([&] { return Action().IsName(state) && Action().normalizedTime < 0.9f; });
     const float rest = std::max((0.6f - Action().normalizedTime) * Action().length, 0.0f);
@@ -86,8 +87,7 @@ TEST_P(RemoteHandsAtRate, ASwitchEndsWhenTheServerSaysSo) {
     Enter(kit);
     Spawn();
     Pass(1);
-    // The message about the switch arrives in time or late, or the switch takes longer than the weapons' own
-    // animations.
+    // The message arrives in time or 150 ms late, or the server gives the switch 200 ms more than its animations need.
     for (const int lateMSec : {0, 150, -200, 0}) {
       const std::string before = Weapon().ModelName;
       const uint8_t slot = (*kit.Weapons)[Weapon().SlotIndex == kit.Weapons->front().first].first;

@@ -63,7 +63,8 @@ TEST_F(HeldWeapon, DoesNotBecomeLevelForAFrameWhenHeStopsAiming) {
   pitch = 40;
   fighter->SetPlayerMotionStates(kAiming, false);
   Pass(1);
-  // Routines run after this frame's update of the hands, when a message from the server may arrive, too.
+  // Uses a routine, because routines run after the frame's update of the hands. A message from the server may also
+  // arrive that late.
   fighter->StartRoutine([&]() -> Routine {
     co_await NextFrame();
     fighter->SetPlayerMotionStates(0, false);
@@ -90,7 +91,8 @@ TEST_F(HeldWeapon, AReloadDuringAnotherOneMovesHisHandsSmoothly) {
   Arm(kBadger);
   const SceneObject& hand = Part("CATRigLArmPalm");
   for (int reload = 0; reload < 2; ++reload) {
-    // Routines run after this frame's update of the poses, when a message from the server may arrive, too.
+    // Uses a routine, because routines run after the frame's update of the poses. A message from the server may also
+    // arrive that late.
     fighter->StartRoutine([&]() -> Routine {
       co_await NextFrame();
       fighter->StartWeaponReloading();

@@ -336,7 +336,7 @@ TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShow) {
   ShootDown(BodyOf(Enemy()));
   Await([] { return Scenes::Active().name == SceneNames::UnloadBattle; }, 25);  // after the short result and the podium
   Run(1);
-  // The menu would be loaded by the subscriber that shows the results, which this test does not have.
+  // In the game, a subscriber shows the results and then loads the menu. This test has no such subscriber.
   EXPECT_EQ(Scenes::Active().name, SceneNames::UnloadBattle);
   EXPECT_GT(earnedCredits, 0);
   EXPECT_EQ(LocalUser::VCur(), credits + earnedCredits);
@@ -372,7 +372,7 @@ TEST_F(WholeBattle, ASpectatorWhoFindsTheBattleOverIsShownItsResults) {
   FindBattleOver(true);
 }
 
-// Sends other events before the game state, which the real server sends first.
+// Here the server sends other events before the game state. Normally, the game state comes first.
 TEST_F(WholeBattle, WhatComesBeforeTheGameStateIsHeldOrDropped) {
   EnterMenu();
   Intercept(OperationCode::GameStateRequest, [](ServerClient& client) {

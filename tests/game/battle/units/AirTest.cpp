@@ -58,7 +58,7 @@ class AirUnits : public ClientBattleTest {
       if (truth.ID() == unit.UnitID()) const_cast<backend::Unit&>(truth).record.Health = int16_t{1};
     }
   }
-  // Removes the planes' lines that do not start at `z`, and makes all rockets hit the same position.
+  // Leaves only the bombing runs that start at `z`, and makes all rockets of the artillery hit the point {0, 0, z}.
   void AimAt(float z) const {
     battle::MapWaypointsDataContract map = Battle().MapWaypointsMngr().Data();
     for (auto* const lines : {&map.PlaneBombingLineSwatWaypoints, &map.PlaneBombingLineTerrorWaypoints}) {
@@ -118,7 +118,7 @@ TEST_F(AirUnits, CoptersHuntUntilTheyAreShotDown) {
     Run(0.3f);
     EXPECT_FALSE(Unit(type));
     EXPECT_FALSE(Me().BattleKillstreakCtrl()->IsBusyByKillstreak());
-    ShootDown(BodyOf(Enemy()));  // in case the copter has not killed this enemy
+    ShootDown(BodyOf(Enemy()));  // kills the enemy if the copter has not done so
   }
   EXPECT_THAT(Errors(), IsEmpty());
 }

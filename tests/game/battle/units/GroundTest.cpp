@@ -97,7 +97,8 @@ TEST_F(GroundUnits, MachinesFindTheirEnemies) {
 TEST_F(GroundUnits, NothingIsPlacedIntoACrate) {
   Begin();
   SpawnMe();
-  SceneObject& crate = SceneObject::Create("Crate");  // beside the line of sight, between the ground probes
+  // The crate is beside the line of sight, and between the points where the height of the ground is measured.
+  SceneObject& crate = SceneObject::Create("Crate");
   crate.SetPosition(Me().WorldPosition() + Vec3{3, 0.7f, -0.55f});
   crate.AddComponent<BoxCollider>().SetBox({}, {0.2f, 0.8f, 0.2f});
   Launch("Wall");

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// Puts the controllers' results together in each frame, as the look controller does.
+// Calls `compose` in each frame, which moves the camera and the weapon as the look controller does in a battle.
 struct ViewComposer : Component {
   void OnFrame() override { compose(); }
   std::function<void()> compose;

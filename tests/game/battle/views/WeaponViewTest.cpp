@@ -94,7 +94,8 @@ TEST_F(WeaponView, EachShotGivesOneFlashAtEveryFrameRate) {
 
 TEST_F(WeaponView, AShotIsHeardOnceAndASilencerTakesItsPlace) {
   ASSERT_TRUE(Audio::OpenRecorder());
-  // Returns the sound energy of a shot, divided by that of the sound `name` alone, in the same recorded variant.
+  // Returns the ratio between the sound energy of a shot and that of the sound `name` played alone. Both use the same
+  // variant of the sound.
   const auto compare = [&](const std::string& name, const std::function<void()>& shoot) {
     Sound& sound = *Resources::Load<Sound>("Sounds/Weapons/" + name);
     const Sound* const takeBefore = &sound.NextTake();
@@ -142,7 +143,7 @@ TEST_F(WeaponView, ShellsGoInOneByOneUntilItIsFullOrFires) {
     view.PlayPartialReload(600, loaded, 6);
   };
   report(5, 9);
-  FrameLoop::Run(0.9f);  // the server's next report is late
+  FrameLoop::Run(0.9f);  // a shell takes 0.6 s, but the server reports the next one later
   EXPECT_TRUE(Plays(view, "ReloadShell"));
   report(6, 8);
   EXPECT_NEAR(TimeUntil([&] { return Plays(view, "Idle"); }), 0.6f, 2 * frame);

@@ -73,7 +73,7 @@ TEST_F(WeaponShots, HitOnlyLivingUnshieldedEnemies) {
 TEST_F(WeaponShots, PassHisOwnArmButNotTheWallThatItLeansOn) {
   const auto rifle = Make(RecordOf(WeaponType::MACHINE_GUN));
   AddEnemy({0, 0, 10});
-  shooter.Owner().SetPosition({0, 0, 0.55f});  // the body is 0.3 m in front of its own eye
+  shooter.Owner().SetPosition({0, 0, 0.55f});  // the shooter's own body is in the line of fire, 0.3 m before his eye
   EXPECT_EQ(FightersHitBy(Fire(*rifle)), Actors{2});
   AddWall(0.355f, "HitZoneMetal");
   EXPECT_EQ(Fire(*rifle).GetFirstTarget()->WallHitZone, WallHitZone::METAL);
@@ -90,7 +90,7 @@ TEST_F(WeaponShots, ARocketHitsTheWallThatItsMuzzleReachesThrough) {
   model.Owner().SetPosition({0.2f, 1.2f, 1});
   weapon->SetWeaponView(&model);
   const auto flight = [&] { return dynamic_cast<LauncherWeapon&>(*weapon).MakeSpecialShot(eye).Trajectory.value(); };
-  AddWall(20).SetLayer(LayersHelper::BROKEN_ITEM);  // like a ship beyond the quay
+  AddWall(20).SetLayer(LayersHelper::BROKEN_ITEM);  // scenery out of reach, such as a ship
   EXPECT_EQ(flight()[0].Position, model.Owner().Position());
   EXPECT_NEAR(flight()[1].Position.z, 19.95f, 0.01f);
   AddWall(0.6f);
@@ -107,7 +107,7 @@ TEST_F(WeaponShots, PelletsAreTargetsOfTheirOwn) {
   for (int shots = 0; shots < 2; ++shots) {
     const Shot shot = Fire(*shotgun);
     EXPECT_EQ(FightersHitBy(shot), (Actors{2, 2}));
-    EXPECT_NEAR(Distance(shot.HitPoint, eye.Position()), 500, 0.1f);  // where the first pellet ends
+    EXPECT_NEAR(Distance(shot.HitPoint, eye.Position()), 500, 0.1f);  // the first pellet has missed the enemy
     EXPECT_EQ(shot.Normals, std::vector(2, -Vec3::Forward()));
   }
 }
@@ -135,7 +135,7 @@ TEST_F(WeaponShots, ASprayTakesTheEnemiesInItsCone) {
   AddFighter({-2, 0, 15}, BattleTeam::Swat);
   AddEnemy({7, 0, 15});
   AddEnemy({1, 0, 21});
-  EXPECT_EQ(FightersHitBy(Fire(*flamer)), Actors{2});  // before the first scan for targets
+  EXPECT_EQ(FightersHitBy(Fire(*flamer)), Actors{2});  // before the first scan, only the enemy in the centre is hit
   ScanResult scan;
   flamer->CheckIfCanHitTarget(eye, scan);
   const Shot shot = Fire(*flamer);

@@ -25,7 +25,7 @@ TEST_F(WeaponStates, EachUseHasItsKinds) {
   const battle::WeaponDC gatling = RecordOf(WeaponType::GATLING_GUN), sniper = RecordOf(WeaponType::SNIPER_RIFLE);
   const auto lent = BattleWeapon::CreateKillstreakBattleWeapon({3, "Test", gatling, shooter, world}, 7);
   EXPECT_TRUE(lent->IsAutoshotForbidden() && !lent->CanDrop());
-  EXPECT_TRUE(lent->CanFire());  // unlike the player's own weapons, it has no delay
+  EXPECT_TRUE(lent->CanFire());  // a killstreak's weapon can fire at once, the player's own weapons cannot
   EXPECT_FALSE(Make(gatling)->CanFire());
   EXPECT_FALSE(Make(RecordOf(WeaponType::FLAMER))->IsKillstreakWeapon());
   EXPECT_FALSE(BattleWeapon::CreateKillstreakBattleWeapon({3, "Test", sniper, shooter, world}, 7));

@@ -138,7 +138,7 @@ TEST(GUIHelper, RefillsHidesAndAddsViews) {
   };
   Window window;
   GUIHelper::UpdateGUIList<Row, std::string>(std::vector<std::string>{"3", "2", "1"}, rows, window);
-  EXPECT_EQ(state(), "++-");  // each record is used for one view only
+  EXPECT_EQ(state(), "++-");  // the third row is hidden, because it has the same id as the second
   EXPECT_EQ(window.added, std::vector<std::string>{"3"});
   GUIHelper::UpdateGUIList<Row, std::string>(std::map<int, std::string>{{2, "two"}, {4, "four"}}, rows, window);
   EXPECT_EQ(state(), "-+-");

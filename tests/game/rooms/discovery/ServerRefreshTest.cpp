@@ -68,7 +68,7 @@ TEST_F(ServerRefresh, FindsTheFastestServer) {
   FrameLoop::Run(1);
   EXPECT_THAT(heard, ElementsAre("done"));
   EXPECT_EQ(updater.GetBestServer()->ID, 2);
-  EXPECT_GE(updater.GetBestServer()->TavroPing, 70);  // round trip
+  EXPECT_GE(updater.GetBestServer()->TavroPing, 70);  // milliseconds for both ways, with a delay of 35 each
 }
 
 TEST_F(ServerRefresh, AlwaysEnds) {

@@ -356,7 +356,7 @@ TEST_F(HUDInFight, AThumbFiresTheGunOfThePlane) {
   EXPECT_FALSE(showsWhatHandsDo());
   Finger(2, TouchPhase::Began, Middle("KillstreakFireBtn"));
   EXPECT_TRUE(Await([] { return Says("Plane/Left").find("240 rounds") == std::string::npos; },
-                    12));  // seconds; the gun only fires above ground
+                    12));  // seconds; the plane's gun only fires while it points at something
   Finger(2, TouchPhase::Ended, Middle("KillstreakFireBtn"));
   EXPECT_FALSE(showsWhatHandsDo());
   ASSERT_TRUE(Await([] { return !Shows("KillstreakFireBtn"); }, 40));

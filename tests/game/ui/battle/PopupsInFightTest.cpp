@@ -223,7 +223,7 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   for (int tabs = 0; tabs < 2 && Top() == PopupType::BattleResultsPopup; ++tabs) Tap("escape");
   EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
   EXPECT_EQ(LocalUser::VCur(), account->info.vcur);
-  // Leaving a room always logs this, and desktops have no adverts.
+  // Two errors are expected: leaving a room always logs LeaveRoomByTimeout, and desktops have no adverts.
   EXPECT_THAT(Errors(), Each(AnyOf(HasSubstr("LeaveRoomByTimeout"), HasSubstr("[ADS"))));
 }
 
@@ -308,7 +308,7 @@ TEST_F(BattlePopups, LetTheDeadWatchTheirTeam) {
   LetKill(Enemy(), Me());
   ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
   Click("Dismiss");
-  Run(3);  // until the kill camera has made its last cut
+  Run(3);  // until the kill cam has ended
   const BattleCameraManager& cameras = *Battle().BattleCameraController();
   Click("Next");
   const int first = cameras.IsSpectatingPlayer(BodyOf(Ally(0))) ? 1 : 0;
@@ -643,7 +643,7 @@ TEST_F(BattlePopups, LookOnBesideTheNextWhenTheTeammateFallsToo) {
   Run(5);
   LetKill(Enemy(), Me());
   ASSERT_TRUE(Me().IsDead());
-  Run(6);  // until the kill camera has made its last cut
+  Run(6);  // until the kill cam has ended
   BattleCameraManager& cameras = *Battle().BattleCameraController();
   const auto distance = [&](const IBattlePlayer& player) {
     return (cameras.activeCamera()->Owner().Position() - player.WorldPosition()).Length();

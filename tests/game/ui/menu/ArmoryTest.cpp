@@ -141,7 +141,7 @@ TEST_F(ArmoryTest, ASightServesSeveralWeaponsAndEachIsSentOnce) {
   Click("WeaponParts/Info/TakeOff");
   Press("escape");
   AwaitFade();
-  EXPECT_THAT(Settle(), IsEmpty());  // the parts are the same as before
+  EXPECT_THAT(Settle(), IsEmpty());  // no request, because the weapon has the same parts as before
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -173,7 +173,8 @@ TEST_F(ArmoryTest, WhoQuitsFromTheMenuOnASlowLineKeepsWhatHeHasJustFitted) {
 }
 
 TEST_F(ArmoryTest, OnlyCopiesThatNoUpgradeNeedsAreSpare) {
-  player.inventory.we.push_back({{.id = kWasp + 1}});  // has a price, so only its upgrades take copies
+  // The Wasp is sold for money, so the player only needs blueprint copies for its upgrades.
+  player.inventory.we.push_back({{.id = kWasp + 1}});
   player.AddCopies(kBadger, 40);
   player.AddCopies(kWasp, 40);
   Start();
@@ -183,7 +184,7 @@ TEST_F(ArmoryTest, OnlyCopiesThatNoUpgradeNeedsAreSpare) {
     Click("Weapons/Info/Spare");
     AwaitFade();
     Click("SellBlueprints/Sell/Spare");
-    Click("SellBlueprints/Sell/All");  // too early: the count is about to change
+    Click("SellBlueprints/Sell/All");  // ignored until the reply to the first sale
     Settle();
     EXPECT_EQ(player.CopiesOf(weapon / 10 * 10), 10 + 25);
     EXPECT_FALSE(Part("SellBlueprints/Sell/Spare").IsActive());
@@ -212,7 +213,7 @@ TEST_F(ArmoryTest, AChosenKillstreakStaysSelectedForTheOtherSlot) {
   EXPECT_EQ(selected(), KillStreakOf(kRockets));
   Click("KillStreaks/Info/Unequipped/Equip");
   EXPECT_EQ(Kit().KillStreakSlot.GetSlotItemModel(KillStreakSlot::Second), KillStreakOf(kRockets));
-  clickSlot(1);  // no other killstreak was chosen, so the click selects the slot's own
+  clickSlot(1);  // selects the killstreak in slot 1, because the last chosen one is already equipped
   EXPECT_EQ(selected(), KillStreakOf(kRadar));
 }
 

@@ -115,7 +115,8 @@ TEST_F(ChestsTest, OneThatOpensBehindAPopupIsRevealedOnceThatIsClosed) {
 TEST_F(ChestsTest, OneThatIsBoughtRightBeforeARestartIsShownAfterIt) {
   Start();
   Windows().ShowInstantly(WindowType::BlackMarket);
-  backend.faults.webDelaySeconds.Set(0.05f);  // short, because the loading after the restart cancels later replies
+  // Short, so that the reply arrives before the restarted game loads, which cancels pending requests.
+  backend.faults.webDelaySeconds.Set(0.05f);
   ClickIn("Usual/Price");
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::ChestOpening; }, 30));

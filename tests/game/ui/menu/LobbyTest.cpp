@@ -178,7 +178,7 @@ TEST_F(LobbyTest, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   hasNewLevel = true;
   EXPECT_THAT(ReadPopups(), ElementsAre("level"));
 
-  // The tutorial replaces the popups once.
+  // The tutorial is shown once, in place of the popups.
   CustomSceneManager::OnSceneFullyLoaded.Add([](const std::string&) {
     MenuSceneManagerV2::OnMenuTutorialWanted.RemoveAll();  // the real tutorial has its own tests
     MenuSceneManagerV2::OnMenuTutorialWanted.Add([](bool isFast) { Say(isFast ? "short tutorial" : "tutorial"); });
@@ -455,7 +455,7 @@ TEST_F(LobbyTest, KitsAreBoughtAndSwitched) {
 
 TEST_F(LobbyTest, GrenadesUsedInABattleAreSubtractedEvenIfItsReportIsLate) {
   Start();
-  FrameLoop::Run(15);  // so that the report does not cause the profile to be loaded again
+  FrameLoop::Run(15);  // if a battle's report arrives soon after the start, the client loads the profile again
   ASSERT_EQ(TextOf("Kit/Gear/Item/Count"), "20");
   backend.gameLogic.Save(player, {.UsedGrenades = gamelogic::UserSaveData::UsedItems{{kFrag, 2}}});
   Settle();

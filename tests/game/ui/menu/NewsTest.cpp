@@ -56,7 +56,7 @@ TEST_F(MenuTest, ALongNewsTextStaysInItsPanelAndItsLinksOpen) {
   const Rect panel = UiRect::Of(Part("NewsWindow/Story")).ScreenRect();
   const Rect words = UiRect::Of(Part("NewsWindow/Words")).ScreenRect();
   EXPECT_NEAR(words.y + words.height, panel.y + panel.height, 1);
-  EXPECT_LT(words.y, panel.y);  // the player scrolls to the rest
+  EXPECT_LT(words.y, panel.y);  // the text is longer than the panel, so the player must scroll
   Devices::SimulateMouse({words.x + 20, words.y + words.height - 10});
   for (const bool isDown : {false, true, false}) {
     Devices::SimulateMouseButton(MouseButton::Left, isDown);

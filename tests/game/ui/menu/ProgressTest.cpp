@@ -158,7 +158,7 @@ TEST_F(ProgressTest, ADailyBonusIsShownThoughItsPopupWasClosedBeforeTheReply) {
 }
 
 TEST_F(ProgressTest, AChestOfAnAchievementIsOpenedBeforeTheNextRewardIsClaimed) {
-  constexpr int kFirstWin = 221, kCaller = 121;  // both give a chest
+  constexpr int kFirstWin = 221, kCaller = 121;  // achievements whose reward is a chest
   player.achievements = {{.i = kFirstWin, .v = 1, .c = true}, {.i = kCaller, .v = 25, .c = true}};
   Start();
   for (int left = 2; left > 0; --left) {
@@ -198,7 +198,7 @@ TEST_F(ProgressTest, ABeginnerIsToldFromWhichLevelOnSeasonsAreOpen) {
 }
 
 TEST_F(ProgressTest, NoMoreRanksAreSoldThanAreLeft) {
-  Time::AdvanceReal(10);  // the season begins with the first second
+  Time::AdvanceReal(10);  // until the season has begun
   Start();
   const int all = CountOffers();
   const GroupedSeasonPass pass = SeasonsManager::Instance().CurrentPass().value();

@@ -83,7 +83,7 @@ TEST_F(MenuWindows, SwitchBehindTheFaderAndTakeNoInputMeanwhile) {
 TEST_F(MenuWindows, OfFadesThatOverlapTheLastOneWins) {
   Windows().Show(Shop);
   FrameLoop::Run(0.2f);
-  Windows().Show(kGuns);  // replaces the shop, which is never shown
+  Windows().Show(kGuns);  // appears instead of the shop, because the screen was still fading out
   FrameLoop::Run(0.4f);
   EXPECT_EQ(Previous(), Lobby);
   Windows().Show(BattleModes);  // the fader is still uncovering the screen

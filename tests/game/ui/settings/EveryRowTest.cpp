@@ -25,7 +25,7 @@ using namespace engine;
 
 namespace {
 
-// Measures the effects of the options that a player can notice in a battle. A yes is returned as 1.
+// Each function measures the effect of an option in a battle. A yes is returned as 1, a no as 0.
 class Senses : public ClientBattleTest {
  public:
   // --- Shooting
@@ -300,6 +300,7 @@ TEST_F(Senses, ReachEveryRowOfTheSettings) {
     const bool isRow = control->Owner().Parent()->Parent()->GetComponent<Mask>() != nullptr;
     if (isRow && std::ranges::count(OptionRows(), name, &OptionRow::name) == 0) untried.push_back(name);
   }
-  // BoosterSwitch changes the kit between battles, and models have no textures.
+  // These options have no effect in a battle: BoosterSwitch changes the kit between battles, and the models have no
+  // textures to load.
   EXPECT_THAT(untried, testing::ElementsAre("BoosterSwitch", "WeaponTextures", "PartTextures"));
 }

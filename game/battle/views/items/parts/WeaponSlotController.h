@@ -29,7 +29,7 @@ class WeaponViewSlot {
   void Attach(WeaponPartViewController& partView, const OnReleaseWeaponPart& onReleaseWeapon);
   void Dettach(const OnReleaseWeaponPart& onReleaseWeapon);
 
-  // Parts are attached to `extension` from now on, which is part of the holder `extendObject`.
+  // From now on, attaches parts to `extension`, a slot on the holder `extendObject`.
   void ExtendSlot(engine::SceneObject& extendObject, WeaponViewSlot extension);
   bool IsExtended() const { return extend != nullptr; }
 

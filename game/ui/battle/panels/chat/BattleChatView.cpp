@@ -38,8 +38,8 @@ void ChatTargetToggles::OnEnable() {
 void BattleChatView::OnCreate() {
   _msgInput->SetCharacterLimit(BattleChatManager::kMaxSentLength);
   _msgInput->OnSubmit.Add(this, [this](const std::string&) { SendLine(); });
-  // On a touch screen, a touch beside the on-screen keyboard sends the line. A touch on another control does not,
-  // because the player may be choosing the recipients, and neither does closing the chat.
+  // On a touch screen, also sends the line when the input ends, for example by a touch beside the on-screen keyboard.
+  // Does not send it if the player has touched another control or closed the chat.
   _msgInput->OnEndEdit.Add(this, [this](const std::string&) {
     if (Devices::HasTouchScreen() && !Pointer::Focused() && _msgInput->IsActiveAndEnabled()) SendLine();
   });

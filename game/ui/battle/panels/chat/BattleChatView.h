@@ -47,6 +47,6 @@ class BattleChatView : public engine::Component {
   bool _isNewestOnTop = false;
 
   std::vector<engine::Ref<BaseBattleChatMessageV2>> _chatMsgItems;
-  size_t _shownCount = 0;  // messages since the view was shown; the rows are used in turn
+  size_t _shownCount = 0;  // number of messages since the view was shown; selects the row to reuse
   int _newMsgCount = 0;
 };

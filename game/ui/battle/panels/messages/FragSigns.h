@@ -16,7 +16,8 @@ namespace FragSigns {
 
 inline constexpr const char* HEADSHOT_ICON_NAME = "Killicons_headshot";
 
-// The name of the icon for the hit zone if there is one, else for the cause.
+// The name of the kill's icon. Suicides and some hit zones, such as the head, have icons of their own. All other kills
+// use GetCauseSpriteName.
 std::string GetSpriteName(const FragKill& frag);
 std::string GetCauseSpriteName(const FragKill& frag);
 

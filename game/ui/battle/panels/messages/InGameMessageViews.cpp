@@ -70,8 +70,8 @@ void BaseInGameMessageViewV2::OnLateFrame() {
   _fade->SetAlpha(Clamp01(std::min(age / kFadeInSeconds, (_duration - age) / kFadeOutSeconds)));
 }
 
-// `terms` is the common start of three localisation terms. Their ends are 0 in modes without teams, 1 for an enemy, and
-// 2 for a teammate.
+// `terms` is the start of a localisation term. The function appends 0 in modes without teams, 1 if `player` is an
+// enemy, or 2 for a teammate.
 void InGameSystemMessageViewV2::Fill(std::string_view terms, const ScorePlayer& player,
                                      const MessageRecipient& recipient) {
   constexpr std::string_view kName = "{name}";

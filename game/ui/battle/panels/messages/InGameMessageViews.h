@@ -13,7 +13,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The reader of the messages.
+// The local player's team, which decides whether messages show other players as teammates or enemies.
 struct MessageRecipient {
   BattleTeam team = BattleTeam::None;
   bool isAllAgainstAll = false;
@@ -102,7 +102,7 @@ class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
 
   engine::Ref<InGameFragMessageViewNameLabelV2> _killerLabel, _victimLabel;
   engine::Ref<engine::SceneObject> _helpIcon;
-  engine::Ref<engine::SceneObject> _ownFrame;         // around rows with the local player
+  engine::Ref<engine::SceneObject> _ownFrame;         // frame around a row that names the local player
   engine::Ref<engine::Image> _sprite, _secondSprite;  // after a headshot, the second one shows the weapon
   LineSize _killSize, _assistSize;
   const void* _frag = nullptr;

@@ -219,7 +219,7 @@ void HUDRadarPanelV2::Reveal(BaseRadarPointViewV2* point) {
 void HUDRadarPanelV2::AddPoint(const BaseThirdLookCombatUnit& unit) {
   BaseRadarPointViewV2* const point = PointOf(unit);
   if (!point) return;
-  // Updates the sprite, because the unit may have changed teams while it had no point.
+  // Forces an update of the sprite, because the unit may have changed teams since its point was last visible.
   point->UpdateView(point->IsOutOfTheVisibleArea(), true, RadarPointArrowDirection::None);
   !ShowAllPoints && point->IsEnemy() && !unit.VisibilityInfo.IsVisible ? point->DisablePoint() : Reveal(point);
 }
@@ -268,8 +268,8 @@ void HUDRadarPanelV2::FollowBomb(BombPlay& play) {
   ShowBomb(play);
 }
 
-// Updates the bomb's point. That of a carried bomb is a child of its bearer's point. There is none while the local
-// player carries the bomb.
+// Updates the bomb's point, which is attached to the point of the player who carries the bomb. Hidden while the local
+// player carries it.
 void HUDRadarPanelV2::ShowBomb(const BombPlay& play) {
   for (const Ref<BaseRadarPointViewV2>& point : _combatUnitRadarPoints) point->ResetChildPoint();
   _bombInBombGameModePointView->DisablePoint();

@@ -60,7 +60,7 @@ class HUDRadarPanelV2 : public engine::Component {
 
  private:
   void Calibrate(const std::string& mapSystemName);
-  // Position on the map's image before its rotation, relative to its centre.
+  // Converts a world position to a position on the unrotated map image, relative to the image's centre.
   engine::Vec3 WorldToScheme(const engine::Vec3& worldPosition) const;
   void UpdatePoint(BaseRadarPointViewV2& point, const engine::Vec3& place, float schemeAngle) const;
   void UpdateFade(BaseRadarPointViewV2& point) const;
@@ -75,8 +75,8 @@ class HUDRadarPanelV2 : public engine::Component {
   void ShowKits(const IBattle& battle);
   void OnWatchedTeamChanged();
 
-  // The templates and the bomb's point are inactive siblings. Their parent, the scheme's parent and the player's mark
-  // have the same centre.
+  // The inactive templates of the points, and the point of the bomb. All have the same parent. The centres of this
+  // parent, of the player's mark and of the parent of the map's image must coincide.
   engine::Ref<BaseRadarPointViewV2> _combatUnitRadarPointViewTemaplate, _battleUnitRadarPointViewTemplate;
   engine::Ref<BaseRadarPointViewV2> _grenadeRadarPointViewTemplate, _bombInBombGameModePointView;
   engine::Ref<engine::Image> _mapSchemeTexture;

@@ -37,14 +37,14 @@ class BaseRadarPointViewV2 : public engine::Component {
 
   // --- Visibility. `Duration` is the time until the point of an enemy is hidden after he was revealed.
   bool IsVisible() const { return Owner().IsActiveSelf(); }
-  void EnablePoint();  // also increases Duration
+  void EnablePoint();  // also calls IncreaseDuration
   void DisablePoint();
   void IncreaseDuration();
-  float Duration = 0;  // seconds
+  float Duration = 0;  // remaining seconds
 
   // --- A child is shown and hidden together with this point: the bomb with its bearer
   void SetChildPoint(BaseRadarPointViewV2& child);
-  void ResetChildPoint();  // also hides the child
+  void ResetChildPoint();  // hides and detaches the child
   BaseRadarPointViewV2* ParentPoint() const { return _parentPoint.Get(); }
 
   static void Describe(engine::ClassBuilder<BaseRadarPointViewV2>& is);

@@ -19,8 +19,8 @@ class TeamPlayersItem : public engine::Component {
                 _yellowTeamLabelColor = engine::Color::FromBytes(0xF4, 0xC8, 0x57), _playerColor{1, 1, 1, 1};
 };
 
-// For the modes with a shop, with or without rounds. Below the points of each team are its fighters, with the best one
-// next to the clock.
+// The score panel for modes with a shop, with or without rounds. Below the points of each team are its fighters, with
+// the best one next to the clock.
 class CS_HUDScores : public HUDBombScoresV2 {
  public:
   void Init(IBattle& battle) override;

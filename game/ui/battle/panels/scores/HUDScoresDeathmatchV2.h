@@ -48,7 +48,7 @@ class HUDScoresGunGame : public HUDScoresWithoutTeams {
   void UpdateScores() override;
 
   void FillStage(int stage, std::span<const int> weaponIDs);
-  void OnPlayerKillsChanged(int kills = 1);  // `kills`: number of kills with the weapon in hand
+  void OnPlayerKillsChanged(int kills = 1);  // `kills`: the player's kills with his current weapon
   void OnPlayerWpnDataChanged(int stage, std::span<const int> weaponIDs);
   void OnWarmupFinished();
 

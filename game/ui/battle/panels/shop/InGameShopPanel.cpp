@@ -145,7 +145,8 @@ void InGameShopPanel::Close() {
 }
 
 void InGameShopPanel::OnDisable() {
-  _whenItOpens->Owner().SetActive(false);  // disabling the panel stops the routine that hides this text later
+  // Hidden now, because disabling the panel stops the routine that would hide it.
+  _whenItOpens->Owner().SetActive(false);
   ShowHead();
   EndBuying();
 }

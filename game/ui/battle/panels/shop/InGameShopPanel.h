@@ -22,7 +22,7 @@ class InGameShopRow : public engine::Component {
     std::string Text;
     std::optional<int> Cost;  // empty if the row is no item
     bool CanBuy = true;
-    std::string Sign;  // may be empty
+    std::string Sign;  // name of the icon; may be empty
   };
   void Fill(const Content& content, engine::Callback<ShopAction> onChosen);
   void SetIsMarked(bool isMarked);
@@ -97,7 +97,7 @@ class InGameShopPanel : public engine::Component {
     const InGameShop::Group* group;
     int money;
     const Item* weaponOfNextLife;
-    uint64_t wanted = 0;  // bit mask of the items that the player can buy
+    uint64_t wanted = 0;  // one bit for each item of the group, set if the player can buy it
     bool operator==(const Subject&) const = default;
   };
   std::optional<Subject> _shownList;

@@ -44,7 +44,8 @@ void ChatPopup::OnFrame() {
   if (Devices::WasMouseReleased(MouseButton::Left)) FocusInput();
 }
 
-// Return on an empty line closes the chat, but not while the key is only held, for example since it opened the chat.
+// Closes the chat if the player presses return on an empty line. Ignores a return key that is still held from opening
+// the chat.
 void ChatPopup::OnLineSubmitted(const std::string& line) {
   const bool wasPressed = Devices::WasKeyPressed("return") || Devices::WasKeyPressed("keypad enter");
   line.empty() && wasPressed && !Devices::HasTouchScreen() ? OnCloseBtnClicked() : FocusInput();

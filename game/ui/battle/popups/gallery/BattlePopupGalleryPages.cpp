@@ -187,7 +187,7 @@ void ShowResults(ResultsTab tab, GameModeType mode = kTeams, std::string_view pl
 void ShowOffers() {
   constexpr std::string_view kCustomer =
       R"({"u_id":9,"un":"Dockhand","lvl":6,"exp":{"cur":1340,"min":1200,"max":1900},"rcur":95,"trop":140})";
-  SamplePlayer::SignIn(kCustomer);  // before the bank is filled, because its offers refer to this player's catalogue
+  SamplePlayer::SignIn(kCustomer);  // needed first, because the bank's offers refer to the player's catalogue
   DevelopmentStore::Open();
   ReadBankDocuments();
   ShowResults(ResultsTab::Result, kTeams, kCustomer);

@@ -115,8 +115,8 @@ void KillerInfoPanel::Init(IBattle& battle) {
   _killedByBombState->SetActive(false);
   _otherCauseState->SetActive(false);
 
-  // The kill may reach the scoreboard after the mode's event. The latest entry is the previous death until then, so the
-  // panel is filled again when the kill arrives.
+  // The scoreboard may receive this death later than the popup opens. Until then, its latest entry is the player's
+  // previous death, so the panel is filled again when the new entry arrives.
   GameScore& score = battle.GameMode().GameScore();
   _deaths.End();
   score.OnLocalPlayerDeathFragAddedEvent.Add(_deaths, [this](const FragKill& frag) { Fill(frag); });

@@ -32,8 +32,8 @@ void BattleKits::Init(InGameConsumableItemsManager& consumableItemsManager, IFir
   };
   consumableItemsManager.OnRequestStartedEvent.Add(this, refill);
   consumableItemsManager.OnRequestDoneEvent.Add(this, refill);
-  // A kit that was bought in the menu may arrive during the battle. Its new UserKit replaces the one of the empty slot,
-  // so fill the panel again.
+  // A kit that the player has bought in the menu may only arrive during the battle. Its slot then has a new UserKit, so
+  // fill the panel again.
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, [this] { Fill(LocalUser::KitsCtrl().SelectedKit()); });
   // What the player can afford may change while the popup is open.
   LocalUser::OnInfoRefreshChangedEvent.Add(this, refill);

@@ -27,7 +27,7 @@ class RespawnPopupV2 : public DeadPlayerPopup {
  public:
   static constexpr const char* BATTLE_BTN_CLICKED = "BattleBtnClicked";
   enum class State { Default, DeathWithoutAbilityToRespawn };  // the spawn key only works in Default
-  enum class ViewState { Respawn, KillerInfo };                // the part above the kits
+  enum class ViewState { Respawn, KillerInfo };                // what the popup shows above the kits
 
   void Init(IBattle& battle, BaseGameMode& gameMode, InGameConsumableItemsManager& consumables);
   void Fill(State state, ViewState viewState);

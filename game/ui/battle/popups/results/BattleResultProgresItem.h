@@ -39,8 +39,8 @@ class BattleResultProgresItem : public engine::Component {
   engine::RoutineHandle _routine;
 };
 
-// The progress bar without animation, for an account that already contains the battle's experience. Any part may be
-// missing.
+// A progress bar without animation, with the player's experience before and after the battle. The account must already
+// contain the battle's reward. All widgets are optional.
 class UserLevelPanelInfoViewVosk : public engine::Component {
  public:
   void Fill(const TotalRewardsValues& totalRewardsValues, const RewardData& premiumKoefs);

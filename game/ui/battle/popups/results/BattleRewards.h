@@ -12,7 +12,8 @@ class GameScore;
 struct TotalRewardsValues {
   bool IsEmpty() const;
   TotalRewardsValues Times(float factor) const;
-  // Multiplies each amount by its own factor, as the server does. An amount without a factor is unchanged.
+  // Returns the amounts for a player with premium. Each amount is multiplied by its factor in `premiumKoefs`, as on the
+  // server. Amounts without a factor are unchanged.
   TotalRewardsValues WithPremium(const RewardData& premiumKoefs) const;
   std::string ToString() const;
 

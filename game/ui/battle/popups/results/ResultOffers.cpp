@@ -66,7 +66,8 @@ void MoneyBoxGainView::Fill(int tcur) {
   if (gold <= 0) return;
   Sprite* const picture = (*box)->Ico().Sprite();
   _picture->SetSprite(picture);
-  // The pixels of the picture were released for the battle. Load them now, while the score table still covers it.
+  // The texture's memory was released for the battle. Load the texture now, while the score table still covers this
+  // view.
   if (Texture* const texture = picture ? picture->GetTexture() : nullptr) texture->RequestReload();
   _gold->SetText(Format("+{0}", gold));
 }

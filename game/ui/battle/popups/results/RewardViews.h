@@ -10,8 +10,8 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// One amount with its icon, hidden while it is 0 (template "Battle/Popups/Amount"). With `_countsSeconds` it counts up
-// once, when it is first visible.
+// One amount with its icon, hidden while it is 0 (template "Battle/Popups/Amount"). When it is first visible, the
+// number counts up from 0 for `_countsSeconds`.
 class PopupRewardItem : public engine::Component {
  public:
   void SetRewardValue(int value, bool isPremium = false);
@@ -45,7 +45,8 @@ class RewardAmountsView : public engine::Component {
 class BattleResultsMedalItemV2 : public engine::Component {
  public:
   void Fill(const MedalRewardData& mrd);
-  void ArriveAfter(float seconds) { _arrivesAfter = seconds; }  // `seconds` after it is first visible
+  // Sets the delay between the first time that the medal is shown and its animation.
+  void ArriveAfter(float seconds) { _arrivesAfter = seconds; }
 
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<BattleResultsMedalItemV2>& is);

@@ -38,7 +38,8 @@ void TDMComplexGameModeHalfResultPopup::Fill(BattleTeam localPlayerTeam, BattleT
     _enemyView->Fill(enemy == BattleTeam::Swat, false, gs.GetTeamPoints(enemy));
   };
   showScores();
-  gs.OnUpdateTeamScoreEvent.Add(this, showScores);  // the server sends the last round's point after its end
+  // The server sends the point for the last round after the round has ended.
+  gs.OnUpdateTeamScoreEvent.Add(this, showScores);
 }
 
 // --- TDMComplexChangingTeamPopup

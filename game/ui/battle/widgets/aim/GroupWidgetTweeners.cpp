@@ -17,8 +17,8 @@ void GroupWidgetTweenerBase::Rewind(float progress) {
 float GroupWidgetTweenerBase::Advance() {
   if (!ProcessTween || (_delay -= Time::Delta()) > 0) return 0;
   _progress += Time::Delta() * LerpSpeed;
-  // The progress applies to 1/60 s. SmoothingFactor converts it to this frame, so that the duration does not depend on
-  // the frame rate.
+  // `_progress` is the fraction for a frame of 1/60 s. SmoothingFactor returns the equivalent fraction for the duration
+  // of this frame, so that the tween takes the same time at any frame rate.
   return SmoothingFactor(_progress);
 }
 

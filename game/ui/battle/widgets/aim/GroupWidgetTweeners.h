@@ -11,8 +11,8 @@ class Image;
 class SceneObject;
 }  // namespace engine
 
-// Common base of the two tweens. After a delay, the progress grows, and each frame covers this fraction of the
-// remaining distance. So the tween starts slowly and ends fast.
+// Common base of the two tweens. In each frame, a tween covers a fraction of the remaining distance. This fraction, the
+// progress, starts to grow after `Delay`, so the tween starts slowly and ends fast.
 class GroupWidgetTweenerBase {
  public:
   bool ProcessTween = false;

@@ -75,7 +75,7 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
   engine::Ref<CrosshairViewBaseV2> _curView;
   bool _isContainerShown = true;
   int _crossHairTargetSize = 100;
-  // Not rounded, because the smoothing would then stop before the target, depending on the frame rate. Only the sizes
-  // of the rectangles are rounded up.
+  // The current sizes of the crosshair's two rectangles: one shows the spread, the other the kick of each shot. Both
+  // approach their target sizes smoothly. They must not be rounded, because they would then stop before the target.
   float _spreadSize = 0, _kickSize = 0;
 };

@@ -35,7 +35,7 @@ using TargetPointer = TargetPointerV2;
 class HUDHitsPointersV2 : public BaseHUDObjectV2 {
  public:
   void Show(const Combatant& localPlayer, const engine::SceneObject& shotTransform, const Combatant& shotEnemy);
-  TargetPointerV2& NextPointer();  // returns an arc and activates it
+  TargetPointerV2& NextPointer();  // activates and returns the next arc, even if it is in use
   void HideAll();
 
   void OnCreate() override;

@@ -67,7 +67,8 @@ void HUDBtnWithPulseAnimationV2::SetAnimationState(bool active) {
 }
 
 void HUDBtnWithPulseAnimationV2::UpdateTweenScaleFromToValues() {
-  if (!_tweenScale || IsPulsing()) return;  // during a pulse the scale is larger, and would grow with each call
+  // Does nothing during a pulse. The button's scale is larger then, so each call would make the button grow.
+  if (!_tweenScale || IsPulsing()) return;
   _tweenScale->SetFrom(_tweenScale->Owner().LocalScale());
   _tweenScale->SetTo(_tweenScale->Owner().LocalScale() * 1.05f);
 }

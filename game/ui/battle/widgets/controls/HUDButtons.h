@@ -22,7 +22,7 @@ class HUDBtnWithPulseAnimationV2 : public BaseHUDObjectV2 {
  public:
   void SetAnimationState(bool active);
   bool IsPulsing() const;
-  void UpdateTweenScaleFromToValues();  // uses the current scale as the start of the pulse
+  void UpdateTweenScaleFromToValues();  // makes pulses start from the current scale
 
   void OnCreate() override { UpdateTweenScaleFromToValues(); }
   static void Describe(engine::ClassBuilder<HUDBtnWithPulseAnimationV2>& is);

@@ -91,8 +91,8 @@ void StreakPanel::ResetView() {
 
 // --- Controls that are hidden during a killstreak
 
-// Whether the player carries this killstreak until he places it. Such a killstreak hides controls only until then,
-// others as long as they are active.
+// Whether the player carries the killstreak first, and then places it. Such a killstreak hides controls until it is
+// placed. All others hide them as long as they are active.
 static bool IsPlaced(KillStreakType type) {
   return type == KillStreakType::Turret || type == KillStreakType::Wall;
 }

@@ -32,7 +32,7 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
     bool IsInCooldown = false;
     bool IsInUsageLimit = false;      // the team has reached its limit for this type
     bool IsBlockedByAnother = false;  // blocked by another active killstreak of the player
-    bool IsInHand = false;            // an active weapon, which the player can put away
+    bool IsInHand = false;            // the player holds the killstreak's weapon, and can put it away
   };
   using Slots = std::array<std::optional<Killstreak>, 2>;
 
@@ -66,7 +66,7 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
   // Hides empty slots, and the score if both are empty.
   void FillKillStreaks(const Slots& slots, int score);
   void UpdateKillstreakViewStates(const Slots& slots, int score);  // called in each frame
-  // Shows the new score, and announces the killstreaks that it has just paid for.
+  // Shows the new score, and announces the killstreaks that the player can afford now, but could not with the old one.
   void UpdateKillStreaksReadyStates(const Slots& slots, int score, int oldScoreValue);
   void ResetView();
   void RestoreHiddenControls();

@@ -153,7 +153,7 @@ void HUDWeaponPanelV2::ShowWeapon(BattleWeapon& inHand) {
   const bool isBlade = inHand.IsColdWeapon();
   if (!isBlade && !inHand.IsKillstreakWeapon()) _prevMainWpn = &inHand;
   const IWeaponController& weapons = *_battleMngr->LocalPlayer()->WeaponController();
-  // The player may have dropped his last gun.
+  // The player may have dropped the gun that he held last.
   const bool hasGun = _prevMainWpn && weapons.Item(_prevMainWpn->SlotIndex) == _prevMainWpn.Get();
   const BattleWeapon& shown = isBlade && hasGun ? *_prevMainWpn : inHand;
   ShowAmmo(shown);

@@ -9,7 +9,7 @@ class CanvasGroup;
 class Slider;
 }  // namespace engine
 
-// Receives the events of items with bounds, to keep them from overlapping.
+// Receives the press and drag events of controls in the layout editor, to keep controls with bounds from overlapping.
 class IDraggableItemWithBoundsEventsListenerV2 {
  public:
   virtual ~IDraggableItemWithBoundsEventsListenerV2() = default;
@@ -64,7 +64,7 @@ class BaseDraggableItemWithBoundsV2 : public engine::Component {
   engine::Vec3 _initScale{1, 1, 1};
 };
 
-// Used for the controls of the HUD. It has no bounds, so controls may overlap.
+// A control of the HUD. Its bounds are empty, because the player may let controls overlap.
 class DraggableItemWithWidgetBoundsV2 : public BaseDraggableItemWithBoundsV2 {
  public:
   void AddCollider(const LayoutEditorTools& tools) override;

@@ -33,7 +33,7 @@ void DragElement::OnDrag(const PointerEvent& event) {
 }
 
 void DragElement::OnPointerClick(const PointerEvent& event) {
-  if (event.pressed) return;  // OnPointerDown has selected it already
+  if (event.pressed) return;  // the control is already selected, by OnPointerDown
   Pick();
   SetCarried(!_isCarried);
 }
@@ -59,7 +59,7 @@ Vec2 DragElement::Place() const {
 void DragElement::MoveTo(Vec2 place) {
   const Rect own = Rectangle().ScreenRect(), screen = Rectangle().RootCanvas()->Rectangle().ScreenRect();
   const Vec2 toCorner = Vec2{own.x, own.y} - Place(), room = screen.Size() - own.Size(), corner = place + toCorner;
-  // A control that is larger than the screen can be moved until its opposite edge is reached.
+  // Keeps the control inside the screen. A control that is larger than the screen must cover it completely.
   const auto within = [](float value, float limit) {
     return Clamp(value, std::min(limit, 0.0f), std::max(limit, 0.0f));
   };

@@ -9,7 +9,7 @@ class LumenGUIDragAndDropElement : public engine::Selectable, public engine::Dra
  public:
   void Init(const LayoutEditorTools& tools);
   void SetHightLightScale();  // must be called after a change of the control's size
-  // The centre of the size slider if it is attached to the control, in pixels.
+  // Returns the centre, in pixels, for a size slider that is attached to the control's upper edge.
   engine::Vec2 SetSliderPos() const;
 
   void OnPointerDown(const engine::PointerEvent& event) override;

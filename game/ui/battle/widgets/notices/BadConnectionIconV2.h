@@ -11,7 +11,7 @@ class Image;
 // Shows that the ping to the battle server is too high, in three levels. Updated once a second.
 class BadConnectionIconV2 : public engine::Component {
  public:
-  // The number of `values` (ascending) that `value` has reached.
+  // Returns the number of thresholds that `value` has reached. `values` has the thresholds in ascending order.
   static int GetLevel(int value, std::span<const int> values);
   void ShowPing(int pingMSec);
 

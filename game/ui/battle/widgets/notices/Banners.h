@@ -15,7 +15,7 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// Base of the banners. They fade in. Temporary ones disappear after the tween, or when the HUD is hidden.
+// Base of the banners, which fade in by a tween. Temporary banners are hidden at the end of the tween, or with the HUD.
 class BannerBase : public engine::Component {
  public:
   bool IsShowed() const { return Owner().IsActiveSelf(); }
@@ -93,8 +93,8 @@ using DeadlineRushTimerPanel = ModeCountdownPanel;
 // The result of a round: won, lost or a draw.
 class WinnerTeamMsgPanel : public BannerBase {
  public:
-  // Shows the result of the round. If a parent is inactive, the banner fades in when the parent becomes active. With
-  // `hard`, it is then fully visible at once.
+  // Shows the result with a fade-in. If a parent of the banner is inactive, the fade-in starts when the parent becomes
+  // active, or is skipped if `hard` is true.
   void Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam, bool hard);
   void Explain(std::string_view term);  // the text below the result; empty: none
   static void Describe(engine::ClassBuilder<WinnerTeamMsgPanel>& is);
@@ -106,8 +106,8 @@ class WinnerTeamMsgPanel : public BannerBase {
   engine::Ref<engine::LocalisedText> _reasonLabel;
 };
 
-// Says that the player has reached another stage of the gun game, and shows the new weapon. An unchanged stage is shown
-// as a demotion.
+// Says that the player has reached another stage of the gun game, and shows the new weapon. A stage that is not higher
+// than the last one is shown as a demotion.
 class GunGameMsgPanel : public BannerBase {
  public:
   void Show(int stage, std::string_view weaponTerm = {}, engine::Sprite* outline = nullptr);

@@ -42,8 +42,9 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
 
   void Show(MessageType msgType, std::string_view iconSpriteNameToOverride = {});
   void Hide();
-  // `iconSpriteNameToOverride` is the killstreak's icon. It is only used for rocket launchers, and for killstreaks
-  // without a message of their own, for which it also selects the name in the text.
+  // Announces a killstreak that is ready. Types without a message of their own get a general one, with the icon
+  // `iconSpriteNameToOverride` and the name that belongs to this icon. The message for rocket launchers also uses the
+  // icon.
   void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
                               BattleUnitType battleUnitType);
   void HideKillStreakReadyMsg(KillStreakType ksT);  // ignored if another message is shown

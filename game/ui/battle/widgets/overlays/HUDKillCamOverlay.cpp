@@ -75,7 +75,7 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
   camera->LookAt(face);
   HideNearbyPlayers(target, *killerTr);
   OnTakingPicture(true);
-  // At the lowest quality, the game renders the scene at this reduced resolution, too.
+  // The resolution at which the game renders the scene. It is reduced at the lowest quality.
   const float resolutionScale = Renderer::Quality() == 0 ? 0.55f : 1;
   _screenshot = _killCam->RenderToTexture(CeilToInt(Renderer::Width() * resolutionScale),
                                           CeilToInt(Renderer::Height() * resolutionScale));
@@ -89,7 +89,7 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
     if (!localPlayerTr || !killerTr || !killerTr->IsActive() || !camera) break;
     const float share = elapsed < flightTime ? elapsed / flightTime : 1;
     _killCam->SetEnabled(true);
-    // Renders nothing at the end, because the image then covers the whole scene.
+    // At the end of the flight, the camera renders nothing, because the image of the killer covers the whole screen.
     _killCam->cullingMask = share < 1 ? _killCamLayers : 0;
     // Keeps the distance if the killer moves towards the camera, so that it does not pass through his head.
     const Vec3 head = killerTr->Position() + eye, fromHim = Lerp(start, target, share) - head;

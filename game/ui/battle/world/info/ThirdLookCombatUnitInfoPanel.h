@@ -47,7 +47,7 @@ class ThirdLookCombatUnitInfoPanel : public engine::Component {
   engine::Ref<const engine::SceneObject> _head;
   bool _isEnemy = false;
 };
-// A shield's template has only the armour ring. Units that show nothing get no panel.
+// Shields have the same panel, but their template only contains the armour ring.
 using ThirdLookShieldBattleUnitInfoPanel = ThirdLookCombatUnitInfoPanel;
 
 // The panel of a fighter. Times are milliseconds of the battle's clock.

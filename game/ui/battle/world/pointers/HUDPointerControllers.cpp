@@ -52,7 +52,7 @@ void HUDPointerControllerBase::UpdatePointerVisibility(int64_t id, bool isVisibl
   if (HUDUIPointerToWorldV2* const pointer = FindPointer(id)) isVisible ? pointer->Enable() : pointer->Disable();
 }
 
-// Clears the id, so that late calls for the old target do not change the next one.
+// Hides the pointer and clears its id, so that late calls for the old target do not affect the pointer's next target.
 void HUDPointerControllerBase::FreePointer(int64_t id) {
   const auto found = std::ranges::find(_pointers, id, &Entry::id);
   if (found == _pointers.end()) return;
@@ -121,7 +121,7 @@ void HUDAirplaneEnemyPointerControllerV2::OnPlayerSpawned(const IBattlePlayer& p
   isMarked ? void(AddPointer(player.ActorID(), player.Body(), 0)) : FreePointer(player.ActorID());
 }
 
-// Ignores units that are worn, because their fighter is already marked.
+// Ignores units that a fighter wears, such as shields, because the fighter is already marked.
 void HUDAirplaneEnemyPointerControllerV2::OnBattleUnitHasBeenAdded(const BattleUnitBase& unit) {
   const BattleUnitViewBase* const view = unit.BattleUnitView();
   if (view && view->IsDamageable() && view->MustBeVisibleOnRadar() && !view->IsDead() &&

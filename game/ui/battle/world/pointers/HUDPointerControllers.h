@@ -50,7 +50,7 @@ class HUDGrenadeUIPointerWrapperV2 : public HUDUIPointerToWorldV2 {
 
  private:
   engine::Ref<engine::Image> _grenadeSprite;
-  std::vector<GrenadeViewData> _grenadeSpriteViewData;  // only grenades whose icon is not white
+  std::vector<GrenadeViewData> _grenadeSpriteViewData;  // the icon colours that are not white
 };
 
 // Warns the player of grenades near him.

@@ -50,8 +50,8 @@ class UIPointerToWorldObjectV2 : public engine::Component {
 
   engine::Ref<engine::SceneObject> _visibleState, _invisibleState;
   engine::Ref<engine::SceneObject> _uiArrowTr;  // points up if not rotated; may be null
-  // The marker's scale is `_scaleFactor` divided by the distance in metres, within the limits. It only applies to the
-  // states for which it is enabled below.
+  // The marker's scale is `_scaleFactor` divided by the distance in metres, limited to the range from `_minScale` to
+  // `_maxScale`. The two flags enable this for targets in view and out of view.
   float _scaleFactor = 10, _minScale = 0.1f, _maxScale = 1000;
   bool _rescaleVisible = false, _rescaleInvisible = false;
   // Puts the marker at the left or right edge while the target is not in front of the camera.

@@ -174,7 +174,7 @@ TEST_F(PanelsInFight, TheRadarTurnsWithHimAndShowsAnEnemyWhoIsSeenOrHeard) {
   SpawnMe();
   Spawn(Enemy(), kBehind, kHomeHeading);
   Spawn(Ally());
-  // Four canvas units are one metre.
+  // On the radar, one metre is four canvas units.
   EXPECT_LT(Distance(PointOf(Ally()).LocalPosition(), {0, 24, 0}), 1);
   EXPECT_EQ(OnRadar(Ally()), "RadarPointTeammateBlue");
   EXPECT_EQ(OnRadar(Enemy()), "");
