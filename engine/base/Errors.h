@@ -17,8 +17,8 @@ std::string SymbolisedStack(const std::string& stack);
 // written; call it before the process ends.
 void FinishSymbolisingStacks();
 
-// From now on, a crash prints its call stack in the same format before the process ends. With sanitizers this does
-// nothing, because they report crashes themselves.
+// Installs a crash handler that prints the call stack in the format of SymbolisedStack. Does nothing in builds with
+// sanitizers, because they report crashes themselves.
 void ReportCrashes();
 
 // The unqualified name of a type. `mangled` is its type_info::name().

@@ -135,7 +135,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   std::ranges::copy(surface.numbers, instance.fields + 3);
   if (isFading) {
     instance.fields[3].w *= fading->second;
-    const Vec4 glow = instance.fields[4];  // also fades the glow, which would otherwise remain at full strength
+    const Vec4 glow = instance.fields[4];  // must fade separately, because alpha does not affect it
     instance.fields[4] = {glow.x * fading->second, glow.y * fading->second, glow.z * fading->second, glow.w};
   }
 

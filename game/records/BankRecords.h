@@ -69,8 +69,8 @@ struct JSON_BankCurExchangePackageBase {
   int p = 0;                          // PopularityType
   std::optional<JSON_ShopCost> sc;    // price paid
   std::optional<JSON_ShopCost> rsc;   // amount received
-  std::optional<JSON_ShopCost> psc;   // previous price
-  std::optional<JSON_ShopCost> prsc;  // previous amount received
+  std::optional<JSON_ShopCost> psc;   // price without the discount
+  std::optional<JSON_ShopCost> prsc;  // amount without the bonus
   int en = 0;  // whether it is sold as a pack or sets an exchange rate (AvailableCurrencyExchangeGroup)
   static void Describe(engine::ClassBuilder<JSON_BankCurExchangePackageBase>& is);
 };

@@ -102,7 +102,7 @@ struct JSON_Wear : JSON_BaseItem {
   float stPDa = 0;  // damage protection
   // Damage bonus with a type of weapon, by the number of its WeaponType.
   float stD01 = 0, stD03 = 0, stD04 = 0, stD06 = 0, stD07 = 0, stD10 = 0, stD17 = 0;
-  // Protection against these types of weapons.
+  // Protection against a type of weapon, by the number of its WeaponType.
   float stPD01 = 0, stPD03 = 0, stPD04 = 0, stPD06 = 0, stPD07 = 0, stPD10 = 0, stPD17 = 0;
   int16_t stLv = 0;  // displayed level
   int aXp = 0;       // armory experience

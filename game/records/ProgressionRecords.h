@@ -217,7 +217,7 @@ struct JSON_NLVLREWARD : JSON_Document<std::vector<JSON_NewLvlReward>> {};
 
 // The range of trophies for each league, from league 1 to league 15.
 struct JSON_LeaguesSpan {
-  // A league with an empty list does not exist.
+  // Empty if the league does not exist.
   std::vector<int> v1, v2, v3, v4, v5, v6, v7, v8, v9, v10, v11, v12, v13, v14, v15;
   static void Describe(engine::ClassBuilder<JSON_LeaguesSpan>& is);
 };

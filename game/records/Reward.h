@@ -24,8 +24,8 @@ struct Reward {
   ChestType Chest() const { return static_cast<ChestType>(id); }
 
   // Converts a reward from a server's record. For items, `value` is the id and `count` the number of items. For
-  // currencies and premium, `value` is the amount, but in chest drops, packs and levels `count` is. Returns nullopt if
-  // the source does not have this type.
+  // currencies and premium, the amount is `count` if the source is a chest drop, pack or level, otherwise `value`.
+  // Returns nullopt if the source has no rewards of this type.
   static std::optional<Reward> Read(RewardSource source, int type, int value, int count);
 
   // Whether the reward is this item itself, not its blueprint.

@@ -313,7 +313,7 @@ void Monkey::CheckPlayer() {
     if (!work.empty()) work = BusyReason(*me.ShotController());
     furthest = std::max(furthest, Distance(me.WorldPosition(), start));
   }
-  // The server's response to a stroke may be late.
+  // Waits for busy hands, because the server's response to a knife attack may be late.
   for (int waits = 0; !work.empty() && waits < 10; ++waits) {
     _game.Run(0.3f);
     if (!IsAlive()) return;

@@ -444,7 +444,7 @@ void SoakRun::CheckPay() {
 void SoakRun::JudgeLeaks() {
   const double cachesFullAt = CachesFullAt();
   std::string table;
-  std::map<std::string, std::vector<std::string>> findings;  // what was found, by the name of the count
+  std::map<std::string, std::vector<std::string>> findings;  // messages by count name, for counts that grow too fast
   const auto judge = [&](const std::string& who, const LeakCheck& leakCheck, double since, auto rise, auto allowance) {
     std::ofstream(_options.folder / (who + ".counts")) << leakCheck.ToString();
     auto trends = leakCheck.TrendsSince(since);

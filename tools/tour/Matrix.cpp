@@ -64,8 +64,8 @@ struct Progress {
   }
 };
 
-// Returns the lines that only one of the two outputs has. Ignores complaints and popups that only `second` has, because
-// popups may close with their window.
+// Returns the lines that only one of the two outputs has. Complaints and popups may be missing from `first`, because a
+// popup may close with its window.
 std::string Difference(const std::string& first, const std::string& second) {
   static const Regex numbers("[0-9]+");
   const auto linesOf = [](const std::string& text) {

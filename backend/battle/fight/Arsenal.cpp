@@ -91,7 +91,7 @@ Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
   constexpr int kQuickDrawMSec = 300, kMaxStrokeDelayMSec = 700;
   Weapon* const blade = FindBlade();
   if (!blade) return Verdict::NotInHand;
-  // Jitter is no excuse for an early request, because the client starts a stroke only when it receives the response.
+  // Jitter cannot make a request early, because the client starts a knife attack only after the server's response.
   if (now < blade->nextShot - kEarlyToleranceMSec) return Verdict::TooEarly;
   const int interval = blade->stats.sent.ShotInterval;
   blade->nextShot = std::max(blade->nextShot, now) + interval + (isQuick ? kQuickDrawMSec : 0);

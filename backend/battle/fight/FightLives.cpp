@@ -160,8 +160,8 @@ bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
     return Vec2{one.x - other.x, one.z - other.z}.Length() <= kMaxSideDistance &&
            std::abs(one.y - other.y) <= kMaxHeightDifference;
   };
-  // If the remembered free line does not start here, for instance after a new spawn, start a new one at the fighter's
-  // position.
+  // No wall crosses the line from `lineFrom` to `lineTo`. If the fighter is not at its start, for instance after a new
+  // spawn, it is reset to his position.
   if (!isBeside(life.moveHistory.Place(), life.lineFrom)) life.lineFrom = life.lineTo = life.moveHistory.Place();
   const Vec3 onLine = NearestOnSegment(place, life.lineFrom, life.lineTo);
   if (isBeside(place, onLine)) {

@@ -59,7 +59,8 @@ bool IsWhereItFlies(BattleUnitType type, const Vec3& place, const MapPlaces& map
   return true;
 }
 
-// Whether a bomb falls below its plane, or an artillery rocket lands within its target's circle or on the way there.
+// Whether a shot from `from` can land at `to`. A bomb must land below its plane, and an artillery rocket near the line
+// from its battery to the battery's target.
 bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const MapPlaces& map) {
   // kDriftPerMetre: a tilted plane throws its bombs sideways, by this distance for each metre that they fall.
   constexpr float kToleranceMetres = 5, kDriftPerMetre = 0.5f;
@@ -247,7 +248,7 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   Unit* const unit = FindOwn(owner, request.UnitID);
   const bool isMine = unit && unit->kind->grenade == GrenadeType::Mine;
   if (!isMine || std::exchange(unit->isTriggered, true)) {
-    // A client ignores the parameters of this refusal, so a bot's refusal would affect the client's own player.
+    // A bot gets no error, because a client ignores the bot's number in an error and applies it to its own player.
     const ReturnCode answer = isMine || owner.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation;
     return _fight._clients.Answer(owner.clientActor, ResponseOf(response, answer));
   }

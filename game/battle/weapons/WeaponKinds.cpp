@@ -86,8 +86,7 @@ std::unique_ptr<BattleWeapon> BattleWeapon::CreateKillstreakBattleWeapon(const R
   return Finish(std::move(weapon), recipe);
 }
 
-// Creates the calculator last, because its class depends on the kind of weapon, and on whether a killstreak provides
-// it.
+// Creates the weapon's calculator last, because the calculator's class depends on the weapon's class and KillstreakID.
 std::unique_ptr<BattleWeapon> BattleWeapon::Finish(std::unique_ptr<BattleWeapon> weapon, const Recipe& recipe) {
   weapon->_weaponCalculator = weapon->CreateCalculator(recipe);
   return weapon;

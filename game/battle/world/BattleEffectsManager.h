@@ -77,7 +77,7 @@ class BattleEffectsManager : public engine::Object {
   void PlayWarningSiren();
   void StopWarningSiren();
 
-  // --- Markers over the local player's victims. The battle's screen subscribes to these events and draws them.
+  // --- The local player's hits and kills. The battle's UI subscribes to the hits and draws the damage as numbers.
   void ShowGameplayDamageTextForLocalPlayerHit(const battle::ShotTarget& shotTarget, IThirdLookBattlePlayer& victim);
   void ShowGameplayDamageKill(IBattlePlayer& victim) { OnShowKill(victim); }
   static inline engine::Event<const battle::ShotTarget&, IThirdLookBattlePlayer&> OnShowDamageText;

@@ -91,8 +91,8 @@ class BattleInputController : public BaseBattleInputController {
   void OnWeaponReloadingFinished();
   void OnFoundDroppedWeapon(engine::Component* dropped);
 
-  // Starts or ends both zooming and aiming. A busy fighter cannot zoom. If the zoom lasts while the aim button is held,
-  // HoldZoomingUpdaterRoutine restores it afterwards.
+  // Starts or ends zooming and aiming together. A busy fighter cannot zoom. If the aim button is still held when he
+  // is free again, HoldZoomingUpdaterRoutine starts the zoom.
   void SetZoomAndAim(bool isOn);
   void OnZoomOptionChanged(OptionFieldType field);
   void StartHoldZoomingUpdaterRoutine();

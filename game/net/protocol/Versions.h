@@ -12,8 +12,9 @@ inline int VersionOfDocument(std::string_view text) {
   return std::stoi(engine::Sha256Hex(text).substr(0, 7), nullptr, 16) + 1;
 }
 
-// The device id to use on another operator's server, "host:port". It is useless on any other server. `deviceSum` is the
-// hash of the device's two ids, as stored by the game's own servers.
+// The device id to send to `server` ("host:port") if another operator runs it. Each server gets a different id, so no
+// operator can use it on another server. `deviceSum` is the hash of the device's two ids, as stored by the game's own
+// servers.
 inline std::string DeviceIdForServer(const std::string& deviceSum, const std::string& server) {
   return engine::Sha256Hex(deviceSum + "@" + server).substr(0, 32);
 }

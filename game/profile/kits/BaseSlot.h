@@ -43,7 +43,7 @@ class BaseSlot : public engine::Object {
     const T* item = GetSlotItemModel(slot);
     if (!item) return 0;
     if (item->IsBuyed) return item->ItemID;
-    // A consumable stays in its slot when none is left. The server then gets 0, which is not an error.
+    // Items with a Count are consumables. They stay in their slot when none is left, so this is not an error.
     if constexpr (requires { item->Count; }) return 0;
     engine::Log::Error(
         "[BaseSlot<{0}>.GetSlotID(slot={1})] Error! Item is not buyed, it must not be there! 0 will be returned "

@@ -22,7 +22,7 @@ class MatchMakerConnector : public BaseRoomConnector {
   virtual void RequestSignature();
   virtual bool SendSignature2Server();  // returns whether the server searches for a room from now on
 
-  // Requests the signature, and then connects.
+  // Requests a signature from the web server, and then connects to `server`.
   void SelectBattleServer(ServerConfigPtr server);
 
   RoomSettingsRequest _roomSettings;

@@ -25,7 +25,8 @@ class WaitingPopupV2 : public PopupInfoV2 {
   };
   // If the condition is already false, the returned popup is closed.
   static WaitingPopupV2* ShowPopupWhile(Condition whileFunc, float maxDurationSec);
-  // Ends the current wait, if any. The closing result is IS_CLOSED_BY_TIMOUT if its condition still holds.
+  // Ends the current wait, if any, and closes its popup. The closing result is IS_CLOSED_BY_TIMOUT if the wait's
+  // condition is still true, otherwise IS_CLOSED_BY_CONDITION.
   static void DoneLastCoroutineIfNeed();
   void SetCloseResultInfo(std::string info) { SetClosingResult(std::move(info)); }
 

@@ -81,8 +81,8 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
       {"100000000160000", kHeadShot, false},  // to another part of the body
       {"100000000000100", kHeadShot, false},  // in deathmatch
       {"100000000000300", kHeadShot, true},   // in deathmatch or team deathmatch
-      {"100021000000000", kHeadShot, true},   // with the previous level of this rifle
-      {"100021200000000", kHeadShot, false},  // with the next level of this rifle
+      {"100021000000000", kHeadShot, true},   // with the previous level of the sniper rifle
+      {"100021200000000", kHeadShot, false},  // with the next level of the sniper rifle
       {"100000003000000", kHeadShot, false},  // on another map
       {"200000000000000", kSecondPlace, true},  {"200000100000000", kSecondPlace, false},  // a victory
       {"200000002000000", kSecondPlace, true},                                             // second place or better

@@ -268,7 +268,7 @@ TEST_F(BattleInput, KillstreaksHoldTheControlsUntilTheyEndOrHeDies) {
   fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::EnergyShield);
   EXPECT_EQ(rightTrigger(), "fire cease reload");
 
-  // While a popup is open, the killstreak's map becomes current but stays disabled.
+  // While a popup is open, the killstreak's input action map becomes current but stays disabled.
   input.EnableUIActionMapForPopup(1, PopupType::RespawnPopup);
   FrameLoop::Step();
   fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::RocketLauncher);

@@ -184,7 +184,8 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
 
 TEST_F(GameProgram, SaysOnOneLineWhichAssetIsDamaged) {
   CopyWithAssets("shooter");
-  // Files in reverse order of reading. Damaged files stay damaged, but the game reads the newly damaged one first.
+  // In reverse order of reading, so that the game finds each newly damaged file before the previous ones, which stay
+  // damaged.
   const std::pair<const char*, const char*> cases[] = {
       {"Config/CRC/CRCD27.json", "Stage menu not reached: Shop: WEAPONS"},
       {"scenes/FirstLoadingMain.json", "Stage menu not reached: .*FirstLoadingMain.json cannot be read"},

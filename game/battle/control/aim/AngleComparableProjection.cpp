@@ -13,9 +13,8 @@ AngleComparableProjection::AngleComparableProjection(const ITargetPointsContaine
                                                      std::optional<float> manualTopToBottomLerp, int layerMask)
     : TargetTranfrom(&targetTransform) {
   const SceneObject& eye = fpsCamera.Owner();
-  // The lowest and the highest visible target point in viewport coordinates. If none is visible, both are the first
-  // point.
   std::optional<Vec3> first;
+  // The lowest and the highest visible target point in viewport coordinates. If none is visible, both are `first`.
   Vec3 bottom, top;
   bool isVisible = false;
   for (const Ref<AssistTarget>& point : container.GetTargetPoints()) {

@@ -63,8 +63,8 @@ void MoveController::UpdateRunning(Vec2 stick, const PlayerMotionState& motionSt
   _isMoving = stick != Vec2{};
   const bool isForward = stick.y >= std::abs(stick.x) && stick.y * stick.y > kMinForwardSquared;
   const bool wantsSprint = _soldierController->InputCtrl() && _soldierController->InputCtrl()->IsSprintPressed();
-  // Running ends a crouch. With a touch stick the player can move slowly to stay crouched. A key always gives full
-  // input, so there only sprinting ends the crouch.
+  // With a touch stick, running ends a crouch, because the player can move slowly to stay crouched. A key always gives
+  // full input, so without a touch screen only sprinting ends it.
   const bool staysDown = motionState.Crouch && !wantsSprint && !Devices::HasTouchScreen();
   if (!isForward || staysDown || motionState.Aim || motionState.Shooting || motionState.InAirLocal) {
     _runningSetStartTime.reset();

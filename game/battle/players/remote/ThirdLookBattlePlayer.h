@@ -146,7 +146,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   engine::AudioSource* SpeakerAudioSource() const override { return _speakerAudioSource.Get(); }
   void PlayVoiceEvent(VoiceEventType eventType) override;
 
-  // --- For spectators, whose battle updates them
+  // --- Estimates for spectators, updated by BattleManagerSpectator
   SpeedEstimate ApproximateSpeed;
   FirerateEstimate ApproximateFirerate;
 

@@ -16,8 +16,8 @@ std::string FighterModelPath(std::string_view path);
 // Loads the model below "Models/Fighters/" with these gloves in advance, so that no spawn has to wait for it. A missing
 // model is ignored. For a team's skin, it also loads the variant in the other side's colours.
 void PrepareFighterModel(const std::string& skin, const std::string& gloves, BattleTeam team = BattleTeam::None);
-// The paints over a skin's own that show a fighter's side to the local player: blue for friends and red for enemies,
-// like their markers, even if the local player is in the team Terror.
+// The paints that recolour a team's skin to blue for a friend or red for an enemy, like the fighter's marker. Empty
+// unless the local player is in the team Terror, because otherwise the skins have these colours already.
 std::string SidePaints(BattleTeam team, bool isEnemy);
 // Combines two paint files. Either may be empty.
 std::string PaintOver(const std::string& paints, const std::string& upper);

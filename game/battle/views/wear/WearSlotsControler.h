@@ -69,7 +69,7 @@ class WearSlotsControler : public engine::Component {
       {{SkinWearType::Shirts, true}, {SkinWearType::Pants, false}, {SkinWearType::Gloves, true}}};
 };
 
-// The clothing of the first-person arms that hold an item of the local player.
+// The clothing of the local player's first-person arms. Each item that he can hold has its own pair of arms.
 class FirstLookWearController : public WearSlotsControler {
  public:
   static void Describe(engine::ClassBuilder<FirstLookWearController>& is);

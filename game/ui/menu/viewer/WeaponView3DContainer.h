@@ -10,8 +10,8 @@ class WeaponPart;
 class WeaponPartSlot;
 struct WeaponContainerTransformSerialization;
 
-// Shows a weapon with the parts that the player would get. The previous weapon slides out to the left and the new one
-// in from the right, along the world's x axis. The camera must be at x = 0 and look along z.
+// Shows a weapon with its parts (see GetSuitableWeaponPartSlot). When the weapon changes, the old one slides out to the
+// left and the new one in from the right, along the world's x axis. The camera must be at x = 0 and look along z.
 class WeaponView3DContainer : public ModelWithCollider3DContainer {
  public:
   // Creates the weapon that was passed to InitDataModel. It is inactive until the previous weapon has left.

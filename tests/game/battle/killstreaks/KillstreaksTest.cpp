@@ -89,7 +89,7 @@ TEST_P(EveryKillstreak, GoesItsWayAgainAndAgain) {
   ASSERT_NE(ally, Bots().end());
   ThirdLookBattlePlayer& bot = (*ally)->BotPlayer();
   ASSERT_TRUE(Await([&] { return !bot.IsDead(); }));
-  // Selects the weapon to which the bot returns after each killstreak, so that the weapons before and after can be
+  // Switches to the weapon that the bot also takes after each killstreak, so that the weapons before and after can be
   // compared.
   (*ally)->BotShotController().PutKillstreakWeaponAway();
   Run(1);

@@ -74,7 +74,7 @@ void BaseRadarPointViewV2::UpdateView(bool isOutOfArea, bool force, RadarPointAr
   SetArrowDirection(arrow);
   if (!force && _isOutOfTheVisibleAreaInited && _isOutOfTheVisibleArea == isOutOfArea) return;
   _isOutOfTheVisibleArea = isOutOfArea;
-  // Dead units, for which ClampPosition returns false, keep the sprite that Kill has set.
+  // ClampPosition returns false for a dead unit, which must keep the sprite that Kill has set.
   _isOutOfTheVisibleAreaInited = ClampPosition();
   if (ClampPosition())
     SetSprite(ProperPointSprite(isOutOfArea), isOutOfArea ? _pointWidthSizeOutOfRadar : _pointWidthSize);

@@ -67,7 +67,7 @@ class InGameShopPanel : public engine::Component {
   void EndBuying();
   void ShowList();
   void Choose(size_t row);     // counts from 0
-  bool Buy(const Item& ware);  // waits until the player's hands are free; false if he may not buy it
+  bool Buy(const Item& ware);  // buys it later if the player's hands are busy; returns false if he may not buy it
   bool MustWaitForHands(const Item& ware) const;
   bool CanBuy(const Item& ware) const;
   void BuyNextPending();

@@ -75,7 +75,7 @@ class BattleResultsMedalRewardItemViewV2 : public engine::Component {
   engine::Ref<engine::SceneObject> _takenPlaceLook;
 };
 
-// The reward list, sorted by MedalRewardData.
+// The reward list, sorted with the operator < of MedalRewardData.
 class BattleResultsMedalsRewardsPanelV2 : public engine::Component {
  public:
   void Fill(std::vector<MedalRewardData> medalRewards);

@@ -54,7 +54,7 @@ void BattleEndingCountdownV2::ResetView() {
 }
 
 void BattleEndingCountdownV2::OnGameModeFinished() {
-  // Stops the countdown's sound, but not the sound of the end, which starts in the next frame.
+  // Stops the countdown's sound if a countdown is running. The sound of the battle's end only starts in the next frame.
   if (_secondsLeft > 0) SoundManager::Instance().StopAllFromPool();
   ResetView();
   _gameMode = nullptr;
