@@ -152,8 +152,8 @@ void Limb::Reach(Pose& pose, const Placement& target, const Vec3& bend, float we
   const float along = (a * a - b * b + distance * distance) / (2 * distance);
   const Vec3 out = ProjectOnPlane(bend, way).Normalized();
   const Vec3 joint = way * along + out * std::sqrt(std::max(a * a - along * along, 0.0f));
-  // Rotates a bone so that it points along `now` instead of `atRest`, with the joint's hinge perpendicular to the plane
-  // in which the limb bends.
+  // Rotates a bone from the direction `atRest` to the direction `now`, and about its own length so that the joint bends
+  // about the axis `hinge`.
   const auto lay = [&, hinge = Cross(way, out)](int bone, const Vec3& atRest, const Vec3& now) {
     pose.SetRotation(bone, Quat::Look(now, hinge) * Quat::Look(atRest, Cross(atRest, points)).Inverse());
   };

@@ -128,7 +128,8 @@ void Server::Receive() {
   Stop();
 }
 
-// Disconnects the oldest anonymous clients above the limit, so that many idle connections cannot lock players out.
+// Limits the number of clients that have not logged in, by disconnecting the oldest ones. Otherwise somebody could open
+// many connections, and no player could connect any more.
 void Server::DropOldAnonymousClients() {
   size_t anonymousClients = 0;
   for (size_t i = _clients.size(); i-- > 0;) {

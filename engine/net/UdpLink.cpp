@@ -203,8 +203,8 @@ void UdpHost::DropHalfOpen() {
   }
 }
 
-// Limits the slots that the library checks in each call: those up to the last one in use, and some for new clients,
-// which get the first free slot.
+// Saves time by limiting how many connection slots the library checks in each call: all slots up to the last one in
+// use, and a few free ones for new clients.
 void UdpHost::TrimSlots() {
   constexpr size_t kSpareSlots = 16;
   _usedSlots = _host->peerCount;

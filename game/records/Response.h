@@ -52,7 +52,7 @@ struct JSON_ClanResponse : JSON_Response {
 
 // The version of a document on the server.
 struct CRC_ITEM {
-  int t = 0;  // which document: a CRCType
+  int t = 0;  // type of the document (CRCType)
   int v = 0;  // the document's version
   static void Describe(engine::ClassBuilder<CRC_ITEM>& is);
 };

@@ -25,5 +25,5 @@ class Film : public engine::Object {
   float _nextPictureAt = 0;
   std::unique_ptr<engine::Texture> _sheet;
   int _pictures = 0;  // number of pictures on the current sheet
-  int _sheets = 0;    // number of sheets saved so far
+  int _sheets = 0;    // number of saved sheets
 };

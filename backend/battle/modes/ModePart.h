@@ -26,7 +26,7 @@ struct RoundWon {
   RewardType reward = RewardType::WinRoundByKillingAllEnemies;
 };
 
-// Who last received an item that only one fighter can get, such as the bomb, and when.
+// The fighter who was the last to receive a unique item, such as the bomb, and the time.
 struct Grant {
   uint8_t actor = 0;
   int at = 0;

@@ -124,8 +124,8 @@ class Units {
   // out of reach are skipped. The worst verdict on a claim is charged to the owner, once for the whole blast.
   std::vector<battle::BattleUnitShotTarget> Blast(Fighter& owner, const Unit& unit, const engine::Vec3& point,
                                                   std::vector<battle::BattleUnitShotTarget> claims);
-  // BlastFighter and BlastUnit return nothing if the blast does not hit the victim. If the victim is so far away that
-  // an honest client would not have claimed it, they also raise `worst`, the worst verdict so far.
+  // BlastFighter and BlastUnit damage one victim and return the damage done, or nothing if the blast does not reach it.
+  // If the victim is too far away for an honest claim, they store this verdict in `worst` unless it has a worse one.
   std::optional<battle::BattleUnitShotTarget> BlastFighter(const Unit& unit, const engine::Vec3& point, Fighter& victim,
                                                            PlayerHitZone claimed, Verdict& worst);
   std::optional<battle::BattleUnitShotTarget> BlastUnit(const Unit& unit, const engine::Vec3& point, Unit& victim,

@@ -13,8 +13,8 @@ class CCRentableItem;
 //     Rewards::Grant(*reward, RewardSource::Season);
 namespace Rewards {
 
-// Adds the reward and marks it as new. Equips new cards and logos, unless they come from a chest. Ignores items of
-// which the player has a higher upgrade, and items that the catalogue does not contain.
+// Adds the reward and marks it as new. Equips new cards and logos, unless they come from a chest. Ignores items
+// that the catalogue does not contain, and items that the player already has in a higher upgrade.
 void Grant(const Reward& reward, RewardSource source);
 // Grants the rewards in this order. Items from packs and new levels are equipped immediately, and the parts of a pack
 // are attached to its weapons. Ignores the credits, gold and keys of a pack: the reply to its purchase contains them.

@@ -16,8 +16,8 @@ class LocalWeaponPartSlot : public WeaponPartSlot {
   ::Weapon& Weapon() const { return *_wpn; }
   // Reads the parts stored on the server. Changes by the player that the server does not know yet are kept.
   void Parse(const JSON_InventoryWeapon& invWpn);
-  // Call this after the other weapon has been upgraded to this one. Copies its parts without notifying the server,
-  // which has copied them itself.
+  // Copies the parts of the previous upgrade level to this weapon. Call this after an upgrade. The server is not
+  // notified, because it copies the parts itself.
   void CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSlot* partsSlotToCopy);
 
   // Setting or removing a single part does not notify the server. Set returns whether anything changed, and then raises

@@ -50,5 +50,5 @@ class AuthAndroidHelper : public AuthHelperBase {
   void OnAuthenticate(bool isSignedIn);
   void ThrowTimeout() override;
 
-  std::string _reachedSteps;  // names of the login steps reached so far, for the error message
+  std::string _reachedSteps;  // codes of the completed login steps, such as "S1|S3|"; part of each error message
 };

@@ -39,7 +39,7 @@ class UserReportingManager : public SceneSingleton<UserReportingManager> {
 
   bool _isConfigured = false, _isSubmitting = false;
   engine::RoutineHandle _creating;
-  engine::BugReport _draftReport;  // contains only the screenshot so far
+  engine::BugReport _draftReport;  // has a screenshot, but the player has not sent his text yet
   std::optional<engine::BugReport> _currentUserReport;
   std::unique_ptr<engine::Texture> _thumbnail;
 };

@@ -105,7 +105,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   const engine::Ref<const IBattlePlayerHandsContainer> _container;
   engine::Ref<engine::AudioSource> _audio;
 
-  std::map<GrenadeSlotType, bool> _inputState;   // which buttons are held
+  std::map<GrenadeSlotType, bool> _inputState;   // for each slot: whether its button is held
   engine::Ref<BattleGrenade> _requestedGrenade;  // waits for the server's reply
   engine::Ref<BattleGrenade> _handsGrenade;      // shown in hand instead of the weapon
   std::optional<int> _handsFreeAt;               // end of the throw or of the gesture, server time

@@ -49,7 +49,7 @@ KillstreakPlace BattleKillstreakBattleUnitBase::GroundNear(Vec3 point, float max
   return {.Position = hasGround ? point : KillstreakOwner().WorldPosition()};
 }
 
-// Returns a point so far in front of the owner that the unit does not appear inside his body.
+// Returns the point in front of the owner where the unit appears. It is far enough away not to touch his body.
 static Vec3 PointAhead(const SceneObject& owner) {
   constexpr float kMetresAhead = 2.5f;
   return owner.Position() + owner.Forward() * kMetresAhead;

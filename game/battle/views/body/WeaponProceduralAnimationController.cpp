@@ -120,8 +120,8 @@ void WeaponProceduralAnimationController::HideWeapon(float duration) {
   Begin(PoseKey::Away, duration, PoseParameter::ChangeWeapon);
 }
 
-// Returns to the idle pose first, so that the reload pose starts at once and from its beginning. Otherwise the hands,
-// which OnStateUpdate synchronises with that pose, would jump back.
+// Starts the reload pose from its beginning. For this, the weapon must first return to its idle pose. Otherwise the
+// hands would jump back, because OnStateUpdate gives their clip the time of the weapon's pose.
 void WeaponProceduralAnimationController::Reload(float duration) {
   if (_poseStateMachineLayer) _poseStateMachineLayer->ActivateState(0, PoseKey::Idle, 0);
   Begin(PoseKey::Reload, duration, PoseParameter::Reload);

@@ -61,7 +61,7 @@ class ClanSearchWindowV2 : public WindowBaseV2 {
   engine::Ref<engine::SceneObject> _waiting;
   ClanAccessType _accessType = ClanAccessType::Any;
   std::vector<std::shared_ptr<Clan>> _clans;
-  int _searches = 0;  // number of searches so far; only the reply to the latest one is shown
+  int _searches = 0;  // number of the latest search; replies to earlier ones are ignored
   engine::Subscriptions _news;
 };
 
