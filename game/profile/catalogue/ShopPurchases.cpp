@@ -22,12 +22,6 @@ using namespace engine;
 
 namespace {
 
-bool IsOwned(const CCItem& item) {
-  const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
-  return Inventory::Instance().HaveItemWithID(&item) ||
-         (upgradable && ShopManager::Instance().UpgradesManager.OwnedOfChain(*upgradable));
-}
-
 template <class Item>
 struct ItemTrade {
   UrlType url;
@@ -38,7 +32,7 @@ struct ItemTrade {
 template <class Item>
 bool BuyItem(Item& item, const ItemTrade<Item>& trade, const auto& apply) {
   if (!item.ShopCost || *item.ShopCost == ShopCost()) return false;
-  if (IsOwned(item)) {
+  if (ShopManager::Instance().UpgradesManager.HasItemOrUpgrade(item)) {
     Log::Error("[ShopManager] {0}={1} already exists in inventory.", ShortTypeName(typeid(Item).name()), item);
     return false;
   }

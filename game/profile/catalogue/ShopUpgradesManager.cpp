@@ -110,6 +110,11 @@ IUpgradableCCItem* ShopUpgradesManager::OwnedOfChain(const IUpgradableCCItem& it
   return reached ? reached->RewardShopItem.Get() : nullptr;
 }
 
+bool ShopUpgradesManager::HasItemOrUpgrade(const CCItem& item) const {
+  const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
+  return item.IsBuyed || (upgradable && OwnedOfChain(*upgradable));
+}
+
 void ShopUpgradesManager::DisablePassedUpgradeItems(const UpgradeChain& chain) {
   const BaseUpgrade* reached = chain.Levels().empty() ? nullptr : chain.Levels().front()->GetLastBuyedLevel();
   if (!reached) return;

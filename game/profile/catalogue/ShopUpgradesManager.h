@@ -47,6 +47,8 @@ class ShopUpgradesManager : public engine::Object {
   int GetUpgradeRank(const IUpgradableCCItem& item) const;
   // The item of the same upgrade chain that the player owns, or null.
   IUpgradableCCItem* OwnedOfChain(const IUpgradableCCItem& item) const;
+  // Whether the player owns the item, or another level of its upgrade chain.
+  bool HasItemOrUpgrade(const CCItem& item) const;
   // Replaces an item by its upgrade in the inventory and in all kits. The upgrade keeps the attached parts.
   void ReplaceItem(IUpgradableCCItem& previous, IUpgradableCCItem& next);
   // Marks all items of the chain below the player's highest one as not owned.

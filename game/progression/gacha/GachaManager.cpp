@@ -41,9 +41,7 @@ GachaData ReadGacha(const JSON_GachaData& json) {
 bool IsOwnedAlready(const Reward& reward) {
   if (reward.kind != Reward::Kind::Item) return false;
   const CCItem* const item = ShopManager::Instance().GetItemByID(reward.itemType, reward.id);
-  if (!item || item->IsBuyed) return item;
-  const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(item);
-  return upgradable && ShopManager::Instance().UpgradesManager.OwnedOfChain(*upgradable);
+  return item && ShopManager::Instance().UpgradesManager.HasItemOrUpgrade(*item);
 }
 
 }  // namespace

@@ -23,11 +23,9 @@ void Centre(ScrollView& list, const UiRect& item) {
   if (hidden.y > 0) list.SetVerticalPosition(Clamp01(wanted.y / hidden.y));
 }
 
-// Whether the player owns another level of the same chain of upgrades. Only the owned level is listed.
-bool IsOtherLevelOwned(const CCItem* item) {
-  const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(item);
-  if (!upgradable || upgradable->IsBuyed || upgradable->UpgradeID == 0) return false;
-  return ShopManager::Instance().UpgradesManager.OwnedOfChain(*upgradable) != nullptr;
+// Whether the player owns another level of the item's upgrade chain. The list then shows only that level.
+bool IsOtherLevelOwned(const CCItem& item) {
+  return !item.IsBuyed && ShopManager::Instance().UpgradesManager.HasItemOrUpgrade(item);
 }
 
 void ReportMissingItem(const char* missing, const char* other, const CCItem* item) {
@@ -49,7 +47,8 @@ ListWindow::Card* ListWindow::FillItemsList(const std::vector<CCItem*>& items, C
   DeselectItem();
   _viewItems.clear();
   std::vector<CCItem*> shown = ShopManager::SortAndRemoveDisabledItems(items);
-  std::erase_if(shown, [](const CCItem* item) { return IsOtherLevelOwned(item) || !ItemSources::IsObtainable(*item); });
+  std::erase_if(shown,
+                [](const CCItem* item) { return IsOtherLevelOwned(*item) || !ItemSources::IsObtainable(*item); });
   Card* equipped = nullptr;
   FillList<Card>(_scrollViewGrid->Owner(), static_cast<int>(shown.size()), [&](int index, Card& card) {
     card.Init([window = Ref(this)](const CCItem& item) { return window && window->IsItemEquipped(item); });

@@ -148,12 +148,6 @@ void NewAvailableEquipmentPopupV2::Fill(const std::vector<CCItem*>& items) {
 
 namespace {
 
-// Whether the player has the item or one of its upgrades, for example because he crafted it before its level.
-bool IsOwned(const CCItem& item) {
-  const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
-  return item.IsBuyed || (upgradable && ShopManager::Instance().UpgradesManager.OwnedOfChain(*upgradable));
-}
-
 Routine ProcessLevelUpdatePopups() {
   const std::vector<NewLvlSEvent> levels = SEventsManager::Instance().NewLevels();
   if (levels.empty()) co_return;
@@ -189,7 +183,8 @@ Routine ProcessLevelUpdatePopups() {
     if (auto* const news = popups.Show<NewAvailableEquipmentPopupV2>()) {
       news->Fill(items);
       for (CCItem* const item : items) {
-        if (!IsOwned(*item)) CCItem::OnNewItemAdded(*item);  // marks it as new in the armory
+        // Marks the item as new in the armory, unless the player has crafted it before he reached its level.
+        if (!ShopManager::Instance().UpgradesManager.HasItemOrUpgrade(*item)) CCItem::OnNewItemAdded(*item);
       }
       co_await PreHomeSteps::UntilClosed(news);
     }
