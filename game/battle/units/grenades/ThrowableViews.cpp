@@ -27,7 +27,10 @@ void ThrowableBU_BaseView::OnDisable() {
 
 void ThrowableBU_BaseView::ShowGrenade(const std::string& modelName) {
   if (_grenadeView || !_grenadeModelContainer) return;
-  _grenadeView = PersonModelLoader::LoadGrenade(modelName, _grenadeModelContainer.Get(), LayersHelper::DEFAULT).view;
+  const LoadedGrenadeInfo loaded =
+      PersonModelLoader::LoadGrenade(modelName, _grenadeModelContainer.Get(), LayersHelper::DEFAULT);
+  if (loaded.object) loaded.object->SetActive(true);  // models from the pool are inactive
+  _grenadeView = loaded.view;
   if (_grenadeView) return _grenadeView->Owner().SetActive(true);
   Log::Error("[ThrowableGBU_BaseView.OnGrenadeModelLoaded] Error! Loaded object is NULL. SystemName {0}", modelName);
 }

@@ -5,6 +5,7 @@
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
 #include "game/battle/units/grenades/BaseThrowableBU.h"
+#include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/items/GrenadeViewController.h"
 #include "game/net/battle/operations/UnitOperations.h"
@@ -95,6 +96,24 @@ TEST_F(Grenades, EachKindFliesBlowsAndEnds) {
     EXPECT_EQ(Truth(Me()).conduct.Fouls(), 0);
     EXPECT_THAT(Errors(), IsEmpty());
   }
+}
+
+// The hands of other fighters leave their grenades in the pool as inactive objects.
+TEST_F(Grenades, AModelFromThePoolIsVisibleInFlight) {
+  Begin();
+  SpawnMe();
+  const std::string& name = ItemOf(GrenadeType::Explosive).SystemName;
+  SceneObject* const pooled = PersonModelLoader::LoadGrenade(name, nullptr, 0).object.Get();
+  ASSERT_TRUE(pooled);
+  pooled->SetActive(false);
+  PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookGrenade, pooled, name, true);
+  LookAt(kHome + Vec3{10, 4, 0});
+  Press("g");
+  ASSERT_TRUE(Await([] { return Flying(); }, 2));
+  const auto* const view = Flying()->BattleUnitView()->Owner().GetComponentInChildren<BaseGrenadeViewController>(true);
+  ASSERT_TRUE(view);
+  EXPECT_TRUE(view->Owner().IsChildOf(*pooled));
+  EXPECT_TRUE(view->Owner().IsActive());
 }
 
 // Bomblets that started at ground level could fall through it.
