@@ -1,5 +1,5 @@
-// The cost of a battle of ten for the client, the server and the network: a busy fight on the square against players
-// and against bots, a quiet phase, the HUD, a player who joins, and many battles in a row. Then the same with rendering
+// Measures what a battle of ten players costs the client, the server and the network: a busy fight against players and
+// against bots, a quiet phase, the HUD, a player who joins, and many battles in a row. The last benchmarks also draw,
 // at the lowest quality. All times are processor times. The limits:
 //
 //   the client, not drawing   0.6 ms a frame and 150 MB; no frame over 8 ms; no allocation in a frame without messages
@@ -100,7 +100,7 @@ class BenchmarkGame : public Object {
   struct Setup {
     int players = 9;  // in addition to the client's player
     bool hasBots = false;
-    std::optional<battle::SpawnTransform> ownPlace;  // empty: the player spawns on the square, like all others
+    std::optional<battle::SpawnTransform> ownPlace;  // where the client's player spawns; empty: on the map's square
   };
 
   static BenchmarkGame& Instance() {
@@ -131,7 +131,8 @@ class BenchmarkGame : public Object {
     other.Search(GameModeType::TEAM_DEATHMATCH);
     return other;
   }
-  // Gives the player who joins next another outfit than the others have. Returns his account as it was before.
+  // Gives the player who joins next a weapon and clothes that no other player has. Returns his previous account for
+  // Restore.
   backend::Account OutfitNext() {
     SimulatedPlayer& other = *_others.at(_playing);
     if (other.UserID() == 0) other.SignIn();
@@ -221,8 +222,9 @@ class BenchmarkGame : public Object {
     FirstLoadingPerfomanceManager::UseDefaultAnswers();
     CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
     if (!FrameLoop::RunUntil(&ConnectionManager::IsOnline)) throw std::runtime_error("the game does not start");
-    // Handlers are called in the order in which they are added. So the first and the last handler enclose the updates
-    // of the other players, and measure their cost.
+    // Measures the cost of the other players. They are updated by handlers of OnInput, too. Handlers are called in the
+    // order in which they are added, so this one is called before the other players' handlers, and the one below after
+    // them.
     FrameLoop::OnInput.Add(this, [this] { _othersCost = Cost::SoFar(); });
     while (_others.size() < 9) {
       _others.push_back(std::make_unique<SimulatedPlayer>("http://web.inproc/", Format("phone {0}", _others.size())));
@@ -275,9 +277,9 @@ class BenchmarkGame : public Object {
   Cost _serversCost, _othersCost;  // costs in the last frame
 };
 
-// Measures a fight in which all players shoot, from before the first spawn. So the longest frame also shows what is
-// only loaded when it is first used. Run this benchmark alone to measure that, because earlier ones would have loaded
-// it.
+// Measures a fight in which all players shoot. The measurement begins before the first spawn, so the longest frame also
+// includes loading what the fight needs. Run this benchmark alone to measure that. Otherwise earlier benchmarks have
+// already loaded everything.
 void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false) {
   BenchmarkGame& game = BenchmarkGame::Instance();
   const FrameCosts empty = game.Run(5);
@@ -289,7 +291,8 @@ void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false)
     const bool wasDead = BenchmarkGame::Battle().LocalPlayer()->IsDead();
     game.Fight();
     state.SetIterationTime(game.Step(totals) / 1e3);
-    // On a player's computer, other work between two frames displaces the game's data from the processor's caches.
+    // Sleeps between two frames. During this time, other programs replace the game's data in the processor's caches, as
+    // on a player's computer.
     if (isPaced) std::this_thread::sleep_for(std::chrono::milliseconds(1000 / kFrameRate));
     ownDeaths += BenchmarkGame::Battle().LocalPlayer()->IsDead() && !wasDead;
   }
@@ -299,7 +302,7 @@ void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false)
   state.counters["MB"] = App::Memory().resident / 1e6;  // includes the servers and the other players
   state.counters["KB/s_down"] = totals.ASecond(totals.client.received) / 1e3;
   state.counters["KB/s_up"] = totals.ASecond(totals.client.sent) / 1e3;
-  // Subtracts what the servers cost without a room.
+  // The cost of the room: what the servers cost during the fight, minus what they cost without a room.
   state.counters["room_ms/s"] = totals.ASecond(totals.servers.milliseconds) - empty.ASecond(empty.servers.milliseconds);
   game.Leave();
 }
@@ -437,7 +440,8 @@ IFirstLookBattlePlayer& EnterAtView(int index) {
   return player;
 }
 
-// Draws at 1280 x 720. The processor time includes all threads of a software driver.
+// Measures drawing at 1280 x 720, and then leaves the battle. The processor time includes all threads of a software
+// driver.
 void DrawFramesAndLeave(
     benchmark::State& state, const std::function<void()>& beforeFrame = [] {}) {
   Renderer::SetQuality(0);
@@ -450,7 +454,7 @@ void DrawFramesAndLeave(
     for (int frame = 0; frame < 20; ++frame) drawFrame();  // not measured: the driver still compiles its shaders
     const double before = ThreadMilliseconds();
     for (auto _ : state) drawFrame();
-    // The time of the main thread, which additional cores do not reduce.
+    // The processor time of the main thread for each frame. More processor cores would not reduce it.
     state.counters["main_ms"] = (ThreadMilliseconds() - before) / state.iterations();
     state.counters["triangles"] = Renderer::LastFrame().triangles;
     state.counters["calls"] = Renderer::LastFrame().drawCalls;
@@ -467,7 +471,7 @@ void DrawnFight(benchmark::State& state) {
 }
 BENCHMARK(DrawnFight)->Iterations(240)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
-// Draws from one of the map's viewpoints.
+// Measures drawing the view from one of the map's viewpoints.
 void DrawBattle(benchmark::State& state) {
   EnterAtView(state.range(0));
   DrawFramesAndLeave(state);
@@ -479,7 +483,7 @@ BENCHMARK(DrawBattle)
     ->MeasureProcessCPUTime()
     ->Unit(benchmark::kMillisecond);
 
-// Fires into a smoke cloud `state.range(0)` metres ahead.
+// Measures drawing while the player fires into a smoke cloud that is `state.range(0)` metres ahead.
 void FiringIntoSmoke(benchmark::State& state) {
   const IFirstLookBattlePlayer& player = EnterAtView(0);
   const Vec3 ahead = Quat::Euler(0, MapPlaces::Of("Harbor")->Views[0].Heading, 0) * Vec3::Forward();

@@ -1,5 +1,5 @@
-// One second of a battle of ten from a client's view, from the bytes of each message to the listener's handlers. The
-// counter `battles` is the number of such battles that one core could process in real time.
+// Measures how long a client needs to decode the messages of one second of a battle with ten players, and to call the
+// listener's handlers. The counter `battles` is the number of such battles that one core could process in real time.
 #include <benchmark/benchmark.h>
 
 #include "engine/net/Message.h"
@@ -16,8 +16,8 @@ constexpr int kTicks = 20;
 
 enum class Moves { InSnapshots, OneByOne };
 
-// A busy second: all players send 20 moves and fire 5 shots, every third shot hits, and one fighter dies and another
-// respawns.
+// Returns the messages of a busy second: all players send 20 moves and fire 5 shots, every third shot hits, and one
+// fighter dies and another respawns.
 std::vector<std::string> OneSecond(Moves moves) {
   std::vector<std::string> messages;
   const auto add = [&](const auto& record) {

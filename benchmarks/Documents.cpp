@@ -1,4 +1,5 @@
-// Reading the shipped documents into their records should take no more than twice what the parser alone needs.
+// Measures reading the game's JSON documents into their records. This should take no more than twice as long as parsing
+// the JSON alone.
 
 #include <benchmark/benchmark.h>
 

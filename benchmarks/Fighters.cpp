@@ -47,7 +47,7 @@ static void AnimateTenFighters(benchmark::State& state) {
 }
 BENCHMARK(AnimateTenFighters)->Unit(benchmark::kMicrosecond);
 
-// Also measures the skinning. `state.range(0)` is the level of detail.
+// Measures animating and skinning ten fighters. `state.range(0)` is the level of detail.
 static void AnimateAndBendTenFighters(benchmark::State& state) {
   const std::vector<Puppet*> fighters = TenFighters();
   int frame = 0;

@@ -16,7 +16,7 @@ struct Item {
   static void Describe(ClassBuilder<Item>& is);
 };
 
-// A document of the size of the largest static documents: 100,000 records, 6.3 MB.
+// A document as large as the game's largest JSON documents: 100,000 records, 6.3 MB.
 const std::string& Document() {
   static const std::string text = [] {
     std::string made = "[";

@@ -129,7 +129,7 @@ BENCHMARK_DEFINE_F(Menu, LobbyAtRestWithoutDrawing)(benchmark::State& state) {
 }
 BENCHMARK_REGISTER_F(Menu, LobbyAtRestWithoutDrawing)->Unit(benchmark::kMicrosecond);
 
-// Measures opening a window whose glyphs and sprites have not been drawn before.
+// Measures opening a window for the first time, when its glyphs and sprites have not been rendered yet.
 BENCHMARK_DEFINE_F(Menu, WindowOpensForTheFirstTime)(benchmark::State& state) {
   if (!StartDrawing()) return state.SkipWithError("no graphics driver");
   const auto type = static_cast<WindowType>(state.range(0));

@@ -27,7 +27,7 @@ double ProcessorSeconds() {
   return time.tv_sec + time.tv_nsec * 1e-9;
 }
 
-// One iteration is one second of all battles.
+// Each iteration simulates one second of all battles.
 void RoomsOfTen(benchmark::State& state) {
   Log::SetConsole(false);
   Time::UseManualClock();

@@ -45,7 +45,8 @@ void StepTenThousandObjects(benchmark::State& state) {
 }
 BENCHMARK(StepTenThousandObjects)->Unit(benchmark::kMicrosecond);
 
-// All ten thousand objects move with their groups, and every world position is read, as drawing does.
+// Measures turning a thousand groups of objects, and computing the new world transform of every object, as drawing
+// does.
 void MoveTenThousandObjects(benchmark::State& state) {
   Fill<Turning>();
   const std::vector<SceneObject*> groups = Scenes::Active().RootObjects();

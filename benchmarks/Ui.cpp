@@ -19,7 +19,7 @@ struct Board {
   std::vector<Image*> icons;
 };
 
-// 500 widgets: five lists of 33 rows, each with an image and a text.
+// Creates 500 widgets: five lists of 33 rows, each with an image and a text.
 Board MakeBoard(SceneObject& root) {
   Board board;
   for (int column = 0; column < 5; ++column) {
@@ -40,8 +40,8 @@ Board MakeBoard(SceneObject& root) {
   return board;
 }
 
-// Layout, drawing, and passing the data to the renderer. A tenth of the widgets change in each frame. The graphics
-// driver is disabled, because a software driver would distort the result.
+// Measures the layout, the drawing, and passing the data to the renderer. In each frame, one row in `state.range(0)`
+// changes. The graphics driver is disabled, because a software driver would distort the result.
 void DrawWidgets(benchmark::State& state) {
   setenv("GALLIUM_NOOP", "1", 1);
   Log::SetConsole(false);

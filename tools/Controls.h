@@ -47,7 +47,7 @@ inline void PressControl(engine::Selectable& control, std::string_view text, int
     list->Reveal(control.Rectangle());
     engine::FrameLoop::Step();
   }
-  if (!wanted) return;  // its window has closed
+  if (!wanted) return;  // the control was destroyed together with its window
   engine::Devices::SimulateMouse(wanted->Rectangle().ScreenRect().Center());
   for (int half = 0; half <= 2 * clicks; ++half) {
     engine::Devices::SimulateMouseButton(engine::MouseButton::Left, half % 2 == 1);

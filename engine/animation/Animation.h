@@ -50,7 +50,8 @@ class Animation : public Component {
   void Begin(std::unique_ptr<AnimationState> state);
   void Move(AnimationState& state);
 
-  std::vector<std::unique_ptr<AnimationState>> _playing;  // by start time; each is blended over the earlier ones
+  // Sorted by start time; each clip is blended over the earlier ones.
+  std::vector<std::unique_ptr<AnimationState>> _playing;
   std::vector<std::unique_ptr<AnimationState>> _queued;
   Pose _pose;
   AnimationEventQueue _eventQueue;

@@ -17,8 +17,8 @@ namespace engine {
 struct AnimationEvent {
   float time = 0;  // seconds from the clip's start
   std::string functionName;
-  // Also passed to methods that take an int, if it is a whole number. `intParameter` is also passed to methods that
-  // take a float.
+  // Methods with an int parameter also receive this value if it is a whole number. Methods with a float parameter also
+  // receive `intParameter`.
   std::optional<float> floatParameter;
   std::optional<std::string> stringParameter;
   std::optional<int> intParameter;
@@ -26,7 +26,7 @@ struct AnimationEvent {
   static void Describe(ClassBuilder<AnimationEvent>& is);
 };
 
-// One animated property, relative to the parent.
+// The curves of one animated property, such as the position of a bone relative to its parent.
 struct AnimationTrack {
   // "Door/Handle" below the animated object, the name of a bone, or the name of a number (AnimatedProperty::Value).
   // Empty: the object itself.
@@ -36,7 +36,7 @@ struct AnimationTrack {
   static void Describe(ClassBuilder<AnimationTrack>& is);
 };
 
-// A track as samples at regular intervals over the whole clip, or a single sample if it is constant.
+// The values of one animated property at regular intervals over the whole clip, or a single value if it is constant.
 struct SampledTrack {
   std::string path;
   AnimatedProperty property = AnimatedProperty::Position;
@@ -46,8 +46,8 @@ struct SampledTrack {
   void AddFrame(const Quat& rotation);
 };
 
-// The tracks in the order in which they are stored for playback: first the constant ones with one value each, then the
-// others, with all values of a frame together.
+// The tracks of a clip in the memory layout for playback. The constant tracks come first, with one value each. For the
+// other tracks, all values of the same frame are stored together.
 struct PlayedTracks {
   struct Track {
     std::string path;

@@ -9,7 +9,8 @@ namespace engine {
 
 namespace {
 
-constexpr int kMaxLoops = 16;  // maximum number of cycles of a looping clip whose events are sent in one step
+// If a looping clip is very short, only the events of this many cycles are sent in one step.
+constexpr int kMaxLoops = 16;
 // Tolerance in clip lengths. Rounding errors add up over many frames, and it is better to send an event slightly early
 // than not at all.
 constexpr double kTimelineEpsilon = 1e-6;
@@ -63,8 +64,9 @@ void AnimationEventQueue::AddEvents(AnimationClip& clip, double from, double to,
   for (int count = 0; count <= kMaxLoops && firstLoop + count <= lastLoop; ++count) {
     for (size_t i = 0; i < clip.events.size(); ++i) {
       const double share = Clamp01(clip.events[i].time / clip.length), at = firstLoop + count + share;
-      // An event exactly between two steps belongs to the earlier one. But playing forwards, an event at time 0 belongs
-      // to the later one, because nothing comes before the first step.
+      // An event may lie exactly where one step ends and the next one begins. Then the earlier step sends it. There is
+      // one exception: if the clip plays forwards, an event at its start is sent by the later step, because there may
+      // be no earlier one.
       const bool isPassed = share == 0 || to < from ? low - kTimelineEpsilon <= at && at < high - kTimelineEpsilon
                                                     : low + kTimelineEpsilon < at && at <= high + kTimelineEpsilon;
       if (!isPassed) continue;

@@ -13,8 +13,8 @@ class AnimationEventQueue {
   struct Stretch {
     float start, end;
   };
-  // Adds the events that a clip passes between the times `from` and `to`, which are in clip lengths. `stretch` is the
-  // part of the step in which the clip plays from `from` to `to`.
+  // Adds the events that a clip passes while it plays from the time `from` to the time `to`. Both are in clip lengths:
+  // 1 is the end of the first cycle. `stretch` is the part of the animation step during which the clip plays them.
   void AddEvents(AnimationClip& clip, double from, double to, Stretch stretch);
 
   using Call = void (StateBehaviour::*)(StateMachine&, const AnimatorStateInfo&, int);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr float kUnseenPoseSeconds = 0.99f / 8;  // minimum time between two poses while no camera sees the object
 
-std::vector<Animator*> skippedPoses;  // animators with a skipped pose
+std::vector<Animator*> skippedPoses;  // animators whose last pose update was skipped because no camera saw them
 
 // Updates the poses of objects that became visible, because OnLateFrame may have moved or switched the camera.
 void UpdateVisiblePoses() {
@@ -48,7 +48,7 @@ void Animator::SetController(AnimatorController* controller) {
 }
 
 void Animator::RemoveLayer(const PoseLayer* layer) {
-  // Only clears the entry, because this may be called while the layers are processed.
+  // Only sets the entry to null, because erasing it would disturb a loop over the layers that may be running.
   for (Ref<PoseLayer>& entry : _procedural) {
     if (entry == layer) entry = nullptr;
   }
@@ -100,8 +100,7 @@ void Animator::OnCreate() {
 void Animator::OnEnable() {
   FrameLoop::OnAnimate.Add(this, &Animator::OnAnimate);
   if (std::exchange(_wasInactive, false)) ResetTriggers();
-  // Updates the pose now, because this frame's OnAnimate may already be running. It does not call handlers that were
-  // added in the meantime.
+  // Updates the pose now. The handler that was just added is not called in this frame if OnAnimate is already running.
   _secondsSincePose = 0;
   Show();
 }

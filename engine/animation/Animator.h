@@ -8,8 +8,9 @@
 
 namespace engine {
 
-// Modifies an animator's pose procedurally, after the controller and the previous layers. Derived classes must also
-// derive from Object. They look up their bones once, and must pass those that they move to Pose::Drive.
+// Modifies an animator's pose procedurally, after the controller and the layers that were added earlier. Derived
+// classes must also derive from Object. They should look up each bone once, and must pass each bone that they move to
+// Pose::Drive.
 class PoseLayer {
  public:
   // Called in every frame, before the pose is computed. Trigger sounds and effects here, because Process is skipped

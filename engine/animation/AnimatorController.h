@@ -21,15 +21,15 @@ class AnimatorController : public Asset {
     int hash = 0;
   };
 
-  // A clip, a blend of other motions, or empty: then the layers below are visible.
+  // What a state plays: a clip, or a blend of other motions. If it has neither, the layers below are visible.
   struct Motion {
     std::string clip;
-    // The blend parameters. With one, the motions are points on a line. With two, they are directions on a circle, and
-    // the parameters are the x and z of the current direction.
+    // The names of the blend parameters. With one parameter, the motions are points on a line. With two, the motions
+    // are directions on a circle, and the parameters are the x and z of the current direction.
     std::vector<std::string> by;
     std::vector<Motion> motions;
     float at = 0;    // position on the line of the parent blend, or angle in degrees clockwise from +z
-    int around = 0;  // creates this many motions around the circle, with numbered clips: Walk0, Walk1...
+    int around = 0;  // number of motions to create around the circle; their clips are numbered: Walk0, Walk1...
     static void Describe(ClassBuilder<Motion>& is);
 
     int clipIndex = -1;  // index in State::clips

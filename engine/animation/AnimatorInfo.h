@@ -31,7 +31,7 @@ struct AnimatorStateInfo {
   float normalizedTime = 0;  // in cycles of the state: 2.5 is the middle of the third cycle
   int fullPathHash = 0;      // hash of "Layer.State"
   int tagHash = 0;
-  float length = 0;                      // seconds, at the state's speed
+  float length = 0;                      // seconds that one cycle takes at the state's speed
   float speed = 0, speedMultiplier = 0;  // the state's own speed, and the factor from its parameter
   bool isLooping = false;
   // Only set for OnStateEnter and OnStateExit: the transition leads from the state to itself.

@@ -143,8 +143,8 @@ void ClipReader::ReadEvent() {
   if (HasNumber()) {
     event.floatParameter = ReadNumber();
   } else if (Take("asset")) {
-    // Assets can only be loaded on the main thread. On a worker thread, this fails, and the clip is read again on the
-    // main thread.
+    // Assets can only be loaded on the main thread. If a worker thread reads the clip, this line fails, and the main
+    // thread reads the clip again.
     if (TaskQueue::IsMainThread()) event.assetParameter = Resources::Load<Asset>(ReadName());
     if (!event.assetParameter) Fail("there is no such asset");
   } else if (!AtEnd()) {

@@ -23,7 +23,7 @@ class ClipReader : public ScriptReader {
   std::vector<Clip> Read(std::string_view path);
 
  private:
-  // Three values over the clip's time: formulas, or keyframes with smooth interpolation.
+  // A vector that changes over the clip's time. It is defined by formulas, or by keyframes with smooth interpolation.
   struct Path {
     struct Key {
       float time;
@@ -31,7 +31,7 @@ class ClipReader : public ScriptReader {
       Vec3 At(float t) const { return {x.At(t), y.At(t), z.At(t)}; }
     };
     std::vector<Key> keys;
-    Vec3 sign = Vec3::One();  // factor of each component; -1 if a mirror reverses it
+    Vec3 sign = Vec3::One();  // -1 for each component that is negated because the rule is mirrored
     Vec3 At(float t) const;
   };
   // The options that may follow the values of a rule.

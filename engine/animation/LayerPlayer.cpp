@@ -171,8 +171,8 @@ bool LayerPlayer::Holds(const AnimatorController::Transition& transition) const 
   });
 }
 
-// Finds the first transition that begins in the next `within` seconds. If a transition is already in progress, its
-// target state may be left before the fade has ended. Transitions without an exit time are only considered if
+// Finds the first transition that begins in the next `within` seconds. During a fade, only considers transitions from
+// the state that is fading in. They may interrupt the fade. Transitions without an exit time are only considered if
 // `mayLeaveAtOnce` is true.
 LayerPlayer::Departure LayerPlayer::FindDeparture(float within, bool mayLeaveAtOnce) const {
   const Playback& playback = _playbacks.back();
@@ -206,10 +206,11 @@ void LayerPlayer::Take(const AnimatorController::Transition& transition) {
 
 // --- a step
 
-// Divides the step where a transition begins or ends, so that the result does not depend on the frame rate.
+// Advances the layer by `seconds`. If a transition begins or ends within this time, handles the time before and after
+// that separately, so that the result does not depend on the frame rate.
 void LayerPlayer::Advance(float seconds) {
   for (Playback& playback : _playbacks) Weigh(playback.state);
-  // Allows one transition without an exit time in each step, because such transitions could form an endless loop.
+  // Only allows one transition without an exit time in each step, because such transitions could form an endless loop.
   bool mayLeaveAtOnce = true;
   for (int changes = 0; changes < kMaxChangesPerStep; ++changes) {
     const float left = std::max(seconds - _now, 0.0f), fadeLeft = _fadeSeconds - _fadeElapsed;

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// Plays one layer of a state machine. It must not outlive the controller, to which it refers.
+// Plays one layer of a state machine. Must be destroyed before the controller, because it refers to the controller's
+// data.
 class LayerPlayer {
  public:
   LayerPlayer(StateMachine& machine, int index);

@@ -54,7 +54,7 @@ class Pose {
   // Like Find, for a bone that the caller needs. If it is missing, this logs an error and returns a dummy that moves
   // nothing.
   int Require(std::string_view path);
-  int Add(SceneObject& object);  // returns -1 if the object is not below the root
+  int Add(SceneObject& object);  // adds an object as a bone; returns -1 if it is not below the root
   // Adds a bone without an object.
   int Add(std::string_view name, int parent, const BonePose& rest);
   void Drive(int bone, AnimatedProperty property);

@@ -23,7 +23,7 @@ class BoundClip {
   friend class PoseMixer;
   struct Target {
     uint16_t track;
-    uint16_t slot;  // index of a bone's position, rotation or scale
+    uint16_t slot;  // index in PoseMixer::_sums; a bone has one each for position, rotation and scale
     float weight;
   };
 

@@ -7,9 +7,9 @@ namespace engine {
 class StateMachine;
 
 // Base class of code that runs when an animator enters, plays or leaves a state. A controller attaches it to the state
-// by its class name, and each animator has its own instances. It is called after the frame's pose was applied, in the
-// order of time, together with the events of clips. So the StateMachine is already at the end of the step, while the
-// AnimatorStateInfo describes the moment of the call.
+// by its class name, and each animator has its own instances. All calls of a frame are made after its pose was applied,
+// in the order of time, together with the events of clips. The AnimatorStateInfo describes the moment at which the
+// state was entered, played or left. The StateMachine is already at the end of the frame.
 class StateBehaviour : public Object {
  public:
   // Called when the transition to the state begins.

@@ -33,7 +33,7 @@ class StateMachine {
   float speed = 1;
   bool firesEvents = true;  // whether clips send events
 
-  // --- parameters. Each name has one value, whichever function sets it.
+  // --- parameters. The functions for floats, ints, bools and triggers all access the same value of a name.
   bool HasParameter(AnimatorName name, AnimatorParameterType type) const;
   float GetFloat(AnimatorName name) const;
   void SetFloat(AnimatorName name, float value);
@@ -55,15 +55,15 @@ class StateMachine {
   float LayerWeight(int layer) const;
   void SetLayerWeight(int layer, float weight);
 
-  // --- states. Changes take effect at once. With layer -1, the first layer that has the state is used. The functions
-  // return false if no layer has it. Without a time, a state that is already playing continues.
+  // --- states. Changes take effect immediately. With layer -1, the first layer that has the state is used. The
+  // functions return false if no layer has it. If no time is given, a state that is already playing does not restart.
   bool Play(AnimatorName state, int layer = -1, std::optional<float> normalizedTime = {});
   // Fades to another state. The duration is relative to the length of the current state, the offset to that of the
   // next.
   bool CrossFade(AnimatorName state, float normalizedDuration, int layer = -1, float normalizedOffset = 0);
   bool CrossFadeInFixedTime(AnimatorName state, float seconds, int layer = -1, float offsetSeconds = 0);
-  // Moves a state to another time. It must be the current state, or the next one during a transition. A fade continues.
-  // Events between the two times are skipped.
+  // Moves a state to another time. It must be the current state, or the next one during a transition. A transition in
+  // progress continues. Events between the two times are skipped.
   bool SetStateTime(AnimatorName state, int layer, float normalizedTime);
 
   bool IsInTransition(int layer) const { return CurrentTransition(layer).nameHash != 0; }

@@ -35,7 +35,8 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
-constexpr float kMaxFrameSeconds = 1.0f / 3;  // after a longer interruption, the game continues instead of catching up
+// Maximum time step; the game does not catch up after a longer interruption.
+constexpr float kMaxFrameSeconds = 1.0f / 3;
 constexpr float kMaxTypingSeconds = 3600;
 constexpr float kSettlingSeconds = 1.5f;  // time for the first animations of a new scene to finish
 
@@ -104,7 +105,8 @@ bool WriteOutput(const std::string& path, const std::string& bytes) {
   return !bytes.empty() && file;
 }
 
-// Gives the game time to finish what the player has started, such as sending changes to a server.
+// Quits the game when it has finished what the player has started, such as sending changes to a server, or after a
+// timeout.
 void Close() {
   constexpr double kTimeoutSeconds = 2;
   const Clock::time_point start = Clock::now();
@@ -288,8 +290,8 @@ bool Perform(const Program::Options& options) {
   const Typist typist(options.console);
   if (isForPicture) {
     const auto isFinished = [&] { return typist.IsFinished(); };
-    // With `until`, the game is connected to servers, which reply in real time, so the frames must not run faster.
-    // Without servers they may.
+    // With `until`, the game is connected to servers that reply in real time, so its frames must not run faster.
+    // Without servers, they run as fast as possible.
     options.until ? PlayUntil(isFinished) : static_cast<void>(FrameLoop::RunUntil(isFinished, kMaxTypingSeconds));
     isDone &= TakeScreenshot(options);
   } else if (options.until && options.seconds == 0) {

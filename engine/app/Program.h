@@ -23,7 +23,7 @@ class Program {
 
   struct Options {
     std::string scene;        // the first scene
-    std::string screen;       // template to show instead of `scene`; with `until`: on top of the game
+    std::string screen;       // template to show instead of `scene` or, if `until` is set, on top of the game
     bool isHeadless = false;  // no window, graphics or sound
     // A PNG file: renders a few frames without a window, saves the last one, and ends the program.
     std::string screenshot;
@@ -41,9 +41,8 @@ class Program {
     // Called after the window was opened, before the first scene. An exception is shown to the player and ends the
     // program.
     std::function<void()> onStart;
-    // Called after each frame until the game has reached the desired state. Only then are the `console` lines typed and
-    // the screenshot taken, and `seconds` begin to count. If none of these is set, the program ends as soon as the
-    // state is reached.
+    // Called after each frame until it no longer returns OnTheWay. Only then are the `console` lines typed and the
+    // screenshot taken, and `seconds` begin to count. If none of these is set, the program ends at this moment.
     std::function<Progress()> until;
     std::function<bool()> isStateValid;  // called at the end; returns whether the game is in a valid state
   };

@@ -17,8 +17,9 @@ class AudioSource : public Component {
   // If true, the sound comes from its object's position, and becomes quieter with the distance to the AudioListener. If
   // false, it is equally loud everywhere, like the menu's sounds.
   bool isInWorld = false;
-  float minDistance = 1;    // metres up to which it has its full volume; at twice this distance it has half
-  float maxDistance = 500;  // metres at which it has faded out; it also becomes duller with the distance
+  // Metres. Up to this distance, the sound has its full volume. At twice this distance, it has half of it.
+  float minDistance = 1;
+  float maxDistance = 500;  // metres; the sound has faded out at this distance, and becomes duller on the way there
   // If more sounds play than the device has voices, those with the lower numbers are audible, and among equals the
   // louder ones.
   int priority = 128;

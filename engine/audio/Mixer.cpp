@@ -24,7 +24,7 @@ struct Voice {
   double lastUpdate = Time::RealSinceStart();
   float volumeScale = 1;
   bool isClip = false, isPaused = false;
-  bool hasBegun = false;  // false: waits until the device has the samples; `played` is at most 0
+  bool hasBegun = false;  // false until the device has the samples; until then, `played` stays at 0 or less
   unsigned handle = 0;    // the device's voice; 0: inaudible
   bool isBehindWall = false;
   double nextWallCheck = 0;
@@ -187,8 +187,8 @@ void Advance(Voice& voice) {
   const double seconds = now - std::exchange(voice.lastUpdate, now);
   if (!voice.source || !voice.sound || voice.isPaused) return;
   voice.played += voice.played < 0 ? seconds : seconds * voice.source->pitch;
-  // A sound waits until the device has its samples. Otherwise a slow frame or the synthesis would skip its beginning,
-  // and a click would be inaudible.
+  // A sound only starts when the device has its samples. Otherwise a slow frame or a slow synthesis would skip its
+  // beginning, and a very short sound, such as that of a button, would not be heard at all.
   if (state.session && !voice.hasBegun) voice.played = std::min(voice.played, 0.0);
   const float length = voice.sound->Seconds();
   if (voice.isClip && voice.source->isLooping && length > 0 && voice.played >= length) {
@@ -196,7 +196,7 @@ void Advance(Voice& voice) {
   }
 }
 
-// Records the time since the last frame.
+// Appends the sound since the last frame to the recording.
 void Record() {
   const auto frames = static_cast<int>((Time::RealSinceStart() - *state.recordedUntil) * Audio::kRecordingRate);
   *state.recordedUntil += static_cast<double>(frames) / Audio::kRecordingRate;

@@ -130,8 +130,9 @@ void AddReverberation(std::vector<float>& mix, float seconds, float share) {
   for (size_t i = 0; i < mix.size(); ++i) mix[i] += wet[i] * share / 2;
 }
 
-// Returns the length of the sound with its audible reverberation, in seconds. The second half of a layer's decay is too
-// quiet to cause any. A longer silence at the end would only occupy a voice of the device.
+// Returns the time in seconds at which the sound and its reverberation have become inaudible. The reverberation is
+// counted from the middle of a layer's decay, because the second half of the decay is too quiet to cause any. Silence
+// at the end would only occupy a voice of the device.
 float ReverberationEnd(const Recipe& recipe) {
   float last = 0;
   for (const Recipe::Layer& layer : recipe.layers) {
@@ -146,8 +147,8 @@ Recipe Recipe::Take(int number) const {
   Recipe take = *this;
   take.takes = 1;
   take.seed += 101 * number;
-  // Each layer is detuned by itself, by up to a semitone. If all changed together, players would recognise the same
-  // sound at another speed.
+  // Changes the pitch of each layer separately, by up to a semitone. If all layers changed by the same factor, players
+  // would recognise the same sound at another speed.
   uint32_t randomState = take.seed;
   const auto randomFactor = [&](float most) { return 1 + most * WaveAt(Wave::Noise, 0, 0, randomState); };
   for (Layer& layer : take.layers) {

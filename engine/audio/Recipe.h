@@ -29,18 +29,18 @@ struct Recipe {
     float End() const { return at + attack + hold + decay; }
   };
 
-  // `file` is the path from which `text` was read. The word `use` in the text refers to sounds in the same folder.
-  // Throws RecipeError, whose message contains the line number.
+  // Reads a recipe. `text` is the content of the file `file`. If the text contains the word `use`, it refers to sounds
+  // in the same folder. Throws RecipeError, whose message contains the line number.
   static Recipe Read(const std::string& text, const std::string& file);
 
   Recipe Take(int number) const;  // returns variation `number`, counted from 1, as a recipe of its own
   float Seconds() const;
-  std::vector<int16_t> Make() const;  // returns the same samples each time
+  std::vector<int16_t> Make() const;  // synthesises the samples; the result is the same each time
 
   std::vector<Layer> layers;
   float roomSeconds = 0, roomShare = 0;
   float peak = 0.8f;      // volume of the loudest sample
-  float loopSeconds = 0;  // length of the loop; sounds that last longer continue at its start; 0: no loop
+  float loopSeconds = 0;  // length of the loop; a sound that is longer continues over the loop's start; 0: no loop
   uint32_t seed = 1;      // seed of the noise
   int takes = 1;          // number of variations, with different noise and slightly different pitches
   float range = 0;        // metres at which the sound has faded out; 0: AudioSource::maxDistance

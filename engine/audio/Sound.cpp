@@ -81,7 +81,7 @@ Sound::~Sound() {
 }
 
 std::unique_ptr<Sound> Sound::FromFile(const std::string& bytes) {
-  constexpr sf_count_t kMaxFrames = 48000 * 60 * 15;  // samples per channel; a damaged file may claim any length
+  constexpr sf_count_t kMaxFrames = 48000 * 60 * 15;  // 15 minutes at 48 kHz; a damaged file may claim any length
   MemoryFile memoryFile{bytes};
   SF_VIRTUAL_IO access{&MemoryFile::Length, &MemoryFile::Seek, &MemoryFile::Read, nullptr, &MemoryFile::Tell};
   SF_INFO info{};

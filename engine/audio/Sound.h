@@ -30,7 +30,8 @@ class Sound : public Asset {
   int Channels() const { return _channels; }
   float Seconds() const { return _seconds; }
   float Range() const { return _range; }  // metres at which the sound has faded out; 0: AudioSource::maxDistance
-  // Returns this sound and its variations in turn, so that no two successive shots sound the same.
+  // Returns this sound or one of its variations: at each call the next one, so that no two successive shots sound the
+  // same.
   Sound& NextTake();
 
   // The device's buffer with the samples. Only for the mixer, and while a device is open. 0 while a long recipe is

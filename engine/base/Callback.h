@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Replaces the owner for a lambda that captures only values: {kNoOwner, [path] { ... }}.
+// Passed instead of an owner, for a lambda that captures only values: {kNoOwner, [path] { ... }}.
 struct NoOwner {};
 inline constexpr NoOwner kNoOwner;
 

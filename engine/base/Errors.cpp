@@ -61,7 +61,7 @@ backtrace_state* DebugInfo() {
 
 int AddCall(void* text, uintptr_t address, const char* file, int line, const char* function) {
   std::string& stack = *static_cast<std::string*>(text);
-  // The debug information only contains functions into which others were inlined. Look up the rest in the symbol table.
+  // The debug information only names functions that contain inlined calls. Look up all other names in the symbol table.
   const auto takeSymbol = [](void* name, uintptr_t, const char* symbol, uintptr_t, uintptr_t) {
     *static_cast<const char**>(name) = symbol;
   };

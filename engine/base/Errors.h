@@ -13,8 +13,8 @@ std::string StackOfLastError();
 // half a second and 30 MB, so use a worker thread. Each line looks like this:
 //   Lobby::OnLevelChanged(int) Lobby.cpp:41
 std::string SymbolisedStack(const std::string& stack);
-// The log also writes the call stacks of exceptions, some time after the error's line. This waits until all are
-// written; call it before the process ends.
+// Waits until the log has written the call stacks of all logged exceptions. The log does this in the background. Call
+// this function before the process ends.
 void FinishSymbolisingStacks();
 
 // Installs a crash handler that prints the call stack in the format of SymbolisedStack. Does nothing in builds with

@@ -81,7 +81,7 @@ class EventBase::Handlers {
   size_t removals = 0;
   size_t gaps = 0;          // number of unused entries; may miss handlers whose receiver was destroyed
   int rounds = 0;           // number of running calls of the event; above 1 if a handler raises it again
-  bool isOrphaned = false;  // the event was destroyed or cleared; the last raise deletes the list
+  bool isOrphaned = false;  // the event was destroyed or cleared during a call; the last running call deletes the list
 
  private:
   static constexpr size_t kMinIndexedEntries = 32;

@@ -53,12 +53,12 @@ class EventBase {
 // A list of callbacks that are called together. It does not keep receivers alive. Handlers of destroyed receivers are
 // skipped and removed.
 //
-//   event.Add(this, &Lobby::OnLevelChanged);     // remove it with the same pair, or never: it dies with the receiver
-//   event.Add(this, [this](int level) { ... });  // remove it by the Subscription that Add returns
+//   event.Add(this, &Lobby::OnLevelChanged);     // to remove it, pass the same arguments to Remove
+//   event.Add(this, [this](int level) { ... });  // to remove it, pass the Subscription that Add returns
 //
 // Raise calls the handlers that existed when it began, so handlers may add and remove handlers, including themselves. A
-// pair that was added twice is called twice; to avoid that, remove it before you add it. If a handler throws an
-// exception, it is logged with the class of the receiver, and the other handlers are still called.
+// method that was added twice for the same receiver is called twice; to avoid that, remove it before you add it. If a
+// handler throws an exception, it is logged with the class of the receiver, and the other handlers are still called.
 template <class... Args>
 class Event : public EventBase {
  public:
@@ -99,7 +99,7 @@ class Event : public EventBase {
   void operator()(Args... args) const { Raise(args...); }
 };
 
-// An owner for handlers and callbacks that end together, before the object that contains it is destroyed:
+// An owner for handlers and callbacks that must end earlier than the object that adds them:
 //
 //   listener.OnShotEvent.Add(_subscriptions, [this](const ShotEvent& shot) { ... });
 //   web.GetClanInfo(id, {_subscriptions, [this](Clan clan) { ... }});

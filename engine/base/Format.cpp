@@ -13,7 +13,7 @@ std::string ShortestText(auto number) {
   if (std::isnan(number)) return "NaN";
   if (std::isinf(number)) return number > 0 ? "Infinity" : "-Infinity";
   char buffer[64];
-  // Plain digits for common magnitudes, otherwise an exponent.
+  // Uses plain digits for common magnitudes, and an exponent for very large or very small numbers.
   const double size = std::fabs(static_cast<double>(number));
   const bool isPlain = size == 0 || (size >= 1e-5 && size < (sizeof(number) == 4 ? 1e7 : 1e15));
   const auto end = isPlain ? std::to_chars(buffer, buffer + sizeof buffer, number, std::chars_format::fixed)
@@ -262,7 +262,7 @@ std::string FormatArg::Text() const {
 
 std::string FormatList(std::string_view pattern, std::span<const FormatArg> args) {
   std::string text;
-  // Short texts fit into the string without allocating memory.
+  // Reserves memory only for a long pattern, because a short text fits into the string object itself.
   if (pattern.size() > text.capacity()) text.reserve(pattern.size() + 16 * args.size());
   size_t i = 0;
   while (i < pattern.size()) {

@@ -91,7 +91,7 @@ std::string Format(std::string_view pattern, const Args&... args) {
   return FormatList(pattern, list);
 }
 
-// Converts a single value as "{0}" does.
+// Converts a single value to the text that Format inserts for "{0}".
 template <class T>
 std::string ToText(const T& value) {
   return Format("{0}", value);

@@ -55,7 +55,7 @@ class Log {
   // If disabled, no lines are written and OnLine is not raised.
   static bool IsEnabled();
   static void SetEnabled(bool enabled);
-  // Whether lines also go to the terminal.
+  // Sets whether lines are also written to the terminal.
   static void SetConsole(bool shown);
   // Also appends every line to this file.
   static void SetFile(const std::string& path);

@@ -260,7 +260,7 @@ Mat4 Mat4::Transposed() const {
 
 Vec3 Mat4::LossyScale() const {
   const Vec3 x{m[0][0], m[1][0], m[2][0]}, y{m[0][1], m[1][1], m[2][1]}, z{m[0][2], m[1][2], m[2][2]};
-  // A mirroring matrix is reported as a negative x.
+  // If the matrix mirrors, the x component of the scale is negative.
   return {Dot(Cross(x, y), z) < 0 ? -x.Length() : x.Length(), y.Length(), z.Length()};
 }
 

@@ -227,9 +227,9 @@ float InverseLerp(float a, float b, float v);  // clamped to 0..1; returns 0 if 
 float SmoothStep(float a, float b, float t);
 float MoveTowards(float current, float target, float maxDelta);
 Vec3 MoveTowards(const Vec3& current, const Vec3& target, float maxDelta);
-float Repeat(float t, float length);  // within 0..length
+float Repeat(float t, float length);  // the remainder of t / length, never negative
 float PingPong(float t, float length);
-// These functions take angles in degrees, and always use the shorter way.
+// DeltaAngle, LerpAngle and MoveTowardsAngle take angles in degrees, and always turn in the shorter direction.
 float DeltaAngle(float current, float target);
 float LerpAngle(float a, float b, float t);
 float MoveTowardsAngle(float current, float target, float maxDelta);

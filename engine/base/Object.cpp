@@ -28,7 +28,7 @@ Object::~Object() {
 }
 
 void Object::ExpireRefs() {
-  // An expired token, shared by all objects that never had a Ref, so that they need not create one of their own.
+  // Objects that never had a Ref share this token, which is always expired. So they need no token of their own.
   static LifeToken* const expired = new LifeToken;
   LifeToken* token = nullptr;
   if (_token.compare_exchange_strong(token, expired, std::memory_order_acq_rel)) {

@@ -13,7 +13,7 @@ namespace engine {
 
 class Object;
 
-// Knows whether an object still exists. Lives as long as anything refers to it.
+// Stores whether an object still exists. A token is deleted when nothing uses it any more.
 class LifeToken {
  public:
   bool IsAlive() const { return _alive.load(std::memory_order_relaxed); }

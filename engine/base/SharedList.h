@@ -18,7 +18,7 @@ class SharedList {
 
   const std::vector<T>& operator*() const { return _list ? *_list : Empty(); }
   const std::vector<T>* operator->() const { return &**this; }
-  // Returns the list for changes, which do not affect the copies.
+  // Returns the list so that it can be changed. Copies of this object keep the old content.
   std::vector<T>& Own() {
     if (!_list || _isKept || _list.use_count() > 1) _list = std::make_shared<std::vector<T>>(**this);
     _isKept = false;
@@ -54,7 +54,8 @@ class SharedList {
   }
 
   std::shared_ptr<std::vector<T>> _list;
-  // ShareEqualData was called. Other lists may start to use the data at any time, so Own copies it first.
+  // Whether ShareEqualData was called. Other lists may then start to use the data at any time, so Own makes a copy
+  // before changes.
   bool _isKept = false;
 };
 

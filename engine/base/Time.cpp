@@ -19,7 +19,7 @@ struct Clocks {
   bool isManual = false;
   double manualReal = 0;
   int64_t manualUtc = 0;
-  int manualLocalOffset = 0;  // minutes
+  int manualLocalOffset = 0;  // minutes by which local time is ahead of UTC
   std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
 } clocks;
 

@@ -47,7 +47,7 @@ class Time {
  private:
   friend class FrameLoop;
   static void BeginFrame(float unscaledDelta);
-  // Returns false when the physics steps have caught up with the game time.
+  // Starts the next physics step. Returns false if the physics has caught up with the game time.
   static bool BeginPhysicsStep();
   static void EndPhysicsStep();
 };

@@ -42,8 +42,8 @@ class GraphReader {
     }
   }
 
-  // Whether the node has the member that determines its type, which is the first of `keys`. Throws a JsonError if such
-  // a node has a member that is not in `keys`.
+  // Returns whether the node has the member `keys[0]`, which determines its type. Throws a JsonError if such a node
+  // also has members that are not in `keys`.
   static bool IsOfKind(const Json& json, Keys keys) {
     if (!json.Has(*keys.begin())) return false;
     AllowOnly(json, keys);
@@ -137,8 +137,8 @@ class GraphReader {
     return condition;
   }
 
-  // Reads a task. Its class name is `json` itself if that is a text, and otherwise the member named by the first key in
-  // `own`. All members that are not in `own` are parameters of the task.
+  // Reads a task. `json` is either its class name, or an object. In an object, the member `own[0]` contains the class
+  // name, and the members that are not in `own` are parameters of the task.
   template <class Kind>
   BoundTask<Kind> ReadTask(const Json& json, Keys own) const {
     const std::string& name = (json.IsText() ? json : json[*own.begin()]).Text();

@@ -13,7 +13,8 @@ namespace engine {
 class Blackboard;
 class BehaviourNode;
 
-// Optional means that there is no result; the parent node ignores it.
+// Optional: the task had no result. A sequence then continues as after a success, and a "first" node as after a
+// failure.
 ENGINE_ENUM(TaskStatus, uint8_t, Failure = 0, Success = 1, Running = 2, Optional = 5);
 
 // Base class of everything that a graph refers to by class name. The described fields are its parameters. Each use in a

@@ -60,7 +60,8 @@ class MethodInfo {
  public:
   const std::string& Name() const { return _name; }
   const TypeInfo* Argument() const { return _argument; }  // null: no parameter
-  // Calls the method. `argument` points to a value of the parameter's type. Null passes its default value.
+  // Calls the method. `argument` points to a value of the parameter's type. If it is null, the method receives the
+  // default value of this type.
   void Call(void* instance, const void* argument = nullptr) const {
     _invoke(_method.data(), static_cast<char*>(instance) + _offset, argument);
   }
@@ -159,8 +160,8 @@ class ClassInfo {
   mutable void* _defaults = nullptr;
 };
 
-// Registers a class by name before its first use. Data refers to classes of objects only by their name, so two with the
-// same name end the program at its start. Records in different namespaces may have the same name.
+// Registers a class by name before its first use. The program ends at its start if two classes that derive from Object
+// have the same name, because data refers to them only by name. Records in different namespaces may have the same name.
 class ClassRegistration {
  public:
   ClassRegistration(const std::type_info& type, bool isObject, ClassInfo::Fill fill);

@@ -39,8 +39,9 @@ class App {
   static Event<> OnLowMemory;
   static void WatchMemory();  // raises OnLowMemory if necessary; call it in each frame
 
-  // Raised in each frame after the player has closed the window, until no handler sets isBusy, or for two seconds. Set
-  // it while something must still be finished, such as a change that is being sent to a server.
+  // Raised in each frame after the player has closed the window. A handler sets `isBusy` if something must still be
+  // finished, such as a change that is being sent to a server. The program quits when no handler sets it, or after two
+  // seconds.
   static Event<bool& /* isBusy */> OnClosing;
 
   // Quits the game. After main has ended, the process restarts with the same arguments. Returns false if that is not

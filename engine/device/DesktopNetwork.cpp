@@ -83,7 +83,7 @@ NetworkKind DesktopNetwork::Reachability() const {
   for (const ifaddrs* each = all; each; each = each->ifa_next) {
     if (!each->ifa_addr || each->ifa_addr->sa_family != AF_INET) continue;
     const bool isOutward = reinterpret_cast<const sockaddr_in*>(each->ifa_addr)->sin_addr.s_addr == own;
-    // The interfaces of mobile modems are named after "wide-area network".
+    // The names of a mobile modem's interfaces begin with "ww", for "wireless wide-area network".
     if (isOutward && std::string_view(each->ifa_name).starts_with("ww")) kind = NetworkKind::Carrier;
   }
   freeifaddrs(all);

@@ -56,7 +56,7 @@ void ReadLanguage(DeviceFacts& facts) {
 }
 
 // Returns the device's random id. It is stored beside the player's files, so that it survives when the preferences are
-// deleted.
+// deleted. If it is new, sets `isKept` to whether it could be stored.
 std::string UniqueId(bool& isKept) {
   const std::string file = App::DataFolder() + "device-id";
   std::string id = FirstLine(file);

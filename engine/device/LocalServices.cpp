@@ -79,7 +79,8 @@ bool LocalReminders::Schedule(const Notification& notification) {
 
 namespace {
 
-// Returns the key of the preference that stores the player's answer, because a real device remembers it, too.
+// Returns the key of the preference that stores the player's answer to a question. A real device remembers such
+// answers, too.
 std::string KeyOf(const std::string& question) {
   return "SimulatedDevice/" + question;
 }

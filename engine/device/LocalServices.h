@@ -47,7 +47,7 @@ struct LocalQuestion {
 
   using Show = Callback<const LocalQuestion&, const Callback<int>& /*the pressed button*/>;
   inline static Show show;
-  // Asks the player. `otherwise` is the index of the button that counts as pressed if `show` is not set.
+  // Asks the player. If `show` is not set, immediately calls `answer` with `otherwise`, the index of a button.
   void Ask(int otherwise, const Callback<int>& answer) const { show ? show(*this, answer) : answer(otherwise); }
 };
 
@@ -59,7 +59,8 @@ class LocalStore : public Store {
   StoreCode buying = StoreCode::Ok;
   bool isPaymentDelayed = false;  // purchases stay pending until ReceivePayments
   void ReceivePayments();
-  // Shows the store's dialog and passes on whether the player buys. If it is empty, the player always buys.
+  // Shows the store's dialog, and then calls its second argument with whether the player buys. If `dialog` is empty,
+  // the player always buys.
   Callback<const StoreProduct&, const Callback<bool>&> dialog;
   // Saves purchases in this file, so that they survive a restart, as in a real store. The signing key is saved, too.
   void SaveIn(const std::string& file);
@@ -151,7 +152,7 @@ class LocalPermissions : public Permissions {
 class LocalPopups : public NativePopups {
  public:
   bool isAgreed = true;            // whether the player answers questions with yes
-  std::vector<std::string> shown;  // the texts of all popups so far
+  std::vector<std::string> shown;  // the texts of all popups that were shown
 
   void ShowMessage(const std::string& title, const std::string& text, const std::string& button,
                    Answer<> done) override;

@@ -23,8 +23,7 @@ class GameService : public Service<GameService> {
   virtual const Player* SignedInPlayer() const { return nullptr; }
   virtual void SignInSilently(Answer<> done);  // shows no dialog
   virtual void SignIn(Answer<> done);          // may show the service's dialog
-  // Requests a new code, with which the game's server can ask the service for the player's identity. The code is
-  // secret.
+  // Requests a new, secret code. The game's server can send it to the service to learn who the player is.
   virtual void RequestAccessCode(Answer<std::string> done);
 
   virtual void LoadAchievements(Answer<std::vector<Achievement>> done);

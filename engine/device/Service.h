@@ -70,12 +70,12 @@ Answer<Results...> Within(double seconds, Answer<Results...> done) {
   return {kNoOwner, finish};
 }
 
-// Base class of optional device services. The class itself refuses every request, and is used if the device has no such
-// service. Derived classes that implement it are installed.
+// Base class of optional device services, such as GameService. `Install` makes an implementation available. Without
+// one, Get returns an object that refuses every request.
 //
 //   GameService::Get().RequestAccessCode({this, &Login::OnAccessCode});
 //
-// Each Answer is called exactly once, on the main thread, in a later frame. The same is true for events.
+// Each Answer is called exactly once. Answers are called and events are raised on the main thread, in a later frame.
 template <class T>
 class Service : public Object {
  public:

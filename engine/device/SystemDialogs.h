@@ -43,7 +43,7 @@ enum class ConsentStep { Request, Form };
 // The form in which the player agrees to personalised adverts.
 class ConsentForm : public Service<ConsentForm> {
  public:
-  // Shows the form if it is required. `done` receives the last step that was reached.
+  // Shows the form if it is required. After an error, `done` also receives the step that has failed.
   virtual void Show(Answer<ConsentStep> done);
   virtual bool Reset();  // forgets the player's consent; returns false if the device has no such form
 };

@@ -9,8 +9,8 @@ class ParticleSystem;
 // The light of the particles on its object. It is at their centre, and fades with the newest one.
 class ParticleLight : public PointLight {
  public:
-  // Seconds for which the light continues after the last particle, most of them at full strength. So a quick series of
-  // shots gives a steady light.
+  // The light continues for this many seconds after the last particle, and only fades in the last part of this time. So
+  // a quick series of shots gives a steady light.
   float linger = 0;
 
   void OnCreate() override;

@@ -130,8 +130,9 @@ class ParticleSystem : public Visual {
   std::vector<Particle> _particles;  // the oldest first
   bool _isEmitting = false, _isBurstDue = false, _isStopDue = false;
   float _time = 0;
-  float _unemitted = 0;               // fraction of a particle that the rates have not emitted yet
-  std::optional<Vec3> _lastPosition;  // in the previous frame; empty when it starts to emit
+  float _unemitted = 0;  // number of particles that are due, but less than one; added to those of the next frame
+  // Position of the object in the previous frame; empty when the system starts to emit.
+  std::optional<Vec3> _lastPosition;
   float _groundHeight = 0;
   // transform of the mesh: identity or, with ParticleGround::Fade, a translation to the height of the ground
   Mat4 _place;

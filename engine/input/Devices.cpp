@@ -75,7 +75,8 @@ struct State {
   std::unordered_map<SDL_FingerID, int> fingers;  // ids of the touches by the system's ids of the fingers
 
   bool isMouseLocked = false, isCursorShown = true;
-  int movedToX = -1, movedToY = -1;  // where MoveMouse has put the cursor, until the window reports it
+  // Where MoveMouse has put the cursor, in window coordinates; -1 once the window has reported a movement.
+  int movedToX = -1, movedToY = -1;
 } state;
 
 // Returns the system's number for a name such as "left shift", or -1. An unknown name is logged once.
@@ -115,7 +116,7 @@ void TakeTouch(const DeviceEvent& what) {
     if (what.phase != TouchPhase::Began) return;
     state.touches.push_back({what.index, what.phase, what.position, {}, what.position});
   } else if (touch->phase == TouchPhase::Began && isLeaving) {
-    // The touch began and ended within one frame. Its end is reported in the next one.
+    // The touch began and ended within one frame. This frame reports its beginning, and the next one its end.
     state.next.push_back(what);
     return;
   } else {
@@ -234,7 +235,8 @@ void BeginFrame() {
     touch.phase = TouchPhase::Stationary;
     touch.delta = {};
   }
-  // Moves the events out of `next`, because those that handlers simulate from here on belong to the next frame.
+  // Moves the events out of `next` first, because events that handlers simulate during this frame belong to the next
+  // one.
   state.now.clear();
   state.now.swap(state.next);
   for (const DeviceEvent& what : state.now) Take(what);
@@ -376,9 +378,9 @@ bool HasWindow() {
   return SDL_WasInit(SDL_INIT_VIDEO) != 0;
 }
 
-// Whether to read the system's events in this frame. Checking for a new gamepad takes longer than everything else, so
-// while there is none, it is only done a few times a second. Without a window, the other events are also read only
-// then, because the only one is the request to quit.
+// Returns whether to read the system's events in this frame. Looking for a new gamepad is slow, so without a gamepad
+// this is only done a few times a second. Without a window, all events are read only that often, because the only one
+// is the request to quit.
 bool MayHaveEvents() {
   constexpr double kCheckSeconds = 0.25;
   static double next = 0;

@@ -39,7 +39,7 @@ class Devices {
   static bool WasKeyTyped(std::string_view key);
 
   static Vec2 MousePosition();  // pixels, y from the bottom
-  // Also moves the visible cursor. Takes effect in the next frame, without a MouseDelta.
+  // Moves the mouse, and the visible cursor with it. Takes effect in the next frame, and does not change MouseDelta.
   static void MoveMouse(Vec2 position);
   static Vec2 MouseDelta();
   static Vec2 MouseWheel();  // notches

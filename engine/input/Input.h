@@ -13,7 +13,7 @@ ENGINE_ENUM(DeviceChange, uint8_t, Added, Removed);
 // the enabled action maps react to them.
 class Input {
  public:
-  static constexpr float kPressPoint = 0.5f;  // the fraction of a control's range from which on it counts as pressed
+  static constexpr float kPressPoint = 0.5f;  // a control counts as pressed from this fraction of its range on
 
   // The standard devices. NativeDevices.cpp defines the names of their controls. Touches do not move this mouse.
   static InputDevice& Keyboard();

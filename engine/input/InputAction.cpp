@@ -14,7 +14,7 @@ using Interaction = InputBinding::Interaction;
 
 constexpr double kTimeEpsilon = 1e-4;  // seconds; tolerance for rounding errors
 
-// How far the button is pressed, without its modifier.
+// How far the button is pressed, whether or not its modifier is held.
 float Pressure(const InputBinding& binding) {
   const bool hasModifier = binding.composite == InputBinding::Composite::WithModifier;
   return (hasModifier ? binding.parts[1].control.Read() : binding.Read()).Length();
@@ -62,8 +62,8 @@ void InputAction::Disable() {
   Cancel();
 }
 
-// If `from` has a press in progress on the same controls, this action continues it without raising events. Otherwise
-// `from` is canceled when its map is disabled.
+// If `from` is in progress and this action has the same controls, this action continues the press without raising
+// events. Otherwise `from` is canceled when its map is disabled.
 void InputAction::TakeOver(InputAction& from) {
   if (_type != Type::Button || _isStarted) return;
   for (size_t i = 0; i < _bindings.size(); ++i) {

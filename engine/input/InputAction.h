@@ -11,8 +11,8 @@ namespace engine {
 class InputAction : public Object {
  public:
   // Button: starts when the first of its bindings is pressed, and is canceled when the last one is released. In between
-  // it performs once, as defined by InputBinding::Interaction. A binding that is already held when the map is enabled
-  // counts from its next press on.
+  // it performs once, as defined by InputBinding::Interaction. A button that is already held when the map is enabled
+  // has no effect until it is released and pressed again.
   // Value: starts when it leaves zero, performs in each frame in which it changes, and is canceled when it returns to
   // zero.
   enum class Type : uint8_t { Button, Value };

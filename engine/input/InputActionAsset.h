@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Actions that are enabled and disabled together. Their handlers are kept meanwhile.
+// Actions that are enabled and disabled together. Disabling them does not remove the handlers of their events.
 class InputActionMap : public Object {
  public:
   InputActionMap(std::string name, std::vector<InputAction> actions);

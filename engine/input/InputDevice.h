@@ -55,7 +55,8 @@ struct InputLayout {
   std::vector<Control> controls;
 };
 
-// The only device with its layout. It is available between Add and Remove; otherwise its controls read as zero.
+// An input device, such as the keyboard. There is only one for each layout. Its controls read as zero before Add and
+// after Remove.
 class InputDevice {
  public:
   explicit InputDevice(InputLayout layout);
@@ -67,11 +68,12 @@ class InputDevice {
   // far it is moved in that direction. Returns an empty control if there is none.
   InputControl Find(std::string_view path);
 
-  // Makes the device available. Every Add needs a Remove. The last Remove takes the device away.
+  // Makes the device available. If several users have called Add, the device stays available until each has called
+  // Remove.
   void Add();
   void Remove();
   bool IsAdded() const { return _users > 0; }
-  // Returns all controls except positions to rest in the next input update.
+  // Sets all controls except positions to zero in the next input update.
   void Reset();
 
   Event<const InputControl&> OnChanged;

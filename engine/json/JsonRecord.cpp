@@ -171,7 +171,8 @@ class Reader {
     Expect(json.IsArray(), "a list", json, place);
     type.clear(list);
     const std::vector<Json>& items = json.Items();
-    // Create all elements first, because they must not move after their address may have been stored.
+    // Create all elements before reading them. A JsonReferenceReader may store the address of a field in an element,
+    // and adding further elements would move it.
     for (size_t i = 0; i < items.size(); ++i) Expect(type.append(list, i) != nullptr, "short enough", json, place);
     for (size_t i = 0; i < items.size(); ++i) {
       Read(items[i], type.element(), type.at(list, i), {&place, {}, i});

@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t kMaxArguments = 5;
 constexpr int kMaxNesting = 64;  // maximum nesting of brackets
-constexpr int kMaxSteps = 500;   // depth of the expression, including the formulas behind names
+constexpr int kMaxSteps = 500;   // maximum depth of an expression, including the formulas that it refers to by name
 
 float Ease(float x, float from, float to) {
   const float t = from == to ? x >= to : Clamp01((x - from) / (to - from));

@@ -63,8 +63,8 @@ class Model : public Asset {
     int layer = 0;
     int humanBone = -1;
     bool isBone = false, isActive = true, castsShadow = true;
-    // Index of the node whose LodGroup selects this node's level of detail. If that is this node itself, `levelHeights`
-    // are the heights for the group.
+    // Index of the node whose LodGroup selects this node's level of detail. If it is this node's own index, the node
+    // has a LodGroup, and `levelHeights` are the heights at which the group changes its level.
     int levelOwner = 0;
     std::vector<float> levelHeights;
     std::vector<Look> looks;

@@ -173,7 +173,7 @@ size_t ModelBuilder::AddBody(const PrimitivePlan& form, const PrimitiveStyle& st
     body.position = upright.Position();
     body.rotation = RotationOf(upright);
     body.size = size;
-    return 12;  // a simple shape counts as much as the triangles of a box
+    return 12;  // a simple shape costs as much as the 12 triangles of a box
   }
   Triangles triangles = form.Make(kBodyFineness);
   triangles.Transform(place);
@@ -185,7 +185,8 @@ Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
   Model::Look look{.mesh = std::make_unique<Mesh>(), .materials = std::move(pile.materials)};
   std::vector<Vertex> vertices;
   vertices.reserve(pile.vertexCount);
-  // For each material: first the number of its indices, then the position at which its next index is stored.
+  // At first the number of indices of each material. Later the position at which the next index of each material is
+  // stored.
   std::vector<int> ends(look.materials.size());
   for (const Pile::Piece& piece : pile.pieces) ends[piece.part] += static_cast<int>(piece.triangles.indices.size());
   std::vector<int> starts(ends.size());

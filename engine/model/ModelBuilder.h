@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// The properties that a line of a model inherits from the lines whose blocks contain it.
+// The properties of a line in a model file. A line inherits them from the line below which it is indented.
 struct PrimitiveStyle {
   enum class Solidity { Ghost, Solid, Unseen, Trigger };
   struct ShapeChange {
@@ -32,7 +32,7 @@ struct PrimitiveStyle {
   int layer = 0;
 
   std::vector<int> chain;  // indices of the bones that bend the primitive
-  float softness = 0.04f;  // metres on either side of a joint in which the surface bends
+  float softness = 0.04f;  // metres before and after a joint within which the surface bends
   std::vector<ShapeChange> shapes;
 };
 
@@ -65,7 +65,8 @@ class ModelBuilder {
     std::vector<Material*> materials;
     size_t vertexCount = 0;
     MeshSkin skin;
-    std::vector<MeshSkin::Weights> weights;  // refer to nodes; Merge replaces these by the mesh's bones
+    // Contain indices of nodes; Merge replaces them by indices of the mesh's bones.
+    std::vector<MeshSkin::Weights> weights;
     bool hasBones = false;
   };
 

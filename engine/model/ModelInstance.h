@@ -49,7 +49,8 @@ class ModelInstance : public Component {
   int _builtVersion = 0;
   std::vector<Ref<SceneObject>> _nodes, _bodies;  // with the same indices as in the model
   std::vector<Ref<Visual>> _visuals;
-  // The positions of the nodes in the model. An update only moves nodes for which these have changed.
+  // The positions that the nodes had in the model at the last update. An update only moves the nodes whose position in
+  // the model has changed.
   std::vector<Vec3> _builtPositions;
   std::vector<int> _humanBones;  // the HumanBone of each node; -1: none
   Ref<SceneObject> _wornOn;

@@ -338,7 +338,7 @@ void ModelReader::ReadLevels() {
   std::vector<float> heights{ReadNumber()};
   while (HasNumber()) heights.push_back(ReadNumber());
   if (heights.size() > kMaxLevels) Fail("there are too many levels");
-  // An included model uses the levels of detail of the model that includes it.
+  // Ignores the levels of detail of a piece or file that was inserted with `use` into a node. Those of the node apply.
   if (_nodeUseDepth < UseDepth()) return;
   Model::Node& node = _builder.NodeAt(_style.node);
   node.levelOwner = _style.node;

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// A primitive as a line of a model describes it. Creates its triangles with the requested fineness.
+// The description of a primitive, as read from one line of a model file. Creates the triangles with the requested
+// fineness.
 struct PrimitivePlan {
   enum class Kind { Box, Ramp, Stairs, Plane, Ball, Ring, Cylinder, Capsule, Lathe, Pull, Loft, Tube, Letters };
 

@@ -59,7 +59,7 @@ Script::Script(std::string_view text) {
     size_t indent;
     Line* line;
   };
-  std::vector<Open> open;  // the last line, preceded by the lines whose blocks contain it
+  std::vector<Open> open;  // the last line that was read, preceded by all lines below which it is indented
   for (int number = 1; !text.empty(); ++number) {
     const size_t end = std::min(text.find('\n'), text.size());
     const std::string_view row = text.substr(0, std::min(end, text.substr(0, end).find("//")));

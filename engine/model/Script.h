@@ -28,7 +28,7 @@ class Script : public Asset {
     std::vector<Line> block;
   };
 
-  static constexpr int kMaxNesting = 100;  // maximum nesting of lines, pieces and files; readers refuse more
+  static constexpr int kMaxNesting = 100;  // nesting limit for indented lines, inserted pieces and included files
 
   explicit Script(std::string_view text);
   // Loads a .model or .clips file. Null if there is none.

@@ -36,7 +36,8 @@ const Script& ScriptReader::Open(std::string_view path) {
   const Script* const script = FindScript(path);
   if (!script) Fail(Format("there is no {0}", path), path);
   DependOn(script->Path());
-  // A file may be empty for a moment while it is being saved. The error keeps the previous model or clips in use.
+  // An editor may empty the file for a moment while it saves it. Because of this error, the game keeps the previous
+  // version of the model or clips.
   if (script->Lines().empty()) Fail(Format("{0} is empty", path));
   return *script;
 }

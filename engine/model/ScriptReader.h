@@ -10,14 +10,15 @@
 
 namespace engine {
 
-// Interprets the statements that models and clips have in common: names, conditions, repetitions, mirrors and pieces. A
-// derived class reads all other lines. Throws ScriptError. Can be used on any thread.
+// Interprets the statements that models and clips have in common: names, conditions, repetitions, mirrors, and pieces
+// (blocks of lines that can be inserted by name). A derived class reads all other lines. Throws ScriptError. Can be
+// used on any thread.
 class ScriptReader {
  public:
   virtual ~ScriptReader() = default;
 
-  // All scripts that were read. Only for the main thread. When one of these references becomes null, the result of the
-  // reader is outdated.
+  // References to all scripts that were read. If one of them becomes null, its file has changed, and what was read is
+  // outdated. Only call this on the main thread.
   std::vector<Ref<Script>> Sources() const { return Load(_sources); }
   const std::vector<std::string>& SourcePaths() const { return _sources; }
   static std::vector<Ref<Script>> Load(const std::vector<std::string>& paths);
@@ -32,7 +33,7 @@ class ScriptReader {
   // Runs `inner` with the additional transform `place` and the options that were read.
   virtual void Within([[maybe_unused]] const Mat4& place, const std::function<void()>& inner) { inner(); }
 
-  // Runs the lines of a file as if they were here.
+  // Runs the lines of another file as if they stood in place of the current line.
   void Include(std::string_view path);
   // Null if there is none.
   const Script* FindScript(std::string_view path);
@@ -101,7 +102,8 @@ class ScriptReader {
   // thread can use them.
   std::map<std::string, std::unique_ptr<Script>, std::less<>> _ownScripts;
   std::vector<Definition> _definitions;  // later ones hide earlier ones with the same name
-  size_t _givenFrom = 0, _givenTo = 0;   // the range of `_definitions` that contains the arguments of the current piece
+  // The range of `_definitions` that contains the arguments of the current `use` line.
+  size_t _givenFrom = 0, _givenTo = 0;
   Bookmark _at;
   bool _isMirrored = false, _wasIfTrue = true;
   int _useDepth = 0, _depth = 0;

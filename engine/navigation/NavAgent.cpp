@@ -12,7 +12,8 @@ constexpr float kArrivalMetres = 0.02f;  // metres to the goal at which the agen
 constexpr float kLinkReachMetres = 0.25f;
 
 std::vector<NavAgent*>& ActiveAgents() {
-  // Never destroyed, because static objects may still hold a scene at exit.
+  // This list is never destroyed. When the program exits, static objects may still contain agents, which remove
+  // themselves from it.
   static auto& active = *new std::vector<NavAgent*>;
   return active;
 }

@@ -48,7 +48,8 @@ class NavAgent : public Component {
   void SetVelocity(const Vec3& velocity) { _velocity = velocity; }
 
   // --- destination
-  bool SetDestination(const Vec3& goal);  // returns false and has no path if the path would be invalid
+  // Returns false and removes the current path if the goal is not near a surface.
+  bool SetDestination(const Vec3& goal);
   bool CalculatePath(const Vec3& goal, NavPath& path);
   bool SetPath(const NavPath& path);  // goes to the path's goal from the agent's current position
   void ResetPath();

@@ -50,7 +50,8 @@ NavSurface::NavSurface() = default;
 NavSurface::~NavSurface() = default;
 
 std::vector<NavSurface*>& NavSurface::Active() {
-  // Never destroyed, because static objects may still hold a scene at exit.
+  // This list is never destroyed. When the program exits, static objects may still contain surfaces, which remove
+  // themselves from it.
   static auto& active = *new std::vector<NavSurface*>;
   return active;
 }

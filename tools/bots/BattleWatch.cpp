@@ -110,9 +110,10 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, WatchedBot& watched) 
   if (isOnHarbor && std::fabs(here.x) < 20) _secondsInLane[here.z < -11 ? 0 : here.z < 12 ? 1 : 2] += Time::Delta();
 }
 
-// Measures walks to the map's points and to the mode's objectives. A walk that a fight or a booster interrupts does not
-// count. A new path to an objective may only mean that the objective has changed, so the bot has given up only if it
-// had come no nearer for a while.
+// Measures how many walks reach their goal, and how long they take. Only walks to random points of the map and to the
+// mode's objectives count, and only if no fight or booster interrupts them. If a bot takes another path on the way to
+// an objective, the objective may have changed. So the bot only counts as having given up if it had come no nearer for
+// a while.
 void BattleWatch::WatchWalk(BattlePlayerAIController& bot, WatchedBot& watched) {
   constexpr float kMinWalkMetres = 5, kMinProgressMetres = 0.2f, kTimeoutSeconds = 1.5f, kToGatherSpeed = 0.2f;
   const NavAgent& agent = bot.BotCalculator().Agent();
@@ -173,8 +174,8 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
   PrintFigure("their time over the ideal",
               Format("{0:F2} in the mean, 95 % under {1:F2}", _walks.Mean(), _walks.At(0.95f)), "within 1.15",
               _walks.Mean() <= 1.15f);
-  // In this mode the coins are on the square, and the bots stay there. So they need not use every kind of link and
-  // every lane.
+  // In this mode, the coins are on the square, and the bots stay there. So the report does not ask for every kind of
+  // link and every lane.
   const bool isOnTheSquare = mode == GameModeType::MONEY_BAG;
   PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
               isOnTheSquare ? "" : "every kind", isOnTheSquare || std::ranges::min(_crossings) > 0);

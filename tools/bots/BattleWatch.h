@@ -11,7 +11,7 @@ class BattleWatch : public engine::Object {
  public:
   BattleWatch(HeadlessGame& game, bool isPlayerIdle) : _game(game), _goals(game, isPlayerIdle) {}
 
-  void WatchToItsEnd();  // observes the battle that the game has just entered
+  void WatchToItsEnd();  // observes the battle that the game has just entered until it ends
   void Print(GameModeType mode, bool hasEvenTeams) const;
 
  private:
@@ -20,12 +20,12 @@ class BattleWatch : public engine::Object {
     float began, idealSeconds;
     bool isToObjective;
     float arrivedWithin;
-    float nearest, nearerAt;  // the shortest remaining distance so far, and when it was reached
+    float nearest, nearerAt;  // the shortest remaining distance, and the time at which it was reached
   };
   struct WatchedBot {
     float diedAt = 0;
     bool wasAlive = false, wasInAir = false;
-    engine::Vec3 anchor;  // a bot that stays near this position for too long is stuck
+    engine::Vec3 anchor;  // if the bot stays near this position for too long, it is stuck
     float anchoredAt = 0;
     std::optional<Walk> walk;
   };
@@ -50,7 +50,8 @@ class BattleWatch : public engine::Object {
   int _walksGivenUp = 0;
   Samples _walks;                   // the duration of each walk, divided by the ideal one
   std::array<int, 3> _crossings{};  // number of crossings by kind of off-mesh link
-  // One value for each bot and battle; in modes with one life a round, only living minutes count.
+  // Kills per minute, with one value for each bot and battle. In modes with one life per round, only the time in which
+  // the bot was alive counts.
   Samples _killsAMinute;
   int _botsWithKills = 0;
   struct Use {

@@ -13,8 +13,8 @@ using backend::BotSkill;
 
 namespace {
 
-// Positions on Harbor: the bot's and the player's, with nothing between them and space on both sides; the player's step
-// to the side; and a place that neither can see.
+// Positions on the map Harbor. The bot and the player can see each other, and both have space on either side. `kAside`
+// is how far the player steps to the side. All other fighters spawn at `kOutOfSight`, which neither can see.
 constexpr Vec3 kBotsPlace{-7.5f, 0, -7}, kPlayersPlace{7.5f, 0, -7}, kAside{0, 0, 2}, kOutOfSight{41, 0, -7};
 constexpr float kFacingHimDegrees = 90, kDuelTimeoutSeconds = 20;
 
@@ -45,7 +45,8 @@ class Duels : public Object {
     game.Enter(GameModeType::DEATHMATCH, "Harbor", &_player);
 
     _bot = HeadlessGame::Bots().front().get();
-    // The other bots stay dead, because nothing requests a spawn for them any more.
+    // Destroys the controllers of all other bots. Without a controller, no bot requests a spawn, so these bots stay
+    // dead.
     for (size_t other = 1; other < HeadlessGame::Bots().size(); ++other) HeadlessGame::Bots()[other]->Dispose();
     game.Await("the player's body", [&] {
       _body = HeadlessGame::Battle().FindThirdLookPlayer(_player.Room().actor);
@@ -101,7 +102,7 @@ class Duels : public Object {
   float TakeHitPercent() { return Percent(std::exchange(_hits, 0), std::exchange(_shots, 0)); }
 
  private:
-  // Kills both. Then spawns the player and, after his spawn protection has ended, the bot.
+  // Kills the bot and the player. Then spawns the player and, after his spawn protection has ended, the bot.
   void Begin(float botsHeading) {
     _botsHeading = botsHeading;
     Remove(*_body);

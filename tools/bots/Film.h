@@ -12,7 +12,8 @@ class Texture;
 // Takes screenshots of the player's screen at regular intervals, and arranges them in sheets.
 class Film : public engine::Object {
  public:
-  // The renderer must be open; it is used only for the film from then on. Saves FILE-1.png, FILE-2.png and so on.
+  // The screenshots are saved in FILE-1.png, FILE-2.png and so on. The renderer must be open. From now on, it only
+  // draws frames for the screenshots.
   Film(std::string file, float secondsApart);
   ~Film();
 

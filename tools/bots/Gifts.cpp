@@ -14,7 +14,8 @@ using namespace engine;
 
 namespace {
 
-// A key, and from when to when the player holds it, in seconds since he got the gift.
+// The player presses `key` at the time `from` and releases it at the time `to`. Both are in seconds after he got the
+// killstreak or grenade.
 struct Press {
   const char* key;
   float from, to;

@@ -79,7 +79,7 @@ void GoalWatch::WatchRounds(RoundsGameMode& mode) {
     _firstKills.Add(Time::Now() - *_roundBegan);
     _roundBegan.reset();
   });
-  mode.OnEndRoundFinishedEvent.Add(_watching, [this] { CompareMoney(); });  // the round's rewards have been paid
+  mode.OnEndRoundFinishedEvent.Add(_watching, [this] { CompareMoney(); });  // raised after the rewards were paid
   mode.OnEndRoundStartedEvent.Add(_watching, [this](int, BattleTeam winner, bool) { CountRound(winner); });
 }
 
@@ -123,8 +123,8 @@ void GoalWatch::WatchBomb(BombRoundsGameMode& mode) {
   bomb.OnBombHasBeenExplodedEvent.Add(_watching, [this] { _isSettled = true; });
 }
 
-// Compares the money of the fighters on the client and on the server. Each client adds it up by itself, and must have
-// the same result.
+// Compares the fighters' money on the client with that on the server. The client adds up all payments itself, and must
+// get the same result as the server.
 void GoalWatch::CompareMoney() {
   if (!ModeAs<IInGameShopOwner>()) return;
   for (const backend::Fighter& fighter : _game.ServersFight().Fighters()) {
@@ -166,8 +166,8 @@ void GoalWatch::LookAtCoins() {
 
 void GoalWatch::Print(bool hasEvenTeams) const {
   if (_rounds > 0) {
-    // The shares of wins are only judged if both teams have the same number of players. With five players against four,
-    // one team may win the battle before the teams change sides.
+    // Only checks the percentages of wins if both teams have the same number of players. With five players against
+    // four, one team may win the battle before the teams change sides.
     PrintFigure("rounds", Format("{0}: Swat {1}, Terror {2}", _rounds, _swatWins, _terrorWins),
                 hasEvenTeams ? "35-65 % each" : "35-65 % each with --even",
                 !hasEvenTeams || (Percent(_terrorWins, _rounds) >= 35 && Percent(_swatWins, _rounds) >= 35));

@@ -19,7 +19,7 @@ class GoalWatch : public engine::Object {
   void Look();   // call it in each frame
   void End();
   void Print(bool hasEvenTeams) const;
-  int RoundsCount() const { return _rounds; }  // 0: a mode with respawns
+  int RoundsCount() const { return _rounds; }  // 0 in modes without rounds
 
  private:
   void WatchRounds(RoundsGameMode& mode);
@@ -46,7 +46,7 @@ class GoalWatch : public engine::Object {
 
   // --- The bomb
   int _carried = 0, _planted = 0, _defused = 0;
-  // Whether a bot carries the bomb, and whether the bomb has decided the round.
+  // Whether a bot carries the bomb in this round, and whether the bomb has exploded or was defused.
   bool _isCarried = false, _isSettled = false;
   std::map<int, int> _sites;
 

@@ -64,7 +64,7 @@ void HeadlessGame::Leave() {
   if (IsInBattle() && Battle().IsPlayed()) Connection().LeaveRoomByUser();
   Await(
       "the way out of the battle", [] { return !Connection().Battle() && !Connection().IsConnected(); }, 60);
-  // Nobody clicks through the results, so load the menu instead.
+  // The results may stay open, because no player closes them. Load the menu directly then.
   if (!FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, 10))
     CustomSceneManager::LoadScene(SceneNames::Menu);
   Run(2);

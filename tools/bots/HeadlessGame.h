@@ -52,7 +52,7 @@ class Samples {
   std::vector<float> _values;  // sorted
 };
 
-// Prints one line of a report: what was measured, the result, and the target `asked`. `holds`: whether the target is
-// met; otherwise the line is marked. Returns `holds`.
+// Prints one line of a report: what was measured, the result, and the target `asked`. Marks the line if `holds` is
+// false, which means that the result misses the target. Returns `holds`.
 bool PrintFigure(std::string_view what, std::string_view measured, std::string_view asked, bool holds);
 float Percent(double part, double whole);

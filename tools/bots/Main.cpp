@@ -31,7 +31,7 @@ constexpr const char* kUsage =
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
 struct Plan {
-  std::optional<GameModeType> mode;  // empty: plays duels
+  std::optional<GameModeType> mode;  // the mode of the battles; empty: plays duels instead
   int times = 0, seconds = 0, seed = 1, fps = 60, monkeySeconds = 0;
   std::optional<backend::BotSkill> skill;
   bool hasEvenTeams = false, hasNewcomer = false, showsLog = false, isFar = false;
@@ -87,7 +87,7 @@ void PrintLines(std::string_view what, const std::vector<std::string>& lines) {
 }
 
 void PlayBattles(HeadlessGame& game, const Plan& plan) {
-  // A second idle player makes it four bots against four.
+  // A second idle player joins the other team, so that each team has four bots.
   std::optional<backend::SimulatedPlayer> other;
   if (plan.hasEvenTeams) other.emplace("http://web.inproc/", "idler");
   BattleWatch watch(game, !plan.hasNewcomer);

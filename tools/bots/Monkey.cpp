@@ -97,7 +97,7 @@ void Monkey::Print() const {
 void Monkey::Complain(const std::string& what) {
   const std::string complaint =
       Format("{0:F1} s, {1}: {2}", Time::Now(), HeadlessGame::Battle().GameMode().CurrentState(), what);
-  Log::Info("[Monkey] {0}", complaint);  // also in the log, which shows what happened before
+  Log::Info("[Monkey] {0}", complaint);  // also logged, so that the log shows what happened before the complaint
   _game.errors.push_back(complaint);
 }
 
@@ -124,7 +124,7 @@ std::set<std::string> Monkey::Differences() const {
         compare("magazine", weapon->LoadedAmmo, held.loaded);
         compare("reserve", weapon->AmmoReserve, held.reserve);
       }
-      // Rest() raises the player's own health on the server only.
+      // Does not compare the health of the local player, because Rest() raises it on the server only.
       if (!player->IsLocalPlayer()) compare("health", RoundToInt(player->Health()), fighter.life->vitals.health);
       compare("armour", RoundToInt(player->Armor()), fighter.life->vitals.armour);
     }
@@ -149,7 +149,8 @@ std::set<std::string> Monkey::Differences() const {
   return differences;
 }
 
-// Reports differences that last. Short ones are normal, because messages are in transit or were lost.
+// Reports differences between client and server that last for some seconds. Shorter ones are normal, because messages
+// are in transit or were lost.
 void Monkey::Watch() {
   constexpr float kIntervalSeconds = 0.25f, kMaxDelaySeconds = 4, kMaxDeadSeconds = 25;
   if (!IsPlayed() || Time::Now() < _nextLook) return;
@@ -203,8 +204,8 @@ void Monkey::Click() {
   _game.Run(UpTo(0.3f));
 }
 
-// Gives the player a random killstreak or grenade, because he seldom earns one. Where grenades are sold, he gets none:
-// it could fill the slot for which he is just buying one.
+// Gives the player a random killstreak or grenade, because he seldom earns one. In modes with a shop, he gets no
+// grenade. It could take the slot for which he is just buying another one.
 void Monkey::TakeGift() {
   if (!IsAlive()) return;
   backend::Fight& fight = _game.ServersFight();
@@ -276,8 +277,8 @@ float Monkey::TurnByMouse() {
   return furthest;
 }
 
-// The time at which the server allows the next stroke of the player's blade. The blade strikes automatically while an
-// enemy is near.
+// Returns the server time from which the player's blade may strike again. It changes with each stroke. The blade also
+// strikes automatically while an enemy is near.
 int Monkey::NextStroke() const {
   const backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
   if (!fighter.life) return 0;

@@ -61,7 +61,7 @@ void TakeRow(HeadlessGame& game, Studio& studio, const Row& row, const Bot& bot)
 bool SaveBotPictures(HeadlessGame& game, const std::string& file) {
   constexpr float kTimeoutSeconds = 120;
   Studio studio(330, 250);
-  FrameLoop::OnDraw.RemoveAll();  // frames between the pictures are not drawn, because minutes may pass
+  FrameLoop::OnDraw.RemoveAll();  // does not draw the frames between the pictures, because there may be thousands
   for (const Row& row : kRows) {
     const auto find = [&] {
       return std::ranges::find_if(HeadlessGame::Bots(),

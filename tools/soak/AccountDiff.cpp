@@ -121,7 +121,8 @@ Facts FactsOf(const Account& account) {
   for (const auto& achievement : account.achievements) {
     if (achievement.c) facts[Format("achievement {0}", achievement.i)] = achievement.r ? "paid" : "reached";
   }
-  // The client counts a daily bonus when it is taken, the server when the next day begins.
+  // Leaves out the season of the daily rewards. The client counts a daily reward when the player takes it, the server
+  // only when the next day begins.
   for (const auto& season : account.seasons) {
     if (season.sid != SeasonsManager::DAILY_REWARD_SEASON_ID)
       facts[Format("season {0}", season.sid)] = Format("at step {0}", season.s);
@@ -162,8 +163,8 @@ Facts FactsOf(const Account& account) {
   return facts;
 }
 
-// Removes used-up items from the account's kits, where they stay until the player changes the slots. Client and server
-// may differ in them.
+// Removes used-up grenades and boosters from the account's kits. They stay there until the player changes the slots,
+// and the kits of client and server may differ in them.
 void TakeOutUsedUp(Account& account, const JSON_InventoryData& owned) {
   const auto takeOut = [](std::vector<int>& slots, const auto& items) {
     for (const auto& item : items) {

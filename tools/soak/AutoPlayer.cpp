@@ -33,7 +33,7 @@ const IBattlePlayer* NearestEnemy(const BattleManager& battle) {
   return nearest;
 }
 
-// Presses the popup's button that leads on: to the next life, back into the battle, or through the results.
+// Presses the button of the popup that lets the player continue: respawn, return to the battle, or close the results.
 void PressContinue(PopupInfoV2& popup) {
   if (IsRespawnPopup(popup.CurrentType())) {
     Devices::SimulateKey("space", true);

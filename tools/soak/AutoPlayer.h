@@ -6,7 +6,7 @@ class BattleManager;
 
 namespace soak {
 
-// Fights with one client's keys and mouse, and leads it from one life to the next.
+// Plays battles with the keys and the mouse of one client: fights, respawns, and closes popups.
 class AutoPlayer {
  public:
   // Call it in each frame. Releases all keys, then closes popups or fights.

@@ -58,7 +58,7 @@ ChildProcess::~ChildProcess() {
   close(_line);
 }
 
-// Errors are ignored: a process that has stopped is noticed by its silence.
+// Ignores errors. If the process has stopped, the caller notices that because it sends nothing any more.
 void ChildProcess::Say(const std::string& line) const {
   const std::string text = line + "\n";
   send(_line, text.data(), text.size(), MSG_NOSIGNAL | MSG_DONTWAIT);

@@ -10,7 +10,8 @@
 
 namespace soak {
 
-// A process started by the soak. It ends with this object, and with the soak's own process even after a crash.
+// A child process of the soak test. It is killed when this object is destroyed, or when the soak test itself ends or
+// crashes.
 class ChildProcess {
  public:
   // Starts `program`. Its standard input is a socket for both directions. Its output is appended to `log`, or sent over

@@ -68,7 +68,8 @@ int RunClient(std::vector<std::string> arguments, const std::function<void(const
 }
 
 void ReadForAllClients() {
-  // Keeps the triangles of maps in memory, because clients release them when they change maps, and load them again.
+  // Keeps the triangles of all maps in memory. A client that changes maps frees the old triangles and loads new ones.
+  // These then share the memory of the ones kept here.
   static std::vector<std::unique_ptr<Mesh>> ofMaps;
   for (const std::string& path : WholeScriptsIn("Models/")) {
     const Model* const model = Model::Load(path);

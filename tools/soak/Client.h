@@ -18,7 +18,7 @@ namespace soak {
 struct ClientOptions {
   std::string server, folder;
   int seed = 0;
-  int pace = 1;                  // times as fast as a real player
+  int pace = 1;                  // speed of the client's actions; 1: as fast as a real player
   bool quitsNowAndThen = false;  // whether the client quits now and then, and is started again
   static void Describe(engine::ClassBuilder<ClientOptions>& is);
 };
@@ -26,8 +26,8 @@ struct ClientOptions {
 // Runs the real game without a window until it ends. The last argument is the ClientOptions as JSON.
 int RunClient(std::vector<std::string> arguments, const std::function<void(const ClientOptions&)>& onStart);
 
-// Loads what every client loads and none changes: models, clips, templates, images. Clients that start as copies of
-// this process share that memory, which is more than half of theirs.
+// Loads the data that all clients need and none of them changes: models, clips, templates and images. Clients that
+// start as copies of this process share this data, which is more than half of their memory.
 void ReadForAllClients();
 
 // Sends one line to the parent process.

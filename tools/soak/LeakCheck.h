@@ -16,13 +16,13 @@ class LeakCheck {
   void Add(double seconds, const backend::ProcessStats& stats);
 
   struct Trend {
-    // The median growth rate between samples that are close in time. The median ignores the single steps that loading a
-    // map, window or weapon causes.
+    // The growth per minute: the median over all pairs of samples that are close in time. The median ignores the single
+    // steps that loading a map, window or weapon causes.
     double perMinute = 0;
-    // The growth rate that six of seven short stretches of samples reach. It stays low even if a player in the lobby
-    // often fits parts or opens lists, which raises the median.
+    // The growth per minute that six of seven pairs of samples reach or exceed. If a player in the lobby often fits
+    // parts or opens lists, this value stays low, although the median rises.
     double steadily = 0;
-    // The growth rate between the medians of the first and the second half of the samples.
+    // The growth per minute from the median of the first half of the samples to the median of the second half.
     double betweenHalves = 0;
     int64_t last = 0;
 
@@ -32,8 +32,8 @@ class LeakCheck {
   };
   // The trend of each count since the time `seconds`. Empty if the samples span less than a minute.
   std::map<std::string, Trend> TrendsSince(double seconds) const;
-  // For each count, its growth during each longer gap between two samples since the time `seconds`. Clients take
-  // samples only in the lobby, so a gap usually is a battle.
+  // Returns how much each count has grown in each long gap between two samples since the time `seconds`. Clients take
+  // samples only in the lobby, so a long gap usually is a battle.
   std::map<std::string, std::vector<double>> GrowthInGapsSince(double seconds) const;
   std::string ToString() const;  // one line for each count, with its samples
 

@@ -355,7 +355,8 @@ std::string_view DoSomething() {
   return action->run() ? action->name : "";
 }
 
-// Loads the model of an item on sale, which stays in memory.
+// Loads the model of the shop's item with this index. The model stays in memory. Returns false if there is no such
+// item.
 static bool LoadModelForSale(size_t number) {
   std::vector<std::string> models;
   const auto add = [&](std::string_view folder, const auto& items) {
@@ -381,7 +382,7 @@ bool TryOn(size_t number) {
     Kit().WeaponSlot.Set(weapon, true, false);
   } else if (auto* const wear = dynamic_cast<Wear*>(item)) {
     Kit().View.Dress(wear, false);
-    // Loaded here, because the lobby only shows the wears of one team.
+    // Also loads the model for the fighter, because the lobby only shows the wears of one team.
     Templates::Load("Models/Fighters/" + wear->SystemName);
   } else if (dynamic_cast<Card*>(item)) {
     LocalUser::SetCardId(item->ItemID, false);

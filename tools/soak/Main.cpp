@@ -1,5 +1,6 @@
-// The soak: many real clients play against one back end for a while, without windows, while connections break off and
-// requests fail. Then the faults end, and all must be well. `tools/run soak` runs it; README.md has the rest.
+// The soak test: many real clients play against one back end for a while, without windows, while connections break off
+// and requests fail. Then the faults end, and the test checks that every client still works, and that nothing was lost.
+// `tools/run soak` runs it; README.md has the details.
 
 #include <unistd.h>
 

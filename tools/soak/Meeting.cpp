@@ -17,7 +17,8 @@ namespace soak {
 
 namespace {
 
-// A dead connection is noticed after ten seconds, and its player must return before the battle ends.
+// Long enough for a player whose connection was cut. It takes ten seconds until this is noticed, and he must return
+// before the battle ends.
 constexpr int kBattleSeconds = 40;
 constexpr double kMeetingTimeoutSeconds = 90;
 

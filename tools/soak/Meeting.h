@@ -11,8 +11,9 @@
 
 namespace soak {
 
-// Four real clients play battle after battle on one backend_server, from the search to the results and back. In each
-// battle two start, of whom one loses his connection and returns; the third joins late; the fourth watches.
+// Four real clients play battle after battle on one backend_server, from the search to the results and back. Each
+// battle starts with two of them, and one of these loses his connection and returns. The third client joins late, and
+// the fourth watches.
 class Meeting {
  public:
   explicit Meeting(std::filesystem::path folder);
@@ -28,7 +29,7 @@ class Meeting {
     bool isCut = false;  // the player's connection is cut; errors are expected until he is back
 
     bool IsAt(std::string_view kind) const { return place.starts_with(kind); }
-    std::string Word(int index) const;  // one word of `place`
+    std::string Word(int index) const;  // the word of `place` with this index
   };
 
   void Gather();

@@ -110,7 +110,7 @@ Player::Player(ClientOptions clientOptions) : _options(std::move(clientOptions))
   });
   Log::OnLine.Add(this, [](const LogLine& line) {
     if (line.level != LogLevel::Exception) return;
-    // Errors that the faults cause: late frames and cut replies.
+    // Errors that the test's deliberate faults cause: late frames and truncated replies.
     static const Regex due(R"(^\[EA\w+\.OnLateFrame\]|incomplete JSON$)");
     due.Matches(line.text) ? Say("did", "faults noticed") : Say("threw", line.text);
   });
@@ -150,11 +150,11 @@ void Player::OnFrame() {
     _nextReport = now + 1;
     Report();
   }
-  // Load all models early. They stay in memory, which would otherwise look like a leak for many minutes.
+  // Load all models at the start. They stay in memory, so loading them later would look like a leak.
   if (!_options.quitsNowAndThen && !_isCalm && IsInLobby() && TryOn(_triedOn)) {
     ++_triedOn;
   } else if (now >= _nextAct) {
-    // Some clicks follow each other faster than a server can respond.
+    // Often acts again after 0.1 s, which is faster than a server can respond.
     _nextAct = now + (_isCalm || Random::Value() < 0.3f ? 0.1f : Random::Range(0.5f, 5.f) / _options.pace);
     Act();
   }

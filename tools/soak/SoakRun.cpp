@@ -64,8 +64,8 @@ SoakRun::SoakRun(SoakOptions options) : _options(std::move(options)), _clients(_
   for (int i = 0; i < _options.clients; ++i) _clients[i].number = i;
 }
 
-// Whether there are too many clients for the memory if each loads its own models and images. They then start as copies
-// of this process, which has loaded them. A few clients start like a player's game.
+// Whether there is not enough memory for each client to load its own models and images. If so, this process loads them
+// before it starts the clients. These are copies of this process, and share its memory.
 bool SoakRun::IsCrowd() const {
   return _options.clients > kMaxStarting;
 }
@@ -168,7 +168,7 @@ void SoakRun::SetFaults(bool areThere) {
   _servers->Say(Format("BackendDisconnectRate = {0}", areThere ? kDisconnectRate * _options.pace : 0));
 }
 
-// Simulates a power failure that lasts for a while.
+// Kills all servers, as a power failure would, and starts them again after some seconds.
 void SoakRun::KillBackEnd() {
   _servers->Kill();
   _areServing = false;
@@ -177,7 +177,8 @@ void SoakRun::KillBackEnd() {
   _serversBegan = Now();
   ++_report.actions["back ends killed"];
   ServeUntil(Random::Range(0.f, 10.f) / _options.pace, [] { return false; });
-  // The battle servers notice the end of their parent process a little later, and then release their ports.
+  // The battle servers only release their ports when they notice that their parent process has ended. Try again until
+  // then.
   for (const double end = Now() + kMaxSilenceSeconds; !LaunchServers();) {
     if (Now() > end) throw std::runtime_error("the servers do not start again");
   }
@@ -195,7 +196,8 @@ void SoakRun::KillBattleServers() {
   ++_report.actions["battle servers killed"];
 }
 
-// Causes a larger fault. The last one comes right before the phase without faults.
+// Causes one larger fault, such as an outage or killed servers. The last one is caused right before the phase without
+// faults.
 void SoakRun::Strike() {
   // The servers are only killed in the first third, because their memory is checked for leaks after that.
   if (Now() < CachesFullAt() && _serverKills++ % 2 == 0)
@@ -398,7 +400,7 @@ bool SoakRun::AreAll(const std::function<bool(const Client&)>& holds) const {
 
 // --- checks at the end
 
-// Compares the clients' accounts with the file of the killed servers.
+// Compares the clients' accounts with those that the servers have stored.
 void SoakRun::CompareAccounts() {
   backend::Accounts stored(AccountsFile());
   int compared = 0;
@@ -498,10 +500,10 @@ void SoakRun::JudgeLeaks() {
   }
   addRow("usual client", middle);
   addRow("worst client", worst);
-  // When the servers' caches are full, which takes a third of the run after each start.
+  // The time at which the servers' caches are full. They need a third of the run for this after each start.
   const double serversWarm = std::max(_serversBegan, _faultsBegan) + _options.seconds / 3.0;
-  // The servers are only judged if they were watched for this long, because rooms last a minute, and the counts
-  // rise by a step with each new map.
+  // The servers are only checked for leaks if they were watched for this long. Shorter times say little, because rooms
+  // last a minute, and the counts rise by a step with each new map.
   constexpr double kMinWatchSeconds = 150;
   const bool areServersJudged = _faultsBegan + _options.seconds - serversWarm >= kMinWatchSeconds;
   // The heap may grow by a kilobyte per client and minute, because data kept for each account, such as its last

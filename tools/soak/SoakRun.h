@@ -42,7 +42,7 @@ class SoakRun {
     bool hasSeenLobby = false, isLeaving = false, isGivenUp = false;
     std::string place;
     double lastInLobby = 0, lastHeard = 0;
-    std::optional<backend::Account> account;  // the client's view of its account, reported once no request was pending
+    std::optional<backend::Account> account;  // the account as the client knows it; reported when no request is pending
     LeakCheck leakCheck;
   };
   enum class Phase { Gathering, Faults, Calm, Leaving };
@@ -71,7 +71,7 @@ class SoakRun {
   void KillBattleServers();
   void CauseClientFaults(bool isAtEnd);
   void SetFaults(bool areThere);
-  // When the caches are full, so that growth means a leak.
+  // The time at which the clients' caches are full. Any growth after that is a leak.
   double CachesFullAt() const { return _faultsBegan + _options.seconds / 3.0; }
   bool AreAll(const std::function<bool(const Client&)>& holds) const;  // ignores clients that have been given up
 
@@ -96,10 +96,10 @@ class SoakRun {
   double _serversBegan = 0;              // when the servers were last started
   std::map<std::string, int> _payments;  // how often each battle report was paid
   int _serverKills = 0;
-  std::map<std::string, LeakCheck> _serversLeakChecks;  // by process
+  std::map<std::string, LeakCheck> _serversLeakChecks;  // by name of the process
   std::map<std::string, backend::ProcessStats> _lastStats;
   double _nextStats = 0;
-  std::multimap<double, std::string> _repairs;  // console lines that end an outage, by time
+  std::multimap<double, std::string> _repairs;  // console lines that end an outage, by the time at which to run them
 
   Secrets _secrets;
   Report _report;

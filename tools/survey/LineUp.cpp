@@ -49,7 +49,7 @@ void LineUp::StandBefore(const MapView& view) {
                                          Quat::Euler(0, view.Heading + 180 * (i / 2 + _turns) + 15, 0));
   }
   ++_turns;
-  // The frames in which the fighters take their poses need not be drawn.
+  // Does not draw the frames in which the fighters take their poses.
   FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   FrameLoop::Run(1.5f);
 }

@@ -16,7 +16,8 @@ constexpr Color kLow = Color::FromBytes(52, 84, 104), kHigh = Color::FromBytes(1
 // The height of the highest floor at this point that players can reach. Floors above kMaxHeight are ignored, so that
 // the map shows the ground below a high deck.
 float FloorAt(float x, float z, const Vec3& start, NavPath& path) {
-  // Metres. The floor next to a wall lies beside the navigation surface, which ends before the wall.
+  // Both in metres. The navigation surface ends a little before each wall. Floor that is at most `kBesideSurface` away
+  // from it can be reached, too.
   constexpr float kMaxHeight = 3.5f, kBesideSurface = 0.7f;
   for (Vec3 from{x, kMaxHeight, z};;) {
     const RaycastHit floor = Physics::Raycast({from, -Vec3::Up()}, Physics::kNoLimit, 1);

@@ -41,7 +41,7 @@ std::string Fork::Finish() const {
   close(_output);
   int status = 0;
   waitpid(_process, &status, 0);
-  // Contains the process id, so that the crashes of two forks are never equal.
+  // Adds the process id, so that the outputs of two processes that crashed are never equal.
   return status == 0 ? text : Format("Process {0} ended with status {1}\n{2}", _process, status, text);
 }
 

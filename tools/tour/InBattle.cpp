@@ -112,8 +112,8 @@ void WalkTo(Vec2 goal) {
   if (!from || !to || !Navigation::CalculatePath(*from, *to, path, onFoot)) return void(std::printf("no way there\n"));
   const float begun = Time::Now(), health = static_cast<float>(me->Health());
   const char* end = nullptr;
-  // The next corner to walk to. The first one is the path's start on the navigation mesh, and the player may stand
-  // outside the mesh, for example beside a crate.
+  // Index of the next corner to walk to. Begins with the path's start, because the player may stand outside the
+  // navigation mesh, for example beside a crate.
   size_t corner = 0;
   Go(true);
   for (;;) {

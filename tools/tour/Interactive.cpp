@@ -89,7 +89,8 @@ std::vector<Selectable*> Buttons() {
   return buttons;
 }
 
-// Clicks on the button with this text, or else with this object name. Of nested ones, it takes the innermost.
+// Clicks on the button with this text or, if there is none, on the one with this object name. If several fit, and one
+// is inside another, clicks on the innermost.
 bool Tap(const std::string& wanted, int clicks) {
   Draw();
   std::vector<Selectable*> fitting = Buttons();
@@ -115,7 +116,8 @@ void Print(const UiRect& place, const std::string& words) {
   std::printf("%5.0f %4.0f  %s\n", pixel.x, pixel.y, words.c_str());
 }
 
-// Prints the texts on the screen, and the buttons without one, with their pixels in a screenshot.
+// Prints the texts on the screen, and the names of buttons without a text, each with its pixel position in a
+// screenshot.
 void Read() {
   Draw();
   for (const Canvas* screen : Screens()) {
@@ -209,7 +211,7 @@ void TurnByStick(Vec2 degrees, int frames) {
   if (frames > 1) PushStick({});
 }
 
-// Puts another app in front of the game.
+// Pauses the game for `seconds`, as if the player had switched to another app.
 void PutAside(float seconds) {
   FrameLoop::SetFocused(false);
   FrameLoop::SetPaused(true);

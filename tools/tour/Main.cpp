@@ -58,9 +58,10 @@ int main(int argc, char** argv) {
   if ((isInteractive || isDrawn) && !Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true}))
     return App::End(1);
   if (isInteractive && !Audio::OpenRecorder()) return App::End(1);
-  // Only the commands of the interactive tour draw a frame.
+  // In the interactive tour, frames are only drawn for commands that need an image.
   if (isInteractive) FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
-  // Nobody looks at these frames, and without a GPU, a frame of the best quality takes a second.
+  // Uses the lowest quality. Nobody looks at these frames, and without a GPU, a frame of the best quality takes a
+  // second.
   const auto drawPlainly = [] {
     if (Renderer::Quality() > 0) Renderer::SetQuality(0);
   };

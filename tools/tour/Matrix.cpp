@@ -43,17 +43,17 @@ ENGINE_ENUM(Reply, int, Late, LostOnce, Refused, Missing);
 constexpr const char* kBattleButton = "Menu/Windows/Lobby/Fight/Battle";
 constexpr const char* kEscape = "escape";
 
-// Processes that run at the same time.
+// Maximum number of processes that run at the same time.
 constexpr int kMaxJobs = 4;
 
 // Memory that all forks share.
 struct Progress {
   std::atomic<int> questions = 0, combinations = 0, findings = 0;
-  std::atomic<int> inBattle = 0;             // replies that arrived in a battle
+  std::atomic<int> inBattle = 0;             // number of late replies that arrived during a battle
   std::atomic<uint64_t> seen[1 << 16] = {};  // hashes of the texts, in a hash table with open addressing
   sem_t freeJobs;
 
-  // Returns true at the first call with this text.
+  // Returns true if no process has called this with the same text before.
   bool IsNew(const std::string& text) {
     const uint64_t hash = std::hash<std::string>()(text) | 1;
     for (size_t slot = hash % std::size(seen);; slot = (slot + 1) % std::size(seen)) {
@@ -64,8 +64,8 @@ struct Progress {
   }
 };
 
-// Returns the lines that only one of the two outputs has. Complaints and popups may be missing from `first`, because a
-// popup may close with its window.
+// Returns the lines that only one of the two outputs has. Ignores complaints and popups that are missing from `first`,
+// because a popup may close with its window.
 std::string Difference(const std::string& first, const std::string& second) {
   static const Regex numbers("[0-9]+");
   const auto linesOf = [](const std::string& text) {
@@ -194,7 +194,7 @@ class Matrix : public Object {
     _player.Settle();
   }
 
-  // Prints the requests to the web server and the game-logic server that exploring has not sent.
+  // Prints the kinds of requests to the web server and the game-logic server that no press has sent.
   void PrintUnasked() {
     std::string unasked;
     for (const auto& [name, type] : EnumInfoOf(UrlType{}).Entries()) {
@@ -310,7 +310,7 @@ class Matrix : public Object {
     return FrameLoop::RunUntil([] { return Controls().contains(kBattleButton); }, 5, 1.0f / 30);
   }
 
-  // Plays a short battle, and delivers the held reply at `moment`, such as "loading" or "results".
+  // Plays a short battle. The reply that was held back arrives at `moment`, such as "loading" or "results".
   void Fight(std::string_view moment) {
     const auto runUntil = [this](const char* popup, float seconds) {
       return FrameLoop::RunUntil([&] { return _player.Place().find(popup) != std::string::npos; }, seconds, 1.0f / 30);
@@ -444,7 +444,8 @@ class Matrix : public Object {
     }
   }
 
-  // Tries all combinations for a question, and prints what differs if the action comes before the reply.
+  // Tests the question with every reply and every action. Prints what differs if the player acts before the reply
+  // arrives.
   void TestQuestion(const std::string& question) {
     const std::string asked = Fork([&] { std::printf("%s", Ask(question).c_str()); }).Finish();
     const bool isWeb = asked.find('/') != asked.npos, isNew = isWeb && _progress->IsNew(asked);
@@ -477,7 +478,8 @@ class Matrix : public Object {
     if (write(STDOUT_FILENO, text.data(), text.size()) < 0) throw std::runtime_error("The output is closed");
   }
 
-  // The texts on a control, which tell what it does, without those that change by themselves.
+  // Returns the texts on a control, which tell what a press would do. Leaves out times, because they change without the
+  // player.
   static std::string LabelOf(const Selectable& control) {
     std::string label;
     for (const Text* text : control.Owner().GetComponentsInChildren<Text>()) {
@@ -510,7 +512,7 @@ class Matrix : public Object {
     }
     for (const std::string& path : fields) Press(path);
     const bool isPopup = place.find(" > ") != place.npos;
-    std::map<std::string, std::string> openers;  // by path: the control that opened the popup
+    std::map<std::string, std::string> openers;  // path of each control to press, and the control that opened its popup
     for (const auto& [path, control] : Controls()) {
       const std::string label = LabelOf(*control);
       const std::string area = path.starts_with("Menu/Head/") ? "" : place + (isPopup ? opener : "");
@@ -539,7 +541,8 @@ class Matrix : public Object {
     if (explorer == 0) {
       const size_t complaints = _player.Complaints().size();
       const std::string asked = Ask(path);
-      // A press that restarts the game is no question: its login cannot go on without the replies.
+      // A press that restarts the game does not count as a question, because the login cannot continue without the
+      // replies.
       const bool isQuestion = !asked.empty() && asked.find(WebUrls::Path(UrlType::GET_REGION_URL)) == asked.npos &&
                               _progress->IsNew(place + asked) && std::hash<std::string>()(place + asked) % _step == 0;
       _player.Settle();
@@ -569,8 +572,8 @@ class Matrix : public Object {
 
   Reply _reply = Reply::Late;
   bool _isAsking = false, _isHeld = false, _mayFail = false;
-  std::map<std::string, int> _asked;  // by address: how many requests still get _reply
-  std::string _operations;            // sent to the realtime servers
+  std::map<std::string, int> _asked;  // how many requests to each address still get _reply
+  std::string _operations;            // operations that the press has sent to the realtime servers
 };
 
 }  // namespace

@@ -66,7 +66,8 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
   float before = Time::UnscaledNow();
   while (Time::UnscaledNow() < end && !FrameLoop::IsQuitting()) {
     const int command = upTo(100);
-    const int presses = CustomSceneManager::IsCurrentSceneIsGame() ? 10 : 55;  // percent; a fight needs more keys
+    // The percentage of steps that press a control. It is low in battles, because a fight needs more keys.
+    const int presses = CustomSceneManager::IsCurrentSceneIsGame() ? 10 : 55;
     if (TourPlayer::IsQuitPopupOpen()) {
       player.PressKey("escape");
     } else if (command < presses) {

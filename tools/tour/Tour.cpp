@@ -16,7 +16,7 @@ namespace {
 
 // The tour ends after this many steps without a new control.
 constexpr int kMaxStepsWithoutNewControl = 400;
-// Steps in one battle, after which the player leaves it.
+// The player leaves a battle after this many steps.
 constexpr int kMaxBattleSteps = 100;
 
 void ListUnseen(const TourPlayer& player) {
@@ -37,7 +37,7 @@ void ListUnseen(const TourPlayer& player) {
 }  // namespace
 
 bool ShowEverything(TourPlayer& player, bool tellsSteps) {
-  std::map<std::string, std::map<std::string, int>> presses;  // by place and control
+  std::map<std::string, std::map<std::string, int>> presses;  // number of presses by place and control
   int steps = 0, sinceNews = 0, dead = 0, inBattle = 0;
   for (; sinceNews < kMaxStepsWithoutNewControl && !FrameLoop::IsQuitting(); ++steps) {
     player.ReadScreen();

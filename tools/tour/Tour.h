@@ -7,8 +7,8 @@
 
 namespace tour {
 
-// Presses every control at least once, wherever it leads, and prints which windows and popups never opened. Returns
-// false after a complaint, like the functions below.
+// Presses every control at least once, wherever it leads, and prints which windows and popups never opened. Like the
+// functions below, returns false if it has found faults.
 bool ShowEverything(TourPlayer& player, bool tellsSteps);
 
 // Presses keys and clicks at random for `seconds` of game time, while connections break and the window changes its
@@ -22,8 +22,8 @@ bool TryCombinations(TourPlayer& player, int step, bool tellsSteps);
 // Runs the commands of stdin line by line. The game's time stands still between them.
 bool PlayInteractively(TourPlayer& player);
 
-// Turns the view in the interactive tour, to the right and up at the speed of a hand. On a touch screen the finger
-// stays down until StopTurning.
+// Turns the view by these angles to the right and up, at the speed of a human hand. On a touch screen, the finger stays
+// down until StopTurning is called.
 void Turn(engine::Vec2 degrees);
 void StopTurning();
 

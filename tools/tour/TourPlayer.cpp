@@ -51,8 +51,8 @@ PopupInfoV2* TopPopup() {
   return PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
 }
 
-// Keeps the manual clock at the real one. After slow frames it catches up a little, and jumps over the rest: otherwise
-// the player and his bots would move faster than the servers allow.
+// Makes the manual clock follow the real one. After a slow frame, the game only catches up `kMaxLag` seconds, and skips
+// the rest. Otherwise the player and his bots would move faster than the servers allow.
 void KeepPace() {
   using Clock = std::chrono::steady_clock;
   using Seconds = std::chrono::duration<double>;
@@ -112,7 +112,7 @@ void TourPlayer::OpenOwnServers(bool hasStore) {
       return SimulatedDevice::RemoveAdverts();
     }
     DevelopmentStore::Open();
-    // Keeps the tour's orders apart from those of this computer's player.
+    // Keeps the tour's purchases in memory, apart from those of the player who uses this computer.
     dynamic_cast<LocalStore&>(Store::Get()).SaveIn(":memory:");
   });
 }
@@ -271,7 +271,7 @@ void TourPlayer::OnLine(const LogLine& line) {
   // Errors that are expected after BreakConnections.
   static const Regex due(
       R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can.t send|was not sent|[Rr]econnect|availServers)");
-  static const Regex late("Waiter will be executed");  // expected at a slow start
+  static const Regex late("Waiter will be executed");  // expected if the game starts slowly
   const bool isDue = (_hasBrokenConnections && due.Matches(line.text)) || (_isImpatient && late.Matches(line.text));
   if (!isDue) Complain(line.text);
 }

@@ -22,10 +22,10 @@ class TourPlayer : public engine::Object {
  public:
   static constexpr int kTopLevel = 30;
 
-  // Level 0 is a new player. At higher levels he owns half of the items that the level unlocks, at kTopLevel
-  // everything. `server` ("host:port") is a server with other people on it: time then runs at its real speed, and the
-  // account is kept for the next start. Without `server`, the player has servers of his own. They sell nothing for real
-  // money if `hasStore` is false, like those that players start for their friends.
+  // Level 0 is a new player. At higher levels he owns half of the items that the level unlocks, and everything at
+  // kTopLevel. `server` ("host:port") is a server with other people on it. Time then runs at its real speed, and the
+  // account is kept for the next start. Without `server`, the player has his own servers. If `hasStore` is false, they
+  // sell nothing for real money, like the servers that players start for their friends.
   explicit TourPlayer(int level, const std::string& server = {}, bool hasStore = true);
   ~TourPlayer() override;
 
@@ -73,7 +73,7 @@ class TourPlayer : public engine::Object {
   bool _hasBrokenConnections = false, _isImpatient = false;
   std::set<std::string> _complaints, _places;
   std::string _last;  // the control or key that was pressed last
-  int _words = 0;     // how many texts were typed; each contains its number, so all differ
+  int _words = 0;     // number of typed texts; each text contains its number, so that all differ
 };
 
 }  // namespace tour

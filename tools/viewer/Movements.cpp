@@ -23,7 +23,8 @@ struct Movement {
   std::string name;
   float seconds;
   float yaw = 55;  // degrees; the angle from which the movement is seen best
-  // Also called with negative times, while the fighter gets into his pose.
+  // How the fighter moves at this time. Times before the first picture are negative: the fighter is getting into his
+  // pose.
   std::function<Motion(float seconds)> motion = [](float) { return Motion(); };
   std::function<void(Puppet&)> act = [](Puppet&) {};
   // Starts a movement of the menu's fighter. If set, that fighter is shown instead of the battle's, and `act` is not

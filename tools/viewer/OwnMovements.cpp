@@ -52,8 +52,8 @@ constexpr OwnMovement kOwnMovements[] = {
     {"shells", 1.35f, [](OwnHands& h) { h.StartRoutine(LoadTwoShells(h)); }},
     {"inspect", 2.7f, [](OwnHands& h) { h.Weapon()->Inspect(); }},
     {"strike", 0.45f, &StrikeQuickly}};
-// An item that is used for a moment has a single movement, which it plays when it appears. A remote charge can also be
-// detonated.
+// Movements of items that replace the weapon for a moment, such as a booster. They have a single movement, which plays
+// when the item appears. Only a remote charge can also be detonated.
 constexpr OwnMovement kUse{"use", 1.45f, [](OwnHands& h) {
                              h.Device()->Owner().SetActive(false);
                              h.Device()->Owner().SetActive(true);

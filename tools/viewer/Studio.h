@@ -5,7 +5,7 @@
 
 #include "engine/render/Camera.h"
 
-// A lit floor with a camera, which arranges its pictures in rows.
+// A lit floor with a camera. Takes pictures, and saves them in rows as one image.
 class Studio {
  public:
   // Adds sun and fog unless the scene already has a sun.
