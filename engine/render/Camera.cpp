@@ -104,14 +104,14 @@ std::unique_ptr<Texture> Camera::RenderToTexture(int width, int height) {
 }
 
 const std::vector<Camera*>& Camera::Active() {
-  // The check avoids stable_sort, which allocates memory.
+  // stable_sort allocates memory, so it is only called if the order has changed.
   if (!std::ranges::is_sorted(active, {}, &Camera::depth)) std::ranges::stable_sort(active, {}, &Camera::depth);
   return active;
 }
 
 Camera* Camera::Main() {
-  if (renderingToTexture)
-    return renderingToTexture;  // so that trails and particles face the camera that renders to a texture
+  // While a camera renders to a texture, it counts as the main one, so that trails and particles face it.
+  if (renderingToTexture) return renderingToTexture;
   Camera *first = nullptr, *eye = nullptr;
   for (Camera* camera : Active()) {
     if (camera->target) continue;

@@ -19,8 +19,8 @@ namespace engine {
 class Environment;
 class Sun;
 
-// What a camera clears before it draws: to the sky, to one colour, only the depth (so that it draws on top), or
-// nothing.
+// How a camera prepares its target before it draws: fills it with the sky or with one colour, clears only the depth (so
+// that the camera draws on top), or leaves it unchanged.
 ENGINE_ENUM(CameraClear, uint8_t, Sky, Color, Depth, Nothing);
 
 // The six planes of a camera's or light's view frustum.
@@ -44,20 +44,22 @@ class Camera : public Component {
   CameraClear clear = CameraClear::Sky;
   Color background{0.2f, 0.3f, 0.4f, 1};
   float depth = 0;
-  Rect viewport{0, 0, 1, 1};  // the part of the target that the camera fills, from the bottom left
+  // The part of the target that the camera fills: position from the bottom left and size, as fractions of the target.
+  Rect viewport{0, 0, 1, 1};
   // If set, the camera renders into this texture in each frame, instead of on the screen.
   Ref<Texture> target;
-  // Leaves out shadows, ambient occlusion and bloom, which cost as much as the rest. Cameras with a target always do.
+  // Draws without shadows, ambient occlusion and bloom, which take about half of the rendering time. Cameras with a
+  // `target` always draw without them.
   bool isPreview = false;
-  // Replace the scene's sun, and its lighting and fog, for example to show a single model. Under its own sun, only what
-  // the camera sees casts shadows.
+  // Replace the sun, lighting and fog of the scene, for example to show a single model. With `ownSun`, only objects on
+  // the layers of `cullingMask` cast shadows.
   Ref<Sun> ownSun;
   Ref<Environment> ownAir;
   // Colour matrix for the final image, applied in linear colour space. If several cameras share a target, the first
   // filter is used.
   std::optional<Mat4> filter;
 
-  // Width divided by height. By default that of the target's viewport; SetAspect(0) restores the default.
+  // Width divided by height. By default, it follows from the target's viewport. SetAspect(0) restores this default.
   float Aspect() const;
   void SetAspect(float aspect) { _aspect = aspect; }
 

@@ -15,11 +15,12 @@ using Blend = Material::Surface::Blend;
 
 namespace {
 
-// The depth range up to this value is for visuals with `liesInFront`, so that they hide all others. Another visual only
-// reaches this range if it is closer to the camera than twice the distance of the near plane.
+// Visuals with `liesInFront` are drawn with depths from 0 to this value, and all others with depths from 0 to 1. The
+// others are therefore hidden behind them, unless they are closer to the camera than twice the distance of its near
+// plane.
 constexpr double kFrontDepth = 0.5;
 
-// Calls take(run) for each run of neighbours with an equal key.
+// Splits `all` into runs of consecutive elements with an equal key, and calls take(run) for each.
 template <class T>
 void ForEachRun(const std::vector<T>& all, auto key, auto take) {
   for (size_t first = 0, end = 0; first < all.size(); first = end) {
@@ -135,7 +136,8 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   std::ranges::copy(surface.numbers, instance.fields + 3);
   if (isFading) {
     instance.fields[3].w *= fading->second;
-    const Vec4 glow = instance.fields[4];  // must fade separately, because alpha does not affect it
+    // The opacity does not affect emitted light, so reduce the light itself.
+    const Vec4 glow = instance.fields[4];
     instance.fields[4] = {glow.x * fading->second, glow.y * fading->second, glow.z * fading->second, glow.w};
   }
 
@@ -198,7 +200,7 @@ void DrawList::DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uin
 }
 
 void DrawList::Cull(TriangleCuller& culler) {
-  std::ranges::sort(_chosen);  // keeps the parts of a visual together
+  std::ranges::sort(_chosen);  // TriangleCuller needs the parts of a visual one after another
   const Visual* visual = nullptr;
   for (const uint32_t number : _chosen) {
     const Item& item = _items[number];

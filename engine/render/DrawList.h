@@ -24,9 +24,9 @@ class DrawList {
   // DrawShadowCasters and DrawDepths draw only depth, for shadow maps and ambient occlusion.
   void DrawShadowCasters(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers);
   void DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers);
-  // Materials use the texture units 0 and 1.
-  // Draws roughly from near to far, to avoid shading hidden surfaces. With a `culler`, on which Begin was called, only
-  // the triangles that it keeps are drawn.
+  // Draws the opaque items, roughly from near to far, so that few hidden surfaces are shaded. Binds the textures of
+  // their materials to the units 0 and 1. If `culler` is not null, call its Begin first: only the triangles that it
+  // keeps are drawn.
   void DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
                   TriangleCuller* culler);
   // Draws from far to near.
@@ -71,12 +71,12 @@ class DrawList {
   void Choose(std::span<const Place> places, Matches matches);
   static bool IsDrawnAlike(const Item& a, const Item& b, bool isForDepth);
 
-  std::unordered_map<const Visual*, float> _opacities;  // of the visuals that are fading
+  std::unordered_map<const Visual*, float> _opacities;  // of the visuals that are fading, 0..1
   std::vector<Item> _items;
   std::vector<Instance> _instances;         // with the same indices as _items
   std::vector<Place> _opaque, _seeThrough;  // sorted by queue, and within it by GPU state
   std::vector<Place> _outlined;             // sorted by outline material
-  std::vector<Place> _sorted;               // for the current camera
+  std::vector<Place> _sorted;               // visible items of the current camera, in drawing order
   std::vector<uint32_t> _chosen;            // the items of the current draw call
 
   Texture* _white = nullptr;

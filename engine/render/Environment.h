@@ -18,7 +18,7 @@ class Environment : public Component {
   Color fogColor = Color::FromBytes(186, 208, 228);
   float fogStart = 20, fogEnd = 300;  // metres: where the fog begins, and where it hides everything
 
-  // Applied to the whole image. At 1, a sunlit white surface appears white.
+  // Brightness factor of the whole image. At 1, a sunlit white surface appears white.
   float exposure = 1;
 
   // Returns the active environment, or a default one. Changes to the default one last until the process ends.

@@ -29,7 +29,7 @@ Mesh* Band::DrawnMesh() const {
     if (i > 0) distance += Distance(points[i - 1], point);
     const float share = distance / length;
     const Vec3 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
-    // Where two points coincide, keep the previous direction.
+    // If points coincide, `way` has no direction. Then keep the direction of the previous point.
     if (const Vec3 side = Cross(way, eye - point).Normalized(); side != Vec3{}) across = side;
     const Vec3 half = across * (Lerp(startWidth, endWidth, share) / 2);
     const uint32_t color = Lerp(startColor, endColor, share).ToBytes();

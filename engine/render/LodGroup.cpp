@@ -56,7 +56,7 @@ void LodGroup::ChooseAll(float fineness) {
       }
     }
     if (current == static_cast<int>(group->levels.size())) continue;
-    // Show the visuals of the current level after hiding those of the others, because a visual may belong to several
+    // First hide the visuals of the other levels, then show those of the current one. A visual may belong to several
     // levels.
     for (const Ref<Visual>& visual : group->levels[current].visuals) {
       if (visual) visual->_isHiddenByLod = false;

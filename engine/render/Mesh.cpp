@@ -77,7 +77,8 @@ void Mesh::SetTriangles(const std::vector<Vertex>& vertices, std::vector<uint32_
 
 void Mesh::SetQuads(std::span<const Vertex> corners) {
   Fetch();
-  // Both triangles end with the same vertex, because the GPU takes flat attributes from the last vertex of a triangle.
+  // A quad consists of two triangles. Both end with the same vertex, because the GPU takes flat attributes from the
+  // last vertex of a triangle.
   constexpr uint32_t kOrder[] = {0, 1, 2, 3, 0, 2};
   std::vector<uint32_t>& indices = _indices.Own();
   const size_t oldCount = indices.size(), count = corners.size() / 4 * 6;

@@ -47,7 +47,7 @@ class Mesh : public Asset {
   // Replaces the mesh by quads. Each has four vertices, in order around it. Reuses the memory, for meshes that change
   // in every frame.
   void SetQuads(std::span<const Vertex> corners);
-  // Copies another mesh, to move its points with MovePoints. Shares the memory until then.
+  // Copies the triangles of another mesh. The two meshes share memory until MovePoints changes one of them.
   void CopyTriangles(const Mesh& other);
 
   // A vertex without its colour. Colours are stored separately, because copies of a model in other colours can then
@@ -116,7 +116,7 @@ class Mesh : public Asset {
   void Fetch() const;
 
   mutable SharedList<Point> _points;
-  mutable SharedList<Vec3> _positions;  // used instead of _points while those are only on the GPU
+  mutable SharedList<Vec3> _positions;  // the positions while _points is only on the GPU
   mutable SharedList<uint32_t> _colors;
   SharedList<uint32_t> _indices;
   std::vector<int> _parts{0};

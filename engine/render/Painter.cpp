@@ -61,8 +61,8 @@ void Painter::Add(const Rect& area, const Sprite& sprite, const Color& color) {
 
 void Painter::CutSector(const Rect& area, float amount, bool isReversed) {
   if (amount >= 1) return;
-  // Returns the normal of the line from the centre to the edge after this fraction of a turn. The normal points in the
-  // direction of the fill.
+  // Takes an angle as a fraction of a full turn from 12 o'clock. Returns the normal of the radius at this angle, which
+  // points in the direction of the fill.
   const auto ahead = [&](float turn) {
     const Vec2 normal{std::cos(turn * 2 * kPi) / area.width, -std::sin(turn * 2 * kPi) / area.height};
     return Vec2{isReversed ? -normal.x : normal.x, normal.y};

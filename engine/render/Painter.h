@@ -30,7 +30,7 @@ class Painter {
   void Add(const Rect& area, const Rect& uv, const Color& top, const Color& bottom);
   void Add(const Rect& area, const Rect& uv, const Color& color) { Add(area, uv, color, color); }
   // Adds a rectangle with nine-slicing: the borders keep their width and only the middle stretches. `widths` are the
-  // borders on the screen in pixels, `uvWidths` the same in the texture.
+  // borders on the screen in pixels, `uvWidths` the borders in the texture as fractions of it.
   void AddSliced(const Rect& area, const Rect& uv, const SpriteBorder& widths, const SpriteBorder& uvWidths,
                  const Color& top, const Color& bottom);
   // Adds a sprite with its texture, sliced if it has a border.
@@ -40,7 +40,7 @@ class Painter {
   // Clips what was added before this call to `area`.
   void Cut(const Rect& area);
 
-  // These read the properties of a material for 2D graphics, which are listed in Material.h.
+  // The next two functions read material properties for 2D graphics. Material.h lists these properties.
   static float ShownSector(const Material* material);  // for CutSector; 1 shows everything
   void TintSides(const Material& material);            // applies to everything added so far
 

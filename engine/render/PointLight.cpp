@@ -18,7 +18,7 @@ std::vector<const PointLight*> activeLights;
 }  // namespace
 
 int PointLight::Choose(const Vec3& eye, std::span<Lamp> lamps) {
-  // How much of the image the light covers, and how strongly.
+  // The importance of a light: its strength, multiplied by roughly the fraction of the image that it covers.
   const auto weight = [&](const Lamp& lamp) {
     const float share = lamp.range / (lamp.range + Distance(lamp.position, eye));
     return lamp.light.Length() * share * share;

@@ -10,7 +10,8 @@ namespace engine::primitives {
 
 namespace {
 
-// Corners of an outline are shaded smoothly if the cosine of their angle is at least this.
+// A corner of an outline is shaded smoothly if the cosine of the angle between the directions of its two edges is at
+// least this.
 constexpr float kMinSmoothCosine = 0.87f;
 
 using engine::Cross;
@@ -39,7 +40,8 @@ void AddTriangle(Triangles& to, uint32_t a, uint32_t b, uint32_t c) {
   to.indices.insert(to.indices.end(), {a, b, c});
 }
 
-// Connects all vertices as a grid with rows of this length.
+// Treats the vertices as a grid whose rows have `length` points, and adds the triangles between neighbouring points.
+// `isClosed`: the last point of a row is connected to its first.
 void JoinRows(Triangles& to, size_t length, bool isClosed) {
   const auto columns = static_cast<uint32_t>(length);
   to.indices.reserve(to.vertices.size() * 6);
@@ -108,7 +110,8 @@ Triangles Turn(std::span<const RimPoint> rim, int sides, float arcDegrees) {
   for (size_t row = 0; row < rim.size(); ++row) {
     const RimPoint& point = rim[row];
     for (int side = 0; side <= sides; ++side) {
-      // A full turn starts at half a side, so that shapes with four or eight sides face the axes.
+      // On a full circle, the first vertex is shifted by half a side. Shapes with four or eight sides then have flat
+      // sides towards the x and z axes.
       const float start = arcDegrees == 360 ? kPi / static_cast<float>(sides) : 0;
       const Vec2 around = OnCircle(start + arcDegrees * kDegToRad * Share(side, sides));
       turned.vertices.push_back({{around.x * point.at.x, point.at.y, around.y * point.at.x},

@@ -229,8 +229,8 @@ bool OpenWindow(const Renderer::Settings& settings) {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) {
     if (settings.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    // A software renderer uses all cores by default. It would then compete with the game, and each would wait for the
-    // other.
+    // Leave a quarter of the cores to the game. By default, a software renderer uses all of them, and the game and the
+    // renderer would delay each other.
     const unsigned cores = std::thread::hardware_concurrency();
     SDL_setenv("LP_NUM_THREADS", std::to_string(cores - cores / 4).c_str(), 0);
     // Keep the driver loaded until the process ends. Loading it again takes a tenth of a second, and some drivers leak
@@ -306,7 +306,8 @@ bool Renderer::Open(const Settings& settings) {
   SetVsync(settings.isVsync);
   MakeFramebuffer();
   state.isSoftwareRendered = IsSoftwareRendered();
-  if (state.isSoftwareRendered) KeepFreeMemory();  // software renderers allocate new buffers for each frame
+  // A software renderer allocates and frees large buffers in each frame.
+  if (state.isSoftwareRendered) KeepFreeMemory();
   MakeFlat();
   SceneDrawer::Open();
   SetQuality(quality);

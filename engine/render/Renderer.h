@@ -37,7 +37,7 @@ class Renderer {
   static bool IsOpen();
   static bool IsMinimized();
   static bool HasFocus();  // whether the window has the keyboard focus; true without a window
-  static int Width();      // the drawing area in pixels; that of the settings when closed
+  static int Width();      // size of the drawing area in pixels; while closed, the size in the settings
   static int Height();
   static void Resize(int width, int height);
   static Event<int, int> OnResized;

@@ -54,8 +54,8 @@ struct Stage {
 };
 
 struct Shadow {
-  // The transforms from world space to the shadow maps. A map contains the points whose transformed coordinates are
-  // within 0..1; by default, there are none.
+  // The transforms from world space to the shadow maps. A map covers the points that its transform moves to coordinates
+  // within 0..1. The default transform moves all points outside.
   std::array<Mat4, kShadowSteps> places{Mat4::TRS(-Vec3::One(), {}, {})};
   std::array<float, kShadowSteps> texels{};  // size of a texel in metres
   float reach = 1e-3f;
@@ -200,7 +200,7 @@ void DrawFullScreen(const Canvas& onto, const gpu::Shader& program, std::initial
 // rotation, which keeps shadows stable.
 void GetBoundingSphere(const Camera& camera, float distance, Vec3& center, float& radius) {
   const float side = std::tan(camera.fieldOfView * kDegToRad / 2);
-  // Squared distance of the view's corner from its centre, one metre ahead.
+  // The squared distance from the centre of the view to its corner, measured one metre in front of the camera.
   const float corner = side * side * (1 + camera.Aspect() * camera.Aspect());
   const float ahead = std::min(distance, distance * (1 + corner) / 2);
   radius = std::ceil(std::sqrt((distance - ahead) * (distance - ahead) + distance * distance * corner));

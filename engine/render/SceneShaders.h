@@ -225,7 +225,7 @@ void main() {
     light += base.rgb * FromLamps(n);
     float filled = max(dot(n, toFill), 0.0), sheen = Fifth(max(dot(mirror, toFill), 0.0));
     light += fillLight * (base.rgb * filled * filled + f0 * sheen * smoothness * 2.0);
-    // Shaded as if lit from the camera, which keeps the shape visible.
+    // The minimum light is brighter where the surface faces the camera or the sky, so that its shape stays visible.
     light = max(light, base.rgb * traits.w * (0.3 + 0.45 * seen + 0.25 * n.y));
     float edge = smoothstep(1.0 - clamp(rim.a > 0.0 ? traits.y : 0.0, 0.0, 0.95), 1.0, 1.0 - seen);
     light += rim.rgb * rim.a * edge;
@@ -313,7 +313,8 @@ void main() {
 // have another meaning than for surfaces. In the texture, red and green are the slope of the surface, and blue is its
 // brightness. In a vertex's normal, x and y are the direction to the sun along the texture's axes, and z is the glow.
 // In the instance, the rim is replaced by (crispness, height of the ground fade, 1 for "Multiply"). The vertex shader
-// returns the light from sky and glow in `steady`, that of the sun in `sunny`, and the sun's direction in `sunWay`.
+// returns the light from sky and glow in `steady`, the light from the sun in `sunny`, and the direction to the sun in
+// `sunWay`.
 inline constexpr char kParticleVertex[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normalIn;
@@ -322,10 +323,10 @@ layout(location = 3) in vec4 colorIn;
 uniform mat4 viewProjection;
 uniform vec3 eye;
 uniform float ambientPower;
-out vec3 uv;  // z: 0 where the ground fade hides it, 1 above
+out vec3 uv;  // xy: texture coordinates; z: opacity from the ground fade, 0 at the ground and 1 above its height
 flat out vec4 steady;  // a: opacity
-flat out vec4 sunny;   // a: crispness
-flat out vec4 sunWay;  // w: multiplies
+flat out vec4 sunny;   // a: crispness, see ParticleSystem
+flat out vec4 sunWay;  // w: 1 for materials with "Multiply", otherwise 0
 void main() {
   ReadInstance();
   vec3 world = InWorld(vec4(position, 1)), away = world - eye;
@@ -404,7 +405,7 @@ void main() {
     float cloud = 0.0, weight = 0.5;
 #ifdef PLAIN
     const int kLayers = 3;
-    cloud = 0.045;  // the average of the finer layers that are left out
+    cloud = 0.045;  // the average of the two finest layers, which are left out here
 #else
     const int kLayers = 5;
 #endif

@@ -29,7 +29,7 @@ class Sprite : public Asset {
 
   Texture* GetTexture() const { return _texture.Get(); }  // null after it was unloaded
   const Rect& Area() const { return _area; }
-  Rect Uv() const;  // the area in fractions of the texture, which must still be loaded
+  Rect Uv() const;  // the area as fractions of the texture; only call it while the texture is loaded
   const SpriteBorder& Border() const { return _border; }
   Vec2 Size() const { return _area.Size(); }
 

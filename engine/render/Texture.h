@@ -34,13 +34,13 @@ class Texture : public Asset {
   void ReplacePixels(std::vector<uint32_t> rgba);
   std::string ToPng() const;
 
-  // Sets how to load the texture again after its memory was freed: the next draw calls `bringBack`, which replaces the
-  // pixels, at once or later. Until then the texture is transparent.
+  // Sets a function that restores the pixels after their memory was freed. The next draw calls `bringBack`, which may
+  // replace the pixels immediately or later. Until then the texture is transparent.
   void SetSource(Callback<> bringBack);
   bool IsGone() const { return _isGone; }
   void RequestReload();
-  // Frees the memory of textures that have a source and were neither drawn nor filled for a while. Call it when the
-  // previous screens are not expected back soon.
+  // Frees the memory of textures that have a source and were not used recently. Call this between the menu and a
+  // battle, because each needs other textures.
   static void FreeIdle();
 
   // The GPU handle with the current pixels. Only for the renderer, while it is open.
@@ -65,7 +65,7 @@ class Texture : public Asset {
   mutable std::vector<uint32_t> _pixels;  // empty: they are on the GPU, or the texture is transparent
   mutable bool _isOnlyOnGpu = false;      // `_pixels` is empty or outdated, and the GPU has the current version
   unsigned _handle = 0;                   // 0 until the first draw
-  int _gpuSession = 0;                    // the renderer session that created `_handle`, which is invalid in any other
+  int _gpuSession = 0;                    // the GPU session in which `_handle` is valid
   Area _changedArea;                      // the part that still has to be sent to the GPU
   Callback<> _bringBack;
   bool _hasSource = false;

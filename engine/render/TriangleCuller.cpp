@@ -18,7 +18,7 @@ bool HoldsPixel(float low, float high) {
   return static_cast<int>(low + 0.5f - kRoundingPixels) != static_cast<int>(high + 0.5f + kRoundingPixels);
 }
 
-// A value that is linear in screen space.
+// A linear function of the position on the screen: its increase per column and per row, and its value at the origin.
 struct Slope {
   double x, y, atOrigin;
 };
@@ -78,7 +78,8 @@ void TriangleCuller::AddPart(int part, const Sides& sides) {
     const float bottom = std::max(0.0f, least(a.pixelY, b.pixelY, c.pixelY));
     const float top = std::min(_height, most(a.pixelY, b.pixelY, c.pixelY));
     if (!HoldsPixel(left, right) || !HoldsPixel(bottom, top)) continue;
-    // Keeps all large triangles. Otherwise a gap that the grid misses could show the sky behind the map.
+    // Large triangles are always drawn. The coarse depth buffer may miss a narrow gap between two walls. If a large
+    // triangle behind the gap were left out, the sky would be visible there.
     const bool isWall = std::fabs(area) > kWallPixels;
     if (isWall) AddWall(a, b, c);
     const auto before = [](float pixels) { return static_cast<int16_t>(static_cast<int>(pixels) / kCellPixels); };

@@ -37,11 +37,11 @@ class TriangleCuller {
   struct Point {
     float x, y, ahead;  // pixels multiplied by `ahead`, which is the distance in metres
     float pixelX, pixelY;
-    uint32_t beyond;  // the sides of the view beyond which the point lies, one bit for each
+    uint32_t beyond;  // one bit for each side of the view, set if the point lies outside of that side
   };
   struct Candidate {
     const uint32_t* corners;
-    float nearness;                    // 1 / distance of the nearest corner; infinite: cannot be hidden
+    float nearness;                    // 1 / distance of the nearest corner; infinite: always drawn
     int16_t left, bottom, right, top;  // the range of grid points around the triangle
   };
   void AddWall(const Point& a, const Point& b, const Point& c);

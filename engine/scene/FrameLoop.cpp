@@ -94,7 +94,7 @@ bool FrameLoop::RunUntil(const std::function<bool()>& condition, float maxSecond
   // The last frame is shorter if necessary. A remainder as small as a rounding error is ignored.
   for (double left = maxSeconds; left > SceneInternals::kTimeEpsilon && !condition(); left -= deltaSeconds) {
     Step(std::min(deltaSeconds, static_cast<float>(left)));
-    // Worker threads need real time, so game time must not advance too fast.
+    // Worker threads need real time. Without this pause, much game time could pass before they finish.
     if (TaskQueue::IsBusy()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   return condition();

@@ -29,7 +29,7 @@ class FrameLoop {
   // Stages of a frame for other parts of the engine: input comes first, animation after the routines, and drawing after
   // OnLateFrame.
   static Event<> OnInput;
-  static Event<> OnSimulate;  // in each physics step, after the components
+  static Event<> OnSimulate;  // raised in each physics step, after OnPhysicsStep of the components
   static Event<> OnAnimate;
   static Event<> OnDraw;
 

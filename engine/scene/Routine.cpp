@@ -79,7 +79,7 @@ bool RoutineState::IsDue(RoutineStage stage, int moment) {
   const Wait& wait = innermost.wait;
   if (isAdvancing || wait.stage != stage || wait.since >= moment) return false;
   if (!wait.isOver || innermost.HasLostObject()) return true;
-  // Stored for the log, because the condition may stop this routine, which resets `driver`.
+  // The condition may stop this routine, and then `driver` is reset. So remember the component for the log.
   const Component& waitingComponent = *driver;
   isAdvancing = true;
   bool isOver = false;
@@ -227,7 +227,8 @@ Routine::promise_type::NestedPause Routine::promise_type::await_transform(const 
     _state->nested = routine._state;
     return {routine._state};
   }
-  // The routine is already driven by a component, or it has no coroutine. Only waits for its end.
+  // The routine is already driven by a component, or it has no coroutine. So this one does not run it, and only waits
+  // for its end.
   RoutineHandle handle;
   handle._state = routine._state;
   return {nullptr, await_transform(handle).isOver};

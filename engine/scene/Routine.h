@@ -117,7 +117,8 @@ class Routine::promise_type {
   Pause await_transform(WaitWhile wait);
   Pause await_transform(const RoutineHandle& routine);
   NestedPause await_transform(const Routine& routine);
-  // Waits for anything with IsDone(): an object, which may be destroyed earlier, or a handle, which is copied.
+  // Waits until IsDone() returns true. `work` can be an object; if it is destroyed, the wait also ends. Anything else,
+  // such as a load handle, is copied.
   template <class T>
   requires(!std::same_as<std::remove_cvref_t<T>, Routine>) &&
       (std::derived_from<std::remove_cvref_t<T>, Object> ||

@@ -18,7 +18,7 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
     RoutineStage stage = RoutineStage::Frame;
     int since = 0;                          // the moment at which the wait began, see NextMoment
     std::function<bool()> isOver;           // whether the wait is over; null: it ends when its `stage` is next reached
-    const RoutineState* awaited = nullptr;  // the started routine that it waits for
+    const RoutineState* awaited = nullptr;  // the started routine whose end this one awaits
   };
 
   ~RoutineState() { End(); }
@@ -33,7 +33,7 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
   bool HasLostObject() const;
 
   std::coroutine_handle<Routine::promise_type> coroutine;  // null once it has ended
-  std::shared_ptr<RoutineState> nested;                    // runs instead of this one until it ends
+  std::shared_ptr<RoutineState> nested;                    // an awaited routine that runs as part of this one
   std::exception_ptr error;                                // the exception that ended it
   Wait wait;
   std::vector<std::weak_ptr<RoutineState>> waiters;  // routines that wait for the end of this one

@@ -82,7 +82,7 @@ void SceneInternals::DestroyDue() {
 }
 
 void SceneInternals::RunStarts() {
-  // Includes components that are activated in the meantime.
+  // Repeats the run until nothing is left, because OnStart may activate further components.
   while (starts.Run("OnStart", [this](Component& component) {
     starts.Remove(component);
     component._isStarted = true;

@@ -29,7 +29,7 @@ void RunCallback(const Component& component, const char* name, F call) {
 }
 
 // The enabled components that override one callback, in the order in which they were enabled. Components can be added
-// and removed during the calls; added ones are called from the next round on.
+// and removed while Run calls them. Added ones are called from the next Run on.
 class CallbackList {
  public:
   // `slot` is the index in Component::_slots where a component stores its position in this list.
@@ -83,8 +83,8 @@ class SceneInternals {
   CallbackList starts{0}, physicsSteps{1}, frames{2}, lateFrames{3};
 
   double gameSeconds = 0;  // sum of the scaled frame times
-  // The game time at which a wait of `seconds` that begins now ends. A small tolerance prevents rounding errors from
-  // delaying the end by a frame.
+  // Returns the game time `seconds` from now, for the end of a wait. It is slightly earlier, because a rounding error
+  // could otherwise delay the end by a frame.
   double GameSecondsIn(float seconds) const { return gameSeconds + seconds - kTimeEpsilon; }
   static constexpr double kTimeEpsilon = 1e-4;
 

@@ -157,7 +157,7 @@ void SceneObject::HandOverDestroyedChildren() {
     if (child->_isDestroyed) removed.Adopt(std::move(child));
   }
   std::erase(_children, nullptr);
-  // Notify again, because a callback may have rebuilt a list while the destroyed children were still here.
+  // Notify again, because a callback may have rebuilt a cached list, which then still contains the destroyed children.
   HierarchyWatcher::Notify(*this);
 }
 

@@ -137,7 +137,7 @@ class alignas(64) SceneObject final : public Object {
   template <class T>
   void Collect(std::vector<T*>& found, bool includeInactive) const;
   Component& Attach(const ClassInfo& type);
-  // Returns the copy of `original`, which is the source or one of its components.
+  // Clones `source`, and returns the copy of `original`, which must be `source` or one of its components.
   static Object& Clone(const SceneObject& source, SceneObject* parent, const Object& original);
   static std::unique_ptr<SceneObject> Copy(const SceneObject& source, Copies& copies);
 

@@ -70,8 +70,8 @@ void Scenes::Change(const std::string& name, const std::string* file) {
   const Scene last = active;
   Scene next{name, last.id + 1};
   const InCallback inCallback;
-  // The scene is inactive during the change. Objects that OnDisable or OnDestroy of the old scene's components create
-  // are destroyed with it.
+  // The scene is inactive while its objects are destroyed. OnDisable or OnDestroy may create new objects. These are
+  // destroyed, too.
   world.Clear(world.Scene());
   active = next;
   OnUnloaded(last);

@@ -159,8 +159,8 @@ class TemplateReader {
     if (!made) return Log::Error("[Templates] \"{0}\": there is no component class \"{1}\"", object.Name(), type);
     _components.push_back({made, &fields});
   }
-  // If the object has a component from its template whose class is a base of `type`, replaces it by a component of
-  // `type` with the same fields. Otherwise returns null.
+  // Looks for a component from the object's template whose class is a base of `type`. Replaces it by a component of
+  // `type` with the same fields, and returns the new one. Returns null if there is none.
   Component* Specialise(SceneObject& object, const ClassInfo& type) const {
     const auto isReplaced = [&](const auto& component) {
       const auto isEntry = [&](const auto& entry) { return entry.first == component.get(); };

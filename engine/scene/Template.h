@@ -38,8 +38,9 @@ class Json;
 // A scene file is a list of such objects. Its paths begin at the scene.
 class Templates {
  public:
-  // Returns the template from its file, or else from its definition, or else generated from the described component
-  // whose name is the last part of the path. Null if there is none, or if the file cannot be read, which is logged.
+  // Returns the template at this path. It is read from its file, or else created by its definition, or else generated
+  // from the described component whose name is the last part of the path. Returns null if none of these exists, or if
+  // the file cannot be read. The second case is logged.
   static SceneObject* Load(std::string_view path);
   static SceneObject* Read(std::string_view json, std::string_view nameForErrors);
   // Returns a copy of the template, or null if there is none.

@@ -15,7 +15,7 @@ static std::map<std::string, std::string, std::less<>>& LoggedFaults() {
 void FileErrors::Report(std::string_view name, std::string fault, std::string_view cause) {
   auto& logged = LoggedFaults();
   if (const auto known = logged.find(cause); known != logged.end()) fault = known->second;
-  // Logs it only once, because all scripts that include a faulty one report the same error.
+  // Log each error only once. Otherwise, an error in one script would be logged again for each script that includes it.
   if (std::ranges::none_of(logged, [&](const auto& one) { return one.second == fault; })) Log::Error("{0}", fault);
   if (!cause.empty()) logged.emplace(cause, fault);
   logged[std::string(name)] = std::move(fault);

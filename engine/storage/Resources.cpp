@@ -34,7 +34,7 @@ struct Store {
   std::map<std::type_index, Kind> kinds = {{typeid(TextAsset), {{".txt", ".json", ".csv", ".xml"}, &ReadTextAsset}}};
   std::map<std::pair<std::type_index, std::string>, std::unique_ptr<Asset>> assets;
   Resources::ReferenceReader readReference = nullptr;
-  std::string missing;  // a missing file to which the data asset being read refers
+  std::string missing;  // name of the last missing file to which a data asset refers
 };
 Store& TheStore() {
   static Store& store = *new Store;

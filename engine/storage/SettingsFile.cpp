@@ -80,7 +80,8 @@ void MoveLog(const std::string& file) {
   TaskQueue::RunInBackground([file] {
     sqlite3* own = nullptr;
     sqlite3_open_v2(file.c_str(), &own, SQLITE_OPEN_READWRITE, nullptr);
-    Run(own, "PRAGMA schema_version");  // the connection only detects the log when it first reads
+    // A new connection only notices that the database has a log when it first reads something.
+    Run(own, "PRAGMA schema_version");
     sqlite3_wal_checkpoint_v2(own, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
     sqlite3_close(own);
   });

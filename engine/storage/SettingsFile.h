@@ -38,8 +38,8 @@ class SettingsFile {
   bool Save();
   // Waits until the saved values are on the disk, so that a power failure does not lose them either.
   void Sync();
-  // Moves the saved values into the file from the log beside it, to which they are written first. A copy of the file is
-  // then complete. The move happens on a worker thread. Close does the same.
+  // Saved values are first written to a log beside the file. This function moves them into the file, so that a copy of
+  // the file is complete. It uses a worker thread. Close does the same.
   void EmptyLog();
 
  private:

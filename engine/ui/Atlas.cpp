@@ -16,8 +16,8 @@ constexpr int kGap = 1;  // prevents filtering from blending neighbouring region
 
 constexpr int kLaneWidth = 256;
 
-// A row of regions with similar heights. It is only as wide as its first region needs, rounded up to whole lanes, so
-// that a height that occurs once does not use up the whole width.
+// A horizontal strip of the atlas for regions with similar heights. Its width is a multiple of kLaneWidth, and just
+// enough for its first region. So a single region with an unusual height does not use up the whole width.
 struct Shelf {
   int x, y;  // start of the free space
   int height, right;
@@ -27,7 +27,7 @@ struct State {
   std::unique_ptr<Texture> texture =
       Texture::FromPixels(kSide, height, std::vector<uint32_t>(static_cast<size_t>(kSide) * height, kClearTexel));
   std::vector<Shelf> shelves;
-  std::array<int, kSide / kLaneWidth> tops{};  // used rows of each lane
+  std::array<int, kSide / kLaneWidth> tops{};  // used rows in each vertical lane of kLaneWidth pixels
   std::map<std::array<int, 6>, Atlas::Region> outlineRegions;
   int generation = 1;
 };

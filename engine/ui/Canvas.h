@@ -20,7 +20,8 @@ class Canvas : public Component {
 
   int Order() const { return _order; }
   void SetOrder(int order) { _order = order; }
-  // A canvas below another one is drawn together with it. With its own order, it is sorted among all canvases instead.
+  // A canvas that is a child of another one is drawn together with it. If it has its own order, it is sorted among all
+  // canvases instead.
   bool HasOwnOrder() const { return _hasOwnOrder; }
   void SetOwnOrder(bool own) { _hasOwnOrder = own; }
   // With a camera, the canvas fills that camera's viewport, is only visible while the camera is, and is drawn below all

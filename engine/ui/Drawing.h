@@ -27,7 +27,7 @@ struct Graphic::Drawing {
   void CutToCircle(const Clip& clip);  // clips the vertices that Place has computed
 
   std::vector<Vertex2D> corners;  // vertices, as in Painter::Corners
-  size_t beneath = 0;             // number of vertices at the front that belong to an effect, such as a shadow
+  size_t beneath = 0;             // how many of the first `corners` belong to an effect, such as a shadow
   Ref<Texture> texture;
   bool usesAtlas = true;
   int atlasGeneration = 0, atlasHeight = 0, materialVersion = 0;

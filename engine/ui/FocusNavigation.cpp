@@ -75,7 +75,8 @@ Vec2 HeldDirection() {
   return {};
 }
 
-// Returns the step for this frame: one immediately, and repeated ones while the key is held.
+// Returns the direction in which to move the focus in this frame, or zero. While a key is held, the focus moves once
+// immediately, and then repeatedly.
 Vec2 TakeStep() {
   const Vec2 held = HeldDirection();
   const bool isNew = std::exchange(state.held, held) != held;
@@ -264,7 +265,8 @@ void FocusNavigation::Update() {
   if (isPointing || Devices::IsMouseLocked() || Console::IsOpen()) return HideFrame();
   if (!state.isGamepadPointing) ScrollByStick();
   const Vec2 step = TakeStep();
-  if (step != Vec2{}) state.secondsSinceConfirm = kDoublePressSeconds;  // the player has chosen another control
+  // If the player has moved the focus since the last press, this press is no accident.
+  if (step != Vec2{}) state.secondsSinceConfirm = kDoublePressSeconds;
   const bool isConfirmed = WasConfirmed() && !IsStrayDoublePress();
   if (!IsShown()) {
     if (step == Vec2{} && !isConfirmed) return;

@@ -124,7 +124,7 @@ Fonts::Glyph Render(TTF_Font* font, char32_t character, int fraction) {
   const int firstColumn = penX + left * kSubpixels - fraction, firstRow = baseline - top * kSubpixels;
   const int fromColumn = std::max(0, firstColumn), toColumn = std::min(picture->w, firstColumn + width * kSubpixels);
   std::vector<uint8_t> coverage(static_cast<size_t>(width) * height);
-  // For each column of the rendered image, the sum over the rows that belong to one row of pixels.
+  // For each column, the sum of the rows that become one row of the letter (kSubpixels rows).
   std::vector<uint16_t> sums(static_cast<size_t>(width) * kSubpixels);
   for (int y = 0; y < height; ++y) {
     std::ranges::fill(sums, 0);

@@ -72,7 +72,7 @@ class GraphicEffect : public Component {
  public:
   virtual void Change(Painter& painter) const = 0;
 
-  void SetDirty();  // call it when the result of Change would differ
+  void SetDirty();  // call it after a change that affects the result of Change
 
   static void Describe(ClassBuilder<GraphicEffect>& is);
 

@@ -78,7 +78,8 @@ class Pointer {
  private:
   friend class Canvas;
   static void Update();
-  // Whether `rect` receives pointer events at this point: no CanvasGroup or mask above it may exclude them.
+  // Whether `rect` receives pointer events at this point, and is not excluded by a CanvasGroup or a mask on one of its
+  // parents.
   static bool IsReached(const UiRect* rect, Vec2 point);
 };
 

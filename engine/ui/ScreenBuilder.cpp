@@ -392,7 +392,7 @@ Maker::Made Maker::MakeNested(const Part& part, SceneObject& parent) {
   return {&object, nullptr};
 }
 
-// Creates a label with the name of an object that game code shows and hides.
+// Creates a placeholder for an object that game code shows and hides: a hidden label with the object's name.
 Maker::Made Maker::MakeMarker(const Part& part, SceneObject& parent) {
   Image& tag = widgets::AddImage(parent, part.stem, Shape::Card, _theme.card);
   tag.SetPointerTarget(false);

@@ -105,7 +105,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
   if (!_content) return;
   const bool isSideways = _isHorizontal && !_isVertical;
   const Vec2 way = isSideways ? Vec2{event.scroll.y - event.scroll.x, 0} : Vec2{-event.scroll.x, -event.scroll.y};
-  // Adds the speed with which the content glides exactly this distance.
+  // Adds the speed at which the content glides by exactly kWheelStep for each notch of the wheel.
   _velocity += way * kWheelStep * -std::log(kGlideLeft);
   if (!_isHorizontal) _velocity.x = 0;
   if (!_isVertical) _velocity.y = 0;

@@ -46,7 +46,8 @@ Enum NameIn(const Json& value) {
   return *result;
 }
 
-// Returns the object itself, or its part that has one of these names.
+// Finds the object on which to set an image or a text: `object` if it has a Text, else a part with one of these names
+// and a component T, else `object`.
 template <class T>
 SceneObject& Bearer(SceneObject& object, std::initializer_list<std::string_view> names) {
   if (object.GetComponent<Text>()) return object;
@@ -219,7 +220,7 @@ void ReadPlace(const Json& json, SceneObject& object) {
   const Padding margin = SidesIn(json.Has("fill") ? json["fill"] : json["margin"]);
   Span x = Span::Stretched(margin.left, margin.right), y = Span::Stretched(margin.bottom, margin.top);
   if (json.Has("pin")) {
-    // Pinned to the middle of an edge, the object stretches along that edge unless its length is given.
+    // An object that is pinned to the middle of an edge stretches along that edge, unless its length is given.
     const auto pin = NameIn<LayoutAlign>(json["pin"]);
     const Vec2 at{static_cast<float>(static_cast<int>(pin) % 3) / 2,
                   1 - static_cast<float>(static_cast<int>(pin) / 3) / 2};
@@ -234,8 +235,8 @@ void ReadPlace(const Json& json, SceneObject& object) {
   Part<LayoutElement>(object).SetIgnored(true);
 }
 
-// Along its row or column, the object gets a share of the free space with the weight `value`, whatever its content. In
-// the other direction it fills its parent, except in a row if its height is set.
+// Makes the object grow in its row or column: it gets free space in proportion to `value`, whatever its content. In the
+// other direction it fills its parent, except in a row if its height is set.
 void ReadGrow(const Json& value, SceneObject& object) {
   LayoutElement& element = Part<LayoutElement>(object);
   const bool isInRow = object.Parent() && object.Parent()->GetComponent<HorizontalLayout>();

@@ -163,7 +163,7 @@ void Sign::PrepareLargePicture(Vec2 pixels) const {
   const auto draw = [made, sign = std::make_shared<Sign>(Size(), _layers), width = picture.Width(),
                      height = picture.Height()] { *made = sign->ToPixels(width, height); };
   const auto take = [&picture, made] {
-    if (!picture.IsGone()) return;  // the texture has been drawn in the meantime, which has also rendered the sign
+    if (!picture.IsGone()) return;  // drawing the texture in the meantime has already rendered the sign
     picture.ReplacePixels(std::move(*made));
     picture.DisableMipmaps();
   };

@@ -85,7 +85,7 @@ void Tween::Show(float time) {
 
 void Tween::OnFrame() {
   if (_currentState == TweenerState::Empty) return;
-  // The frame in which the delay ends is counted as part of the run, with its full duration.
+  // If the delay ends during a frame, the whole frame counts as part of the run.
   if (_startDuration > 0 && _startTime <= _startDuration && (_startTime += Time::Delta()) <= _startDuration) return;
   _delta += Time::Delta();
   if (_delta < _duration) return Show(_delta / _duration);

@@ -69,8 +69,8 @@ class Tween : public Component {
   virtual void Apply(float progress) = 0;
   // Applies the value at the fraction `time` of the duration.
   virtual void Show(float time);
-  // These show the end of a run: ShowEnd with the style Once, ShowLoopEnd after each round of a loop, and ShowTurn each
-  // time PingPong reverses.
+  // These show the end of a run: ShowEnd with the style Once, ShowLoopEnd after each repetition of a loop, and ShowTurn
+  // each time PingPong reverses.
   virtual void ShowEnd() { Apply(Way(1)); }
   virtual void ShowLoopEnd() { Apply(0); }
   virtual void ShowTurn() {}

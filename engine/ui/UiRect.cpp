@@ -8,8 +8,9 @@
 namespace engine {
 
 ENGINE_DESCRIBE(UiRect) {
+  // Clones need _objectPlace, too. Otherwise they would assume that other code has moved their object.
   is.Fields<&UiRect::_anchorMin, &UiRect::_anchorMax, &UiRect::_pivot, &UiRect::_anchoredPosition, &UiRect::_sizeDelta,
-            &UiRect::_objectPlace>();  // copied, because a clone would otherwise seem to have been moved by other code
+            &UiRect::_objectPlace>();
 }
 
 UiRect* UiRect::Find(const SceneObject& object) {

@@ -35,7 +35,7 @@ std::string EncodeUnsafe(std::string_view url) {
 
 int heldDeliveries = 0;  // number of calls of DeliverHeldReplies
 
-// A request to which this process replies.
+// A request that a handler in this process replies to, without the network.
 class LocalRequest final : public HttpRequest {
  public:
   explicit LocalRequest(HttpReply reply) : _waiting(std::move(reply)), _start(Time::RealSinceStart()) {}

@@ -48,7 +48,7 @@ class HttpRequest : public Object {
   // Continues the request without waiting. Calls End when the reply has arrived.
   virtual void Poll() = 0;
   virtual float ReceivedShare() const = 0;
-  // Cancels what is still pending.
+  // Cancels the transfer if it is still pending.
   virtual void Leave() {}
   void End(HttpReply reply);
 

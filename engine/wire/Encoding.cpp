@@ -13,7 +13,8 @@ namespace {
 constexpr int kMaxDepth = 32;
 constexpr uint8_t kLong = 15;  // marks a length or count that follows separately
 constexpr char kByteHead = static_cast<char>(static_cast<int>(ValueType::Byte) << 4);
-// The maximum number of bytes before the content of a value. A value that is stored inline needs no more in total.
+// The maximum number of bytes that precede the content of a value. This is also the maximum total size of a value that
+// is stored inline.
 constexpr size_t kMaxHeadSize = 16;
 
 // The result of NumberSize for a value that is not a number.

@@ -169,7 +169,7 @@ void ReadList(const Value& value, const TypeInfo& type, void* to) {
   }
 }
 
-// Whether the field, which is a map, is sent as another kind of container, or with another type of keys.
+// Whether a field with a map is sent as another kind of container, or with another type of keys.
 bool TravelsAsContainer(const FieldInfo* field) {
   return field && field->travelsAs && field->travelsAs->kind == TypeKind::Wire;
 }

@@ -16,7 +16,7 @@
 using namespace engine;
 using namespace backend;
 
-// Replaces the game's function for the linker. No client signs in here.
+// The linker needs this function of the game. It is not used here, because no client signs in.
 Dictionary AuthenticationTable() {
   return {};
 }

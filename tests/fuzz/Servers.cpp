@@ -18,7 +18,8 @@
 using namespace engine;
 using namespace backend;
 
-// Replaces the game's function for the linker. The players below build this table themselves.
+// The linker needs this function of the game. It is not used here, because the players below build this table
+// themselves.
 Dictionary AuthenticationTable() {
   return {};
 }

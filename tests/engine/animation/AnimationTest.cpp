@@ -60,7 +60,8 @@ TEST_F(AnimationTest, GoesOverFromOneClipToTheNext) {
   EXPECT_FLOAT_EQ(door.LocalPosition().y, 1);
   animation.CrossFadeQueued("Shut", 0.5f, Animation::QueueMode::PlayNow);
   FrameLoop::Step(0.25f);
-  EXPECT_FLOAT_EQ(door.LocalPosition().y, 2.5f);  // halfway between the two clips, which are at 2 and 3
+  // Half of the fade is over. The first clip puts the door at 2, and the second one at 3.
+  EXPECT_FLOAT_EQ(door.LocalPosition().y, 2.5f);
   EXPECT_TRUE(first);
   FrameLoop::Step(0.25f);
   EXPECT_FLOAT_EQ(door.LocalPosition().y, 2);

@@ -11,7 +11,8 @@
 
 using namespace engine;
 
-// Replaces the library's function, because the driver for tests has no device that could be unplugged.
+// Whether the function below reports an unplugged sound device. It replaces the function of the audio library, because
+// tests have no real device to unplug.
 static bool isUnplugged = false;
 extern "C" void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, ALCint* values) {
   static const auto original = reinterpret_cast<decltype(&alcGetIntegerv)>(dlsym(RTLD_NEXT, "alcGetIntegerv"));

@@ -88,7 +88,7 @@ sockaddr_in LoopbackPort(int port) {
   return {.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
 }
 
-// Limits for clients of an application that does not require identification.
+// Tests the limits for clients of an application that does not require identification.
 struct AnonymousClientsTest : testing::Test {
   AnonymousClientsTest() {
     server.applications["PING"] = {.onOperation = [this](ServerClient&, const OperationRequest&) { ++served; },

@@ -42,7 +42,7 @@ TEST(Physics, RaysMeetEveryForm) {
            Case{{0.9f, 600, 1.9f}, {0, -1, 0}, "Box", {0.9f, 2, 1.9f}, {0, 1, 0}},
            Case{{-500, 1, 0}, {3, 0, 0}, "Box", {-1, 1, 0}, {-1, 0, 0}},
            Case{{1.01f, 600, 0}, {0, -1, 0}, "", {}, {}},
-           Case{{0, 1, 0}, {0, 1, 0}, "", {}, {}},  // starts inside
+           Case{{0, 1, 0}, {0, 1, 0}, "", {}, {}},  // a ray that starts inside a collider does not hit it
            Case{{10 + k, 500, 0}, {0, -1, 0}, "Sphere", {10 + k, k, 0}, {k, k, 0}},
            Case{{11.01f, 500, 0}, {0, -1, 0}, "", {}, {}},
            Case{{20, 600, 0}, {0, -1, 0}, "Capsule", {20, 2, 0}, {0, 1, 0}},
@@ -51,7 +51,7 @@ TEST(Physics, RaysMeetEveryForm) {
            Case{{20.26f, 1, 400}, {0, 0, -1}, "", {}, {}},
            Case{{20, 1, 0}, {0, 1, 0}, "", {}, {}},
            Case{{30, 500, 0}, {0, -1, 0}, "Mesh", {30, 0, 0}, {0, k, -k}},
-           Case{{30, -0.5f, 0}, {0, 1, 0}, "", {}, {}},  // leaves through the back of the ramp
+           Case{{30, -0.5f, 0}, {0, 1, 0}, "", {}, {}},  // the back of a surface is not hit either
            Case{{30, 1, 0}, {}, "", {}, {}},
        }) {
     SCOPED_TRACE(c.origin.ToString() + " " + c.direction.ToString());

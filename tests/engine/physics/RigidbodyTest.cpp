@@ -294,7 +294,7 @@ TEST(Contacts, ATriggerNoticesBodiesAndCapsulesButNoWalls) {
   CollisionRecorder& ofZone = zone.Owner().AddComponent<CollisionRecorder>();
   CapsuleMover& walker = SceneObject::Create("Walker").AddComponent<CapsuleMover>();
   CollisionRecorder& ofWalker = walker.Owner().AddComponent<CollisionRecorder>();
-  walker.Owner().SetPosition({1.4f, 1.1f, 1.4f});  // at the corner, where only the bounds overlap
+  walker.Owner().SetPosition({1.4f, 1.1f, 1.4f});  // at the corner of the zone: the bounds overlap, but not the shapes
   StepPhysics(2);
   EXPECT_THAT(ofZone.heard, ElementsAre());
   walker.Move({-1, 0, 0});

@@ -11,7 +11,7 @@ namespace {
 
 std::vector<std::string> calls;
 
-// Records its callbacks as "name.Callback". `react` can do anything in one of them.
+// Records its callbacks as "name.Callback", and passes each to `react`, with which a test can intervene.
 struct Probe : Component {
   std::string name = "?";
   std::function<void(std::string_view callback)> react;

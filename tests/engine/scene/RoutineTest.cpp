@@ -64,7 +64,9 @@ TEST(Routine, WaitsForWhatItSays) {
   };
   const struct {
     std::function<void(Actor&)> start;
-    std::string expected;  // the steps in six frames of 0.1 s with five physics steps each; L: OnLateFrame
+    // The events in six frames of 0.1 s with five physics steps each. L: OnLateFrame was called; a, b: the first or the
+    // second wait has ended.
+    std::string expected;
   } cases[] = {
       {twice(NextFrame()), "aLbLLLLL"},
       {twice(WaitSeconds(0.2f)), "LaLLbLLL"},

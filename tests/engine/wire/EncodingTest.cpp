@@ -95,7 +95,7 @@ TEST(WireEncoding, RefusesDamage) {
   };
   for (const auto& [name, bytes] : cases) EXPECT_THROW(Decode(bytes), WireError) << name;
 
-  // Nested arrays, each of which announces as many elements as there is data left.
+  // Nested arrays. Each one claims to have as many elements as there is data left.
   std::string greedy;
   for (int i = 0; i < 30; ++i) greedy += "\xB0\x80\x80\x04";
   EXPECT_THROW(Decode(greedy + std::string(70'000, '\x10')), WireError);

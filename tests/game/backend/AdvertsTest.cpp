@@ -45,7 +45,8 @@ TEST_F(PaidAdverts, PayNothingWhenTheyAreSkipped) {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
   for (const auto& [end, paid] : {std::pair{AdvertEnd::Skipped, 0}, {AdvertEnd::Failed, 0}, {AdvertEnd::Finished, 2}}) {
     network.end = end;
-    ADSSetting::AdsTimeout = 0;  // makes the client reset its advert counters, because skipped adverts count, too
+    // The client also counts skipped adverts. Setting the time of the next reset to 0 clears its counters.
+    ADSSetting::AdsTimeout = 0;
     for (const auto show : {&DailyQuestsManager::ChangeQuest, &DailyQuestsManager::SendAddQuestProgress}) {
       ASSERT_TRUE(FrameLoop::RunUntil([] { return ADSManager::HaveAds(ADSType::T15); }));
       (quests.*show)();

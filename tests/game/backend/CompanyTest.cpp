@@ -36,8 +36,8 @@ namespace {
 // The local player and Bob, who uses another server.
 class Company : public LocalBackendTest {
  protected:
-  // At the default time of the tests' clock, a season starts. Starts a minute later, because otherwise only the first
-  // lobby would be open when the season starts, and would differ from all later ones.
+  // By default, the tests' clock begins when a season starts. The first lobby would then be open during the change of
+  // season, unlike all later ones. So the clock begins a minute later.
   Company() { Time::UseManualClock(Time::UtcMilliseconds() + 60'000); }
 
   backend::Account& player = SignIn();
@@ -85,8 +85,8 @@ TEST_F(Company, AClanChatsInOneOrder) {
   EXPECT_THAT(Take(), testing::UnorderedElementsAre("Player1000: hello", "Bob: hi", "Cid: hey", "Player1000: bye"));
   EXPECT_EQ(others[0], others[1]);
 
-  // The client ignores a member's new state unless its time, in whole seconds, is later than that of the last one. So
-  // wait for a second before each change.
+  // The client ignores a member's new state if its time is not later than that of the previous one. Times are whole
+  // seconds, so wait for a second before each change.
   const ClanMember& member = *LocalUserClan::Clan()->GetMember(bob.Id());
   FrameLoop::Run(1);
   listeners[0].OperationChangeState(5, 1);

@@ -19,7 +19,8 @@ namespace {
 
 // A player who has made progress and claims rewards.
 struct Progression : PurchaseTest {
-  Progression() { Pass(1); }  // starts the first day
+  // The tests' clock starts at midnight. At this moment, the new day and the new season do not count as started yet.
+  Progression() { Pass(1); }
   static void Pass(int hours) { Time::UseManualClock(Time::UtcMilliseconds() + hours * 3'600'000LL); }
   void Earn(const gamelogic::MainStat& gain) {
     backend.gameLogic.Save(account, {.MainStat = gain});

@@ -75,17 +75,17 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
     const PlayerAction& action;
     bool isAccepted;
   } cases[] = {
-      {"100000000000000", kHeadShot, true},   // any kill
-      {"110000000320200", kHeadShot, true},   // with a sniper rifle, to the head
-      {"103000000000000", kHeadShot, false},  // with a pistol
-      {"100000000160000", kHeadShot, false},  // to another part of the body
-      {"100000000000100", kHeadShot, false},  // in deathmatch
-      {"100000000000300", kHeadShot, true},   // in deathmatch or team deathmatch
-      {"100021000000000", kHeadShot, true},   // with the previous level of the sniper rifle
-      {"100021200000000", kHeadShot, false},  // with the next level of the sniper rifle
-      {"100000003000000", kHeadShot, false},  // on another map
-      {"200000000000000", kSecondPlace, true},  {"200000100000000", kSecondPlace, false},  // a victory
-      {"200000002000000", kSecondPlace, true},                                             // second place or better
+      {"100000000000000", kHeadShot, true},   // requires any kill
+      {"110000000320200", kHeadShot, true},   // requires a headshot with a sniper rifle in team deathmatch
+      {"103000000000000", kHeadShot, false},  // requires a pistol
+      {"100000000160000", kHeadShot, false},  // requires a hit on another part of the body
+      {"100000000000100", kHeadShot, false},  // requires deathmatch
+      {"100000000000300", kHeadShot, true},   // allows deathmatch and team deathmatch
+      {"100021000000000", kHeadShot, true},   // requires weapon 210, from which 211 was upgraded
+      {"100021200000000", kHeadShot, false},  // requires weapon 212, the next upgrade
+      {"100000003000000", kHeadShot, false},  // requires another map
+      {"200000000000000", kSecondPlace, true},  {"200000100000000", kSecondPlace, false},  // any result, and a victory
+      {"200000002000000", kSecondPlace, true},  // requires second place or better
       {"200000001000000", kSecondPlace, false}, {"602000007000000", kTrophy, true},
       {"602000000000000", kTrophy, false},  // here, 0 does not mean "any medal"
       {"507000000000000", kGrenade, true},      {"507000400000000", kGrenade, false},

@@ -191,7 +191,8 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
   EXPECT_THAT(TakeRaised(), ElementsAre("name", "description", "logo", "level", "access", "rank"));
 
   server.Tell(EvChangeState{{8, In(4)}, 5, 6});
-  server.Tell(EvChangeState{{8, In(4)}, 0, 0});  // in the same second
+  // Ignored, because this event has the same time as the previous one.
+  server.Tell(EvChangeState{{8, In(4)}, 0, 0});
   server.Tell(EvUnjoin{{8, In(5)}});
   EXPECT_EQ(clan.GetMember(8)->OnlineStatus(), UserOnlineStatus::Offline);
   EXPECT_THAT(TakeRaised(), ElementsAre("state", "state"));

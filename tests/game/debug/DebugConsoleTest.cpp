@@ -36,7 +36,7 @@ TEST(DebugConsole, OpensAfterSixHiddenTapsInTime) {
   SceneObject::Create("DebugConsole").AddComponent<DebugConsole>();
   Tap(0.5f, 0.25f);
   Tap(0.5f, 0.75f);
-  FrameLoop::Run(2);  // too late for the next tap
+  FrameLoop::Run(2);  // more time than is allowed between two taps
   Tap(0.5f, 0.75f);
   for (int i = 0; i < 3; ++i) Tap(0.5f, 0.5f);
   EXPECT_FALSE(Console::IsOpen());

@@ -79,8 +79,8 @@ TEST_F(Adverts, TheEndOfOneMayStartTheNext) {
                       device.Load("rewarded", nullptr);
                       EXPECT_TRUE(ADSManager::Show(ADSType::FreeGold, {kNoOwner, [&](auto...) { rewards += "next"; }}));
                     }});
-  EXPECT_FALSE(
-      ADSManager::Show(ADSType::FreeGold, {kNoOwner, [&](auto...) { rewards += "refused"; }}));  // one at a time
+  // This advert is refused, because only one can be shown at a time.
+  EXPECT_FALSE(ADSManager::Show(ADSType::FreeGold, {kNoOwner, [&](auto...) { rewards += "refused"; }}));
   Wait();
   EXPECT_EQ(rewards, "first next");
 }

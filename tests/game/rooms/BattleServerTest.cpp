@@ -51,7 +51,7 @@ TEST_F(BattleServer, RoomsRunSideBySideAndHearOnlyThemselves) {
 
   const std::string name = ann.Room().fighters.at(ann.Room().actor).name;
   ann.Chat("all");
-  ann.Chat("ours", BattleTeam::Terror);  // the server replaces this team by that of the player
+  ann.Chat("ours", BattleTeam::Terror);  // the server replaces this team by the sender's own
   FrameLoop::Run(0.2f);
   EXPECT_THAT(cid.Room().chat, ElementsAre(name + ": all", name + ": ours"));
   EXPECT_THAT(bob.Room().chat, ElementsAre(name + ": all"));

@@ -264,7 +264,8 @@ TEST_F(Fighting, WhoComesBackFromAClientThatHungRunsTheBotsBeforeHeSpawns) {
   FrameLoop::OnInput.RemoveReceiver(*others[0]);
   FrameLoop::Run(3.2f);
 
-  Server().Server().Faults() = {.delay = 0.1};  // so that he has not spawned yet at the check below
+  // Delays the messages, so that the returning player has not spawned yet at the check below.
+  Server().Server().Faults() = {.delay = 0.1};
   Other again("http://web.inproc/", "phone 0");
   again.runsBots = again.isScripted = true;
   again.Return(others[0]->Room().properties.RoomID);

@@ -170,10 +170,11 @@ TEST_F(SocialNetwork, ADamagedMessageIsDroppedAlone) {
   GiveFriends();
   Hear(manager.OnFriendOnlineStatusChangedEvent, "state");
   LoggedLines log;
-  const EventData wrong[] = {{.code = 90, .parameters = {{12, 11}, {239, int64_t{1}}, {7, 1}}},  // the state is a byte
-                             {.code = 90, .parameters = {{12, 11}, {239, 1}, {7, uint8_t{1}}}},  // the time is a long
-                             {.code = 90, .parameters = {{239, int64_t{1}}, {7, uint8_t{1}}}},   // without a user
-                             {.code = 104, .parameters = {{12, 11}, {239, int64_t{1}}}}};  // no event has this code
+  const EventData wrong[] = {
+      {.code = 90, .parameters = {{12, 11}, {239, int64_t{1}}, {7, 1}}},  // the state must be a byte, not an int
+      {.code = 90, .parameters = {{12, 11}, {239, 1}, {7, uint8_t{1}}}},  // the time must be a long, not an int
+      {.code = 90, .parameters = {{239, int64_t{1}}, {7, uint8_t{1}}}},   // the user is missing
+      {.code = 104, .parameters = {{12, 11}, {239, int64_t{1}}}}};        // no event has this code
   for (const EventData& event : wrong) server.Send(event);
   server.Answer(OperationCode::ChangeState);  // the client has no handler for this reply
   EXPECT_EQ(log.Take(LogLevel::Exception).size(), 3u);
@@ -191,7 +192,7 @@ TEST_F(SocialNetwork, PrivateMessagesReachFriendsButNeverTheLog) {
   const struct {
     int user;
     std::string text, sent;  // `sent` is empty if the text is refused
-  } cases[] = {{11, "[b]" + secret.substr(3) + "!", "[b]" + secret.substr(3) + "!"},  // 100 characters, the limit
+  } cases[] = {{11, "[b]" + secret.substr(3) + "!", "[b]" + secret.substr(3) + "!"},  // 100 characters are the limit
                {11, "[b]" + secret, secret},
                {11, secret + "ЖЖЖ", secret + "Ж"},
                {11, "   ", ""},

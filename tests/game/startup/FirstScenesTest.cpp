@@ -195,7 +195,8 @@ TEST_F(StartupTest, TheSupplyChestIsRemindedOfByDayOnly) {
       reply.body = ToJson(inventory);
     };
     StartAgain();
-    if (restarts.size() > 1) LocalNotificationWrapper::Instance().RescheduleNotifications();  // as in a new process
+    // A new process would do this when it starts.
+    if (restarts.size() > 1) LocalNotificationWrapper::Instance().RescheduleNotifications();
     FrameLoop::Step();
     EXPECT_NEAR(reminders.delays[1], isReminded ? minutes * 60 : 0, 3);
   }

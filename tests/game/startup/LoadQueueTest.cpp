@@ -193,7 +193,8 @@ TEST_F(StartupTest, NewerTextsArriveWholeAndAreMergedAtEveryStart) {
   EXPECT_EQ(Localisation::Translate("Ships/tug"), "Tug");
   EXPECT_EQ(Localisation::Translate("Gui/btnTryAgain"), "Try again");
 
-  Localisation::ImportCsv("Gui", "Key,English [en]\nbtnOk,OK", true);  // as in a new process
+  // Restores the shipped text. A new process would start with it, too.
+  Localisation::ImportCsv("Gui", "Key,English [en]\nbtnOk,OK", true);
   StartAgain();
   EXPECT_EQ(Localisation::Translate("Gui/btnOk"), "Aye");
   EXPECT_EQ(TimesAsked("l/1/"), 1);

@@ -10,7 +10,8 @@ TEST_F(PlatformProgress, ThePlatformHearsOfAchievementsTrophiesAndKills) {
   auto& service = GameService::Install(std::make_unique<LocalGameService>());
   service.achievements = {{"veteran_1", 0}, {"veteran_2", 0}, {"shopper", 0}};
   backend::Account& player = SignIn();
-  player.achievements = {{.i = 11, .v = 50, .c = true}};  // completed before the platform was available
+  // The player completed this achievement before the device had a game service.
+  player.achievements = {{.i = 11, .v = 50, .c = true}};
   player.info.trop = 30;
   player.statistics = {{"k", 7}};
   StartGame();

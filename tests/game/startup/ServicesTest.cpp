@@ -210,7 +210,8 @@ TEST(LockedStatsDisplay, HidesTheFiguresOfLockedItemsFromOneHalfOfThePlayers) {
     LockedStatsDisplayTest::TryApply(userId, isLocked, &figures, &lock);
     return std::pair(figures.IsActiveSelf(), lock.IsActiveSelf());
   };
-  EXPECT_EQ(shown(12345, true), std::pair(true, true));  // without the A/B test, all players see the figures
+  // Without the A/B test, all players see the figures of a locked item.
+  EXPECT_EQ(shown(12345, true), std::pair(true, true));
 
   const TestFolder folder;
   fs::create_directories(folder.path / "Streaming");

@@ -64,7 +64,7 @@ TEST_P(AnimatedBody, TheMuzzleFollowsTheLookAndTheLeftFistStaysOnTheGrip) {
         SCOPED_TRACE(Format("{0} at {1} degrees, {2} m/s, crouched: {3}", name, pitch, speed, crouches));
         EXPECT_LT(hasGrip ? OffGrip() : 0, 0.01f);
         if (isBlade) continue;
-        // A fully bent right arm could not give way to the recoil of a shot.
+        // The right arm must not be fully bent. Otherwise the hand could not move back when the weapon recoils.
         EXPECT_GT(Distance(Part("CATRigRArm1").Position(), Part("CATRigRArmPalm").Position()), 0.1f);
         EXPECT_LT(Angle(Part("Dummy_target").Forward(), Quat::Euler(pitch, 70, 0) * Vec3::Forward()), 1);
       }

@@ -9,8 +9,8 @@
 #include "game/net/battle/responses/WeaponResponses.h"
 #include "tests/game/backend/fight/ServerFightTest.h"
 
-// A fight in which `clients` has what each client knows from the server's messages: units, active killstreaks and
-// damage. A message that contradicts this fails the test.
+// A fight whose clients are simulated. `clients` stores what each client knows from the server's messages: units,
+// active killstreaks and damage. A message that contradicts this fails the test.
 class ServerUnitsTest : public ServerFightTest {
  public:
   struct Client {

@@ -326,8 +326,8 @@ TEST_F(ServerUnitsTest, ALaunchersRoundsEndItsKillstreak) {
   EXPECT_GT(clients[bob->actor].damage[bob->actor], 0) << "the last rocket has flown on";
 }
 
-// The server accepts the explosion of a launched grenade as soon as it hits a fighter, and that of a homing rocket
-// anywhere on its way.
+// The server accepts the explosion of a launched grenade as soon as it hits a fighter. It accepts the explosion of a
+// homing rocket at any point of its path.
 TEST_F(ServerUnitsTest, EveryLauncherFiresWhatIsItsOwn) {
   constexpr int kToad = 220;
   for (const auto& [id, slot, type] : {std::tuple<int, uint8_t, BattleUnitType>{kToad, 0, BattleUnitType::Grenade},
@@ -761,7 +761,7 @@ TEST_F(ServerUnitsTest, PelletsThatFallShortOfATurretAreNoFoul) {
   EXPECT_EQ(clients[bob->actor].damage, (std::map<int, int>()));
 }
 
-// Each request with one value missing, of a wrong type or out of range.
+// Sends each request with one value that is missing, of a wrong type or out of range.
 TEST_F(ServerUnitsTest, NonsenseLeavesTheFightSound) {
   const auto sent = [](const auto& request) {
     return OperationRequest{static_cast<uint8_t>(request.Code), Encode(request)};

@@ -9,7 +9,8 @@
 
 using FighterCost = ClientBattleTest;
 
-// Measures frames in which no move is sent, so the clock is stopped.
+// Counts the allocations while a fighter is updated. The test calls the updates directly and stops the clock, so that
+// the client sends no moves.
 TEST_F(FighterCost, HeRunsAndLooksAtAnEnemyWithoutAllocating) {
   Begin();
   SpawnMe();
@@ -19,7 +20,8 @@ TEST_F(FighterCost, HeRunsAndLooksAtAnEnemyWithoutAllocating) {
   engine::Devices::SimulateKey("w", true);
   Run(0.5f);
   while (MoveSendTimer::IsDue()) Run(1.0f / 60);
-  OptionsManager::EnableAutoaim.Set(true);  // searches for targets in every frame
+  // Aim assistance searches for targets in every frame.
+  OptionsManager::EnableAutoaim.Set(true);
   Me().CustomUpdate();
   const int64_t before = allocations;
   for (int frame = 0; frame < 10; ++frame) {

@@ -273,7 +273,8 @@ TEST_F(LocalFighter, EveryBoundKeyDoesItsWork) {
     if (isDown) Devices::SimulateWheel({0, name == "up" ? 1.0f : -1.0f});
   };
 
-  // Tab and escape are handled by the UI, and mouse movement has its own test.
+  // The controls that the test has not used yet. Tab and escape are left out, because the UI handles them. Mouse
+  // movement has its own test.
   std::set<std::string> untried;
   PlayerInputActions actions;
   for (InputActionMap* const map : {&actions.Player, &actions.Player_Movement.Get}) {

@@ -61,7 +61,8 @@ TEST_F(Spectating, EmptySeatsKeepWhomHeHasAndALeaverSetsHimFree) {
   EXPECT_EQ(Mover().PlayerToFollow(), &BodyOf(first));
   Errors();
   Press("left");
-  EXPECT_THAT(Errors(), testing::IsEmpty());  // this step reaches the spectator's own actor number, which is no error
+  // The spectator has stepped to actor id 0, which is his own, so the client logs no error.
+  EXPECT_THAT(Errors(), testing::IsEmpty());
   Press("left");
   EXPECT_THAT(Errors(), testing::ElementsAre(testing::HasSubstr("actor id '10'")));
   EXPECT_EQ(Mover().PlayerToFollow(), &BodyOf(first));

@@ -251,7 +251,7 @@ TEST_F(Killstreaks, CoolDownFurtherWhileTheirOwnerIsAway) {
 }
 
 // On a slow connection, the player starts a melee attack while he waits for the server's reply to a launch. The reply
-// to the attack then arrives during the launch, which must end the attack.
+// to the attack then arrives during the launch. The launch must end the attack.
 TEST_F(Killstreaks, BreakOffAStrokeThatTheServerAllowsTooLate) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
@@ -392,7 +392,8 @@ TEST_F(Killstreaks, OthersSeeAndHearWhatAFighterSprays) {
   }
 }
 
-// The killstreak ends with its last round, and the player holds the previous weapon again.
+// When the killstreak's weapon has fired its last shot, the killstreak ends, and the player holds his previous weapon
+// again.
 TEST_F(Killstreaks, AWeaponIsPutAwayAfterItsLastRound) {
   Settings().bots = BattleAIMode::None;
   Begin(1);

@@ -147,7 +147,8 @@ TEST_F(Rounds, LeaveTheSurvivorsWhatTheyHaveBought) {
     return !Me().IsDead() && std::ranges::none_of(others, [](const auto& other) { return BodyOf(*other).IsDead(); });
   }));
   Run(1);
-  std::vector<int> newRounds;  // rounds reported by NewRounds(), on which effects remove old smoke and fire
+  // The rounds that NewRounds() has reported. Effects use this event to remove old smoke and fire.
+  std::vector<int> newRounds;
   dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).NewRounds().Add(&Battle(), [&](int round) {
     newRounds.push_back(round);
   });

@@ -57,7 +57,8 @@ TEST_F(RemoteActions, AGrenadeIsHeldAtItsPointUntilHeLetsGo) {
   Pass(2);
   EXPECT_EQ(story, "seen ready gone over ");
 
-  // A weapon switch interrupts the throw, and the animation of the hands, which the throw had paused, must continue.
+  // The throw has paused the animation of the hands. A weapon switch interrupts the throw, and the animation must
+  // continue.
   story.clear();
   HoldForOneUse("Throw");
   Animator().LaunchGrenadeAnimation_Swing(450, {}, {}, Note("gone "));

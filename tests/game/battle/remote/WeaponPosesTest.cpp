@@ -130,8 +130,8 @@ TEST_F(HeldWeapon, ItsMagazineIsBackAfterAReloadThatIsBrokenOff) {
   Pass(0.4f * static_cast<float>(Weapon().ReloadDurMSec) / 1000);
   EXPECT_GT(Distance(magazine.LocalPosition(), seat), 0.1f);
   const GripLayer& grip = *fighter->Owner().GetComponentInChildren<GripLayer>();
-  EXPECT_EQ(magazine.LocalPosition(),
-            grip.magazine->LocalPosition());  // the weapon's magazine follows that of the rig
+  // The weapon's magazine follows the magazine of the rig.
+  EXPECT_EQ(magazine.LocalPosition(), grip.magazine->LocalPosition());
   fighter->PlayShotAnimation(Weapon().Type);
   Pass(0.5f);
   EXPECT_EQ(magazine.LocalPosition(), seat);

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// Calls `compose` in each frame, which moves the camera and the weapon as the look controller does in a battle.
+// Calls `compose` in each frame. The function moves the camera and the weapon, like the look controller in a battle.
 struct ViewComposer : Component {
   void OnFrame() override { compose(); }
   std::function<void()> compose;

@@ -45,7 +45,7 @@ struct OwnWeapons : testing::Test {
   }
   void TearDown() override { EXPECT_THAT(log.Take(engine::LogLevel::Error), testing::IsEmpty()); }
 
-  // Creates the weapon, which is in hand and idle, with its sounds and effects loaded.
+  // Creates a weapon that is in hand and idle. Its sounds and effects are loaded.
   WeaponViewController& Take(std::string_view name) {
     const WeaponType type = std::ranges::find(kKnownWeapons, name, &KnownWeapon::name)->type;
     const LoadedWeaponInfo loaded = PersonModelLoader::LoadWeaponFirstLook(std::string(name), type, &container, 8);

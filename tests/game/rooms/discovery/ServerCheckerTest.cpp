@@ -49,7 +49,7 @@ TEST(ServerChecker, ListsTheServersThatTakePlayersFastestFirst) {
     EXPECT_TRUE(server->Clients("PING").empty());
   }
 
-  // If no server is available, all are returned, those that replied first.
+  // If no server is available, the result contains all servers, beginning with those that have replied.
   for (const auto& server : servers) server->isSilent = true;
   servers[1]->Stop();
   servers[2]->isSilent = servers[2]->isAvailable = false;

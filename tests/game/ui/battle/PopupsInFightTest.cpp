@@ -365,7 +365,7 @@ TEST_F(BattlePopups, GiveTheMouseBackOnlyWhenTheLastHasGone) {
   expect("escape", PopupType::GameMenuPopup);
   Click("Leave");
   EXPECT_THAT(Errors(), IsEmpty());
-  Click("Cancel");  // the left button, which leaves
+  Click("Cancel");  // the left button leaves the battle
   EXPECT_TRUE(AwaitMenu());
 }
 

@@ -102,7 +102,7 @@ TEST_F(ArmoryTest, ThePanelSaysHowAnItemIsHad) {
           << each << " for " << EnumText(state);
     }
   }
-  OpenWeapon(kBadger);  // already in the kit
+  OpenWeapon(kBadger);  // this weapon is already in the kit
   EXPECT_FALSE(Part("Weapons/Info/NotBuyed").IsActive());
   OpenWeapon(kHeron);
   Click("Weapons/Info/Unequipped/Equip");

@@ -80,7 +80,7 @@ TEST_F(ShopTest, TheLobbyOffersAPackAndLeadsToTheSales) {
   ASSERT_TRUE(Popup());
   EXPECT_EQ(Popup()->CurrentType(), PopupType::BankSetsPopup);
 
-  // The lobby's button opens its own tab, not the last one.
+  // The lobby's button opens the shop at the button's own tab, not at the tab that was open last.
   Popup()->Destroy();
   dynamic_cast<TabsWindowBaseV2&>(*Windows().ActiveWindow()).ShowTabByType("KeysTab");
   Part<SmallNotificationViewV2>("SalesBtn/Badge").SetCount(1);
