@@ -20,9 +20,9 @@ class IBattle;
 class IBattlePlayer;
 class ThirdLookBattlePlayer;
 
-// The bots that this client runs in one battle, and their shared data. To save time, their behaviour graphs and vision
-// are not updated in every frame, but only in "primary" frames. With N bots, at most every Nth frame is primary, and
-// only if MoveSendTimer is due.
+// The bots that this client runs in one battle, and their shared data. Updating the behaviour graphs and the vision of
+// the bots is slow, so it is only done in "primary" frames. With N bots, at most every Nth frame is primary, and only
+// if MoveSendTimer is due.
 class BattleAI : public engine::Object {
  public:
   static constexpr int DEFAULT_AI_LAYER = LayersHelper::AI_RESERVE_1;  // layer of the bots' hit colliders
@@ -35,7 +35,7 @@ class BattleAI : public engine::Object {
   void Start();  // call this after the battle has created its KillstreakMngr()
   void Update();
   void UpdatePossibleTargets();
-  void Dispose();  // stops all behaviour
+  void Dispose();  // stops the behaviour of all bots
   void Clean();    // stops and removes all bots
 
   // --- The bots
@@ -51,7 +51,7 @@ class BattleAI : public engine::Object {
   IBattle& Battle() const { return *_battle; }
   const battle::AIDataContract& AIData() const { return _aiData; }
   const AIPoints& Points() const { return _points; }
-  AIPlayersIndexation Indexation() const;  // rates the players, because bots play better against good ones
+  AIPlayersIndexation Indexation() const;  // rates the players; bots play better against good players
 
  private:
   void OnKillstreakActivated(IBattlePlayer& owner, BattleKillstreakBase& killstreak);

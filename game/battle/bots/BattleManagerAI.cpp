@@ -98,7 +98,8 @@ void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID, std::o
   if (isMine == _battleAI->IsBotPlayer(passedBotActorID)) return;
   if (isMine) {
     body->ResetGameModeMoney(gameModeMoney);
-    body->BattleKillstreakCtrl()->ResetKillstreakScores();  // the server sends the current scores next
+    // The scores known here are out of date. The server sends the current ones next.
+    body->BattleKillstreakCtrl()->ResetKillstreakScores();
     return TakeBot(*body);
   }
   Units().LoseControlOfBotUnits(passedBotActorID);
@@ -133,13 +134,13 @@ void BattleManagerAI::SpawnPlayer(ActorId actorID, const SpawnDC* spawnData) {
   BattlePlayerAIController* const bot = FindOwnBot(actorID);
   if (!bot) return BattleManager::SpawnPlayer(actorID, spawnData);
 
-  // The bot's behaviour graph will request the spawn again.
+  // After a refusal there is nothing to do, because the bot's behaviour graph requests the spawn again.
   if (!spawnData) return Log::Error("[BattleManagerAI.SpawnPlayer] spawnData is null for bot! actorID={0}", actorID);
   if (spawnData->IsRefused()) {
     return Log::Error("[BattleManagerAI.SpawnPlayer] Spawn error! ErrorCode={0}, actorID={1}, spawnData={2}",
                       *spawnData->ErrorCode, actorID, *spawnData);
   }
-  // A new round respawns living bots, too.
+  // The bot may still be alive, because a new round respawns all bots.
   if (bot->IsSpawned()) bot->Kill();
   if (SpawnThirdLookPlayer(actorID, *spawnData)) {
     ApplySpeeds(actorID);

@@ -10,7 +10,7 @@ ENGINE_ENUM(ContainerRotationStyle, int32_t, Disable, Enabled, Limited);
 // How the menu's character viewer shows clothing of one type.
 class CharacterWearShopSettingAsset : public engine::Asset {
  public:
-  TransformSerializationSet transformInfo;  // position, rotation and scale of the viewer's container
+  TransformSerializationSet transformInfo;  // how the viewer moves, rotates and scales the displayed character
   ContainerRotationStyle rotationStyle = ContainerRotationStyle::Disable;
   RangeData<float> rotationLimit;  // degrees; only for ContainerRotationStyle::Limited
   bool IsEnableScale = false;

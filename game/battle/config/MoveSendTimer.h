@@ -4,7 +4,8 @@
 // every frame is done in the same frames, because one frame that does all of it is cheaper than spreading it out.
 class MoveSendTimer {
  public:
-  // Returns whether the moves are sent in this frame, which is when more than the server's interval has passed. All
-  // fighters share the timer, so that one datagram carries all moves and the server wakes up once.
+  // Returns whether the moves are sent in this frame. They are sent when more than the server's interval has passed
+  // since the last ones. All fighters share the timer, so that one datagram carries all moves and the server wakes up
+  // once.
   static bool IsDue();
 };

@@ -19,7 +19,7 @@ struct RecoilAxisSettings {
 
 // The recoil of the view, and its recovery.
 struct WeaponRecoilDaraWrap {
-  float RecoilDampForce = 0;  // recovery speed, per second
+  float RecoilDampForce = 0;  // fraction of the remaining recoil that is recovered per second
   // The recoil is applied at once (`IsImmidiateRecoilForce`), or moves forward and back in the given durations
   // (`UseDurations`), or is scaled by `RecoilSpeed`.
   bool IsImmidiateRecoilForce = false, UseDurations = false;

@@ -11,7 +11,7 @@ struct WeaponContainerTransformSerialization {
   WeaponPartType Type = WeaponPartType::NONE;
   // The fraction of the weapon's own rotation that is kept while zoomed in, for each axis: 0 to 1.
   engine::Vec3 defulatContainerRotationUsage;
-  TransformSerializationSet transformInfo;  // position, rotation and scale of the viewer's container
+  TransformSerializationSet transformInfo;  // how the viewer moves, rotates and scales the weapon
   ContainerRotationStyle xRotationStyle = ContainerRotationStyle::Disable, yRotationStyle = xRotationStyle;
   RangeData<float> xRotationLimit, yRotationLimit;  // degrees; only for ContainerRotationStyle::Limited
   bool IsEnableScale = false;

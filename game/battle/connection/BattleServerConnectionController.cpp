@@ -102,7 +102,8 @@ void BattleServerConnectionController::Restart() {
   });
   listener.OnChangedRoomStateEvent.Add(self, [this](RoomState state) {
     LogLifecycle("Room state has been changed. roomState={0}", state);
-    // Ignore a state that arrives before its room, because the response with the room contains the state, too.
+    // The room's state may arrive before the response that describes the room. Ignore it then, because that response
+    // contains the state, too.
     if (!_currentResponsedRoom) return;
     _currentResponsedRoom->UpdateRoomState(state);
     OnRoomStateChangedEvent(state);

@@ -44,11 +44,11 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   bool FetchServerTime();
   std::string GetPeerState() const;
   std::string GetOverallStateDescription() const;
-  ServerConfigPtr CurrentServerInfo;  // server of the last attempt that started
+  ServerConfigPtr CurrentServerInfo;  // server of the latest connection attempt
 
   engine::Event<> OnConnectedToServerEvent;
-  engine::Event<const std::string&> OnConnectionErrorEvent;  // the reason
-  // The reason, and whether the client closed the connection itself.
+  engine::Event<const std::string&> OnConnectionErrorEvent;  // the argument is the reason
+  // The arguments: the reason, and whether the client closed the connection itself.
   engine::Event<const std::string&, bool> OnDisconnectedFromServerEvent;
 
   // --- Joining a room. Each function returns whether the request was sent; the result arrives as an event.
@@ -130,7 +130,8 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   void OnConnectionError(const std::string& reason);
   void OnDisconnected(const std::string& reason);
   void SendNotInBattle();
-  // Returns false and leaves the room on the server if the client does not know the map.
+  // Stores the room that the client has joined. If the client does not know the room's map, leaves the room again and
+  // returns false.
   bool EnterRoom(const char* how, const battle::RoomProperties& gameProperties, int64_t analyticRoomId, RoomState state,
                  bool isSpectator);
   void OnServerConfig(const engine::Dictionary& data);
@@ -152,7 +153,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   bool _isManagedDisconnection = false;
   bool _isLastConnectionClosing = false;  // the next attempt waits for the end of the previous connection
 
-  std::optional<RoomSettingsRequest> _currentRequestedRoom;  // settings of the squad that was created last
+  std::optional<RoomSettingsRequest> _currentRequestedRoom;  // room settings of the last squad that this client created
   RoomPtr _currentResponsedRoom;
   engine::RoutineHandle _roomSaving;
   BattleDriver _driver{_battleListener};

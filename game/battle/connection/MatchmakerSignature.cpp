@@ -25,7 +25,8 @@ ENGINE_DESCRIBE(JSON_MathmakerSignature) {
 
 void MatchmakerSignature::GetSignature(GameModeType gameMode, int mapId) {
   const Purpose purpose = _requestedPurpose = {gameMode, mapId};
-  // Safety margin, because the estimated server time may lag by the duration of a reply.
+  // A signature is not reused if it expires within this time. The estimated server time may be late by the duration of
+  // a reply.
   constexpr int kMaxAnswerSeconds = 10;
   if (!_signature.empty() && UnixTime::CurrentPHPTime() + kMaxAnswerSeconds < _tms && purpose == _purpose &&
       !_isDevMode) {

@@ -36,5 +36,5 @@ class MatchmakerSignature : public Singleton<MatchmakerSignature> {
   std::string _signature;
   int _tms = 0;
   Purpose _purpose, _requestedPurpose;  // what the current signature, and the one requested last, are valid for
-  bool _isDevMode = false;              // a developer's signature was requested; from then on none is reused
+  bool _isDevMode = false;  // true after a developer's signature was requested; from then on no signature is reused
 };

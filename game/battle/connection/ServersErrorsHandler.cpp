@@ -45,7 +45,7 @@ void ServersErrorsHandler::Unsubscribe() {
 }
 
 void ServersErrorsHandler::SubscribeToBattleServerConnectionCtrlEvents() {
-  // Unsubscribe first, so that these handlers move to the end of each event's list.
+  // Unsubscribe first, so that these handlers move to the end of each event's list and run last.
   UnsubscribeFromBattleServerConnectionCtrlEvents();
   using Handler = ServersErrorsHandler;
   BattleServerConnectionController& battle = *_battleConnection;
@@ -71,7 +71,7 @@ void ServersErrorsHandler::IgnoreLossOfBattleConnection() {
 
 Callback<> ServersErrorsHandler::Leave(const std::string& reason) const {
   return {_battleConnection.Get(), [this, reason] {
-            // At the end of a battle, the results screen leads to the menu.
+            // If the battle is over, do not leave it here. The results screen follows, and leads to the menu.
             if (!IsBattleOver()) _battleConnection->LeaveRoomByError(reason);
           }};
 }
@@ -94,8 +94,9 @@ void ServersErrorsHandler::ShowOnAllServersRefreshingFailedPopup() {
 
 void ServersErrorsHandler::GameLogic_OnConnectionFailed() {
   Log::Error("[SEH.GameLogic_OnConnectionFailed()]");
-  // The client keeps trying to connect, and each failure raises this event again after half a minute. A battle does not
-  // need this connection, and the popup would take the controls from the player, so it waits until the battle is over.
+  // During a battle, do not show the popup: it would take the controls from the player, although a battle does not need
+  // this connection. The client keeps trying to connect, and each failure raises this event again after half a minute,
+  // so the popup appears after the battle.
   if (_unreachable || _battleConnection->Battle()) return;
   _unreachable = GameErrorPopupV2::Tell(Logged({.text = "Errors/CantConnectToGMServer"}));
 }

@@ -55,5 +55,6 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
 
   engine::Ref<BattleServerConnectionController> _battleConnection;
   engine::Ref<GMNetworkManager> _gameLogic;
-  engine::Ref<PopupInfoV2> _unreachable;  // says that no game-logic server can be reached; closed when one can
+  // The popup about the unreachable game-logic server. Closed when the client is connected again.
+  engine::Ref<PopupInfoV2> _unreachable;
 };

@@ -4,7 +4,7 @@
 
 #include "engine/base/Format.h"
 
-// A weapon's rounds, as shown by its model.
+// The ammunition counts of a weapon. The model of a shotgun uses them to end its reload animation.
 struct AmmoData {
   int loadedAmmo = 0, maxLoadedAmmo = 0, ammoReserve = 0;
 

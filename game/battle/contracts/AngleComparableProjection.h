@@ -13,7 +13,7 @@ class SceneObject;
 
 class ITargetPointsContainer;
 
-// A target relative to a camera's view. Default-constructed: no target.
+// A possible target of aim assistance, and its angle to the centre of a camera's view. Default-constructed: no target.
 struct AngleComparableProjection {
   float Angle = 0;  // degrees between the view direction and the aim point
   engine::Ref<engine::SceneObject> TargetTranfrom;

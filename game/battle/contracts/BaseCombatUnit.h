@@ -17,7 +17,7 @@ class BaseCombatUnit : public engine::Component, public virtual Combatant, publi
   virtual const IBattlePlayer* UnitOwner() const { return nullptr; }
 
   const std::vector<engine::Ref<AssistTarget>>& GetTargetPoints() const override { return _targetPoints; }
-  AssistTarget* BaseTarget() const;  // the first target point on the trunk, or null
+  AssistTarget* BaseTarget() const;  // the first target point of the type Body, or null
   // For a body that is assembled in code: collects the target points of its active children.
   void CollectAssistTargets();
 

@@ -8,9 +8,9 @@
 
 enum class GrenadeType : uint8_t;
 
-// The body of a battle unit: the component on its template, which is pooled between uses. It has the unit's health,
-// because weapons, aim assistance, the radar and the HUD treat units like fighters. Subclasses override what may be
-// done to the unit; the defaults are those of a passive object.
+// The visible body of a battle unit, such as a turret: a component on the root of its template. Bodies are pooled. A
+// body also stores the health of its unit, because weapons, aim assistance, the radar and the HUD treat units like
+// fighters. By default a unit cannot be damaged or targeted; subclasses override this.
 class BattleUnitViewBase : public BaseThirdLookCombatUnit {
  public:
   // --- Set by the unit before the body is shown
@@ -20,7 +20,7 @@ class BattleUnitViewBase : public BaseThirdLookCombatUnit {
   GrenadeType GType{};                         // None if the unit is not thrown
   engine::Ref<IBattlePlayer> BattleUnitOwner;  // null: no owner
 
-  // Sets full values for a new unit, or the current ones for a player who joins late.
+  // Sets health and armour when the body appears. A player who joins late may see a unit that is already damaged.
   void SetVitals(float health, float maxHealth, float armor, float maxArmor);
   // Subtracts damage that the server has calculated. The unit counts as dead at 0 health, or at 0 armour if it only has
   // armour. It stays in the battle until the server removes it.

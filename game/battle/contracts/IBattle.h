@@ -76,7 +76,8 @@ class IBattlePlayersLayersManager {
   ~IBattlePlayersLayersManager() = default;
 };
 
-// The running battle, as seen by everything in it. Every implementation is also an engine::Object.
+// The interface through which fighters, weapons, units and modes use the running battle. Every implementation is also
+// an engine::Object.
 class IBattle : public IBattlePlayersList,
                 public IBattleUnitsList,
                 public IBattleEventsManager,
@@ -96,7 +97,7 @@ class IBattle : public IBattlePlayersList,
   IBattlePlayer* FindRequester(std::optional<uint8_t> botActorID) const;
   virtual IFirstLookBattlePlayer* LocalPlayer() const = 0;
   virtual BattleCameraManager* BattleCameraController() const = 0;
-  // Available once the battle is ready to play. Inactive after the battle has ended.
+  // Null until the battle is ready to play. Inactive after the battle has ended.
   virtual IBattleInputController* InputCtrl() const = 0;
   // Random numbers from 0 to 1 for the weapons' spread, the same on every client.
   virtual std::span<const float> WpnSpreadRandomArray() const = 0;

@@ -63,7 +63,7 @@ class IBattleRequests {
     return static_cast<int>(Record::Code);
   }
 
-  std::map<int, float> _awaitedUntil;  // by KindOf: the game time until which a reply is awaited
+  std::map<int, float> _awaitedUntil;  // key: KindOf the request; value: game time until which its reply is awaited
 };
 
 template <class Request>

@@ -2,16 +2,16 @@
 
 class BombInBombGameModeBattleUnitUncontrollable;
 
-// A fighter who may carry, plant or defuse the bomb. The hands are busy from a launch until it is aborted or finished.
-// Times are the battle server's, in milliseconds.
+// A fighter who may carry, plant or defuse the bomb. LaunchPlant and LaunchDefuse begin the action. The hands are then
+// busy until the action is aborted or finished. Times are the battle server's, in milliseconds.
 class IBombCarrier {
  public:
   virtual ~IBombCarrier() = default;
 
   virtual void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) = 0;
   virtual void DropBomb() = 0;
-  // Called when the client has sent the request to plant or defuse. The server's decision follows as a launch or an
-  // abort.
+  // Called when the client has sent the request to plant or defuse. When the server has decided, the action is launched
+  // or aborted.
   virtual void TryLaunchPlant() {}
   virtual void TryLaunchDefuse() {}
   virtual void LaunchPlant(int whenPlantingWillFinishMSec) = 0;

@@ -30,7 +30,8 @@ class IFirstLookBattlePlayer : public IBattlePlayer {
   // Null if the player cannot throw grenades.
   virtual FirstLookGrenadesBattleUnitController* GrenadesCtrl() const { return nullptr; }
 
-  virtual IControlledFighter& Controlled() = 0;  // the player as seen by the input controller
+  // Receives the commands of the input controller.
+  virtual IControlledFighter& Controlled() = 0;
 
   // --- Called by the battle
   // Called once. `playerData` must have its ActorInfo, and the battle its game mode.

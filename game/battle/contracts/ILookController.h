@@ -29,7 +29,8 @@ struct ZoomEvents {
   engine::Event<const ZoomOverlay&> OnZoomOverlay;
 };
 
-// The view of a local body: a component on its object, updated by the soldier controller.
+// Controls where a local fighter looks, and the cameras. A component on the fighter's object, updated by the soldier
+// controller.
 class ILookController : public ZoomEvents {
  public:
   virtual ~ILookController() = default;
@@ -60,7 +61,8 @@ class ILookController : public ZoomEvents {
   virtual void SetAimInput(bool aim) = 0;
   // For manual fire: whether an enemy is close enough to the crosshair for aim assistance.
   virtual bool IsCanHitTarget() const = 0;
-  // Lets aim assistance turn the view onto the target at once, for half a second or until a shot.
+  // Lets aim assistance turn the view to the target immediately instead of gradually, for half a second or until a
+  // shot.
   virtual void ResetAutoAimProperties() = 0;
 
   // --- Camera and weapon movement

@@ -42,7 +42,7 @@ class IShotController {
   virtual void OnSecondShotButtonInputEnd() = 0;
   virtual void OnInputQuickShot() = 0;  // called when the player requests a quick melee attack
   virtual bool TryToStartReloading() = 0;
-  // `forceChange` also works while the player is busy, and also selects an empty weapon.
+  // With `forceChange`, this also works while the player is busy, and also selects an empty weapon.
   virtual bool ChangeWeapon(SlotNumber slot, bool forceChange) = 0;
   virtual void LaunchBooster() = 0;
   virtual void LaunchKillStreak(uint8_t slot) = 0;  // index among the player's killstreaks
@@ -56,7 +56,7 @@ class IShotController {
 
   // --- Zoom
   virtual bool Zoom() const = 0;            // whether zoom is wanted; the camera follows gradually
-  virtual bool ProcessZoom(bool zoom) = 0;  // returns false if refused
+  virtual bool ProcessZoom(bool zoom) = 0;  // starts or ends the zoom; returns false if that is not possible now
   virtual void SetZoom(bool zoom) = 0;      // like ProcessZoom, and raises OnZoomValueChangedEvent
   virtual bool IsAiming() const = 0;        // zoomed by the aim button, not by the trigger
   virtual void SetIsAiming(bool isAiming) = 0;

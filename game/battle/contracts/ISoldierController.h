@@ -47,7 +47,7 @@ class ISoldierController : public ZoomEvents {
   virtual engine::Vec3 Orientation() const = 0;
   virtual void SetOrientation(const engine::Vec3& yawAndPitch) = 0;  // turns the body to the yaw x, in degrees
   virtual void OnDoubleTapJump() = 0;           // called when the player has tapped the screen twice to jump
-  engine::Event<bool> OnSprintBtnStateChanged;  // whether to show the sprint button, which is visible while running
+  engine::Event<bool> OnSprintBtnStateChanged;  // the argument: whether to show the sprint button
 
   // --- View; documented in ILookController
   virtual ILookController* LookController() const = 0;

@@ -33,7 +33,7 @@ class IWeaponController {
   virtual ~IWeaponController() = default;
 
   // --- Weapons; null if there is none
-  virtual const WeaponSlots& Slots() const = 0;  // an expired borrowed weapon is null in its slot
+  virtual const WeaponSlots& Slots() const = 0;  // contains null for a borrowed weapon that has expired
   virtual BattleWeapon* Item(int slotIndex) const = 0;
   virtual uint8_t CurrentWeaponIndex() const = 0;
   virtual BattleWeapon* CurrentWeapon() const = 0;  // null from death to the next switch
@@ -45,7 +45,8 @@ class IWeaponController {
   bool HasSlot(int slotIndex) const { return Slots().contains(slotIndex); }
   virtual uint8_t GetFirstWeaponSlot() const = 0;
   virtual BattleWeapon* GetWeaponByType(WeaponType weaponType) const = 0;  // prefers the weapon in hand
-  virtual float GetRadarDistance(WeaponType weaponType) const = 0;         // squared radar range of a shot, metres
+  // How far away enemies see a shot on their radar: the square of the distance in metres.
+  virtual float GetRadarDistance(WeaponType weaponType) const = 0;
   // Whether the slot's weapon has ammunition. Melee weapons count if `considerColdWeapon`.
   virtual bool CanSetWeapon(int slotIndex, bool considerColdWeapon) const = 0;
   virtual bool HasWeaponWithAmmo(bool considerColdWeapon) const = 0;
@@ -67,12 +68,12 @@ class IWeaponController {
 
   // --- During a life
   virtual bool SwitchWeapon(uint8_t slotIndex) = 0;  // returns false and logs an error for an empty slot
-  // Owns `weapon` until the next spawn. For weapons without another owner.
+  // Takes ownership of `weapon` until the next spawn. For weapons that nothing else owns.
   virtual BattleWeapon& Adopt(std::unique_ptr<BattleWeapon> weapon) = 0;
   // Creates the model and puts the weapon into the slot. Throws std::runtime_error if it has no model.
   virtual void InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) = 0;
   virtual void PickupWeapon(BattleWeapon& weapon, engine::AudioSource* audioSource) = 0;
-  // Puts `weapon`, which a borrowed weapon had replaced, back into its slot, with the ammunition that it had.
+  // Puts `weapon` back into its slot, after a borrowed weapon had replaced it there. It still has its ammunition.
   virtual void RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) = 0;
   virtual bool RemoveSlot(int slotIndex) = 0;
   virtual void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) = 0;
@@ -104,7 +105,7 @@ class IFirstLookWeaponController {
   // Passes the hands on to the next user in the queue. If there is none, raises the current weapon within `seconds`
   // (empty: the weapon's own time), and then calls `onWeaponUp`.
   virtual void ReleaseHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) = 0;
-  // Called once a frame. Ends the wait for a weapon that cannot finish its animation.
+  // Called once a frame. If the weapon cannot finish the animation that lowers it, treats it as lowered.
   virtual void UpdateHands() = 0;
 
   // Switches to the slot without an animation, because the server has corrected the client.

@@ -8,7 +8,7 @@ namespace battle {
 struct PlayerDataDataContract;
 }
 
-// A fighter's public data, as sent to the others when the fighter joins the battle.
+// A fighter's public data, which the other players receive when the fighter joins the battle.
 struct PlayerProfile {
   // `data` must have its ActorInfo.
   static PlayerProfile Of(ActorId actorID, const battle::PlayerDataDataContract& data);

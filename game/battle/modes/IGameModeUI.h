@@ -19,7 +19,8 @@ class IGameModeUI {
   virtual void ShowRespawnPopupOnEquipmentChoosing() = 0;
   virtual void ShowRespawnPopupOnRound() = 0;
   virtual void ShowRespawnPopupOnDeath() = 0;
-  virtual void ExplainDeathByAbsence() {}  // adds the reason to the respawn popup
+  // Adds to the respawn popup that the player died because his client was silent for too long.
+  virtual void ExplainDeathByAbsence() {}
   virtual void DestroyCurrentComposedPopupIfExist() = 0;
   virtual void SetHUDTotalVisibility(bool visible) = 0;
 

@@ -26,7 +26,7 @@ SceneObject* InstantiateFighter(std::string_view name) {
   return &fighter;
 }
 
-// Takes a body from the pool, or creates one if the pool is empty. This logs a warning, unless `operation` is empty.
+// Takes a body from the pool. If the pool is empty, creates one, and logs a warning unless `operation` is empty.
 SceneObject* TakeFighter(std::string_view name, std::string_view operation) {
   if (SceneObject* const pooled = PoolWrapper::Instance().GetFromPool(GroupKey::Characters, name, true)) return pooled;
   SceneObject* const made = InstantiateFighter(name);

@@ -1,4 +1,4 @@
-// How bots get weapons in modes in which they start without any. ShopTasks.cpp has buying.
+// How bots pick up weapons in modes in which they spawn without any. ShopTasks.cpp has the tasks that buy weapons.
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/behaviour/BotTask.h"
 #include "game/battle/contracts/IWeaponController.h"

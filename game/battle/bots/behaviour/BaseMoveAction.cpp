@@ -138,8 +138,9 @@ void BaseMoveAction::TryWallNormalLook() {
   _wallNormalLook = {Calculator().OrbitalRotation(), Quat::Look(CalculateWallNormalLookDirection(eye))};
 }
 
-// Returns the direction in which the bot looks when it arrives: a random one of those in which it can see nearly as far
-// as possible. Ignores directions without walkable ground, because no enemy could come from there.
+// Returns the direction in which the bot looks when it arrives. Compares how far the bot could see in several
+// directions, and selects one of the best at random. Ignores directions without walkable ground, because no enemy could
+// come from there.
 Vec3 BaseMoveAction::CalculateWallNormalLookDirection(const Vec3& eye) const {
   constexpr int WALL_NORMAL_LOOK_RAY_CASTS_COUNT = 6;
   constexpr float WALL_NORMAL_LOOK_STEP_ANGLE = 60, kSampleDistance = 6.8f, kMinOpenFraction = 0.8f;

@@ -11,8 +11,9 @@
 // reached.
 class BaseMoveAction : public BaseAction {
  public:
-  // The bot walks a longer path in sections of this length, each straight towards the destination. Only for open maps:
-  // between walls, a straight line may lead the bot the wrong way.
+  // If the destination is further away than this many metres, the bot walks to it in sections. Each section ends at
+  // this distance on the straight line to the destination. Only for open maps: between walls, the straight line may
+  // lead the bot the wrong way.
   float maxDistToFinalDestToKeepFullPath = std::numeric_limits<float>::max();
   // The next section starts when the squared distance to the end of the current one is below this value.
   float sqrDistToPartlyDestToRecalcPath = 100;
@@ -64,5 +65,5 @@ class BaseMoveAction : public BaseAction {
 
   bool _needToTryWallNormalDataCalculationForCurrentDest = false;
   std::optional<WallNormalLook> _wallNormalLook;
-  engine::NavPath _path;  // a member to reuse its memory
+  engine::NavPath _path;  // the last result of CanWalkTo; kept only to reuse its memory
 };

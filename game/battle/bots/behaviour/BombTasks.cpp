@@ -96,7 +96,7 @@ struct WasLastRoundInPhaseCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(WasLastRoundInPhaseCondition) {}
 
-// Walks to the position of the last spawn.
+// Walks to the position at which the bot last spawned.
 struct MoveToLastSpawnAction : BombTask<SimpleMoveToPointAction> {
   void OnEnter() override {
     BombTask::OnEnter();

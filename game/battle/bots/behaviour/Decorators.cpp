@@ -4,8 +4,8 @@
 
 using namespace engine;
 
-// After the child has failed or succeeded, it is not run again during the cooldown, which continues across states and
-// deaths.
+// Runs its child task only if no cooldown is in progress. The cooldown begins when the child succeeds or fails. It
+// continues when the graph changes its state, and when the bot dies.
 class BaseCooldownDecorator : public DecoratorTask {
  public:
   TaskStatus coolingStatus = TaskStatus::Optional;

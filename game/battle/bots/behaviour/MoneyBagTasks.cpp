@@ -106,7 +106,7 @@ ENGINE_DESCRIBE(NeedTakeAwayEnemiesCoinsCondition) {}
 
 // Whether there is a free coin near the bot. Selects that coin, which stays selected as long as it is free.
 struct HasCoinNearToPickCondition : MoneyBagTask<BaseCondition> {
-  float scanDistanceFactor = 1;  // multiplies the mode's BotScanCoinsDist
+  float scanDistanceFactor = 1;  // factor for BotScanCoinsDist, the distance at which bots notice coins
 
   bool Check() override {
     Ref<CoinView>& coin = Plan().CoinToPick;

@@ -5,7 +5,7 @@
 
 #include "game/battle/bots/behaviour/BaseMoveAction.h"
 
-// Walks between random points of a ring. Succeeds when the ring no longer has a centre.
+// Walks between random points of a ring around PatrolPoint(). Succeeds when PatrolPoint() is empty.
 class BaseRingPatrolAction : public BaseMoveAction {
  public:
   float intervalToUpdateDestination = 2;  // minimum seconds before the next point is selected

@@ -34,9 +34,9 @@ class ShoppingList {
   static constexpr int kArmourReserve = 500;      // money that the bot keeps for armour
   static constexpr int kMinMoneyForRifle = 2000;  // with less money the bot saves for a rifle
 
-  // Whether the bot saves for a rifle, which is possible because every round brings money, even a lost one. It does not
-  // save in the first round of a half, when it can only afford armour, nor in the last one, after which the remaining
-  // money may be lost.
+  // Whether the bot buys nothing now, so that it can afford a rifle in a later round. Every round brings money, even a
+  // lost one. The bot does not save in the first round of a half, because it can only afford armour. It does not save
+  // in the last one either, because it may lose the remaining money afterwards.
   bool IsSaving() const {
     if (!_rounds || MainWeaponCost() || _bot.GameModeMoney() >= kMinMoneyForRifle) return false;
     const int half = std::max(1, _rounds->TotalRoundsCount() / 2);

@@ -199,7 +199,7 @@ ENGINE_DESCRIBE(PatrolDroppedBombAreaAction) {
   is.Base<BaseScaledRadiusPatrolAction>();
 }
 
-// --- The planted bomb. The first bot near it defuses it, and the others cover that one.
+// --- The planted bomb. The first bot near it defuses it, and the other bots protect the defuser.
 
 struct HasBombDefuserCondition : HasChosenCondition<&BombBotsGlobalContext::BombDefuser> {
   static void Describe(ClassBuilder<HasBombDefuserCondition>& is);

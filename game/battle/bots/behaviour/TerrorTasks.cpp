@@ -73,8 +73,8 @@ struct HasBearersPlantAreaCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(HasBearersPlantAreaCondition) {}
 
-// Whether the bot is closer to its bomb site than all teammates. False if the bot has no teammates, and also near the
-// site, where the order no longer matters.
+// Whether the bot is ahead of its team on the way to the bomb site. False if no other bot is in its team, or if the bot
+// is already near the site.
 struct IsAheadOfHisTeamCondition : BombTask<BaseCondition> {
   float metresBehind = 4, metresToSite = 12;
 
@@ -165,7 +165,7 @@ ENGINE_DESCRIBE(CoverBombBearerAction) {
   is.Fields<&CoverBombBearerAction::distInFrontOfBearerToGetRandomPoint>();
 }
 
-// --- The dropped bomb. The first bot near it picks it up, and the others cover that one.
+// --- The dropped bomb. The first bot near it picks it up, and the other bots protect it.
 
 struct HasDroppedBombPickerCondition : HasChosenCondition<&BombBotsGlobalContext::DroppedBombPicker> {
   static void Describe(ClassBuilder<HasDroppedBombPickerCondition>& is);

@@ -59,8 +59,8 @@ void BattlePlayerAIController::Kill() {
   ResetSpeed();
 }
 
-// Takes over a bot from another client. Only that client knew the bot's ammunition and the booster's cooldown. So the
-// bot reloads, because the server's reply contains the ammunition, and the cooldown starts again.
+// Takes over a bot from another client. This client does not know how much ammunition the bot has, so the bot reloads:
+// the server's reply contains the counts. It does not know the booster's cooldown either, so the cooldown starts again.
 void BattlePlayerAIController::Pass() {
   if (_botPlayer->IsDead()) return;
   _sentMotionState = _botPlayer->MotionState().ToByte();

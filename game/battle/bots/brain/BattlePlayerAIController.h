@@ -36,7 +36,7 @@ class BattlePlayerAIController : public engine::Object {
   bool IsSpawned() const { return _isSpawned; }
   void Dispose();  // stops the behaviour graph
 
-  // Called in every frame. The bot only thinks and looks in primary frames.
+  // Called in every frame. Updates the behaviour graph and the vision only in primary frames, which BattleAI selects.
   void Update(bool isPrimaryUpdateFrame);
 
   // --- The battle, and the body and controllers of the bot
@@ -55,7 +55,7 @@ class BattlePlayerAIController : public engine::Object {
   void SetSpeedParameters(const BotSpeedParameters& speeds) { _botAccelerator.Speeds = speeds; }
   void SetTotalSpeedMultiplierParameter(float multiplier) { _botAccelerator.TotalSpeedMultiplier = multiplier; }
   float TopSpeed() const;       // maximum speed with the current weapon
-  float AttainedSpeed() const;  // speed reached so far, with the current weapon
+  float AttainedSpeed() const;  // the speed that the bot has reached by accelerating
   // Accelerates by one step. The bot walks at `speed`, or at AttainedSpeed() if it is empty.
   void UpdateSpeed(std::optional<float> speed = std::nullopt);
   void ResetSpeed();

@@ -48,11 +48,12 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   std::unique_ptr<BotContext> CreateBotContext(BattlePlayerAIController& bot) override;
   void Update() override;
 
-  // The one bot that performs a task while the others cover it. Null: no bot. A bot that dies loses its task.
+  // The bot that performs a task while the other bots protect it. Null: no bot. A bot that dies loses its task.
   using Chosen = engine::Ref<BattlePlayerAIController>;
   Chosen DroppedBombPicker, BombDefuser;
 
-  const BombBotContext* BearersPlan() const;  // null unless a bot of this client has the bomb
+  // The context of the bot that carries the bomb. Null if no bot of this client carries it.
+  const BombBotContext* BearersPlan() const;
 
   // Called when a member of Swat sees the carrier. The team then knows the carrier's position for a while, and the
   // nearest bots hunt the carrier.
@@ -60,7 +61,7 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   // Game time until which the carrier's position is known; 0: unknown.
   float TimeToForgetBombBearer() const { return _timeToForgetBombBearer; }
   bool IsKnownBombBearerChaser(const BattlePlayerAIController& bot) const;
-  // Ends the bot's chase; another bot takes over.
+  // The bot stops hunting the bomb carrier, and another bot takes over.
   void UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot);
 
   int SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area) const;  // number of bots that guard this site

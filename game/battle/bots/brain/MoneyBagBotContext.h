@@ -26,7 +26,8 @@ class MoneyBagBotContext : public BotContext {
   BotState CurrentBotState = BotState::Default;
   engine::Ref<CoinView> CoinToPick;  // the coin that the bot is walking to
 
-  // Places to search for dropped coins: where the bot last died, and where its last victim fell.
+  // Where the bot will search for dropped coins: at the place where it last died (if true), and where its last victim
+  // died.
   bool NeedToCheckLastOwnDeathPlace = false;
   std::optional<engine::Vec3> LastKilledEnemyDeathPlace;
   std::optional<ActorId> LastKilledEnemy;

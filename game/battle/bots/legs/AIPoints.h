@@ -29,7 +29,7 @@ class AIPoints {
 
   explicit AIPoints(std::span<const battle::AIPointDataContract> aiPointsData);
 
-  // These choose a random team first. If it has no matching destination, they use the other team's.
+  // These functions choose a random team first. If it has no matching destination, they choose one of the other team.
   const BattlePlayerAIPoint* GetRandomDestinationSimple() const;  // of any type
   const BattlePlayerAIPoint* GetRandomDestinationByType(Type destinationType) const;
   // If there is no destination of this type, returns one of any type.

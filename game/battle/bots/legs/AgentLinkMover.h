@@ -19,7 +19,7 @@ class AgentLinkMover : public engine::Component {
   // `jumpDuration` is a minimum: a long jump takes as long as walking the same distance.
   void InitializeParameters(float jumpHeight, float jumpDuration);
 
-  engine::Event<const engine::Vec3&, const engine::Vec3&> OnStartLink, OnCompleteLink;  // the two ends of the link
+  engine::Event<const engine::Vec3&, const engine::Vec3&> OnStartLink, OnCompleteLink;  // start and end of the link
 
   void MoveAcrossLink(float seconds);  // call this after each movement of the agent
 

@@ -68,7 +68,7 @@ class BattlePlayerAICalculator : public engine::Component {
   engine::Vec3 Position() const;
   bool IsInAir() const { return _navMeshAgent->Crossing().has_value(); }
   void ResetAgentDestination();    // stops the agent; if it is crossing a link, such as a jump, it completes that first
-  uint8_t PlayerPushProgress = 0;  // weight of the last destination that the bot has reached in this life
+  uint8_t PlayerPushProgress = 0;  // AIPoint weight of the last destination that the bot has reached in this life
 
   ::AISettings AISettings;
   BotVisionManager VisionMngr;

@@ -29,7 +29,8 @@ class BotVisionManager {
 
   // The enemies that the bot sees. The caller may reorder the list.
   std::span<AssistTargetResultData> VisibleTargets() { return _currentResults; }
-  BotSight Sight() const { return _sight; }  // distance and angle of each visible target, for the bot's weapon
+  // Distance and angle of each visible target. The bot's weapon uses them to check whether a shot could hit.
+  BotSight Sight() const { return _sight; }
   void ResetCurrentCalculatedVisibleTargets();
   void Dispose();  // also discards a pending check
 

@@ -33,7 +33,7 @@ class AISettings {
   // --- Shooting
   int ShotDelayMSec = 0;  // after the target becomes visible
   float ShotDelayInSeconds = 0;
-  float Spread = 1;            // factor for the increase of the weapon's spread
+  float Spread = 1;            // how fast the weapon's spread grows, relative to a player's
   int RealMiss = 0;            // percentage of shots at players that are made to miss
   int Headshot = 0;            // percentage chance that the bot aims at a visible head
   int DefaultAttackRange = 0;  // metres
@@ -46,5 +46,6 @@ class AISettings {
   float RunAcceleration = RUN_ACCELERATION_MIN;  // metres per second, added in each update
 
  private:
-  battle::AIDataContract _ranges;  // the received ranges of all values; AIPoints is empty
+  // The server's range for each value. `AIPoints` is not needed here and always empty.
+  battle::AIDataContract _ranges;
 };

@@ -21,8 +21,8 @@ using namespace battle;
 
 namespace {
 
-// Adds a local player to the game state. The server has no fighter for a spectator, but the battle needs one. This one
-// cannot be hurt.
+// Adds a local player to the game state. The server has no fighter for a spectator, but BattleManager needs one. The
+// added player cannot be hurt.
 GameStateRequestDataContract WithSpectatorAsPlayer(const GameStateForSpectatorRequestDataContract& seen) {
   constexpr int kEndlessHealth = std::numeric_limits<int>::max();
   constexpr float kWalkSpeed = 4.1f, kCrouchSpeed = 3, kRunSpeed = 5.2f;

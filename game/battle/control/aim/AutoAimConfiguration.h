@@ -13,7 +13,7 @@ struct AutoAimConfiguration {
   // Degrees from the centre: full strength below `lowAngle`, none from `clampedAngle` on.
   float lowAngle = 0, clampedAngle = 0;
   float minSpeed = 0, maxSpeed = 0, maxSpeedInZoom = 0;
-  // Whether this unit may be targeted.
+  // Returns whether aim assistance may target this unit.
   std::function<bool(const BaseThirdLookCombatUnit&)> exceptionPredicate;
   std::vector<WeaponType> weaponsWithoutAutoAim;
   // The height to aim at, between a target's highest (0) and lowest (1) visible point. If empty or exactly 0, aims at

@@ -12,7 +12,7 @@ class IFirstLookBattlePlayer;
 class IPlayersRelationshipsController;
 
 // Checks how the local player sees the enemies, stores the result in their VisibilityInfo, and notifies the HUD of
-// changes. Runs when MoveSendTimer is due, or in every frame if the player has aim assistance, which follows the
+// changes. Runs when MoveSendTimer is due. With aim assistance it runs in every frame, because the view follows the
 // enemies.
 class PlayerVisibilityManager {
  public:

@@ -49,7 +49,7 @@ AudioSource* BattleCameraManager::areaSource() const {
 }
 
 void BattleCameraManager::Activate() {
-  _chosenPlayer = nullptr;  // the caller will point the camera at something else
+  _chosenPlayer = nullptr;  // the caller selects what the camera shows next
   _activeCamera->Owner().SetActive(true);
 }
 
@@ -97,13 +97,14 @@ void BattleCameraManager::UpdatePlayerCount() {
   }
   OnPlayerCountUpdated();
   if (!_chosenPlayer) return;
-  // The indices may have changed. If the chosen player is dead or gone, the next one has that index now.
+  // The index of the chosen player may have changed. If he is dead or gone, show the player who now has his index.
   const auto chosen = std::ranges::find(_playersForSpectate, _chosenPlayer);
   if (chosen == _playersForSpectate.end()) return StepPlayer(0);
   _currentSpectatorCameraIndex = static_cast<int>(chosen - _playersForSpectate.begin());
 }
 
-// False during a kill cam, which must continue when a player leaves.
+// Whether the camera shows this player because he was chosen. False during a kill cam: it must continue even if the
+// player whom it shows leaves the battle.
 bool BattleCameraManager::IsSpectatingPlayer(const IBattlePlayer& player) const {
   return _chosenPlayer == &player;
 }
@@ -176,7 +177,7 @@ Routine BattleCameraManager::KillCam(std::vector<Cut> cuts) {
     AdjustToPlayer(isThere ? *cut.target : teammate ? teammate->Body() : _localPlayer->Body());
     if (isThere || !teammate) continue;
     _chosenPlayer = teammate;
-    UpdatePlayerCount();  // selects the teammate's index, from which NextPlayer and PrevPlayer continue
+    UpdatePlayerCount();  // stores the teammate's index, because NextPlayer and PrevPlayer start from it
   }
 }
 

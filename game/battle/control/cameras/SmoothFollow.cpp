@@ -28,8 +28,8 @@ void SmoothFollow::SetTarget(SceneObject& target, float distance) {
   _distance = distance;
   _lookDrop = 0;
   _rotation = 0;
-  // The camera moves behind the target at once, but its height changes smoothly. If the target is on another floor, set
-  // the height here, because otherwise the camera would see the target through the ground.
+  // The camera moves behind the target immediately, but its height changes smoothly. If the target is on another floor,
+  // change the height immediately, too. Otherwise the camera would see the target through the ground.
   constexpr float kFloorHeight = 2.5f;
   const Vec3 place = Owner().Position();
   const float level = target.Position().y + height;

@@ -8,7 +8,7 @@ class SmoothFollow : public engine::Component {
  public:
   float heightShift = 1.5f;                      // metres above the target's feet at which the camera looks
   float height = 2;                              // metres above the target's feet at which the camera is
-  float heightDamping = 2, rotationDamping = 3;  // per second; 2 covers 2 % of the remaining way in 10 ms
+  float heightDamping = 2, rotationDamping = 3;  // fraction of the remaining movement per second
   float ObstacleOffset = 0.25f;                  // distance to walls, metres
   engine::Vec3 targetDestinationOffset;
 
@@ -18,9 +18,9 @@ class SmoothFollow : public engine::Component {
   // Like SetTargetImmidiate, for a body on the ground. The camera looks lower, because a popup covers the bottom of the
   // screen.
   void SetFallenTarget(engine::SceneObject& body, float distance);
-  // Keeps the camera behind `target`, from where it still looks at the previous target.
+  // Places the camera behind `target`. The camera still looks at the previous target.
   void SetTroughTarget(engine::SceneObject& target, float distance);
-  void Abort();  // the camera stays where it is
+  void Abort();  // stops following; the camera stays where it is
 
   engine::SceneObject* Target() const { return _target.Get(); }
   float Rotation() const { return _rotation; }  // degrees by which the player has turned the camera

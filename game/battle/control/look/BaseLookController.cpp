@@ -176,8 +176,7 @@ bool BaseLookController::FindCorrection(Vec2& axisAdd, const BattleWeapon& weapo
   return target.isContainTarget();
 }
 
-// Whether the player has aim assistance now. On touch screens, it works while aiming even if the option is off. With a
-// mouse, off means off.
+// Whether the player has aim assistance now. On a touch screen, a player who aims has it even if the option is off.
 bool BaseLookController::IsAimAssisted() const {
   const BattleWeapon* const weapon = WeaponInHand();
   if (!weapon || !weapon->IsAutoAimingAllowed()) return false;

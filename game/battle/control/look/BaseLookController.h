@@ -17,7 +17,7 @@ class WeaponShakeController;
 enum class ImpactType : int32_t;
 
 // Base class for the view of the local fighter, in first person and over the shoulder. Keeps yaw and pitch, adds aim
-// assistance, and has the controllers that zoom and shake the view. Subclasses combine those.
+// assistance, and has the controllers that zoom and shake the view. Subclasses combine the output of these controllers.
 class BaseLookController : public engine::Component, public ILookController {
  public:
   // The view is blocked and its cameras are inactive until the first spawn.

@@ -111,7 +111,7 @@ void CharacterMotor::StartJump() {
   _jumping = true;
 }
 
-// Projects the movement onto the slope, which shortens its horizontal part.
+// Sets the horizontal velocity. On a slope it is lower, because the fighter also moves up or down.
 void CharacterMotor::SetHorizontalVelocity(const Vec3& wanted, const Vec3& groundNormal) {
   const Vec3 desired = Owner().TransformDirection(wanted);
   const Vec3 along = groundNormal == Vec3{} ? desired : ProjectOnPlane(desired, groundNormal);
@@ -133,8 +133,8 @@ void CharacterMotor::OnControllerColliderHit(const MoverHit& hit) {
   _colliderTag = hit.collider.Owner().Tag();
 }
 
-// Whether the fighter moves up to the ladder, away from it, or off the edge above it. A fighter who runs along the wall
-// passes the ladder. The ladder's forward axis points to its wall.
+// Whether the fighter moves towards the ladder, away from it, or off the edge above it. A fighter who runs along the
+// wall does not take hold of the ladder. The ladder's forward axis points to its wall.
 bool CharacterMotor::IsHeadingFor(const SceneObject& ladder) const {
   constexpr float kMinCosine = 0.5f;  // 60 degrees to either side
   const bool isOnTop = ladder.InverseTransformPoint(Owner().Position()).z > 0;

@@ -5,7 +5,7 @@
 
 void SetUpLayerCollisions() {
   using L = LayersHelper;
-  // Each row lists the layers that its layer collides with. Layers without a row collide with each other.
+  // Each row has a layer and the layers that it collides with. Layers without a row collide with each other.
   constexpr struct {
     int layer, meets;
   } kRows[] = {

@@ -23,7 +23,7 @@ class MoveController : public engine::Component {
   void UpdateFunction(const PlayerMotionState& motionState, float weaponSpeedMultiplier);
 
   bool InAir() const { return _inAir; }
-  bool InAirLocal() const { return _inAirLocal; }  // at the displayed position
+  bool InAirLocal() const { return _inAirLocal; }  // whether the body that the player sees is in the air
   bool IsMoving() const { return _isMoving; }
   // The player starts to run after moving forward for a while, or at once while the sprint button is held.
   bool IsRunning() const { return _isRunning; }

@@ -3,7 +3,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/battle/contracts/ILookController.h"
 
-// Turns the spectator's body by the look input, unless the camera is at a fighter's head. There is nothing to aim.
+// Turns the spectator's body by the look input, unless the camera is at a fighter's head. The functions for aiming do
+// nothing.
 class LookControllerForSpectating : public engine::Component, public ILookController {
  public:
   void Init(ISoldierController& soldierCtrl, IBattle&, const ShotAssistSetting&) override;

@@ -77,7 +77,7 @@ void MoveControllerForSpectator::ToggleViewType() {
 void MoveControllerForSpectator::OnFrame() {
   const auto* const input = _battle ? dynamic_cast<BattleInputControllerForSpectator*>(_battle->InputCtrl()) : nullptr;
   if (!input) return;
-  // The body of a player who has left goes back to the pool.
+  // Stop following a player who has left, because his body returns to the pool.
   if (_playerToFollow && _battle->GetPlayer(_playerToFollow->ActorID()) != _playerToFollow.Get()) UnfollowPlayer();
   if (_playerToFollow) return Follow(*input);
   Fly(*input);

@@ -13,7 +13,8 @@ class FootstepAudioPlayer;
 ENGINE_ENUM(WeaponAnimationType, int32_t, None, Idle, Walk, Run);
 
 // The effects of walking on camera and weapon: eye height, the dip after landing, the bob of both, the weapon's lag
-// behind the view, and the sound of each step. Fields named "Lerp" are fractions per 1/60 s.
+// behind the view, and the sound of each step. Fields named "Lerp" are smoothing factors: the fraction of the remaining
+// distance that is covered in 1/60 s.
 class CameraWalkController : public engine::Component {
  public:
   static constexpr float JumpHeightLimit = 1.5f;
@@ -21,7 +22,7 @@ class CameraWalkController : public engine::Component {
   // The fighter's movement in this frame.
   struct Motion {
     bool isMoving = false, isRunning = false, isCrouching = false;
-    bool isInAir = false;  // at the displayed position
+    bool isInAir = false;  // whether the body that the player sees is in the air
     bool isZoomed = false;
     float cameraEffectMultiplier = 1;  // scales the weapon's bob and lag
     std::string_view colliderTag;      // tag of the ground
@@ -45,7 +46,7 @@ class CameraWalkController : public engine::Component {
   void InitSteps();
   void UpdateAnimationState(const Motion& motion);
   void UpdateRotation(const Motion& motion);  // rotates the view with the steps
-  void MatchRunAnimation();                   // adapts the speed of the run curves
+  void MatchRunAnimation();                   // adapts the camera's bob to the weapon's run animation
   void PlayLandingSteps();
 
  private:

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// Magnifications of the weapon camera, and the distance of an optic from the eye.
+// Magnification of the weapon camera without and with an optic, and the distance from the eye to the optic in metres.
 constexpr float WeaponCameraFOVMuzzle = 0.75f, WeaponCameraFOVOptics = 3, CameraCorrectionOptics = 0.4f;
 
 struct SightSettings {
@@ -103,7 +103,8 @@ void CameraZoomController::SetFieldOfView(const ZoomWeapon& weapon) {
   _targetFieldOfView = 1;
 }
 
-// Ends the zoom immediately. Without a weapon, ProcessZoom would not restore the view.
+// Ends the zoom immediately. This is necessary if there is no weapon, because ProcessZoom would not restore the view
+// then.
 void CameraZoomController::UnsetZoom() {
   _currentFovCurveFactor = 0;
   ProcessWeaponCorrection();

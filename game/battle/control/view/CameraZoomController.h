@@ -109,7 +109,7 @@ class CameraZoomController : public engine::Component {
 
   engine::Ref<engine::SceneObject> _weaponCamera;
   ZoomState _zoomState = ZoomState::ZoomedOut;
-  bool _isZoomInProgress = false;  // stays set after the zoom is complete
+  bool _isZoomInProgress = false;  // set by SetZoom; only UnsetZoom clears it
   float _timeFactor = 0;           // seconds since the zoom last changed direction
   float _fovFactorAtStart = 0;     // `_currentFovCurveFactor` when the zoom last changed direction
   float _targetFieldOfView = 1, _mainCameraFOVValue = 0, _weaponCameraFOVValue = 0;

@@ -42,7 +42,7 @@ class BattleBooster : public engine::Object {
   bool CanShowBooster(const IBattlePlayer& player) const;  // whether the player would benefit from it
   void CustomUpdate();
   void Reload();   // restores the charges for a new life
-  void Restart();  // also ends the cooldown
+  void Restart();  // like Reload, and ends the cooldown
 
   std::string ToString() const;
 

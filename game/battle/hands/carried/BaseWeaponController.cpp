@@ -124,7 +124,7 @@ void BaseWeaponController::Spawn(AudioSource* audioSource) {
   InitEffects(audioSource);
 }
 
-// Prepares the weapons that the fighter has kept by surviving the round. After a death there are none.
+// Refills and resets the weapons of a fighter who has survived the round. After a death, the fighter has none left.
 void BaseWeaponController::RestoreRemainingWeapons() {
   std::erase_if(_adopted, [this](const std::unique_ptr<BattleWeapon>& weapon) {
     if (Item(weapon->SlotIndex) == weapon.get()) return false;

@@ -160,7 +160,7 @@ void FirstLookWeaponController::ReleaseHands(HandsUser who, Callback<> onWeaponU
   if (AreHandsTaken()) {
     if (!_isLowering) std::exchange(_handsQueue.front().onFree, {})();
   } else if (_isLowering && !ShownViewOf(CurrentWeapon())) {
-    _onSwitched = std::move(onWeaponUp);  // another weapon is still being lowered
+    _onSwitched = std::move(onWeaponUp);  // called later, because another weapon is still being lowered
   } else {
     _isLowering = false;
     Raise(std::move(onWeaponUp), seconds);

@@ -24,7 +24,8 @@ class WeaponEffectController : public engine::Component {
   // Starts loading the effects and sounds of all carried weapons, so that they are available for the first shot.
   void Init(IWeaponController& weaponController, engine::AudioSource* audioSource, IBattlePlayer& owner);
   void AnimationFrameEventHandler(const std::string& eventIdentName);
-  void GrenadeAnimationFrameEventHandler(const std::string& eventIdentName);  // all grenades have the same sounds
+  // Plays the sound for an animation event of a grenade. All grenades have the same sounds.
+  void GrenadeAnimationFrameEventHandler(const std::string& eventIdentName);
 
   void OnDisable() override { _effectsPool.Clear(); }
   static void Describe(engine::ClassBuilder<WeaponEffectController>& is);

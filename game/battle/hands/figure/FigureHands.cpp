@@ -138,7 +138,7 @@ void FigureHands::HideWeaponViews() {
     if (weapon && weapon->WeaponView()) weapon->WeaponView()->SetVisualState(false);
   };
   for (const auto& [slot, weapon] : _fighter->WeaponController()->Slots()) hide(weapon.Get());
-  // The previous weapon, and the one that was shown last, may no longer be in a slot.
+  // Hide two more weapons that may no longer be in a slot: the previous one, and the one that was shown last.
   hide(_fighter->WeaponController()->PreviousWeapon());
   hide(_fittedWeapon.Get());
 }

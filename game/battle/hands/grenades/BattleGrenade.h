@@ -39,7 +39,7 @@ class BattleGrenade : public engine::Object {
   void SetState(State state);
   int TimeInState() const;
   bool IsInAction() const { return _currentState != State::Ready; }
-  // True while the arm is drawn back. If the owner dies then, the grenade is still thrown.
+  // Whether the grenade is still thrown if its owner dies now. True while the arm is drawn back.
   bool CanThrowGrenadeOnItsInterruption() const;
 
   bool CanLaunch() const;             // there is a grenade, and no cooldown

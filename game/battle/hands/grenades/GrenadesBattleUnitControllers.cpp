@@ -189,7 +189,7 @@ bool FirstLookGrenades::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLau
   if (!_battle->Requests().Send(battle::LaunchGrenadeBattleUnitRequest{.GrenadeSlotIndex = grenade->SlotIndex})) {
     return false;
   }
-  // End the zoom before the hands count as busy, because it cannot be changed after that.
+  // End the zoom first, because it cannot be changed while the hands count as busy.
   _hands->Fighter().ShotController()->SetZoom(false);
   grenade->SetState(GrenadeState::WaitingForLaunchSwingResponse);
   _requestedGrenade = grenade;

@@ -15,7 +15,7 @@ class BotColdWeaponController : public StrikingColdWeaponController {
   // Implemented by the bot's shot controller.
   class Trigger {
    public:
-    virtual bool AreHandsBusy() const = 0;  // whether a weapon switch, booster, grenade or killstreak occupies them
+    virtual bool AreHandsBusy() const = 0;  // whether the bot switches weapons or uses a booster, grenade or killstreak
     virtual void ZoomOut() = 0;
 
    protected:

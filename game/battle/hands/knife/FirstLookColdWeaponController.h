@@ -27,5 +27,5 @@ class FirstLookColdWeaponController : public StrikingColdWeaponController {
   KnifeWeaponViewController* KnifeViewToLaunch(const char* operation);
 
   const engine::Ref<IHands> _hands;
-  bool _isWeaponPutAside = false;  // hidden for a quick attack
+  bool _isWeaponPutAside = false;  // the weapon is hidden during a quick attack
 };

@@ -33,7 +33,7 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
  protected:
   StrikingColdWeaponController(IBattlePlayer& striker, IBattleRequests& requests);
 
-  virtual bool AreHandsBusy() const = 0;  // whether a weapon switch, a booster or another item occupies them
+  virtual bool AreHandsBusy() const = 0;  // whether the fighter switches weapons, or uses a booster or another item
   virtual void ZoomOut() = 0;
   // Called when the attack has been sent to the server.
   virtual void OnAttackSent(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;

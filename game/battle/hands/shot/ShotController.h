@@ -91,7 +91,8 @@ class ShotController : public engine::Object, public IShotController, private IS
   virtual bool LeavesNoHandFree(const BattleKillstreakBase& killstreak) const;
   // Reloads the weapon or switches to another one. Called when the magazine is empty and the hands are free.
   virtual void ReplaceEmptyWeapon(const BattleWeapon& weapon);
-  // Switches to another weapon instead of reloading, if the rules say so. Returns false if the weapon is kept.
+  // Switches to another weapon instead of reloading, if the WeaponSwitchingRules say so. Returns false if the weapon is
+  // kept.
   virtual bool ProcessWeaponAutoChange(const BattleWeapon& weapon);
   void ProcessChangeToNextWeapon();
   // Returns false if the last automatic switch was less than WEAPON_AUTO_CHANGE_PERIOD ago.

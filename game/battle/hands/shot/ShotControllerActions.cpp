@@ -35,8 +35,8 @@ bool IsReplacedWhenEmpty(WeaponType type) {
 
 }  // namespace
 
-// Also true while the bomb or a booster waits for the weapon to be lowered, or while a request to drop the weapon is
-// pending.
+// Whether the hands are busy or will soon be. The latter is the case while the bomb or a booster waits for the weapon
+// to be lowered, and while a request to drop the weapon is pending.
 bool ShotController::AreHandsReserved() const {
   return IsBusyWithAnything() || _hands->IsInProcessorChanging() ||
          _battle->Requests().IsAwaited<battle::DropWeaponRequest>();

@@ -11,7 +11,8 @@ std::unique_ptr<IShotProcessor> ChooseShotProcessor(IShotProcessor::Owner& owner
   const bool mayZoomFirst = OptionsManager::ManualShootingMode() && weapon.IsZoomEnabled() && !weapon.IsColdWeapon() &&
                             !weapon.IsKillstreakWeapon() && weapon.Type != WeaponType::GRENADE_LAUNCHER;
   const bool aimsFirst = mayZoomFirst && OptionsManager::AimShooting();
-  // With a touch screen, unlike with a mouse, a player cannot aim and fire at the same time.
+  // On a touch screen, a player cannot aim and fire at the same time. So there the fire button of a bolt-action rifle
+  // always aims first.
   const bool aimsBoltFirst = aimsFirst || (mayZoomFirst && engine::Devices::HasTouchScreen());
   if ((aimsBoltFirst && weapon.IsNeededToBoltAfterShot) || (aimsFirst && weapon.IsPumpShotgun())) {
     return std::make_unique<SlingShotProcessor>(owner, soldier, weapon);
@@ -76,7 +77,7 @@ void SlingShotProcessor::OnInputShootingStart() {
 void SlingShotProcessor::OnInputShootingFinish() {
   CancelAim();
   if (!std::exchange(_fireButtonInput, false)) return;
-  // Between ReadyToShooting and TargetReady, a weapon may be in the state ReadyShotDelay for a frame.
+  // The weapon can fire in these three states. It may be in ReadyShotDelay for a frame, between the other two.
   const WeaponState state = _weapon->CurrentState();
   if (state == WeaponState::ReadyToShooting || state == WeaponState::ReadyShotDelay ||
       state == WeaponState::TargetReady) {

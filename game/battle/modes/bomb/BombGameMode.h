@@ -43,7 +43,8 @@ class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
 
   const int _totalRoundsCount;
   engine::Event<int> _newRounds;
-  std::string_view _bombRoundEndTerm;  // localisation term for how the bomb decided this round; empty if it did not
+  // Localisation term for how the bomb ended this round: it has exploded, or was defused. Empty if neither happened.
+  std::string_view _bombRoundEndTerm;
   BombPlay _bomb;
 };
 

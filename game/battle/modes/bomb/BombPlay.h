@@ -110,7 +110,7 @@ class BombPlay : public engine::Object {
   void InterruptBombAction(Work work);
   engine::Vec3 SamplePlantPosition(const engine::Vec3& position) const;
 
-  // These apply the server's decisions. They ignore players who are not in the battle (null).
+  // The following functions apply the server's decisions. They ignore players who are not in the battle (null).
   void Pick(IBattlePlayer* bearer);
   void Drop(const engine::Vec3& origin, const engine::Vec3& direction, std::optional<uint8_t> previousBearer);
   void Start(IBattlePlayer* fighter, Work work, int end);

@@ -100,7 +100,7 @@ void CoinView::OnFrame() {
         PointOnArc(PathProgress(_moveToDropPointCurve, _seconds, duration), _coin.Position, _moveToDropPointArcHeight);
   } else {
     duration = _moveToOwnerDuration;
-    // The player may have died or left meanwhile.
+    // The player may have died or left while the coin was flying to him.
     if (!_owner || _owner->IsDead() || _seconds >= duration) return AddToPool();
     shape.position = PointOnArc(PathProgress(_moveToOwnerCurve, _seconds, duration),
                                 _owner->WorldPosition() + kOwnerPosOffset, _moveToOwnerArcHeight);

@@ -10,7 +10,8 @@ class IDeadlineRushGameModeUI {
   virtual ~IDeadlineRushGameModeUI() = default;
   virtual void ShowDeadlineRushTimerPanel(int whenRushingWillFinish, int rushingStreakCount) = 0;
   virtual void HideDeadlineRushTimerPanel() = 0;
-  virtual void ExplainDeathByTimeout() = 0;  // adds the reason to the respawn popup
+  // Adds to the respawn popup that the player died because he did not kill anybody before the deadline.
+  virtual void ExplainDeathByTimeout() = 0;
 };
 
 // Two teams. A kill starts a rush: the player is faster and his kills count for more, but he dies if he does not kill
@@ -36,7 +37,7 @@ class DeadlineRushGameMode : public RespawnGameMode {
   IDeadlineRushGameModeUI* RushUI() const;  // null if the mode has no UI
 
   std::map<ActorId, int> _rushingPlayers;
-  // Stays true after the rush: the server reports the end of the rush before the death at the deadline, which the
-  // respawn popup must still explain.
+  // Stays true after the rush, because it is needed when the player dies at the deadline. The server reports the end of
+  // the rush before this death, and the respawn popup must explain the death.
   bool _hasRushedInThisLife = false;
 };

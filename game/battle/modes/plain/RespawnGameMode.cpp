@@ -25,7 +25,7 @@ const GameModeFactory::Row<DeathmatchGameMode> deathmatchRow(GameModeType::DEATH
 const GameModeFactory::Row<TeamDeathmatchGameMode> teamDeathmatchRow(GameModeType::TEAM_DEATHMATCH);
 const GameModeFactory::Row<ShortTeamDeathmatchGameMode> shortTeamDeathmatchRow(GameModeType::SHORT_TEAM_DEATHMATCH);
 
-constexpr int kLastWarmupSeconds = 3;  // nobody can spawn so shortly before the round
+constexpr int kLastWarmupSeconds = 3;  // in these last seconds of the warm-up, nobody can spawn
 
 }  // namespace
 
@@ -110,7 +110,8 @@ void RespawnGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& v
   BattleCameraManager& cameras = *_battle->BattleCameraController();
   if (killerType == KillerType::GameMode) {
     cameras.GameModeKillCamProcess(victim.Body());
-    return IsStateEndKillingAll() ? void() : ExplainDeathWithoutKiller();  // the next state has its own popup
+    // If the state is about to end, the next state shows its own popup.
+    return IsStateEndKillingAll() ? void() : ExplainDeathWithoutKiller();
   }
   if (OptionsManager::EnableKillCamera()) {
     cameras.KillCamAfterScreenProcess(killer.Body());

@@ -22,7 +22,7 @@ using namespace battle;
 
 namespace {
 
-constexpr int kLastSecondsOfWarmup = 3;  // nobody can spawn so shortly before the first round
+constexpr int kLastSecondsOfWarmup = 3;  // in these last seconds of the warm-up, nobody can spawn
 
 }  // namespace
 

@@ -70,7 +70,7 @@ std::string FragKill::ToString() const {
 void PersonalScoreManager::OnFrag(const FragKill& frag) {
   const bool isBomb = frag.KillerType == battle::KillerType::GameMode &&
                       frag.KillerDamageSourceInnerType == static_cast<uint8_t>(BattleUnitType::BombInBombGameMode);
-  // An assist follows the plain entry for the same kill, which has already been counted.
+  // A kill with an assistant has two entries: a plain one, and then the assist. The plain one has already been counted.
   const bool isRepeated = frag.FType == FragKill::FragType::Assist && !frag.IsAssistantALocalPlayer();
   if (isBomb || isRepeated || frag.IsSuicide()) return;
   if (frag.IsKilledALocalPlayer()) ++_scoresDict[frag.KillerUserID].OpponentFragsCount;

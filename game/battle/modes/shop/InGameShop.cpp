@@ -160,7 +160,7 @@ bool InGameShop::ProcessResponse(const GameModeUniqueOperationResponse& r) {
         if (!buyer) return;
         const bool isWeapon = purchase.ShopItemType != ItemType::EQUIPMENT;
         if (buyer->IsLocalPlayer() && isWeapon)
-          _randomWeaponState = false;  // the server resets it, too, even if it refuses the purchase
+          _randomWeaponState = false;  // the server does the same, even if it refuses the purchase
         if (purchase.IsSuccessful()) return Pay(*buyer, purchase.ShopItemType, purchase.ItemIndex, true);
         if (buyer->IsLocalPlayer()) OnRefusedEvent(purchase.Result);
       });

@@ -26,9 +26,9 @@ using namespace engine;
 
 namespace {
 
-// A capsule along a bone. Shots hit it while the fighter lives, and it becomes part of the ragdoll after the death. In
-// the rest pose no bone is rotated and the limbs hang down: a positive rotation around x bends the trunk forwards and
-// swings a limb back.
+// A capsule along a bone. Shots hit it while the fighter lives, and it becomes part of the ragdoll after the death. The
+// limits are rotations from the rest pose, in degrees. In this pose the limbs hang down, so a positive rotation around
+// x bends the upper body forwards and swings a limb back.
 struct RagdollPart {
   HumanBone bone, hangsOn;
   PlayerHitZone zone;
@@ -61,7 +61,7 @@ std::span<const RagdollPart> RagdollParts() {
 }
 
 // The reaction of a bone to a hit: the degrees by which it turns away from the shot, and how many of its parents turn
-// with it. The angle of a limb is negative, because it hangs from its joint.
+// with it. Limbs have negative angles, because they hang down from their joints, while all other bones stand on theirs.
 struct Flinch {
   HumanBone bone;
   float degrees;

@@ -114,7 +114,8 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   _shotController->Spawn();
   SwitchWeaponTo(ChooseSpawnSlot(curWpnSlotIndex), 0);
   _soldierController->Spawn(LastSpawnPosition, spawnData.Transform->Rotation());
-  SetWeaponZoomState(_soldierController->zoomState());  // the zoom of the previous life ended without an event
+  // Tell the weapon the current zoom state, because the zoom of the previous life ended without an event.
+  SetWeaponZoomState(_soldierController->zoomState());
   ShowSpawn();
 }
 

@@ -44,8 +44,8 @@ void BaseLocalBattlePlayer::HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) {
   if (!_isDead) _firstLookWpnCtrl->HardSwitchWeapon(wpnSlotIndexToSelect);
 }
 
-// Takes a weapon from the server and selects it. The player may have selected another one since the request, and the
-// server uses the last selection that it received.
+// Takes a weapon that the server has given to the player, and requests a switch to it. The request is necessary,
+// because the player may have selected another weapon meanwhile, and the server uses the latest request.
 void BaseLocalBattlePlayer::PickWeapon(BattleWeapon& weapon) {
   _weaponController->PickupWeapon(weapon, Audio());
   _shotController->ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true);

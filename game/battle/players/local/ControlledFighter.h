@@ -5,8 +5,8 @@
 class IBattleUnitWithCustomControl;
 class IFirstLookBattlePlayer;
 
-// The local fighter as seen by the input controller. Passes each command to the controller that executes it. Dead
-// players only receive the release of a button.
+// Receives the commands of the input controller for the local fighter, and passes each to the controller that executes
+// it. While the player is dead, only the release of a button is passed on.
 class ControlledFighter : public engine::Object, public IControlledFighter {
  public:
   explicit ControlledFighter(IFirstLookBattlePlayer& fighter);  // `fighter` owns this object

@@ -117,7 +117,8 @@ void FirstLookBattlePlayer::KillSpawnDummyNextFrame(bool endGame, const Vec3& sh
     return Log::Error(
         "[FirstLookBattlePlayer.KillSpawnDummyNextFrame] Death Dummy not inited. Not able to display death animation!");
   }
-  corpse->SetPositionAndRotation(Owner().Position(), Owner().Rotation());  // the kill cam already follows it
+  // The body only falls in the next frame, but the kill cam already follows it.
+  corpse->SetPositionAndRotation(Owner().Position(), Owner().Rotation());
   StartRoutine([=, this]() -> Routine {
     co_await NextFrame();
     if (_isDead && MotionState().Dead) _deathDummy.Fall(*this, endGame, shotImpulse, hz, kt);
@@ -139,7 +140,7 @@ void FirstLookBattlePlayer::PickBomb(BombInBombGameModeBattleUnitUncontrollable&
 void FirstLookBattlePlayer::LoadBombHands(bool isPlanting) {
   _bombCtrl->isPlanting = isPlanting;
   _bombCtrl->LoadView();
-  if (!_isDead) RefreshViewManagers();  // for a dead player, the next spawn refreshes them
+  if (!_isDead) RefreshViewManagers();  // if the player is dead, the next spawn does this
 }
 
 IControllerProcessor& FirstLookBattlePlayer::BombProcessor(bool isPlanting) {

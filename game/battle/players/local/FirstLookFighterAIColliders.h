@@ -4,8 +4,8 @@
 
 #include "engine/scene/SceneObject.h"
 
-// The hit colliders and target points of the local player for the bots of this client. Each child object has one pose
-// for standing and one for crouching.
+// Has hit colliders and target points, so that the bots of this client can aim at the local player and hit him. Each
+// child object has one pose for standing and one for crouching.
 class FirstLookFighterAIColliders : public engine::Component {
  public:
   struct ColliderData {

@@ -190,7 +190,8 @@ void Self::CustomUpdate() {
   _weaponAnimator->SetPlayerRotation(_soldier->Orientation().x, 1);
 }
 
-// Moves the origin of the shots to the bone that it follows. During a burst, only its height changes.
+// Moves the origin of the shots to the position of `_customShotRaycastOriginBone`. During a burst, only its height
+// changes.
 void Self::CustomLateUpdate() {
   if (IsDead()) return;
   const Vec3 bone = _customShotRaycastOriginBone->Position(), began = _customShotOriginTr->Position();

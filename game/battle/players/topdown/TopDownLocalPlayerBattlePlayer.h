@@ -73,7 +73,7 @@ class TopDownLocalPlayerBattlePlayer : public BaseLocalBattlePlayer {
 
   // --- Set by the template
   engine::Ref<PlayerTrajectoryRenderersCtrl> _trajectoryRenderersCtrl;
-  engine::Ref<engine::SceneObject> _customShotRaycastOriginBone;  // the shot origin follows the height of this bone
+  engine::Ref<engine::SceneObject> _customShotRaycastOriginBone;  // the shot origin follows this bone
   engine::Ref<engine::SceneObject> _customShotOriginTr;           // shots start here
   engine::Ref<ThirdLookWeaponAnimatorV2> _weaponAnimator;
   engine::Ref<TopDownLocalPlayerPlayerAnimator> _playerAnimator;

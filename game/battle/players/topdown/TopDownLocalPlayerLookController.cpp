@@ -110,8 +110,9 @@ float Look::FreeDistance(const Vec3& from, const Vec3& way, Vec3* obstacleNormal
   return std::max(hit.distance - _camLookTargetPushBackOffsetAlongHitNormal, 0.0f);
 }
 
-// Places the look target: from the middle of the body up, forward and aside, each time as far as there is space. If
-// there is less space than before, the target moves at once; if there is more, it moves back smoothly.
+// Places the look target. It starts at the middle of the body and moves up, forward and aside, each time until an
+// obstacle stops it. If there is less space than in the last frame, the target moves immediately; if there is more, it
+// moves smoothly.
 void Look::PlaceLookTarget() {
   constexpr float kBodyMiddleHeight = 0.9f;
   const float crouch = GetComponent<TopDownLocalPlayerPlayerAnimator>()->crouchStateProgress();

@@ -2,9 +2,9 @@
 
 #include "game/battle/control/look/BaseLookController.h"
 
-// The view of a fighter seen over the shoulder. The camera is attached to a rig, which orbits a point beside the
-// fighter's head, so that the fighter is left of the centre of the screen. Obstacles bring the camera closer; it never
-// enters a wall. With an optic, it moves to the optic.
+// The view of a fighter seen over the shoulder. The camera orbits a point beside the fighter's head, so the fighter is
+// left of the centre of the screen. The camera is attached to a rig, `_mainCameraContainer`. Obstacles bring the camera
+// closer; it never enters a wall. If the player looks through an optic, the camera moves to the optic.
 class TopDownLocalPlayerLookController : public BaseLookController {
  public:
   // Attaches the rig to the body's parent, so that it does not turn with the body.

@@ -12,7 +12,8 @@ ENGINE_DESCRIBE(TopDownLocalPlayerPlayerAnimator) {
   is.Base<ThirdLookPlayerAnimator>();
 }
 
-// Animates the legs. With an optic, they do not affect the hands, which follow the view.
+// Animates the legs. While the player looks through an optic, the legs do not move the hands, because the hands follow
+// the view.
 void TopDownLocalPlayerPlayerAnimator::UpdateLegs(Vec2 move) {
   _move = {Clamp(move.x, -1.0f, 1.0f), Clamp(move.y, -1.0f, 1.0f)};
   ThirdLookPlayerAnimator::UpdateLegs(Time::Delta());

@@ -28,7 +28,7 @@ class TopDownLocalPlayerShotController : public ShotController {
   void WorkBolt(BattleWeapon& weapon) override;
 
   const engine::Ref<FigureHands> _figure;
-  // The first shot of a burst waits one frame after the trigger, in which aim assistance turns the view onto the
-  // target.
+  // With a sniper rifle or a shotgun, the first shot of a burst is fired one frame late. In the frame before, aim
+  // assistance turns the view to the target.
   bool _isFirstShot = true, _isWaitingForFirstShot = false;
 };

@@ -17,7 +17,7 @@ class TopDownLocalPlayerSoldierController : public SoldierController {
 
   // --- For the animation
   engine::Vec3 moveVector() const;
-  float normalizedSpeed() const;  // relative to the walking or running speed
+  float normalizedSpeed() const;  // current speed as a fraction of the walking or running speed
   float UpDownRotation() const;   // the camera's pitch in degrees, positive is down
 
  private:
