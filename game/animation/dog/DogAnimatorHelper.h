@@ -35,7 +35,7 @@ class DogAnimatorHelper : public engine::Component {
 class DogSoundHandler : public engine::Component {
  public:
   engine::Ref<FootstepAudioPlayer> footstepAudioPlayer;
-  engine::Event<bool> OnStep;  // raised for each step that plays a sound; true: a left paw
+  engine::Event<bool> OnStep;  // raised for each step that plays a sound; the argument is true for a left paw
 
   void OnFrontLeftLeg() { Step(Leg::LeftFront); }
   void OnFrontRightLeg() { Step(Leg::RightFront); }

@@ -35,7 +35,7 @@ struct FlowAnimatedBindingData {
 struct FlowObjectSampleData {
   engine::Ref<engine::SceneObject> targetTransform;
   std::vector<FlowAnimatedBindingData> bindings;
-  bool enableTransformSampling = true;  // whether the object's position and rotation are copied, too
+  bool enableTransformSampling = true;  // whether the part also copies the object's position and rotation
 
   const FlowAnimatedBindingData* GetBindingData(int index) const;  // if out of range, logs an error and returns null
   const FlowAnimatedBindingData* FindBiningData(std::string_view propertyPath) const;

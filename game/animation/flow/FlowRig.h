@@ -50,8 +50,8 @@ struct LookEffectorHandle {
 struct FlowLimb : engine::Limb {
   int effector = -1, hint = -1;
 
-  // Offsets that the layers before the solver request for this frame. The translations are in the space of the look
-  // rotor.
+  // Offsets of the limb's targets and bones in this frame. Layers set them, and IKLayer applies them. The translations
+  // are in the space of the look rotor.
   struct Offsets {
     engine::Placement effector;
     engine::Vec3 hint;
@@ -90,7 +90,7 @@ class FlowRigStreamData {
   void SyncTargets(engine::Pose& pose) const;  // moves the targets of all limbs to the limbs' bones
 
   engine::Placement Look(const engine::Pose& pose) const;
-  // Moves the look rotor to the neck, because the arms turn around the neck, whose position depends on the trunk.
+  // Moves the look rotor to the current position of the neck, because the arms turn around the neck.
   void MoveLookRotorToNeck(engine::Pose& pose) const;
 
   void DrawDebugSceletonForStream(const engine::Pose& pose, const engine::Color& color) const;

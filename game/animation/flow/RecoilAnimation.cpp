@@ -139,8 +139,8 @@ void RecoilAnimation::Channel::Solve(const VectorCurve& curve, float time, float
   const Vec3 now = curve.Evaluate(time), before = curve.Evaluate(timeBefore);
   for (size_t i = 0; i < isMovingAway.size(); ++i) {
     const auto axis = kKickAxes[i];
-    // The recoil of a shot begins at the weapon's current offset. Once it starts to decrease, forget that offset, so
-    // that the axis returns to zero.
+    // The recoil of a shot begins at the weapon's current offset, `start`. When the recoil begins to decrease, set
+    // `start` to 0, so that the weapon returns to its rest position.
     if (!isMovingAway[i] || isLooping || std::fabs(before.*axis) <= std::fabs(now.*axis)) continue;
     start.*axis = 0;
     isMovingAway[i] = false;

@@ -29,7 +29,7 @@ class RecoilAnimation : public engine::Component {
   // The rotation or the translation of the recoil.
   struct Channel {
     engine::Vec3 start, target, raw, smooth;
-    std::array<bool, 3> isMovingAway{};  // per axis: false once the recoil has started to return to zero
+    std::array<bool, 3> isMovingAway{};  // for each axis: true until the recoil begins to decrease
 
     void Solve(const VectorCurve& curve, float time, float timeBefore, bool isLooping);
     void Smooth(const engine::Vec3& speeds, const engine::Vec3& scales, float deltaSeconds);

@@ -43,6 +43,6 @@ class PoseBlendTree : public PoseProvider {
 
   engine::Vec2 _blendProgress;
   RuntimePoseData _currentData;
-  std::vector<engine::Vec2> _points;  // a member, so that blending allocates no memory
+  std::vector<engine::Vec2> _points;  // positions of the poses; a member, so that blending allocates no memory
   std::vector<float> _weights;
 };

@@ -79,7 +79,7 @@ struct RuntimePoseData : StreamPoseData {
   static void Describe(engine::ClassBuilder<RuntimePoseData>& is);
 };
 
-// Base class of the sources from which a state takes its pose.
+// Base class of assets that provide a pose, such as a single pose or a blend tree.
 class PoseProvider : public engine::Asset {
  public:
   virtual const RuntimePoseData& Data() const = 0;
@@ -88,7 +88,7 @@ class PoseProvider : public engine::Asset {
 class PoseData : public PoseProvider {
  public:
   RuntimePoseData pose;
-  // Which parts the PosePlayerLayer applies.
+  // The parts of this pose that PosePlayerLayer applies, in addition to the arms.
   bool useRightHandFingers = true, useLeftHandFingers = true, useSpineRotations = false;
 
   const RuntimePoseData& Data() const override { return pose; }

@@ -67,7 +67,8 @@ void PoseLayerRuntimeHandle::FinishTransition() {
   if (link.DestinationStateMachine) _machine = link.DestinationStateMachine;
   if (_next.state) return ChangeState(_next.state.Get(), _next.seconds);
   if (!_machine->parent || _machine->Transitions.empty()) return ChangeState(_machine->DefaultState());
-  // If none of these transitions can be taken, the layer stays in its current state.
+  // The transition has led to the exit of a nested machine, so test the machine's own transitions. If none of them can
+  // be taken, the layer stays in its current state.
   if (!TestAnyState()) Test(_machine->Transitions);
 }
 

@@ -39,7 +39,7 @@ class PoseLayerRuntimeHandle {
   void UpdateLayerStateMachine(float deltaSeconds);
   // The pose of the last update. It is calculated on demand, because most poses are never read.
   RuntimePoseData currentRuntimePoseData() const;
-  // Results of the last update: the events that were passed, and whether the time of the current state advanced.
+  // Results of the last update: the events whose time was reached, and whether the time of the current state advanced.
   const std::vector<const PoseStateEvent*>& PassedEvents() const { return _passedEvents; }
   bool HasStateRun() const { return _hasStateRun; }
 
@@ -80,7 +80,7 @@ class PoseLayerRuntimeHandle {
   void UpdateEndedState(float deltaSeconds);
   void UpdateTransition(float deltaSeconds);
   void FinishTransition();
-  // Returns false once the state has reached its end.
+  // Returns false if the state has already reached its end.
   bool Advance(Playing& playing, float deltaSeconds);
 
   bool TestAnyState() { return Test(_machine->AnyStateTransitions); }

@@ -41,7 +41,7 @@ class ConstraintBind : public engine::Component, public IConstraintBind {
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<ConstraintBind>& is);
 
-  // --- static versions for any two poses. The offset is relative to the followed one.
+  // --- The same calculations for any two poses, without a component. The offset is relative to the followed pose.
 
   static TransformVersion CalculateInitialOffset(const PositionAndRotationData& constrained,
                                                  const engine::SceneObject& target);

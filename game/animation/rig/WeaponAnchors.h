@@ -22,8 +22,8 @@ class WeaponAnchors {
   void SetWeapon(engine::SceneObject* weapon, const StandIn& standIn = {});
   engine::SceneObject* Weapon() const { return _weapon.Get(); }
 
-  // Returns where the left hand holds this weapon, if the clips move it to `hand`. All positions are relative to the
-  // weapon.
+  // Returns the pose of the left hand on this weapon. `hand` is the pose of the hand in the clips. All poses are
+  // relative to the weapon.
   engine::Placement LeftHandOnWeapon(const engine::Pose& pose, engine::Placement hand) const;
   // How much the left hand holds a vertical grip, 0 to 1.
   float VerticalGripWeight(const engine::Pose& pose) const;
@@ -34,7 +34,8 @@ class WeaponAnchors {
     int assumed = -1;  // index of the bone at which the clips expect the part
     int value = -1;    // index of the clip value that tells how close the hand is to the part
     engine::Ref<engine::SceneObject> part;
-    engine::Vec3 position, restInParent;  // relative to the weapon, and relative to the part's parent
+    // The part's rest position, relative to the weapon and relative to the part's parent.
+    engine::Vec3 position, restInParent;
 
     engine::Vec3 Shift(const engine::Pose& pose) const;
   };

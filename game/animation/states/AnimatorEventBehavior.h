@@ -10,8 +10,8 @@
 #include "engine/describe/ClassInfo.h"
 #include "game/animation/states/BaseStateHandler.h"
 
-// Attached to the states of a controller, it notifies listeners when they begin, loop and end. Listeners for all states
-// are called first, then those for the current state.
+// Notifies listeners when states of a controller begin, loop and end. It is attached to these states. Listeners for all
+// states are called first, then those for the current state.
 class AnimatorEventBehavior : public engine::StateBehaviour {
  public:
   // Adds a listener for all states, which receives the hash of the state's full path. Adding a method twice logs an

@@ -59,7 +59,7 @@ class AnimatorControllerMixerAdapter : public engine::Object, public IAnimatorCo
   void SetRuntimeAnimatorController(engine::AnimatorController* controller) override;
   bool IsObjectActive() const override { return _target && _target->IsObjectActive(); }
 
-  bool fireEvents() const override;  // the setting of the main animator
+  bool fireEvents() const override;  // returns the setting of the main animator
   void SetFireEvents(bool fires) override;
   void PlayAnimator() override;
   void PauseAnimator() override;

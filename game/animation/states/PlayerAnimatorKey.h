@@ -2,7 +2,8 @@
 
 #include "engine/animation/AnimatorInfo.h"
 
-// The names in the controllers of fighters. They must match the controllers' spelling, including "Faling".
+// Names of parameters, transitions and states in the fighters' animator controllers. They must match the spelling in
+// the controllers, including "Faling".
 namespace PlayerAnimatorKey {
 
 using Key = const engine::AnimatorName;

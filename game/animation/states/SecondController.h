@@ -8,7 +8,8 @@
 #include "game/animation/states/IAnimatorController.h"
 
 // A controller that is played on an animator's pose in addition to the animator's own. It can be replaced at any time,
-// and notifies listeners about the states of one layer. Its host decides when to update it.
+// and notifies listeners about the states of one layer. Its host is the component that derives from this class or
+// contains it. The host decides when to update it.
 class SecondController : public IAnimatorController {
  public:
   int activeLayerIndex = 1;  // the layer whose states are reported to the listeners

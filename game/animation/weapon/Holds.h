@@ -8,7 +8,8 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
-// This folder defines how each item is held, and derives the controllers and data for an item's name from that.
+// This folder defines how each item is held. From that, it creates the controllers and poses of items that have no
+// files of their own.
 
 // How a group of weapons is held. The group is defined by the beginning of the system name.
 struct Hold {

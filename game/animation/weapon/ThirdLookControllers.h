@@ -17,11 +17,13 @@ namespace ThirdLookControllers {
 engine::AnimatorController* OfWeapon(std::string_view systemName);
 engine::AnimatorController* OfBooster(std::string_view systemName);
 engine::AnimatorController* OfGrenade(std::string_view systemName);
-// `type` is the name of a KillStreakType; the dog is called with a whistle.
+// Returns the controller for the device that calls this killstreak, such as a tablet or the whistle for the dog. `type`
+// is the name of a KillStreakType.
 engine::AnimatorController* OfKillstreak(std::string_view type);
 engine::AnimatorController* OfBomb();
 
-// Loads the clips for all ways of holding items, because that takes too long for a frame of the battle.
+// Loads the clips for all ways of holding items in advance, because loading them takes too long for a frame of the
+// battle.
 void Preload();
 std::vector<std::string> ClipFiles();  // the paths of the files that Preload loads
 

@@ -60,7 +60,8 @@ void LogPools(const char* step) {
   Log::Info("[BattleManager.{0}] {1}", step, PoolWrapper::Instance().GetInfo());
 }
 
-// Returns unused memory to the system after `seconds`, because the GPU releases it only over the next frames.
+// Waits for `seconds`, and then returns unused memory to the system. The delay is needed because the GPU releases its
+// memory only over the next frames.
 Routine FreeUnusedMemory(float seconds) {
   co_await WaitSeconds(seconds);
   ReturnFreeMemory();
@@ -355,7 +356,7 @@ void BattleManager::Clean() {
   step([&] { StopInput(); });
   if (_battleCameraController) step([&] { _battleCameraController->Clean(); });
   if (_droppedWpnCtrl) step([&] { _droppedWpnCtrl->Clean(); });
-  step([&] { Units().Clean(); });  // before the effects, because some units take their bodies from the effects' pool
+  step([&] { Units().Clean(); });  // before BattleEffectsManager, because some units take their bodies from its pool
   step(&BattleEffectsManager::Clean);
   step([&] { MoveAllPlayerObjectsToPool(); });
   if (_gameMode) step([&] { _gameMode->Clean(); });

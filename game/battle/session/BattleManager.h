@@ -61,10 +61,11 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
 
   // --- Events for the battle's screens. IBattleEventsManager has more of them.
 
-  // The steps of every battle, in this order. If the player leaves early, the steps in the middle are skipped.
+  // These events are raised once in every battle, in this order. If the player leaves early, those in the middle are
+  // skipped.
   static inline engine::Event<BattleManager&> OnBattleCreated;  // the map is loaded, but has no players yet
-  // Players, cameras and controls exist, and the mode starts next. Subscribers create the mode's screen here. They also
-  // show a first popup, and the player gets the controls when it closes.
+  // Players, cameras and controls exist, and the mode starts next. The UI creates the mode's screens now. The player's
+  // controls are enabled when the battle's first popup closes, or now if there is none.
   static inline engine::Event<BattleManager&> OnBattleStarting;
   static inline engine::Event<BattleManager&> OnBattleCleaning;  // raised before anything is removed
 

@@ -30,8 +30,8 @@ int TotalDamage(const ShotTarget& target) {
   return target.HealthDamage + target.EnergyDamage;
 }
 
-// Returns the player with this id, or null. Some actor ids in a kill are wider than the usual 8 bits, so their range is
-// checked.
+// Returns the player with this id, or null. The range is checked, because some actor ids in a kill message have more
+// than the usual 8 bits.
 IBattlePlayer* PlayerWithId(const IBattlePlayersList& players, std::optional<int> actorID) {
   return actorID && std::in_range<uint8_t>(*actorID) ? players.GetPlayer(*actorID) : nullptr;
 }

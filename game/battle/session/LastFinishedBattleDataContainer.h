@@ -19,7 +19,8 @@ ENGINE_ENUM(BattleLeaveReasonType, int32_t, None, EndOfBattle, LeaveByUser, Erro
 struct LastFinishedBattleDataContainer {
   static inline BattleLeaveReasonType LastBattleLeaveReason = BattleLeaveReasonType::None;
 
-  static inline std::shared_ptr<const BaseGameMode> GameMode;  // cleaned, but its scores can still be read
+  // Its Clean function has been called, but the scores can still be read.
+  static inline std::shared_ptr<const BaseGameMode> GameMode;
   static inline std::vector<RewardType> AllReceivedByLocalUserBattleRewards;
   static inline BattleTeam LocalPlayerTeam = BattleTeam::None;
   static inline std::shared_ptr<const RoomSettingsResponse> RoomSettings;

@@ -12,8 +12,8 @@ struct PickGrenadeEvent;
 struct ThrowGrenadeBattleUnitThrowTrajectoryResponse;
 }  // namespace battle
 
-// Handles the server's messages about grenades that fighters draw, throw, detonate and pick up. Functions with a
-// response are for the local player. Grenades in flight are battle units: see SessionUnits.
+// Handles the server's messages about grenades that fighters draw, throw, detonate and pick up. Functions whose
+// parameter is a response are for the local player. Grenades in flight are battle units: see SessionUnits.
 class SessionGrenades {
  public:
   explicit SessionGrenades(BattleManager& battle) : _battle(battle) {}

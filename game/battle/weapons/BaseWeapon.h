@@ -17,7 +17,8 @@ constexpr bool IsCloseCombatWeapon(WeaponType type) {
 }
 }  // namespace WeaponTypeHelper
 
-// The stats of one weapon in a battle. The server counts the rounds; the counts here lag behind by one round trip.
+// The stats of one weapon in a battle. The server counts the rounds. This class receives its counts one round trip
+// later.
 class BaseWeapon : public engine::Object {
  public:
   enum class ReloadingTypes : uint8_t { None, Full, Partial };  // Partial: round by round
@@ -25,7 +26,7 @@ class BaseWeapon : public engine::Object {
   BaseWeapon(uint8_t slotIndex, std::string systemName, const battle::WeaponDC& record);
 
   // --- identity
-  int WeaponID;  // in the catalogue
+  int WeaponID;  // id in the catalogue
   WeaponType Type;
   uint8_t SlotIndex;
   std::string SystemName;

@@ -9,7 +9,7 @@ class IBattlePlayer;
 // tag "PlayerCollider".
 class BasePlayerBodyPart : public engine::Component {
  public:
-  IBattlePlayer* Player();  // the player whose object is nearest above this one
+  IBattlePlayer* Player();  // the player to whose body this object belongs
   PlayerHitZone HitZone() const { return _hitZone; }
   void SetHitZone(PlayerHitZone hitZone) { _hitZone = hitZone; }
   static void Describe(engine::ClassBuilder<BasePlayerBodyPart>& is);

@@ -35,7 +35,8 @@ bool CanFly(const ThrowTrajectoryConfig& tc, const char* operation) {
   return false;
 }
 
-// Looks ahead along the path. `pitchAt` returns an additional pitch in degrees for each position.
+// Returns one rotation for each position: in the direction of movement, with the additional pitch `pitchAt(index)` in
+// degrees.
 template <class Pitch>
 std::vector<Quat> FacingAhead(TrajectoryUtils::Positions positions, const Vec3& originalDir, const Pitch& pitchAt) {
   std::vector<Quat> rotations{Quat::Look(originalDir)};

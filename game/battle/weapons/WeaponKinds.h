@@ -2,7 +2,8 @@
 
 #include "game/battle/weapons/BattleWeapon.h"
 
-// The classes of firearms, by how they differ from a plain weapon. Melee weapons are in ColdWeapon.h.
+// Classes for the kinds of firearms. Each class has only the differences from BattleWeapon. Melee weapons are in
+// ColdWeapon.h.
 
 class MachineGunWeapon : public BattleWeapon {
  public:

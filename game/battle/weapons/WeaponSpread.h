@@ -28,7 +28,7 @@ class WeaponSpread {
   float GetMaxSpread() const;
 
   void ApplyMultiplier(float multiplier);
-  // Changes one value in each preset.
+  // Multiplies one field of each preset.
   void ApplyMultiplier(float WeaponSpreadPreset::*field, float multiplier);
 
   std::string ToString() const;

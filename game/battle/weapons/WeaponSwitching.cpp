@@ -18,8 +18,8 @@ bool IsRetentionWeapon(const WeaponSwitchingRules& rules, const BattleWeapon& we
          std::ranges::count(rules.RetentionWeaponTypes, weapon.Type) > 0;
 }
 
-// The weapons in the slot order of `rules`. It starts at the rule whose `FromSlot` is the current slot, or else at the
-// last rule.
+// Returns the weapons in the slot order of `rules`. The order starts at the rule whose `FromSlot` is the current slot.
+// If there is no such rule, it starts at the last one.
 std::vector<const BattleWeapon*> Candidates(const WeaponSwitchingRules& rules, const IWeaponController& weapons,
                                             const BattleWeapon& current) {
   const auto& ring = rules.SlotRules;

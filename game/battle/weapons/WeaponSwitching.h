@@ -12,8 +12,8 @@ class WeaponSwitchingRules;
 // at the current weapon.
 namespace WeaponSwitching {
 
-// The best weapon: a loaded one before one with only a reserve, before a melee weapon. Empty if the current one is
-// best.
+// Returns the slot of the best weapon. Loaded weapons are preferred, then weapons that only have ammunition in reserve,
+// then melee weapons. Empty if the current weapon is the best one.
 std::optional<SlotNumber> GetBestWeaponSlot(const WeaponSwitchingRules& rules, const IWeaponController& weapons);
 // The next weapon that is usable at all: it has ammunition, or is a melee weapon.
 std::optional<SlotNumber> GetNextSlot(const WeaponSwitchingRules& rules, const IWeaponController& weapons);

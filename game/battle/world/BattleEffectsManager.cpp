@@ -23,7 +23,8 @@ using namespace engine;
 
 namespace {
 
-// The volume of a pellet's spark. Eight of them are heard at once, which would distort the sound at full volume.
+// The volume of the spark of one pellet. The sparks of eight pellets sound at the same time. At full volume, the sound
+// would be distorted.
 constexpr float kPelletLoudness = 0.15f;
 
 // Whether a shot of this weapon type has exactly one tracer.
@@ -33,7 +34,8 @@ bool ShootsOneTracer(WeaponType type) {
          type == SNIPER_RIFLE || type == SUB_MACHINE_GUN || type == HAND_GUN_SHIELD;
 }
 
-// Whether shots of this weapon type are shown as a stream, which belongs to the shooter's animation.
+// Whether this type of weapon sprays a stream, such as a flame. The stream is part of the shooter's animation, so there
+// is no tracer.
 bool ShootsStream(WeaponType type) {
   return type == WeaponType::FLAMER || type == WeaponType::SNOW_GUN || type == WeaponType::ACID_THROWER;
 }

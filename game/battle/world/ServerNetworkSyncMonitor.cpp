@@ -13,7 +13,8 @@ using namespace engine;
 
 namespace {
 
-// The correction of the estimate. The larger the error, the stronger the correction.
+// Returns by how much the estimated server time is corrected in one step. `error` is its error. Times are in
+// milliseconds.
 double SyncCorrection(double error) {
   struct CorrectionStep {
     double minError, share, maxCorrection;

@@ -10,8 +10,8 @@
 // Finds the settings of a fighter's animation. Call it when the fighter changes the item in hand, not in each frame.
 class AnimationDataManager : public Singleton<AnimationDataManager> {
  public:
-  // Returns the settings for this item. If there are none, returns those for `style`, the way of holding it, or else
-  // "Default". Null if that is missing, too.
+  // Returns the settings for this item. If there are none, returns those for `style`, the way in which the item is
+  // held. If those are missing, too, returns the settings "Default", or null.
   AnimationData* GetAnimationData(std::string_view systemName, CCItemType itemType, std::string_view style = {}) const;
   // The blend trees and turns that all fighters share. If they are missing, returns null and logs an error.
   CharacterAnimationFlowData* characterData();
@@ -20,7 +20,7 @@ class AnimationDataManager : public Singleton<AnimationDataManager> {
   bool _hasLoggedError = false;
 };
 
-// The assets for the animation event `eventID`.
+// The assets that belong to the animation event with the id `eventID`.
 struct DefaultAnimationDataItem {
   int eventID = 0;
   std::vector<engine::Ref<engine::Asset>> actualAssets;

@@ -44,7 +44,7 @@ struct FlowAnimationRuntimeOutput {
   Limb leftArm, rightArm, leftLeg, rightLeg;
 
   FlowAnimationRuntimeOutput GetWeighted(float weight) const;
-  void Add(const FlowAnimationRuntimeOutput& other);  // combines the offsets of bones that both contain
+  void Add(const FlowAnimationRuntimeOutput& other);
 };
 
 // A small movement that is added to a pose: offsets of bones and of the limbs' targets over a normalised time.

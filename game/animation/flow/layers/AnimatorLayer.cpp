@@ -7,9 +7,8 @@ using namespace engine;
 namespace {
 
 constexpr float kCutBlendSeconds = 0.17f;
-// If a controller's rotation of the hips is additive, it is measured from one of two reference yaws, in degrees: that
-// of a straight stance, or that of a turned one. The turned one is used if the clip's own yaw is above
-// `kMinTurnedHipsYaw`.
+// Reference values for an additive rotation of the hips: the hips' yaw in the clips, in degrees, for a straight stance
+// and for a turned one. A stance counts as turned if the clip's yaw is above `kMinTurnedHipsYaw`.
 constexpr float kStraightHipsYaw = 270, kTurnedHipsYaw = 300, kMinTurnedHipsYaw = 290;
 
 }  // namespace

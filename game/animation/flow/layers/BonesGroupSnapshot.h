@@ -4,7 +4,7 @@
 
 #include "engine/animation/Pose.h"
 
-// The world poses of some bones, and that of the bone to which they are relative.
+// The world poses of several bones, and of a bone (`relative`) around which they can be rotated together.
 struct BonesGroupSnapshot {
   engine::Placement relative;
   std::vector<engine::Placement> bones;
@@ -12,14 +12,13 @@ struct BonesGroupSnapshot {
   void Rotate(const engine::Quat& rotation);  // sets the rotation of `relative`, and turns the bones with it
 };
 
-// Bones of a pose that are positioned relative to another bone.
+// The bones of a BonesGroupSnapshot, as indices in a pose.
 struct BonesTranslationGroup {
   int relativeBone = 0;
   std::vector<int> bones;
 
   engine::Placement GetBoneTransformation(const engine::Pose& pose, int index) const;  // in world space
   void Snapshot(const engine::Pose& pose, BonesGroupSnapshot& snapshot) const;
-  // Takes a new snapshot, but keeps the previous rotation of `relative`, and turns the bones back with it. So the
-  // snapshot follows the position of the relative bone, but not its rotation.
+  // Updates the snapshot as if `relative` had moved with the pose, but not rotated.
   void UpdateRelatedSnapshot(const engine::Pose& pose, BonesGroupSnapshot& snapshot) const;
 };

@@ -6,7 +6,8 @@ struct InverseKinematicsSettings {
   float weight = 1;
   // Rotations in degrees that are added to the solver's result. For a leg they apply to thigh, shin and foot.
   engine::Vec3 upperArmRotationOffset, lowerArmRotationOffset, handRotationOffset;
-  // The axis of the crunch angles. By default, the bone twists around its own length.
+  // The axis around which the angles `upperCrunch` and `lowerCrunch` of a FlowLimb rotate the bones. By default, a bone
+  // twists around its own length.
   engine::Vec3 crunchAngleAxis = engine::Vec3::Up();
   bool handMatchesEffectorRotation = true;
   float give = 0;  // how many metres the shoulder may move if the arm is too short for its target

@@ -5,13 +5,14 @@
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/flow/data/FlowAnimation.h"
 
-// Locomotion: adds the lean of a run, the stoop of a crouch and the tuck of a jump to an upright trunk, from three
-// blend trees. The component that drives the legs sets the parameters.
+// Bends the trunk for running, crouching and jumping. The offsets come from three blend trees, and are added to an
+// upright trunk. The component that drives the legs sets the parameters.
 class LCMLayer : public BaseAnimationFlowLayer {
  public:
   engine::Vec2 moveVector;  // right and forward, each -1 to 1
   float moveNormalizedTime = 0, jumpNormalizedTime = 0, crouchNormalizedTime = 0;
-  bool IsAim = false, IsOptic = false;  // while both are true, only crouching has an effect, and only on bone positions
+  // While both are true, the trunk only bends for crouching, and only the positions of its bones change.
+  bool IsAim = false, IsOptic = false;
 
   void SetMoveVector(float x, float y) { moveVector = {x, y}; }
   void SetMoveNormalizedTime(float time) { moveNormalizedTime = time; }

@@ -44,7 +44,8 @@ class LegsBodyDampLayer : public BaseAnimationFlowLayer {
 
   // The layer's changes to the pose. `share` fades them out when the fighter starts to move.
   struct Change {
-    std::array<engine::Placement, kTargetCount> targets;  // translation, and rotation around the target itself
+    // For each target: its translation, and its rotation about itself.
+    std::array<engine::Placement, kTargetCount> targets;
     engine::Vec3 hipsShift;
     float hipsYaw = 0;
     float share = 0;

@@ -67,7 +67,8 @@ void LookLayer::SolveSpine(Pose& pose, const FlowRigStreamData& rig, const Pitch
 void LookLayer::SolveEffectors(Pose& pose, FlowRigStreamData& rig, const AimingData& settings, const Pitch& pitch,
                                bool isAim) const {
   const AimState& state = pitch.state;
-  // The targets were calculated around the neck of an upright trunk, so they have to move with the neck.
+  // The targets of hands and elbows were calculated for an upright trunk. The trunk is bent now, so move the targets
+  // with the neck.
   const Vec3 pivot = rig.Look(pose).position;
   rig.MoveLookRotorToNeck(pose);
   const Placement look = rig.Look(pose);

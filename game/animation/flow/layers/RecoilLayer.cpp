@@ -22,8 +22,8 @@ void MoveHandsByRecoil(Pose& pose, const FlowRigStreamData& rig, const Placement
     pose.SetPlace(rig.leftArm.effector, after * before.Inverse() * pose.PlaceOf(rig.leftArm.effector));
 }
 
-// Applies the fraction `weights` of a turn to a rotation, axis by axis. A weight may be outside 0 to 1: a negative one
-// makes the head nod against the recoil.
+// Rotates `rotation` by `turn`. `weights` has the fraction of `turn` for each axis. It may be outside 0 to 1: a
+// negative weight makes the head nod against the recoil.
 Quat RotateByAxisWeights(const Quat& rotation, const Quat& turn, const Vec3& weights) {
   const Vec3 from = rotation.EulerAngles(), to = (turn * rotation).EulerAngles();
   return Quat::Euler(from +

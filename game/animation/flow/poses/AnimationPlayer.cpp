@@ -17,8 +17,8 @@ void AnimationPlayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSec
   if (!_isPaused) _seconds += deltaSeconds;
   const float rounds = _clip->length > 0 ? _seconds / _clip->length : 0;
 
-  // Starts from the rest pose, because a clip has no keys for bones that never leave it. Afterwards, `before` restores
-  // the bones that the clip must not pose.
+  // Sets all bones to the rest pose first, because a clip has no keys for bones that always stay in this pose. `before`
+  // has the previous poses. They are restored for bones that the clip must not change.
   std::array<BonePose, kSceletonBoneCount> before;
   for (int i = 0; i < kSceletonBoneCount; ++i) {
     const int bone = rig.Bone(static_cast<SceletonBoneID>(i));

@@ -19,7 +19,8 @@ struct AxisLock {
 
 // Returns the angle between the sides `b` and `c` of a triangle, in radians. `a` is the length of the third side.
 float TriangleAngle(float a, const engine::Vec3& b, const engine::Vec3& c);
-// Return the joint's rotation in the world with which its child, or its own `axis`, points at the target.
+// Return the world rotation that makes the joint point at the target. The first function points the joint's child at
+// it, the second one the joint's own `axis`.
 engine::Quat CalculateJointLookRotation(const engine::SceneObject& joint, const engine::SceneObject& child,
                                         const engine::Vec3& target);
 engine::Quat CalculateLookRotation(const engine::SceneObject& joint, const engine::Vec3& target,

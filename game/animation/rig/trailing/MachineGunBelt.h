@@ -22,8 +22,9 @@ class MachineGunBelt : public engine::Component {
   engine::Ref<BaseTrajectoryProvider> trajectoryProvider;
   // The cartridges, beginning with the one that is nearest to the end of the line.
   std::vector<engine::Ref<engine::SceneObject>> bullets;
-  float progressOffset = 0;   // distance between two cartridges, as a fraction of the line
-  float progress = 0;         // increases by 1 per second
+  float progressOffset = 0;  // distance between two cartridges, as a fraction of the line
+  // The current offset of the cartridges along the line, as a fraction of its length. Increases by 1 per second.
+  float progress = 0;
   float restProgress = 1e9f;  // the progress at which the belt stops
 
   // Moves the belt back by one cartridge, so that it advances again: each cartridge seems to take the position of the

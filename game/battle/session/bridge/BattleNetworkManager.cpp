@@ -173,7 +173,7 @@ void BattleNetworkManager::OnChangeWorldStateEvent(const WorldStateEvent& event)
 void BattleNetworkManager::OnPlayerDataReadyEvent(const PlayerDataReadyEvent& event) {
   if (!IsGameStateProcessed()) {
     LogLifecycle("Player data ready event has been enqueued. ev={0}", event.ActorID);
-    // The id has been reused: the queued leave concerns the previous player.
+    // An earlier player with the same id has left. Do not remove the new player because of that.
     std::erase(_actorLeaveQueue, ActorId(event.BotActorID.value_or(event.ActorID)));
     return _playerDataReadyEventQueue.push_back(event);
   }
@@ -182,8 +182,8 @@ void BattleNetworkManager::OnPlayerDataReadyEvent(const PlayerDataReadyEvent& ev
 }
 
 void BattleNetworkManager::OnActorLeaveRoomEvent(uint8_t actorID) {
-  // Queue it like the joining players. Otherwise a player who joined and left meanwhile would stay for the whole
-  // battle.
+  // Queue the message until the game state has arrived, like those about joining players. Otherwise a player who joined
+  // and left in the meantime would stay for the whole battle.
   if (!IsGameStateProcessed()) return _actorLeaveQueue.push_back(actorID);
   if (_battleMngr->WorldState() != WorldStateType::Finish) _battleMngr->LeaveEnemy(actorID);
 }

@@ -176,7 +176,8 @@ void BattleNetworkManager::SubscribeToDrops(BattleListener& listener) {
               [=](const PickDroppedWeaponResponse& response) { drops->PickDroppedWeapon(response); });
   WhilePlayed(listener.OnPickDroppedWeaponEvent,
               [=](const PickDroppedWeaponEvent& event) { drops->PickDroppedWeaponForThirdLook(event); });
-  WhilePlayed(listener.OnPickProvisionBattleUnitResponse, [](const auto&) {});  // the items arrive as separate events
+  // Nothing to do here: the server sends the items in separate events.
+  WhilePlayed(listener.OnPickProvisionBattleUnitResponse, [](const auto&) {});
 }
 
 // --- Battle units

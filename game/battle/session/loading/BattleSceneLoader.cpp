@@ -18,8 +18,8 @@ using namespace engine;
 
 namespace {
 
-// Frees the models of all maps that are neither loaded now nor next. A map takes up to 20 MB. Loading it again takes
-// only 20 to 60 ms of the loading screen.
+// Frees the models of all maps except the current one and `next`. A map takes up to 20 MB. Loading it again takes only
+// 20 to 60 ms of the loading screen.
 void FreeOtherMaps(const std::string& next) {
   const auto free = [&](const std::string& map) {
     if (map != next && map != Scenes::Active().name) Model::Free("Models/Maps/" + map);

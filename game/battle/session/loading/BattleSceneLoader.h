@@ -4,7 +4,8 @@
 #include "engine/scene/Routine.h"
 #include "game/core/types/GameModeType.h"
 
-// This folder loads a battle's map and the models that the battle needs at once, and handles the way back to the menu.
+// This folder loads a battle's map and the models that must be available from the start of the battle. It also handles
+// the way back to the menu.
 
 class GameGlobalRoutineHost;
 namespace engine {

@@ -15,7 +15,8 @@ class IPreloadingController : public engine::Object {
 
   bool IsWholeBodyShown = false;  // the coming battle shows the player's whole body, not only the arms
 
-  // Calls `onLoadAll` once, when every model is in its pool or was found missing; at once if there are none.
+  // Calls `onLoadAll` when all models have been loaded. Models that cannot be loaded are skipped. If there are no
+  // models to load, `onLoadAll` is called before this function returns.
   void DoLoad(engine::Callback<> onLoadAll);
   // Cancels pending loads without calling `onLoadAll`. Does not empty the pools.
   void CleanUp();

@@ -30,6 +30,6 @@ class PreloadingControllersManager : public Singleton<PreloadingControllersManag
 
   std::map<GameModeType, std::unique_ptr<GameModePreloadingController>> _gameModes;
   engine::RoutineHandle _reading;
-  size_t _runCounter = 0;  // controllers that are not done yet
+  size_t _runCounter = 0;  // number of preloaders that are still running
   bool _isAllNecessaryItemsIsLoaded = false;
 };

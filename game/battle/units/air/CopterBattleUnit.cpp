@@ -30,7 +30,8 @@ namespace {
 class CopterGunViewBase : public MachineGunView {
  public:
   virtual void Init(const BattleWeapon&) {}
-  const SceneObject& ShotRaycastOrigin() const { return *_shotRaycastOrigin; }  // the gun is aimed from here
+  // Lines of sight to targets start at this object. Its forward axis is the gun's aim.
+  const SceneObject& ShotRaycastOrigin() const { return *_shotRaycastOrigin; }
   static void Describe(ClassBuilder<CopterGunViewBase>& is);
 
  private:

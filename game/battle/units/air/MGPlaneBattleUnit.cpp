@@ -34,7 +34,8 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
     _cameraContainer->SetLocalPosition({side * std::abs(place.x), place.y, place.z});
     _cameraContainer->SetLocalEulerAngles({0, side * 90, 0});
   }
-  // Switches the view of the gunner inside on or off. For him, the sounds are not spatial, and the engines are quieter.
+  // Switches to the gunner's view from inside the plane, or back. Inside, the sounds are not spatial, and the engines
+  // are quieter.
   void SetCameraState(bool isOn) {
     _cameraContainer->SetActive(isOn);
     for (AudioSource* const sound : Owner().GetComponentsInChildren<AudioSource>(true)) sound->isInWorld = !isOn;
@@ -224,7 +225,7 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
   const IBattle& _battle;
   PlaneRun _run;
   BattleUnitShotCalculator _shotCalculator;
-  Vec2 _look{0, 50};             // degrees; at first it looks down at the map
+  Vec2 _look{0, 50};             // direction of the camera in degrees; initially down at the map
   bool _hasPlayerAimed = false;  // false until the player moves the gun; until then, it aims at the enemies by itself
 };
 

@@ -20,7 +20,7 @@ namespace {
 
 class PlaneBombingLineBattleUnitView : public BattleUnitViewBase {
  public:
-  // The plane's bombs fall from here, along the downward axis of this object.
+  // The object from which the bombs fall, along its downward axis.
   const SceneObject& BulletOrigin() const { return *_bulletOrigin; }
   float MoveLerpSpeed() const { return _moveLerpSpeed; }
   static void Describe(ClassBuilder<PlaneBombingLineBattleUnitView>& is);

@@ -28,7 +28,7 @@ class IBattleUnitControllable {
   virtual ~IBattleUnitControllable() = default;
   virtual void CustomUpdateControllableUnit() = 0;  // called once a frame, before the view is updated
 
-  // Messages from the server. They are called after the unit has shown the change.
+  // Called after the unit has shown what the server has reported.
   virtual void OnDamaged(const BaseCombatUnit* /*shooter*/) {}
   virtual void OnActivated(bool /*success*/) {}
   virtual void OnBroken() {}
@@ -62,10 +62,10 @@ class BattleUnitBase : public engine::Object {
   // disappears gradually is updated until HasLeft returns true, and is removed then.
   void DestroyUnit(battle::DestroyReason reason);
   virtual bool HasLeft() const { return true; }
-  void RemoveUnit();  // removes it at once, without an effect
+  void RemoveUnit();  // removes the unit immediately, without an effect
 
   // --- Control
-  IBattleUnitControllable* Control() const { return _control.get(); }  // null if another client controls it, or nobody
+  IBattleUnitControllable* Control() const { return _control.get(); }  // null unless this client controls the unit
   // From now on, this client controls the unit. Call it when the unit has a view.
   void TakeUnderControl();
   void LoseControl();
@@ -73,12 +73,12 @@ class BattleUnitBase : public engine::Object {
  protected:
   // --- For derived classes to override
   virtual LoadedBattleUnitInfo LoadView() const = 0;
-  // Gives the model back when the unit has ended: by default to the pool of battle units, from which most units are
-  // loaded.
+  // Returns the model to its pool when the unit has ended. Units whose model is not from the pool of battle units
+  // override this.
   virtual void ReturnModel(engine::SceneObject& model, BattleUnitViewBase& view);
   // Called when the view has its owner, team and position, but is not active yet.
   virtual void PrepareView(BattleUnitViewBase&) {}
-  virtual bool ActivatesAtOnce() const { return true; }  // if false, the class activates its view itself
+  virtual bool ActivatesAtOnce() const { return true; }  // false: the derived class activates its view itself
   virtual void ShowEnd(battle::DestroyReason) {}         // called while the view still exists
   // Called before the view is returned to its pool, whatever the reason.
   virtual void ReleaseView(BattleUnitViewBase&) {}

@@ -34,7 +34,8 @@ class BattleUnitVisibilityController {
   const engine::Ref<const engine::SceneObject> _rayOrigin;
   const int _raycastLayerMask;
   engine::Ref<BaseCombatUnit> _currentCombatUnit;
-  // The target of the pending ray casts; their results are ignored if it has changed.
+  // The target for which the pending ray casts were started. If the target has changed since then, their results are
+  // ignored.
   engine::Ref<BaseCombatUnit> _requestedTarget;
   engine::CastBatch _casts;
   engine::CastBatch::Cast _rays[RAYCAST_COMMANDS_COUNT];

@@ -18,7 +18,7 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
 
   void CustomUpdateUnits();  // call it once a frame
   void HideAll();            // hides the views, but keeps the units
-  void Clean();              // at the end of the battle
+  void Clean();              // call it at the end of the battle
 
   // Call these when this client starts or stops controlling a bot. The bot's units are controlled by the same client.
   void TakeBotUnitsUnderControl(ActorId bot);
@@ -40,6 +40,6 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   std::unique_ptr<BattleUnitBase> Take(UnitId unitID);
 
   std::vector<std::unique_ptr<BattleUnitBase>> _allBattleUnits;
-  std::vector<engine::Ref<BattleUnitBase>> _unitRefs;  // references to _allBattleUnits, which BattleUnits() returns
+  std::vector<engine::Ref<BattleUnitBase>> _unitRefs;       // references to the units in _allBattleUnits
   std::vector<std::unique_ptr<BattleUnitBase>> _departing;  // ended by the server, but still visible
 };

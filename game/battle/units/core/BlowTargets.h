@@ -16,7 +16,7 @@ struct BlowReach {
 
   // --- Damageable units, strictly within the radius
   enum class OwnUnits {
-    ByMode,  // like all other units: in team modes, units of the owner's team are spared
+    ByMode,  // hit if the game mode treats them as enemies, like the units of other fighters
     Spared,
     Hit
   };

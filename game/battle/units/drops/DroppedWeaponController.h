@@ -23,7 +23,7 @@ class DropWeaponBehaviour : public engine::Component {
   void Init(DroppedWeaponData dropData, std::string modelName, std::string systemName);
   const DroppedWeaponData& DropData() const { return *_dropData; }
   const std::string& ModelName() const { return _modelName; }
-  const std::string& SystemName() const { return _systemName; }  // of the weapon
+  const std::string& SystemName() const { return _systemName; }  // the weapon's system name
   std::string ToString() const;
 
   // Call it in every physics step. Plays a sound when the weapon hits the ground. Returns false if the weapon lies
@@ -92,7 +92,8 @@ class DroppedWeaponController : public engine::Object {
   const float _maxSqrDistToPickWpn;
   std::vector<engine::Ref<DropWeaponBehaviour>> _droppedWpns;  // in the order in which they were dropped
   std::vector<engine::Ref<DropWeaponBehaviour>> _falling;
-  // How often to check for weapons that fall again; short enough to notice it before the impact is audible.
+  // Every 5 physics steps, checks whether weapons that lay still have begun to fall again. This is often enough to play
+  // the sound of their impact.
   PhysicsStepTimer _fallCheckTimer{5};
   PhysicsStepTimer _searchTimer{15};
   engine::Ref<DropWeaponBehaviour> _targetDroppedWpn;  // the last weapon that was requested automatically

@@ -89,8 +89,8 @@ void FireGBU_Uncontrollable::OnEffectLaunched(BaseBattleUnitParticleEffect& effe
   if (auto* const fire = dynamic_cast<FireGrenadeExplosionEffectView*>(&effect)) fire->PlayActionAudio(isBottle);
 }
 
-// Plays the sound of the fire's end. A grenade that has landed in smoke is extinguished before it burns; the fire's
-// effect is shown for that, too.
+// Plays the sound of the fire's end. If smoke has extinguished the grenade before it exploded, there was no fire yet.
+// The fire is then shown for a moment, so that the player sees it go out.
 void FireGBU_Uncontrollable::ShowEnd(DestroyReason reason) {
   const bool isExtinguished = reason == DestroyReason::SuppressedByOtherUnit;
   if (!_effect && isExtinguished && !IsBlown()) _effect = LaunchEffect(CurrentPosition(), BlowNormal());

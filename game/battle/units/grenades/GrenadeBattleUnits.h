@@ -92,7 +92,8 @@ class FireGBU_Uncontrollable : public LingeringGBU {
   using LingeringGBU::LingeringGBU;
 
  protected:
-  engine::Vec3 EffectDirection() const override { return {}; }  // each flame aligns itself with the ground
+  // Returns no direction, because each flame aligns itself with the ground.
+  engine::Vec3 EffectDirection() const override { return {}; }
   void OnEffectLaunched(BaseBattleUnitParticleEffect& effect) override;
   void ShowEnd(battle::DestroyReason reason) override;
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;

@@ -223,7 +223,7 @@ void MineGBU_Controllable::OnTimeToBlow() {
 }
 
 bool MineGBU_Controllable::IsAnyEnemyNear() const {
-  constexpr float kTriggerFraction = 0.5f;  // relative to the explosion's radius
+  constexpr float kTriggerFraction = 0.5f;  // an enemy within this fraction of the blast radius triggers the mine
   const IBattlePlayer* const owner = _mine.UnitOwner();
   if (!owner) return false;
   const Vec3 place = _mine.CurrentPosition();

@@ -76,7 +76,7 @@ class SmokeGBU_Controllable : public ThrownControl {
   Targets GetBlowTargets(const engine::Vec3& blowPoint) const override;
 };
 
-// Gas also extinguishes fires. It hurts fighters and dogs.
+// Extinguishes fires, like smoke. Also hurts fighters and dogs.
 class ToxicGBU_Controllable : public ThrownControl {
  public:
   ToxicGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);

@@ -180,7 +180,7 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
 
  private:
   bool FindPathTo(const BaseCombatUnit& target) {
-    constexpr float kPathEndFraction = 0.05f;  // the path may end this fraction of BiteDistance early
+    constexpr float kPathEndFraction = 0.05f;  // allowed gap between path and target, as a fraction of BiteDistance
     return TeamScaner::ValidatePathToEnemy(_driver.Position(), target.WorldPosition(),
                                            _unit.BiteDistance * kPathEndFraction, _currentPath);
   }

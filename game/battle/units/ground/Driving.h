@@ -34,8 +34,8 @@ class DrivingEffects : public engine::Component {
   bool _isMoving = false;
 };
 
-// Moves a unit over the ground, on the client that controls it. Controls of vehicles own one. The view must have a
-// navigation agent. It may have an aligner, which tilts it on slopes.
+// Moves a unit over the ground, on the client that controls it. Each control of a vehicle owns a BattleUnitDriver. The
+// view must have a navigation agent. It may have an aligner, which tilts it on slopes.
 class BattleUnitDriver {
  public:
   BattleUnitDriver(const BattleUnitBase& unit, float speed);

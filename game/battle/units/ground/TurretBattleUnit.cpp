@@ -45,7 +45,8 @@ class TurretGunView : public MachineGunView {
   // Rotations per second while firing. After that, each rotation gets longer by `_stoppageSpeed` seconds per second.
   float _shotSpeed = 4, _stoppageSpeed = 1;
   float _turretShotSpinTimeout = 0.3f;
-  float _turnTime = 0, _currentSpinTime = 0;  // seconds per rotation, 0: at rest; seconds since the last shot
+  // Seconds that a rotation of the barrels takes (0: at rest), and seconds since the last shot.
+  float _turnTime = 0, _currentSpinTime = 0;
 };
 ENGINE_DESCRIBE(TurretGunView) {
   using Self = TurretGunView;
@@ -57,7 +58,7 @@ class TurretBattleUnitView : public MachineBattleUnitView {
  public:
   MachineGunView& Gun() const { return *_turretGunView; }
   const engine::Camera& Camera() const { return *_camera; }
-  // Inside the turret's body, so lines of sight can start here in all directions.
+  // The pivot of the gun. It is inside the turret's body, so the body never blocks lines of sight from this point.
   const SceneObject& UpDownTransform() const { return *_upDownTransform; }
 
   // In degrees. x: pitch of the gun; y: yaw of its mount.
@@ -135,8 +136,8 @@ class TurretBattleUnitControllable : public MachineControl {
   }
 
  private:
-  // Degrees from the centre of its view. It turns at full speed within the first angle, and sees no targets beyond the
-  // second.
+  // Angles between the turret's forward direction and a target, in degrees. Up to the first one, the turret turns at
+  // full speed. Beyond the second one, it does not see the target.
   static constexpr float kFullSpeedAngle = 0.25f, kSightAngle = 45;
   static constexpr float kMinSpeed = 5;              // fraction of the remaining rotation per second
   static constexpr float kMaxSightMetres = 500;      // metres at which the turret can see a shooter

@@ -146,7 +146,8 @@ class TurretMovableBattleUnitControllable : public MachineControl {
     if (const auto shot = _shotCalculator.Fire()) _unit.Report(*shot);
   }
 
-  // Drives towards a target that it cannot hit from here. Every three seconds, it updates the target and the path.
+  // Drives towards a target that the gun cannot hit from its current position. Every three seconds, updates the target
+  // and the path.
   void DriveToTarget() {
     _traceTimer += Time::Delta();
     if (_traceTimer >= kTargetTraceByNavmeshDelaySec) {

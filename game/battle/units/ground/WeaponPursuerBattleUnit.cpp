@@ -91,7 +91,7 @@ class WeaponPursuerBattleUnitUncontrollable : public GunBattleUnit {
   void ReleaseView(BattleUnitViewBase& view) override {
     View()->GunView().SetShotOrigin(View()->ShotRaycastOrigin());
     if (_weapon.object) {
-      if (_weapon.view) _weapon.view->AddToPool();  // removes the weapon's parts
+      if (_weapon.view) _weapon.view->AddToPool();  // also returns the weapon's parts to their pools
       _weapon.object->SetActive(false);
       PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookWeapon, _weapon.object.Get(), Weapon().SystemName,
                                               true);
@@ -152,7 +152,7 @@ class WeaponPursuerBattleUnitControllable : public MachineControl {
     _targetVisibilityCtrl.SetTargetPointsToCheck(unit);
   }
 
-  // Chooses the nearest target, unless the pursuer can hit its current one from here.
+  // Chooses the nearest target, unless the pursuer can already hit its current one.
   void TraceTarget(bool isInReach) {
     if (_agroUnit && !_agroUnit->IsDead() && HasAmmo() && isInReach && _agroUnit->MustTakePartInAutoAiming()) return;
     NavPath path;
@@ -174,7 +174,7 @@ class WeaponPursuerBattleUnitControllable : public MachineControl {
 
   void Approach() {
     using enum BattleUnitType;
-    // Metres at which it stops before copters and pursuers, and before other targets.
+    // Distances in metres at which the pursuer stops: before a copter or another pursuer, and before any other target.
     constexpr float kStopBeforeCopters = 3, kStopBeforeOthers = 1;
     const auto* const unit = dynamic_cast<const BattleUnitViewBase*>(_agroUnit.Get());
     const bool isFast =
@@ -186,7 +186,7 @@ class WeaponPursuerBattleUnitControllable : public MachineControl {
 
   void TryJump() {
     constexpr float kSqrDistToTargetToJump = 25;
-    // Speed towards the target for each metre of distance, and upwards; metres per second.
+    // The jump's speed towards the target for each metre of distance, and its upward speed, in metres per second.
     constexpr float kSpeedPerMetre = 2, kUpwardSpeed = 5;
     _driver.Agent().stoppingDistance = 1;
     const Vec3 way = _agroUnit->WorldPosition() - _driver.Position();

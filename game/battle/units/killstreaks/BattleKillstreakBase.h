@@ -77,8 +77,8 @@ class BattleKillstreakBase : public engine::Object {
   // --- For derived classes to override
   virtual bool HasPlace() const { return true; }  // whether this map has a place for it
   virtual bool IsFree() const;                    // whether the previous use is over
-  // Must call EndLaunch, at once or later. Callbacks subscribed with _thisLaunch are not called after the launch has
-  // ended.
+  // Must call EndLaunch, either immediately or later. Callbacks subscribed with _thisLaunch are not called after the
+  // launch has ended.
   virtual void StartLaunch();
   // Called only on the client that controls the owner. If it returns nothing, there is no suitable place, and the
   // launch fails.

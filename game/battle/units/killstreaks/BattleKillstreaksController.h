@@ -32,7 +32,7 @@ class BattleKillstreaksController : public engine::Object {
   BattleKillstreakBase* FindActive(KillStreakType type) const;
   // The killstreak that was launched last. Null when it is over.
   BattleKillstreakBase* LastLaunchedKillstreak() const { return _lastLaunchedKillstreak.Get(); }
-  bool IsBusyByKillstreak() const;     // launching one, or putting its weapon away
+  bool IsBusyByKillstreak() const;     // whether a killstreak is being launched, or its weapon put away
   bool IsSpyKillstreakActive() const;  // tracking devices of enemies do not find the fighter
   // The number of killstreaks with this name that count towards the team's limit.
   int CountOf(int systemNameHash) const;

@@ -91,7 +91,7 @@ void BattleKillstreaksManager::Launch(ActorId actorID, uint8_t ksIndex) {
   BattleKillstreakBase* const killstreak = kit ? kit->Launch(ksIndex) : nullptr;
   if (!killstreak) return;
   IBattlePlayer& player = *_battle.GetPlayer(actorID);
-  // Raise the event before the launch, because some kinds of launch end at once.
+  // Raise the event before calling Launch, because some killstreaks finish their launch within this call.
   OnKillstreakHasBeenLaunchedEvent(player, *killstreak);
   if (!_battle.RequestsOf(actorID)) return killstreak->Launch({});
   killstreak->Launch({this, [=, this, owner = Ref(&player)](const KillstreakPlace* place) {

@@ -18,13 +18,15 @@ Costume Disguise(const std::string& skin);
 
 // Whether the whole body is visible, and not only the first-person arms.
 bool IsWhole(const IBattlePlayer& fighter);
-// Applies a suit (`part` is the model) or a disguise (`part` is the paints) to a fighter whose whole body is visible.
-// An empty `look` removes it. A fighter may have both at the same time. The accessories are hidden meanwhile.
+// Applies a suit (`part` is `&Costume::model`) or a disguise (`&Costume::paints`) to a fighter whose whole body is
+// visible. An empty `look` removes it. A fighter may wear both at the same time. While he wears one, his accessories
+// are hidden.
 void Dress(const IBattlePlayer& fighter, std::string Costume::*part, const std::string& look);
 // Applies `paints` to all weapons of the fighter, and to a shield in the hand. If `paints` is empty, removes the
 // disguise.
 void DisguiseWeapons(const IBattlePlayer& fighter, const std::string& paints);
-// Gives a whole fighter the bone proportions of this skin; if empty, those of the fighter's own skin.
+// Gives a fighter whose whole body is visible the bone proportions of this skin. If `skin` is empty, restores those of
+// the fighter's own skin.
 void Build(const IBattlePlayer& fighter, const std::string& skin);
 
 }  // namespace KillstreakLooks

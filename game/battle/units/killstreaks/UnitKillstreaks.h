@@ -54,7 +54,8 @@ class BattleKillstreakRocketArtillery : public BattleKillstreakBattleUnitBase {
   std::optional<KillstreakPlace> ChoosePlace() override;
 };
 
-// Creates a plane that bombs one of the lines for the owner's team, which is chosen at random.
+// Creates a plane that drops bombs along a line. The map has several lines for each team, and one of them is chosen at
+// random.
 class BattleKillstreakPlaneBombingLine : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;
@@ -107,7 +108,8 @@ class BattleKillstreakTurret : public BattleKillstreakBattleUnitBase {
   void ShowWeaponAgain();
 };
 
-// Another wall may be built while the first one still stands, unless it was a gift for a single use.
+// Creates a wall. The owner may build the next wall while the previous one still exists, unless the killstreak was a
+// gift for a single use.
 class BattleKillstreakWall : public BattleKillstreakTurret {
  public:
   using BattleKillstreakTurret::BattleKillstreakTurret;

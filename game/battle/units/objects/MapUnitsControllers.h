@@ -9,7 +9,7 @@
 // Controllers for objects on the map. They send a request to the server when the local player reaches one.
 // BattleManager calls their updates, and creates them before the first unit is added.
 
-// Becomes due every `steps` physics steps.
+// A timer that is due once every `steps` physics steps.
 class PhysicsStepTimer {
  public:
   explicit PhysicsStepTimer(int steps) : _steps(steps), _stepsLeft(steps) {}

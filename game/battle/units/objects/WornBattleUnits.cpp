@@ -125,8 +125,8 @@ class WornBattleUnit : public BattleUnitBase {
     return UnitOwner() ? UnitOwner()->WorldPosition() : BattleUnitBase::CurrentPosition();
   }
 
-  // Attaches the shield when its holder is available: the bearer may not have raised the weapon yet, or may have put it
-  // away.
+  // Attaches the shield when the bearer has the object to attach it to. For example, the weapon with the shield may not
+  // have been raised yet.
   void CustomUpdateView() override {
     BattleUnitViewBase* const view = BattleUnitView();
     if (view && !_isAttached && Attach()) {
@@ -137,7 +137,8 @@ class WornBattleUnit : public BattleUnitBase {
   }
 
  protected:
-  virtual SceneObject* FindContainer() const = 0;  // null if it is not available now
+  // Returns the object that the shield is attached to, or null if it is not available now.
+  virtual SceneObject* FindContainer() const = 0;
   virtual void OnAttached() {}
 
   bool Attach() {

@@ -12,7 +12,8 @@ class SpeedFilterSmooth {
 
   // Fractions of the remaining difference per 1/60 second.
   float LerpSmooth = 0.27f, SpeedLerp = 0.1f;
-  float AnimationDumping = 0;  // seconds of delay when the direction changes; any delay makes planted feet slide
+  // Seconds of delay when the direction changes. With any delay, the feet slide over the ground.
+  float AnimationDumping = 0;
 
   void Reset(const engine::Vec3& position);  // `position`: where the body stands now
   void Update(const engine::Vec3& position, const engine::Quat& rotation, float deltaSeconds);

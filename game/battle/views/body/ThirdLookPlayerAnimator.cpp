@@ -133,8 +133,8 @@ void ThirdLookPlayerAnimator::OnFrame() {
   if (_lcmLayer && _animator->IsEnabled()) DriveLocomotionLayer();
 }
 
-// Updates how much the figure crouches and is in the air. The animation clips contain these values, which blend like
-// the bones.
+// Updates how far the fighter is crouched or in the air. The animation clips contain these values, and they are blended
+// like the bones.
 void ThirdLookPlayerAnimator::UpdateLocomotionWeights(const Pose& pose) {
   if (!_lcmLayer) return;
   _lcmLayer->SetCrouchBlendWeight(pose.Value(_crouchedValue));

@@ -51,7 +51,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   engine::SceneObject& PlayerSkeletonTransfrom() const;  // the hips, which move with the ragdoll
   // Null if the skin has the default proportions.
   BoneProportionsData* TrySetProportionBySkinName(std::string_view skinSystemName);
-  void RecalculateJointAnchors();  // moves them to the current positions of the bones
+  void RecalculateJointAnchors();  // moves the anchors of the ragdoll's joints to the bones
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<ThirdLookPlayerAnimator>& is);

@@ -60,7 +60,7 @@ void ThirdLookWeaponAnimatorV2::BeginAction(Name state, Done onEnd, Done onInter
   if (!CanPlay() || !ClipOf(state)) EndAction();
 }
 
-// Plays an action that has its own controller, whose first state is the action.
+// Plays an action that has its own controller. The first state of this controller is the action.
 void ThirdLookWeaponAnimatorV2::BeginTimedAction(Done onEnd, Done onInterrupted, float durationMSec) {
   const Name state = _animator ? _animator->GetCurrentAnimatorStateInfo(ActionKey::kUpperLayer).shortNameHash : 0;
   ProceduralAnimationController->SetUpdateStateMachineLayer(false);
@@ -82,7 +82,8 @@ void ThirdLookWeaponAnimatorV2::InterruptAction() {
   std::exchange(OnLaunchAnimationInterupt, nullptr)();
 }
 
-// Ignores states of earlier actions.
+// Called when the state of an action has ended. Ends the current action, unless its own state is playing or about to
+// start. In that case, the ended state belonged to an earlier action.
 void ThirdLookWeaponAnimatorV2::OnActionLeft(StateEventType type, State current, State next) {
   if (type != StateEventType::End || !_actionState || current.IsName(*_actionState) || next.IsName(*_actionState))
     return;
@@ -98,7 +99,7 @@ void ThirdLookWeaponAnimatorV2::OnActionPlayed(StateEventType type, State curren
 void ThirdLookWeaponAnimatorV2::LaunchQuickShot(Done onLaunch, Done onInterrupted) {
   const Name state = Random::Range(0, 2) == 0 ? "QuickHit1" : "QuickHit2";
   if (CanPlay()) _animator->Play(state, ActionKey::kUpperLayer, 0);
-  // Keeps the movement animation from swinging the weapon meanwhile.
+  // During the strike, the movement animation must not swing the weapon.
   ProceduralAnimationController->Shot(LengthOf(state), false);
   BeginAction(state, std::move(onLaunch), std::move(onInterrupted));
 }

@@ -151,7 +151,8 @@ bool ThirdLookWeaponAnimatorV2::HideWeapon(Done onHide) {
   return PutAway(std::move(onHide), 1);
 }
 
-// Interrupts the current action first. If it ended later, it would show the weapon again while that is being put away.
+// Interrupts the current action first. Otherwise the end of the action would show the weapon again while it is being
+// put away.
 bool ThirdLookWeaponAnimatorV2::PutAway(Done onHide, float speed) {
   InterruptAction();
   InterruptReloading();

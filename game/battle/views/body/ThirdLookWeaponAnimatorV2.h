@@ -71,8 +71,8 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   void PlayPartialReload(int reloadIterationDurMSec, int loadedAmmo, int maxLoadedAmmo, int ammoReserve);
   void InterruptReloading();
 
-  // --- Actions, each on its item's controller: ThirdLookWeaponAnimatorActions.cpp. Exactly one of the two callbacks is
-  // called, once: at the end of the action, or when another action interrupts it.
+  // --- Actions, each on its item's controller: ThirdLookWeaponAnimatorActions.cpp. If another action interrupts this
+  // one, `onInterrupted` is called. Otherwise the first callback is called at the end of the action.
   void LaunchQuickShot(Done onLaunch, Done onInterrupted);
   // Plays a melee strike. The state is `shotStateName`, followed by `randomNum` if that is above 0: "Hit2".
   void ForcedShot(std::string_view shotStateName, int randomNum);

@@ -27,7 +27,7 @@ void BaseItemViewController::OnStart() {
 
 void BaseItemViewController::OnLoadMaterialComplete(Asset* material) {
   if (material && renderController) return renderController->ApplyMaterial(dynamic_cast<Material*>(material));
-  // Not an error: a ModelInstance has its own materials.
+  // Items with a ModelInstance do not need this material, because the model has its own materials.
   if (material || Owner().GetComponentInChildren<ModelInstance>(true)) return;
   Log::Error(
       "BaseItemViewController.OnLoadMaterialComplete error apply material for {0} loaded material does not exist",

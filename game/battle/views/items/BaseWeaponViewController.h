@@ -34,8 +34,9 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
 
   bool isZoomEnabled = true, isAutoshotEnabled = true;
   bool needBoltAfterShot = false;
-  engine::Vec3 RotationCorrection;              // degrees, applied while aiming
-  engine::Vec3 CameraZoomOffset{0, 0, -0.33f};  // relative to the sight, for the over-the-shoulder camera while aiming
+  engine::Vec3 RotationCorrection;  // degrees, applied while aiming
+  // Position of the over-the-shoulder camera while aiming, relative to the sight.
+  engine::Vec3 CameraZoomOffset{0, 0, -0.33f};
   engine::Ref<engine::SceneObject> CustomShotRaycastOrigin;
   engine::Ref<RenderController> renderController;
   engine::Ref<WeaponSlotController> slotController;

@@ -80,9 +80,9 @@ class ShieldTextureController : public engine::Component {
 
 namespace TextureLoadManager {
 
-// Set by the connection to the battle server.
+// Returns whether the user is in a battle. The connection to the battle server sets this function.
 inline bool (*isUserNowInBattle)() = nullptr;
-// Whether a texture is for the model of another fighter in a battle.
+// Returns true for the textures of other fighters' models during a battle.
 inline bool GetTextureLoadMode(bool isThirdLook) {
   return isThirdLook && isUserNowInBattle && isUserNowInBattle();
 }

@@ -11,7 +11,8 @@ namespace engine {
 class LineRenderer;
 }
 
-// A shotgun may be reloaded shell by shell. Each shell that the server reports is animated within the remaining time.
+// A shotgun may be reloaded shell by shell. The shotgun is tilted before the first shell and raised after the last one.
+// These movements are part of the time for these two shells.
 class ShotgunViewController : public WeaponViewController {
  public:
   void SetWeapon(BattleWeapon*) override { _ammo.reset(); }
@@ -53,7 +54,7 @@ class HandGunBoltAfterShotViewController : public WeaponViewController {
   static void Describe(engine::ClassBuilder<HandGunBoltAfterShotViewController>& is);
 };
 
-// A part that turns by one step at each call.
+// Turns its object by one step in each call of Rotate, for example the barrels of a machine gun.
 class RotationDummy : public engine::Component {
  public:
   engine::Vec3 rotationAxis;
@@ -69,7 +70,7 @@ class FirstLookMachineGunViewController : public WeaponViewController {
   engine::Ref<MachineGunBelt> belt;              // may be null
 
   void Shot() override;
-  void Shot(int durationMSec) override;  // turns the barrels twice
+  void Shot(int durationMSec) override;  // turns the barrels by two steps
   static void Describe(engine::ClassBuilder<FirstLookMachineGunViewController>& is);
 };
 

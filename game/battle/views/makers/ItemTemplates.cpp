@@ -166,7 +166,7 @@ void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& 
   if (auto* const pistol = dynamic_cast<FirstLookHandGunShieldViewController*>(&view)) {
     SceneObject& container =
         SceneObject::Create("ShieldContainer", view.GetComponent<ModelInstance>()->FindNode("HandLWeapons"));
-    container.SetLocalRotation(Quat::Euler(-90, 0, 0));  // upright, unlike the hand's grip
+    container.SetLocalRotation(Quat::Euler(-90, 0, 0));  // the shield is upright, although the hand is not
     // At its real size, the shield would cover the weapon's sights.
     container.SetLocalScale(Vec3::One() * 0.55f);
     pistol->ShieldContainer = &container;
@@ -210,7 +210,7 @@ void BuildMenuWeapon(SceneObject& root, const ItemOrder& item) {
   dummy.AddComponent<WeaponSettings>().Box = &box;
 }
 
-// Measures the bolt's fraction of the time in the clips of the whole body.
+// Measures the bolt's fraction of the duration of a shot and of a reload, in the clips for the whole body.
 void MeasureBolt(TopDownWeaponViewController& view, const std::string& systemName) {
   AnimatorController* const hands = ThirdLookControllers::OfWeapon(systemName);
   if (!Holds::Of(systemName).needsBolt || !hands->Prepare()) return;
@@ -315,8 +315,7 @@ void BuildBooster(SceneObject& root, const ItemOrder& item) {
   booster.SetLocalRotation(inFist.rotation);
 }
 
-// Builds the template of a grenade. In the third-person template, the view is on a child of the root, so that a thrown
-// grenade can take it over.
+// Builds the template of a grenade. In the third-person template, the model and its view are on a child of the root.
 void BuildGrenade(SceneObject& root, const ItemOrder& item) {
   SceneObject& grenade = item.isFirstLook ? AddArms(root, "Grenade", item.systemName)
                          : item.isMenu    ? root

@@ -34,8 +34,8 @@ struct AccessoryWearInfo {
   bool IsLoaded() const { return model || adapter; }
 };
 
-// Loads the skin and the accessories of a whole fighter, and passes them to the slots on its object when they are
-// ready. If something cannot be loaded, the fighter's appearance does not change.
+// Loads the skin and the accessories of a fighter whose whole body is visible, and passes them to the slots on its
+// object when they are ready. If something cannot be loaded, the fighter's appearance does not change.
 class BaseWearController : public engine::Component {
  public:
   // Layer of the accessories. If empty, they keep the layers of their templates.

@@ -103,7 +103,7 @@ PhysicsAccessory& MakeDetachable(SceneObject& mask) {
   return physics;
 }
 
-// Makes an aerial flexible, which consists of the nodes Aerial1, Aerial2 and so on.
+// Makes an accessory's aerial flexible. The model's nodes Aerial1, Aerial2 and so on are the joints of the aerial.
 void MakeAerialWhip(const ModelInstance& model) {
   std::vector<Ref<SceneObject>> joints;
   while (SceneObject* const joint = model.FindNode(Format("Aerial{0}", joints.size() + 1))) joints.emplace_back(joint);

@@ -75,7 +75,7 @@ class FirstLookWearController : public WearSlotsControler {
   static void Describe(engine::ClassBuilder<FirstLookWearController>& is);
 };
 
-// The clothing of a whole fighter, including accessories on the head and back.
+// The clothing of a fighter whose whole body is visible, including accessories on the head and back.
 class ThirdLookWearSlotsControler : public WearSlotsControler {
  public:
   // For code that builds templates. Creates the slots' holders on the model's sockets.

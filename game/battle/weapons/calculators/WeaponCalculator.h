@@ -52,7 +52,7 @@ class WeaponCalculator {
   // Whether the interval between shots is over. The state alone does not tell: a weapon switch or an interrupted reload
   // ends it early, but the server would still reject a shot.
   bool IsShotTimeOver() const { return IsPast(_whenShotWillBeDone); }
-  bool HasJustFired() const;  // whether the server may not have counted the last round yet
+  bool HasJustFired() const;  // true for a moment after a shot, while the server may still have to subtract its round
   void StopFire() { _shotCount = 0; }
   int ShotCount() const { return _shotCount; }
 

@@ -66,8 +66,8 @@ class MuzzleEffectsPool {
   MuzzleEffectsPool() = default;
   MuzzleEffectsPool(const MuzzleEffectsPool&) = delete;
 
-  // Creates inactive copies of `effect`, unless it has some: several of a particle effect, so that their smoke can
-  // overlap, or else one.
+  // Creates inactive copies of `effect`, unless this pool already has some. A particle effect gets several copies, so
+  // that the smoke of several shots can overlap. Any other effect gets one.
   void Add(const engine::SceneObject& effect, engine::SceneObject* muzzle, int layer);
   // Uses the copies in turn.
   void Play(const engine::SceneObject& effect, engine::SceneObject* muzzle, int layer);

@@ -36,8 +36,8 @@ class INetworkInterpolator : public engine::Component {
   // Logs an error if Init was not called.
   void StartReceiving(const engine::Vec3& startPos, const engine::Vec3& startRot);
   void ReceiveTransform(const NetworkTransformData& nTrData);  // ignored while it is stopped
-  // Call it once a frame. Without a newer update, the unit moves smoothly to the newest one, or at once with
-  // `useForceIfNeed`.
+  // Call it once a frame. Without a newer update, the unit moves to the newest one: smoothly, or immediately if
+  // `useForceIfNeed` is true.
   void UpdateInterpolator(bool useForceIfNeed);
   virtual void StopReceiving();
   void Clean();  // removes all updates, and the reference to the unit

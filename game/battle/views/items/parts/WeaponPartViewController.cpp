@@ -68,7 +68,7 @@ void WeaponPartViewController::OnPartAttach(EmissionAnimator& emissionAnimator) 
 }
 
 void WeaponPartViewController::OnLoadMaterial(Asset* asset) {
-  if (!asset && GetComponent<ModelInstance>()) return;  // not an error: a ModelInstance has its own materials
+  if (!asset && GetComponent<ModelInstance>()) return;  // a ModelInstance has its own materials
   if (!renderController) {
     return Log::Error("[WeaponPartViewController] OnLoadMaterial renderController is null _systemName:{0}", SystemName);
   }
