@@ -17,7 +17,8 @@ class BaseTutorialStep : public engine::Object {
   bool IsDone();
   bool IsStarted() const { return _isStarted; }
 
-  // Skips a step that cannot do its work: logs the reason, and completes the step with the next call of IsDone.
+  // Call this if the step cannot do its work. Logs `errorToReport`, and completes the step without waiting for the
+  // player.
   void ForceSkip(const std::string& errorToReport);
   // Allows the step to run again.
   void ResetStep() { _isStarted = _isCompleted = _skipStepFlag = false; }
@@ -31,7 +32,7 @@ class BaseTutorialStep : public engine::Object {
   std::string Term(const char* ending) const;
 
   virtual std::string StepLocKey() const = 0;
-  virtual bool ConditionalUpdate() = 0;  // returns true while the step has to wait
+  virtual bool ConditionalUpdate() = 0;  // called once per frame; false when the player has completed the task
   // Called when the step starts. If it throws, the step is skipped.
   virtual void OnStartHandler() = 0;
   virtual void OnCompleteHandler() = 0;  // also called for a skipped step
@@ -43,5 +44,5 @@ class BaseTutorialStep : public engine::Object {
   bool _isStarted = false, _isCompleted = false, _skipStepFlag = false;
 };
 
-// The name that the steps of the menu tutorial use.
+// Alias for the steps of the menu tutorial.
 using BaseTutorialStepV2 = BaseTutorialStep;

@@ -44,8 +44,9 @@ struct TutorialConfiguration {
   // --- The steps
   static constexpr float OVERLOOK_STEP_MIN_ANGLE = 60;
   static constexpr float PLAYER_MOVE_STEP_MIN_SQR_DISTANCE_TO_TARGET = 2;
-  static constexpr float TUTORIAL_STEP_DONE_MESSAGE_DURATION = 0.5f;  // how long the progress is shown, in seconds
-  static constexpr float TUTORIAL_END_MESSAGE_DURATION = 1.0f;        // seconds before the screen fades out
+  // Seconds for which the progress panel is shown after a step.
+  static constexpr float TUTORIAL_STEP_DONE_MESSAGE_DURATION = 0.5f;
+  static constexpr float TUTORIAL_END_MESSAGE_DURATION = 1.0f;  // seconds before the screen fades out
 
   // --- Configuration of the battle
   static constexpr int16_t WEAPON_RANDOM_SPREAD_ARRAY_LENGTH = 1000;

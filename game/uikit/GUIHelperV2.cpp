@@ -23,7 +23,7 @@ Picture* OrErrorIcon(Picture* picture, std::string_view path) {
 
 template <class T>
 T* FromItemIcons(std::string_view path) {
-  // Skips sprites of atlases, which are not among the item icons.
+  // The loader only finds item icons, and not the sprites of atlases.
   if (path.find("LumenUIAtlases") != std::string_view::npos) return nullptr;
   const IAssetLoader* const loader = AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons);
   return loader ? loader->Load<T>(path) : nullptr;

@@ -15,8 +15,9 @@ class GlobalUIFaderV2 : public engine::Component {
 
   static GlobalUIFaderV2& Instance();
 
-  // A running fade in the other direction is completed first, and its handler is called. One in the same direction is
-  // replaced, and its handler is not called. If there is nothing to do, the handler is called immediately.
+  // Fade covers the screen, and Unfade uncovers it. The handler is called at the end, or immediately if there is
+  // nothing to do. A running fade in the other direction is completed first, and its handler is called. A running fade
+  // in the same direction is replaced, and its handler is not called.
   void Fade(engine::Callback<> onDoneHandler = {});
   void Unfade(engine::Callback<> onDoneHandler = {});
   // Sets the value immediately. A running fade is cancelled without calling its handler, and there is no automatic

@@ -16,8 +16,8 @@ Sprite* ImageOrSignOf(CCItem* item) {
   return picture && picture->Name() != Ico::kStubName ? picture : Signs::All().Find(item->IcoFileName);
 }
 
-// Returns the sprite for a weapon with the paint among the parts that `partsOf` returns. Null if there is no paint, or
-// if the item is no weapon.
+// Returns the sprite of the paint on a weapon. `partsOf` selects the parts that are searched, such as the included
+// ones. Null if there is no paint, or if the item is no weapon.
 template <class Parts>
 Sprite* PaintPicture(const CCItem& item, Parts partsOf) {
   const Weapon* const weapon = dynamic_cast<const Weapon*>(&item);

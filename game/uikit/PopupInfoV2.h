@@ -55,8 +55,8 @@ class PopupInfoV2 : public engine::Component {
   // Called by the back key on every visible popup.
   virtual void OnUICancelActionPerformed() {}
 
-  // Raised when a popup becomes visible or hidden, to disable the battle's controls meanwhile. The arguments are the
-  // instance id and the type of the popup.
+  // Raised when a popup becomes visible, and when it is hidden. The battle's controls are disabled in between. The
+  // arguments are the instance id and the type of the popup.
   static inline engine::Event<int, PopupType> OnInputActionMapWanted, OnInputActionMapReleased;
 
   std::string ToString() const;

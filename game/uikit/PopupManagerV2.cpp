@@ -36,7 +36,7 @@ std::string PathOf(PopupType type) {
 
 SceneObject* LoadByType(PopupType type) {
   SceneObject* const found = Templates::Load(PathOf(type));
-  // Most templates are named after their class, which has this suffix.
+  // The class names of most popups end with "V2", and so do the names of their templates.
   return found ? found : Templates::Load(PathOf(type) + "V2");
 }
 

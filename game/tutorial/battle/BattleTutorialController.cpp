@@ -42,7 +42,7 @@ bool BattleTutorialController::StartBattleTutor(Callback<> onTutorDone) {
   return true;
 }
 
-// Continues the coroutine after the object was inactive.
+// The coroutine with the steps stops when the object becomes inactive. Continues it when the object is active again.
 void BattleTutorialController::OnEnable() {
   if (!_tutorCoroutine.IsDone()) StartRoutine(_tutorCoroutine);
 }

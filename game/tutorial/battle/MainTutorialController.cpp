@@ -35,7 +35,7 @@ namespace {
     CustomSceneManager::OnRestart.Add([](CustomSceneManager::RestartType, const std::string& reason) {
       if (TutorialFlow::IsTutorialActive)
         MainTutorialController::Instance().OnRestartGame("[CustomSceneManager.RestartGame] reason=" + reason);
-      // Reset these flags, because another player may be signed in after the restart.
+      // Reset these flags when the game restarts, because another player may sign in then.
       TutorialFlow::StartMenuTutorOnMenuLoading = TutorialFlow::StartFastTutorial = false;
     });
 
@@ -81,7 +81,8 @@ Routine MainTutorialController::Start(bool startMenuTutorAfterGameTutor) {
     SkipTutorial(startMenuTutorAfterGameTutor, fault);
     co_return;
   }
-  co_await NextFrame();  // the first frame stays hidden, because some objects are created when they are first drawn
+  // The screen stays dark for one frame, because some objects are only created when they are first drawn.
+  co_await NextFrame();
   co_await NextFrame();
   Uncover();
   _battleTutorialController->StartBattleTutor({this, [=, this] { Finish(startMenuTutorAfterGameTutor); }});

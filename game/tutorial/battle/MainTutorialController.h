@@ -47,7 +47,7 @@ class MainTutorialController : public SceneSingleton<MainTutorialController>, pu
 
   engine::Routine Start(bool startMenuTutorAfterGameTutor);
   engine::Routine LoadMap();
-  // Throws if anything required is missing.
+  // Creates the battle and its UI, and spawns the player. Throws if a required object is missing.
   void BeginBattle();
   void Finish(bool startMenuTutorAfterGameTutor);
   void CleanBattleTutorialData(const std::string& reason);

@@ -21,7 +21,7 @@ class TutorialBattleManager : public BattleManager {
   void PreparePlayerModelsPools(int count) override;  // only loads the models of the player's own fighter
   IBattleInputController& CreateInputController() override;
   ThirdLookBattlePlayer* GetThirdLookPlayer(ActorId actorID) override;
-  void MoveAllPlayerObjectsToPool() override;  // leaves the enemies where they are
+  void MoveAllPlayerObjectsToPool() override;  // does not move the enemies, because they are part of the map
 
  private:
   engine::Ref<ThirdLookBattlePlayer> _firstEnemy, _secondEnemy, _thirdEnemyTank;

@@ -22,9 +22,10 @@ class TutorialBattleNetworkManager : public BattleNetworkManager {
   explicit TutorialBattleNetworkManager(GameGlobalRoutineHost& routineHost)
       : BattleNetworkManager(nullptr, routineHost) {}
 
-  void RequestCurrentGameState() override;  // the state is complete when this returns, and the battle can begin
+  // Sets the complete state of the battle before it returns, so that the battle can begin.
+  void RequestCurrentGameState() override;
   bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data, battle::Delivery delivery) override;
-  int GetServerTimestamp() const override;  // device time
+  int GetServerTimestamp() const override;  // the device's time in milliseconds
 
  private:
   std::unique_ptr<BattleManager> CreateBattleManager(std::shared_ptr<const RoomSettingsResponse> room) override;

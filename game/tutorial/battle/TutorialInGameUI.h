@@ -50,7 +50,7 @@ class TutorialInGameUI : public engine::Component {
   void SetKillStreakActiveState(bool active);
   void SetJoystickActiveState(bool active);
   void UpdateFireBtnState();
-  void HideUnexplainedControls();  // call this after a killstreak, whose end shows all controls again
+  void HideUnexplainedControls();  // hides the controls that the end of a killstreak has shown again
 
   // --- Pointers to the HUD
   void HighlightChangeWpnButton();

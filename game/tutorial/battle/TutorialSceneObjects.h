@@ -13,8 +13,9 @@ class Tween;
 // A place to which the player has to walk.
 class TutorialMoveTarget : public engine::Component {
  public:
-  const engine::SceneObject& PointerTarget() const { return *_pointerTarget; }  // target of the marker on the screen
-  engine::SceneObject& GroundTex() const { return *_groundTex; }                // the mark on the ground
+  // The object to which the marker on the screen points.
+  const engine::SceneObject& PointerTarget() const { return *_pointerTarget; }
+  engine::SceneObject& GroundTex() const { return *_groundTex; }  // an image on the ground
   static void Describe(engine::ClassBuilder<TutorialMoveTarget>& is);
 
  private:
@@ -28,7 +29,8 @@ class TutorialSceneObjects : public engine::Component {
   TutorialEnemyTarget& FirstEnemy() const { return *_firstEnemy; }
   TutorialEnemyTarget& SecondEnemy() const { return *_secondEnemy; }
   TutorialEnemy& ThirdTankEnemy() const { return *_thirdTankEnemy; }
-  engine::Tween& FenceAnimation() const { return *_fenceAnimation; }  // opens the fence on the way to the second place
+  // Opens the fence in front of the second TutorialMoveTarget.
+  engine::Tween& FenceAnimation() const { return *_fenceAnimation; }
   engine::SceneObject& FenceRoot() const { return *_fenceRoot; }
   engine::SceneObject& TankFireEffectGO() const { return *_tankFireEffectGO; }
   static void Describe(engine::ClassBuilder<TutorialSceneObjects>& is);

@@ -115,7 +115,7 @@ void HUDButtonTutorialPointerV2::SetPointer(UiRect& btnWidget, bool circle, bool
 void HUDButtonTutorialPointerV2::OnLateFrame() {
   if (!_target) return;
   const Rect place = _target->ScreenRect();
-  const Vec2 size = place.Size() / _pointerWidget->Owner().LossyScale().x;  // the HUD can be scaled on touch screens
+  const Vec2 size = place.Size() / _pointerWidget->Owner().LossyScale().x;  // converts pixels to the widget's units
   _pointerWidget->SetSize({std::trunc(size.x), std::trunc(size.y)});
   _pointerWidget->Owner().SetPosition({place.x + place.width / 2, place.y + place.height / 2, 0});
 }

@@ -48,7 +48,7 @@ class TutorialArrow : public engine::Component {
     engine::Ref<engine::UiRect> UIWidget;
     int WorldCornerIndex1 = 0, WorldCornerIndex2 = 0;
 
-    void Calculate();  // keeps the last position if the widget has been destroyed
+    void Calculate();  // updates the points; keeps the last ones if the widget has been destroyed
     std::string ToString() const;
   };
 

@@ -341,7 +341,7 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
           return false;
         }
         _tbm->KillstreakMngr().Finish(Pupil().ActorID(), _killstreak->ID);
-        // Switches directly, without showing the empty pistol first.
+        // Changes directly to the first weapon. Otherwise the player would see the empty pistol first.
         Pupil().ShotController()->ChangeWeapon(SlotNumberOf(TutorialFirstLookWeaponsConfig::FirstWeapon().WeaponSlot),
                                                true);
         _isWeaponHasBeenRestored = true;

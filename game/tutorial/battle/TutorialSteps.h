@@ -17,7 +17,8 @@ class BaseGameTutorialStep : public BaseTutorialStep {
 
   // Whether the step is left out of the displayed progress.
   virtual bool IsAutomaticStep() const { return false; }
-  // Used by the battle's controls, which only allow what the step teaches.
+  // Tells the battle's controls which step is running. Some steps disable actions. For example, the player cannot walk
+  // while he learns to look around.
   virtual TutorialStepKind Kind() const { return TutorialStepKind::Other; }
 
  protected:

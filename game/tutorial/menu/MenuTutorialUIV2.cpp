@@ -16,7 +16,8 @@ using namespace engine;
 
 namespace {
 
-// Returns the factor from canvas units of `from` to those of `to`, whose canvases may have different scales.
+// Returns the factor that converts lengths from the units of `from` to those of `to`. The two may be on canvases with
+// different scales.
 float ScaleBetween(const UiRect& from, const UiRect& to) {
   return from.Owner().LossyScale().x / to.Owner().LossyScale().x;
 }
@@ -26,7 +27,7 @@ bool IsVisualComponent(const Component& part) {
   return is.template operator()<UiRect, Graphic, GraphicEffect, LayoutPart, CanvasGroup, Mask>();
 }
 
-// Removes all components that do not only display something, so that the copy has no behaviour.
+// Removes all components except the visual ones, so that the copy of a widget only displays something.
 void RemoveBehaviour(SceneObject& object) {
   for (SceneObject& child : object.Children()) RemoveBehaviour(child);
   std::vector<Component*> others;

@@ -56,7 +56,7 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
   static constexpr const char* kTemplate = "Gui/Prefabs/Other/Tutorial/MenuTutorialUI";
 
   void SetViewState(bool active) { Owner().SetActive(active); }
-  // Blocks the menu below even if `alpha` is 0.
+  // Shows or hides the dark background. While it is shown, the player cannot use the menu below, even if `alpha` is 0.
   void SetFaderActiveState(bool active, float alpha);
   void ShowGoToEquipmentPanel(bool active) { _equipmentPanel->SetActive(active); }
   void ShowBattlePanel(bool active) { _battlePanel->SetActive(active); }
@@ -98,7 +98,7 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
   // window is not complete at first.
   void MoveMessageFromTarget();
 
-  engine::Ref<engine::SceneObject> _clonedBtnsParent;  // above the dark background
+  engine::Ref<engine::SceneObject> _clonedBtnsParent;  // parent of the copied buttons, above the dark background
   engine::Ref<MenuTutorialMessagePanel> _messagePanel;
   engine::Ref<MenuTutorialPointerV2> _menuBtnPointer;
   engine::Ref<engine::Image> _faderSprite;

@@ -65,7 +65,7 @@ void Chest::OnChestOpenedEvent(InventoryChest& chest, const ChestResult* result)
     return ForceSkip(Format("[OnChestOpenedEvent()] Chest opening error! UserID={0}, invChest={1}", LocalUser::UserID(),
                             chest.ToString()));
   }
-  // The overlay stays hidden until the player has collected the contents.
+  // The overlay stays hidden until the player has collected the contents of the chest.
   _tutorUI->SetOverlayHidden(true);
   ChestOpeningWindowV2::Open(chest.Type, *result, true);
   auto* const window =
@@ -78,7 +78,7 @@ void Chest::OnChestOpenedEvent(InventoryChest& chest, const ChestResult* result)
   window->OnWindowHidden.Add(this, onTaken);
 }
 
-// Waits until the player has collected the contents, and the servers have saved them in the kit.
+// Waits until the player has collected the contents of the chest, and the servers have saved them in the kit.
 bool Chest::ConditionalUpdate() {
   const UserKit* const kit = LocalUser::KitsCtrl().DefaultKit();
   const bool isEquipping =

@@ -74,5 +74,5 @@ class UpgradeWeaponStepV2 : public WeaponUpgradeStep {
 
  private:
   bool _weaponHasBeenUpgraded = false;
-  const bool _sendUpgradeRequest;  // false: the player buys the upgrade
+  const bool _sendUpgradeRequest;  // true: this step buys the upgrade; false: the player does
 };

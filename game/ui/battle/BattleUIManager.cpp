@@ -160,7 +160,7 @@ void BattleUIManager::DestroyEnterBattlePopup() {
 void BattleUIManager::Clean() {
   _isReady = false;
   _current = nullptr;
-  _modeUI.reset();  // first, because it would react to the end of its popups
+  _modeUI.reset();  // destroyed first, because it would otherwise react when its popups are closed
   if (_hud) _hud->Clean();
   SceneObject::Destroy(&Owner());
 }

@@ -40,7 +40,8 @@ class MenuSceneManagerV2 : public engine::Component, public TutorialFlow {
 
  private:
   engine::Routine ProcessPreHomeUISequence();
-  // Shows the notifications at the top, and repeats the recurring steps every second. Never ends.
+  // Shows the notifications at the top of the screen. Then repeats the recurring steps of PreHomeSteps.h every second.
+  // Never ends.
   engine::Routine ProcessRecurringSteps();
   // Connects the clan server when the player reaches the level for clans.
   void LocalUser_OnLevelChangedEvent();

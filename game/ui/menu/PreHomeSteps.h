@@ -8,7 +8,7 @@ class PopupInfoV2;
 
 // The popups and requests that come each time the menu opens, in this order, before the player can use the lobby.
 enum class PreHomeStep {
-  BattleReturn,  // first, because the server keeps the player's place for only a minute
+  BattleReturn,  // first, because the server keeps the player's place in his last battle for only a minute
   DailyBonuses,
   NewLeague,
   LevelUpdate,  // also shows new equipment, and asks for a rating of the game

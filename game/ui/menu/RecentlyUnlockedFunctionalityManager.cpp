@@ -22,8 +22,9 @@ bool IsStoredAsLevel(Feature feature) {
   return feature == Feature::BattleModes || feature == Feature::Subscription;
 }
 
-// The preferences key that tells whether the player has opened the feature's window. Game modes and subscriptions have
-// one key per account, whose value is the player's level at that time. The other features have one key for each level.
+// Returns the preferences key that tells whether the player has opened the feature's window. Game modes and
+// subscriptions have one key per account. Its value is the player's level when he opened the window. The other features
+// have one key for each level.
 std::string KeyOf(Feature feature) {
   constexpr const char* kNames[] = {"Ratings", "Clans", "Friends"};
   if (feature == Feature::BattleModes) return Format("RecentlyUnlockedBattleModes_{0}", LocalUser::UserID());

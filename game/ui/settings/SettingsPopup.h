@@ -79,6 +79,6 @@ class SettingsPopup : public PopupInfoV2 {
   // --- Sound
   Slider _musicVolumeSlider, _effectsVolumeSlider, _ambientVolumeSlider;
 
-  bool _autoSwitchBoosterAndGrenadeOnEnableState = false;  // the option's value at the last Fill
+  bool _autoSwitchBoosterAndGrenadeOnEnableState = false;  // EnableAutoSwitchBooster when the popup was last filled
   engine::Ref<UI_SettingsPopup_InputActionWrapper> _inputActionsWrapper;
 };

@@ -29,7 +29,7 @@ bool SettingsSliderRow::OnStep(Vec2 direction) {
 }
 
 void SettingsSliderRow::OnSliderChanged(float share) {
-  Pointer::SetFocus(this);  // so that the arrow keys continue from the new value
+  Pointer::SetFocus(this);  // focuses the row, so that the arrow keys can change the value further
   _option->Set(_scale.min + share * (_scale.max - _scale.min));
   ShowFigure();
 }

@@ -34,8 +34,8 @@ class CurrentWeaponPart : public engine::Component {
 class GetWeaponPartsScript : public engine::Component {
  public:
   WeaponPartsState State() const { return _currentState; }
-  void SetWeaponPartsState(WeaponPartsState state,
-                           const Weapon* weapon);  // only NotEmpty is visible; without a weapon, the state is Empty
+  // Shows the parts in the state NotEmpty, otherwise hides this view. If `weapon` is null, the state becomes Empty.
+  void SetWeaponPartsState(WeaponPartsState state, const Weapon* weapon);
 
   static void Describe(engine::ClassBuilder<GetWeaponPartsScript>& is);
 

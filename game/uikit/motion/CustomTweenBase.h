@@ -49,7 +49,7 @@ class CustomTweenBase : public engine::Component {
   engine::RoutineHandle _running;
 };
 
-// The overlay that blinds a player hit by a flashbang. The value is the alpha of a graphic between two limits.
+// The overlay that blinds a player hit by a flashbang. The tween changes the alpha of a graphic between two limits.
 class BlindEffectTweenV2 : public CustomTweenBase {
  public:
   void InitCallback(engine::Callback<> onLoopDone) { _onLoopDone = std::move(onLoopDone); }

@@ -49,7 +49,7 @@ void ConfirmPurchase(const ShopCostHelper::PurchaseQuestion& question, const Cal
 Routine ShowWaitingPopupAfterDelay(const PopupManagerV2& popups) {
   constexpr float kPopupDelaySeconds = 0.7f, kTimeoutSeconds = 60;
   co_await WaitSeconds(kPopupDelaySeconds);
-  // A payment with real money has a waiting popup of its own, which another one would close.
+  // A payment with real money already has a waiting popup, and a second one would close it.
   const PopupInfoV2* const cover = popups.GetCurrentPopup(PopupPriority::Low);
   const bool isPaying = cover && cover->CurrentType() == PopupType::WaitingPurchasePopup;
   if (isPaying || CustomSceneManager::IsCurrentSceneIsGame()) co_return;

@@ -49,7 +49,7 @@ WaitingPurchasePopup* WaitingPurchasePopup::ShowPopupWhile(Condition whileFunc, 
 }
 
 void WaitingPopupV2::DoneLastCoroutineIfNeed() {
-  // A loop, because a listener may start another wait, whose popup nothing else would close.
+  // A listener may start another wait when this one ends. End it as well, because nothing else would close its popup.
   while (currentWait) EndWait(currentWait->shouldContinue() ? IS_CLOSED_BY_TIMOUT : IS_CLOSED_BY_CONDITION);
 }
 

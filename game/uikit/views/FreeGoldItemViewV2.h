@@ -19,7 +19,7 @@ class FreeGoldItemViewV2 : public engine::Component {
   ChestTimerPanelV2* TimerPanel() const;
   void SetButtonState(bool enabled);
   // Disables the button during the cooldown, and enables it afterwards. Does nothing if the shop's tab has already
-  // shown or hidden the button's panel accordingly.
+  // hidden the button's panel for the cooldown, or shown it afterwards.
   void SetFreeGoldState(bool isInCooldown);
 
   void OnBuyBtnClicked() { _onBuyBtnClicked(*this); }

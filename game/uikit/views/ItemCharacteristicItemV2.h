@@ -12,8 +12,8 @@ class Text;
 
 ENGINE_ENUM(TextFormat, int32_t, Number, Percent, MultiplyingFactor, Meters);
 
-// The change of a characteristic by an item, as an icon and a number (template "Kit/Characteristic"). 0 is shown like a
-// negative value.
+// Shows how much an item changes a characteristic, with an icon and a number (template "Kit/Characteristic"). 0 is
+// shown like a negative value.
 class ItemCharacteristicItemV2 : public engine::Component {
  public:
   // Returns whether the view is visible. A value of 0 hides it, unless `showZeroValues` is true.

@@ -24,7 +24,7 @@ class UIObjectWithTabsV2 {
 
   TabViewBaseV2* ActiveTab() const { return _activeTab.Get(); }
   TabViewBaseV2* DefaultTab() const { return _defaultTab.Get(); }
-  // If `tab` is null, hides the active page, which remains the active one.
+  // If `tab` is null, only hides the active page. ActiveTab still returns this page.
   void ShowTab(TabViewBaseV2* tab);
   void HideActiveTab() { ShowTab(nullptr); }
 

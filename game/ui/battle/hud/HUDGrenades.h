@@ -14,8 +14,8 @@ class HUDGrenadeBtnV2;
 class HUDRadarPanelV2;
 class HUDViewV2;
 
-// Shows grenades on a fighter's HUD: the grenades that the player carries on their buttons, the thrown grenades of his
-// team on the radar, and pointers to grenades whose blast would reach him.
+// Shows grenades on a fighter's HUD. The grenade buttons show what the player carries. The radar shows the thrown
+// grenades of his team. Pointers warn him of grenades whose blast would reach him.
 class HUDGrenades : public engine::Object {
  public:
   HUDGrenades(BattleManager& battle, HUDViewV2& view, HUDRadarPanelV2& radar);
@@ -23,7 +23,7 @@ class HUDGrenades : public engine::Object {
  private:
   struct Warning {
     engine::Ref<const BaseThrowableBU> grenade;
-    float from;  // game time in seconds before which the pointer is not shown
+    float from;  // the pointer is hidden before this game time (seconds)
   };
 
   void FillButtons();

@@ -58,8 +58,9 @@ void HUDManagerBase::InitPartsVisibility() {
   _partsVisibility = HUDViewComp().Owner().GetComponentInChildren<HUDPartsVisibilityControllerForGameMode>(true);
   if (!_partsVisibility) return Log::Error("ERROR! [HUDManager] Can`t find HUDBtnToDisableManager!");
   _partsVisibility->Init(Battle().GameMode().Type(), BattleServerConfigsController::GameModeConfigs());
-  // Shows the controls that are still hidden from the previous round. Skips living players: these events are also
-  // raised when a round continues after a countdown, and an active killstreak may then need the controls hidden.
+  // Shows the controls that are still hidden from the previous round. Ignores living players: the two events below are
+  // also raised when a round continues after a countdown, and a living player's killstreak may then need the controls
+  // hidden.
   const auto reset = [this](auto&&...) {
     if (!Battle().LocalPlayer()->IsDead()) return;
     KillStreakActivationPanel().RestoreHiddenControls();

@@ -112,7 +112,7 @@ void HUDViewV2::ResetView() {
   _mgPlaneOverlay->Hide();
   _grenadePointerCtrl->ResetView();
   _crouchBtnView->UpdateBtnStateSprite(false);
-  // The player may have died while he was aiming.
+  // Ends the zoom, because the player may have died while he was aiming.
   _crossHairs->SetZoomOverlayState(false, WeaponType::NONE);
   _crossHairs->SetContainerState(true);
 }

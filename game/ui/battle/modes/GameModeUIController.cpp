@@ -41,7 +41,7 @@ ENGINE_DESCRIBE(GameModeUIController::Data) {
 
 namespace {
 
-// Adds a copy of the banner to the HUD, behind the indicators of incoming shots, which are more urgent.
+// Adds a copy of the banner to the HUD. It is behind the arcs that show incoming shots, because they are more urgent.
 template <class Banner>
 Banner& CloneBehindCrosshair(const Banner& source, IHUDManager& hud) {
   Banner& banner = SceneObject::Clone(source, &hud.HUDViewComp().Owner());
@@ -186,8 +186,8 @@ void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
   HideWarmupMessage();
   auto* const popup = dynamic_cast<BattleShortResultPopup*>(Compose(_screens.ShortResultPopup));
   if (!popup) {
-    // Calls the callback in the next frame, because it leaves the room, which would destroy the battle while it is
-    // still finishing.
+    // `onPopupHidden` leaves the room, which destroys the battle. Call it in the next frame, because the battle is
+    // still executing its own code now.
     _battle->RoutineHost().WaitSomeFrames(1, std::move(onPopupHidden));
     return;
   }

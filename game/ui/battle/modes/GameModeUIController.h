@@ -41,7 +41,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
     static void Describe(engine::ClassBuilder<Data>& is);
   };
 
-  // Creates the messages, which are destroyed with the HUD.
+  // Adds the mode's messages to the HUD, and the shop if the mode has one. They are destroyed with the HUD.
   GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
 
   void InitGameModeData(BaseGameMode& gameMode) override;

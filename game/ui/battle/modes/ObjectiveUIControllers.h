@@ -22,8 +22,8 @@ class ControlPointGameModeUIController : public GameModeUIController, public ICo
   const engine::Ref<ControlPointPointerController> _pointersCtrl;
 };
 
-// The controller of the deadline rush. Also shows the remaining seconds of the player's rush. Repeats the objective at
-// each spawn until his first rush.
+// The controller of the deadline rush. In this mode, a kill starts a rush: the player must kill again in time, or he
+// dies. Also shows the remaining seconds of his rush. Repeats the objective at each spawn until his first rush.
 class DeadlineRushGameModeUIController : public GameModeUIController, public IDeadlineRushGameModeUI {
  public:
   DeadlineRushGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);

@@ -50,7 +50,7 @@ RoundsGameModeUIController::RoundsGameModeUIController(const GameModeScreens& sc
           CloneInto<HUDUIPointerToWorldV2>(hud.HUDViewComp().Owner(), data.DroppedBombPointerTemplate)) {
   if (_droppedBombPointer) _droppedBombPointer->Disable();
   if (!data.CountdownTemplate) return;
-  constexpr float kFighterCardsHeight = 72;  // canvas units, for the fighters' cards below the scores
+  constexpr float kFighterCardsHeight = 72;  // canvas units; height of the fighters' cards below the scores
   _equipmentCountdown = &SceneObject::Clone(*data.CountdownTemplate, &hud.HUDViewComp().Owner());
   UiRect& place = UiRect::Of(_equipmentCountdown->Owner());
   place.SetAnchoredPosition(place.AnchoredPosition() - Vec2{0, kFighterCardsHeight});
@@ -93,14 +93,15 @@ void RoundsGameModeUIController::ShowRoundBeginningMessage(int round, int totalR
 }
 
 void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSec) {
-  HidePlantPointPointer();  // the pointers to the bomb sites return with the next spawn
+  HidePlantPointPointer();  // the pointers to the bomb sites are shown again at the next spawn
   if (delayMSec == 0) {
     if (!_winnerTeamMsg) return;
     _winnerTeamMsg->Show(winner, OwnTeam(), false);
     return _winnerTeamMsg->Explain(Mode().RoundEndReason());
   }
-  // Tells living players at once why the round has ended. After `delayMSec`, opens the result popup, which tells the
-  // reason to all others. The popup does not replace a WaitingForEndOfRoundPopup, which already shows the result.
+  // Living players are told immediately why the round has ended. All others see the reason in the result popup, which
+  // opens after `delayMSec`. It does not replace a WaitingForEndOfRoundPopup, because that popup already shows the
+  // result.
   const std::string_view why = Mode().RoundEndReason();
   const bool isReasonShown = !why.empty() && !_battle->LocalPlayer()->IsDead();
   if (isReasonShown) Say(why);
@@ -108,7 +109,7 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
       static_cast<float>(delayMSec) / 1000,
       {this, [this, winner, isReasonShown] {
          const int seconds = _gameMode->SecondsToCurrentStateFinishing();
-         // The next round may have begun.
+         // Do not show the result if the next round has already begun.
          if (_gameMode->CurrentState() != GameModeState::EndRound || seconds <= 0) return;
          if (dynamic_cast<WaitingForEndOfRoundPopup*>(ComposedPopup())) return;
          SetHUDTotalVisibility(false);
@@ -136,7 +137,7 @@ void RoundsGameModeUIController::ShowSwapTeamPopup() {
 }
 
 void RoundsGameModeUIController::ShowWaitingForEndOfRoundPopup() {
-  _hud->ActivateMessagesTable();  // dead players want to see the next kills
+  _hud->ActivateMessagesTable();  // shows the kill feed, because the dead player wants to see the next kills
   if (auto* const popup = Compose<WaitingForEndOfRoundPopup>()) popup->Init(*_battle, Mode());
 }
 

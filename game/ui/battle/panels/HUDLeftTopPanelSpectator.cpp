@@ -52,7 +52,7 @@ void HUDLeftTopPanelSpectator::Fill() {
 }
 
 void HUDLeftTopPanelSpectator::OnPhysicsStep() {
-  constexpr float kFillIntervalSeconds = 0.1f;  // numbers that change faster cannot be read
+  constexpr float kFillIntervalSeconds = 0.1f;  // if the numbers changed more often, nobody could read them
   if (!_battle || Time::Now() < _nextFillTime) return;
   _nextFillTime = Time::Now() + kFillIntervalSeconds;
   Fill();

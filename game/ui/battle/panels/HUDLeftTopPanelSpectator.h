@@ -18,7 +18,7 @@ class HUDLeftTopPanelSpectator : public engine::Component,
   void Init(IBattle& battle) override;
   void Fill() override;
   void ResetView() override {}
-  void SetSpectatingPlayer(IBattlePlayer& player);  // the local player himself if the spectator follows nobody
+  void SetSpectatingPlayer(IBattlePlayer& player);  // `player` is the local player if the spectator follows nobody
 
   HUDHealthBarsV2& HealthBars() const override { return *_healthBars; }
   HUDRadarPanelV2& Radar() const override { return *_radarPanel; }

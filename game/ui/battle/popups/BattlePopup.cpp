@@ -39,7 +39,7 @@ ENGINE_DESCRIBE(DeadPlayerPopup) {
 
 void DeadPlayerPopup::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
   auto* const keys = dynamic_cast<UI_RespawnPopup_InputActionWrapper*>(&anyKeys);
-  if (!keys) return;  // spectators' popups have other input actions
+  if (!keys) return;  // null for a spectator, because his popups have other input actions
   keys->OnRespawnPopupScoresInputActionPerformedEvent.Add(_whileVisible, [] { ShowScoresOfBattle(); });
   keys->OnRespawnPopupMenuInputActionPerformedEvent.Add(_whileVisible, [this] { OnMenuBtnClicked(); });
 }

@@ -29,7 +29,8 @@ class BattlePopup : public PopupInfoV2 {
 // If the local player is dead, closes the popup when he spawns again. Otherwise it would still cover the battle.
 void CloseOnRespawn(PopupInfoV2& popup, IBattle& battle);
 
-// A popup for a player who waits for his next life. The keys for the scores and the menu work as while he is alive.
+// A popup for a player who waits for his next life. He opens the scores and the menu with the same keys as in the
+// battle.
 class DeadPlayerPopup : public BattlePopup {
  public:
   void OnMenuBtnClicked();
@@ -39,7 +40,7 @@ class DeadPlayerPopup : public BattlePopup {
   void ListenTo(UI_BaseInputActionWrapper& keys) override;
 };
 
-// A popup that closes after its life time, which restarts whenever the popup becomes visible again.
+// A popup that closes itself after some time. The time restarts whenever the popup becomes visible again.
 class TimedPopup : public PopupInfoV2 {
  public:
   void OnEnable() override;

@@ -11,8 +11,8 @@ ENGINE_DESCRIBE(EnterBattlePopupV2) {
   is.Methods<&EnterBattlePopupV2::OnCancelBtnClicked>();
 }
 
-// Counts the time here, because a routine would stop while another popup covers this one, and the player could no
-// longer leave.
+// Shows the button to leave after some time. A routine could not do this: it would stop if another popup covered this
+// one, and the button would never appear.
 void EnterBattlePopupV2::OnFrame() {
   _waitedSeconds += Time::Delta();
   _cancelBtnGO->SetActive(_waitedSeconds >= DELAY_FOR_SHOW_CANCEL_BTN_SEC);

@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 void ShowMapView(const MapView& view) {
-  SoundManager::Instance().Init();  // the game itself does this at its start
+  SoundManager::Instance().Init();  // in the game itself, this is done at the start
   Scenes::Load("Harbor");
   SceneObject& eye = SceneObject::Create("GalleryEye");
   eye.AddComponent<Camera>().depth = 1;

@@ -44,7 +44,8 @@ class HUDHealthBarsV2 : public engine::Component {
   void UpdateFully();
   void FillHealth(float health, float maxHealth) { _healtBarView.Fill(health, maxHealth, kLowHealth); }
   void FillArmor(float armor, float maxArmor) { _armorBarView.Fill(armor, maxArmor, 0); }
-  void SetHasHelmet(bool hasHelmet) { _armorBarView.SetHasHelmet(hasHelmet); }  // only in modes with a shop
+  // Selects the armour's icon: a helmet or a shield. Only used in modes with a shop.
+  void SetHasHelmet(bool hasHelmet) { _armorBarView.SetHasHelmet(hasHelmet); }
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<HUDHealthBarsV2>& is);

@@ -83,7 +83,7 @@ class HUDTutorialObject : public engine::Component {
   static void Describe(engine::ClassBuilder<HUDTutorialObject>& is);
 };
 
-// Hides the widgets of the HUD for the tutorial, which shows each one when it explains it.
+// Hides the widgets of the HUD at the start of the tutorial. The tutorial shows each widget when it explains it.
 class HUDTutorialLayout {
  public:
   explicit HUDTutorialLayout(engine::SceneObject& hudObj) : _hudObj(&hudObj) {}

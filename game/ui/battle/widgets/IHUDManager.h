@@ -51,7 +51,7 @@ class IHUDManager {
   // Null before Initialize.
   virtual HUDPartsVisibilityControllerForGameMode* PartsVisibilityManagerForGameMode() const = 0;
   virtual CombatUnitsInfoPanelsManager* InfoPanelsMngr() const = 0;
-  virtual BattleChatManager* ChatManager() const = 0;  // also null for a spectator
+  virtual BattleChatManager* ChatManager() const = 0;  // null before Initialize, and for a spectator
 
   // Creates another score panel, which updates itself. Null if the mode has none. With `removeColliders`, it ignores
   // the pointer.

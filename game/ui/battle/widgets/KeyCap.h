@@ -39,7 +39,7 @@ class KeyCap : public engine::Component {
  public:
   void SetAction(std::string mapAndAction);  // for example "Player/Booster"
   void OnCreate() override { SetAction(_action); }
-  void OnFrame() override;  // the player may change to another device
+  void OnFrame() override;  // checks whether the player has changed to a gamepad or back
   static void Describe(engine::ClassBuilder<KeyCap>& is);
 
  private:

@@ -21,7 +21,7 @@ void KitWatch::ForEachEvent(UserKit& of, const auto& visit) {
   visitSlots(of.WeaponSlot), visitSlots(of.GrenadeSlot), visitSlots(of.BoosterSlot), visitSlots(of.KillStreakSlot);
   visit(of.WeaponSlot.OnSlotFullySet);
   visit(of.View.OnWearDressed), visit(of.View.OnWearsDressed), visit(of.View.OnWearUndressed);
-  // Includes the events for the servers' replies, because the kit reverts a change that the servers refuse.
+  // Also visit the events for the servers' replies. If the servers refuse a change, the kit reverts it.
   visit(of.WeaponSlot.OnWeaponsChangedResponse), visit(of.GrenadeSlot.OnGrenadeChangedResponse);
   visit(of.BoosterSlot.OnBoosterChangedResponse), visit(of.KillStreakSlot.OnKillStreakChangedResponse);
   visit(of.View.OnWearChangedResponse);

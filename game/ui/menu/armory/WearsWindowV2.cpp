@@ -173,8 +173,8 @@ void WearsWindow::TakeOff() {
 }
 
 void WearsWindow::OnKitChanged() {
-  // Shows the kit's wears on the fighter, because equipping a set changes several slots. Skips the displayed type, of
-  // which the player may be trying on another wear.
+  // Equipping a set changes several slots, so show the kit's wears on the fighter again. Skip the type that the window
+  // lists, because the player may be trying on another wear of this type.
   for (const CCWearType type : PlayerView::kSlots) {
     CharacterView3DContainer* const fighter = CharacterView();
     if (fighter && TabOf(type) != _wearType) fighter->ResetViewWearSlotToSelectedKit(type, false);

@@ -17,7 +17,7 @@ class WearsFilterButtonV2 : public BaseFilterButtonV2 {
   static void Describe(engine::ClassBuilder<WearsFilterButtonV2>& is);
 
  private:
-  CCWearType _wearType = CCWearType::None;  // Shirts: skins of both teams
+  CCWearType _wearType = CCWearType::None;  // type of the listed wears; Shirts: the skins of both teams
 };
 
 // The information panel of a wear, or of the entry for no wear.

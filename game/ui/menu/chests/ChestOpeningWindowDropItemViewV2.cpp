@@ -24,7 +24,7 @@ std::string CaptionOfDrop(const Reward& drop) {
   const WeaponPart* const part = ShopManager::Instance().GetItemByID(ShopManager::Instance().WeaponParts, drop.id);
   if (!part) return "";
   const std::string type = kind("ChestsDrop/type_WEAPON_PART_{0}", part->PartType);
-  // A skin's tile already shows the weapon.
+  // The tile of a weapon skin already shows the weapon's name, so do not repeat it.
   if (part->AllowedWeapons.empty() || part->PartType == WeaponPartType::SKIN) return type;
   return Format("{0}: {1}", Localisation::Translate(part->AllowedWeapons.front()->Name), type);
 }

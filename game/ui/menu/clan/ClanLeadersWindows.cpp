@@ -154,7 +154,8 @@ Routine ClanRequestsHandlingWindowV2::ProcessAll(bool accepts) {
     const ClanRequestState state =
         AnswerRequest(userID, isLetIn, {kNoOwner, [result](ClanRequestState end) { *result = end; }});
     if (state == ClanRequestState::ClanIsFull) refusal = state;
-    if (state != ClanRequestState::OK) continue;  // skipped, for example because another officer has answered it
+    // The answer was not sent, for example because another officer has already answered this request.
+    if (state != ClanRequestState::OK) continue;
     co_await WaitUntil{[result] { return result->has_value(); }};
     if (!isLetIn || **result == ClanRequestState::OK) continue;
     if (**result == ClanRequestState::UserIsInClanNow) {

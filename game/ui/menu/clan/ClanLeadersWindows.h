@@ -64,7 +64,7 @@ class ClanSettingsWindowV2 : public WindowBaseV2 {
 
  private:
   void Fill();
-  void FillClan();  // everything but the rules for joining, which the player may be changing
+  void FillClan();  // does not fill the rules for joining, because the player may be changing them
   void UpdateChangeClanInfoButtonsStates();
 
   engine::Ref<engine::Image> _clanLogo;

@@ -90,7 +90,7 @@ void Head::Fill(ViewState viewState) {
 void Head::PrepareView(ViewState viewState) {
   if (std::exchange(_currentState, viewState) == viewState) return;
   const auto wanted = std::ranges::find(_viewStatesData, viewState, &ViewStateData::viewState);
-  // Objects that belong to both layouts stay active, so that their animations continue.
+  // Objects that belong to the old and the new layout stay active, so that their animations continue.
   for (const ViewStateData& layout : _viewStatesData) {
     for (const Ref<SceneObject>& object : layout.objs) {
       Utils::ChangeSceneObjectActiveState(

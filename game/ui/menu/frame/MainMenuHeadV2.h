@@ -17,11 +17,11 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The top bar of the menu, with the player or the window's title, and with his balances (template "Menu/Head").
+// The top bar of the menu (template "Menu/Head"). Shows the player or the window's title, and the player's balances.
 class MainMenuHeadV2 : public engine::Component {
  public:
-  // The layouts of the bar, one of which each window selects. With `None`, the bar is hidden. The template defines the
-  // parts of the other layouts.
+  // The layouts of the bar. Each window selects one of them. `None` hides the bar. For each other layout, the template
+  // lists the visible objects.
   ENGINE_NESTED_ENUM(ViewState, int32_t, NotInited = -1, None, Main, MainWithBackBtn, BlackMarket, Chests, Game, Clan,
                      ClanRatings, BattleModes, SquadLobby, Friends, BattleRewards, SeasonsPassesShop, Equipment,
                      FragmentBlueprint, AbilityWindow, GachimuchiWindow);

@@ -25,7 +25,8 @@ class WindowsManagerV2 : public engine::Component, public engine::BackHandler {
   WindowBaseV2* Show(WindowType type, OnFaded onFaded = {});
   WindowBaseV2* Show(WindowType type, ViewState customHeadType, OnFaded onFaded = {});
   WindowBaseV2* Show(WindowType type, bool saveInPrevQueue, ViewState customHeadType, OnFaded onFaded = {});
-  // Input remains blocked until a popup, which the caller must open, is closed.
+  // Like Show, but the windows still ignore input after the fade. The caller must open a popup. When it is closed, the
+  // windows accept input again.
   WindowBaseV2* ShowAndBlock(WindowType type, bool saveInPrevQueue, ViewState customHeadType, OnFaded onFaded = {});
   WindowBaseV2* ShowPrevWindow();  // the lobby if there is no previous window
 

@@ -27,7 +27,7 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
  protected:
   virtual std::vector<ItemCharacteristic> Characteristics(CCItem& /*item*/) const { return {}; }
   virtual void ShowState(CCItem& item);
-  // The item in use that `item` would replace, which the panel names. Null if there is none.
+  // Returns the equipped item that `item` would replace, or null. The panel shows its name.
   virtual const CCItem* EquippedInPlaceOf(const CCItem& /*item*/) const { return nullptr; }
 
   bool IsEquipped(const CCItem& item) const;
@@ -54,6 +54,6 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   engine::Ref<engine::Text> _subTypeLabel;
   engine::ListOf<CharacteristicValueV2> _characteristics;
   engine::ListOf<ItemAdditinalValue> _additionalValuesContainer;
-  engine::Ref<engine::SceneObject> _unlockedPart, _lockedPart;  // for ApplyLockedStatsTest
+  engine::Ref<engine::SceneObject> _unlockedPart, _lockedPart;  // ApplyLockedStatsTest shows one of them
   engine::Ref<CCItem> _itemModel;
 };

@@ -136,7 +136,7 @@ void Window::OnEnable() {
   });
   ShopManager::Instance().OnBlueprintCraftRequestDone.Add(this, [this](Blueprint& blueprint) {
     PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(*blueprint.ContainedItem);
-    Theme::OnSound("craft", *this);  // replaces the sound of a purchase
+    Theme::OnSound("craft", *this);  // played instead of the sound of a purchase
   });
   Inventory::OnLoad.Add(this, &Window::Fill);
   Fill();

@@ -49,6 +49,7 @@ void BaseFilterPanelV2::OnStart() {
 void BaseFilterPanelV2::SelectTypeTab(BaseFilterButtonV2* selectedFilter) {
   if (!selectedFilter) return;
   _selectedFilter = selectedFilter;
-  selectedFilter->SetSpriteState(true);  // first, because one tab of the group must always be on
+  // Switch the new tab on before the old one is switched off, because one tab of the group must always be on.
+  selectedFilter->SetSpriteState(true);
   for (BaseFilterButtonV2* tab : AllTabs()) tab->SetSpriteState(tab == selectedFilter);
 }

@@ -43,7 +43,7 @@ bool CanBeDrop(const ChestInfoParser::ParsedItem& drop, const CCItem& item) {
          isPaint == (drop.DropType == Drop::FAKE_WEAPON_PART_SKIN);
 }
 
-// Returns the possible drops of a chest. They are cached for each level of the player, on which they depend.
+// Returns the possible drops of a chest. They depend on the player's level, so they are cached for each level.
 const std::vector<ChestInfoParser::ParsedItem>& DropsOf(ChestType type) {
   static std::map<std::pair<int, ChestType>, std::vector<ChestInfoParser::ParsedItem>> known;
   std::vector<ChestInfoParser::ParsedItem>& drops = known[{LocalUser::Level(), type}];

@@ -35,7 +35,7 @@ class ItemsListWindowBaseV2 : public WindowBaseV2 {
 
   // --- Updates after a purchase, an upgrade or a change of equipment
   void UpdateItems();
-  void FindItemAndRefill(const CCItem* itemModel, bool select);  // compares the object, not the id
+  void FindItemAndRefill(const CCItem* itemModel, bool select);  // compares pointers, not ids
   Card* FindUpgViewAndRefillIt(const CCItem* sourceItem, CCItem* rewardItem);
   void ReplaceUpgradedItem(Card& upgradedItem, CCItem& newItem, bool select);
   // Replaces each upgraded item in the list with the item of its new level.

@@ -27,8 +27,8 @@ const CommonProductDetails* DetailsOf(const std::string& productId) {
   return store.IsInitialized() ? store.GetProduct(productId) : nullptr;
 }
 
-// Returns what the player gets for the purchase. To be called before the purchase, which empties the money box: its
-// contents determine the payout.
+// Returns what the player gets for the purchase. Call this before the purchase: the money box pays out what it
+// contains, and the purchase empties it.
 std::optional<Reward> GoodsOf(const BaseIAPItem& item) {
   const auto* const box = dynamic_cast<const PigIAP*>(&item);
   if (!box) return item.Reward;
@@ -36,8 +36,8 @@ std::optional<Reward> GoodsOf(const BaseIAPItem& item) {
                 .count = static_cast<int>(box->PayoutAt(LocalUser::TCur()).RCost)};
 }
 
-// Shows the purchase in a popup. Does nothing for items, set packs and subscriptions, because their windows announce
-// it.
+// Shows what the player has bought in a popup. Does nothing for items, set packs and subscriptions, because they are
+// announced elsewhere.
 void ShowGoods(const std::optional<Reward>& goods) {
   if (!goods || goods->kind == Reward::Kind::Item) return;
   PopupManagerV2& popups = PopupManagerV2::Instance();

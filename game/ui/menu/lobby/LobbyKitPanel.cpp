@@ -65,8 +65,8 @@ void LobbyKitPanel::OnEnable() {
   // server refuses a change.
   _kit.emplace(Callback<>{this, &LobbyKitPanel::Fill});
   Localisation::OnChanged.Add(this, &LobbyKitPanel::Fill);
-  // The cards show how many grenades and boosters are left. On a slow connection, those used in a battle are only
-  // subtracted when the lobby is already open.
+  // The cards show how many grenades and boosters are left. If the connection is slow, the items used in the last
+  // battle are only subtracted after the lobby has opened. The panel must then be filled again.
   Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { Fill(); });
   GMNetworkManager::OnApplySave.Add(this, [this](const gamelogic::UserSaveData&) { Fill(); });
   Fill();

@@ -36,7 +36,8 @@ class LobbyViewer : public engine::Component, public engine::BackHandler {
   engine::Ref<Viewer3DDragController> _dragArea;
   engine::Ref<engine::SceneObject> _fighterWidgets, _itemWidgets, _swatMark, _terrorMark;
   engine::Ref<engine::LocalisedText> _itemName, _itemDesc;
-  std::vector<engine::Ref<engine::SceneObject>> _besideFighter;  // hidden while an item is shown, which needs the space
+  // Hidden while an item is shown, because the item needs the space.
+  std::vector<engine::Ref<engine::SceneObject>> _besideFighter;
 
   engine::Ref<CCItem> _item;
   engine::Ref<View3DContainer> _viewer;

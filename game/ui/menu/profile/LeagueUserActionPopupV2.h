@@ -10,7 +10,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// Actions for a player in a league's table. The caller carries out the action, which is the closing result.
+// Actions for a player in a league's table. The closing result is the chosen action, and the caller carries it out.
 class LeagueUserActionPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::LeagueUserActionPopup;

@@ -32,7 +32,7 @@ using RewardItem = SeasonData::RewardItem;
 
 namespace {
 
-// Rewards are claimed in their order, so a reached step is not Ready before the earlier ones are claimed.
+// Returns the state of a reward. Rewards must be claimed in order, so only the next one can be Ready.
 StepState StateOf(const SeasonData& season, const RewardItem& step) {
   const SeasonsManager::UserSeason* const own = SeasonsManager::GetUserSeason(season.ID);
   if (!own) return StepState::Locked;
@@ -189,7 +189,7 @@ Routine SeasonPassWindowV2::ShowTimeLeft() {
 void SeasonPassWindowV2::OnSeasonItemClicked(const SeasonData& season, int number) {
   const auto step = std::ranges::find(season.RewardItems, number, &RewardItem::StepIndex);
   const bool isOpen = SeasonsManager::GetUserSeason(season.ID);
-  // Only a line with a price must be bought. The free line opens automatically.
+  // A season has free rewards and paid ones. The paid ones can only be claimed after the pass has been bought.
   if (!isOpen && season.Cost && *season.Cost != ShopCost()) return OnBuyBtnClicked();
   if (StateOf(season, *step) != StepState::Ready) return;
   SeasonsManager::Instance().TakeSeasonPassStepReward(
@@ -308,8 +308,8 @@ void LobbySeasonPassPanel::OnEnable() {
   StartRoutine(JoinSeasons());
 }
 
-// Opens the free line of each new season, because seasons may begin while the player is in the lobby. Without this
-// line, battles bring no season points.
+// Joins each new season, because battles bring no season points otherwise. Tries this repeatedly, because a season may
+// begin while the player is in the lobby.
 Routine LobbySeasonPassPanel::JoinSeasons() {
   while (true) {
     Fill();

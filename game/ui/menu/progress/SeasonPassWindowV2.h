@@ -16,7 +16,8 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A rank of a season pass: the reward of the paid line above, that of the free line below.
+// A rank of a season pass with two rewards. The upper one is only for players who have bought the pass, the lower one
+// is free.
 class SeasonPassStepViewV2 : public engine::Component {
  public:
   void Fill(const GroupedSeasonPass& pass, int rank, const engine::Callback<const SeasonData&, int>& onClicked);
@@ -56,10 +57,10 @@ class SeasonPassWindowV2 : public WindowBaseV2 {
   engine::Ref<engine::SceneObject> _legendaryPanel, _buySCur;
   engine::Ref<BigPriceViewV2> _buyLegendaryBtn, _rankUpPrice;
   int _exchangeCount = 0;  // packs of season points needed for the next rank; 0: not for sale
-  int _shownSeason = 0;    // id of the free line shown; 0: no season is running
+  int _shownSeason = 0;    // id of the displayed free rewards (SeasonData); 0: no season is running
 };
 
-// A running season pass with the rewards and the price of its paid line.
+// A season pass in the shop, with its price and the rewards that only buyers get.
 class SeasonPassesShopScrollViewItemV2 : public engine::Component {
  public:
   void Fill(const GroupedSeasonPass& pass);

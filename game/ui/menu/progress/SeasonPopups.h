@@ -43,7 +43,7 @@ class SeasonLevelUpPopupV2 : public PopupInfoV2 {
   engine::Ref<engine::LocalisedText> _seasonNameLoc, _rank;
 };
 
-// Shows a claimed reward of the free line, and all rewards that the paid line would have brought by now.
+// Shows a free reward that the player has claimed, and all rewards that he would have by now with the paid pass.
 class SeasonPassRewardPromoPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::SeasonPassRewardPromoPopup;

@@ -48,7 +48,8 @@ Routine ShowChest(ChestType type, ChestResult drops) {
       dynamic_cast<ChestOpeningWindowV2*>(Ref(WindowsManagerV2::Instance())->FindWindow(WindowType::ChestOpening));
   if (!window) co_return;
   ChestOpeningWindowV2::Open(type, drops, true);
-  // Opens the window again if another one has replaced it during the fade, for example when a squad ends.
+  // Another window may replace this one during the fade, for example when a squad ends. After this time, the window
+  // with the chest is opened again.
   constexpr float kRetrySeconds = 0.5f;
   for (float clear = 0; !window->Owner().IsActive();) {
     co_await NextFrame();
@@ -75,7 +76,7 @@ Routine ProcessStuckChests() {
     const auto onOpened = [type, waiting = std::weak_ptr(answer)](const ChestResult* drops) {
       const auto asked = waiting.lock();
       if (!asked && drops)
-        return ChestOpeningWindowV2::Open(type, *drops, true);  // the player has left the menu meanwhile
+        return ChestOpeningWindowV2::Open(type, *drops, true);  // the menu was closed, which ended this routine
       if (!asked) return;
       asked->isHere = true;
       if (drops) asked->drops = *drops;

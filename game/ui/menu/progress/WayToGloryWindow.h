@@ -19,7 +19,7 @@ class Text;
 class LeagueBadgeView : public engine::Component {
  public:
   void Fill(const League* league);     // hides the badge if null
-  void ShowTrophyRange(bool isShown);  // false: leaves the space to the name
+  void ShowTrophyRange(bool isShown);  // hide the range if there is only space for the name
   static void Describe(engine::ClassBuilder<LeagueBadgeView>& is);
 
  private:

@@ -105,7 +105,7 @@ void LobbyGameEventCircular::OnRewardItemClicked() {
   const UserGameEventGroup* const user = CurrentRound();
   if (!user || !Rounds().HasUntakeRewards(*user)) return;
   const auto onTaken = [this, reward = Rounds().CurrentReward(*user)->Reward](bool isPaid) {
-    CheckAndActivateGroupIfNeeded();  // the round may have ended while its reward was unclaimed
+    CheckAndActivateGroupIfNeeded();  // begins the next round if this one has ended meanwhile
     if (isPaid && reward) ShowClaimedReward(*reward, true);
   };
   Rounds().TakeGameEventStepReward(user->GroupID, user->Step, {this, onTaken});

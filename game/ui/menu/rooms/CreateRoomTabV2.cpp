@@ -108,8 +108,8 @@ void CreateRoomTabV2::Fill() {
   _settingsLabel->SetText(TextOfRoom(*_roomSettings));
 }
 
-// Creates the room, which leaves the menu. If it fails immediately, such as for a missing weapon, the buttons remain
-// usable.
+// Creates the room and leaves the menu. If this fails immediately, for example because a weapon is missing, the buttons
+// remain enabled.
 void CreateRoomTabV2::CreateRoom(const MyRoomSettings& data) {
   const bool isLeaving = RoomConnectorsFactory::MatchMakerDevCreateRoom(RoomSettingsRequest::Of(data));
   _createBattleBtn->SetInteractable(!isLeaving);

@@ -27,7 +27,7 @@ class BankSetView : public engine::Component {
   static void ShowName(const BankSetPack& pack, engine::LocalisedText& label);
   static void ShowContents(const BankSetPack& pack, const engine::ListOf<ItemCardView>& tiles);
 
-  // The methods of a card's buttons in the shop.
+  // Called by the buttons on the pack's card in the shop.
   void OnItemClicked() { _onItemClicked(*this); }
   void OnBuyBtnClicked();  // for real money or in-game currency
   void InitCallbacks(engine::Callback<BankSetView&> onItemClicked) { _onItemClicked = std::move(onItemClicked); }

@@ -35,7 +35,8 @@ std::string Wrap(std::string_view desc, const std::optional<T>& value) {
   return value ? Wrap(desc, *value) : Wrap(desc, "null");
 }
 
-// Whether a trigger has fired, or the pack has none.
+// Whether the event that starts the pack's offer has happened, such as a new player level. Also true for packs that do
+// not need such an event.
 bool IsFired(const BankSetPack& pack) {
   return pack.Triggers.empty() || pack.IsTriggered();
 }

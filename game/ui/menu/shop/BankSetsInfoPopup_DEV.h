@@ -42,7 +42,7 @@ class BankSetsInfoPopup_DEV : public PopupInfoV2 {
   void OnCompareClicked();  // shows the cached offers beside newly calculated ones
   void OnSearch();          // by the id in `_inputField`
   void OnBuyPackClicked();
-  void OnAddToAvailableClick();  // ignores the conditions of the pack
+  void OnAddToAvailableClick();  // offers the pack even if its conditions are not met
   void OnCloseBtnClicked() override { Destroy(); }
 
   void OnEnable() override;
@@ -50,8 +50,7 @@ class BankSetsInfoPopup_DEV : public PopupInfoV2 {
 
  private:
   using Packs = std::vector<BankSetPack*>;
-  // The pack types that the filter `type` selects from the current offers. Empty for filters that also list packs which
-  // are not on offer.
+  // Returns the pack types of a filter that lists current offers. Returns an empty list for all other filters.
   static std::vector<BankSetPack::PackType> PackTypes(DisplayedPackType type);
   void FillPacks();
   void ShowPack(BankSetPack& pack);

@@ -14,7 +14,7 @@ class BannersManagerV2 : public engine::Component {
  public:
   static constexpr float ROTATE_TIME_SEC = 20;
 
-  // The packs in the rotation, in their order.
+  // The packs that the tile shows one after another, in this order.
   static std::vector<BankSetPack*> Banners();
   void ShowNext();
   void OnBannerClicked();

@@ -11,7 +11,8 @@ namespace engine {
 class LocalisedText;
 }
 
-// Sells one currency, which the template chooses: glory points, tickets, keys or season points. It needs no Fill.
+// Sells one currency: glory points, tickets, keys or season points. The template selects the currency. The popup fills
+// itself when it is shown.
 class CurrencyPurchasingPopup : public SellingPopup {
  public:
   void OnEnable() override;
@@ -32,7 +33,8 @@ class ScurPurchasingPopupV2 : public CurrencyPurchasingPopup {
   static void Describe(engine::ClassBuilder<ScurPurchasingPopupV2>& is);
 };
 
-// Sells copies of a blueprint in up to three sizes, for real money if the store has such packs, else for fragments.
+// Sells copies of a blueprint in packs of up to three sizes. They cost real money if the store has such packs,
+// otherwise fragments.
 class BlueprintsPurchasePopupV2 : public SellingPopup {
  public:
   static constexpr PopupType kType = PopupType::BlueprintsPurchasePopup;

@@ -32,7 +32,7 @@ class ChatLineView : public engine::Component {
 //   _chat->Fill(lines);   // all lines, after any change
 class ChatView : public engine::Component {
  public:
-  static constexpr size_t kShownLines = 100;  // the newest lines
+  static constexpr size_t kShownLines = 100;  // only the newest lines are shown
   struct Line {
     int senderID = 0;
     std::string sender;  // empty for lines about events

@@ -16,7 +16,7 @@ class Text;
 
 struct TopNotice {
   std::string who;   // a player's or clan's name, unfiltered
-  std::string term;  // the message
+  std::string term;  // localisation term of the message
   engine::Color tone;
   float seconds = 3;
   engine::Callback<> onAccept;  // if empty, there is no button to accept

@@ -35,7 +35,7 @@ Sign* SignOf(std::string_view icon) {
 }
 
 Pixels ReadPicture(const std::string& file, int width, int height) {
-  std::error_code error;  // also set if `file` is a folder
+  std::error_code error;  // `file_size` also reports an error if `file` is a folder
   const uintmax_t size = fs::file_size(file, error);
   if (error || size > 2 * sizeof(uint32_t) * width * height) return {};
   const std::unique_ptr<Texture> read = Texture::FromPng(ReadFile(file));

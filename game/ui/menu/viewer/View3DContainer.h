@@ -25,7 +25,7 @@ class View3DContainer : public IViewerHandler {
   View3DRotator* Rotator() const { return _rotator.Get(); }       // the rotator and the scaler may be null
   View3DScaler* Scaler() const { return _scaler.Get(); }
   engine::SceneObject* CurrentModel() const { return _currentGOTransform.Get(); }
-  bool IsShown() const { return _isShown; }  // from EnableCurrent to DisableCurrent
+  bool IsShown() const { return _isShown; }  // true from EnableCurrent to DisableCurrent
 
   // Stores the container's current pose as its start pose.
   virtual void InitContainer(engine::Camera* camera);

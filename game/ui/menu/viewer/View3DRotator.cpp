@@ -18,8 +18,8 @@ void View3DRotator::Axis::SetLimitState(bool isOn) {
   Want(angle);
 }
 
-// Stops at the angle `current`, which was read from the object as 0 to 360 degrees. Converts it to the equivalent angle
-// that is nearest to the middle of the limits. Otherwise -10 degrees would count as 350, far beyond the limit.
+// Stops at the angle `current`. The object returns it as 0 to 360 degrees, but the limits may be negative. So it is
+// converted to the equivalent angle nearest to the middle of the limits, for example from 350 to -10 degrees.
 void View3DRotator::Axis::StayAt(float current, float middleWithoutLimits) {
   const float middle = isLimitsEnabled ? (limit.from + limit.to) / 2 : middleWithoutLimits;
   angle = middle + DeltaAngle(middle, current);

@@ -3,8 +3,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/utils/RangeData.h"
 
-// Turns a viewer's model. Drags change the wanted angles, and the target turns smoothly towards them while this
-// component is enabled. All angles are local to the target, in degrees.
+// Turns the object `_target` with a viewer's model. Drags change the wanted angles, and the object turns smoothly
+// towards them while this component is enabled. All angles are local to the object, in degrees.
 class View3DRotator : public engine::Component {
  public:
   void AddVelocity(float addY, float addX);  // call it for each drag event

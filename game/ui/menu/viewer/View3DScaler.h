@@ -4,7 +4,7 @@
 #include "game/core/utils/RangeData.h"
 
 // Lets the player zoom a viewer's model with two fingers. Differences in scale of less than about 2 are ignored, so the
-// target needs a scale of about 100. Its local units are then centimetres.
+// object `_target` needs a scale of about 100. Its local units are then centimetres.
 class View3DScaler : public engine::Component {
  public:
   using Range = RangeData<engine::Vec3>;
@@ -30,7 +30,7 @@ class View3DScaler : public engine::Component {
   engine::Ref<engine::SceneObject> _target;
   float _maxZoomScaleFactor = 2;
   float _zoomLerpSpeed = 2;  // fraction of the remaining change per second
-  float _sens = 0.005f;      // change of the factor per pixel of finger distance
+  float _sens = 0.005f;      // change of the zoom factor per pixel that the fingers move apart
 
   Range _initialScaleRange;
   engine::Vec3 _startScalingScale{1, 1, 1};  // at the start of the pinch

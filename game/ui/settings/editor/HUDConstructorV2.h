@@ -21,7 +21,7 @@ class HUDConstructorV2 : public engine::Object, public IDraggableItemWithBoundsE
   void RestoreDefault();
   void Store(int layoutIndex) const { _hudLayout->Store(layoutIndex); }
 
-  // --- Items with bounds must not overlap: they return from a position over another item, and do not grow into it.
+  // --- Events of the controls. A control that must not overlap others cannot be dropped on them or enlarged over them.
   void OnPress(Item& item, bool isPressed) override;
   void OnDrag(Item& item) override;
   void OnDragEnd(Item& item) override;

@@ -13,7 +13,7 @@
 class IBattlePlayer;
 class IBattlePlayersList;
 
-// A target of 0 (team or actor) means all players.
+// A message in the battle's chat. It is for all players if TargetTeam and TargetActorID are 0.
 struct BattleChatMessage {
   ActorId SenderActorID;
   std::string SenderNickName;

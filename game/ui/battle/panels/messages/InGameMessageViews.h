@@ -81,7 +81,8 @@ class InGameFragMessageViewNameLabelV2 : public engine::Component {
   engine::Ref<engine::Text> _label;
 };
 
-// A kill: killer, cause and victim. Or an assist, a smaller line below its kill: helper and killer.
+// Shows a kill, with the killer, the cause and the victim. Can also show an assist, as a smaller line below the kill
+// with the helper and the killer.
 class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
  public:
   using Colors = InGameFragMessageViewNameLabelV2::Colors;

@@ -20,7 +20,7 @@ ENGINE_DESCRIBE(InGameMessagesControllerV2) {
 
 namespace {
 
-// Returns an empty row, else a new copy of a used one. Null if the panel has no row of this type.
+// Returns a free row. If all rows are in use, returns a new copy of one. Null if the panel has no row of this type.
 template <class Row>
 Row* FreeRowIn(SceneObject& panel) {
   Row* inUse = nullptr;

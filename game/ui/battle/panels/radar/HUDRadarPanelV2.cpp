@@ -81,7 +81,8 @@ Vec3 HUDRadarPanelV2::WorldToScheme(const Vec3& worldPosition) const {
 }
 
 void HUDRadarPanelV2::UpdatePoints() {
-  if (!_watched || !_playersRelationshipsCtrl) return;  // both are destroyed with the battle, before this panel
+  // At the end of the battle, both are destroyed before this panel.
+  if (!_watched || !_playersRelationshipsCtrl) return;
   const Vec3 forward = _watched->Body().Forward(), middle = WorldToScheme(_watched->WorldPosition());
   const float angle = std::atan2(-forward.z, forward.x) * kRadToDeg + 90;
   const Quat turn = Quat::Euler(0, 0, angle);

@@ -17,8 +17,8 @@ class Image;
 class UiRect;
 }  // namespace engine
 
-// The map from above. The watched player is in the centre and looks up. Teammates are always visible, an enemy only
-// while the player sees him and for some seconds after he was seen or heard.
+// The radar: a map from above. The watched player is in the centre and always faces the top of the map. Teammates are
+// always visible. An enemy is only visible while the player sees him, and for some seconds after he was seen or heard.
 class HUDRadarPanelV2 : public engine::Component {
  public:
   // Tags of the scene objects at two corners of the area that the map's image shows. Ignored if the map has a
@@ -39,7 +39,7 @@ class HUDRadarPanelV2 : public engine::Component {
   void KillPoint(const BaseThirdLookCombatUnit& unit);
   void HidePoint(const BaseThirdLookCombatUnit& unit, bool autoHideByTimer);
   void CleanPoint(const BaseThirdLookCombatUnit& unit);
-  void UpdatePointsTeams();                                                    // after a player has changed teams
+  void UpdatePointsTeams();  // call it after a player has changed teams
   BaseRadarPointViewV2* FindPoint(const BaseThirdLookCombatUnit& unit) const;  // null if the unit has no point
 
   // --- Killstreaks

@@ -25,7 +25,7 @@ class BaseRadarPointViewV2 : public engine::Component {
   virtual void Init(const BaseThirdLookCombatUnit& unit, const IPlayersRelationshipsController& relationships);
   void Clean();
   const BaseThirdLookCombatUnit* AppropriateCombatUnit() const { return _unit.Get(); }  // null: the point is free
-  bool IsEnemy() const;                                                                 // true for a free point
+  bool IsEnemy() const;  // also true if the point is free
   // Whether the point stays at the edge of the radar if its unit is farther away. False for dead units.
   virtual bool ClampPosition() const;
   virtual void Kill() { _isOutOfTheVisibleAreaInited = false; }
@@ -42,7 +42,7 @@ class BaseRadarPointViewV2 : public engine::Component {
   void IncreaseDuration();
   float Duration = 0;  // remaining seconds
 
-  // --- A child is shown and hidden together with this point: the bomb with its bearer
+  // --- A child point is shown and hidden together with this one. The bomb's point is a child of its carrier's point.
   void SetChildPoint(BaseRadarPointViewV2& child);
   void ResetChildPoint();  // hides and detaches the child
   BaseRadarPointViewV2* ParentPoint() const { return _parentPoint.Get(); }

@@ -36,8 +36,8 @@ void CS_HUDScores::Init(IBattle& battle) {
   }
 }
 
-// Also updates the fighters' cards if they are out of date. The events do not update them directly, because a player
-// who changes teams has no team at that moment.
+// Also updates the fighters' cards if they are out of date. The event handlers do not update them directly, because a
+// player who changes teams has no team at that moment.
 void CS_HUDScores::UpdateTimer() {
   HUDBombScoresV2::UpdateTimer();
   if (std::exchange(_isStale, false) && HasBattle()) UpdateScores();

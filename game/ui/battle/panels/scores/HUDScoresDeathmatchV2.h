@@ -12,7 +12,7 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// Base of the panels for modes without teams: the player's place and the leader's score.
+// Base of the panels for modes without teams. Shows the player's position on the scoreboard, and the leader's score.
 class HUDScoresWithoutTeams : public BaseHUDScoresV2 {
  public:
   void FillPlace(int place);
@@ -40,8 +40,8 @@ class HUDScoresDeathmatchV2 : public HUDScoresWithoutTeams {
 };
 using CS_HUDScoresDeathmatch = HUDScoresDeathmatchV2;
 
-// Shows the player's stage on the weapon ladder. Two skulls show his kills with the current weapon. Stages count from
-// 0, and `weaponIDs` is the whole ladder.
+// Shows the player's progress in a gun game, in which each stage has another weapon. Two skulls show his kills with the
+// current weapon. Stages count from 0, and `weaponIDs` has the weapons of all stages.
 class HUDScoresGunGame : public HUDScoresWithoutTeams {
  public:
   void Init(IBattle& battle) override;

@@ -56,7 +56,7 @@ void HUDBombScoresV2::FillRounds(int round, int totalRounds) {
 }
 
 void HUDBombScoresV2::FillAlivePlayers(int mine, int enemies, int playersPerTeam) {
-  if (!_blueTeamAlivePlayers) return;  // CS_HUDScores has no such marks, but a card for each player
+  if (!_blueTeamAlivePlayers) return;  // CS_HUDScores shows a card for each player instead
   const std::array shown{mine, enemies, playersPerTeam};
   if (std::exchange(_shownPlayers, shown) == shown) return;
   const auto fill = [playersPerTeam](SceneObject& marks, int living) {

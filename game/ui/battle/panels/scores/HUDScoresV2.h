@@ -28,7 +28,8 @@ class HUDScoresV2 : public BaseHUDScoresV2 {
 };
 
 // The score panel for the bomb modes. Shows the rounds that each team has won, and below them its living players. The
-// clock counts down to the explosion once the bomb is planted. Between two rounds, the number of the round replaces it.
+// clock counts down to the explosion once the bomb is planted. Between two rounds, the panel shows the number of the
+// round instead of the clock.
 class HUDBombScoresV2 : public HUDScoresV2 {
  public:
   enum class ViewState : uint8_t { Timer, Bomb, RoundsProgress };

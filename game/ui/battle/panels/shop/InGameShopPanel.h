@@ -48,7 +48,7 @@ class InGameShopPanel : public engine::Component {
   void FillHead(int money, std::optional<int> secondsLeft);  // `secondsLeft` is empty while the shop is closed
   void ShowEarned(int money);                                // 0 hides the amount
   void FillRows(std::vector<InGameShopRow::Content> rows);
-  void SayWhenItOpens(std::string_view term);  // disappears after some seconds
+  void SayWhenItOpens(std::string_view term);  // shows the message `term` for some seconds
   void ShowRefusal(battle::CS_ModeActionResult why);
   void HideRefusal();
 
@@ -80,7 +80,7 @@ class InGameShopPanel : public engine::Component {
   engine::Ref<engine::SceneObject> _head, _wayIn, _list;
   engine::Ref<engine::Text> _totalMoneyAmountLabel, _timeLeftToEndPurchasingPeriod;
   engine::Ref<engine::Text> _earnedLabel;
-  engine::Ref<engine::LocalisedText> _refusal;  // why the player cannot buy an item
+  engine::Ref<engine::LocalisedText> _refusal;  // says why the player cannot buy an item
   // Says when the shop opens, if its key is pressed while it is closed.
   engine::Ref<engine::LocalisedText> _whenItOpens;
   engine::ListOf<InGameShopRow> _goods;

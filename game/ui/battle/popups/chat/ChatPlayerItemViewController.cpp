@@ -41,7 +41,7 @@ void ChatPlayerItemViewController::Init(GameScore& gameScore, UserId localUserID
   }
 }
 
-// Waits for the end of the frame, because a player who changes teams has no team for a moment.
+// Updates the list at the end of the frame, because a player who changes teams has no team for a moment.
 void ChatPlayerItemViewController::OnLateFrame() {
   if (_isStale) Fill(_isTeamPlayers);
 }

@@ -32,8 +32,8 @@ class MvpPlayerInfoView : public engine::Component {
   engine::Ref<engine::Image> _logo, _card, _clanIco;
 };
 
-// The popup over the podium: the battle's outcome, a card for each of the best players, and the remaining time. Closing
-// it skips the rest.
+// The popup over the podium: the battle's outcome, a card for each of the best players, and the remaining time. The
+// player can close it early.
 class MvpPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::MvpPopup;
@@ -52,7 +52,7 @@ class MvpPopup : public PopupInfoV2 {
   void ShowTime();
 
   engine::Ref<BattleOutcomeView> _outcome;
-  std::vector<engine::Ref<MvpPlayerInfoView>> _playerInfoViews;  // the first place first
+  std::vector<engine::Ref<MvpPlayerInfoView>> _playerInfoViews;  // from the first place to the third
   engine::Ref<engine::LocalisedText> _whose, _timerParams;
   float _currentTime = 0;
   int _shownSeconds = -1;

@@ -33,7 +33,7 @@ struct PlayerMvpInfo {
   WearInfo SkinInfo;
   std::vector<WearInfo> AccessoriesInfo;
   HeldWeapon WeaponInfo;
-  std::string SidePaints;  // the team's paint, applied over the skin's
+  std::string SidePaints;  // the team's paint, applied over the paint of the skin
 };
 
 // The podium's place in a map, from assets/MapConfigs/MVPDisplay/MAP.json, or from Default.json there.
@@ -48,7 +48,7 @@ struct MapMvpDisplayData : engine::Asset {
   TransformData CameraStartPoint, CameraDestinationPoint;
   float CameraMoveTime = 0;  // seconds
   engine::Curve CameraMoveCurve;
-  std::vector<TransformData> PlacePoints, PedestalPoints;  // three of each, the first place first
+  std::vector<TransformData> PlacePoints, PedestalPoints;  // three of each, from the first place to the third
   static void Describe(engine::ClassBuilder<MapMvpDisplayData>& is);
 };
 

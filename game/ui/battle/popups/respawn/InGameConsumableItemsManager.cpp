@@ -19,7 +19,7 @@ using Supplies = InGameConsumableItemsManager;
 
 namespace {
 
-constexpr float kSettlingSeconds = 0.5f;  // from the reload of the kits on the battle server to the end of the purchase
+constexpr float kSettlingSeconds = 0.5f;  // a purchase ends this long after the battle server has reloaded the kits
 constexpr float kTimeoutSeconds = 15;     // ends a purchase that gets no reply
 
 }  // namespace

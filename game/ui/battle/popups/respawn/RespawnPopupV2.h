@@ -21,8 +21,9 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// Shown over the battle while the player chooses a kit and waits for his next life. It sends no spawn request: it
-// closes with BATTLE_BTN_CLICKED, and its owner reacts. Each popup type has its own template.
+// Shown over the battle while the player chooses a kit and waits for his next life. It does not send the spawn request
+// itself. It closes with BATTLE_BTN_CLICKED, and GameModeUIController then sends the request. Each popup type has its
+// own template.
 class RespawnPopupV2 : public DeadPlayerPopup {
  public:
   static constexpr const char* BATTLE_BTN_CLICKED = "BattleBtnClicked";

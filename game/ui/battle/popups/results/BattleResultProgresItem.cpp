@@ -48,7 +48,8 @@ void ExpBar::StartAmountChanging() {
 }
 
 Routine ExpBar::AnimateBars() {
-  const float perSecond = std::max(_gain, 60);  // each bar takes a second or less
+  // Experience per second; the animation of each bar takes at most a second.
+  const float perSecond = std::max(_gain, 60);
   const int target = _start.CurrentExp + _gain;
   for (const auto fill : {&ExpBar::FillBlueSliderValue, &ExpBar::FillYellowSliderValue}) {
     for (float gained = 0; gained < _gain; gained += perSecond * Time::Delta()) {

@@ -11,8 +11,8 @@ class Text;
 class Tween;
 }  // namespace engine
 
-// The progress bar between the player's level and the next. When it is first visible, a blue bar shows the battle's
-// experience, and then the yellow bar follows with the number.
+// The progress bar between the player's level and the next. When it is first visible, a blue bar grows by the battle's
+// experience. Then the yellow bar grows to the same length, and the number with it.
 class BattleResultProgresItem : public engine::Component {
  public:
   void Fill(const PlayerBattleStartData& localPlayerBattleStartData, float addExp);

@@ -45,7 +45,7 @@ ENGINE_DESCRIBE(BattleResultsPopupV2) {
              &Results::ShowMenuScene>();
 }
 
-// Withdraws the offer to double the reward when the player buys premium.
+// Updates the offer to double the reward when the player buys premium, because it is only for players without premium.
 void Results::OnCreate() {
   BankManager::Instance().OnBuyPremiumRequestDone.Add(
       this, [this](BankPremium&, bool) { _resultTab->SetOffersDoubling(CanDoubleRewards()); });

@@ -10,7 +10,7 @@ class MoneyBoxGainView;
 class TMTabScorePanelViewV2;
 struct RoomSettingsResponse;
 
-// The final score table, in which no player is marked as dead, and the outcome.
+// The battle's outcome and the final score table. The table marks no player as dead.
 class BattleResultsScoresTabV2 : public engine::Component {
  public:
   void Fill(GameScore& gameScore, const RoomSettingsResponse& roomSettings);

@@ -46,7 +46,7 @@ class TDMComplexChangingTeamPopup : public BattlePopup {
   int _shownSeconds = -1;
 };
 
-// Shown to dead players until the round ends. They follow a living player, and can step to the next one.
+// Shown to a dead player until the round ends. He watches a living player, and can switch to the next one.
 class WaitingForEndOfRoundPopup : public DeadPlayerPopup {
  public:
   static constexpr PopupType kType = PopupType::WaitingForEndOfRoundPopup;

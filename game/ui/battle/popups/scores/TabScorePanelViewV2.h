@@ -13,7 +13,7 @@ namespace engine {
 class LocalisedText;
 }
 
-// The score table of a battle, in the order of the scoreboard, whose changes it follows. A line names mode and map.
+// The score table of a battle, sorted like the scoreboard and updated with it. Also names the mode and the map.
 class TabScorePanelViewV2 : public engine::Component {
  public:
   void Init(GameScore& score, const RoomSettingsResponse& roomSettings);

@@ -34,7 +34,7 @@ class GroupWidgetTweenerBase {
 class GroupWidgetAlphaTweenerV2 : public GroupWidgetTweenerBase {
  public:
   GroupWidgetAlphaTweenerV2() = default;
-  // Starts in its final state. `container` may be null.
+  // The images start with `targetAlpha`. `container` may be null.
   GroupWidgetAlphaTweenerV2(engine::SceneObject* container, float startAlpha, float targetAlpha, float delay,
                             float lerpSpeed);
 

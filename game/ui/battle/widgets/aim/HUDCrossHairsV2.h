@@ -16,8 +16,8 @@ class Text;
 class UiRect;
 }  // namespace engine
 
-// The crosshair of the current weapon, whose size shows the spread and jumps with each shot. Also has the marks of hits
-// and kills, and the overlays of scopes.
+// The crosshair of the current weapon. Its size shows the spread, and grows briefly with each shot. Also has the marks
+// of hits and kills, and the overlays of scopes.
 class HUDCrossHairsV2 : public BaseHUDObjectV2 {
  public:
   struct CrosshairRectData {
@@ -76,6 +76,6 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
   bool _isContainerShown = true;
   int _crossHairTargetSize = 100;
   // The current sizes of the crosshair's two rectangles: one shows the spread, the other the kick of each shot. Both
-  // approach their target sizes smoothly. They must not be rounded, because they would then stop before the target.
+  // approach their target sizes in ever smaller steps. They must not be rounded, because the last steps would be lost.
   float _spreadSize = 0, _kickSize = 0;
 };

@@ -11,7 +11,7 @@ struct Touch;
 }  // namespace engine
 
 // The movement stick for touch screens. It follows a finger that started in the left half of the screen, and sends a
-// vector with a length of at most 1. If the option is enabled, the stick moves to the start of the touch.
+// vector with a length of at most 1. If the option UseFloatingJoy is on, the stick moves to the start of the touch.
 class HUDMoveJoystick : public engine::OnScreenControl {
  public:
   void OnCreate() override;
@@ -24,7 +24,7 @@ class HUDMoveJoystick : public engine::OnScreenControl {
   void ResetStickPosition();
 
   engine::Ref<engine::UiRect> _joyRectContainer;
-  engine::Ref<engine::Image> _joystickBack, _stick;  // the knob rests in the centre of the back
+  engine::Ref<engine::Image> _joystickBack, _stick;  // `_stick` rests in the centre of `_joystickBack`
   engine::Vec2 _defaultJoyAnchoredPos;
   int _touchID = -1;
   bool _detectTouchMoveIfOverUIElement = false;  // the touch started on free space, and may now move over buttons

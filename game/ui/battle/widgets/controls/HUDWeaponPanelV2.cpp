@@ -97,7 +97,7 @@ void HUDWeaponPanelV2::Init(IBattle& battle) {
     player.OnWeaponReloadingInterruptedEvent.Add(this, &HUDWeaponPanelV2::OnAmmoChanged);
     player.OnWeaponReloadingFinishedEvent.Add(this, &HUDWeaponPanelV2::OnAmmoChanged);
     player.OnWeaponReloadingDataProcessedEvent.Add(this, [this](BattleWeapon& weapon) {
-      if (!weapon.IsReloading()) OnAmmoChanged(weapon);  // picking up ammunition also raises this event
+      if (!weapon.IsReloading()) OnAmmoChanged(weapon);  // not a reload: the player has picked up ammunition
     });
   }
   Fill();

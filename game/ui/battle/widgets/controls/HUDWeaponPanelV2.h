@@ -51,11 +51,11 @@ class HUDMainWeaponPanelItemViewV2 : public HUDWeaponPanelItemBaseV2 {
   engine::Ref<engine::Text> _ammoLoadedLabel, _ammoReserveLabel;
 };
 
-// Shows the weapon in hand, and enables the buttons that can be used with it. It only reacts to the player's events,
-// because the buttons act through the input system.
+// Shows the weapon in hand, and enables the buttons that can be used with it. It handles no clicks, because the buttons
+// simulate keys (see HUDButtons.h).
 class HUDWeaponPanelV2 : public BaseHUDObjectV2 {
  public:
-  // From this reserve on, the ammunition counts as unlimited.
+  // If the reserve has at least this many rounds, the ammunition counts as unlimited.
   static constexpr int MAX_RESERVED_AMMO_TO_HIDE_AMMO_LABELS = 31767;
 
   void Init(IBattle& battle);

@@ -9,7 +9,7 @@ class CanvasGroup;
 class Slider;
 }  // namespace engine
 
-// Receives the press and drag events of controls in the layout editor, to keep controls with bounds from overlapping.
+// Receives the press and drag events of the controls in the layout editor. Keeps controls apart that must not overlap.
 class IDraggableItemWithBoundsEventsListenerV2 {
  public:
   virtual ~IDraggableItemWithBoundsEventsListenerV2() = default;

@@ -54,7 +54,8 @@ void BattleEndingCountdownV2::ResetView() {
 }
 
 void BattleEndingCountdownV2::OnGameModeFinished() {
-  // Stops the countdown's sound if a countdown is running. The sound of the battle's end only starts in the next frame.
+  // Stops the sound of a running countdown. This does not affect the sound for the end of the battle, because it only
+  // starts in the next frame.
   if (_secondsLeft > 0) SoundManager::Instance().StopAllFromPool();
   ResetView();
   _gameMode = nullptr;

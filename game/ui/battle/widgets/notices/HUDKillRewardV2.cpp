@@ -137,7 +137,8 @@ Routine HUDKillRewardV2::ShowQueue() {
     }
     co_await WaitSeconds(AnimationInterval);
     hasMedalOnCenter = !_medalsQueue.empty();
-    // During this fade, the centre counts as empty: a medal that is added meanwhile is shown like the first one.
+    // Fades out the last medal. A medal that is added during the fade appears like the first one, because the centre is
+    // empty then.
     if (!hasMedalOnCenter) co_await _rewardItem->SimpleDeactivate(0.1f);
   }
   _isShowing = false;

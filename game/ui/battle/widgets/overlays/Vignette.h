@@ -14,6 +14,7 @@ class Vignette : public engine::RawImage {
   static void Describe(engine::ClassBuilder<Vignette>& is);
 
  private:
-  float _inner = 0.6f, _outer = 1.3f;  // distances at which the colour starts and is full; 1 is the centre of an edge
+  // Distances from the centre at which the colour starts, and at which it is opaque. The edges are at 1.
+  float _inner = 0.6f, _outer = 1.3f;
   std::unique_ptr<engine::Texture> _picture;
 };

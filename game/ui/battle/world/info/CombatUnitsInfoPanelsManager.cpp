@@ -167,7 +167,7 @@ bool CombatUnitsInfoPanelsManager::IsEnemyForLocalPlayer(const BaseThirdLookComb
   return _battle->GameMode().IsEnemyForLocalPlayer(unit);
 }
 
-// Whether the unit's panel is visible. While the local player is dead, the panels of all living units are.
+// Whether the unit's panel is visible. While the local player is dead, he sees the panels of all living units.
 bool CombatUnitsInfoPanelsManager::IsCombatUnitVisible(const BaseThirdLookCombatUnit& unit) const {
   if (unit.IsDead() || !unit.MustShowCombatUnitInfoPanel()) return false;
   return _battle->LocalPlayer()->IsDead() || unit.VisibilityInfo.IsVisible || !IsEnemyForLocalPlayer(unit);

@@ -41,7 +41,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
  protected:
   struct Entry {
     engine::Ref<BaseThirdLookCombatUnit> unit;
-    engine::Ref<ThirdLookCombatUnitInfoPanel> panel;  // handles the unit's events until the panel is destroyed
+    engine::Ref<ThirdLookCombatUnitInfoPanel> panel;  // receives the unit's events until it is destroyed
   };
 
   virtual bool IsEnemyForLocalPlayer(const BaseThirdLookCombatUnit& unit) const;

@@ -6,8 +6,8 @@
 #include "engine/base/Enum.h"
 #include "engine/scene/SceneObject.h"
 
-// This folder has the info panel over each fighter and unit in the world: a team marker, bars, and icons for what he
-// does. Lengths are in the panel's local units, which scale with its distance.
+// This folder has the info panel over each fighter and unit in the world: a team marker, bars, and icons for the
+// fighter's actions. Lengths are in the panel's local units, because the panel is scaled with its distance.
 
 namespace engine {
 class SpriteRenderer;
@@ -61,7 +61,8 @@ class HPProgressBar : public BaseBattlePlayerInfoProgressBar {
   engine::Color _enemyColor = engine::Color::FromBytes(0xFF, 0x98, 0x00);
 };
 
-// The first part is the track, which is always visible. The others disappear one by one.
+// The armour as a row of segments, which disappear one by one. `_parts` contains the background of the bar and then the
+// segments.
 class ArmorProgressBar : public BaseBattlePlayerInfoProgressBar {
  public:
   static void Describe(engine::ClassBuilder<ArmorProgressBar>& is);

@@ -50,7 +50,7 @@ class HUDGrenadeUIPointerWrapperV2 : public HUDUIPointerToWorldV2 {
 
  private:
   engine::Ref<engine::Image> _grenadeSprite;
-  std::vector<GrenadeViewData> _grenadeSpriteViewData;  // the icon colours that are not white
+  std::vector<GrenadeViewData> _grenadeSpriteViewData;  // colours of grenade icons; icons that are not listed are white
 };
 
 // Warns the player of grenades near him.
@@ -65,7 +65,8 @@ class HUDGrenadePointerControllerV2 : public HUDPointerControllerBase {
 // Marks all living enemies and their units for a player in a plane.
 class HUDAirplaneEnemyPointerControllerV2 : public HUDPointerControllerBase {
  public:
-  static constexpr int BATTLE_UNITS_UI_POINTERS_IDS_OFFSET = 256;  // fighters use their actor ids, which are bytes
+  // Added to the ids of battle units, because the ids below 256 belong to fighters.
+  static constexpr int BATTLE_UNITS_UI_POINTERS_IDS_OFFSET = 256;
 
   void Activate(IBattle& battle);
   void Deactivate();

@@ -11,8 +11,8 @@ namespace engine {
 class Camera;
 }
 
-// A marker over its target while that is in the main camera's view, otherwise at the screen's edge with an arrow
-// towards the target. Its parent must cover the screen.
+// A marker on the screen that follows a target in the world. If the target is outside the main camera's view, the
+// marker stays at the screen's edge, with an arrow towards the target. Its parent must cover the screen.
 class UIPointerToWorldObjectV2 : public engine::Component {
  public:
   // Fractions of the screen's size, relative to its centre.
