@@ -23,7 +23,7 @@ class AssetManager : public Singleton<AssetManager> {
  public:
   AssetManager();
 
-  // Initialises all loaders. Raises OnInit when all of them have finished, whatever the result.
+  // Initialises all loaders. Raises OnInit when all of them have finished, even if some have failed.
   void Init();
   engine::Event<> OnInit;
 
@@ -34,10 +34,11 @@ class AssetManager : public Singleton<AssetManager> {
   using Loaders = std::vector<std::pair<AssetGroupType, std::unique_ptr<IAssetLoader>>>;
   const Loaders& GetLoadersEnumerable() const { return _loaders; }
 
-  // Registers a function that creates assets for which the group has no file. Must be called before `main`.
+  // Registers a function that creates assets of this group if they have no file. Must be called before `main`, for
+  // example to initialise a global variable.
   static bool AddMaker(AssetGroupType type, IAssetLoader::Maker maker);
 
-  // Pending loads, by a number that the owner chooses, such as a slot.
+  // The pending loads of one owner. The keys are numbers that the owner chooses, such as the indices of its slots.
   using LoadTokens = std::map<int, engine::LoadHandle>;
   static void CancelLoadTokens(LoadTokens& tokens);
 

@@ -13,7 +13,8 @@ class AssetPackDownloader : public engine::Object {
   // Returns true if the pack is being downloaded or already installed.
   bool DownloadAssetBundleAndPrepare();
   bool CancelDownload();  // returns false if the pack is not being downloaded
-  // Shows the store's question about a large download. Calls `onSuccess` if the player agrees, otherwise `onFailure`.
+  // Lets the store ask the player whether to download a large pack. Calls `onSuccess` if the player agrees, otherwise
+  // `onFailure`.
   void ProcessConfirmationPopup(engine::Callback<> onSuccess, engine::Callback<> onFailure);
   void Clear();  // ignores all later events of this download
 
@@ -34,7 +35,7 @@ struct OnDemandAssetBundleData {
   int MinLevel = 0;
   bool OnlyForDev() const;
 
-  // Reads the text of the document ASSET_BUNDLE. If two entries have the same name, the first one is used. Throws
-  // JsonError if the document is invalid.
+  // Reads all packs from `document`, the JSON text of the document ASSET_BUNDLE. If two packs have the same name, the
+  // first one is used. Throws JsonError if the document is invalid.
   static std::vector<OnDemandAssetBundleData> ReadAll(std::string_view document);
 };

@@ -10,7 +10,8 @@ class AssetPackLoader : public IAssetLoader {
   AssetPackLoader(std::string file, std::string folder, Kind kind);
 
   const std::string& FileName() const override { return _file; }  // the name of the pack
-  // Asks the store whether the pack is installed. Calls during a pending request get the same result.
+  // Asks the store whether the pack is installed, then calls `onDone`. If a request is already pending, waits for its
+  // result instead of sending another one.
   void InitializeContent(engine::Callback<> onDone) override;
   std::string ToString() const;
 

@@ -77,5 +77,6 @@ class IAssetLoader : public engine::Object {
   // The templates that the makers have created, by name. They are cached because battles request them often, and each
   // request would search the disk first.
   mutable std::map<std::string, engine::Ref<engine::Object>, std::less<>> _madeTemplates;
-  mutable std::optional<std::map<std::string, std::string>> _paths;  // actual paths by their lower-case versions
+  // Maps the lower-case path of each file to its actual path.
+  mutable std::optional<std::map<std::string, std::string>> _paths;
 };

@@ -12,8 +12,8 @@ class Texture;
 }  // namespace engine
 class IAssetLoader;
 
-// The icon of a catalogue record. It is loaded on first use and cached. If the image is missing, the placeholder is
-// used, which other code recognises by its name.
+// The icon of a catalogue record. It is loaded on first use and cached. If the image is missing, a placeholder is used
+// instead: the image with the name `kStubName`.
 class Ico {
  public:
   static constexpr std::string_view kStubName = "errorIcon";

@@ -8,7 +8,7 @@ namespace engine {
 class SceneObject;
 }
 
-// Finds the centre of a model, around which the menu rotates it.
+// Helpers for the centre and the direction of an item's model. The menu rotates models about their centre.
 namespace ModelPivotCreationUtility {
 
 inline constexpr std::string_view PIVOT_OBJECT_NAME = "CenterPivot";

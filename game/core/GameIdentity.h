@@ -10,8 +10,8 @@ inline engine::App::Settings GameIdentity(std::vector<std::string> arguments = {
   return {.name = "Shooter",
           .identifier = "com.example.shooter",
           .version = "1.0.0",
-          // Parameters whose values are masked in logs. These include the device's ids, with which anyone could log in
-          // to a guest's account.
+          // Parameters whose values are masked in logs. These include the ids of the device, because they are enough to
+          // log in to a guest's account.
           .secretNames = {"cckey", "req", "key", "regtoken", "token", "gmreq", "ge", "sig", "signature", "password",
                           "accessToken", "authCode", "secret", "did", "dui"},
           .arguments = std::move(arguments)};

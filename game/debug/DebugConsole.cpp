@@ -67,12 +67,12 @@ void DebugConsole::OnStart() {
   _object.OnChanged.Add(this, [this](const std::string& name) {
     if (name.empty()) return;
     ShowObject(name);
-    _object.Set({});  // cleared, so that entering the same name again is a change
+    _object.Set({});  // otherwise, entering the same name again would not raise OnChanged
   });
   for (Variable& entry : Variables()) {
     entry.variable.Set(*entry.setting);
-    // An open console applies all settings when it closes. Lines from the command line or a script run while the
-    // console is closed, so they change the setting at once.
+    // While the console is open, changes are ignored here: it applies all settings when it closes. Lines from the
+    // command line or a script run while the console is closed, so their changes are applied immediately.
     entry.variable.OnChanged.Add(this, [setting = entry.setting](const bool& on) {
       if (!Console::IsOpen()) *setting = on;
     });

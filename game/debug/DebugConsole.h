@@ -33,5 +33,5 @@ class DebugConsole : public engine::Component {
   engine::ConsoleVariable<std::string> _object{"Object", ""};     // scene object whose components are logged
   size_t _currentStep = 0;
   int _clickCount = 0;
-  double _nextClickTimeout = 0;  // real seconds since the start
+  double _nextClickTimeout = 0;  // latest time for the next of the hidden taps, in real seconds since the start
 };

@@ -52,7 +52,7 @@ void ShowStatistics(const StatisticManager::Advanced* player) {
             player->WeaponStat.size());
 }
 
-// The selected kit. Never null here, because only a logged-in player owns items.
+// Returns the selected kit. Only for the commands of AddForItem, which check that there is one.
 UserKit& Kit() {
   return *LocalUser::KitsCtrl().SelectedKit();
 }

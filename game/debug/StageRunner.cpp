@@ -33,7 +33,8 @@ namespace {
 struct Stage {
   std::string_view name;
   bool (*isReached)();
-  // Does what a player would do at the previous stage. Null if the game continues by itself.
+  // Called at the previous stage. Does what a player would do to reach this stage, such as searching for a battle. Null
+  // if the game reaches this stage without a player.
   void (*actAtPreviousStage)(GameModeType mode, const std::string& map) = nullptr;
 };
 
@@ -75,7 +76,7 @@ constexpr Stage kStages[] = {
     {"room", &IsInRoom,
      [](GameModeType mode, const std::string& map) { RoomConnectorsFactory::FastJoinRoom(mode, map); }},
     {"spawn", &HasSpawned, [](GameModeType, const std::string&) { RunningBattle()->GameMode().SendSpawnRequest(); }},
-    // The tutorial's stages do not follow those above: the tutorial begins before the menu.
+    // The tutorial's stages. A run to one of them skips the stages above, because the tutorial begins before the menu.
     {"tutorial", &IsInTraining},
     {"trained", &IsInRoom, [](GameModeType, const std::string&) { TutorialAutoPlayer::Begin(); }},
 };

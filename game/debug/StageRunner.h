@@ -20,8 +20,8 @@ class StageRunner : public engine::Object {
   // `mode` and `map` select the battle to search for. `map` is a system name; empty: any.
   StageRunner(std::string_view goal, GameModeType mode, std::string_view map = {});
   engine::Program::Progress Advance();  // call this once per frame
-  // Use this instead of Advance if there is a player: advances by itself, and leaves the game to the player at the goal
-  // or at an obstacle.
+  // Use this instead of Advance in a game with a player. It calls Advance in each frame until the goal is reached or an
+  // error appears. From then on, the player controls the game.
   void AdvanceForPlayer();
 
   // Durations of all load steps and stages, one per line.

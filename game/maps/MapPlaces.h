@@ -54,8 +54,9 @@ class MapPlaces : public engine::Asset {
   std::vector<battle::MGPlaneWaypoints> MGPlanes;
   std::vector<battle::PlaneBombingLineWaypoints> BombingLines;
   std::vector<battle::RocketArtilleryWaypoints> RocketArtillery;
-  std::vector<MapView> Views;    // the first is used for the map's card
-  std::vector<MapView> LineUps;  // views over 22 m of open ground, for checking how well fighters can be seen
+  std::vector<MapView> Views;  // the menu's picture of the map shows the first view
+  // Views over 22 m of open ground. Images of fighters at this distance show how well players can see them.
+  std::vector<MapView> LineUps;
 
   std::vector<MapPlace> SpawnsOf(BattleTeam team) const;
   battle::MapWaypointsDataContract Waypoints() const;

@@ -54,7 +54,7 @@ class Analytic {
   static void NeedUpdateGame(const std::string& version);
   static void OpenByInvite(const std::string& msg);
 
-  // --- Adverts. `counter` is the number of adverts watched since the start.
+  // --- Adverts. `counter` is the number of adverts watched since the start of the game.
   static void OnViewAds(const std::string& type, int counter);
   static void Ad_Impression(const std::string& ad_platform, const std::string& ad_source,
                             const std::string& ad_unit_name, const std::string& ad_format, const std::string& currency,

@@ -59,7 +59,7 @@ class AppleID : public engine::Service<AppleID> {
                      FailRestoreCredential);
   struct Credential {
     std::string UserID;
-    std::string IDToken;  // secret
+    std::string IDToken;  // secret; must not be logged
   };
   virtual const Credential* Authenticated() const { return nullptr; }
   virtual void Login([[maybe_unused]] const std::string& userID, engine::Answer<Result> done) { engine::Refuse(done); }

@@ -79,7 +79,8 @@ void BombBeepSoundPlayer::Play(float durationSec) {
 }
 
 Routine BombBeepSoundPlayer::Beep(float durationSec) {
-  // Each pause ends slightly late, at the next frame. Comparing with the clock keeps these delays from adding up.
+  // The pause between two beeps always lasts slightly too long, because it ends with a frame. Reading the remaining
+  // time from the clock keeps these delays from adding up.
   const auto end = Time::Now() + durationSec;
   for (auto left = end - Time::Now(); left > 0; left = end - Time::Now()) {
     const float share = left / durationSec;

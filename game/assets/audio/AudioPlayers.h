@@ -31,7 +31,8 @@ class VoiceAudioPlayer : public engine::Component {
   // Loads the sound bank of the skin, unless it is loaded already. Called at every spawn. The voice is silent during
   // the loading.
   void Init(const std::string& skinSystemName);
-  // Interrupts what the fighter is saying.
+  // Plays a sound for this event, and stops the previous sound of this fighter. A cry of pain is not interrupted by
+  // another one.
   void PlayClip(VoiceEventType eventType);
 
   static void Describe(engine::ClassBuilder<VoiceAudioPlayer>& is);

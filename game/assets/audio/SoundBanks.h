@@ -50,8 +50,8 @@ struct FootstepAudioAssetData : engine::Asset {
 
 // The sounds for an event of an item's animation.
 struct AnimationSound {
-  int AnimationType = 0;      // the state of the item's animator
-  int AnimationBindType = 0;  // only compared for grenades and boosters, whose sounds all have 0
+  int AnimationType = 0;      // number of the state in the item's animator
+  int AnimationBindType = 0;  // 0 or an AnimationBindType; not used for weapons
   std::string EventIdentName;
   engine::Ref<engine::Sound> audioClip;
   static void Describe(engine::ClassBuilder<AnimationSound>& is);

@@ -94,8 +94,8 @@ void SoundManager::CreateAudioEvent(Sound* clip) {
   (*free)->PlayOnce(clip);
 }
 
-// Plays widget sounds immediately and on a separate source: moving the pointer over many buttons must not use up the
-// pool.
+// Plays the sound of a widget immediately, and on an audio source of its own. Otherwise, moving the pointer over many
+// buttons would occupy all sources of the pool.
 void SoundManager::OnWidgetSound(std::string_view name, const Component& widget) {
   if (const auto event = ParseEnum<UISounds::SoundType>(name)) return PlayUIEvent(*event);
   if (!_uiSoundAssetData) return;

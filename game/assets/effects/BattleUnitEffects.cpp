@@ -71,7 +71,7 @@ void ToxicSmokeParticleEffect::StopActionAudioSource() {
   if (_actionAudioSrc) _hasEndedLoop |= std::exchange(_actionAudioSrc->isLooping, false);
 }
 
-// Switches the loop on again, because the previous use has switched it off at its end.
+// Restores the loop of the sound, which StopActionAudioSource ended in the previous use of this effect.
 void ToxicSmokeParticleEffect::OnEnable() {
   SmokeParticleEffect::OnEnable();
   if (std::exchange(_hasEndedLoop, false) && _actionAudioSrc) _actionAudioSrc->isLooping = true;

@@ -25,7 +25,8 @@ class BattleUnitsEffectAssetData : public engine::Asset {
   template <class T>
   using ByName = std::map<std::string, T, std::less<>>;
 
-  // Must be called before all other functions. If two entries have the same name, the first one is used.
+  // Finds out which templates are effects and which are models. Must be called before the functions below. If two
+  // templates have the same name, the first one is used.
   void PrepareData();
 
   const ByName<engine::Ref<BaseBattleUnitParticleEffect>>& BattleUnitsEffectsDictionary() const { return _effects; }
@@ -63,7 +64,7 @@ struct WeaponEffectAssetData : engine::Asset {
   };
 
   const EffectTemplates* GetEffects(std::string_view eventIdentName) const;  // null if there is no entry
-  // Name of the effect's template, if there is one.
+  // Returns the name of the template for the ejected cartridge case, or nullopt if this event ejects none.
   std::optional<std::string> GetBulletEffects(std::string_view eventIdentName) const;
   // Logs an error for the first duplicate.
   bool IsDuplicatesPresent() const;

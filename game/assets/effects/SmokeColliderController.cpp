@@ -26,7 +26,7 @@ class SmokeColliderController : public Component {
   }
 
   Ref<ParticleSystem> _particleSystem;
-  std::vector<Ref<Tween>> _colliderTweens;  // tweens of the scale
+  std::vector<Ref<Tween>> _colliderTweens;  // animations that enlarge the colliders
   std::vector<Ref<Collider>> _colliders;
 };
 

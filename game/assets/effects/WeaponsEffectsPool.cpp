@@ -73,7 +73,8 @@ ENGINE_DESCRIBE(ReturnToPoolAfterSeconds) {
   is.Fields<&ReturnToPoolAfterSeconds::returnToPoolDelay>();
 }
 
-// Updates the position at once, because the effect is already drawn in this frame.
+// Moves the effect to the object immediately. OnFrame would do this only in the next frame, but the effect is already
+// drawn in this one.
 void FollowingWeaponEffect::Init(SceneObject& trToFollow) {
   _trToFollow = &trToFollow;
   Follow();

@@ -106,7 +106,7 @@ class PooledRocketEffect : public BasePoolObject {
     engine::Vec3 position;
     engine::Quat rotation;
   };
-  // Where a detached trail returns to on the rocket; empty while the trail is attached.
+  // While the trail is detached: the local pose to which it will return on the rocket. Otherwise empty.
   std::optional<Place> _attachedTrailPose;
   engine::RoutineHandle _trailReturn;
 };

@@ -107,13 +107,13 @@ class Configuration {
 
   static inline int GAME_SRV_MAX_PING = 1000;       // ms; battle servers with a higher ping are not offered
   static inline int JoinToPlayRoomTimeoutSec = 60;  // seconds after the start of a battle until which players can join
-  static inline int FindRoomIterationCount = 5;     // number of search rounds; only used to estimate the waiting time
-  static inline int FindRoomIterationTimeout = 2;   // seconds between two of these rounds
+  static inline int FindRoomIterationCount = 5;     // attempts to find a room; only used to estimate the waiting time
+  static inline int FindRoomIterationTimeout = 2;   // seconds between two of these attempts
   static inline int TimeoutSingleRoom = 30;
   static inline int OpenedSquadCapacityTM = 2;  // maximum size of an open squad in team modes
-  static inline float RequestSecDelay = 1.0f;   // seconds before each attempt of requests from Ajax::GetRequestDelayed
+  static inline float RequestSecDelay = 1.0f;   // seconds; see Ajax::GetRequestDelayed
   static inline int MAX_EXP = 0;
-  static inline bool DefaultAutoswitchWpn = true;  // for players who have never changed the option
+  static inline bool DefaultAutoswitchWpn = true;  // initial value of the option AutoSwitchWeapon
   static inline bool UseAnimationOnDeath = false;
   static inline bool AIBattleOnIdle = true;
   static inline int AIEnableUserLevel = 0;
@@ -122,7 +122,7 @@ class Configuration {
   static inline int MinLevelToEnterClan = 5;
   static inline int MinSecBetweenBlueprintsRequestsInClan = 28800;
   static inline int BlueprintsCountByOneRequest = 10;
-  static inline int MaxBlueprintDonationCount = 2;  // per request
+  static inline int MaxBlueprintDonationCount = 2;  // copies of a blueprint that a member can donate for each request
 
   static inline bool EnableFirebase = true;  // whether the analytics and push service starts
   static inline int DisableIosIapClientValidate = 1;
@@ -130,9 +130,9 @@ class Configuration {
   static inline int UserLvlToShowRateUs = 3;
   static bool EnabledRateUs() { return UserLvlToShowRateUs > 0; }
 
-  // Adverts. The counts limit how many a player may watch per period: in total for each advert network, and at each
-  // place in the game (AdsPlace...).
-  static inline int AdsTimeoutRefresh = 60;  // length of the period in minutes
+  // Adverts. The settings with Place in their names limit how many adverts a player can watch in one place of the game,
+  // the others how many of one advert network. The counters are reset every AdsTimeoutRefresh minutes.
+  static inline int AdsTimeoutRefresh = 60;
   static inline int AdsIronSourceCount = 0;  // 0: no adverts at all
   static inline int AdsLumenMaxCount = 5;
   static inline int AdsGoogleMaxCount = 5;

@@ -20,7 +20,8 @@ inline const std::string& GetDeviceID() {
   return engine::Device().uniqueId;
 }
 void PrintDeviceIDsInfo();
-// Returns the game's language for a language of the device. Both are given by their English names.
+// Returns the game's language for a device with the language `lang`, such as "Russian" for "Ukrainian". Languages are
+// given by their English names.
 std::string_view GetRelatedLanguage(std::string_view lang);
 
 }  // namespace Utils

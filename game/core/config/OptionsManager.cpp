@@ -81,7 +81,7 @@ void Reset(auto&... options) {
   (options.Reset(), ...);
 }
 
-// The defaults in OptionsManager.h suit a touch screen. These are the ones for a player with a mouse.
+// The default options for players with a mouse. The defaults in OptionsManager.h are for touch screens.
 struct DesktopOptions : Asset {
   bool EnableAutoshot = true, EnableAutoaim = true, AimShooting = true;
   bool EnableKillCamera = false;

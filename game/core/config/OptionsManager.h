@@ -29,7 +29,7 @@ class OptionsManager {
   static void ResetMediaSettings();
   // Sets AutoSwitchWeapon, unless the player has ever changed that option.
   static void SetDefaultWpnSwitch(bool defaultAutoSwitch);
-  // Sets the maximum number of frames per second. Applied at once.
+  // Sets the maximum number of frames per second. Takes effect immediately.
   static void SetFrameRate(int frameRate);
 
   // Raised after a change. The second argument is the old value.
@@ -50,13 +50,13 @@ class OptionsManager {
   // Key of the frame limit that was recommended for the device at the first start.
   static constexpr const char* FPS_LIMIT_PERFORMANCE_KEY = "fpslimitPerformance";
   static constexpr float FOV_MIN = 45, FOV_MAX = 60;
-  // From 0 (low) to 3 (ultra). A change is stored at once.
+  // From 0 (low) to 3 (ultra). Each change is stored immediately.
   static inline Option<int> QualityLevelIndex{DEFAULT_QUALITY_LVL_INDEX,
                                               {.key = QUALITY_LEVEL_INDEX_PREFS_KEY,
                                                .event = Field::QualityChanged,
                                                .change = ByValue,
                                                .apply = &OptionEffects::QualityLevel}};
-  static inline Option<int> FpsLimit{60, {"fpslimit", Field::FPS}};           // in battles
+  static inline Option<int> FpsLimit{60, {"fpslimit", Field::FPS}};           // frames per second in battles
   static inline Option<float> Fov{50, {"camfov", Field::FovValue, ByValue}};  // degrees
   static inline Option<bool> EnableFog{false, {"fog", Field::Fog}};
   static inline Option<bool> EnableMapEffects{true, {nullptr, Field::EnableEffectChanged, ByValue}};
@@ -93,7 +93,7 @@ class OptionsManager {
   static inline Option<bool> UseGyroForAimingAssistance{
       false, {.key = "useGyroForAimingAssistance", .apply = &OptionEffects::Gyroscope}};
   static bool DoesDeviceSupportGyro();  // false on a desktop, unless a gamepad has a gyroscope
-  // The factor for the on-screen look stick.
+  // The sensitivity of the on-screen stick that turns the view.
   static float FinalTouchscreenSens() { return TouchscreenSens() * 0.6746235f; }
   static float FinalTouchscreenSniperSens() { return TouchscreenSniperSens() * 0.6746235f; }
 

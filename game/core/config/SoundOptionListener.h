@@ -12,7 +12,7 @@ class SoundOptionListener : public engine::Component {
   engine::Ref<engine::AudioSource> AudioSource;  // null: the AudioSource of this component's object
   float VolumePercent = 1.0f;                    // factor for the player's volume
 
-  void SetVolumePercent(float value);  // takes effect at once
+  void SetVolumePercent(float value);  // takes effect immediately
   void OnCreate() override;
   static void Describe(engine::ClassBuilder<SoundOptionListener>& is);
 

@@ -184,7 +184,7 @@ bool CustomTryParseDateTime(std::string_view text, DateTime& dateTime) {
     for (const char digit : date.substr(from, digits)) value = value * 10 + (digit - '0');
     return value;
   };
-  // The servers write a missing date as zeros.
+  // If there is no date, the servers send "0000-00-00". Year, month and day are raised to 1, because 0 is invalid.
   const DateTime read{std::max(number(0, 4), 1),
                       std::max(number(5, 2), 1),
                       std::max(number(8, 2), 1),

@@ -18,8 +18,8 @@ class ExceptionAnalytic : public Singleton<ExceptionAnalytic> {
  public:
   ENGINE_NESTED_ENUM(EA_TYPE, uint8_t, All, FindBattle, IAP, RegionManager, GPU);
 
-  // Stands for the stack trace of this thread's last error in a message for AddException. A background thread inserts
-  // the trace, because it must look up the function names.
+  // Placeholder for the stack trace of this thread's last error, for use in a message for AddException. A background
+  // thread replaces it with the trace, because looking up the function names takes time.
   static constexpr std::string_view kStackTrace = "\x1aStackTrace";
 
   // Can be called from any thread.

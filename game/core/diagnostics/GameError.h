@@ -12,12 +12,12 @@ struct GameError {
   std::string text;
   std::string button = "Gui/btnOk";
   bool destroyByTimer = false;  // also closes by itself after a few seconds
-  // Called when the player has closed the popup or its time is over, and at once if no popup can be shown. Not called
-  // if a scene change removes the popup.
+  // Called when the popup is closed by the player or by its timer. If no popup can be shown, called immediately. Not
+  // called if a scene change removes the popup.
   engine::Callback<> onClosed;
   engine::Callback<> onGone;  // called after `onClosed`, and also if the popup is removed
 
-  // Uses the three texts of the error code.
+  // Creates an error with the title, the text and the button text for this code.
   static GameError Of(ErrorInfo::CODE code, engine::Callback<> onClosed = {});
 
   static inline engine::Event<const GameError&> OnShow;  // raised by ShowGameError; the popup manager shows the error

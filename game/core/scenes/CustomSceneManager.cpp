@@ -32,7 +32,8 @@ void ShowDamagedSceneError(const std::string& name) {
        .onClosed = [] { CustomSceneManager::CloseTheGame("A scene is damaged"); }});
 }
 
-// Closes the game when all pending changes of the player's data are complete, as when the window is closed.
+// Closes the game when all changes of the player's data have been sent to the servers, but after two seconds at the
+// latest.
 Routine FinishAndClose() {
   constexpr double kTimeoutSeconds = 2;
   const double end = Time::UnscaledNow() + kTimeoutSeconds;
@@ -114,7 +115,7 @@ void CustomSceneManager::OnSceneLoaded(const Scene& loadedScene) {
   const std::string name = loadedScene.name;  // a copy, because the callback may load the next scene
   LogStep("[CustomSceneManager.OnSceneLoaded] loadedScene={0}, CurrentScene={1}", name, CurrentScene().name);
   SetTargetFramerate(name);
-  // The restrictions of a battle room end with the battle: in the menu, the player sets the options for all rooms.
+  // A battle room can forbid players to change some options. In the menu, the player can change all of them again.
   if (name == SceneNames::Menu)
     Configuration::CanUserChangeAutoShot = Configuration::CanUserChangeWeaponAutoSwitch = true;
   if (loadedScene.isDamaged || (IsTransitionScene(name) && loadedScene.RootObjects().empty()))

@@ -86,5 +86,7 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   OnSceneLoadedCallback _currentOnSceneLoadedCallback;
   engine::RoutineHandle _waitChangeRegionCoroutine;
   bool _isRestarting = false;  // true from RestartGame until the menu is loaded
-  int64_t _lastFrameTime = 0;  // web server time; needed because some systems report a pause only after it has ended
+  // Web server time in the last frame. OnPause uses it as the start of the pause, because some systems report a pause
+  // only after it has ended.
+  int64_t _lastFrameTime = 0;
 };

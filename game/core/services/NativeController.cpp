@@ -13,8 +13,8 @@ using namespace engine;
 
 namespace {
 
-// Whether the preference with this key could be used to log in. Also true for everything that the login of a simulated
-// phone stores.
+// Whether the preference with this key contains login data. The prefixes "aea_" and "aei_" mark the login data of
+// simulated phones.
 bool IsLoginData(std::string_view key) {
   return key.starts_with("reguid") || key.starts_with("regtoken") || key.starts_with("regPlayerId") ||
          key.starts_with("aea_") || key.starts_with("aei_");

@@ -15,7 +15,7 @@ class BuildOptionsManager {
   // Sets the key that verifies the store's purchase signatures, as Base64.
   static void SetEncryptedPublicKey(std::string_view encryptedKey) { SetOption(kPublicKey, encryptedKey); }
   static bool IsFileExists();
-  static bool ValidateXMLFile();  // whether the file has the key; logs the reason if not
+  static bool ValidateXMLFile();  // whether the file has the store's public key; logs the reason if not
 
  private:
   using Options = std::vector<std::pair<std::string, std::string>>;

@@ -9,7 +9,8 @@ ENGINE_ENUM(CCItemType, int32_t, NONE = 0, WEAPON = 1, WEAR = 3, BLUEPRINT = 5, 
             BOOSTER = 9, KILLSTREAK = 10, CARD = 11, MEDAL = 12, LOGO = 13, BANK_PACKAGE = 30, ABILITY = 40,
             PREMIUM = 98);
 
-// Two scales in one enum: records use the values from Common to Ancient, items those with names in capitals.
+// This enum contains two scales. The servers' records use the values from Common to Ancient. The game's items use the
+// values in capitals; ConvertOldToNew converts to them.
 ENGINE_ENUM(ItemRarityType, int32_t, None = -1, Common = 0, Rare = 1, Legendary = 2, Supreme = 3, Ancient = 4,
             COMMON = 10, UNCOMMON = 20, RARE = 30, EPIC = 40, LEGENDARY = 50, MYTHIC = 60, SUPREME = 70);
 

@@ -11,8 +11,8 @@ namespace CustomJsonUtils {
 
 using engine::ToJson;
 
-// Merges the JSON text into the map. If both have a key, the larger value is kept, so old data never replaces newer
-// data. Throws a JsonError if the text is not such an object; the members before the error are merged by then.
+// Merges a JSON object into the map. If both have a key, the larger value is kept, so old data never replaces newer
+// data. Throws a JsonError if the text is invalid. The members before the error may already be merged.
 void FromJson(std::map<int32_t, int32_t>& map, std::string_view jsonStr);
 void FromJson(std::map<int32_t, int64_t>& map, std::string_view jsonStr);
 

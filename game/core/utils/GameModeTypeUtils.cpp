@@ -7,7 +7,8 @@ namespace GameModeTypeUtils {
 
 namespace {
 
-// Returns "DEATHMATCH, BOMB" for a combination of modes, or the number if it is not one.
+// Returns the names of all modes in a combination, such as "DEATHMATCH, BOMB". If the value contains an unknown mode,
+// returns it as a number.
 std::string NamesOf(GameModeType modes) {
   if (!engine::EnumName(modes).empty()) return engine::EnumText(modes);
   int64_t rest = static_cast<int32_t>(modes);

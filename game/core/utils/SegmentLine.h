@@ -45,7 +45,7 @@ struct LineWithDivider {
   }
 };
 
-// A point with its distance to a goal, by which it is compared.
+// A point that is compared by its distance to a goal.
 struct DistanceSortedVector3 {
   engine::Vec3 position;
   float sortDistance = 0;

@@ -45,8 +45,8 @@ void getInvalidNames(const engine::SceneObject& tr, std::vector<std::string>& na
 
 // Returns "Root/Body/Hand/" followed by `path`.
 std::string GetTransformPath(const engine::SceneObject& transform, std::string_view path = {});
-// Like GetTransformPath, but leaves out the first object, from `transform` upwards, whose name the predicate rejects,
-// and everything above it.
+// Like GetTransformPath, but the path only includes the objects below the nearest one whose name the predicate rejects.
+// For example, if it rejects "Root", the result begins with "Body/".
 std::string BuildTransformPath(const engine::SceneObject& transform, std::string_view path,
                                const NamePredicate& TransformLevelPredicate);
 // Like GetTransformPath, but begins at `stopParent` if `includeParent` is true, otherwise at its child.

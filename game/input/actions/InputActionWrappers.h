@@ -49,8 +49,8 @@ class Spectator_InputActionWrapper : public Player_InputActionWrapper {
   engine::Ref<IInputActionsHandlerForSpectator> _inputActionsHandlerForSpectator;
 };
 
-// The action map of an open popup. Popups with keys of their own subscribe to the events of the derived classes. The
-// back key has no event here if it calls the popup's OnCloseBtnClicked, as in the menu.
+// The action map of an open popup. If a popup has keys of its own, a derived class has an event for each of them. Most
+// popups need no event for the back key, because PopupManagerV2 handles it.
 class UI_BaseInputActionWrapper : public BaseInputActionWrapper {
  public:
   using BaseInputActionWrapper::BaseInputActionWrapper;

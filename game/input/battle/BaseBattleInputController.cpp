@@ -249,9 +249,9 @@ void Controller::UpdateLookingGamepadProcessorsValues() {
   _playerInputActions->Spectator.Looking.OverrideProcessors("Gamepad", processors({sensitivity, sensitivity / 2}));
 }
 
-// Applies the player's mouse sensitivity. A mouse should turn the view as far vertically as horizontally, but the
-// fighter's look controller halves the vertical input, which suits sticks and touch screens. So the fighter's vertical
-// sensitivity is doubled here; the spectator's controller halves nothing.
+// Applies the player's mouse sensitivity. A mouse should turn the view as far vertically as horizontally. For the
+// fighter, the vertical sensitivity is doubled here, because the fighter's look controller halves the vertical input,
+// which suits sticks and touch screens. The spectator's look controller does not change the input.
 void Controller::UpdateLookingMouseProcessorsValues() {
   const float sensitivity = OptionsManager::MouseSens();
   _playerInputActions->Player_Movement.Looking.OverrideProcessors("Mouse", LookText({sensitivity, 2 * sensitivity}));

@@ -90,7 +90,7 @@ class BaseBattleInputController : public engine::Component,
   engine::Ref<IControlledFighter> _localPlayer;
   engine::Ref<IControlledBattle> _battle;
   std::unique_ptr<PlayerInputActions> _playerInputActions;
-  // The action map for playing without a killstreak that has its own.
+  // The action map for normal play. Some killstreaks and the battle's shop replace it with action maps of their own.
   engine::Ref<BaseInputActionWrapper> _usualInputActionsWrapper;
   engine::Ref<BaseInputActionWrapper> _curInputActionsWrapper;
   engine::Vec2 _moveInputVector;

@@ -114,8 +114,8 @@ void FighterInput::OnExplosionGrenadePerformed() {
   _localPlayer->LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType::Explosive);
 }
 
-// Throws the grenade when the player releases its button. An opening popup also cancels the button, but then the
-// grenade is put away.
+// Called when the player releases the button of a grenade, and throws it. Also called when a popup opens while the
+// button is held. In this case, the grenade is put away.
 void FighterInput::OnGrenadeButtonCanceled(GrenadeSlotType slot) {
   const Ref<BaseInputActionWrapper>& map = _curInputActionsWrapper;
   const bool hasButton = map && map->Enabled() && (map == _usualInputActionsWrapper || map == _shopWrapper);

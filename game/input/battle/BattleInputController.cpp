@@ -98,7 +98,7 @@ void FighterInput::OnKillstreakHasBeenActivated(KillStreakType type) {
 }
 
 void FighterInput::OnKillstreakHasBeenFinished(KillStreakType type) {
-  // Another killstreak may have enabled its own action map since then.
+  // If the player already uses another killstreak, its action map must stay enabled.
   if (IsCarried(type) && _curInputActionsWrapper == _killstreakWrappers.at(type)) {
     SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
   }

@@ -8,7 +8,7 @@ class BattleInputControllerForSpectator : public BattleInputController, public I
   static BattleInputControllerForSpectator& CreateControllerForSpectator(IControlledSpectator& localPlayer,
                                                                          IControlledBattle& battle);
 
-  // Both keep their last values while a popup is open.
+  // While a popup is open, MoveUpDownInput and ZoomDeltaInput keep their last values.
   float MoveUpDownInput() const { return _moveUpDownInput; }
   float ZoomDeltaInput() const { return _zoomDeltaInput; }  // notches of the wheel
 

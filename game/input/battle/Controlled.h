@@ -42,7 +42,8 @@ class IControlledFighter {
   virtual void SetZoom(bool zoom) = 0;
   virtual bool IsAiming() const = 0;
   virtual void SetIsAiming(bool isAiming) = 0;
-  // Cancels a shot that aims while the fire button is held. Keeps the zoom of the aim button.
+  // Cancels the shot of a weapon that aims while the fire button is held and fires when it is released. The zoom ends,
+  // too, unless the aim button is held.
   virtual void CancelZoom() = 0;
   virtual bool TryLaunchColdWeaponForQuickShot() = 0;
   virtual void OnInputQuickShot() = 0;
@@ -69,7 +70,7 @@ class IControlledFighter {
   engine::Event<const ControlledWeapon&> OnWeaponSwitchingHasBeenStartedEvent;
 };
 
-// A player who cannot fight: does nothing, and returns false or none.
+// Ignores all commands. Base class for spectators, who cannot fight.
 class IdleFighter : public IControlledFighter {
  public:
   bool IsDead() const override { return false; }

@@ -27,7 +27,7 @@ class IBattleInputController {
   virtual bool IsSprintPressed() const = 0;
   virtual bool IsPlantingDiffusingBtnPressed() const = 0;
 
-  // Called once per frame while the battle is running, and Clean at its end.
+  // The battle calls CustomUpdate once per frame while it is running, and Clean when it ends.
   virtual void CustomUpdate() = 0;
   virtual void Clean() = 0;
 

@@ -11,8 +11,8 @@ namespace engine {
 class Image;
 }
 
-// The cursor on a desktop. The mouse uses the system's cursor. A gamepad's stick moves one that the game draws; it
-// fades out when idle, and disappears when the player uses the mouse or the focus frame.
+// The cursor on a desktop. The mouse uses the system's cursor. For a gamepad, the game draws a cursor, which the stick
+// moves. This cursor fades out when idle, and disappears when the player uses the mouse or the focus frame.
 class CursorController : public engine::Component, public ICursorController {
  public:
   bool IsCursorEnabled() const override { return _isCursorEnabled; }

@@ -10,7 +10,7 @@ namespace AccessLimiter {
 
 inline bool areAllModesOpen = false;  // set by the login's reply; also opens all maps
 
-// Sets `neededLevel` to 0 if the mode does not depend on the level.
+// Sets `neededLevel` to the level from which players can choose the mode, or to 0 if the level does not matter.
 bool IsGameModeAccessible(GameModeType mode, int playerLevel, int& neededLevel);
 bool IsGameModeAccessible(GameModeType mode, int playerLevel);
 int GetGameModeNeededLvl(GameModeType mode);
@@ -23,7 +23,8 @@ constexpr int kSeasonPassLevel = 3;  // minimum player level for a season pass; 
 // `isAdmin` is the player's permission CreateMap, which opens all maps.
 bool IsMapAccessible(const Map& map, int playerLevel, bool isAdmin);
 
-// Does not change `neededLvl` if the window is open at any level.
+// Sets `neededLvl` to the level from which players can open the window. Does not change it if the level does not
+// matter.
 bool IsWindowAccessible(WindowType wt, int playerLevel, int& neededLvl);
 
 }  // namespace AccessLimiter

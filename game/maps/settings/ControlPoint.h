@@ -45,7 +45,7 @@ class ControlPoint : public engine::Component {
   void SetTeam(int team, int localPlayerTeam);
   void UpdateTeamColor(int team, int localPlayerTeam);
 
-  // The game mode writes these.
+  // The state and the progress are set by the game mode.
   ControlPointState State = ControlPointState::None;
   int16_t Progress = 0;
 

@@ -9,7 +9,7 @@
 class Ico;
 struct JSON_MapBase;
 
-// A map for battles. Users keep a MapPtr, because the catalogue may be replaced.
+// A map for battles. Store it as a MapPtr, because the catalogue may be replaced.
 class Map {
  public:
   explicit Map(const JSON_MapBase& json);

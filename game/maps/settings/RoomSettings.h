@@ -22,7 +22,7 @@ struct RoomSettingsRequest {
   std::optional<bool> DBG_HiddenRoom;
   std::optional<int16_t> DBG_TimeLimit;
 
-  // Parameters for the squad operations. Map must not be null.
+  // Returns the settings as parameters for the requests that create a squad's room. `Map` must not be null.
   engine::Dictionary Serialize() const;
   std::string ToString() const;
 };

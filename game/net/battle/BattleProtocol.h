@@ -65,7 +65,7 @@ ENGINE_ENUM(NotificationType, uint8_t, None = 0, WallCheating = 3, FlyCheating, 
             ErrorCheating, UnderfloorCheating = 29, BugResponse, NetworkErrorCheating, PositionCheating,
             WeaponSwitchCheating, FastAimCheating, JumpBaseHeightCheating = 50, TimeCheatingOld = 96, MoveCheatingOld,
             PingOverhead, ActivityIdle);
-// A notification's table, which is sent under ParameterKey::Data, has its NotificationType under this key.
+// The key of the NotificationType in the table of a NotificationEvent.
 constexpr uint8_t kNotificationTypeKey = 65;
 
 // How an operation is sent. Messages are only ordered within a channel.

@@ -13,7 +13,7 @@
 // A record has a code, `static constexpr EventCode Code`, and its described keys are the message's parameters. Records
 // that differ from this declare one of these:
 //   static constexpr bool TravelsAsData = true;     its keys are in a table under ParameterKey::Data
-//   static ... Deserialize(const Dictionary&);      it has several forms; may return a pointer to a derived record
+//   static ... Deserialize(const Dictionary&);      for messages of several forms; may return a derived record
 //   Dictionary Serialize() const;
 // An operation may add:
 //   static constexpr Delivery SentAs = {...};
@@ -83,8 +83,7 @@ std::optional<Record> ReadOrSkip(const engine::Value& entry) {
   }
 }
 engine::Array ByteArray(std::span<const uint8_t> bytes);
-// The actor number of the acting player, for events with a table: from the table if it has one, otherwise from the
-// parameters.
+// Returns the actor number of the player who acted. Some forms of an event have it in `table`, others in `parameters`.
 uint8_t ActorOf(const engine::Table& table, const engine::Dictionary& parameters);
 
 }  // namespace battle

@@ -86,7 +86,7 @@ struct SquadOperationResponse {
 struct JoinSquadResponse {
   static constexpr OperationCode Code = OperationCode::JoinSquad;
   int SquadId = 0;
-  std::vector<engine::Dictionary> Players;  // only logged
+  std::vector<engine::Dictionary> Players;  // the client only logs them
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<JoinSquadResponse>& is);

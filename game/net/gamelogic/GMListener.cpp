@@ -28,8 +28,8 @@ void GMListener::OnOperationResponse(const OperationResponse& response) {
   const auto code = static_cast<OperationCode>(response.code);
   const GMReturnCodeDecoder result(response.returnCode);
   OnAnswered(response.code);
-  // After a refusal, the local profile may be wrong: the client has already applied the change, or the server made it
-  // before the last disconnection, and its save event never arrived.
+  // After a refusal, the local profile may differ from the server's. The client may have applied the change already. Or
+  // the connection was lost, the client sent the change again, and only the first save event was missed.
   if (result.ReturnCode != ReturnCode::Ok) OnProfileOutdated();
   if (code == OperationCode::BuyGrenade && result.ReturnCode == ReturnCode::Ok) return OnBuyGrenadeDoneEvent();
   if (code == OperationCode::BuyBooster && result.ReturnCode == ReturnCode::Ok) return OnBuyBoosterDoneEvent();
@@ -63,7 +63,8 @@ void GMListener::OnStatusChanged(StatusCode statusCode) {
       return OnConnectedEvent();
     case StatusCode::Exception:
       return OnConnectionErrorEvent(reason);
-    // A status with the server's reason is followed by a plain Disconnect. Both count as disconnections.
+    // When the server ends the connection, the peer first reports the reason, and then Disconnect. OnDisconnectedEvent
+    // is raised for both.
     case StatusCode::Disconnect:
       EnqueueUnanswered();
       return OnDisconnectedEvent(reason);

@@ -14,7 +14,7 @@ class GMListener : public QueuedListener {
   bool OperationRequest(gamelogic::OperationCode code, engine::Dictionary data2send);
 
   engine::Event<GameLogicErrorType, const std::string&> OnError;
-  engine::Event<const engine::Dictionary&> OnSave;  // the changes under GameLogicClientParameterCode::SaveResult
+  engine::Event<const engine::Dictionary&> OnSave;  // the server has saved changes; they are under the key SaveResult
   engine::Event<> OnProfileOutdated;                // a change was refused, or its save event may have been missed
   engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent, OnKitChangedEvent;
 

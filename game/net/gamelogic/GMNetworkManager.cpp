@@ -88,7 +88,8 @@ void GMNetworkManager::SwitchServer() {
 }
 
 void GMNetworkManager::OnAllServersFailed() {
-  // If the server that SwitchServer has chosen cannot be reached, try the others again. A tester's choice stays.
+  // If no server can be reached, the one that SwitchServer has pinned is released, so that all servers are tried again.
+  // A server that a tester has pinned stays pinned.
   ServerConfigPtr& pinned = ServerConfigManager::Instance().GameLogicServerForTest;
   if (pinned == _pinnedServer) pinned = nullptr;
   OnConnectionFailed();
@@ -308,7 +309,8 @@ Routine GMNetworkManager::ReloadUntilCurrent() {
     const Object listener;
     std::optional<bool> loadResult;
     OnProfileWanted({&listener, [&loadResult](bool result) { loadResult = result; }});
-    // The callback is not called if the game restarts, which cancels all requests.
+    // A restart of the game cancels all requests, and the callback is never called. So the wait also ends when no
+    // request is pending.
     co_await WaitUntil{[&loadResult] { return loadResult.has_value() || Ajax::Complete(); }};
     const bool isLoaded = loadResult.value_or(false);
     if (isLoaded && _changeCount == changesBefore && Ajax::Complete()) {

@@ -30,7 +30,8 @@ class ActionRateLimit {
   }
 
  private:
-  // Milliseconds since the start of the process. A system clock that is set back would block all players.
+  // Returns the milliseconds since the start of the process. The system clock is not used, because no player could act
+  // for a long time after it was set back.
   static int64_t Now() { return static_cast<int64_t>(engine::Time::RealSinceStart() * 1000); }
 
   const int _intervalMSec, _maxBurst;

@@ -16,7 +16,7 @@ class RealtimePeer : public engine::Peer {
 };
 
 // Base class for every long-lived connection to a backend server. Owns the peer, decodes messages, and raises events
-// for its owner, all within Service on the main thread.
+// for its owner. Messages are only received during calls of Service, on the main thread.
 class Listener : public engine::Object, public engine::PeerListener {
  public:
   // `protocol` is only the initial one: the peer's protocol can be changed before each call of Connect.

@@ -43,7 +43,7 @@ bool QueuedListener::Send(OpData operation) {
 }
 
 void QueuedListener::ProcessEnqueuedOperations() {
-  // An operation that cannot be sent goes back to the end of the queue, and waits for the next call.
+  // Tries each waiting operation once. Send puts an operation back into the queue if it cannot be sent.
   for (size_t left = _notSentOperationsQueue.size(); left > 0; --left) {
     OpData operation = std::move(_notSentOperationsQueue.front());
     _notSentOperationsQueue.pop_front();

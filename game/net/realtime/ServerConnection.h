@@ -30,7 +30,7 @@ class ServerConnection : public engine::Component {
   std::string GetPeerState() const;
   std::string GetOverallStateDescription() const;
 
-  ServerConfigPtr CurrentServerInfo;  // the server of the last attempt that could start
+  ServerConfigPtr CurrentServerInfo;  // the server of the current connection, or of the last attempt
 
   void OnPhysicsStep() override;
 

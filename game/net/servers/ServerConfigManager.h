@@ -7,7 +7,7 @@
 
 // This folder has the realtime servers that the login reply lists, and finds out which type of address can reach them.
 
-// The address families between which the probe at start-up chooses.
+// The type of internet address that the game uses to reach the servers. A probe at start-up chooses it.
 ENGINE_ENUM(IPType, int32_t, None, IPV4, IPV6);
 
 // The realtime servers of the login reply, by type.
@@ -27,7 +27,7 @@ class BaseServersConfig {
   // Returns the server with this type and id, or null.
   ServerConfigPtr FindServer(ServerNetworkType type, int id) const;
 
-  // Returns only the pinned server if there is one, otherwise all.
+  // Returns all servers, or only GameLogicServerForTest if it is set.
   List GetAllGameLogicServers() const;
   List GetAllBattleServers() const;
   // Returns a sample to probe: up to three battle, clan, game-logic and social servers each that have an address of

@@ -24,13 +24,14 @@ class AjaxRequest : public engine::Object {
   std::optional<engine::HttpRequest::Form> wwwForm;  // if set, the request is a POST with this form, otherwise a GET
   std::any Tag;                                      // any data of the caller, for use in its handlers
   float Delay = 0;                                   // seconds before each attempt
-  int Attempt = 0;                                   // repetitions so far
+  int Attempt = 0;                                   // number of repetitions after the first attempt
 
   AjaxEvent OnComplete;  // a reply has arrived; the handler must check its contents
   AjaxEvent OnError;     // after every failed attempt
   AjaxEvent OnFail;      // once, after the last attempt has failed
 
-  // Whether the request was cancelled, for example by a restart, which cancels all. The caller need not repeat it.
+  // Whether the request was cancelled. A restart of the game cancels all requests. The caller need not repeat them,
+  // because the game then loads all data again.
   bool IsCancelled() const { return _isCancelled; }
   float Progress() const { return _httpRequest ? _httpRequest->Progress() : 0; }
   // Stops the current attempt, which then counts as failed.

@@ -59,7 +59,7 @@ class BaseRoomConnector : public IRoomConnector {
   virtual void OnConnectionErrorEvent(const std::string& reason);
   const ServerConfigPtr& BattleServer() const { return _battleServer; }
 
-  // Called once the controller is in the room. Waits there until the battle begins.
+  // Called when the player has joined a room. Waits until the battle begins.
   void FollowRoom();
   // Shows an error popup. Only called between entering the room and the start of the battle.
   virtual void OnDisconnectedFromServerEvent(const std::string& reason, bool isManagedDisconnection);

@@ -5,8 +5,8 @@
 #include "game/maps/settings/RoomSettings.h"
 #include "game/rooms/connectors/BaseRoomConnector.h"
 
-// The attempt behind the battle button. Chooses the fastest battle server that accepts players, sends it a signature
-// issued by the web server, and waits there for a room.
+// Searches for a battle after the player has pressed the battle button. Chooses the fastest battle server that accepts
+// players, sends it a signature issued by the web server, and waits until this server has found a room.
 class MatchMakerConnector : public BaseRoomConnector {
  public:
   explicit MatchMakerConnector(const RoomSettingsRequest& roomSettings);

@@ -14,7 +14,7 @@ struct GetUsersRoomIDResponse;
 // used once.
 class RoomConnectingHelper : public engine::Object {
  public:
-  // Receives the helper, whether the controller is in the room now, and otherwise an error text for the player. Called
+  // Receives the helper, whether the player has entered the room, and otherwise an error text for the player. Called
   // once, possibly inside Connect.
   using WorkDone = engine::Callback<const RoomConnectingHelper&, bool, const std::string&>;
 

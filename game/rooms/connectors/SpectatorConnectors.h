@@ -4,7 +4,7 @@
 
 #include "game/rooms/connectors/HelpedRoomConnector.h"
 
-// The attempts to watch a battle. They do not check for a weapon.
+// The connectors for spectators. A spectator's kit need not have a weapon.
 
 // Watches a certain room.
 class JoinRoomAsSpectatorConnector : public HelpedRoomConnector {
@@ -32,8 +32,8 @@ class FindUsersRoomAndJoinAsSpectatorConnector : public HelpedRoomConnector {
   const int _userID;
 };
 
-// Watches the room in which a user plays on any server. Asks all servers in turn, and repeats that until the player
-// cancels.
+// Watches the room in which a user plays on any server. Asks the servers one after the other. If the user is on none of
+// them, starts again, until the player cancels.
 class FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector : public HelpedRoomConnector {
  public:
   explicit FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector(int userID);
@@ -46,5 +46,5 @@ class FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector : public HelpedRoomCon
   void OnHelperFailed(const RoomConnectingHelper& helper, const std::string& error) override;
 
   const int _userID;
-  std::deque<ServerConfigPtr> _serversLeft;  // servers that have not been asked yet in this round
+  std::deque<ServerConfigPtr> _serversLeft;  // servers still to be asked before the search starts again
 };

@@ -19,7 +19,7 @@ class BaseSquadConnector : public BaseRoomConnector {
   void OnCancelWaitingPlayersBtnClickedHandler() override;
 };
 
-// The attempt of the squad's leader.
+// Takes the leader of a squad into the squad's room.
 class CreateSquadConnector : public BaseSquadConnector {
  public:
   explicit CreateSquadConnector(Squad* s);
@@ -39,7 +39,7 @@ class CreateSquadConnector : public BaseSquadConnector {
   std::string _signature;
 };
 
-// The attempt of every other member.
+// Takes a member of a squad who is not the leader into the squad's room.
 class JoinSquadConnector : public BaseSquadConnector {
  public:
   JoinSquadConnector(ServerConfigPtr sc, int battleSquadID);

@@ -18,12 +18,12 @@ class Sprite;
 class BestPlayersView : public engine::Component {
  public:
   struct Player {
-    std::string name, clanTag;                      // after the word filter
+    std::string name, clanTag;                      // as sent by the server; the view hides offensive words
     int count = 0;                                  // how many kills, headshots, ...
     std::vector<engine::Ref<engine::Sprite>> card;  // one image, or the frames of an animated one
   };
   using Players = std::array<std::optional<Player>, 4>;
-  // A handler fills in the players. Without any player the view is hidden.
+  // Raised to get the best players from the handler. If there are none, the view is hidden.
   static inline engine::Event<Players&> OnPlayersWanted;
 
   void Refresh();

@@ -20,7 +20,7 @@ class LoadingBattleQuestsPanelV2 : public engine::Component {
     std::string descriptionTerm;  // localisation term; its parameter "VALUE" is `targetValue`
     std::string chestNameTerm, chestSpriteName;
   };
-  // A handler fills in the current quest if it is in progress and can be completed.
+  // Raised to get the current quest. The handler sets it if it is in progress and can be completed.
   static inline engine::Event<std::optional<Quest>&> OnQuestWanted;
 
   void Fill(const std::optional<Quest>& quest);

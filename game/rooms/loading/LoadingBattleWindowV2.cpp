@@ -95,7 +95,7 @@ void Window::OnStart() {
   ShopManager::Instance().UnloadResource();
   if (_versionText) _versionText->SetParameter("version", App::Version());
   if (_serverText) _serverText->SetParameter("name", Localisation::Translate("searching..."));
-  // With a fast connection, the player may already be in a room. The progress is then higher than this.
+  // With a fast connection, the player may already have joined a room. In this case, keep the higher progress.
   if (_progress == 0) SetProgress(0.1f);
 }
 

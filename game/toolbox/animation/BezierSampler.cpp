@@ -15,7 +15,8 @@ struct Farthest {
   Vec3 point, offset;
 };
 // Finds the point that is farthest from the straight line between the first and the last point. Point i of n is
-// compared with the position at i / n of the line. `offset` goes from there to the previous farthest point.
+// compared with the position at i / n of the line. `offset` is the vector from this position to the farthest of the
+// points before it.
 Farthest FindFarthest(std::span<const Vec3> points) {
   Farthest farthest{points.front(), {}};
   float greatest = 0;

@@ -25,7 +25,8 @@ class SimulationJoint : public engine::Component {
   engine::Vec3 _lastPosition, _velocity;
 };
 
-// Advances the links of a chain in order, by the same time in each frame, whatever the frame rate.
+// Moves the links of a chain in each frame, one after the other. The simulated time per frame is constant and does not
+// depend on the frame rate.
 class SimulationCanvas : public engine::Component {
  public:
   engine::Vec3 closestPointOnCanvas(const engine::Vec3& currentPoint) const;

@@ -60,8 +60,8 @@ void ThirdLookWeaponAnimator::ResetStateMachine() {
 
 // --- weapon
 
-// Plays the animation that raises the weapon at the speed that makes it last `duration` seconds. Its clip is that of
-// the next state, because the transition has only just started.
+// Plays the animation in which the fighter raises the weapon. Sets its speed so that it lasts `duration` seconds. The
+// animator has only just started the transition to it, so it is still the next state, not the current one.
 void ThirdLookWeaponAnimator::ShowWeapon(Name systemName, float duration) {
   ShowWeapon(systemName);
   if (!IsAnimatorActive()) return;

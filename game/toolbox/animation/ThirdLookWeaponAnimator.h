@@ -44,7 +44,8 @@ class ThirdLookWeaponAnimator : public engine::Component {
   void Shot();
   void Reload();
   void Aim(bool isAiming);
-  // Plays the state "WEAPON.STATEn". If `n` is below 1, there is no number, and `stateName` must begin with the dot.
+  // Plays a numbered state: the arguments "MG_Badger", "Shot" and 2 play "MG_Badger.Shot2". If `n` is below 1, no
+  // number is added, and `stateName` must begin with the dot.
   void ForcedShot(Name systemName, Name stateName, int n);
 
   // --- actions. After a knife attack, a booster, a killstreak or a grenade, the fighter raises the weapon again.

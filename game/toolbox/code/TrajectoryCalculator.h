@@ -6,7 +6,7 @@
 #include "engine/wire/Value.h"
 #include "game/animation/rig/Damping.h"
 
-// A path with a list of keys. It is sampled by the covered fraction of the path.
+// The path of a thrown object, stored as a list of positions at equal intervals of time.
 class TrajectoryInfo {
  public:
   std::vector<TrajectoryKeyInfo> trajectoryKeys;

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kAxisPerCount = 0.1f;  // converts counts of the mouse and of its wheel to axis values
+constexpr float kAxisPerCount = 0.1f;  // scales the movement of the mouse and of its wheel
 
 }  // namespace
 

@@ -23,7 +23,7 @@ struct WeekItem {
 class WeekItemsManager : public Singleton<WeekItemsManager> {
  public:
   using Singleton::Init;
-  // Adds the items of a JSON list. Throws std::invalid_argument at the first item whose kind already has one.
+  // Adds the items of a JSON list. Throws std::invalid_argument if it contains a second item of the same kind.
   void Init(std::string_view json);
   static inline engine::Event<WeekItemsManager&> OnLoad;
 

@@ -60,7 +60,7 @@ class EditorAnimationSampler : public engine::Component {
 // Assembles a first-person weapon below one root object.
 class FirstLookWeaponAvatarWrap : public engine::Asset {
  public:
-  void Init(engine::SceneObject& root);  // uses the root's name
+  void Init(engine::SceneObject& root);  // gives this asset the name of `root`
   // Logs an error if there is no object at this path.
   void AddChild(std::string_view transformPath, engine::SceneObject& child) const;
   static void Describe(engine::ClassBuilder<FirstLookWeaponAvatarWrap>& is);

@@ -29,7 +29,7 @@ void MultiMaterialView::OnStart() {
   _loadCancelToken = loader->LoadAsync<MultiMaterialAsset>(_folder + _systemName, {this, &MultiMaterialView::OnLoaded});
 }
 
-// Applies the materials. If there is no asset, loads a single material with this name for all groups.
+// Applies the materials of the asset. If it does not exist, loads the material with the same path, for all visuals.
 void MultiMaterialView::OnLoaded(MultiMaterialAsset* asset) {
   if (asset) return ApplyMaterials(*asset, _applyType);
   _loadCancelToken = AssetManager::Instance()

@@ -36,7 +36,7 @@ class MultiMaterialView : public engine::Component {
   int Count() const { return static_cast<int>(_renderControllers.size()); }
   const std::string& GetName(int index) const;
   std::string GetMaterialName(int index) const;  // empty if there is none
-  void SyncNames();                              // renames each group after its material, for ByName
+  void SyncNames();  // renames the object of each group after its material; needed for MultiMaterialApplyType::ByName
 
   void OnStart() override;
   void OnDestroy() override { _loadCancelToken.Cancel(); }

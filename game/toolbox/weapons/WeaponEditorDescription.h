@@ -90,7 +90,7 @@ engine::SceneObject* GetAttachment(engine::SceneObject& weapon);
 
 EffectPath GetPathToEffect(std::string startFolder, WeaponEffectType effectType, AnimationBindType bindType,
                            std::string defaultExtension);
-// Empty for all types except sounds.
+// Returns an empty string for all types except sounds.
 std::string BuildPathByEffectType(std::string_view partialPath, WeaponEffectType effectType);
 
 }  // namespace WeaponDescription

@@ -25,7 +25,7 @@ struct BattleServerConfig {
   ::BattleUnitThrowTrajectoryDataConfig BattleUnitThrowTrajectoryDataConfig;
   ::KillstreaksLimitForTeamConfig KillstreaksLimitForTeamConfig;
   int16_t WpnSpreadRandomArrayLength = 0;
-  uint8_t ShotIndexToCheckWpnSpread = 0;   // one in this many shots is sent with its origin; 0: none
+  uint8_t ShotIndexToCheckWpnSpread = 0;  // n: the client sends data to check the spread with every n-th shot; 0: never
   std::vector<uint8_t> AISpawnWpnWeights;  // probability weights of a bot's weapon slots; empty: always the first
   std::optional<::SimulationConfig> SimulationConfig;
 

@@ -34,8 +34,8 @@ class GameModeConfigs {
     static void Describe(engine::ClassBuilder<KnivesDMModeConfig>& is);
   };
   struct GunGameModeConfig {
-    std::vector<int16_t> WeaponsIDs;           // the weapon of each step of the ladder
-    std::vector<uint8_t> KillsToChangeWeapon;  // kills needed with each weapon of the ladder
+    std::vector<int16_t> WeaponsIDs;           // in the order in which a player gets them
+    std::vector<uint8_t> KillsToChangeWeapon;  // kills needed with each weapon to get the next one
     void ReadRest(const engine::Dictionary& table);
     static void Describe(engine::ClassBuilder<GunGameModeConfig>& is);
   };

@@ -17,7 +17,7 @@ struct SimulationConfig {
   int16_t PacketLossCalcIntervalMSec = 0;
   int16_t DelayedPacketCalcIntervalMSec = 0;
   int16_t DelayedPacketDelayLimit = 0;  // ms; a longer gap between two packets counts as a delay
-  int16_t DelayedPacketMaxRTT = 0;      // ms; packets are not counted while the ping is this high
+  int16_t DelayedPacketMaxRTT = 0;      // ms; while the ping is this high, packets are not checked for delays
   int16_t DelayedPacketMinPacketsCountPerInterval = 0;
 
   // Reads the record from its table. Its keys are sent as ints, unlike those of other records. Throws WireError if a

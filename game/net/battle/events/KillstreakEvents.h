@@ -12,7 +12,7 @@ struct IncreaseKillstreakScoresEvent {
   static void Describe(engine::ClassBuilder<IncreaseKillstreakScoresEvent>& is);
 };
 
-// A killstreak that is not in the kit. It is launched at once.
+// A fighter gets a killstreak that is not in the kit. The fighter's client launches it as soon as possible.
 struct SetTempKillstreakEvent {
   static constexpr EventCode Code = EventCode::SetTempKillstreakEvent;
   uint8_t ActorID = 0;

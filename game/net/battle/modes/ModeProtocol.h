@@ -5,7 +5,7 @@
 // Codes and results of game modes with operations or events of their own. CS_ marks the modes with a shop.
 namespace battle {
 
-// The layout of a game-mode event.
+// The parse rule of a game-mode event. It tells the client which record class decodes the event.
 ENGINE_ENUM(UniqueEventParseRuleType, uint8_t, None, BombGameMode, PickWeaponGameMode, ControlPoints, CS_Base, CS_Bomb,
             CS_BombFast, DeadlineRush, MoneyBag);
 
@@ -16,7 +16,7 @@ ENGINE_ENUM(GameModeUniqueOperationType, uint8_t, None, Bomb_DropBomb, Bomb_Pick
 // The key of the GameModeUniqueOperationType, both in the operation and in its response.
 constexpr uint8_t kUniqueOperationTypeKey = 0;
 
-// While clients wait for a response, they use additional values from 100 on, which are never sent.
+// The state of the bomb, as last reported by the server.
 ENGINE_ENUM(BombState, uint8_t, None, Dropped, Picked, Planting, Planted, Defusing, Defused, Exploded);
 
 ENGINE_ENUM(BombModeActionResult, uint8_t, OK, WrongPlayerState, BombBearerIsNotNull, WrongBombState,

@@ -5,8 +5,9 @@
 #include "game/net/battle/modes/ModeProtocol.h"
 #include "game/net/battle/state/BattleUnitDataContract.h"
 
-// The server sends an event at the start of each state of a game mode. For modes that send more data, the event is a
-// derived class; Deserialize creates the one for the message's parse rule. Times are battle-server time (milliseconds).
+// The server sends one of these events at the start of each state of a game mode. Some modes send additional data, and
+// have derived classes for it. Deserialize chooses the class by the message's UniqueEventParseRuleType. Times are
+// battle-server time (milliseconds).
 namespace battle {
 
 struct BaseGameModeStateEvent {

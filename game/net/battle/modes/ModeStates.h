@@ -46,7 +46,7 @@ struct ControlPointsModeStateDataDC {
 
 // --- The gun game
 
-// Both maps are by actor number. Players without a kill are missing; they have the ladder's first weapon.
+// Both maps are by actor number. Players without a kill are missing; they still have the first weapon.
 struct GunGameModeStateDataDC : ModeStateDataDC {
   std::map<uint8_t, uint8_t> WeaponIndices;
   std::map<uint8_t, uint8_t> KillsCounts;  // kills with the player's current weapon
@@ -124,7 +124,7 @@ struct EndedBombStateData {
   static void Describe(engine::ClassBuilder<EndedBombStateData>& is);
 };
 
-// The state of the bomb in CS_BOMB_FAST, in which it is already planted.
+// The state of the bomb in the mode CS_BOMB_FAST. There, the bomb is already planted when a round starts.
 struct PlacedBombStateData {
   int WhenBombWillExplodeMSec = 0;
   std::optional<BattleUnitDataContract> BombBattleUnitData;

@@ -43,8 +43,8 @@ bool Dispatch(const Base& record, const Handlers&... handlers) {
   return (take(handlers, &Handlers::operator()) || ...);
 }
 
-// Reads an event of one game mode's family. Throws WireError if the message's type is missing or unknown. `decoder` and
-// `typeName` are for the error text.
+// Decodes an event as the record class for its UniqueEventType. `Family` is the common base class of these records.
+// Throws WireError if the type is missing or unknown. `decoder` and `typeName` are for the error text.
 template <class Family, class... Variants>
 std::unique_ptr<Family> ReadUniqueEvent(const engine::Dictionary& parameters, const char* decoder,
                                         const char* typeName) {

@@ -33,7 +33,8 @@ struct AIDataContract {
   using Range = AIDegrateValueDataContract<T>;
 
   std::optional<int16_t> CurrentIndex;
-  // In percent; makes bots weaker against the local player's team, and stronger against the other team.
+  // Handicap of the bots, in percent. They are weaker against the team of the player whose client runs them, and
+  // stronger against the other team.
   uint8_t OwnerTeamKoef = 0;
   std::vector<AIPointDataContract> AIPoints;
   Range<int> ShotDelayMSec;
@@ -44,7 +45,8 @@ struct AIDataContract {
   Range<float> Spread = {1, 1};
   Range<float> KnifeQuickShotChance;
   Range<int16_t> LastTargetMemoryDurMSec = {5000, 5000};
-  Range<uint8_t> CrouchChance = {5, 5};  // percent, like the next two
+  // The next three ranges are in percent.
+  Range<uint8_t> CrouchChance = {5, 5};
   Range<uint8_t> KillstreakUseChance = {50, 50}, BoosterUseChance = {50, 50};
   Range<int16_t> DefaultAttackRange = {100, 100};
   void ReadRest(const engine::Dictionary& table);

@@ -11,7 +11,8 @@ namespace {
 constexpr uint8_t kMGPlanesKey = 0, kRocketArtilleryKey = 2, kBombingLinesKey = 3, kDogSpawnPointsKey = 4,
                   kPurchasingPointsKey = 5;
 
-// Stores an entry of a team. If a kind of waypoints has only one entry for each team, the last one received is kept.
+// Stores waypoints that were received for a team. A team has either a list of them, or only one entry, which the new
+// one replaces.
 template <class Entry>
 void Keep(std::optional<Entry>& one, const Entry& entry) {
   one = entry;
@@ -49,8 +50,8 @@ void WriteByTeam(Dictionary& table, uint8_t key, const Container& swat, const Co
   if (!entries.Empty()) table.Set(key, entries);
 }
 
-// Returns the gunships' flight paths up to the first one in the old format, whose first value is not a point. That path
-// and all later ones are ignored.
+// Returns the flight paths of the gunships. If one of them has the old format, it is ignored together with all that
+// follow. A path in the old format does not begin with a point.
 Array PlanesBeforeOldFormat(const Array& planes) {
   Array result;
   for (const Value& plane : planes) {

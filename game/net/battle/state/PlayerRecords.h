@@ -18,8 +18,8 @@ struct PlayerInfoDataContract {
   int League = 0, Level = 0;
   std::map<int, engine::Table> UserKitsAll;  // by kit id
   std::map<uint8_t, engine::Table> Enhancers;
-  // Both records are sent without tables of their own, among the other fields. Both contain the speeds, under the same
-  // keys; the values of the kit are sent.
+  // The keys of these two records are sent in this record's own table. Both records contain the fighter's speeds under
+  // the same keys. The speeds of the kit are sent.
   KitDC CurrentKit;
   MotorSettingDataContract MotorSettingDC;
   void ReadRest(const engine::Dictionary& table);
@@ -33,7 +33,8 @@ struct PlayerDataDataContract {
   std::string UserName;
   int League = 0, RewardLeague = 0;
   std::optional<bool> BotData;
-  // A bot's own actor number. The record itself is sent under the actor number of the player whose client runs the bot.
+  // For a bot: its actor number. In this case, the record is sent under the actor number of the player whose client
+  // runs the bot.
   std::optional<uint8_t> BotActorID;
   std::optional<int> GameModeMoney;  // a bot's money in modes with a shop; the client that runs the bot updates it
   static void Describe(engine::ClassBuilder<PlayerDataDataContract>& is);

@@ -27,7 +27,7 @@ struct PlayerScoreDC : ScoreStats {
 
 // A player's line in the results.
 struct PlayerBattleResultsData : ScoreStats {
-  int UserID = 0;  // sent as the key of the line
+  int UserID = 0;  // the key under which this record is sent
   std::vector<RewardType> Rewards;
   static void Describe(engine::ClassBuilder<PlayerBattleResultsData>& is);
 };
