@@ -63,8 +63,9 @@ void ChangeNameManager::OnChangeNameCallback(const std::string& reply, AjaxReque
   }
 }
 
-// Shows an error if the game-logic server, which checks the name again, refuses it. If another player has taken the
-// name in the meantime, the profile is reloaded with the old name, but the popup for the change has already closed.
+// Shows an error if the game-logic server refuses the new name, for example because another player has just taken it.
+// The reloaded profile then contains the old name. The popup for the change cannot show the error, because it has
+// already closed.
 void ChangeNameManager::AwaitConfirmation(const std::string& name) {
   _confirmation.End();
   GMNetworkManager::OnProfileUpToDate.Add(_confirmation, [this, name, user = LocalUser::UserID()] {

@@ -14,10 +14,10 @@ class ChangeNameManager : public Singleton<ChangeNameManager> {
  public:
   ENGINE_NESTED_ENUM(NameState, int32_t, Valid = 1, NotValid = 2, Checking = 3);
 
-  // Ignored if the name is empty, or while another one is being checked.
+  // Does nothing if the name is empty, or while the server is checking another name.
   static void ChangeName(const std::string& newName, bool isPaid);
 
-  // The result, the requested name, and alternatives that the server suggests.
+  // Raised with the result of the check, the checked name, and other names that the server suggests.
   engine::Event<NameState, const std::string&, const std::vector<std::string>&> OnCheckCallback;
 
   NameState CurrentNameState() const { return _currentNameState; }

@@ -17,7 +17,7 @@ namespace Utils {
 
 namespace {
 
-// The function that gets the type of image from an icon: Ico::Texture2D or Ico::Sprite.
+// A pointer to the method of Ico that returns this type of image: Ico::Texture2D or Ico::Sprite.
 template <class Picture>
 using PictureOf = Picture* (Ico::*)();
 
@@ -31,7 +31,8 @@ Picture* ParseForWear(Wear* w, PictureOf<Picture> pictureOf) {
   return ((IsCCWearTypeReservedForSkin(w->WearType) ? w->IcoBig() : w->Ico()).*pictureOf)();
 }
 
-// A weapon that includes a skin shows the skin's image.
+// Returns the image of the skin that is included with the weapon. Without such a skin or image, returns the weapon's
+// own image.
 template <class Picture>
 Picture* ParseForWeapon(Weapon* w, PictureOf<Picture> pictureOf) {
   if (!w) return nullptr;

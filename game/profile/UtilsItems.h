@@ -2,8 +2,8 @@
 
 #include "game/core/types/WeaponType.h"
 
-// This folder has the player and the items that players own; begin with user/LocalUser.h. The files at its top level
-// only have helpers for items, and the change of the player's name.
+// This folder contains the player's profile, and the items that players can own. Begin with user/LocalUser.h. The files
+// outside the subfolders are helpers for items, and the change of the player's name.
 
 namespace engine {
 class Sprite;
@@ -29,7 +29,7 @@ engine::Sprite* ParseSpriteForWeapon(Weapon* w);
 // --- Rules
 
 int GetSlotByWeaponType(WeaponType wt);  // returns 0 and logs an error if the catalogue has no weapon of this type
-// Returns the power that the best available parts add to the weapon.
+// Returns the power that the weapon would gain from the best part of each type.
 int GetAdditionalPowerByPart(const Weapon& selectedWeapon);
 
 }  // namespace Utils

@@ -113,7 +113,7 @@ std::unique_ptr<BaseIAPItem> ReadKind(IAPItemType type, const ProductValues& val
   if (kind == std::end(kSimpleProducts)) return nullptr;
   auto goods = std::make_unique<BaseIAPItem>();
   goods->Reward = ReadGoods(*kind, values);
-  // Number throws if the text is malformed. For season points, Amount returns 0 instead.
+  // A malformed number throws an exception, except for season points: there it counts as 0.
   goods->ValueOld = type == IAPItemType::SCur ? static_cast<int>(values.Amount("vo")) : values.Number("vo");
   return goods;
 }

@@ -28,12 +28,12 @@ struct BaseIAPItem : engine::Object {
   IAPItemType Type = IAPItemType::RCur;
   int16_t Order = 0;
   int Discount = 0;      // percent; shown on the offer
-  int RealDiscount = 0;  // percent; compared with the normal store price
+  int RealDiscount = 0;  // discount in percent of the normal store price
   PopularityType Popularity = PopularityType::Simple;
   bool Enabled = false;
 
-  // Empty for a set pack, which has a document of its own, for a subscription, which pays daily, and for a money box,
-  // whose payout depends on its contents.
+  // What the player receives. Empty for three types of products: a set pack has its own document, a subscription gives
+  // its rewards daily, and the payout of a money box depends on its contents.
   std::optional<::Reward> Reward;
   int ValueOld = 0;  // the amount without the bonus; 0: no bonus
 

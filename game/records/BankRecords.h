@@ -25,7 +25,7 @@ struct JSON_BankItemPackageItems {
 // A set pack: several items for one price.
 struct JSON_BankItemPackageBase {
   int16_t i = 0;                     // pack id
-  int16_t t = 0;                     // pack type
+  int16_t t = 0;                     // BankSetPack::PackType
   int16_t l = 0;                     // lowest player level
   int16_t lM = 0;                    // highest player level
   std::string sD;                    // start date
@@ -35,7 +35,7 @@ struct JSON_BankItemPackageBase {
   int16_t ord = 0;                   // sort position
   std::string sn;                    // system name; empty: the pack id is used
   int p = 0;                         // PopularityType
-  std::string tr;                    // what triggers the offer
+  std::string tr;                    // what starts the offer: player levels, or ids of bought packs, as JSON text
   std::optional<JSON_ShopCost> sc;   // price
   std::optional<JSON_ShopCost> psc;  // previous price
   int sT = 0;                        // BankSetPack::ShowType
@@ -44,7 +44,7 @@ struct JSON_BankItemPackageBase {
   int pLT = 0;                       // layout in the popup (BankSetPack::PopupLayerType)
   std::string snb;                   // system name of the banner
   bool ena = false;
-  std::string eIds;  // ids of packs that exclude this one, comma-separated
+  std::string eIds;  // ids of packs that are not offered because of this one, comma-separated
   std::string m10;   // last digits of the ids of users who get the offer, comma-separated; empty: all users
   static void Describe(engine::ClassBuilder<JSON_BankItemPackageBase>& is);
 };
@@ -106,7 +106,7 @@ struct JSON_BANK_IAP : JSON_Document<std::vector<JSON_BankIAP>> {};
 // One part of a store subscription's daily rewards.
 struct JSON_SubscriptionItem {
   int i = 0;
-  int ind = 0;  // position
+  int ind = 0;  // index in the list; unused
   int vT = 0;   // reward type
   int v = 0;    // amount, or item id
   int vC = 0;   // number of items

@@ -91,7 +91,7 @@ struct JSON_ChestPossibleDrop {
   struct DropItem {
     int t = 0;      // type of the reward, as numbered for RewardSource::Chest
     int i = 0;      // item id
-    int r = 0;      // rarity in the old numbering
+    int r = 0;      // ItemRarityType from Common to Ancient
     std::string c;  // amount, as text
     std::string p;  // probability, as text
     static void Describe(engine::ClassBuilder<DropItem>& is);
@@ -107,7 +107,7 @@ struct JSON_ChestPossibleDrop {
 struct JSON_Card {
   int i = 0;        // item id
   int ord = 0;      // sort position
-  int16_t rar = 0;  // rarity, old numbering
+  int16_t rar = 0;  // ItemRarityType from Common to Ancient
   int16_t ena = 0;  // ItemStateType
   static void Describe(engine::ClassBuilder<JSON_Card>& is);
 };
@@ -117,7 +117,7 @@ struct JSON_Logo {
   int i = 0;        // item id
   int ord = 0;      // sort position
   std::string sn;   // system name
-  int16_t rar = 0;  // rarity, old numbering
+  int16_t rar = 0;  // ItemRarityType from Common to Ancient
   int16_t ena = 0;  // ItemStateType
   static void Describe(engine::ClassBuilder<JSON_Logo>& is);
 };
@@ -128,7 +128,7 @@ struct JSON_Medal {
   int16_t ena = 0;  // ItemStateType
   int ord = 0;      // sort position
   std::string sn;   // system name
-  int16_t rar = 0;  // rarity, old numbering
+  int16_t rar = 0;  // ItemRarityType from Common to Ancient
   static void Describe(engine::ClassBuilder<JSON_Medal>& is);
 };
 struct JSON_MEDALS : JSON_Document<std::optional<std::vector<JSON_Medal>>> {};

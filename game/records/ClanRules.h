@@ -5,7 +5,7 @@
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/protocol/ClanProtocol.h"
 
-// Rules for the names of clans, and the permissions of each rank. The client's buttons and the servers share them.
+// Rules for the names of clans, and the permissions of each rank. The client and the servers share them.
 namespace ClanRules {
 
 // In UTF-16 units, inclusive.

@@ -2,8 +2,8 @@
 
 #include "game/records/Response.h"
 
-// Records of game events, which are tasks with rewards for a limited time, and of the server's messages to a player
-// that are still pending, such as a new level.
+// Records of game events and of pending events. Game events are tasks with rewards for a limited time. Pending events
+// are messages of the server that the player has not confirmed yet, such as a new level.
 
 // One task.
 struct JSON_GameEventItem {
@@ -52,7 +52,7 @@ struct JSON_GameEventCircularReward {
   static void Describe(engine::ClassBuilder<JSON_GameEventCircularReward>& is);
 };
 
-// Tasks that run for a limited time from when the player joins their group.
+// Tasks that run for a limited time, beginning when the player joins their group.
 struct JSON_GameEventCircularGroupItem {
   int i = 0;   // group id
   int gi = 0;  // only one group with the same value can run at a time

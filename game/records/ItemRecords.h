@@ -28,7 +28,7 @@ struct JSON_BaseItem {
   std::optional<JSON_ShopCost> psc;  // previous price (shown crossed out)
   int16_t d = 0;                     // displayed discount in percent
   bool p = false;                    // marked as a hit (highlighted offer)
-  int16_t rar = 0;                   // ItemRarityType, in the old or the new numbering
+  int16_t rar = 0;                   // ItemRarityType, on either of its two scales
   int16_t ena = 0;                   // ItemStateType
   uint32_t nl = 0;                   // player level needed
   static void Describe(engine::ClassBuilder<JSON_BaseItem>& is);
@@ -51,7 +51,7 @@ struct JSON_Weapon : JSON_BaseItem {
   int16_t ord = 0;   // sort position
   int64_t eD = 0;    // end of the rental, server Unix seconds; 0: not rented
   int krit = 0;      // bonus to the damage of head shots, in percent
-  // Ids of the parts that it has initially, by WeaponPart::Type.
+  // Ids of the parts that are included with the weapon, by WeaponPart::Type.
   int bS1 = 0, bS2 = 0, bS3 = 0, bS4 = 0, bS5 = 0, bS6 = 0, bS7 = 0, bS8 = 0;
   // If not 0, the part in the same slot cannot be removed.
   int bS1d = 0, bS2d = 0, bS3d = 0, bS4d = 0, bS5d = 0, bS6d = 0, bS7d = 0, bS8d = 0;
@@ -110,7 +110,7 @@ struct JSON_Wear : JSON_BaseItem {
 };
 struct JSON_WEARS : JSON_Document<std::vector<JSON_Wear>> {};
 
-// The killstreaks that belong to a wear.
+// The two killstreaks that the catalogue assigns to a piece of clothing.
 struct JSON_WearRefKillstrike : JSON_BaseItem {
   int i = 0;   // wear id
   int i1 = 0;  // id of the killstreak in the first slot

@@ -6,7 +6,8 @@
 #include "engine/describe/ClassInfo.h"
 #include "game/core/types/ShopCost.h"
 
-// A price in the format of the documents. The letters are the currencies, in the order of ShopCost::Currency.
+// A price in the format of the documents. The last letter of each field is its currency: `v` is VCur, `r` is RCur, and
+// so on in the order of ShopCost::Currency.
 struct JSON_ShopCost {
   uint32_t v = 0, r = 0, p = 0, s = 0, b = 0, g = 0, t = 0, a = 0, d = 0, f = 0;
   // Obsolete prices for renting an item: for a day, a week, a month, and permanently.
@@ -15,7 +16,8 @@ struct JSON_ShopCost {
   uint32_t t30v = 0, t30r = 0, t30p = 0, t30s = 0, t30b = 0, t30g = 0, t30t = 0, t30a = 0, t30d = 0, t30f = 0;
   uint32_t tPv = 0, tPr = 0, tPp = 0, tPs = 0, tPb = 0, tPg = 0, tPt = 0, tPa = 0, tPd = 0, tPf = 0;
 
-  // Uses the plain amount of each currency. If it is 0, uses the amount for the longest duration.
+  // Returns the price in each currency. If the field without a duration (such as `v`) is 0, uses the obsolete price for
+  // the longest duration.
   ShopCost ToShopCost() const;
   static void Describe(engine::ClassBuilder<JSON_ShopCost>& is);
 };

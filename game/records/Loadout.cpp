@@ -8,8 +8,8 @@ namespace {
 
 using Kits = JSON_LocalUserTotalInfo::JSON_UserKits;
 
-// Calls `visit` once for each type of item, with the kits' records for this type, the member of Loadout for it, and the
-// fields of a record in the order of the slots.
+// Calls `visit` for each type of item with three arguments. For weapons, these are the list of weapon records in
+// `kits`, the member Loadout::weapons, and the fields s1 to s7 of a record.
 void ForEachList(auto& kits, const auto& visit) {
   using We = Kits::JSON_Weapon;
   using Wr = Kits::JSON_Wear;

@@ -13,8 +13,8 @@ struct Loadout {
   std::vector<int> boosters = std::vector<int>(2);
   std::vector<int> killStreaks = std::vector<int>(3);
 
-  // Returns all kits that appear in any of the profile's lists, by number. If a list has no record of the kit, its
-  // slots stay empty; if it has two, the first is used.
+  // Returns the kits by number. The profile has a separate list for each type of item. If a kit is missing in a list,
+  // its slots for that type stay empty. If a list has a kit twice, the first record is used.
   static std::map<int, Loadout> Read(const JSON_LocalUserTotalInfo::JSON_UserKits& kits);
   static JSON_LocalUserTotalInfo::JSON_UserKits Write(const std::map<int, Loadout>& loadouts);
 

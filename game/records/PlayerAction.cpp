@@ -64,7 +64,7 @@ PlayerAction PlayerAction::Read(int64_t code) {
 
 QuestConditions QuestConditions::Read(int64_t codeID) {
   // Returns `length` decimal digits of the code as a number. `first` is the position of the rightmost of them, counted
-  // from the end of the code, where 1 is the last digit.
+  // from the right and starting at 1. For example, block(2, 2) of the code 1234 is 23.
   const auto block = [codeID](int first, int length) {
     const auto power = [](int exponent) {
       int64_t value = 1;
@@ -120,12 +120,12 @@ bool QuestConditions::Accepts(const PlayerAction& action) const {
       return isInMode && IsAnyOr(GameType, action.GameType) &&
              (MaxPlaceInTeam == 0 || action.PlaceInTeam <= MaxPlaceInTeam);
     case ::QuestType::Buy:
-      // A quest counts either only upgrades, or only other purchases.
+      // A quest counts either upgrades or other purchases, never both.
       return IsAnyOr(ItemType, action.ItemType) && IsAnyOr(ItemID, action.ItemID) &&
              UseBuyActionAdditional == action.UseBuyActionAdditional;
     case ::QuestType::Use:
       return isInMode && IsAnyOr(ItemType, action.ItemType) && IsAnyOr(ItemID, action.ItemID);
-    // Here, 0 does not mean "any": both values must be equal.
+    // For game actions, 0 does not mean "any": both values must be equal.
     case ::QuestType::GameAction:
       return isInMode && GameActionType == action.GameActionType &&
              GameActionAdditionalValue == action.GameActionAdditionalValue;

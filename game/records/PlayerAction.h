@@ -15,7 +15,8 @@ ENGINE_ENUM(QuestType, uint8_t, None = 0, Kill = 1, GameMode = 2, Buy = 3, Use =
 ENGINE_ENUM(QuestGameActionType, uint8_t, None = 0, PickDroppedWeapon = 1, AchieveBattleMedalReward = 2, CatchFlag = 3,
             ControllPoint = 4);
 ENGINE_ENUM(QuestGameType, uint8_t, None = 0, Win = 1, Lose = 2);
-// Flags. WithinOneRound: everything in one battle. Straight: consecutive battles with the same result.
+// How a quest must be completed (flags). WithinOneRound: in a single battle. Straight: in consecutive battles with the
+// same result.
 ENGINE_ENUM(QuestExecutionRulesMask, uint8_t, None = 0, WithinOneRound = 1, Straight = 2);
 ENGINE_ENUM(QuestUseBuyActionAdditionalType, uint8_t, None = 0, IsUpgrade = 1);
 
@@ -45,8 +46,8 @@ struct PlayerAction {
   static PlayerAction Read(int64_t code);
 };
 
-// The conditions of a quest or achievement, which documents pack into the digits of one decimal number. 0: no
-// condition.
+// The conditions of a quest or achievement. Documents contain them as one decimal number, and each field is a group of
+// its digits. A field that is 0 is no condition.
 struct QuestConditions {
   ::QuestType QuestType = ::QuestType::None;
   ::WeaponType WeaponType = ::WeaponType::NONE;

@@ -11,7 +11,7 @@
 struct JSON_AchievementBase {
   int id = 0;
   std::string i;  // the conditions, see QuestConditions
-  int g = 0;      // number shared by all grades of the achievement; 0: derived from `i`
+  int g = 0;      // id shared by all grades of the achievement; 0: derived from `i`
   int l = 0;      // grade
   int v = 0;      // value to reach
   int r = 0;      // amount, or item id
@@ -61,7 +61,7 @@ struct JSON_SeasonItem {
 
 struct JSON_SeasonData {
   int i = 0;                 // season id
-  int gid = 0;               // shared by the two lines of a season pass; 0: none
+  int gid = 0;               // the same for the free and the paid line of a season pass; 0: none
   std::string sD = kNoDate;  // start date
   std::string eD = kNoDate;  // end date
   bool ena = false;

@@ -8,8 +8,8 @@
 #include "engine/describe/ClassInfo.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 
-// This folder has the web server's replies and documents as plain records, which the backend shares. They do not depend
-// on any manager.
+// This folder has plain records for the web server's replies and documents. They do not depend on any manager, because
+// the client and the backend share them.
 
 // The common fields of all replies of the web server and of all static documents. A record's fields have the names of
 // the JSON members. If a member is missing, the field keeps its default.
@@ -35,7 +35,7 @@ struct JSON_GameEventRequest : JSON_SendToGMRequest {
   static void Describe(engine::ClassBuilder<JSON_GameEventRequest>& is);
 };
 
-// A reply of which only `result` is used.
+// A reply. The client uses only its `result`.
 struct JSON_GMRequestResponse : JSON_Response {
   std::string req;
   static void Describe(engine::ClassBuilder<JSON_GMRequestResponse>& is);

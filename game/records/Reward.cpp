@@ -12,7 +12,7 @@ namespace {
 using Kind = Reward::Kind;
 using Money = ShopCost::Currency;
 
-// The meaning of one type number in the records of a RewardSource.
+// What a type number means in the records of one RewardSource.
 struct RewardRow {
   int type;
   Kind kind;
@@ -179,7 +179,7 @@ constexpr RewardRow kQuest[] = {{1, Money::VCur}, {2, Money::RCur}, {3, Kind::Ch
 
 struct SourceRows {
   std::span<const RewardRow> rows;
-  bool usesCountAsAmount;  // whether `count` instead of `value` has the amount of currency or premium
+  bool usesCountAsAmount;  // true: currencies and premium have their amount in `count`; false: in `value`
 };
 
 SourceRows RowsOf(RewardSource source) {

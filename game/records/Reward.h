@@ -6,7 +6,7 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/ShopCost.h"
 
-// The source of a reward. Each source has its own numbers for the types of rewards, and its own units.
+// Where a reward comes from. Each source has its own type numbers for rewards, and its own unit for premium time.
 ENGINE_ENUM(RewardSource, int32_t, Chest, BankPack, Subscription, NewLevel, Season, Gacha, Glory, Armory, GameEvent,
             Achievement, Quest);
 

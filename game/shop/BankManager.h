@@ -72,7 +72,7 @@ class BankManager : public Singleton<BankManager> {
   engine::Event<BankPremium&, bool> OnBuyPremiumRequestDone;
   engine::Event<const ShopCost&, bool> OnBuyMoneyItemRequestDone;  // the amount bought, and whether the server accepted
   engine::Event<BankCurExchangePack&, bool> OnExcahngeMoneyRequestDone;
-  // Grants the contents of the pack, except credits, gold and keys: pass their new amounts, from the reply, to
+  // Grants the contents of the pack, except credits, gold and keys. Their amounts are in the reply; pass them to
   // AddPackMoney.
   void ApplyBankSetPack(BankSetPack& pack);
   void RaiseBoughtEvents(BankSetPack& pack);  // reports a purchase whose contents are already in the profile

@@ -15,7 +15,7 @@ class CCItem;
 class BankSetPack : public IBannerData, public IItemWithDuration {
  public:
   // When the pack is on offer. Permanent: always. Temporary: between two dates. TriggerTemporary: for a limited time
-  // after the player reaches a level. TriggerPermanent: from the purchase of another pack on.
+  // after the player reaches a level. TriggerPermanent: permanently after the purchase of another pack.
   ENGINE_NESTED_ENUM(PackType, int32_t, Permanent, Temporary, TriggerTemporary, TriggerPermanent);
   ENGINE_NESTED_ENUM(ShowType, int32_t, Common, LobbyPopup);  // LobbyPopup: the lobby also shows it in a popup
   // The layout of the pack's card in the shop. Packs with the layout Banner are on the sales tab.
@@ -33,12 +33,12 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
     CCItemType ItemType = CCItemType::NONE;  // NONE for premium time, season passes and currencies
     engine::Ref<CCItem> Item;                // the object in the catalogue; for a blueprint, the item that it produces
     int Count = 0;
-    std::optional<::Reward> Reward;  // the content in the form in which rewards are shown and granted
+    std::optional<::Reward> Reward;  // the content as a Reward, for display and granting; empty: unknown type
     std::string ToString() const;
   };
 
   explicit BankSetPack(const JSON_BankItemPackageBase& json);
-  // Links the store's product, whose order, discount and label replace those of the pack.
+  // Links the store's product to the pack. The product's order, discount and label replace those of the pack.
   void SetIAP(const BankPackageIAP& iap);
 
   ::BannerType BannerType() const override { return ::BannerType::BankSet; }
@@ -57,10 +57,10 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
   int LevelMin = 0, LevelMax = 0;
   int UserIapGroup = 0;                 // 0: all players
   bool IsAvailableById = true;          // false if a test offers the pack only to players with other ids
-  std::vector<int> ExcludeIds;          // ids of packs that are not offered together with this one
+  std::vector<int> ExcludeIds;          // ids of the packs that are not offered because of this one
   engine::DateTime StartDate, EndDate;  // for a Temporary pack, in the device's local time
-  // For a TriggerTemporary pack: the player levels at which the offer starts. The offer lasts as long as the time from
-  // 1970 to EndDate. For a TriggerPermanent pack: the ids of the packs whose purchase starts the offer.
+  // For a TriggerTemporary pack: the player levels at which the offer starts. The duration of the offer is the time
+  // from 1970 to EndDate. For a TriggerPermanent pack: the ids of the packs whose purchase starts the offer.
   std::vector<int> Triggers;
   bool IsTriggered() const;
 

@@ -19,7 +19,8 @@ class BankSetTriggersManager {
     static void Describe(engine::ClassBuilder<ActiveBankSetPack>& is);
   };
 
-  // Updates LevelTriggered and IdTriggered. Sorts `packs`, which are those that have not been bought yet, by `Order`.
+  // Updates LevelTriggered and IdTriggered. `packs` are the packs that the player has not bought; this sorts them by
+  // `Order`.
   void ProcessTriggers(std::vector<BankSetPack*>& packs);
   const std::vector<BankSetPack*>& LevelTriggered() const { return _currentLvlTriggered; }
   const std::vector<BankSetPack*>& IdTriggered() const { return _currentIdTriggered; }

@@ -12,7 +12,7 @@
 ENGINE_ENUM(BannerType, int32_t, None, BankSet, BankVCur, BankRCur, BankPremium);
 ENGINE_ENUM(BannerPriority, int32_t, Low, Normal, High, Important);
 
-// Base of the bank's offers, for lists, cards and the lobby's banners.
+// Common base class of the bank's offers, so that lists, cards and the lobby's banners can show any of them.
 class IBannerData : public engine::Object {
  public:
   // The kind of banner for this offer.

@@ -142,8 +142,8 @@ void PigInfo::HandleBoughtPig() {
     return SetCurrent(next, boughtAt);
   }
 
-  // `next` has expired. The preferences have the last box whose expiry this device has noticed, and when. If that was
-  // before the purchase, the expiry of `next` is only noticed now.
+  // `next` has expired. The preferences contain the last expired box that this device has noticed, and the time. If
+  // there is none since the purchase, the device notices the expiry of `next` only now.
   const std::string lastName = Preferences::GetString(LastPigNameKey());
   const int lastTime = Preferences::GetInt(LastPigTimeKey());
   if (lastName.empty() || boughtAt >= lastTime) {

@@ -36,7 +36,7 @@ class PigInfo : public engine::Object {
   // Raised by each CheckCurrentPigPack, even if the box is the same.
   engine::Event<> OnPigPackChangedEvent;
 
-  // Stop and continue the countdown. The box does not expire while the player pays for it.
+  // Stop and continue the countdown, so that the box does not expire while the player pays for it.
   void StopPigTimer();
   void StartPigTimer();
 

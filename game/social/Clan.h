@@ -17,7 +17,7 @@ class Clan : public engine::Object {
   std::string FounderName;
   int ClanLevel = 0;
   int LogoID = 0;
-  // How players join, and what they need for it.
+  // How players join, and the level and trophies that they need.
   ::ClanAccessType ClanAccessType = ::ClanAccessType::Disable;
   int MinUserLevelToEnterClan = 0, MinUserTropiesToEnterClan = 0;
   int MembersCount = 0, MaxMembersCount = 0;

@@ -40,7 +40,7 @@ class ClanExtended : public Clan, public IItemWithDuration {
   int HashForDurationManager() const override { return ClanID; }
   std::string ToString() const override { return "[ClanExtended] ClanID=" + std::to_string(ClanID); }
 
-  // Applies a new load of the same clan. Keeps chat and log.
+  // Replaces the clan's data by newly loaded data. Keeps the chat and the log.
   void UpdateInfo(const ClanExtended& fresh);
 
   std::optional<ClanChatMessage> ProcessChatMessage(const clan::EvChatMessage& data);

@@ -17,7 +17,7 @@ class ClanNotificationsManager {
   ENGINE_NESTED_ENUM(EventType, int32_t, None, NewClanChatEvents, ClanChatEventsHaveBeenSeen, NewClanEntranceRequests,
                      ClanEntranceRequestsHaveBeenSeen, LocalUserEntranceRequestAccepted,
                      LocalUserHasBeenExcludedFromClan, LocalUserHasBeenJoinedOpenedClan);
-  // The clan is set for the types whose names begin with "LocalUser", otherwise null.
+  // The second argument is the clan for the event types that begin with "LocalUser", otherwise null.
   engine::Event<EventType, const Clan*> OnSomeChangesOccurred;
 
   // The latest change of the player's own membership. Kept until it is taken, because the player may be in a battle.

@@ -25,8 +25,8 @@ using namespace engine;
 
 namespace {
 
-// Owns the handlers of all requests. Ends when the player signs out, so that a late reply cannot affect the next
-// player.
+// Owns the handlers of all requests. They are removed when the player signs out, so that a late reply cannot affect the
+// next player.
 Subscriptions session;
 [[maybe_unused]] const Subscription endsSession = ProfileParts::OnClean.Add(+[] { session.End(); });
 
@@ -63,7 +63,7 @@ std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
   return request;
 }
 
-// Shows an error if there is no reply. For requests whose caller shows none.
+// Shows an error if the request gets no reply. For requests whose caller does not show one.
 void ShowErrorWithoutReply(AjaxRequest& request) {
   request.OnFail.Add(session, [](const std::string&, AjaxRequest& failed) {
     if (!failed.IsCancelled()) ShowGameError(GameError::Of(ErrorInfo::CODE::SERVER_NOT_RESPOND));
@@ -76,8 +76,8 @@ void Ask(const char* action, const std::string& url, std::function<void(const Re
   Ajax::Ask(Prepare<Reply>(action, url, std::move(handler), std::move(form), maxRetries));
 }
 
-// Retries of an idempotent request after damaged replies. They take about 20 s. After giving up, the client might not
-// know that the player is in a clan.
+// How often an idempotent request is repeated after damaged replies. This takes about 20 s. Giving up earlier could
+// leave the client unaware that the player is in a clan.
 constexpr int kMaxRetries = 10;
 
 using StateHandler = ClansAjaxManager::StateHandler;

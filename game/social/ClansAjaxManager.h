@@ -63,7 +63,8 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
 
   // --- search
 
-  // Null if the web server does not know the clan. The reply is never older than the call.
+  // Null if the web server does not know the clan. The reply to an earlier request is never used, because it could be
+  // out of date.
   using ClanInfoHandler = engine::Callback<std::shared_ptr<ClanExtended>>;
   void GetClanInfo(int clanID, ClanInfoHandler handler);
 

@@ -21,7 +21,8 @@ constexpr int64_t kTicksInMSec = 10'000;
 constexpr int64_t kYear1970 = 62'135'596'800'000;  // milliseconds from the beginning of the year 1 to 1970
 constexpr int64_t kValidityMSec = int64_t{SentFriendsRequestsManager::EXPIRATION_TIME_IN_HOURS} * 3'600'000;
 
-// Deletes a text that cannot be read, because it would fail again at each start.
+// Passes the text stored under `key` to `read`. Deletes the text if it cannot be read, because it would fail again at
+// each start.
 template <class Read>
 void ReadStored(const char* key, const Read& read) {
   const std::string stored = Preferences::GetString(key);

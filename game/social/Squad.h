@@ -64,7 +64,7 @@ class Squad : public engine::Object {
   // Applies the options that the social server has sent.
   void SetOptions(GameModeType mode, const std::string& mapSystemName);
 
-  // Short team deathmatch if the catalogue has a map for it, otherwise the normal one.
+  // Short team deathmatch if the catalogue has a map for it, otherwise normal team deathmatch.
   static GameModeType GetDefaultMapMode();
   static int GetMaxSquadCapacity(LobbyType type, GameModeType mode);
   int MaxCapacty() const { return GetMaxSquadCapacity(Type, MyRoomSettings.GameMode()); }

@@ -8,8 +8,8 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// Brings callbacks of the device's services from their own threads to the main thread. It runs one per frame, so that
-// many callbacks at once do not delay a frame.
+// Runs callbacks of the device's services on the main thread, because the services call from their own threads. Runs
+// one callback per frame, so that many callbacks together do not delay a frame.
 class AsyncTasksManager : public SceneSingleton<AsyncTasksManager> {
  public:
   // Can be called from any thread, after the first scene has created the manager. While the app quits, logs an error

@@ -10,8 +10,9 @@ class GMNetworkManager;
 class SocialNetworkManager;
 class SquadInvitationManager;
 
-// Creates, connects and closes the managers of all realtime connections together; code in lower layers uses their
-// Instance. Each manager reconnects by itself. The connection to a battle server is made only for a battle.
+// Creates, connects and closes the managers of all realtime connections. Each manager reconnects by itself. The
+// connection to a battle server is made only for a battle. Code that must not depend on this folder uses the managers'
+// own Instance().
 class ConnectionManager : public SceneSingleton<ConnectionManager> {
  public:
   static ::GMNetworkManager& GMNetworkManager() { return *Instance()._gmNetworkManager; }

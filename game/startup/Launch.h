@@ -2,7 +2,7 @@
 
 #include <string>
 
-// The steps of a program before the game's first scene.
+// What a program must do before it loads the game's first scene.
 namespace Launch {
 
 // Installs the desktop's services, and opens the player's files in the data folder.

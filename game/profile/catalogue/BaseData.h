@@ -6,8 +6,8 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/records/JsonAccount.h"
 
-// The player's data that the bank, the achievements and the abilities need. Each start-up loads it before these, and
-// each refresh of the profile loads it again.
+// The player's data for the bank, the achievements and the abilities, such as the ids of the bought packs. It is loaded
+// at each start-up before the bank's offers, and again at each refresh of the profile.
 class BaseData : public Singleton<BaseData> {
  public:
   // Stores the data of the server's reply. Throws std::runtime_error if the server refused the request, or if a pack's
@@ -19,6 +19,6 @@ class BaseData : public Singleton<BaseData> {
   decltype(JSON_BaseData::uach) UserAchievements;
   decltype(JSON_BaseData::abi) Abilities;
   decltype(JSON_BaseData::pig) Pig;
-  int UserIapGroup = 0;          // selects the set packs that are offered to this player
+  int UserIapGroup = 0;          // the player's group; a set pack can be offered to one group only
   bool TakesTestOrders = false;  // whether the server accepts orders of the development store
 };

@@ -15,11 +15,11 @@ namespace {
 
 int pendingPurchases = 0;
 
-// Prevents a second start of the same purchase while the first is in progress. The callbacks of the confirmation popup
-// and of the request own it.
+// Prevents the player from starting the same purchase twice. The callbacks of the confirmation popup and of the request
+// own the claim, so it ends with them.
 class PurchaseClaim {
  public:
-  // Returns null if the purchase has been claimed already.
+  // Returns null if the same purchase is already in progress.
   static std::shared_ptr<PurchaseClaim> Make(const std::string& url) {
     return Claimed().insert(url).second ? std::make_shared<PurchaseClaim>(url) : nullptr;
   }
@@ -49,8 +49,8 @@ class PurchaseClaim {
   bool _isPending = false;
 };
 
-// Returns an id with which the server recognises repeated requests of one purchase. It must be unique for the account,
-// so it does not use the game's random numbers, whose sequence can repeat.
+// Returns an id by which the server recognises a repeated request, so that it charges the price only once. The id must
+// be unique for the account. The game's own random numbers are not suitable, because their sequence can repeat.
 std::string NewRequestId() {
   std::random_device random;
   return Format("{0}{1}", random(), random());

@@ -26,7 +26,7 @@ namespace Rewards {
 
 namespace {
 
-// Raises the item's purchase event, which also announces rewards.
+// Raises the event that reports a purchase of this item. Rewards use the same event.
 void RaiseBoughtEvent(CCItem& item) {
   ShopManager& shop = ShopManager::Instance();
   switch (item.ItemType()) {
@@ -61,8 +61,8 @@ void AddToInventory(CCItem& item, bool isNew) {
   }
 }
 
-// Equips a new reward if its source allows that for its type. Cards and logos are equipped unless they come from a
-// chest, most other items only if they come from a pack or a new level.
+// Equips a reward, depending on its type and source. Cards and logos are equipped unless they come from a chest, most
+// other items only if they come from a pack or a new level.
 void EquipReward(CCItem& item, RewardSource source) {
   const bool isPack = source == RewardSource::BankPack, isLevel = source == RewardSource::NewLevel;
   switch (item.ItemType()) {
@@ -94,8 +94,8 @@ void EquipReward(CCItem& item, RewardSource source) {
   }
 }
 
-// Returns the item that the player has now, which may be a higher upgrade of the reward. Null if the catalogue does not
-// contain the reward.
+// Adds the reward to the inventory, unless the player owns a higher upgrade of it. Returns the item that the player
+// owns now, or null if the catalogue does not contain the reward.
 CCItem* GrantItem(const Reward& reward, RewardSource source) {
   CCItem* const item = ShopManager::Instance().GetItemByID(reward.itemType, reward.id);
   if (!item) return nullptr;
@@ -123,7 +123,7 @@ void GrantCurrency(const Reward& reward, RewardSource source) {
 
 void GrantExperience(int experience) {
   LocalUser::SetExp(LocalUser::Exp() + experience);
-  // A new level brings further rewards, which the reloaded profile contains.
+  // The player has reached a new level. Its rewards come with the reloaded profile.
   if (LocalUser::Exp() >= LocalUser::MaxExp()) GMNetworkManager::Instance().ReloadProfile();
 }
 

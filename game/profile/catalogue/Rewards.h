@@ -23,6 +23,6 @@ void Grant(const std::vector<Reward>& rewards, RewardSource source);
 // --- Rented items
 // Adds the item to the inventory, and extends its rental. `durationSec` 0: the item is owned permanently.
 void PrepareItemWithDurationForUsing(CCRentableItem& item, int durationSec);
-int GetDurationInSecs(DurationType type);  // a few minutes longer than its name says; 0: permanent
+int GetDurationInSecs(DurationType type);  // 1 to 30 minutes more than the nominal duration; 0: permanent
 
 }  // namespace Rewards

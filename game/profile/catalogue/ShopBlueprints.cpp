@@ -15,7 +15,8 @@ using namespace engine;
 
 namespace {
 
-// Buys or sells copies. The web server changes the account itself, so nothing is sent to the game-logic server.
+// Buys or sells copies of a blueprint. The web server changes the account itself, so nothing is sent to the game-logic
+// server.
 bool TradeCopies(UrlType type, const Blueprint& blueprint, int count, const ShopCost& price, auto onEnd) {
   return Purchase{.url = WebUrls::GetUrl(type, "&id={0}&cnt={1}", blueprint.ID, count), .price = price}.Start(
       {&blueprint, [onEnd](const Purchase::Reply& reply) { onEnd(reply.IsAccepted()); }});

@@ -91,7 +91,7 @@ std::optional<ShopCost> Multiply(const std::optional<ShopCost>& price, uint32_t 
 }  // namespace ShopCostHelper
 
 int BoostersHelper::GetBoosterOfferCount(DurationType durationType) {
-  constexpr int kCounts[] = {0, 10, 30, 50, 100};  // by DurationType
+  constexpr int kCounts[] = {0, 10, 30, 50, 100};  // index: DurationType
   const auto index = static_cast<size_t>(durationType);
   return index < std::size(kCounts) ? kCounts[index] : 0;
 }

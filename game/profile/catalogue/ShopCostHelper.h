@@ -6,8 +6,8 @@
 #include "engine/base/Event.h"
 #include "game/core/types/Currencies.h"
 
-// Helpers for price tags and purchase buttons. Nearly every price is in one currency. If a price has several, each
-// function uses the first one in an order of its own.
+// Helpers for price tags and purchase buttons. Nearly every price is in one currency. If a price has several, most
+// functions use only one of them, and not all functions choose the same one.
 namespace ShopCostHelper {
 
 using Currency = ShopCost::Currency;

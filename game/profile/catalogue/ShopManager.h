@@ -12,7 +12,7 @@
 #include "game/profile/items/CCItem.h"
 #include "game/profile/items/MaxItemsCharacteristics.h"
 
-// This folder contains the catalogue, which owns all items, and the purchases of items, upgrades and blueprints.
+// This folder contains the catalogue of all items, and the purchases of items, upgrades and blueprints.
 
 class Assemblage;
 class Booster;
@@ -36,15 +36,16 @@ struct JSON_WEARS;
 struct JSON_WEAR_REF_KILLSTREAK;
 struct JSON_WEAR_UPGRADES;
 
-// The catalogue of everything that players can own. It has one object per item, to which all other code refers. Each
-// start-up creates new objects.
+// The catalogue of everything that players can own. It has one object for each item, and all other code refers to these
+// objects. Each start-up creates them again.
 class ShopManager : public Singleton<ShopManager> {
  public:
   ShopManager();
   ~ShopManager() override;
 
-  // --- Loading. Call these in this order, because later documents refer to earlier ones. They throw std::runtime_error
-  // if the document of weapons, parts, wears, chests or grenades is empty.
+  // --- Loading. Each function reads one document of the server. Call them in this order, because later documents refer
+  // to items of earlier ones. They throw std::runtime_error if the document of weapons, parts, wears, chests or
+  // grenades is empty.
   void InitBegin();
   void InitWeapons(const JSON_WEAPONS& json);
   void InitWeaponsParts(const JSON_WEAPON_PARTS& json);
@@ -60,9 +61,9 @@ class ShopManager : public Singleton<ShopManager> {
   void InitAssemblages(const JSON_ASSEMBLAGES& json);
   void InitWearRefKillstreak(const JSON_WEAR_REF_KILLSTREAK& json);
   void InitEnd();
-  bool IsInitialized() const { return _isInitialized; }  // true from the end of the first loading on
+  bool IsInitialized() const { return _isInitialized; }  // true after the first complete loading
 
-  // --- Contents, in the order of the documents
+  // --- Contents. Each list has the order of the server's document.
   ItemList<Weapon> Weapons;
   ItemList<WeaponPart> WeaponParts;
   ItemList<Wear> Wears;
@@ -96,7 +97,7 @@ class ShopManager : public Singleton<ShopManager> {
     if (!item) LogMissingItem(typeid(T), id);
     return item;
   }
-  CCItem* GetItemByID(CCItemType type, int id) const;                       // also finds cards, logos and medals
+  CCItem* GetItemByID(CCItemType type, int id) const;                       // `type` can also be CARD, LOGO or MEDAL
   ::Blueprint* GetBlueprintByID(int id);                                    // null without an error for id 0
   IUpgradableCCItem* GetBlueprintItem(const ::Blueprint& blueprint) const;  // null for the blueprint of an ability
   std::vector<Wear*> GetWearsListByType(CCWearType type) const;
@@ -116,31 +117,32 @@ class ShopManager : public Singleton<ShopManager> {
   void UnloadResource();
   static inline engine::Event<> OnUnloadResource;  // raised so that other managers unload their images, too
 
-  // --- Buying, see Purchase.h. Each returns false without starting a purchase if the item is owned or not for sale, if
-  // the player cannot pay, or if the same purchase is in progress. Otherwise the item's event reports the result,
-  // unless the player declines the confirmation. Bought items are equipped immediately.
+  // --- Buying, see Purchase.h. Each function returns false without starting a purchase if the item is owned or not for
+  // sale, if the player cannot pay, or if the same purchase is in progress. Otherwise the event for the item's type
+  // reports the result, unless the player declines the confirmation. Bought items are equipped immediately.
   bool BuyWeapon(Weapon& weapon);
   bool BuyWear(Wear& wear);
   bool BuyWeaponPart(WeaponPart& part, Weapon& weapon);  // attaches the part to `weapon`
   bool BuyKillStreak(KillStreak& killStreak, int slot);  // puts the killstreak into this slot of the selected kit
-  // Buy a pack without a confirmation. BoostersHelper has the number of pieces for each `dt`.
+  // Buy several grenades or boosters in one purchase, without a confirmation. `dt` selects how many, see
+  // BoostersHelper.
   bool BuyGrenade(Grenade& grenade, DurationType dt);
   bool BuyBooster(Booster& booster, DurationType dt);
-  // Buys the pieces of a set that the player lacks, for the sum of their prices. Each piece also raises its own event;
-  // code that announces every bought item ignores those while IsHandingOutSet() is true.
+  // Buys the missing pieces of an equipment set for the sum of their prices. Each bought piece also raises its own
+  // event. Code that announces bought items ignores these events while IsHandingOutSet() is true.
   bool BuyAssemblage(Assemblage& assemblage);
   bool IsHandingOutSet() const { return _isHandingOutSet; }
   // The price of the missing pieces, or nothing if the player owns the whole set.
   std::optional<ShopCost> MissingPiecesCost(const Assemblage& assemblage) const;
-  // The item of the piece's upgrade chain that the player owns, or null.
+  // Returns the item that the player owns from the upgrade chain of `piece`, or null.
   IUpgradableCCItem* FindOwnedPiece(IUpgradableCCItem& piece) const;
   // Apply a completed purchase, whether it was paid with the game's money or in the store.
   void ApplyBuyedWeapon(Weapon& weapon);
   void ApplyBuyedWear(Wear& wear);
   void ApplyBuyedKillstreak(KillStreak& killStreak);  // does not equip the killstreak; the player selects the slot
 
-  // --- Raised at the end of a purchase, and for rewards. The second argument is true if the player owns the item now.
-  // The inventory then adds it.
+  // --- Raised at the end of a purchase, and for rewards. The second argument is whether the player owns the item now.
+  // If so, the inventory adds the item.
   engine::Event<Wear&, bool> OnBuyWearRequestDone;
   engine::Event<Weapon&, bool> OnBuyWeaponRequestDone;
   engine::Event<KillStreak&, bool> OnBuyKillStreakRequestDone;
@@ -149,7 +151,7 @@ class ShopManager : public Singleton<ShopManager> {
   engine::Event<Booster&, bool> OnBuyBoosterRequestDone;
   engine::Event<Assemblage&, bool> OnBuyAssemblageRequestDone;
 
-  // --- Blueprints. Nothing changes until the web server accepts.
+  // --- Blueprints. The player's copies and balances only change after the web server has accepted the request.
   // The arguments are the blueprint, the number of copies, and whether they were sold.
   using BlueprintsSoldEvent = engine::Callback<::Blueprint&, int, bool>;
   void CraftBlueprint(::Blueprint& blueprint);  // does nothing without enough copies
@@ -162,8 +164,8 @@ class ShopManager : public Singleton<ShopManager> {
   engine::Event<::Blueprint&, int, bool> OnSellBlueprintsRequestDone;  // only raised on success
 
   // --- The parts that are included with a weapon. `equip` also attaches them.
-  void CheckDefaultWeaponParts(Weapon* weapon, bool equip);          // requests missing ones from the web server
-  static void ApplyIncludedWeaponParts(Weapon& weapon, bool equip);  // adds them to the inventory
+  void CheckDefaultWeaponParts(Weapon* weapon, bool equip);          // requests missing parts from the web server
+  static void ApplyIncludedWeaponParts(Weapon& weapon, bool equip);  // adds the parts to the inventory
 
  private:
   static void LogMissingItem(const std::type_info& kind, int id);

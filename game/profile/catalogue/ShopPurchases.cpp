@@ -142,7 +142,8 @@ bool ShopManager::BuyAssemblage(Assemblage& assemblage) {
     }
     _isHandingOutSet = false;
     OnBuyAssemblageRequestDone(assemblage, true);
-    // The web server has also counted the pieces for achievements, which its reply does not contain.
+    // The web server has also counted the bought pieces for achievements. Its reply does not contain this progress, so
+    // reload the profile.
     GMNetworkManager::Instance().ReloadProfile();
   };
   return Purchase{.url = WebUrls::GetUrl(UrlType::BUY_ASSEMBLAGE_URL, "&id={0}", assemblage.ItemID), .price = *price}

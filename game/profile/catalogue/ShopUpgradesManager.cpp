@@ -11,7 +11,8 @@ using namespace engine;
 
 namespace {
 
-// Returns the record with the ids of both items in `sid` and `rid`. Weapons and wears have them in `w_id` and `rw_id`.
+// Returns a copy of the record that has the item ids in `sid` and `rid`. Records of weapons and wears have them in
+// `w_id` and `rw_id` instead.
 template <class Record>
 JSON_BaseUpgrade WithItemIDs(const Record& record) {
   JSON_BaseUpgrade level = record;
@@ -22,8 +23,8 @@ JSON_BaseUpgrade WithItemIDs(const Record& record) {
   return level;
 }
 
-// Adds a level of rank 0 to the start of the chain. It stands for buying the basic item, so that every item of the
-// chain is the reward of a level.
+// Adds a level of rank 0 to the start of the chain. It represents the purchase of the basic item. This makes every item
+// of the chain the reward of a level.
 template <class Level>
 void AddFirstLevel(UpgradeChain& chain) {
   const BaseUpgrade& first = *chain.Levels().front();

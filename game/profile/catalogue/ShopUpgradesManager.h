@@ -45,7 +45,7 @@ class ShopUpgradesManager : public engine::Object {
   BaseUpgrade* GetLastUpgradeLevel(CCItemType kind, int upgID) const;
   // The item's position in its upgrade chain: 1 for the basic item, 2 for its first upgrade. -1 if it has no chain.
   int GetUpgradeRank(const IUpgradableCCItem& item) const;
-  // The item of the same upgrade chain that the player owns, or null.
+  // Returns the item that the player owns from the upgrade chain of `item`, or null.
   IUpgradableCCItem* OwnedOfChain(const IUpgradableCCItem& item) const;
   // Whether the player owns the item, or another level of its upgrade chain.
   bool HasItemOrUpgrade(const CCItem& item) const;
@@ -79,8 +79,9 @@ class ShopUpgradesManager : public engine::Object {
   engine::Event<const BoughtUpgrade&> OnBuyWeaponUpgradeRequestDone;
   engine::Event<const BoughtUpgrade&> OnBuyWearUpgradeRequestDone;
   engine::Event<const BoughtUpgrade&> OnBuyKillStreakUpgradeRequestDone;
-  engine::Event<BaseUpgrade&, bool> OnUpgradeTimeReductionDone;  // whether the server accepted
-  // Raised if the player has too few blueprints for the upgrade. Chests contain them.
+  // The server has replied to ReduceUpgradeDelayByADS. The second argument tells whether it accepted.
+  engine::Event<BaseUpgrade&, bool> OnUpgradeTimeReductionDone;
+  // Raised if the player has too few copies of the blueprint for the upgrade. Chests contain more of them.
   static inline engine::Event<const BaseUpgrade&> OnBlueprintsMissing;
   // The purchase of an upgrade has failed: it was not sent, was refused, or got no reply. The argument is always false.
   engine::Event<bool> OnDeclineUpgrade;

@@ -70,7 +70,7 @@ void DocumentCache::LoadLocalCrc() {
     return versions;
   };
   _crc = read(Preferences::GetString(_setup.key, "{}"));
-  // Adds the shipped copies of documents that were never downloaded, or that the server no longer lists.
+  // Adds the shipped documents that have no downloaded copy.
   _crc.merge(read(ReadShipped(_setup.key)));
   for (auto& [type, version] : _crc) {
     if (!IsDocument(type) || version == kUnreadable) continue;
@@ -136,7 +136,8 @@ void DocumentCache::OnLoadCrc(const std::string& reply) {
   }
   if (!list.result) return;
 
-  // A map, because Ajax sends only one request per address: a document that is listed twice must be counted once.
+  // A map, because the server may list a document twice. Ajax sends only one request per address, so the document must
+  // be counted only once.
   std::map<int, int> listed;
   if (OnVersionsListed(list.crc)) {
     for (const CRC_ITEM& item : list.crc) listed[item.t] = item.v;
@@ -171,7 +172,7 @@ void DocumentCache::OnDocument(int type, const std::string& reply) {
   } catch (const JsonError& error) {
     return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:{1}", NameOf(type), error.what()));
   }
-  // The server has refused the request, so this is not a document. The old one stays.
+  // The server has refused the request, so the reply is not a document. Keep the old document.
   if (!document.result) {
     return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:{1}", NameOf(type), document.GetErrorInfo()));
   }
@@ -179,7 +180,7 @@ void DocumentCache::OnDocument(int type, const std::string& reply) {
   _fetchedBytes += reply.size();
   if (_fetchedBytes > kMaxBytes) return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:too much", NameOf(type)));
 
-  // Preferences are written to disk together, so the text and its version always match.
+  // All preferences are written to disk in one step, so the text and its version always match.
   _crc[type] = document.crc;
   _data[type] = reply;
   SaveVersions();

@@ -11,14 +11,15 @@
 class AjaxRequest;
 struct CRC_ITEM;
 
-// Numbered documents of the web server, cached on the device by version. The game is shipped with a copy of each, which
-// is used until the server has another version. The cache reads only the result and the version of a document.
+// Numbered documents of the web server, cached on the device. The game is shipped with a copy of each document, and
+// uses this copy until the server lists another version. The cache itself reads only two fields of a document: its
+// result and its version.
 class DocumentCache : public engine::Object {
  public:
   struct Setup {
     std::string name;    // used in the log
-    std::string key;     // preference key of the list of versions; documents have keys like key + "D27"
-    std::string folder;  // folder of the shipped copies, whose files are named like the preferences
+    std::string key;     // preferences key of the version list; document 27 has this key + "D27"
+    std::string folder;  // folder of the shipped copies; their files are named like the preferences keys
     UrlType versionsUrl;
     UrlType documentUrl;
   };
@@ -27,8 +28,9 @@ class DocumentCache : public engine::Object {
 
   explicit DocumentCache(Setup setup) : _setup(std::move(setup)) {}
 
-  // Starts an update, which replaces a running one: requests the versions, and downloads every document with a new
-  // version. Then calls one of the callbacks, once. Calls neither if the server refuses to list its versions.
+  // Starts an update, and cancels an earlier one that is still running. Requests the server's list of versions, and
+  // downloads every document whose version differs. Then calls `onComplete` or `onError`, once. Calls neither if the
+  // server refuses to send the list.
   void Init(OnComplete onComplete, OnError onError);
 
   // The full text of a document, or an empty string if there is none.
@@ -36,23 +38,25 @@ class DocumentCache : public engine::Object {
   // Deletes a document that cannot be parsed, so that the next update downloads it again. Returns false if there is
   // none.
   bool ClearData(int type);
-  // Deletes all downloaded documents except those in `listed`. The shipped copies are used instead.
+  // Deletes the downloaded documents that are not in `listed`, or all of them if it is null. The shipped copies are
+  // used instead.
   void ClearFetched(const std::map<int, int>* listed = nullptr);
 
  protected:
   // --- For subclasses with special rules
   virtual std::string NameOf(int type) const { return std::to_string(type); }
-  // Returns false for entries that have only a version and no text.
+  // Returns false for an entry of the version list that has no document.
   virtual bool IsDocument(int /*type*/) const { return true; }
   // Called after the local copies have been loaded.
   virtual void OnLocalLoaded() {}
-  // Called with the server's list of versions. If it returns false, no document is compared or downloaded.
+  // Called with the server's version list. If it returns false, the update ends without comparing or downloading
+  // documents.
   virtual bool OnVersionsListed(const std::vector<CRC_ITEM>& /*versions*/) { return true; }
-  // Called when all new documents have been downloaded. Changes that it makes to the versions are stored.
+  // Called when all new documents have been downloaded. May change `_crc`, because the versions are stored afterwards.
   virtual void OnAllArrived() {}
 
   std::map<int, int> _crc;           // versions of the local documents
-  std::map<int, std::string> _data;  // unchanged replies, by document number
+  std::map<int, std::string> _data;  // the server's replies, unchanged, by document number
 
  private:
   void LoadLocalCrc();
@@ -75,7 +79,7 @@ class DocumentCache : public engine::Object {
   bool _isLocalLoaded = false;
 
   // --- The current update
-  int _run = 0;  // number of this update; replies to earlier ones are ignored
+  int _run = 0;  // number of the current update; replies to earlier updates are ignored
   std::vector<std::shared_ptr<AjaxRequest>> _requests;
   int _missing = 0;  // number of documents still to be downloaded
   size_t _fetchedBytes = 0;

@@ -10,7 +10,7 @@ struct JSON_AdditionalValues;
 // The effects of a hit besides its damage.
 ENGINE_ENUM(ImpactType, int32_t, None, Fire, Blood, Poison, Electro, Frost, Biohazard, Stunning, Blindness);
 
-// The impacts of an item: their duration and damage.
+// The additional effects of an item's hits, such as fire: their duration and damage.
 struct AdditionalValues {
   ENGINE_NESTED_ENUM(ValueType, uint8_t, None = 0, ImpactTime = 50, ImpactDamage = 51);
   ENGINE_NESTED_ENUM(EstimateType, uint8_t, None, Point, Percent);

@@ -14,8 +14,8 @@ namespace AVDesc {
 
 namespace {
 
-// The order in which the lines below an item's stats are shown, by AdditionalValueDesc::Type. Types that are missing
-// here come last, sorted by number.
+// The display order of the additional lines below an item's stats: values of AdditionalValueDesc::Type. Types that are
+// missing here come last, in ascending order.
 constexpr int kWearOrder[] = {69, 70,  71,  65,  72, 66, 74,  73,  75,   76,   98,   97,  96,
                               99, 101, 102, 103, 40, 41, 151, 100, 1073, 1098, 1097, 1151};
 constexpr int kImpactOrder[] = {1, 2, 3, 5};

@@ -13,10 +13,10 @@ struct JSON_AVDESC;
 
 namespace AVDesc {
 
-// An additional line below an item's stats: "Burns for 3 s".
+// An additional line below an item's stats, such as "Burns for 3 s".
 struct AdditionalValueDesc {
-  int Type = 0;                     // an ImpactType; for clothing, the number of the bonus
-  std::vector<std::string> Values;  // for the parameters "value_0", "value_1" and so on of the localisation term
+  int Type = 0;                     // selects the text: an ImpactType, or for clothing a type of bonus
+  std::vector<std::string> Values;  // values of the parameters "value_0", "value_1" and so on in the localised text
   int16_t NeededItemLevel = 0;
 
   bool IsDrawback() const { return Type > 999; }
@@ -24,7 +24,8 @@ struct AdditionalValueDesc {
   std::string TitleTerm() const;
 };
 
-// Parses the additional lines of one item, in the format of the documents. Throws a JsonError if the text is malformed.
+// Parses the additional lines of one item: a list of JSON_AdditionalValueLine as JSON text. Throws a JsonError if it is
+// malformed.
 std::vector<AdditionalValueDesc> ParseLines(std::string_view text);
 
 // The additional lines of all items.

@@ -37,18 +37,19 @@ class BaseUpgrade : public engine::Object, public IItemWithDuration {
   const BaseUpgrade& GetLastLevel() const;
   BaseUpgrade* GetLastBuyedLevel() const;  // null if the player has bought none
   bool IsAnyLevelAlreadyBought() const { return GetLastBuyedLevel() != nullptr; }
-  bool IsAnyUpLevelAlreadyBought() const;  // this level or a higher one
+  bool IsAnyUpLevelAlreadyBought() const;  // whether this level or a higher one is bought
   // Returns the highest rank or, with `onlyEnabled`, the number of enabled levels including rank 0.
   int GetLastRankIndex(bool onlyEnabled) const;
   int NeededBlueprintsToNextNotBuyedUpgrade() const;
 
-  // --- The waiting time of some levels after the payment
+  // --- The delay of some upgrades between the payment and the new item
   bool IsDelayedUpgrade() const { return DelaySecNeededToUpgrade > 0; }
   float UpgradeDelaySecLeft() const { return _upgDelayDuration ? _upgDelayDuration->TotalSecLeft() : 0; }
   bool IsInProgress() const { return _upgDelayDuration && !_upgDelayDuration->IsFinished(); }
   bool IsDelayPassed() const { return _upgDelayDuration && _upgDelayDuration->IsFinished(); }
   void UpdateUpgradeDelayDuration(std::optional<::Duration> duration) { _upgDelayDuration = duration; }
-  // Price of ending the remaining delay, or the whole delay if it is not running.
+  // The price for ending the delay immediately. It depends on the remaining time, or on the whole delay if the delay
+  // has not started.
   ShopCost ForceFinishUpgradeCost() const;
   int DelaySecNeededToUpgrade = 0;
 
@@ -62,7 +63,7 @@ class BaseUpgrade : public engine::Object, public IItemWithDuration {
   std::optional<::Duration> _upgDelayDuration;
 };
 
-// Each item type has a class of its own: chain ids are only unique within a type, and DurationManager distinguishes its
+// Each item type has its own class, because chain ids are only unique within a type, and DurationManager identifies its
 // items by class and id.
 class WeaponUpgrade : public BaseUpgrade {
   using BaseUpgrade::BaseUpgrade;

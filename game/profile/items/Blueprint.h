@@ -31,12 +31,12 @@ class Blueprint : public engine::Object {
   // --- The player's copies
   int CurrentCount() const { return _currentCount; }
   void SetCurrentCount(int count);
-  engine::Event<> OnCurrentCountUpdatedEvent;  // raised even if the count is the same
+  engine::Event<> OnCurrentCountUpdatedEvent;  // also raised if the count has not changed
 
   bool CanBeCrafted() const { return _currentCount >= NeededToCraftCount; }
   bool IsCrafted() const;  // whether the player owns the item, or an upgrade of it
   int BlueprintsNeededCountToNextNotBuyedUpgrade() const;
-  // These use up the required copies, if there are enough.
+  // Subtract the copies that crafting or the upgrade costs. No effect if the player has too few.
   void Craft();
   bool CraftUpgrade(const BaseUpgrade& upgrade);
 

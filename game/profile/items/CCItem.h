@@ -31,13 +31,13 @@ class CCItem : public engine::Object {
   virtual std::string ToString() const;
 
   int ItemID = 0;          // unique within the item type
-  std::string SystemName;  // the key of its texts, images and model
+  std::string SystemName;  // key of the item's texts, images and model
   int Order = 9999;        // sort position
   ItemRarityType RarityType = ItemRarityType::Common;
   ::AdditionalValues AdditionalValues;
   std::string Name, Desc, SubTypeDesc;  // localisation terms
 
-  // --- Images, loaded on first use. If there is no big one, the small one is used.
+  // --- Images, loaded on first use. IcoBig returns the small image if the item has no big one.
   ::Ico& Ico();
   ::Ico& IcoBig();
   void UnloadAsset();
@@ -49,7 +49,7 @@ class CCItem : public engine::Object {
   void SetEnabled() { IsEnabled = true; }
 
   std::optional<::ShopCost> ShopCost;
-  std::optional<::ShopCost> PrevShopCost;  // shown crossed out
+  std::optional<::ShopCost> PrevShopCost;  // the old price, shown crossed out
   int16_t Discount = 0;
   bool IsHit = false;
   uint32_t NeedLvl = 0;

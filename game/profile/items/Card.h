@@ -17,7 +17,7 @@ class Card : public CCItem {
   void EquipToLocalUser(bool delayedRequest) override;
 };
 
-// All cards, sorted.
+// All cards, sorted by `Order`.
 class CardList : public Singleton<CardList> {
  public:
   // Throws std::invalid_argument and changes nothing if the document has no list.

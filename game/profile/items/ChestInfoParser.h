@@ -13,10 +13,11 @@ class Sprite;
 class Texture;
 }  // namespace engine
 
-// The possible contents of chests, as their windows show them.
+// The possible contents of chests, for the chest windows.
 class ChestInfoParser : public Singleton<ChestInfoParser> {
  public:
-  // Values below 10 are currencies, those below 100 single items of the catalogue, and higher ones any item of a group.
+  // Types of possible drops. Below 10: a currency. 10 to 99: a certain item of the catalogue. From 100: any item of a
+  // group, for example any mask.
   ENGINE_NESTED_ENUM(FakeChestDrop, int32_t, VCUR = 1, RCUR = 2, EXP = 3, PCUR = 4, SCUR = 5, BCUR = 6, GCUR = 7,
                      ENHANCER = 10, WEAPON_PART = 12, LOGO = 17, BOOSTER = 18, CARD = 19, BLUEPRINT_WEAR = 20,
                      BLUEPRINT_WEAPON = 21, WEAPON = 22, WEAR = 23, GRENADE = 24, BLUEPRINT_ABILITY = 25,
@@ -31,7 +32,7 @@ class ChestInfoParser : public Singleton<ChestInfoParser> {
     int ID = 0;
     FakeChestDrop DropType{};
     ItemRarityType Rarity{};
-    std::string CountInfo, Chance;  // shown unchanged
+    std::string CountInfo, Chance;  // texts from the server, shown unchanged
     std::string Name;               // localisation term
     engine::Ref<engine::Texture> Texture;
     engine::Ref<engine::Sprite> Sprite;

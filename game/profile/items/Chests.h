@@ -47,7 +47,8 @@ class InventoryChest : public BaseChest, public IItemWithDuration {
  public:
   InventoryChest(const JSON_InventoryChest& json, ::ShopChest& shopChest);
 
-  // Starts unlocking, which ends at this server time. 0 locks the chest. The caller must add it to DurationManager.
+  // Starts a countdown after which the chest is unlocked. The argument is its end in server Unix seconds; 0 locks the
+  // chest. The caller must add the chest to DurationManager.
   void Unlock(uint32_t whenChestWillBeUnlocked);
   uint32_t WhenChestWillBeUnlocked() const { return _whenChestWillBeUnlocked; }
   ChestState State() const;

@@ -4,13 +4,13 @@
 #include <optional>
 #include <string>
 
-// A countdown in calendar time, which continues while the device is in standby, as on the servers.
+// A countdown in calendar time: it also runs while the device is in standby, like the countdowns on the servers.
 class Duration {
  public:
   // With `delayedInit`, the countdown starts with the first call of Calc.
   explicit Duration(float secLeft, bool delayedInit = false);
-  // Counts down to a time of the web server, in Unix seconds. Ends a second later, so that it has certainly ended for
-  // the server, too.
+  // Counts down to a time in Unix seconds on the web server's clock, and one second more. When the countdown has ended,
+  // it has certainly ended for the server, too.
   static Duration Until(int64_t serverTime);
   // Like Until, for fields in which 0 means that there is no countdown.
   static std::optional<Duration> UntilIfAny(int64_t serverTime);
@@ -31,7 +31,7 @@ class Duration {
 class IItemWithDuration {
  public:
   virtual std::optional<::Duration>& Duration() = 0;
-  // Distinguishes the objects of one class.
+  // An id that is unique among the objects of the same class.
   virtual int HashForDurationManager() const = 0;
   virtual std::string ToString() const = 0;
 

@@ -12,8 +12,8 @@ class DurationManager : public SceneSingleton<DurationManager> {
   // Starts or restarts the updates.
   void Init();
 
-  // Returns false if the item has no time left, or if another one of the same class and hash is already in the list.
-  // The item must be an engine::Object. It leaves the list automatically when it is destroyed.
+  // Returns false if the item has no time left, or if the list already contains another item with the same class and
+  // hash. The item must be an engine::Object. It leaves the list automatically when it is destroyed.
   bool Add(IItemWithDuration* item);
   bool Remove(const IItemWithDuration* item);
   void Clean() { _durationList.clear(); }

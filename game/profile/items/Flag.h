@@ -18,7 +18,7 @@ struct Flag {
   std::string ToString() const;
 };
 
-// All flags, sorted.
+// All flags, sorted by `Order`.
 class FlagList : public Singleton<FlagList> {
  public:
   void Init(const JSON_FLAGS& json);

@@ -18,7 +18,7 @@ class IConsumableCCItem : public CCItem {
     IsBuyed = Count > 0;
   }
   int Count = 0;
-  // Selects the offer that the shop shows first; BoostersHelper converts it to an amount.
+  // The pack size that the shop offers first. BoostersHelper::GetBoosterOfferCount converts it to a number of items.
   static constexpr DurationType DefaultCountToBuy = DurationType::DAY;
 };
 
@@ -29,7 +29,7 @@ class IUpgradableCCItem : public CCItem {
 
   bool CanBeUpgradedToNextLevel() const;
   int UpgradeID = 0;                 // id of the item's upgrade chain; 0: none
-  engine::Ref<BaseUpgrade> Upgrade;  // the level that has this item as its source; null at the end of a chain
+  engine::Ref<BaseUpgrade> Upgrade;  // the level that upgrades this item; null at the end of a chain
   int ArmoryExp = 0;                 // armory experience for owning the item
 };
 

@@ -17,7 +17,7 @@ class Logo : public CCItem {
   void EquipToLocalUser(bool delayedRequest) override;
 };
 
-// All logos, sorted.
+// All logos, sorted by `Order`.
 class LogoList : public Singleton<LogoList> {
  public:
   // Throws std::invalid_argument and changes nothing if the document has no list.

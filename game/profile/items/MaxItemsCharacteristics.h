@@ -6,7 +6,7 @@
 
 class Weapon;
 
-// The best stats of all items in the catalogue, which correspond to full stat bars.
+// The highest value of each stat among the catalogue's items. A stat bar is full at this value.
 class MaxItemsCharacteristics {
  public:
   struct WeaponsValues {

@@ -22,7 +22,7 @@ class Medal : public CCItem {
   std::optional<int> ConnectedAchievement;  // id of the achievement that the medal rewards
 };
 
-// All medals, sorted. Two of them represent the empty slots.
+// All medals, sorted by `Order`. Two of them represent the empty slots.
 class MedalsList : public Singleton<MedalsList> {
  public:
   static constexpr int DEFAULT_FIRST_SLOT_MEDAL_ID = 0;

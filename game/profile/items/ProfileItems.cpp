@@ -15,10 +15,10 @@ using namespace engine;
 
 namespace {
 
-constexpr int kAchievementGivesMedal = 4;  // reward type in the document of the achievements
+constexpr int kAchievementGivesMedal = 4;  // the reward type of achievements that give a medal
 
-// Reads the keys that all these documents have. Unlike items of the shop, those that are only in chests or seasons are
-// hidden until the player owns them.
+// Reads the fields that the records of cards, logos and medals share. Unlike weapons, for example, decorations that are
+// only in chests or seasons stay hidden until the player owns them.
 void ReadCommonKeys(CCItem& item, const auto& json) {
   item.ItemID = json.i;
   item.Order = json.ord;
@@ -56,7 +56,7 @@ std::string Card::ToString() const {
 }
 
 void CardList::Init(const JSON_CARDS& json) {
-  // If the document is empty, the old cards stay.
+  // If the document is empty, keep the old cards.
   if (ItemList<Card> cards = MakeSorted<Card>(json.d, "CardList"); !cards.empty()) Cards = std::move(cards);
 }
 

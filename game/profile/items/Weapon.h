@@ -54,7 +54,7 @@ class Weapon : public CCRentableItem, public IPartOfAssemblage {
   WeaponPartSlot IncludedPartsSlot;                    // the default parts
   std::vector<engine::Ref<WeaponPart>> PossibleParts;  // all parts that fit the weapon
 
-  // The highest total effect that parts can have on each stat, with the best part of each type.
+  // The highest effect that fitted parts can have on a stat: the sum of the best part of each type.
   float MaxGivenPowerPercentByWeaponPart() const { return MaxGiven(&WeaponPart::Power); }
   float MaxGivenDamagePercentByWeaponPart() const { return MaxGiven(&WeaponPart::DamagePercent); }
   float MaxGivenFireratePercentByWeaponPart() const { return MaxGiven(&WeaponPart::FireratePercent); }

@@ -21,7 +21,7 @@ class WeaponPart : public CCItem {
   bool IsEquippedWithAnyWeapon() const;
   bool IsUsedByLocalUser() const override { return IsEquippedWithAnyWeapon(); }
   void EquipToLocalUser(bool) override {}  // no effect: parts are fitted to a single weapon, through the inventory
-  // Marks the part as new or not new. A new part also marks those of the player's weapons that it fits.
+  // Marks the part as new or not new. If it is new, also marks the player's weapons that it fits.
   void ChangeNewAddedStatus(bool status) override;
 
   Type PartType = Type::NONE;

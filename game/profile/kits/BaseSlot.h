@@ -29,7 +29,7 @@ class BaseSlot : public engine::Object {
     return found == _slotsData.end() ? nullptr : found->second.ItemModel.Get();
   }
 
-  // Sets the items of all slots that already have an id.
+  // Puts the loaded items into the slots that already have their ids.
   virtual void SyncWithInventory(const std::vector<T*>& inventoryListOfItems) {
     for (T* item : inventoryListOfItems) {
       for (auto& [slot, data] : _slotsData) {
@@ -38,7 +38,7 @@ class BaseSlot : public engine::Object {
     }
   }
 
-  // The id that is sent to the server: that of an owned item, otherwise 0.
+  // The id that is sent to the server. 0 if the slot is empty, or if the player does not own the item.
   virtual int GetSlotID(int slot) const {
     const T* item = GetSlotItemModel(slot);
     if (!item) return 0;

@@ -9,8 +9,8 @@
 #include "game/profile/items/Weapon.h"
 #include "game/profile/kits/BaseSlot.h"
 
-// Containers for the items in slots, which do not notify the servers. The containers of the local player, in
-// LocalKitSlots.h, do.
+// Containers for the items in the slots of a kit or profile. They do not notify the servers of changes. LocalKitSlots.h
+// has the containers that do, for the local player.
 
 // Item ids in the order of the slots. 0: empty.
 using ItemIds = std::vector<int>;
@@ -23,7 +23,7 @@ struct SlotChange {
   bool isChanged = false;
 };
 
-// Slots that look up their items in the inventory, now and whenever it is loaded again.
+// Slots that look up their items in the inventory: when they are created, and each time the inventory has been loaded.
 template <class T>
 class KitSlot : public BaseSlot<T> {
  public:
@@ -53,14 +53,13 @@ class WeaponSlot : public KitSlot<Weapon> {
   bool IsSet(const Weapon* weapon) const;
   bool AreAllWeaponEquipped() const;  // whether the three slots that every fighter needs are filled
 
-  // The weapon determines the slot. A weapon that the player does not own clears it.
+  // Puts the weapon into the slot for its type. If the player does not own the weapon, clears that slot.
   SlotChange<Weapon> SetSlot(Weapon* weapon);
   // Clears the slot to which `weapon` belongs, even if another weapon is in it.
   SlotChange<Weapon> ResetSlot(const Weapon* weapon);
 };
 
-// Base class of the slots for grenades and boosters. The item determines the slot, and stays there even if none is
-// left.
+// Base class of the slots for grenades and boosters. Each item has a fixed slot, and stays in it when it is used up.
 template <class T>
 class ConsumableSlot : public KitSlot<T> {
  public:
@@ -106,7 +105,7 @@ class KillStreakSlot : public KitSlot<KillStreak> {
 
   bool IsSet(const KillStreak* killStreak, int slot) const;
   bool IsSet(int slot) const { return IdAt(slot) != 0; }
-  int IsSet(const KillStreak* killStreak) const;  // returns its slot, or 0
+  int IsSet(const KillStreak* killStreak) const;  // returns the killstreak's slot, or 0
 
   SlotChange<KillStreak> SetSlot(KillStreak* killStreak, int slot);
   SlotChange<KillStreak> ResetSlot(const KillStreak* killStreak, int slot);

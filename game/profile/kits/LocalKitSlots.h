@@ -6,7 +6,8 @@
 #include "game/profile/kits/KitSlots.h"
 #include "game/profile/kits/ServerSlots.h"
 
-// The slots of the local player. Each change is shown at once and sent to the servers, and reverted if they refuse it.
+// The slots of the local player. A change is visible immediately, and is sent to the servers. If they refuse it, the
+// slots get their previous items again.
 //
 // `delayedRequest` is false for a click by the player, and true for changes that follow from a purchase or a reward.
 // OnSet and OnUnset are raised even if nothing changed; their last argument tells whether anything did. The ...Response
@@ -20,8 +21,8 @@ class LocalSlot : public Slots {
   bool IsChanging() const { return _server.IsChanging(); }
   // Sets the slots to the server's state.
   void Restore(const ItemIds& ids) { _server.Restore(ids); }
-  // Call this after the player has got more of an item. Sends the slots again if the server has cleared the item's
-  // slot, as it does when none is left.
+  // Call this after the player has received more of a consumable item. If the item was used up before, the server has
+  // cleared its slot, so this sends the slots again.
   void Refill(const auto* item) {
     if (this->IsSet(item) && !_server.Holds(item->ItemID)) SendChanges(true);
   }
@@ -42,15 +43,15 @@ class LocalWeaponSlot : public LocalSlot<WeaponSlot> {
   LocalWeaponSlot(int userKitSlot, const ItemIds& ids);
 
   void Set(Weapon* newWpn, bool sendChanges, bool delayedRequest);
-  // Removes a weapon from its slot. With `tryToEquipPrev`, a weapon whose rental has ended is instead replaced by
-  // TryToEquipPrevWpn, if possible.
+  // Removes a weapon from its slot. With `tryToEquipPrev`, and if the weapon's rental has ended, first tries to replace
+  // it by the previous weapon, see TryToEquipPrevWpn.
   void Unset(Weapon* weapon, bool tryToEquipPrev);
   // Change several weapons with one request.
   void Set(const std::vector<Weapon*>& weapons, bool delayedRequest);
   void Unset(const std::vector<Weapon*>& weapons);
 
-  // After a rental, puts the previous permanent weapon back into the slot. This weapon is remembered for each slot, for
-  // all kits and across restarts. Returns false if the weapon in the slot does not change.
+  // After a rental, puts the weapon back that was in the slot before. This permanent weapon is stored in the
+  // preferences, one for each slot, for all kits together. Returns false if the weapon in the slot does not change.
   bool TryToEquipPrevWpn(int wpnSlot);
   static int GetPrevWpnID(int wpnSlot);  // -1: none
   static void CleanPrefsData();

@@ -6,7 +6,7 @@
 // The clothes in one of the player's kits. Each change is sent to the servers, and reverted if they refuse it.
 class LocalPlayerView : public PlayerView {
  public:
-  // `ids` has the server's order, which is that of CCWearType: hats first, heads last.
+  // `ids` are wear ids in the order of CCWearType: hats first, heads last. The server uses the same order.
   LocalPlayerView(int userKitSlot, const std::vector<int>& ids);
 
   int UserKitSlot() const { return _server.Kit(); }

@@ -23,8 +23,8 @@ void LocalWeaponPartSlot::Parse(const JSON_InventoryWeapon& invWpn) {
 
 void LocalWeaponPartSlot::CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSlot* partsSlotToCopy) {
   if (!partsSlotToCopy) return;
-  // `Upgrade` is the level that follows the weapon. The last weapon of a chain has none, and all others of its chain
-  // are earlier levels.
+  // Checks that this weapon is an upgrade of the other one. `Upgrade` is a weapon's next level, so this weapon must
+  // have a higher one. The last weapon of a chain has no next level, and is an upgrade of all others.
   const bool isUpgrade =
       _wpn->Upgrade ? _wpn->Upgrade->IsPrevLevel(partsSlotToCopy->_wpn->Upgrade.Get()) : _wpn->UpgradeID != 0;
   if (isUpgrade) Accept(partsSlotToCopy->IDs());
@@ -80,8 +80,9 @@ bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
                                      } else if (IDs() == ids) {
                                        Accept(_currentWeaponParts);
                                      }
-                                     // Sends the last set again if the server does not have it, because its request was
-                                     // dropped as a duplicate or overtaken by an older one.
+                                     // The server may not have the last set, because its request was dropped as a
+                                     // duplicate, or because an older request reached the server after it. Then send
+                                     // the set again.
                                      const bool isLast = IDs() == _sentParts && _sentParts != _currentWeaponParts;
                                      if (_pendingRequests == 0 && isLast) SendChangesToAjax(false);
                                      OnResponse();

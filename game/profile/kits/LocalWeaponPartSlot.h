@@ -7,8 +7,8 @@
 
 struct JSON_InventoryWeapon;
 
-// The parts that the player has fitted to a weapon, which are the same in all kits. The player tries them one by one,
-// then the whole set is sent. If the server refuses it, the last accepted set is restored.
+// The parts that the player has fitted to a weapon. They are the same in all kits. The player tries parts one by one,
+// and the whole set is sent at the end. If the server refuses it, the last accepted set is restored.
 class LocalWeaponPartSlot : public WeaponPartSlot {
  public:
   explicit LocalWeaponPartSlot(::Weapon& weapon);
@@ -20,8 +20,8 @@ class LocalWeaponPartSlot : public WeaponPartSlot {
   // notified, because it copies the parts itself.
   void CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSlot* partsSlotToCopy);
 
-  // Setting or removing a single part does not notify the server. Set returns whether anything changed, and then raises
-  // OnSet if `useCallback` is true.
+  // These functions change a single part without notifying the server. Set returns whether anything changed. If so, it
+  // also raises OnSet, unless `useCallback` is false.
   bool Set(WeaponPart& part, bool useCallback);
   void Unset(WeaponPart& part);
   // Fits several parts. If this changes anything, sends the whole set and returns true.

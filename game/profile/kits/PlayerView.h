@@ -22,7 +22,7 @@ class PlayerView : public engine::Object {
   PlayerView() = default;
   // Copies the wears, but not the event handlers.
   PlayerView(const PlayerView& other);
-  // Sets only the ids, in the order of kSlots.
+  // Stores the ids, in the order of kSlots, but does not look up the wears.
   explicit PlayerView(const std::array<int, SlotsCount>& ids);
 
   Wear* operator[](CCWearType type) const;      // null if the slot is empty
@@ -39,7 +39,8 @@ class PlayerView : public engine::Object {
   void Undress(const Wear* wear, bool delayedRequest);  // no effect if another wear is in the slot
   void Undress(CCWearType type) { Undress((*this)[type], false); }
   void DressAssemblage(Assemblage& assemblage);
-  void UndressAssemblage(Assemblage& assemblage);  // clears the slots of the set's wears, whatever is in them
+  // Clears the slots for the set's wears, even if they contain other wears.
+  void UndressAssemblage(Assemblage& assemblage);
 
   engine::Event<Wear*, Wear*> OnWearDressed;  // new wear, and the previous one or null
   engine::Event<const std::vector<Wear*>&, const std::vector<Wear*>&> OnWearsDressed;  // new and previous wears
@@ -58,7 +59,7 @@ class PlayerView : public engine::Object {
   };
   SlotData* SlotOf(CCWearType type);  // null if the type has no slot
 
-  // Called after any change except that of an equipment set, and before the event.
+  // Called after each change of single wears, before its event. Not called for equipment sets.
   virtual void OnWearsChanged(bool /*delayedRequest*/) {}
 
  private:

@@ -8,22 +8,22 @@
 
 enum class UrlType : int32_t;
 
-// Synchronises a row of slots, such as the weapons of a kit, with the servers. The player sees a change at once, and
-// each change sends the whole row. After the last reply, both sides are equal: a refused change is reverted, and a
-// change that was overtaken by an older one is sent again.
+// Synchronises a row of slots, such as the weapons of a kit, with the servers. The player sees each change immediately,
+// and each request contains the whole row. After the last reply, the client and the servers agree: a refused change is
+// reverted, and a change that was overtaken by an older request is sent again.
 class ServerSlots : public engine::Object {
  public:
   using Ids = std::vector<int>;  // item ids in the order of the slots
 
   struct Route {
     UrlType url;
-    std::vector<const char*> keys;  // the URL parameter of each slot; further slots are not sent
+    std::vector<const char*> keys;  // the URL parameter of each slot; slots without a parameter are not sent
     SignedChange::Operation operation;
     const char* logName;
   };
   struct Owner {
     engine::Callback<const Ids&> assign;  // sets the slots to these items
-    engine::Callback<bool> onResponse;    // called with the server's result, after any reverting
+    engine::Callback<bool> onResponse;    // called with the server's result, after a refused change has been reverted
   };
 
   // `kit` is 0 for slots that do not belong to a kit.

@@ -21,7 +21,7 @@ class UserKit : public engine::Object {
   LocalBoosterSlot BoosterSlot;
   LocalKillStreakSlot KillStreakSlot;
 
-  // Copies the items that a fighter can carry from the other kit, and notifies the servers.
+  // Puts the items of the other kit into this one, and notifies the servers. Ignores slots that are not used in battle.
   void CopyFrom(const UserKit& other);
   // Sets all slots to the server's state.
   void Restore(const Loadout& loadout);

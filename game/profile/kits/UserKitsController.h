@@ -46,7 +46,7 @@ class UserKitsController : public engine::Object {
   // request was sent, for example because the kit is being bought already.
   void BuyNewSlot(int slotID, engine::Callback<UserKit*> onResponseHandler);
 
-  // Call these after an upgrade. In every kit with the old item, the new one replaces it.
+  // Call these after an upgrade. They replace the old item by the new one in all kits.
   void ProcessWeaponUpgradePurchasing(const Weapon* prevWpn, Weapon* newWpn);
   void ProcessWearUpgradePurchasing(const Wear* prevWear, Wear* newWear);
   void ProcessKillStreakUpgradePurchasing(const KillStreak* prevKS, KillStreak* newKS);

@@ -34,7 +34,7 @@ void ForEachKnown(const auto& records, const ItemList<T>& catalogue, const char*
   }
 }
 
-// Marks levels that the player has already upgraded as not owned, because the server still lists them.
+// Marks items that the player has already upgraded as not owned, because the server still lists them.
 void DisablePassedLevels(auto& chains) {
   for (auto& [id, chain] : chains) ShopManager::Instance().UpgradesManager.DisablePassedUpgradeItems(chain);
 }

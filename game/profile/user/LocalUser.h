@@ -18,8 +18,8 @@ class LocalMedalSlot;
 class LocalUserPremiumData;
 class UserKitsController;
 
-// The local player: identity, permissions, balances and progress. The player's items are in the Inventory; parts of the
-// profile that other managers keep are passed to them through ProfileParts.
+// The local player: identity, permissions, balances and progress. The player's items are in the Inventory. Other parts
+// of the profile belong to other managers, which receive them through ProfileParts.
 //
 // The setters of the level, the experience and the balances raise their event on every call, even if the value is the
 // same. Reading a document of the server does not raise the balances' events.
@@ -28,8 +28,8 @@ class LocalUser {
   using Document = JSON_LocalUserTotalInfo;
 
   // --- Documents of the web server
-  // Reads the profile document. Throws std::runtime_error if the server refused the request, which changes nothing, or
-  // if the document has no kits. Throws a JsonError if the text is malformed.
+  // Reads the profile document. Throws std::runtime_error if the server refused the request (then nothing is changed),
+  // or if the document has no kits. Throws a JsonError if the text is malformed.
   static void Init(const std::string& jsonDataStr);
   // Reads the parts that change often: everything except the kits, the decorations of the profile and the clan.
   static void ParseRefreshResponse(const Document& document);
@@ -70,7 +70,7 @@ class LocalUser {
   static void SetLevel(int16_t level);
   static inline engine::Event<> OnLevelChangedEvent;
   static int Exp() { return _exp; }
-  static int MinExp() { return _minExp; }  // minimum for the current level
+  static int MinExp() { return _minExp; }  // experience at which the current level begins
   static int MaxExp() { return _maxExp; }
   static void SetExp(int exp);
   static inline engine::Event<> OnExpChangedEvent;
@@ -92,8 +92,8 @@ class LocalUser {
   static bool HavePremium();
   static void ExtendPremium(int durationSec);
 
-  // --- Balances. Only the server decides whether the player can afford something, so they may be negative until its
-  // next document.
+  // --- Balances. The client subtracts prices itself, but only the server decides whether the player can pay. So a
+  // balance may be negative until the server's next document.
   using Currency = ShopCost::Currency;
   static int Balance(Currency currency) { return _balances[static_cast<int>(currency)]; }
   static int VCur() { return Balance(Currency::VCur); }

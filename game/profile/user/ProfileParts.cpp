@@ -26,7 +26,7 @@ void ProfileParts::ParseEvents(const Document& document) {
 
 void ProfileParts::ParseProgress(const Document& document) {
   if (document.sea) {
-    _seasons.clear();  // removes ended season passes, which the document no longer lists
+    _seasons.clear();  // removes ended season passes, because the document no longer lists them
     TakeSeasons(*document.sea);
   }
   if (document.gl) {

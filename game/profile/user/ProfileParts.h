@@ -6,20 +6,21 @@
 #include "game/records/JsonLocalUser.h"
 
 // Passes the parts of the profile document that LocalUser does not store, such as quests and seasons, to their
-// managers. At the start and at every refresh, the events are raised in this order. Managers that are created later
-// read the values stored here.
+// managers. The events are raised in this order, at each start-up and at each refresh of the profile. Managers that are
+// created later read the values stored here.
 //
 //   static const bool isListed = (ProfileParts::OnQuests.Add(&DailyQuestsManager::InitTodayQuests), true);
 class ProfileParts {
  public:
   using Document = JSON_LocalUserTotalInfo;
 
-  static inline engine::Event<const Document::JSON_SEvent&> OnNewLevelEvent;  // for each level-up not yet confirmed
+  // Raised for each new level that the player has not confirmed yet.
+  static inline engine::Event<const Document::JSON_SEvent&> OnNewLevelEvent;
   static inline engine::Event<const JSON_Quests&> OnQuests;
   static inline engine::Event<const std::vector<Document::JSON_UserSeason>&> OnSeasons;  // all seasons, no duplicates
   static inline engine::Event<const Document::JSON_UserGlory&> OnGlory;
   static inline engine::Event<const Document::JSON_UserArmory&> OnArmory;
-  // Only raised at the start.
+  // Raised at each start-up, but not at a refresh.
   static inline engine::Event<const std::optional<Document::JSON_ClanInfo>&> OnClan;
   static inline engine::Event<const std::vector<Document::JSON_UserSubscription>&> OnSubscriptions;
   static inline engine::Event<> OnClean;  // the player has been logged out; UserID is still valid

@@ -13,7 +13,8 @@
 using namespace engine;
 
 namespace {
-// Subtracts the grenades or boosters that were used in a battle. Returns whether the save has a list of them.
+// Subtracts the grenades or boosters that the player has used in a battle. Returns false if the server's save has no
+// list of them.
 template <class T>
 bool SubtractUsed(const std::optional<gamelogic::UserSaveData::UsedItems>& used, const std::vector<T*>& owned,
                   const char* kind) {
@@ -50,8 +51,9 @@ void ApplySave(const gamelogic::UserSaveData& data) {
     if (usedGrenades) LocalGrenadeSlot::EquipNotEmptyGrenades();
     if (usedBoosters) LocalBoosterSlot::EquipNotEmptyBooster();
   }
-  // SystemEvent means that more has changed than the save contains, for example after a new level. Reloads the whole
-  // profile, because a single document could be older than the player's next changes.
+  // SystemEvent means that the account has more changes than this save contains, for example after a new level. Reload
+  // the whole profile: a single document could be older than the player's next changes, but ReloadProfile waits until
+  // no change is in transit.
   if (data.SystemEvent) GMNetworkManager::Instance().ReloadProfile();
 }
 

@@ -67,7 +67,8 @@ bool SignedChange::Send(Callback<const Reply&> done) const {
     if (!failed.IsCancelled()) ReloadAfterUnknownResult();  // a restart reloads everything anyway
   });
   if (Ajax::Request(request)) return true;
-  // This change was dropped because the same one is in transit, but a different one may have been made in between.
+  // This change was dropped, because an equal request is still in transit. The player may have made a different change
+  // in between, which the server would then apply last.
   ReloadAfterUnknownResult();
   return false;
 }

@@ -19,17 +19,17 @@ struct SignedChange {
 
   struct Reply {
     std::string text;                             // body of the reply; empty if all attempts have failed
-    std::optional<JSON_GameEventRequest> record;  // empty if the text is not such a record
+    std::optional<JSON_GameEventRequest> record;  // the parsed text; empty if it cannot be parsed
     bool isCancelled = false;                     // whether a restart has cancelled the request
 
     bool IsAnswered() const { return !text.empty(); }
     bool IsAccepted() const { return record && record->result; }
     // The reason of the refusal. Also NONE if the server gives no reason.
     ErrorInfo::CODE Refusal() const;
-    // Call this for changes that were shown before the server accepted them. If the change failed, reloads the profile
-    // and, unless `isQuiet`, shows the reason. `isQuiet` is for changes that the player did not request.
+    // Call this for changes that the player saw before the server accepted them. If the change failed, reloads the
+    // profile and, unless `isQuiet`, shows the reason. Set `isQuiet` for changes that the player did not request.
     void TakeBack(bool isQuiet) const;
-    // Parses the reply as the endpoint's own record. If that fails, logs an error and returns an empty record.
+    // Parses the reply as the record type of this URL. If that fails, logs an error and returns an empty record.
     template <class Record>
     Record As() const {
       try {
@@ -43,7 +43,7 @@ struct SignedChange {
 
   std::string url;
   Operation operation = nullptr;  // null: the web server makes the change itself
-  bool isDelayed = false;         // for a change that depends on another one, which must reach the servers first
+  bool isDelayed = false;         // sends the request after a short delay, so that an earlier change arrives first
 
   // Calls `done` once. The signed text is forwarded even if the owner of `done` has been destroyed by then. Returns
   // false without calling `done` if the same change is already in transit. In this case, and after missing, unreadable

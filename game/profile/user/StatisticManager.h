@@ -18,12 +18,12 @@ class StatisticManager : public Singleton<StatisticManager> {
   void Refresh();
   Advanced* LocalUserAdvanced();  // empty until loaded; null before Init
 
-  // Both functions return false if the statistics have to be requested from the web server. An invalid user id is
-  // logged, and the handler is not called. If the server fails, View calls its handler with null, and ViewShortInfo
-  // does not call it.
+  // Pass the statistics or the summary of a player to the handler. Return false if the web server must first be asked
+  // for them. An invalid user id is logged, and the handler is not called. If the server fails, View passes older
+  // statistics or null, and ViewShortInfo does not call its handler.
   bool View(int userID, engine::Callback<const Advanced*> onResponseHandler);
   bool ViewShortInfo(int userID, engine::Callback<const Short&> onResponseHandler);
-  static inline engine::Event<const Advanced&> OnUserHasBeenUpdatedEvent;  // statistics were loaded, or opened again
+  static inline engine::Event<const Advanced&> OnUserHasBeenUpdatedEvent;  // statistics were loaded, or viewed again
 
   // The statistics that the player can pay to reset.
   enum class Kind { Weapons = 1, Player = 2 };

@@ -9,8 +9,8 @@
 #include "engine/json/Json.h"
 #include "game/net/web/Ajax.h"
 
-// Requests a record from the web server. Calls `done` once, with null if there was no reply or it was not such a
-// record. Use SignedChange for requests that change something: this function does not drop duplicates, so a double
+// Requests a record from the web server. Calls `done` once, with null if there was no reply or if it could not be
+// parsed. Use SignedChange for requests that change something: this function does not drop duplicates, so a double
 // click would repeat the change.
 template <class Record>
 void AskWebServer(const std::shared_ptr<AjaxRequest>& request, engine::Callback<const Record*> done) {

@@ -6,7 +6,7 @@
 
 struct JSON_ABILITY_GACHA;
 
-// A lottery for abilities that are not for sale. The price depends on how many the player has won.
+// A lottery for abilities that are not for sale. The price depends on how many abilities the player has won.
 class AbilityGachaManager : public Singleton<AbilityGachaManager> {
  public:
   void Init(const JSON_ABILITY_GACHA& json);

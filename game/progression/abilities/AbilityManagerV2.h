@@ -12,8 +12,8 @@
 struct JSON_ABILITIES;
 struct JSON_AbilityAvDesc;
 
-// Permanent bonuses that the player buys. Each rank of an ability is an entry of its own, and ranks are bought in their
-// order.
+// Abilities: permanent bonuses that the player buys. An ability has several ranks. Each rank is an AbilityItem of its
+// own, and the player buys the ranks in ascending order.
 struct AbilityData {
   struct AbilityProperty {
     ENGINE_NESTED_ENUM(AbilityPropertyValueType, int32_t, NONE, NUMBER, PERCENT);

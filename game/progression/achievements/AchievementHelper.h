@@ -17,5 +17,5 @@ class AchievementHelper : public Singleton<AchievementHelper> {
   void UnlockPlatformAchievement(int serverAchievementID);
 
  private:
-  std::map<int, std::string> _bindIDsDict;  // the platform's achievement ids by those of the game
+  std::map<int, std::string> _bindIDsDict;  // key: the game's achievement id; value: the platform's
 };

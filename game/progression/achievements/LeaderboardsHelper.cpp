@@ -14,7 +14,7 @@ namespace {
 
 struct Board {
   const char *name, *lastScoreKey;
-  std::string socialID;  // the board's id on the platform; empty: it has no such board
+  std::string socialID;  // the board's id on the platform; empty: the platform has no such board
 };
 Board kills{"kills", "LBH_KILL_SCORE", {}}, cups{"cups", "LBH_CUP_SCORE", {}};
 

@@ -60,7 +60,7 @@ struct GameEventGroupData : BaseEventGroupData {
   std::vector<int> EventIDs;
 };
 
-// A group that runs for `Duration` from when the player joins it. Only one group per SubID can run at a time.
+// A group that runs for `Duration` after the player has joined it. Only one group per SubID can run at a time.
 struct GameEventCircularGroupData : BaseEventGroupData {
   ENGINE_NESTED_ENUM(GroupType, int32_t, KillerChest, ChainsQuest);
   explicit GameEventCircularGroupData(const JSON_GameEventCircularGroupItem& record);

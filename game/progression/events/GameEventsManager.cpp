@@ -26,8 +26,8 @@ void TakeSavedEvents(const gamelogic::UserSaveData& save) {
 }
 [[maybe_unused]] const Subscription takesSaves = GMNetworkManager::OnApplySave.Add(&TakeSavedEvents);
 
-// Makes the event records load again before their next use. The profile is reloaded after a change was lost or refused,
-// and then the event records may be wrong, too.
+// Marks the event records as out of date, so that they are loaded again before their next use. The profile is reloaded
+// after a change was lost or refused, and then the event records may be wrong, too.
 void MarkEventsOutdated(const Callback<bool>&) {
   GameEventsManager::Instance().MarkOutdated();
   GameEventsCircularManager::Instance().MarkOutdated();
@@ -218,8 +218,8 @@ GameEventsManager::GameEventsManager()
     : BaseGameEventsManager({UrlType::GET_USER_GAME_EVENT, UrlType::ACTIVATE_GAME_EVENT_GROUP,
                              UrlType::COMPLETE_USER_GAME_EVENT_GROUP_STEP, &GMNetworkManager::ActivateEventGroup,
                              &GMNetworkManager::CompleteSeasonItem}) {
-  // Store the groups with an unclaimed reward, because GetUntakeRewardGroupId() may be called before the records are
-  // loaded.
+  // Store in the preferences which groups have an unclaimed reward, because GetUntakeRewardGroupId() may be called
+  // before the records are loaded.
   OnUserEventsChanged.Add(this, [this] {
     for (const UserGameEventGroup& user : UserGroups()) {
       if (HasUntakeRewards(user)) {

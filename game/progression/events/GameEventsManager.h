@@ -11,8 +11,8 @@
 
 class CCItem;
 
-// The player's progress in groups of events: the player joins a group, the servers count the player's actions, and the
-// player claims the steps in their order. Timed and circular groups each have a manager.
+// The player's progress in groups of events. The player joins a group, the servers count the player's actions, and the
+// player claims the rewards of the steps in their order. Timed and circular groups each have a manager.
 //
 // Every `done` is called once. TakeGameEventStepReward does not call it when it returns false.
 class BaseGameEventsManager : public engine::Object {
@@ -22,7 +22,7 @@ class BaseGameEventsManager : public engine::Object {
 
   // --- The player's records, which InitUserGameEvent loads from the server
   bool IsInited() const { return _isInited; }
-  void MarkOutdated() { _isInited = false; }  // marks the records as out of date, so that they are read again
+  void MarkOutdated() { _isInited = false; }  // the records are loaded again before their next use
   void InitUserGameEvent(engine::Callback<bool> done = {});
   const std::vector<UserGameEventGroup>& UserGroups() const { return _userGroups; }
   const UserGameEventGroup* GetUserGameEventGroup(int groupId) const;  // null if there is none
@@ -69,7 +69,7 @@ class GameEventsManager : public BaseGameEventsManager {
   const std::vector<GameEventGroupData>& GameEventGroupList() const { return _groups; }
   const GameEventGroupData* GetGameEventGroup(int groupId) const;  // null if there is none
   bool IsGroupAlreadyActive(const UserGameEventGroup& user) const override;
-  // Whether all tasks of the group are chests to buy.
+  // Whether all tasks of the group are to buy chests.
   bool IsBlackMarketEvents(const GameEventGroupData& group) const;
   // Whether the player's actions count for this group now: it is running, and the player has joined this run.
   bool IsCounting(const GameEventGroupData& group) const;

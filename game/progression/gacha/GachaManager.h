@@ -20,7 +20,9 @@ struct JSON_GACHA;
 struct GachaData {
   struct GachaReward {
     Reward reward;
-    ShopCost Cost;  // entry n has the price of the n-th spin, whichever prize that gives
+    // Not the price of this prize: the first entry has the price of the first spin, the second entry that of the second
+    // spin.
+    ShopCost Cost;
     int DropWeight = 0;
   };
 
@@ -40,7 +42,7 @@ struct GachaData {
 struct GachaToSpin {
   const GachaData* Data = nullptr;
   std::vector<int> RecievedItems;  // received prizes as indices into RewardItems; includes IndexToSkip
-  // Indices of the prizes that the player got elsewhere, and that the server does not count as received yet.
+  // Indices of the prizes that the player got from another source, and that the server does not count as received yet.
   std::vector<int> IndexToSkip;
 
   int Step() const { return static_cast<int>(RecievedItems.size()); }
@@ -56,8 +58,7 @@ class GachaManager : public Singleton<GachaManager> {
   const std::vector<GachaData>& GachasList() const { return _gachas; }
   const GachaData* GetGachaWithReward(const CCItem& item) const;  // an available gacha with this prize, or null
 
-  // Whether the received prizes are loaded. The first screen that shows them loads them, and they are loaded again
-  // after GMNetworkManager::OnProfileUpToDate.
+  // Whether the received prizes are up to date. Otherwise, the gacha window loads them when it opens.
   bool IsInited() const { return _isInited; }
   void InitUserGachas(engine::Callback<> done);
   std::vector<GachaToSpin> GachasToSpinList() const;

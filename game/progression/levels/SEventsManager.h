@@ -14,7 +14,7 @@
 class CCItem;
 struct JSON_NLVLREWARD;
 
-// A level that the player has reached. The client applies it once the player has confirmed it.
+// A new level that the player has reached. It takes effect when the player has confirmed it.
 struct NewLvlSEvent {
   int EventID = 0;
   int Level = 0;

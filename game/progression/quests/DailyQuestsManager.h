@@ -41,8 +41,9 @@ struct ActiveQuest : Quest {
 // The state of a quest as the menu shows it.
 ENGINE_ENUM(QuestViewState, int32_t, None, InProgress, Done, Rewarded, Delayed, Locked);
 
-// The player's three daily quests. They are done in their order: only the first open quest counts actions, and only
-// after a pause since the previous claim. The server chooses the quests; their progress is stored on this device.
+// The player's three daily quests, to be done one after another. Only the first unclaimed quest counts the player's
+// actions, and only after a pause since the previous claim. The server chooses the quests; their progress is stored on
+// this device.
 class DailyQuestsManager : public Singleton<DailyQuestsManager> {
  public:
   void InitBaseList(const JSON_CONTRACTS& quests);
@@ -56,18 +57,19 @@ class DailyQuestsManager : public Singleton<DailyQuestsManager> {
   QuestViewState StateOf(int index) const;
   int64_t SecLeftToNextQuest() const;
   int64_t SecLeftToAllQuestsUpdating() const;
-  // Loads the new quests once SecLeftToAllQuestsUpdating() is over. Screens that show that time call it each second.
+  // Loads the new quests when SecLeftToAllQuestsUpdating() has run out. Screens that show this time call the function
+  // every second.
   void UpdateIfOver();
 
   // Adds `valueToAdd` to the current quest if the action meets its conditions.
   void Process(const PlayerAction& action, int valueToAdd = 1);
-  // Counts a finished battle for the current quest. Before that, resets the progress of a quest that had to be
-  // completed in a single battle, or that requires a series of equal results, such as victories, which this battle has
-  // ended.
+  // Counts a finished battle for the current quest. Before that, resets the quest's progress to 0 in two cases: if the
+  // quest must be completed within one battle, or if it requires a series of battles with the same result, such as
+  // victories, and this battle had another result.
   void OnBattleEnd(const PlayerAction& result);
   void OnUserLeftBattle();
 
-  // --- Requests to the servers. Ignored while the same one is pending; an event below reports the result.
+  // --- Requests to the servers. A request is ignored while the same one is pending. An event below reports the result.
   void CompleteAndTakeReward(const ActiveQuest& quest);
   // Show an advert, then replace the current quest or add 1 to its progress. Do nothing if no advert is available.
   void ChangeQuest();

@@ -9,8 +9,8 @@
 class CCItem;
 struct JSON_ARMORY;
 
-// Rewards for owning weapons, wears and killstreaks. Each item is worth some experience, and the steps that the total
-// reaches are claimed in their order.
+// Rewards for owning weapons, wears and killstreaks. Each item gives armory experience. The total experience unlocks
+// steps, and the player claims their rewards in ascending order.
 class ArmoryManager : public Singleton<ArmoryManager> {
  public:
   ArmoryManager();

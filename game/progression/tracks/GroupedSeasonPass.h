@@ -5,8 +5,8 @@
 
 #include "game/progression/tracks/SeasonsManager.h"
 
-// A season pass with its free and its paid line, which share the season points. It stores no progress: each call reads
-// the player's current state.
+// A season pass. It has two lines of rewards, a free and a paid one, and both use the same season points. The class
+// stores no progress: each call reads the player's current state.
 class GroupedSeasonPass {
  public:
   GroupedSeasonPass(const SeasonData& common, const SeasonData& legendary);
@@ -24,14 +24,14 @@ class GroupedSeasonPass {
   int64_t TimeToEndSeason() const;
   bool IsSeasonOver() const { return TimeToEndSeason() < 0; }
 
-  // --- ranks, from 1: the distinct point thresholds of both lines
+  // --- Ranks, starting at 1. There is one for each number of points that unlocks a reward of either line.
   int RanksCount() const { return static_cast<int>(_ranks.size()); }
   int CurrentRank() const;  // the highest reached rank; rank 1 needs 0 points
   bool IsMaxRanked() const { return CurrentRank() == RanksCount(); }
   int RankOf(int neededPoints) const;
   // Fraction (0 to 1) of the points between the current rank and the next one. 1 at the last rank.
   float CurrentStepProgress() const;
-  int PointsInRank() const;   // points gained since the current rank
+  int PointsInRank() const;   // points gained since the current rank was reached
   int PointsOfRank() const;   // points between the current rank and the next one; 0 at the last rank
   int MissingPoints() const;  // points missing to the next rank; 0 at the last one
   int UntakenStepsCount() const;

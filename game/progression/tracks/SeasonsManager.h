@@ -14,7 +14,7 @@
 class CCItem;
 struct JSON_SEASONS;
 
-// A track of rewards: the daily bonus, or one line of a season pass.
+// A track of rewards: the daily bonus, or the free or paid line of a season pass.
 struct SeasonData {
   struct RewardItem {
     int StepIndex = 0;  // starts at 1
@@ -23,7 +23,7 @@ struct SeasonData {
   };
 
   int ID = 0;
-  int GroupID = 0;                     // shared by a season's two lines; 0: none
+  int GroupID = 0;                     // the same for the free and the paid line of a pass; 0: not a season pass
   int64_t StartDate = 0, EndDate = 0;  // Unix seconds on the web server's clock
   bool IsEnabled = false;
   std::optional<ShopCost> Cost;
@@ -65,5 +65,6 @@ class SeasonsManager : public Singleton<SeasonsManager> {
 
  private:
   std::vector<SeasonData> _seasons;
-  float _nextJoinTime = 0, _joinPauseSeconds = 1;  // when JoinSeason may send again, and the pause after that
+  // JoinSeason sends no request before `_nextJoinTime`. After each request, it waits twice as long as before.
+  float _nextJoinTime = 0, _joinPauseSeconds = 1;
 };

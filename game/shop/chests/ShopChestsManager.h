@@ -27,7 +27,7 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   bool BuyChest(ShopChest& chest);  // buys and opens the chest
 
   // --- Free chests. `adsZone` and `adsType` identify the advert that the player has watched. If another chest is being
-  // opened, this one is opened after it. Returns false during the waiting time of the last free chest of this type.
+  // opened, this one is opened after it. Returns false while the free chest of this type is still locked.
   bool OpenVideoChest(ChestType type, const std::string& adsZone, const std::string& adsType);
   bool OpenFreeGoldChest(const std::string& adsZone, const std::string& adsType);
   bool OpenFreePvpCurChest(const std::string& adsZone, const std::string& adsType);

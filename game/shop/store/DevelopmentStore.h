@@ -10,7 +10,7 @@ namespace DevelopmentStore {
 void Open();
 void Close();
 
-// The term of the notice beside the prices. Empty if this store is not in use.
+// The localisation term of the notice beside the prices. Empty if this store is not in use.
 std::string NoticeTerm();
 
 }  // namespace DevelopmentStore

@@ -164,8 +164,8 @@ void InAppPurchasesManager::OnPurchaseUpdated(const StorePurchase& purchase) {
 
 // --- unconfirmed purchases
 
-// Waits until the inventory is loaded before it asks for purchases, because their goods are added to the inventory. An
-// inventory that is loaded after the goods were granted already contains them, and they would be added twice.
+// Asks the store for unconfirmed purchases, but not before the inventory is loaded, because their goods are added to
+// it. An inventory that is loaded later would already contain the goods, and they would count twice.
 void InAppPurchasesManager::QueryFirstPurchases() {
   if (!_isProductDetailsInited || !Inventory::Instance().Initialized()) return;
   if (std::exchange(_isFirstQueryDue, false)) QueryPurchases();

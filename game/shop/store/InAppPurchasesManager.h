@@ -47,8 +47,8 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
   // The reason is for the log, not for the player.
   engine::Event<const std::string& /* productID */, const std::string& /* reason */> OnPurchaseFailedEvent;
 
-  // Returns how long to wait before asking the store whether a subscription was renewed. Returns nothing if it ends
-  // later than in twelve hours.
+  // Returns how long to wait before asking the store whether a subscription was renewed. Returns nullopt if it ends in
+  // more than twelve hours.
   static std::optional<float> SecondsToQueryAfter(int64_t endTime);
 
   void OnCreate() override;

@@ -35,7 +35,7 @@ ClanRequestState CanLocalUserEnterTheClan(const Clan* clan);
 ClanRequestState IsValidName(const std::string& name);
 ClanRequestState IsValidTag(const std::string& tag);
 ClanRequestState IsValidDesc(const std::string& desc);
-// Return the forbidden characters in their order.
+// Return the forbidden characters in the text, in the same order.
 std::string GetNotValidCharacters(const std::string& name);
 std::string GetNotValidTagCharacters(const std::string& tag);
 

@@ -67,7 +67,8 @@ bool SocialNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
 void SocialNetworkManager::SubscribeToFriends() {
   const Object* const owner = _subscriptions;
 
-  // Passes an event to FriendsManager. If anything changed, raises the manager's event with the user concerned.
+  // Passes each `listenerEvent` to the method `take` of FriendsManager. If this changes anything, raises `managerEvent`
+  // with the other user.
   const auto forwardEvent = [&]<class News, class Change, class Other>(Event<const News&>& listenerEvent,
                                                                        Change (FriendsManager::*take)(const News&),
                                                                        const Event<Other&>& managerEvent) {

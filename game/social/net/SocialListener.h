@@ -30,7 +30,7 @@ struct SquadEvents {
 // The connection to the social server. Sends the operations, and decodes replies and events.
 class SocialListener : public Listener {
  public:
-  // Raises messages about squads at `squadEvents`, all others at its own events.
+  // Messages about squads raise the events of `squadEvents`, all others raise those of this class.
   SocialListener(engine::PeerProtocol protocol, const SquadEvents& squadEvents)
       : Listener(protocol), _squadEvents(squadEvents) {}
 

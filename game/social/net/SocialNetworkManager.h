@@ -17,8 +17,8 @@ class InboxFriendRequest;
 class OutboxFriendRequest;
 struct FriendChatMessage;
 
-// The connection to the social server. Updates FriendsManager, and then raises its events for the windows. Messages
-// about squads are passed on unchanged to SquadController.
+// The connection to the social server. Each message about friends first updates FriendsManager, then raises an event of
+// this class for the windows. SquadController handles the messages about squads.
 class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerConnection>, public SquadEvents {
  public:
   SocialNetworkManager();

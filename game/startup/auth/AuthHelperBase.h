@@ -12,7 +12,7 @@ class AuthHelperBase : public engine::Component {
  public:
   static constexpr float MAX_TIMEOUT = 30;  // seconds of frame time, which stops while the app is paused
 
-  // Creates the helper for this device on an object of its own. Returns null if the platform has no account service.
+  // Creates the helper for this device, on a new scene object. Returns null if the platform has no account service.
   static AuthHelperBase* CreateForDevice();
 
   // Logs in, then raises OnComplete or OnError. The game starts in either case.

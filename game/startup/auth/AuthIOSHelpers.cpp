@@ -141,7 +141,7 @@ void AuthIOSHelperWrapper::Run(IOSLoginType type) {
   AuthHelperBase* helper = nullptr;
   if (type == IOSLoginType::GameCenter) helper = &CreateObject<AuthGameCenterHelper>();
   if (type == IOSLoginType::AppleID) helper = &CreateObject<AuthAppleIDHelper>();
-  // No login is needed: guests have no platform account, and that of a social network was verified when it was linked.
+  // No login is needed: guests have no platform account, and a social network account was verified when it was linked.
   if (!helper) return succeed();
   helper->OnComplete.Add(this, succeed);
   helper->OnError.Add(this, [this](const std::string& text) {

@@ -5,8 +5,8 @@
 
 #include "game/startup/auth/AuthBase.h"
 
-// The login variants. Each sends the device's data, the registration, and its platform's proof of the player's
-// identity, which the login helpers set beforehand. Desktops use the Android variant.
+// The login variants. Each sends the device's data, the registration, and a proof of the player's identity on its
+// platform. The login helpers must set this proof beforehand. Desktops use the Android variant.
 
 class AuthAndroidV2 : public AuthBase {
  public:

@@ -50,9 +50,9 @@ AuthorizeGoogle::AuthorizeGoogle()
                       .switchedReason = "[AuthorizeGoogle.OnConfirmOverideAccount] Override account!",
                       .unlinkedReason = "[AuthorizeGoogle.OnConfirmDisconnectAccount] Account disconnection!"}) {}
 
-// The login to the game service alone proves no link, because the device remains logged in after the player has
-// unlinked the account. The player's new account is not linked to the service, even if it is linked to the social
-// network.
+// A login to the game service does not prove that the account is linked to it, because the device remains logged in
+// after the player has unlinked the account. The player's new account is not linked to the service, even if it is
+// linked to the social network.
 bool AuthorizeGoogle::IsAuthenticated() const {
   return GameService::Get().SignedInPlayer() && !Auth::IsGuest() && !AuthAndroidHelper::HasUserRejectedLoginWithGP();
 }

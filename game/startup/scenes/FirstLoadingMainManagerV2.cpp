@@ -104,8 +104,8 @@ void FirstLoadingMainManagerV2::LoadManagersComplete() {
   StartRoutine(OfferTutorial());
 }
 
-// Asks a new player whether to play the tutorial. If the game restarts meanwhile, the popup closes, but this scene is
-// destroyed before its answer is used.
+// Asks a new player whether to play the tutorial. A restart of the game also closes the popup, but then this scene is
+// destroyed before the answer is used.
 Routine FirstLoadingMainManagerV2::OfferTutorial() {
   if (std::exchange(Auth::IsAccountLost, false)) {
     const Ref<InfoPopup> notice = PopupManagerV2::Instance().Show<InfoPopup>();

@@ -56,7 +56,7 @@ ENGINE_DESCRIBE(FirstLoadingPerfomanceManager) {
 void FirstLoadingPerfomanceManager::UseDefaultAnswers() {
   Preferences::SetInt(PPK_AGREE_TERMS, 1);
   if (!Preferences::Has(PPK_ADS_GDPR)) Preferences::SetInt(PPK_ADS_GDPR, 0);
-  // Players without an account are asked for one at each start.
+  // Otherwise, players without an account would be asked at each start to log in.
   const bool isAsked = AuthIOSHelperWrapper::UsedLoginType() <= IOSLoginType::Guest;
   if (IsIOSDevice() && isAsked) AuthIOSHelperWrapper::SetUsedLoginType(IOSLoginType::GameCenter);
   FirstLoadingMainManagerV2::OffersTutorial = false;

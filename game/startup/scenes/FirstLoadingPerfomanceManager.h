@@ -10,7 +10,7 @@ class LocalisedText;
 }
 
 // The first scene. New players accept the terms of use and decide about personalised adverts, and the graphics quality
-// is set to suit the device. For all others, the scene ends at once.
+// is set to suit the device. For returning players, the scene ends immediately.
 class FirstLoadingPerfomanceManager : public engine::Component {
  public:
   void OnClickAgree();

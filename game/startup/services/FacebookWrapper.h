@@ -6,7 +6,7 @@
 #include "engine/base/Callback.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// The login of the social network. Whether it may track the player depends on the player's consent.
+// The login to the social network. Whether the network may track the player depends on the player's consent.
 class FacebookWrapper : public SceneSingleton<FacebookWrapper> {
  public:
   // Calls `callback` with whether the network's service has started, or immediately with true if it is already running.

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int _postDuration[] = {500, 1000, 2000, 3000};  // seconds of play
+constexpr int _postDuration[] = {500, 1000, 2000, 3000};  // seconds of play after which a report is sent
 constexpr int kLastCountedDay = 2;
 
 }  // namespace

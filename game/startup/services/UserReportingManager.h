@@ -20,7 +20,7 @@ class UserReportingManager : public SceneSingleton<UserReportingManager> {
 
   // Takes the screenshot for the report, and calls `onDoneHandler` with whether the service accepts reports.
   bool Configure(engine::Callback<bool> onDoneHandler);
-  // Calls back with the screenshot, which is null without a window, and is valid until Clean.
+  // Passes the screenshot to the callback. It is valid until Clean is called. Null if the game runs without a window.
   bool CreateUserReport(engine::Callback<engine::Texture*> onReportHasBeenCreated);
 
   struct Submission {

@@ -6,8 +6,8 @@
 #include "engine/json/Json.h"
 #include "game/profile/data/DataManager.h"
 
-// Tables that assign to each static document the function that reads it, for Documents.h. They are split into several
-// files, because each type of record takes time to compile.
+// Tables for Documents.h. Each row has a static document and the function that reads it. The tables are split into
+// several files, because each type of record takes time to compile.
 namespace documents {
 
 struct Row {

@@ -20,7 +20,8 @@ struct ClanMemberLeftEvent;
 struct ClanMemberRemovedEvent;
 struct ClanRequest;
 
-// The connection to the clan server. Updates LocalUserClan::Clan, and then raises its events for the windows.
+// The connection to the clan server. Each message first updates LocalUserClan::Clan, then raises an event of this class
+// for the windows.
 class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConnection> {
  public:
   static constexpr int MAX_CHAT_MESSAGE_LENGTH = 500;  // UTF-16 units
@@ -98,7 +99,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
 
   std::unique_ptr<ClanListener> _listener;
   ActionRateLimit _chatRateLimit{ActionRateLimit::kIntervalMSec, ActionRateLimit::kClientMaxBurst};
-  // Active between Subscribe and Unsibscribe. Later replies of the web server are dropped.
+  // Active between Subscribe and Unsibscribe. Replies of the web server that arrive after Unsibscribe are ignored.
   engine::Subscriptions _subscriptions;
   int _pendingReloads = 0;           // requests of ReloadClan without a reply yet
   int _roomID = 0, _serverIPV4 = 0;  // the last reported battle room
