@@ -1,13 +1,13 @@
-// The game's servers as a program of their own. Players on other machines meet on them if `--address` is one that they
-// can reach, by TCP and UDP from the web server's port to some ten above it:
+// The game's servers as a separate program. Players on other machines can connect if they can reach the address
+// `--address`, by TCP and UDP, at the web server's port and the next ten or so:
 //
 //   tools/run backend_server --address 192.168.1.5 --port 8080 --accounts accounts.db --company 8
 //   ./play --server 192.168.1.5:8080
 //
-// `--company` is the number of simulated players, who join the battles of real ones; a room holds ten. With
-// --test-store, players get a store in which nothing is paid, and link their accounts to any platform identity without
-// proof. With --trained, new players start at level 5, which opens friends and squads; with --all-modes, everybody may
-// play all modes and maps.
+// `--company` is the number of simulated players, who join the battles of real ones. A room has places for ten. With
+// --test-store, the store sells its goods without payment, and players can link their accounts to any platform identity
+// without proof. With --trained, new players start at level 5, and can have friends and squads immediately. With
+// --all-modes, everybody may play all modes and maps.
 //
 // Lines typed by a tester go to the console: "BackendGameLogic1 = false", "BackendDropClients".
 
@@ -114,7 +114,7 @@ int main(int argc, char** argv) {
     return 2;
   }
 
-  const Ending ending;  // before any thread starts, because threads inherit the blocked signals
+  const Ending ending;  // created before any thread starts, so that all threads block these signals, too
   App::Start(GameIdentity());
   backend::Backend backend(options.accounts);
   if (!backend.accounts.Problem().empty()) return 1;
@@ -136,7 +136,7 @@ int main(int argc, char** argv) {
     if (crowd.IsEmpty()) {
       TaskQueue::RunPosted();
     } else {
-      FrameLoop::Step(kFrameMSec / 1000.f);  // simulated players need frames
+      FrameLoop::Step(kFrameMSec / 1000.f);  // simulated players are updated in each frame
     }
     if (const auto line = console.Read(0)) {
       Console::Run(*line);

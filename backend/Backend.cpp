@@ -130,7 +130,7 @@ void Backend::Wait(std::vector<int> others, int timeoutMSec) {
     timeoutMSec = std::min(timeoutMSec, server.MSecToNextService());
   };
   for (const auto& server : _servers) {
-    server->Server().Flush();  // sends events that other servers have queued for these clients
+    server->Server().Flush();  // sends events that were queued after this server's last Service
     add(server->Server());
   }
   add(_accountService->Server());

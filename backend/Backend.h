@@ -29,15 +29,16 @@ struct BattleHostSetup;
 struct Hosting {
   std::string address = "127.0.0.1";  // an IPv4 address of this machine, which the login sends to clients
   int battleServers = 1;              // number of battle servers; players on different ones never meet
-  // Arguments with which this program calls BattleProcess::Run. Empty: the battle servers stay in this process.
+  // Arguments with which this program starts itself a second time, to run the battle servers in a separate process. Its
+  // main function must then call BattleProcess::Run. Empty: the battle servers run in this process.
   std::vector<std::string> battleProcess;
   bool checksLevels = true;     // whether players need the level that a mode or map requires
-  bool hasBots = false;         // whether bots take the places for which a search finds no players
+  bool hasBots = false;         // whether bots take the free places in battles
   bool isSinglePlayer = false;  // no other players can connect, so no battle waits for them
 };
 
-// All servers of the game, so that it can be played and tested without others: a web server, three game-logic, two clan
-// and two social servers, which share their accounts, and battle servers.
+// All servers of the game in one object, so that it can be played and tested without an external server. They are a web
+// server, three game-logic, two clan and two social servers, and the battle servers. All share the same accounts.
 //
 //   backend::Backend backend;
 //   backend.ServeInProcess();
@@ -48,11 +49,11 @@ class Backend : public engine::Object {
   explicit Backend(const std::string& file = ":memory:");
   ~Backend() override;
 
-  // Call either ServeInProcess or Listen, once. ServeInProcess opens no ports: it handles all web requests of this
-  // process, whatever their address. Its three battle servers advance with the frames.
+  // Call either ServeInProcess or Listen, once. ServeInProcess opens no ports. It handles all web requests of this
+  // process, whatever their address, and runs three battle servers, which are updated in every frame.
   void ServeInProcess();
-  // Returns the web server's port, or 0 if a port is taken. The realtime servers use the ports after it, so that
-  // clients find them again after a restart. With port 0 the system chooses all ports.
+  // Returns the web server's port, or 0 if a port is taken. The other servers use the ports that follow it. So all
+  // ports are the same after a restart, and clients can reconnect. With port 0 the system chooses all ports.
   int Listen(int webPort, const Hosting& hosting = {});
   // Handles everything received from the network. Call it often.
   void Service();
@@ -67,11 +68,11 @@ class Backend : public engine::Object {
   AccountService& BattleAccountService() { return *_accountService; }
 
   Faults faults;
-  // Accepts orders of the development store, which are not paid, and platform identities without proof. Otherwise
-  // nothing is sold for real money, and no account can be linked.
+  // For tests and for a single player: the store sells everything without payment, and players can link their accounts
+  // to platform identities without proof. If false, nothing is sold for real money, and no account can be linked.
   bool hasTestStore = false;
-  // Tells clients that every mode is open, whatever the player's level. The battle servers only allow that if
-  // Hosting::checksLevels is false.
+  // Tells clients that every mode is open, whatever the player's level. Also set Hosting::checksLevels to false,
+  // otherwise the battle servers still refuse players whose level is too low.
   bool opensAllModes = false;
   // Seconds between a player's request to delete his account and its deletion.
   engine::ConsoleVariable<int> deletionDelay{"BackendDeletionSeconds", 14 * 24 * 3600};
@@ -94,12 +95,11 @@ class Backend : public engine::Object {
   const std::string _battleSecret = RandomText();
   std::unique_ptr<Tickets> _tickets;
   std::unique_ptr<AccountService> _accountService;
-  // Either `_battleHost` runs the battle servers in this process, or `_battleProcess` in one of their own. The other
-  // pointer is null.
+  // Runs the battle servers: `_battleHost` in this process, or `_battleProcess` in a separate one. The other is null.
   std::unique_ptr<BattleHost> _battleHost;
   std::unique_ptr<BattleProcess> _battleProcess;
   std::unique_ptr<HttpListener> _http;
-  // Id of a user who permanently gets the rights to make rooms and to test.
+  // Set it to a user's id to permanently make him a tester, who can also choose all maps and rooms.
   engine::ConsoleVariable<int> _developer{"BackendDeveloper", 0};
   bool _isInProcess = false;
   int64_t _lastDueCheck = 0;    // when accounts due for deletion were last removed, in seconds since 1970

@@ -21,7 +21,7 @@ namespace {
 using CallClock = std::chrono::steady_clock;
 
 constexpr size_t kMaxHeaderSize = 12 * 1024, kMaxBodySize = 64 * 1024;
-constexpr auto kCallTimeout = std::chrono::seconds(15);  // limit for the request, and again for the response
+constexpr auto kCallTimeout = std::chrono::seconds(15);  // time limit for a request, and again for its response
 constexpr size_t kMaxCalls = 256;
 
 // One connection with one request. The library reads and writes these buffers instead of the socket.
@@ -65,7 +65,8 @@ struct WebCall final : httplib::Stream {
   std::string request, reply;
   size_t readUntil = 0;
   bool wantsMore = false, isAnswered = false, isOver = false;
-  // Until the request is handled: when the connection was accepted. After that: when the response may be sent.
+  // When the time limit starts. At first, this is when the connection was accepted. Once the request is handled, it is
+  // when the response may be sent, which a simulated fault can delay.
   CallClock::time_point since = CallClock::now();
 };
 

@@ -10,8 +10,8 @@ class LineReader {
  public:
   explicit LineReader(int handle) : _handle(handle) {}
 
-  // Returns the next line without its line break, or nothing if none arrives within `milliseconds`. Waits that long
-  // even if the other side has closed.
+  // Returns the next line without its line break, or nothing if none arrives within `milliseconds`. Also waits for this
+  // time if the other side has already closed.
   std::optional<std::string> Read(int milliseconds);
   bool IsOpen() const { return _handle >= 0; }
   int Handle() const { return _handle; }

@@ -16,7 +16,7 @@ struct ProcessStats {
   // Measures the heap in kilobytes, and counts open handles and threads.
   static ProcessStats Collect();
 
-  std::string ToString() const;  // "handles=12 heapKB=5310"
+  std::string ToString() const;  // example: "handles=12 heapKB=5310"
   static ProcessStats Parse(std::string_view text);
   // Writes one log line: `kLinePrefix`, `who` and the counts.
   void Log(std::string_view who) const;

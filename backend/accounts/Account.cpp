@@ -106,8 +106,8 @@ void TakeUsed(auto& owned, const std::optional<gamelogic::UserSaveData::UsedItem
 void Count(Account::Counters& total, const gamelogic::UserSaveData::Statistics& battle) {
   for (const auto& [key, value] : battle) {
     const int number = value.Number<int>();
-    // Adds the battle's numbers to the totals. Exceptions are the weapon's id and the records for a single battle (keys
-    // that begin with 'm'): for these, the larger value is kept.
+    // Adds the battle's numbers to the totals. Two kinds are not added, but keep the larger value: the weapon's id, and
+    // the best results in a single battle, whose keys begin with 'm'.
     const bool isSum = !key.starts_with('m') && key != "wid";
     total[key] = isSum ? total[key] + number : std::max(total[key], number);
   }
@@ -139,8 +139,8 @@ void RaiseLevel(Account& account) {
   const auto beginningOf = [&](int level) { return beginnings[std::min<size_t>(level, beginnings.size()) - 1]; };
   const int level = ++account.info.lvl;
   account.info.exp.min = beginningOf(level);
-  // The last level has no next one that would define the length of its experience bar. The bar is as long as that of
-  // the level before, and stays full once it is filled.
+  // The experience bar ends where the next level begins. The last level has no next one, so its bar is as long as that
+  // of the previous level.
   account.info.exp.max = std::max(beginningOf(level + 1), 2 * beginningOf(level) - beginningOf(std::max(level - 1, 1)));
   const JSON_LocalUserTotalInfo::JSON_SEventNewLvlAdditionalData reached{level};
   account.events.push_back({.i = level, .uid = account.Id(), .et = kNewLevelEvent, .d = ToJson(reached)});

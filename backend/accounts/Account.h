@@ -20,20 +20,22 @@ namespace backend {
 
 // Everything that the servers store about one player.
 struct Account {
-  using Counters = std::map<std::string, int>;  // by the keys of JSON_UserRatingAdvanced::Stats
+  // Counts by field name of JSON_UserRatingAdvanced::Stats, such as "k" for kills.
+  using Counters = std::map<std::string, int>;
 
   JSON_LocalUserTotalInfo::JSON_BaseInfo info;    // name, level, balances
   JSON_LocalUserTotalInfo::JSON_Profile profile;  // card, logo, medals
   JSON_Mdr rights;
   JSON_InventoryData inventory;
-  std::map<int, Loadout> kits;  // the kits that the player owns, by number
+  std::map<int, Loadout> kits;  // the player's kits by kit number
   Counters statistics;
   std::map<int, Counters> weaponStatistics;  // by weapon id
   // The reward of the last battle; cleared once an advert has doubled it.
   std::optional<gamelogic::MainStat> reward;
-  // The ids of the last reported battles, so that none is paid twice.
+  // The ids of the last reported battles, so that no battle is paid twice.
   std::vector<int64_t> paidBattles;
-  std::string openBattle;  // interim report of a running battle, encoded as hexadecimal digits; empty: none
+  // What the player has earned in a battle that is still running: a BattleReport as hexadecimal digits. Empty: none.
+  std::string openBattle;
   std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that the player has not confirmed
   // What the player did on each of the last two days with a battle.
   struct Day {
@@ -43,7 +45,7 @@ struct Account {
   };
   std::vector<Day> days;
   std::vector<JSON_BaseDataAchievement> achievements;
-  // A running ticket draw, with the prizes that the player has won in it.
+  // The player's state in a gacha, a lottery with tickets.
   struct Gacha {
     int id = 0;
     std::string start;
@@ -51,15 +53,15 @@ struct Account {
     static void Describe(engine::ClassBuilder<Gacha>& is);
   };
   std::vector<Gacha> gachas;
-  std::vector<JSON_BaseDataAbility> abilities;  // one entry for each rank that the player has learnt
-  int armorySteps = 0;                          // steps of the armoury track that were claimed
-  int glorySteps = 0;                           // steps of the glory track that were claimed
-  // The daily bonus and the season passes. A pass stores the day on which its season began as `d`, to distinguish it
-  // from the pass of the season's next run.
+  std::vector<JSON_BaseDataAbility> abilities;  // one entry for each learnt rank of an ability
+  int armorySteps = 0;                          // number of claimed steps of the armoury track
+  int glorySteps = 0;                           // number of claimed steps of the glory track
+  // The daily bonus and the season passes. A season can run again later. So that an old pass is not valid then, each
+  // pass stores in `d` on which day its season began.
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSeason> seasons;
-  // Purchases in the bank.
+  // Purchases in the bank, the part of the shop with packs, currencies and premium.
   std::vector<int> setPacks;        // ids of the packs that were bought
-  std::vector<std::string> orders;  // granted orders of the platform's store, so that none is granted twice
+  std::vector<std::string> orders;  // ids of granted orders of the platform's store, so that no order is granted twice
   JSON_BaseDataPig moneyBox;        // the money box that was bought last
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSubscription> subscriptions;
   // The latest changes made by the web server, each with its reply. A repeated request gets the stored reply, which
@@ -69,7 +71,7 @@ struct Account {
     static void Describe(engine::ClassBuilder<AnsweredRequest>& is);
   };
   std::vector<AnsweredRequest> answered;
-  // Secret seed from which the contents of the player's chests are drawn.
+  // Secret random seed. It decides what the player gets from chests and draws.
   std::string luck;
   std::map<int, int> openedChests;                // number of opened chests by chest type
   JSON_LocalUserTotalInfo::JSON_UserAds adverts;  // adverts watched today

@@ -159,7 +159,7 @@ Accounts::~Accounts() {
 // Locks the file against other processes. The operating system releases the lock when the process ends, even after a
 // crash.
 void Accounts::Lock(const std::string& file) {
-  std::error_code ignored;  // not checked, because opening the file reports the error
+  std::error_code ignored;  // ignored, because opening the file fails then, and reports the error
   std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
   _lock = open((file + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
   if (_lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) == 0) return;
@@ -330,7 +330,7 @@ Account* Accounts::FindByDevice(std::string_view device, const std::string& ownA
   }
   const auto found = _earlierDevices->find(std::string(device));
   Account* const earlier = found != _earlierDevices->end() ? Find(found->second) : nullptr;
-  // Does not store the account, because the caller does so when it registers the device.
+  // The account need not be stored here, because the caller stores it when it registers the device.
   if (earlier) earlier->device = engine::Sha256Hex(device);
   return earlier;
 }

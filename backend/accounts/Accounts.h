@@ -56,15 +56,15 @@ class Accounts {
   Account* Find(int id);
   Account* FindByName(std::string_view name);  // ignores case, and also finds names that look alike
   Account* FindByDevice(std::string_view device);
-  // Like the other FindByDevice, but also finds accounts of earlier versions, whose clients sent the same device id to
-  // all servers. `ownAddress` is the address of this web server.
+  // Like the function above, but also finds accounts from earlier versions of the game, whose clients sent the same
+  // device id to all servers. `ownAddress` is the address of this web server.
   Account* FindByDevice(std::string_view device, const std::string& ownAddress);
-  // The key of this device's account record if that record is unreadable, otherwise empty.
+  // Returns the key of this device's account record if the record is unreadable, otherwise an empty string.
   std::string UnreadableRecordOf(std::string_view device) const;
   // Searches by a part of the name in lower case, or by id. Returns at most `maxResults` accounts.
   std::vector<const Account*> FindPlayers(const std::string& wanted, size_t maxResults) const;
-  std::vector<int> FriendRequestSenders(
-      const Account& account) const;  // users who have sent this player a friend request
+  // Returns the users who have sent this player a friend request.
+  std::vector<int> FriendRequestSenders(const Account& account) const;
   std::vector<const Account*> All() const;
   std::vector<const Account*> InBattle() const;  // players in a battle that has not been reported yet
   Clan* FindClan(int id);
@@ -102,16 +102,18 @@ class Accounts {
   template <class Test>
   Account* FindByKey(const std::string& key, const Test& isWanted);
   static void UseRegistration(Account& account, const std::string& sum);
-  int NextFounderOf(const Clan& clan,
-                    int founder) const;  // the member who succeeds `founder`; 0 if there is no other member
+  // Returns the member who succeeds `founder`, or 0 if there is no other member.
+  int NextFounderOf(const Clan& clan, int founder) const;
   // Pairs of a record's key and its new text. Without a text, the record is removed.
   using Records = std::vector<std::pair<std::string, std::optional<std::string>>>;
   void Write(const Records& records);
 
   std::map<int, Account> _accounts;
-  // By index key (name, device, ...): ids of the users who have or had it.
+  // Index for searches. Each key stands for a property such as a name or a device, and has the ids of all users who
+  // have this property, or had it before.
   std::unordered_map<std::string, std::set<int>> _keys;
-  // Migration, see FindByDevice: account ids by the device id that current clients send. Filled when first needed.
+  // Migration for FindByDevice: ids of accounts from earlier versions, by the device id that current clients send.
+  // Filled when it is first needed.
   std::optional<std::map<std::string, int>> _earlierDevices;
   std::map<int, Clan> _clans;
   std::vector<std::string> _unreadable;            // keys of the accounts that could not be read

@@ -18,8 +18,8 @@ class Signatures {
  public:
   explicit Signatures(std::string key = RandomText()) : _key(std::move(key)) {}
 
-  // Returns a signed text for this account. `purpose` is the only use for which the text is valid, for instance
-  // "GM.SetUserName": an operation of the application "GM".
+  // Returns a signed text for this account. It is only valid for one purpose, usually an operation: "GM.SetUserName" is
+  // the operation SetUserName of the application "GM".
   std::string Sign(int account, std::string_view purpose, const engine::Dictionary& content = {});
   // Returns the signed content. Returns nothing if the signature is invalid, or made for another account or purpose.
   std::optional<engine::Dictionary> Read(std::string_view text, int account, std::string_view purpose) const;

@@ -16,11 +16,11 @@ class AccountLimits {
   // one closed.
   std::shared_ptr<RateLimits> RateLimitsOf(int user);
 
-  // Per account; enough for a tester, who is also connected to the room list of each server.
+  // Limits the connections of each account. A tester needs several: one for the room list of each server.
   ConnectionLimit connections{8};
 
   // Raised when a player starts a search, or joins or returns to a room. All servers then remove his account from all
-  // other rooms and searches. The second argument is the room in which he keeps his place, or null.
+  // other rooms and searches. The second argument is the room that he does not leave, or null.
   engine::Event<const ConnectedPlayer&, const Room*> OnJoiningRoom;
 
  private:

@@ -10,9 +10,9 @@
 #include "engine/net/Server.h"
 #include "game/core/types/GameModeType.h"
 
-// Battle servers store no accounts. They ask the account service to which player a client's session belongs, and report
-// to it what each player has earned. It runs in the process that stores the accounts. The protocol is the same within
-// one process and between two.
+// Battle servers store no accounts. They ask the account service who the player of a client is, and report to it what
+// each player has earned. The service runs in the process that stores the accounts. The battle servers use the same
+// protocol whether they run in that process or in another one.
 namespace backend {
 
 class Accounts;
@@ -56,7 +56,7 @@ class AccountClient : private engine::PeerListener {
  public:
   AccountClient(std::string address, std::string secret);
 
-  // Receives the player with this session, or null. Never called before FindPlayer returns.
+  // Receives the data of the player who has this session, or null. Never called before FindPlayer returns.
   using Answer = engine::Callback<const Dossier*>;
   void FindPlayer(int user, const std::string& sessionKey, Answer answer);
   void ReportSearch(const SearchNotice& search);  // not sent if there is no connection
@@ -68,7 +68,8 @@ class AccountClient : private engine::PeerListener {
   // Whether Service must be called now, even if the socket has received nothing.
   bool IsDue() const;
   int Handle() const { return _peer.Handle(); }  // handle of the socket, or -1
-  int MSecToNextService() const;  // until Service must be called again, unless the socket receives something before
+  // Returns the milliseconds until Service must be called again. Call it earlier if the socket receives something.
+  int MSecToNextService() const;
 
  private:
   bool HasPendingRequests() const { return !_pendingRequests.empty() || !_reports.empty(); }
@@ -92,7 +93,7 @@ class AccountClient : private engine::PeerListener {
   bool _hasSent = false;    // a message was sent since the last call of Service
   double _nextService = 0;  // when Service has work again; seconds on the real clock, like all times here
   double _nextAttempt = 0;
-  std::map<int, PendingRequest> _pendingRequests;  // requests without a response, by number
+  std::map<int, PendingRequest> _pendingRequests;  // requests without a response, by request number
   int _lastNumber = 0;
   std::map<int64_t, UnstoredReport> _reports;  // reports that the account service has not confirmed yet, by report id
   double _nextRepetition = 0;                  // when unconfirmed reports are sent again

@@ -16,8 +16,8 @@ struct BattleHostSetup {
   int firstId = 0;      // id of the first server in the login's list
   std::string address;  // IPv4 address on which the servers listen; empty: only clients in this process can connect
   int firstPort = 0;    // 0: the system chooses
-  std::vector<JSON_SrvItem> earlier;  // after a restart: the previous servers, whose ports clients already know
-  std::string accountService;         // "host:port"
+  std::vector<JSON_SrvItem> earlier;  // the servers before a restart; the new ones take the same ports
+  std::string accountService;         // address of the AccountService, "host:port"
   std::string secret;                 // shared with the account service and the web server
   bool checksLevels = true, hasBots = false, isSinglePlayer = false;  // see Hosting
   static void Describe(engine::ClassBuilder<BattleHostSetup>& is);
@@ -32,12 +32,13 @@ class BattleHost {
   std::vector<JSON_SrvItem> Items() const;
   // Handles received messages and advances the rooms. Call it often.
   void Service();
-  // Waits until the handle `other` has received something or Service has work. Returns true in the first case.
+  // Waits until Service has work, or until the handle `other` has received something. Returns whether it has.
   bool Wait(int other);
 
   struct Entry {
     std::unique_ptr<BattleServer> battles;
-    std::unique_ptr<RealtimeServer> server;  // destroyed before `battles`, whose applications it uses
+    // After `battles`, so that it is destroyed first, because it uses `battles`.
+    std::unique_ptr<RealtimeServer> server;
   };
   const std::vector<Entry>& Servers() const { return _servers; }
 

@@ -127,7 +127,7 @@ std::vector<JSON_SrvItem> BattleProcess::Start() {
 void BattleProcess::Stop() {
   if (_socket >= 0) close(std::exchange(_socket, -1));
   if (_process == 0) return;
-  // The process has nothing to save, and its ports must be free when this returns.
+  // Ends the process immediately, because it has nothing to save. Then waits until its ports are free.
   kill(_process, SIGKILL);
   waitpid(std::exchange(_process, 0), nullptr, 0);
 }

@@ -64,9 +64,9 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Accou
   };
 }
 
-// Whether the server accepts players. Clients compare timestamps as plain numbers, so the clock must not wrap during a
-// battle. It restarts while no battle is running. A server that has been busy for weeks accepts no players until its
-// last battles are over.
+// Whether the server accepts players. Clients cannot handle a clock that wraps during a battle. So the clock restarts
+// from 0 when no battle is running. After weeks without a pause, the server accepts no players until its last battles
+// are over.
 bool BattleServer::TakesPlayers() const {
   constexpr int kMaxBattleMSec = 2 * 3600 * 1000;
   return settings.isOpen && (IsIdle() || Now().msec < std::numeric_limits<int>::max() - kMaxBattleMSec);
@@ -80,8 +80,8 @@ void BattleServer::WakeUp() {
 }
 
 void BattleServer::Advance() {
-  // If more steps than this are due, a single one replaces them all. Time limits use the clock, not the number of
-  // steps.
+  // After a longer delay, the server does not make up for each missed step, but runs a single one. This is enough,
+  // because time limits use the clock, not the number of steps.
   constexpr int kMaxSteps = 4;
   const BattleTime now = Now();
   const int steps = now.MSecSince(_lastTick) / BattleTime::kTickMSec;
@@ -111,8 +111,8 @@ StatusCode BattleServer::Authenticate(ServerClient& client) {
     client.state = std::make_shared<ConnectedPlayer>(client, *player, !isWithoutGame,
                                                      _accountLimits.RateLimitsOf(player->profile.AuthID));
     client.LetIn();
-    // Tell the client whether this server accepts players. A client that returns to its battle waits for this message,
-    // and does not request it.
+    // Tell the client whether this server accepts players. A client that returns to its battle waits for this message
+    // without requesting it.
     if (client.ApplicationName() == "BATTTLE")
       client.Send(Availability(static_cast<uint8_t>(OperationCode::JoinLobby)));
   };
@@ -167,8 +167,8 @@ RoomCriteria BattleServer::CriteriaOf(const ConnectedPlayer& player, GameModeTyp
   const int ownLevel = player.dossier.profile.ActorInfo->Level;
   const int level = settings.checksLevels ? ownLevel : std::numeric_limits<int>::max();
   if (mode != GameModeType::NONE) return {.mode = mode, .maps = AllowedMaps(mode, level, map)};
-  // No mode was requested. Take the one that most players are playing or searching for. Without any, choose a random
-  // one that has maps for the player's level.
+  // No mode was requested. Choose the one that most players are playing or searching for. If there are no such players,
+  // choose a random mode that has maps for this player's level.
   std::vector<RoomCriteria> choices;
   RoomCriteria best;
   int maxPlayerCount = 0;
@@ -202,7 +202,7 @@ void BattleServer::Withdraw(ConnectedPlayer& player) {
 }
 
 void BattleServer::LeaveOtherRooms(ConnectedPlayer& player, const Room* goal) {
-  // If the player is already in the room `goal`, because his client has repeated its request to return, he stays there.
+  // A client may repeat its request to return. If the player is already in the room `goal` then, he stays there.
   if (!goal || !goal->HasPlayer(player)) Withdraw(player);
   _accountLimits.OnJoiningRoom(player, goal);
 }

@@ -10,8 +10,8 @@ namespace backend {
 
 struct MapFilter;
 
-// Accepts the clients of one battle server. It authenticates players, places them in rooms, and passes their other
-// operations on to the room. "BATTTLE" is the application for this; "ROOMS" lists the rooms, and "PING" says whether
+// Accepts the clients of one battle server. There are three applications. "BATTTLE" authenticates players, places them
+// in rooms, and forwards their other operations to the room. "ROOMS" sends the list of rooms. "PING" replies whether
 // the server accepts players.
 class BattleServer : public engine::Object {
  public:
@@ -22,8 +22,8 @@ class BattleServer : public engine::Object {
   // Runs the due steps of the matchmaker and the rooms.
   void Advance();
   int MSecToNextStep() const;
-  // Prepares an idle server for new players: restarts its clock if necessary, and skips the steps that it has missed.
-  // Call it before the server handles received messages.
+  // Call it before the server handles received messages. If nobody is playing or searching, it restarts the clock if
+  // necessary, and skips the steps that were missed.
   void WakeUp();
 
   BattleSettings settings;
@@ -57,13 +57,13 @@ class BattleServer : public engine::Object {
   Result FindUsersRoom(ConnectedPlayer& player, const Request& request);
   Result Leave(ConnectedPlayer& player, const Request& request);
 
-  // Returns the criteria for this mode on the maps that `map` names and that the player's level allows.
+  // Returns the criteria for a room with this mode, on the maps that match `map` and are open at the player's level.
   RoomCriteria CriteriaOf(const ConnectedPlayer& player, GameModeType mode, const MapFilter& map) const;
-  // Returns Ok, or why a room for these criteria cannot take `players` more.
+  // Returns Ok if a room for these criteria can take `players` more players, otherwise the reason why it cannot.
   ReturnCode CheckCriteria(const RoomCriteria& criteria, int players) const;
   void Withdraw(ConnectedPlayer& player);  // cancels the search and leaves the room
-  // Takes the account out of all other rooms and searches, on all servers and connections. `goal`: the room in which
-  // the player keeps an existing place.
+  // Removes the player from all other rooms and searches, on all servers and connections. If he already has a place in
+  // the room `goal`, he keeps it.
   void LeaveOtherRooms(ConnectedPlayer& player, const Room* goal = nullptr);
   bool TakesPlayers() const;
   bool IsIdle() const { return _rooms.All().empty() && _matchmaker.IsEmpty(); }

@@ -39,8 +39,8 @@ void GivePoints(Fight& fight, Fighter& player, const Vec3&) {
   fight.GetKillstreaks().GivePoints(player, 1000);
 }
 
-// Items that testers can give to players: the console variable that takes the item's system name, the document with
-// these items, and the function that gives one.
+// A type of item that testers can give to players. `variable` is the console variable that takes the item's system
+// name, `document` contains the items, and `give` gives one to a player.
 constexpr struct Gift {
   std::string_view variable;
   CRCType document;
@@ -58,7 +58,7 @@ bool TryGive(std::string_view command, Fight& fight, Fighter& player) {
     for (const Json& item : ItemRecords(gift.document)) {
       if (item["sn"].Text() != command.substr(gift.Command().size())) continue;
       gift.give(fight, player, item["i"].Int());
-      break;  // only the first match: the item's upgrades have the same system name and follow it
+      break;  // only the first match, because it is the basic item; its upgrades have the same system name
     }
     return true;
   }
@@ -78,7 +78,7 @@ std::function<std::optional<battle::SpawnTransform>(int)> SpawnPlaces(const std:
   if (!(std::istringstream(text) >> first.x >> first.y >> first.z)) return nullptr;
   return [first, users = std::vector<int>()](int user) mutable -> std::optional<battle::SpawnTransform> {
     constexpr float kMetresApart = 6;
-    if (user <= 0) return std::nullopt;  // bots spawn where the mode decides
+    if (user <= 0) return std::nullopt;  // bots spawn as usual
     auto known = std::ranges::find(users, user);
     if (known == users.end()) known = users.insert(users.end(), user);
     return battle::SpawnTransform{first.x + kMetresApart * (known - users.begin()), first.y, first.z};

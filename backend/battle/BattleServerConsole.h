@@ -25,9 +25,9 @@ class BattleServerConsole : public engine::Object {
  private:
   engine::ConsoleVariable<bool> _hasBots;
   engine::ConsoleVariable<std::string> _botSkill{"BackendBotSkill", "ByLevel"};  // ByLevel, Easy, Normal or Hard
-  // Set one of these to a system name: every player then launches this killstreak, or gets one such grenade.
+  // If one of these is set to an item's system name, every player launches this killstreak, or gets one such grenade.
   std::array<engine::ConsoleVariable<std::string>, 2> _gifts{{{"Killstreak", ""}, {"Grenade", ""}}};
-  // Example: "-3 0 -7". The players spawn there, six metres apart.
+  // Position where the players spawn, six metres apart. Example: "-3 0 -7".
   engine::ConsoleVariable<std::string> _spawnPlace{"BackendSpawnPlace", ""};
   engine::ConsoleVariable<int> _seconds{"BackendBattleSeconds", 0}, _kills{"BackendBattleKills", 0};
 };

@@ -4,12 +4,12 @@
 
 namespace backend {
 
-// A battle server's clock as its clients see it: milliseconds in 31 bits, which wrap.
+// A time on the clock of a battle server and its clients, in milliseconds. The clock has 31 bits, and wraps.
 struct BattleTime {
   static constexpr int kTickMSec = 50;  // rooms advance in steps of this duration
-  // On a bad connection, a client may receive an event up to this late.
+  // On a bad connection, an event may reach a client with this delay.
   static constexpr int kMaxEventDelayMSec = 2000;
-  // The server treats an action with an older timestamp as if it had this age.
+  // Maximum age of a client's action. If its timestamp is older, the server assumes this age.
   static constexpr int kMaxActionAgeMSec = 1000;
 
   static BattleTime Of(int milliseconds) { return {milliseconds & 0x7fffffff}; }

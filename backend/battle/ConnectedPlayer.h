@@ -15,10 +15,10 @@ class RateLimits {
  public:
   // Counts an operation of any kind. The limit is enough for a client that runs all bots of a room.
   void LimitOperations() { _operations.Count(); }
-  // Counts an operation that is rare, or that sends much to other clients. LimitOperations counts it, too. Nobody
-  // clicks faster than this limit.
+  // Counts an operation that clients send rarely, or that causes many messages to other clients. Call LimitOperations
+  // for it, too. Nobody can click fast enough to reach the limit.
   void LimitRareOperations() { _rareOperations.Count(); }
-  // Counts an arrival in a room. These are limited, because all clients in the room then create a fighter.
+  // Counts how often the player enters a room. This is limited, because all clients in the room then create a fighter.
   void LimitArrivals() { _arrivals.Count(); }
   bool MayArrive() const { return _arrivals.IsRenewed() || _arrivals.used < _arrivals.maxCount; }
   bool AreRenewed() const { return _operations.IsRenewed() && _rareOperations.IsRenewed() && _arrivals.IsRenewed(); }
@@ -44,10 +44,11 @@ struct ConnectedPlayer : engine::Object {
 
   const engine::Ref<engine::ServerClient> connection;
   const Dossier dossier;  // the player's account data when he connected
-  const bool runsBots;    // whether the client can simulate bots; false for a client without a game
+  const bool runsBots;    // whether the client can simulate bots; false for a simulated player, who has no game
   const std::shared_ptr<RateLimits> rateLimits;
-  engine::Ref<Room> room;     // the room in which the player is, as a player or a spectator
-  bool hasGameState = false;  // whether the client has received the room's game state, and so takes part in its battle
+  engine::Ref<Room> room;  // the room in which he plays or watches
+  // Whether the client has received the room's game state; before that, the player does not take part in the battle.
+  bool hasGameState = false;
 };
 
 }  // namespace backend

@@ -87,7 +87,7 @@ void Matchmaker::RejectParty(const Party& party) {
 }
 
 bool Matchmaker::IsReady(const Waiting& party, BattleTime now) const {
-  // A player who has joined too many rooms lately searches a little longer.
+  // A player who has entered too many rooms in a short time must wait before he can enter the next one.
   const auto mayArrive = [](const Party::Seat& seat) { return !seat.player || seat.player->rateLimits->MayArrive(); };
   if (!std::ranges::all_of(party.seats, mayArrive)) return false;
   const bool areAllThere = std::ranges::all_of(party.seats, &Party::Seat::hasJoined);
@@ -101,7 +101,7 @@ void Matchmaker::Place(const Party& party, BattleTime now) {
     room = &_rooms.Open(party.criteria, party.wantsOwnRoom ? Room::Access::OnRequest : Room::Access::Matched, now);
   const std::optional<BattleTeam> common = room->FindPlace(size);
   for (const Party::Seat& seat : party.seats) {
-    // A squad that is larger than a team is split between the two teams.
+    // If neither team has enough places for the whole squad, its members are split between the two teams.
     const std::optional<BattleTeam> team = seat.team ? seat.team : common ? common : room->FindPlace(1);
     seat.player->rateLimits->LimitArrivals();
     room->Enter(*seat.player, team.value_or(BattleTeam::None));

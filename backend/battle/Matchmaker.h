@@ -12,13 +12,13 @@ namespace backend {
 struct Party {
   struct Seat {
     int user = 0;
-    std::optional<BattleTeam> team;  // the player's team in a custom game; empty: the whole party joins one team
+    std::optional<BattleTeam> team;  // the player's team in a custom game; empty: the server chooses it
     engine::Ref<ConnectedPlayer> player;
-    bool hasJoined = false;  // whether the player has ever joined the party; `player` becomes null if he leaves it
+    bool hasJoined = false;  // whether the player was ever in the party; if he has left it again, `player` is null
   };
   std::vector<Seat> seats;
   RoomCriteria criteria;
-  bool wantsOwnRoom = false;  // whether a new room is opened for the party, even if an existing one has places
+  bool wantsOwnRoom = false;  // whether the party gets a new room of its own, even if another room has free places
 };
 
 // Finds rooms for searching players, and opens one if no room has a place.
@@ -26,9 +26,10 @@ class Matchmaker {
  public:
   Matchmaker(Rooms& rooms, const BattleSettings& settings) : _rooms(rooms), _settings(settings) {}
 
-  // Starts a search. `player` must have a seat in the party. Returns the id with which the other members join it.
+  // Starts a search for this party, which must have a seat for `player`. Returns the party's id. The other members need
+  // it to join.
   int Search(Party party, ConnectedPlayer& player, BattleTime now);
-  // Returns null if no party with this id waits for this user.
+  // Returns the criteria of the party with this id, or null if it does not exist or has no seat for this user.
   RoomCriteria* CriteriaOf(int partyId, int user);
   void Join(int partyId, ConnectedPlayer& player);  // joins a party in which the player has a seat
   void Cancel(const ConnectedPlayer& player);
@@ -52,7 +53,7 @@ class Matchmaker {
 
   Rooms& _rooms;
   const BattleSettings& _settings;
-  std::list<Waiting> _parties;  // in the order in which they are placed
+  std::list<Waiting> _parties;  // searching parties, in the order of their searches
   int _lastParty = 0;
 };
 

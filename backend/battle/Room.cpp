@@ -59,8 +59,8 @@ std::optional<BattleTeam> Room::FindPlace(int players, bool mayBeLate) const {
 void Room::Enter(ConnectedPlayer& player, BattleTeam team) {
   MakeWayForPlayer(team);
   Fighter& fighter = _fight.Add(NextActor(), player.dossier, team);
-  // Removes the counts of grenades and boosters. They may be out of date, because the dossier was loaded when the
-  // player connected. RefreshGear requests the current ones.
+  // Removes the player's grenades and boosters. Their counts may be out of date, because the dossier was loaded when
+  // the player connected. RefreshGear requests the current ones.
   fighter.dossier.ownedGear.grenades.clear();
   fighter.dossier.ownedGear.boosters.clear();
   _members.push_back({.actor = fighter.actor, .user = player.UserID(), .player = &player});
@@ -145,7 +145,7 @@ void Room::Remove(uint8_t actor) {
   SendToRoom(MessageOf(ActorLeaveEvent{actor}));
 }
 
-// Removes a player for his fouls. His client leaves the room when it receives the notification.
+// Removes a player who has cheated. His client leaves the room when it receives the notification.
 void Room::Expel(const Member& member, Verdict foul) {
   Log::Warning("[Room {0}] User {1} is expelled for his fouls", _properties.RoomID, member.user);
   const auto type = foul == Verdict::TooEarly ? NotificationType::TimeCheating : NotificationType::MoveCheating;
@@ -163,8 +163,8 @@ void Room::RefreshGear(ConnectedPlayer& player, const Callback<>& then) {
       player.UserID(), player.connection->Authentication()->Get<std::string>(ParameterKey::AuthKey), {&player, take});
 }
 
-// Reports the fighter's final results to the accounts. Used items are subtracted from the account only then: during the
-// battle, the client's respawn screen subtracts them by itself, and would otherwise count them twice.
+// Reports the fighter's final results to the accounts. Only now, the grenades and boosters that he has used are
+// subtracted from his account. If this happened earlier, the client's respawn screen would subtract them a second time.
 void Room::Settle(Fighter& fighter) {
   auto changes = _fight.CloseLedger(fighter);
   if (!changes) return;
@@ -246,7 +246,7 @@ void Room::TickMembers() {
       fighter.isDisconnected = true;
       _fight.Retire(fighter);
     }
-    // A player can return only to a running battle.
+    // Players can return only while the battle is running, so otherwise the place is not kept.
     if (_state != State::Playing || _now.MSecSince(*member.lostSince) >= _settings.returnMSec) Remove(member.actor);
   }
 }
@@ -301,8 +301,9 @@ void Room::Finish() {
   for (Fighter& fighter : _fight.Fighters()) Settle(fighter);
 }
 
-// Sends the results once the accounts have stored them, so that a crash cannot take a displayed reward away. If the
-// accounts do not confirm in time, the results are sent anyway, and the reports are repeated without the room.
+// Sends the results when the accounts have stored them. Otherwise a server crash could take away rewards that the
+// player has already seen. After a timeout, the results are sent anyway. The AccountClient then continues to repeat the
+// reports, even when this room is closed.
 void Room::SendResultsOncePaid() {
   constexpr int kTimeoutMSec = 5000;
   if (_hasSentResults || (_unconfirmedReports > 0 && _now.MSecSince(_stateSince) < kTimeoutMSec)) return;

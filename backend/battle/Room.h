@@ -22,8 +22,8 @@ struct Member {
   uint8_t actor = 0;
   int user = 0;
   engine::Ref<ConnectedPlayer> player;  // null while he is disconnected
-  std::optional<BattleTime> lostSince;  // when he was disconnected; his place is kept for a while
-  bool isStalled = false;               // his client seems to hang: it sends nothing about the bots that it simulates
+  std::optional<BattleTime> lostSince;  // when his client was disconnected; he keeps his place in the room for a while
+  bool isStalled = false;               // whether his client sends nothing about its bots, and so seems to hang
 
   bool IsInBattle() const { return player && player->hasGameState; }
   bool IsLoading() const { return player && !player->hasGameState; }
@@ -34,7 +34,8 @@ struct Member {
 class Room : public engine::Object, private BattleClients {
  public:
   enum class State : uint8_t { Waiting, Playing, Finished, Closed };
-  // Who may join: players whom the matchmaker places, players who ask for this room, or only those who created it.
+  // Who may join the room. Matched: players whom the matchmaker places there. OnRequest: players who request this room
+  // by its id. Hidden: only those for whom it was opened.
   enum class Access : uint8_t { Matched, OnRequest, Hidden };
 
   // The mode must be a playable one.
@@ -47,7 +48,7 @@ class Room : public engine::Object, private BattleClients {
   State GetState() const { return _state; }
   RoomState ClientsState() const { return _state == State::Waiting ? RoomState::WaitingPlayer : RoomState::Play; }
   int StartTime() const;  // start of the battle in server time; 0 before the start
-  // Whether the room's row in the list has changed since the last call.
+  // Returns whether the room's entry in the list of rooms has changed since the last call.
   bool TakeChange() { return std::exchange(_hasChanged, false); }
 
   // --- Members
@@ -60,13 +61,13 @@ class Room : public engine::Object, private BattleClients {
   }  // including disconnected players, without bots
   int CountPlayers(BattleTeam team) const { return _fight.CountPlayers(team); }
 
-  // Returns the team that can take `players` more. Nothing if the room is full, or if the battle has run for too long
-  // and `mayBeLate` is false.
+  // Returns the team that has places for `players` more players. Returns nothing if the room is full, or if the battle
+  // began too long ago and `mayBeLate` is false.
   std::optional<BattleTeam> FindPlace(int players, bool mayBeLate = false) const;
-  // Enter, Return and Watch send the player a response, except when they return false.
+  // Enter, Return and Watch send the response to the player. If Return or Watch returns false, it has sent nothing.
   void Enter(ConnectedPlayer& player, BattleTeam team);
   template <class Response>
-  bool Return(ConnectedPlayer& player);  // gives the player his old place back
+  bool Return(ConnectedPlayer& player);  // gives the player back the place that he had in this room
   bool Watch(ConnectedPlayer& player);
   // The player gives up his place.
   void Leave(ConnectedPlayer& player);
@@ -84,7 +85,9 @@ class Room : public engine::Object, private BattleClients {
   void Open(const Member* first = nullptr);
   void Play();
   void Finish();
-  // Returns the team that all players have left. Only for custom games, where nobody takes their places.
+  // Returns the team whose players have all left, or None if only one player is left in a mode without teams. Returns
+  // nothing if the battle can continue. In the matchmaker's rooms and in rooms with bots, it always can, because others
+  // take the free places.
   std::optional<BattleTeam> FindDesertedTeam();
   void SendResultsOncePaid();
   void Close();
@@ -100,7 +103,8 @@ class Room : public engine::Object, private BattleClients {
   static void Release(ConnectedPlayer& player);
   // Requests the player's current items from the accounts. They apply from his next spawn.
   void RefreshGear(ConnectedPlayer& player, const engine::Callback<>& then = {});
-  void Settle(Fighter& fighter);  // sends the fighter's ledger to the accounts, once
+  // Sends the fighter's final results to the accounts. Later calls do nothing.
+  void Settle(Fighter& fighter);
   void SendInterimReports();
 
   // Defined in RoomBots.cpp.
@@ -142,7 +146,7 @@ class Room : public engine::Object, private BattleClients {
   engine::EventData _results;  // the final results
   bool _hasSentResults = false;
   bool _hasHadTwoSides = false;
-  int _unconfirmedReports = 0;            // ledgers that the accounts have not confirmed yet
+  int _unconfirmedReports = 0;            // number of final results that the accounts have not confirmed yet
   BotSkill _botSkill = BotSkill::Normal;  // chosen when the battle starts
 
   std::vector<Member> _members;

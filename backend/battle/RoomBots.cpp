@@ -37,8 +37,8 @@ void Room::FillWithBots() {
   }
 }
 
-// Removes a bot if the room is full: if possible one of the newcomer's team, then a dead one, then the one with the
-// fewest points.
+// If the room is full, removes one bot. Prefers a bot of the newcomer's team, then a dead one, and then the one with
+// the fewest points.
 void Room::MakeWayForPlayer(BattleTeam team) {
   if (std::ssize(_fight.Fighters()) < _properties.MaxPlayers) return;
   const Fighter& spare = *std::ranges::min_element(_fight.Fighters(), {}, [&](const Fighter& fighter) {
@@ -78,7 +78,8 @@ void Room::HandBotsOver() {
     if (!bot.IsBot()) continue;
     const Member* const owner = FindActor(bot.clientActor);
     const bool isOrphan = !owner || !owner->IsInBattle();
-    // Only dead bots move to the client of a newcomer, because then nobody sees how their behaviour changes.
+    // A newcomer's client takes over only dead bots, because a bot behaves a little differently on another client, and
+    // players would notice this.
     const bool mayBeShared = !bot.life && !bot.spawnWish;
     if (!isOrphan && !owner->isStalled && !mayBeShared) continue;
 

@@ -11,7 +11,7 @@ bool IsListed(const Room* room) {
   return room && room->GetAccess() != Room::Access::Hidden && room->GetState() <= Room::State::Playing;
 }
 
-// The room's row in the room list. Its format is that of ResponseRoom::GameListProperties.
+// Returns the room's entry in the list of rooms. Its format is that of ResponseRoom::GameListProperties.
 Array RowOf(const Room& room) {
   const RoomProperties& is = room.Properties();
   constexpr bool kHasPassword = false;
@@ -49,8 +49,8 @@ void RoomList::SendChanges(const std::vector<int>& roomIds) {
   for (const Ref<ServerClient>& reader : _readers) reader->Send(message);
 }
 
-// Returns a message with the rows of these rooms for the room list. The row of a room that is no longer listed is
-// empty, and clients remove the room.
+// Returns a message for the clients that show the list of rooms, with the entries of these rooms. If a room is no
+// longer listed, its entry is empty, and clients remove it.
 EventData RoomList::MessageAbout(EventCode code, const std::vector<int>& roomIds) const {
   Table rows;
   for (const int id : roomIds) {

@@ -37,7 +37,7 @@ bool Room::Serve(ConnectedPlayer& player, const OperationRequest& request, Battl
       return true;
     case OperationCode::RefreshUserKits:
       player.rateLimits->LimitRareOperations();
-      // Always responds, even without new items, because the client locks its purchase buttons until then.
+      // Always responds, even without new items. The client locks its purchase buttons until it receives the response.
       RefreshGear(player,
                   {&player, [&player, code = request.code] { player.connection->Send(OperationResponse{code}); }});
       return true;
@@ -105,8 +105,8 @@ void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const 
   if (!HasBots()) return;
   state.AIData = Bots::RangesOf(_botSkill);
   state.AIData->AIPoints = BotsPointsOf(_properties.MapSystemName);
-  // Makes the first battles of a beginner easier: the bots that his client runs are better in his own team than in the
-  // other.
+  // Makes the first battles of a beginner easier. Of the bots that his client runs, those in his own team are stronger
+  // than those in the other team.
   constexpr int kMaxNewcomerLevel = 3;
   constexpr uint8_t kNewcomerHandicapPercent = 35;
   const bool isNewcomer = receiver && receiver->dossier.profile.ActorInfo->Level <= kMaxNewcomerLevel;
@@ -122,7 +122,7 @@ void Room::Chat(const ConnectedPlayer& player, const ChatMessageRequest& line) {
   const Member* const sender = FindMember(player);
   if (!sender) return;
   const auto teamOf = [this](const Member& member) { return _fight.Find(member.actor)->team; };
-  // A player cannot write to the other team's chat.
+  // A message to a team always goes to the sender's own team, whatever his client has requested.
   const BattleTeam his = teamOf(*sender);
   const uint8_t team = line.Team == 0 || his == BattleTeam::None ? 0 : static_cast<uint8_t>(his);
   const EventData chatEvent = MessageOf(ChatEvent{sender->actor, line.Message, team, line.TargetActorNr});
@@ -134,8 +134,8 @@ void Room::Chat(const ConnectedPlayer& player, const ChatMessageRequest& line) {
   }
 }
 
-// Announces a new fighter and his score to all clients, so that scoreboards list him before his first spawn. A bot is
-// announced with the actor number of the client that runs it, or with its own if none does.
+// Announces a new fighter and his score to all clients, so that scoreboards list him before his first spawn. For a bot,
+// the event also names the client that runs it. If there is none, it names the bot itself.
 void Room::SendArrival(const Fighter& fighter) {
   SendToAll(MessageOf(
       PlayerDataReadyEvent{fighter.Record(), fighter.clientActor != 0 ? fighter.clientActor : fighter.actor}));

@@ -11,8 +11,8 @@ namespace backend {
 
 namespace {
 
-// Movement settings that each room sends to its clients. The negative MOTOR_PREDICTION makes a player's body follow the
-// keys without delay.
+// Movement settings that each room sends to its clients. With a negative MOTOR_PREDICTION, the player moves without
+// delay when he presses a key.
 battle::GameParameterDataContract GameParameters() {
   return {.TRANSFORM_PER_SECOND = BattleTime::kTickMSec,
           .ENABLE_JUMP = true,
@@ -36,7 +36,8 @@ int16_t LimitOf(const RoomCriteria& criteria, const BattleSettings& settings) {
   constexpr int kMaxKills = 500;
   const GameModeFacts& facts = GameModeFacts::Of(criteria.mode);
   if (settings.battleKills > 0) {
-    // The limit counts a team's points, or a single fighter's kills.
+    // A battle ends when a team has this many points or, without teams, when a fighter has this many kills.
+    // `battleKills` is converted to the right unit.
     const bool hasTeams = facts.sides == GameModeFacts::Sides::Teams;
     const float worth = hasTeams ? ModeTuning::RewardsOf(criteria.mode).at(RewardType::Kill).TeamPoint : 1;
     return std::min(settings.battleKills, kMaxKills) * std::max(static_cast<int>(worth), 1);

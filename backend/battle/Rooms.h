@@ -8,7 +8,7 @@
 
 namespace backend {
 
-// The properties of a wanted room. The server chooses what is left open.
+// The properties of the room that players search for. If several rooms or maps have them, the server chooses one.
 struct RoomCriteria {
   GameModeType mode = GameModeType::TEAM_DEATHMATCH;
   std::vector<std::string> maps;  // system names of the acceptable maps; never empty
@@ -16,7 +16,7 @@ struct RoomCriteria {
   int16_t minutes = 0, fragLimit = 0;  // 0: the mode's default
   bool hasFriendlyFire = false;
   BattleAIMode bots = BattleAIMode::None;
-  bool isHidden = false;  // not in the list, and not joinable by id
+  bool isHidden = false;  // whether the room is not listed, and other players cannot join it by its id
 };
 
 // Opens, finds and advances the rooms of one battle server.
@@ -29,7 +29,7 @@ class Rooms {
   Room& Open(const RoomCriteria& criteria, Room::Access access, BattleTime now);
   Room* Find(int id) const;
   Room* FindUser(int user) const;  // the room where the user has a place, even if disconnected
-  // Returns the matchmaker's fullest room that meets the criteria and has places for `players`, or null.
+  // Returns the matchmaker's fullest room that meets the criteria and has places for `players` more players, or null.
   Room* FindPlace(const RoomCriteria& criteria, int players) const;
   void RemoveUser(int user, const Room* except);
 

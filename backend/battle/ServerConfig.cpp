@@ -12,8 +12,8 @@ namespace backend {
 
 namespace {
 
-// Clients send moves with the first frame after the interval. It is a little shorter than a tick, so that a client with
-// 60 frames a second sends with every third frame, and never with the fourth.
+// Clients send a move in the first frame after SendPosIntervalMSec. This interval is a little shorter than a tick.
+// Otherwise a client with 60 frames a second would often miss the third frame by a moment, and send in the fourth.
 constexpr int kFramesJitterMSec = 5;
 constexpr SimulationConfig kSimulation{.TickIntervalMSec = BattleTime::kTickMSec,
                                        .PosQuantScale = Fight::kPlaceScale,
@@ -60,8 +60,8 @@ BattleUnitThrowTrajectoryDataConfig ReadThrowFlights() {
   return flights;
 }
 
-// The configuration that all clients receive. The rewards do not differ between leagues, so each mode has a single
-// table.
+// The configuration that all clients receive. Its tables of rewards could differ between leagues, but here each mode
+// has one table for all.
 BattleServerConfig WholeConfig() {
   BattleServerConfig config{.GameModeConfigs = ModeTuning::Configs(),
                             .BattleUnitThrowTrajectoryDataConfig = ThrowFlights(),

@@ -5,7 +5,7 @@
 
 namespace backend {
 
-// The settings of all battles that each client needs: the parameters of the response to ServerConfig.
+// The settings that each client needs for all battles. They are the parameters of the response to ServerConfig.
 const engine::Dictionary& ServerConfigParameters();
 // The part of these settings that describes the flight of grenades and other thrown units.
 const BattleUnitThrowTrajectoryDataConfig& ThrowFlights();

@@ -33,7 +33,7 @@ int DrawnAbilities(const Account& account) {
   }));
 }
 
-// The price of the player's draw with this number, or nothing if there are no more draws.
+// Returns the price of the player's ability draw with this number, or nothing if there are no more draws.
 std::optional<ShopCost> PriceOfDraw(int number) {
   const auto step = FindItem<JSON_AbilityGachaStepData>(CRCType::ABILITY_GACHA, number);
   return step && step->c ? std::optional(step->c->ToShopCost()) : std::nullopt;

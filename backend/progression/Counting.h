@@ -21,13 +21,13 @@ struct Account;
 // How often the player did each action in a battle. The key is PlayerAction::Code.
 using ActionCounts = std::map<int64_t, int>;
 
-// Counts the actions for achievements and events, and adds to `changes` what the client must be told. Call it once for
-// each battle report.
+// Counts the actions for achievements and events. Adds the new counts to `changes`, which is sent to the client. Call
+// it once for each battle report.
 void CountActions(Account& account, const ActionCounts& actions, gamelogic::UserSaveData& changes);
 
 // --- Called by CountActions. Add a call there for each new function that counts actions.
 using CountedActions = std::vector<std::pair<PlayerAction, int>>;
-// Counts the actions that meet the condition, which is in the form of the catalogue's documents.
+// Returns how often the player did an action that meets `condition`, a text from a catalogue document.
 int TimesOf(const std::string& condition, const CountedActions& actions);
 void CountForAchievements(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes);
 void CountForEvents(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes);

@@ -5,8 +5,8 @@
 
 namespace backend {
 
-// Operations for the table in Rules.cpp. The approval's subject is the event group, and its `items` hold the step that
-// is claimed.
+// Event operations, which Rules.cpp lists. In the approval of an operation, `subject` is the id of the event group. If
+// the player claims a reward, `items` contains the number of the step.
 ErrorInfo::CODE BeginEvent(const Change& change);
 ErrorInfo::CODE BeginCircularEvent(const Change& change);
 ErrorInfo::CODE ClaimEventStep(const Change& change);

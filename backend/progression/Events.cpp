@@ -44,7 +44,7 @@ EventProgress* FindProgress(Progress& events, int group) {
   return found == events.end() ? nullptr : &*found;
 }
 
-// The player's current step, or null after the last one.
+// Returns the player's current step, or nothing after the last one.
 template <class Group>
 auto CurrentStep(const Group& group, const EventProgress& progress) {
   auto steps = group.il;
@@ -68,7 +68,7 @@ bool IsRunning(const TimedGroup& group, int64_t time) {
   return TimeUtils::ReadUnixDate(group.sD) < time && time < TimeUtils::ReadUnixDate(group.eD);
 }
 
-// Whether the player takes part in the group's current run. Participation ends with each run of a repeating group.
+// Whether the player takes part in the group's current run. If the group runs again later, he must join again.
 bool IsLive(const TimedGroup& group, const EventProgress& progress) {
   return IsRunning(group, EventTime()) && IsRunning(group, progress.begun);
 }
@@ -103,8 +103,8 @@ void Add(EventProgress& progress, const JSON_GameEventItem& task, int times) {
   if (count == task.v) progress.value += task.r;
 }
 
-// Counts the player's actions in his running events of one kind. Adds the events that have changed to `told`, which is
-// sent to the client. `timesOf` returns how often a task was done.
+// Counts the player's actions in his running events of one kind. Adds those events whose counts have changed to `told`,
+// which is sent to the client. `timesOf` returns how often a task was done.
 template <class Group>
 void CountInEvents(Progress& events, const auto& find, const auto& tasksOf, const auto& timesOf,
                    std::optional<std::vector<gamelogic::GameEvent>>& told) {

@@ -19,7 +19,7 @@ std::optional<JSON_GachaData> FindOpenGacha(const Account& account, int id) {
   return isOpen ? std::move(gacha) : std::nullopt;
 }
 
-// The prizes won in the current run. Each new run of the draw starts without any.
+// Returns the prizes that the player has won in this gacha. If it runs again later, all prizes are available again.
 std::vector<int> PrizesOf(const Account& account, const JSON_GachaData& gacha) {
   const auto own = std::ranges::find(account.gachas, gacha.i, &Account::Gacha::id);
   return own != account.gachas.end() && own->start == gacha.sD ? own->prizes : std::vector<int>();

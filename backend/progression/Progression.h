@@ -7,9 +7,9 @@
 #include "game/records/JsonAccount.h"
 #include "game/records/JsonLocalUser.h"
 
-// Rewards for the player's progress: the rules behind the game-logic server's operations. A claim names the exact step
-// or achievement instead of "the next one", which makes it idempotent. The comments name the operation of each
-// function, and the meaning of `subject` and `items` in its Approval.
+// Rewards for the player's progress. Each function is the rule for an operation of the game-logic server. Its comment
+// names the operation, and says what `subject` and `items` of its Approval contain. A claim names the step or
+// achievement by number, not as "the next one". This makes it idempotent.
 namespace backend {
 
 ErrorInfo::CODE ConfirmLevel(const Change& change);  // ConfirmSEvent; subject: the event's id
@@ -26,22 +26,23 @@ std::vector<gamelogic::Achievement> ChangedAchievements(const Account& before, c
 // Adds a battle's results to the player's statistics of the day.
 void CountDay(Account& account, const gamelogic::UserSaveData& battle);
 
-// The operation AddAbility. Subject: the ability; items: the rank, and how it is obtained. Ranks must be learnt in
-// order.
+// The operation AddAbility. Subject: the ability. Items: its rank, and the way in which the player gets it. He must
+// learn the ranks in ascending order.
 ErrorInfo::CODE LearnAbility(const Change& change);
-// Returns the result of the player's ability draw with this number. Returns nothing if that is not the next draw, or if
-// no abilities are left.
+// Returns the ability that the player gets with his draw number `number`. Returns nothing if this is not his next draw,
+// or if no abilities are left.
 std::optional<JSON_BaseDataAbility> DrawAbility(const Account& account, int number);
-// Returns a pseudo-random number from 0 to `count` - 1, which depends only on the player and on `what`.
+// Returns a random number from 0 to `count` - 1. For the same player and the same text `what`, it is always the same.
 int DrawNumber(const Account& account, const std::string& what, int count);
 
-// --- draws for tickets
+// --- gachas: lotteries with tickets
 
 // The operation GachaSpin. Subject: the gacha; items: the result of DrawPrize.
 ErrorInfo::CODE SpinGacha(const Change& change);
-// Returns the index of the next prize and the number of prizes already won. Empty if no prizes are left.
+// Returns the index of the prize that the player draws next, and the number of prizes that he has already won. Empty if
+// no prizes are left.
 std::vector<int> DrawPrize(const Account& account, int gacha);
-// Takes the prize with this index out of the player's draw. Refused unless he already owns the item.
+// Marks the prize with this index as won, so that the player does not draw it. Refused unless he already owns the item.
 ErrorInfo::CODE SkipPrize(Account& account, int gacha, int place);
 std::vector<JSON_LocalUserTotalInfo::JSON_UserGacha> GachasOf(const Account& account);
 
@@ -53,7 +54,7 @@ inline constexpr int kDailyBonus = 1;  // id of the season that pays the daily b
 // if nothing has changed.
 bool UpdateSeasons(Account& account);
 bool HasSeasonPass(const Account& account, int season);
-bool HasAnySeasonPass(const Account& account);                 // season points are paid only with a pass
+bool HasAnySeasonPass(const Account& account);                 // only players with a pass get season points
 ErrorInfo::CODE GiveSeasonPass(Account& account, int season);  // does not check or charge the price
 ErrorInfo::CODE BuySeasonPass(Account& account, int season);
 

@@ -20,7 +20,7 @@ ENGINE_DESCRIBE(QuestBook) {
 
 namespace {
 
-// Each slot draws from its own quests, which are marked with this chest type.
+// The quests for each slot are marked with one of these chest types.
 constexpr ChestType kPools[QuestBook::kSlots] = {ChestType::CONTRACT_1, ChestType::CONTRACT_2, ChestType::CONTRACT_3};
 
 int64_t QuestTime() {
@@ -64,8 +64,8 @@ bool DrawQuests(Account& account) {
                    .endTime = (today + 1) * kSecondsPerDay,
                    .battle = LastBattle(account)};
   if (account.quests.endTime == quests.endTime) return false;
-  // While the player has the training quest, it takes the first slot. The other two slots draw from the pools whose
-  // quests can be completed in a single battle.
+  // While the player has the training quest, it is in the first slot. The other two slots get easy quests, which he can
+  // complete in a single battle.
   const ChestType newcomers[] = {ChestType::TUTORIAL, kPools[0], kPools[1]};
   for (int slot = 0; slot < QuestBook::kSlots; ++slot) {
     const std::vector<int> pool = PoolOf(quests.hasTraining ? newcomers[slot] : kPools[slot]);
@@ -76,7 +76,7 @@ bool DrawQuests(Account& account) {
 }
 
 JSON_CompleteQuestResponse ClaimQuest(Account& draft, int slot) {
-  constexpr int kPauseSeconds = 5;  // pause before the next quest starts to count
+  constexpr int kPauseSeconds = 5;  // pause before the player can begin the next quest
   QuestBook& quests = draft.quests;
   const bool isTraining = slot == 0 && quests.hasTraining;
   const bool hasFought = isTraining || LastBattle(draft) != quests.battle;

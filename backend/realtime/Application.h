@@ -10,29 +10,29 @@
 
 namespace backend {
 
-// A realtime application, to which players connect with their session. All servers of one type share it, so that
-// players on different servers meet.
+// A realtime application, such as "GM" or "Clan". Players connect to it after signing in. All servers of one type share
+// the same object, so that players on different servers meet.
 class Application {
  public:
   Application(Accounts& accounts, std::string name) : _accounts(accounts), _name(std::move(name)) {}
   Application(const Application&) = delete;
   virtual ~Application() = default;
 
-  // Registers this application at the server, which it must outlive.
+  // Registers this application at the server. The server must be destroyed before the application.
   void AddTo(engine::Server& server);
   std::vector<Account*> Players() const;  // the connected players
   bool IsHere(int account) const;
-  // Handles the player as if he had disconnected. Call it before his account is removed, because OnLeave is not called
-  // after that.
+  // Handles the player as if he had disconnected. Call it before his account is removed. OnLeave would not be called
+  // later, because it needs the account.
   void Dismiss(Account& account) { OnLeave(account); }
 
  protected:
   virtual void OnEnter(Account&) {}
   virtual void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) = 0;
-  virtual void OnLeave(Account&) {}  // the player's last client has disconnected
+  virtual void OnLeave(Account&) {}  // called when the player's last client has disconnected
 
   std::vector<engine::ServerClient*> Clients() const;
-  // Sends to all clients of this player. Does nothing without one.
+  // Sends the event to all clients of this player. Does nothing if he is not connected.
   void SendTo(int account, const engine::EventData& event) const;
   static int IdOf(const engine::ServerClient& client);
 
@@ -44,8 +44,8 @@ class Application {
   const std::string _name;
   std::vector<engine::Server*> _servers;
   ConnectionLimit _connectionLimit{4};
-  // Limits how often a player can connect, because friends and clan are notified each time. Even a bad connection does
-  // not reach this rate for long.
+  // Limits how often a player can connect, because his friends and his clan are notified each time. The limit is high
+  // enough for players with a bad connection.
   ActionRateLimit _arrivalRateLimit{1000, 30};
 };
 

@@ -53,7 +53,7 @@ void Clans::OnOperation(ServerClient& client, Account& account, const OperationR
       return client.Send(OperationResponse{.code = request.code, .parameters = WriteRecord(response)});
     }
     default:
-      // The web server has already carried out these actions and notified the room, so nothing is left to do.
+      // The web server has already carried out these actions and notified the room.
       if (code >= clan::OperationCode::UpgradeClan) return;
       return client.Send(OperationResponse{.code = request.code, .returnCode = kRefused});
   }
@@ -64,7 +64,7 @@ void Clans::Enter(ServerClient& client, const Account& account, const OperationR
   const auto approved =
       _accounts.signatures.Redeem(request.parameters.Get<std::string>(ClanKey::Signature), account.Id(), kEntry);
   const int clan = approved ? approved->Get<int>(ClanKey::ClanId) : 0;
-  const bool isMember = clan != 0 && clan == account.clan;  // the player may have left since the approval
+  const bool isMember = clan != 0 && clan == account.clan;  // the player may have left the clan since the approval
   if (isMember) {
     _places[account.Id()] = {.clan = clan, .room = 0, .server = 0};
     response.returnCode = 0;

@@ -9,8 +9,8 @@
 
 namespace backend {
 
-// The application "Clan": a room for each clan, with its chat and the members' online states. The web server approves
-// who may enter, and sends its changes to the room.
+// The application "Clan": a room for each clan, with its chat and the members' online states. The web server decides
+// who may enter. If it changes the clan, it notifies the room.
 class Clans : public Application {
  public:
   explicit Clans(Accounts& accounts) : Application(accounts, "Clan") {}
@@ -36,13 +36,13 @@ class Clans : public Application {
 
   void Enter(engine::ServerClient& client, const Account& account, const engine::OperationRequest& request);
   void Chat(const Account& account, const std::string& line);
-  // Creates an event about a user's presence. No two of these have the same time, because clients ignore the later one
-  // of two events in the same second.
+  // Creates an event about a user's presence. Each one has a later second than the one before, because clients ignore
+  // the second of two events with the same time.
   clan::EventBase PresenceOf(int user);
 
   std::map<int, Place> _places;  // by player id
   std::map<int, int64_t> _lastPresence;
-  std::map<int, std::deque<engine::EventData>> _lines;  // the last chat lines, by clan
+  std::map<int, std::deque<engine::EventData>> _lines;  // the latest chat lines of each clan, by clan id
   ActionRateLimit _chatRateLimit, _stateRateLimit;
 };
 

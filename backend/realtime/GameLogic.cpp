@@ -26,7 +26,7 @@ GameLogic::GameLogic(Accounts& accounts) : Application(accounts, "GM") {
   accounts.OnSessionOpened.Add(&_listener, [this](const Account& account) { OnSessionOpened(account); });
 }
 
-// Notifies the clients that are still connected with the account's previous session, which has just ended.
+// Notifies clients that still use the account's previous session, because it has just ended.
 void GameLogic::OnSessionOpened(const Account& account) {
   ReportError(account, GameLogicErrorType::MultijoinError, "The account has signed in elsewhere");
 }
@@ -47,7 +47,7 @@ Code GameLogic::Check(const Account& account, gamelogic::OperationCode operation
 }
 
 std::string GameLogic::Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval) {
-  constexpr size_t kMaxPending = 32;  // limited, because a client may never use its approvals
+  constexpr size_t kMaxPending = 32;  // limits the memory for approvals that clients never use
   std::deque<PendingApproval>& pending = _pendingApprovals[account.Id()];
   if (pending.size() == kMaxPending) pending.pop_front();
   pending.push_back(

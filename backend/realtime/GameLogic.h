@@ -9,15 +9,17 @@
 
 namespace backend {
 
-// The application "GM": changes profiles as approved by the web server, and notifies the player's client.
+// The application "GM". It changes players' profiles after the web server has approved the change, and notifies the
+// clients.
 class GameLogic : public Application {
  public:
   explicit GameLogic(Accounts& accounts);
 
-  // Returns the reason why the operation would fail, or NONE. Includes approved operations that are still in transit,
-  // so that a player can fill a kit right after buying it.
+  // Returns NONE if the operation is possible, otherwise the reason why it is not. Also returns NONE if earlier
+  // approvals that the client has not used yet make it possible. So a player can buy a kit and fill it immediately.
   ErrorInfo::CODE Check(const Account& account, gamelogic::OperationCode operation, const Approval& approval) const;
-  // Returns the signed text with which the client requests the operation, once. The rules are checked again then.
+  // Returns a signed text. The client sends it to this application to request the operation. It is valid once, and the
+  // rules are checked again then.
   std::string Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval);
 
   // Changes the profile, for instance after a battle. Experience also raises the level. Returns false and notifies the
@@ -37,7 +39,7 @@ class GameLogic : public Application {
     gamelogic::OperationCode operation;
     Approval approval;
   };
-  std::map<int, std::deque<PendingApproval>> _pendingApprovals;  // approved, but not redeemed yet; by account
+  std::map<int, std::deque<PendingApproval>> _pendingApprovals;  // approvals that the client has not used, by account
   const engine::Object _listener;
 };
 

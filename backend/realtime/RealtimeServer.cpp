@@ -8,7 +8,7 @@ namespace backend {
 
 RealtimeServer::RealtimeServer(int id, ServerNetworkType type, int number)
     : isRunning(SwitchName(type, number), false), _item{.i = id, .t = static_cast<int>(type)} {
-  _server.applications["PING"].isForAnonymousClients = true;  // clients measure the ping without a session
+  _server.applications["PING"].isForAnonymousClients = true;  // clients measure the ping before they have a session
   isRunning.OnChanged.Add(this, &RealtimeServer::OnRunningChanged);
 }
 
@@ -18,7 +18,7 @@ std::string RealtimeServer::SwitchName(ServerNetworkType type, int number) {
 
 void RealtimeServer::ServeInProcess() {
   _isInProcess = true;
-  // Begins like an IPv4 address, because the client also stores addresses as integers.
+  // The address begins like an IPv4 address, because the client also stores it as an integer.
   _item.h = Format("10.0.0.{0}.inproc", _item.i);
   _item.tcp = 4530;
   _item.udp = 5055;
@@ -44,7 +44,7 @@ bool RealtimeServer::Open() {
     return _server.ListenInProcess(Format("{0}:{1}", _item.h, _item.tcp)) &&
            _server.ListenInProcess(Format("{0}:{1}", _item.h, _item.udp));
   }
-  // Keep the ports that the system has chosen, for the next start.
+  // Stores the ports that the system has chosen, so that the server uses them again after a restart.
   const int tcp = _server.Listen(PeerProtocol::Tcp, _item.tcp, _item.h);
   const int udp = _server.Listen(PeerProtocol::Udp, _item.udp, _item.h);
   if (tcp == 0 || udp == 0) return false;

@@ -17,7 +17,7 @@ class RealtimeServer : public engine::Object {
   bool Listen(const std::string& address, int tcpPort, int udpPort);
   bool Listen(const std::string& address, int port) { return Listen(address, port, port); }
 
-  // The name in the testers' console, for example "BackendGameLogic1".
+  // Returns the name of the console variable `isRunning`, for example "BackendGameLogic1".
   static std::string SwitchName(ServerNetworkType type, int number);
   engine::ConsoleVariable<bool> isRunning;
   void DropClients();

@@ -20,10 +20,11 @@ bool Take(std::vector<int>& users, const Account& user) {
 
 constexpr size_t kMaxFriends = 50, kMaxRequests = 50;
 
-// An operation between the requesting player and another one, and the event that the other one receives.
+// An operation that changes the relation between two players, such as a friend request, and the event for the other
+// player.
 struct Relation {
   social::OperationCode operation;
-  bool (*change)(Account& self, Account& other);  // returns false if the change is not possible
+  bool (*change)(Account& self, Account& other);  // changes both accounts; returns false if that is not possible
   social::EventCode event;
 };
 constexpr Relation kRelations[] = {
@@ -153,7 +154,7 @@ void Social::ChangeFriends(const Call& call) {
   Account* const other = _accounts.Find(call.OtherUser());
   if (!other) return call.Refuse(social::ReturnCode::UserNotFound);
   const auto code = static_cast<social::OperationCode>(call.request.code);
-  // Two players may send each other a friend request at the same moment: the second one accepts the first.
+  // Two players may send each other a friend request at the same moment. The second request then accepts the first one.
   const bool isMutual = code == social::OperationCode::AddFriendRequest && Has(other->requests, self);
   const Relation& relation = *std::ranges::find(
       kRelations, isMutual ? social::OperationCode::AcceptFriendRequest : code, &Relation::operation);
@@ -161,7 +162,8 @@ void Social::ChangeFriends(const Call& call) {
     return call.Refuse(social::ReturnCode::InvalidOperation);
   }
   if (!relation.change(self, *other)) {
-    // If the other player has ended the relation first, the operation has succeeded.
+    // The other player may have ended the relation first. The request is then successful, too, because its result has
+    // already been reached.
     const bool isEnd =
         code != social::OperationCode::AddFriendRequest && code != social::OperationCode::AcceptFriendRequest;
     return isEnd ? call.Answer(social::OperationFriendResponse{.UserId = other->Id()})
@@ -178,13 +180,13 @@ void Social::ChangeFriends(const Call& call) {
   }
   call.Answer(response);
   SendTo(other->Id(), {.code = static_cast<uint8_t>(relation.event), .parameters = WriteRecord(event)});
-  if (isMutual) {  // remove the requests in both directions from the client
+  if (isMutual) {  // the player's client must remove both requests from its lists
     SendTo(self.Id(), MessageOf(social::RemoveInboxEvent{{.UserID = other->Id(), .Time = Now()}}));
     SendTo(self.Id(), MessageOf(social::AcceptFriendEvent{{.UserID = other->Id(), .Time = Now()}}));
   }
   if (relation.operation != social::OperationCode::AcceptFriendRequest) return;
-  // Both clients still have the online state that the other player had at the time of the friend request, so send the
-  // current states.
+  // The two clients may show an old online state of the other player: that at the time of the friend request. So send
+  // the current states.
   SendTo(self.Id(), StateEventOf(other->Id(), StateOf(other->Id())));
   SendTo(other->Id(), StateEventOf(self.Id(), StateOf(self.Id())));
 }
@@ -213,7 +215,7 @@ bool Social::MaySay(const Account& account, const std::string& line) {
   return IsValidChatLine(line, kMaxLength) && _chatRateLimit.Allows(account.Id());
 }
 
-// Stores in which battle room the player is, if any, and notifies his friends. Sends no reply.
+// Stores the battle room in which the player is, or that he has left it, and notifies his friends. Sends no reply.
 void Social::ChangeState(const Call& call) {
   const int room = call.request.parameters.Get<int>(SocialKey::RoomId);
   if (!_stateRateLimit.Allows(call.account.Id())) throw WireError("too many changes of state");

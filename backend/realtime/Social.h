@@ -38,7 +38,7 @@ class Social : public Application {
   };
   struct Squad {
     int id = 0;
-    int owner = 0;  // 0: the owner has left, and the other clients will leave too
+    int owner = 0;  // 0: the owner has left, so the clients of the members will leave, too
     social::SquadLobbyType type = social::SquadLobbyType::Open;
     GameModeType mode = GameModeType::NONE;
     std::string map;
@@ -71,24 +71,25 @@ class Social : public Application {
   void ChangeSquadAsOwner(const Call& call, Squad& squad);
   void ChangeMember(const Call& call, Squad& squad);
   bool IsInvited(int user, int squad) const;
-  // Describes the player to a squad. Uses the account's data instead of what the client sent.
+  // Returns the player's entry in a squad. It comes from his account, because his client could send false data.
   social::SquadPlayerEntry SquadEntryOf(const Account& account) const;
   social::JoinSquadEvent JoinEventOf(const Squad& squad, const social::SquadPlayerEntry& member);
-  // Sends the members' new levels to the squad, after a member's battle and when the owner chooses a mode. Clients take
-  // a second JoinSquadEvent for a member as an update.
+  // Sends the current levels of all members to the squad. Called after a member's battle, and when the owner chooses a
+  // mode. Uses JoinSquadEvent, because clients take a second one for the same member as an update.
   void UpdateLevels(Squad& squad);
   void RemoveMember(Squad& squad, int member);
   Squad* SquadOf(int member);
   void SendToSquad(const Squad& squad, const engine::EventData& event) const;
 
-  // Returns a unique time for each event, because clients drop chat lines with the same text and time.
+  // Returns the current time, but never the same one twice. Clients would drop the second of two chat lines with the
+  // same text and time.
   int64_t Now();
 
-  std::map<int, int> _rooms;  // battle rooms by player id
+  std::map<int, int> _rooms;  // battle room of each player who is in one, by user id
   std::map<int, Squad> _squads;
   std::map<int, std::vector<Invitation>> _invitations;  // by the invited user's id
   ActionRateLimit _chatRateLimit, _stateRateLimit;
-  ActionRateLimit _inviteRateLimit{1000, 10};  // enough to fill a squad with quick clicks
+  ActionRateLimit _inviteRateLimit{1000, 10};  // enough for an owner who invites a whole squad with quick clicks
   ActionRateLimit _squadRateLimit{200, 20};    // limits the operations of squad owners
   int _lastSquad = 0;
   int64_t _lastTime = 0;

@@ -1,4 +1,4 @@
-// Social: squads.
+// The functions of Social for squads.
 
 #include <algorithm>
 

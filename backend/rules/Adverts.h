@@ -7,7 +7,8 @@ namespace backend {
 
 struct Account;
 
-// The places where the game offers adverts; the values are those of the client's ADSType. All but three give a reward.
+// The places in the game where adverts are offered. The values are those of the client's ADSType. At three places, the
+// player gets no reward.
 ENGINE_ENUM(AdvertPlace, int32_t, None, VideoChest, VideoSupplyChest, ChangeQuest, LeaveBattle, FreeGold, BattleReward,
             Upgrade, Promotion, LevelUp, T10, T11, T12, T13, T14, QuestProgress);
 

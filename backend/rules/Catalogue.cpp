@@ -13,7 +13,7 @@ namespace backend {
 
 const std::vector<Json>& ItemRecords(CRCType document) {
   using enum CRCType;
-  // Documents whose dates are moved each day.
+  // Documents with offers that repeat. Their dates can change each day, so they are loaded again each day.
   constexpr CRCType kWithDates[] = {BANK_PACKAGE, SEASON, GAME_EVENT_GROUP, GACHA};
   static std::map<std::pair<CRCType, int>, Json> documents;
   const int day = std::ranges::count(kWithDates, document) > 0 ? Today() : 0;
@@ -61,7 +61,7 @@ std::vector<int> ChainOf(CCItemType type, int id) {
   const auto row = std::ranges::find(kRows, type, &Row::type);
   if (row == std::end(kRows)) return chain;
   const std::vector<Json>& upgrades = ItemRecords(row->upgrades);
-  // Returns the neighbour in one direction, or 0 at the end of the chain. Also returns 0 if a corrupt document would
+  // Returns the next lower or higher item of the chain, or 0 at its end. Also returns 0 if a corrupt document would
   // lead back to an earlier item.
   const auto next = [&](const char* from, const char* to, int item) {
     const auto found = std::ranges::find(upgrades, item, [from](const Json& level) { return level[from].Int(); });

@@ -31,14 +31,14 @@ std::optional<JSON_Blueprint> FindBlueprint(int id);
 // All ranks of all abilities in use.
 const std::vector<JSON_Ability_Item>& AbilityRanks();
 const JSON_Ability_Item* FindAbility(int id, int rank);  // null if it does not exist
-// A weapon's fields for fitted parts, in the order of the slots.
+// The fields of a weapon that contain its fitted parts, in the order of the slots.
 inline constexpr int JSON_InventoryWeapon::*kPartSlots[] = {
     &JSON_InventoryWeapon::s1, &JSON_InventoryWeapon::s2, &JSON_InventoryWeapon::s3, &JSON_InventoryWeapon::s4,
     &JSON_InventoryWeapon::s5, &JSON_InventoryWeapon::s6, &JSON_InventoryWeapon::s7, &JSON_InventoryWeapon::s8};
-// The item's upgrade chain, from the item sold in the shop to the strongest. Only the item itself if it has no
-// upgrades.
+// Returns the item's upgrade chain. It begins with the item sold in the shop, and ends with the highest upgrade.
+// Without upgrades, it contains only the item itself.
 std::vector<int> ChainOf(CCItemType type, int id);
-// The parts included with a weapon, in the order of the slots; 0: empty.
+// Returns the parts that a weapon has when it is sold, in the order of the slots. 0: the slot is empty.
 std::vector<int> IncludedParts(int weapon);
 
 // For testers: adds every basic item, and enough money for everything else. The caller stores the account.

@@ -28,7 +28,7 @@ int64_t ChestTime() {
 
 // --- possible contents of chests
 
-// Drop types from this value on stand for a random item of a group and rarity.
+// A drop type can stand for a random item. From this value on, it is the number of a group in the tables below.
 constexpr int kFirstGroup = 100;
 constexpr int kSkin = static_cast<int>(WeaponPartType::SKIN), kMasks = static_cast<int>(CCWearType::Masks);
 
@@ -53,9 +53,9 @@ constexpr DropGroup kGroups[] = {
 
 struct PlanGroup {
   int number, drop;
-  CRCType document;  // the document of the items that these blueprints produce
+  CRCType document;  // the document of the items that are made from these blueprints
   CCItemType makes;
-  int wearType = 0;  // 0: any
+  int wearType = 0;  // only for clothes of this type; 0: any type
 };
 constexpr PlanGroup kPlanGroups[] = {{103, 21, CRCType::WEAPONS, CCItemType::WEAPON},
                                      {104, 20, CRCType::WEARS, CCItemType::WEAR},
@@ -164,7 +164,7 @@ void AddDrop(std::vector<Drop>& drops, const Drop& drop) {
   }
 }
 
-// A chest that stands for three chests of another type, at a lower price.
+// A chest type that contains three chests of another type, at a lower price.
 struct Pallet {
   ChestType type, holds;
 };
@@ -186,9 +186,9 @@ bool IsFree(const Json& offer) {
   return offer["iS"].Int() == 0 && offer["oM"].Int() > 0;
 }
 
-// Charges the price, removes a chest that the player owns, or starts the waiting time for the next free one.
+// Takes what the chest costs: money, a chest that the player owns, or the waiting time until the next free one.
 Code TakeChest(Account& account, const Approval& approval) {
-  constexpr int64_t kSlackSec = 2;  // the clocks may differ
+  constexpr int64_t kSlackSec = 2;  // allows for a difference between the clocks of client and server
   const ChestType type{approval.subject};
   const Json& offer = OfferOf(type);
   if (offer["ena"].Int() != 1) return Code::CHEST_NOT_FOUND;
@@ -222,7 +222,8 @@ std::vector<Drop> DrawChest(const Account& account, ChestType type) {
   SeededRandom luck(
       Format("{0} {1} {2}", account.luck, type, opened == account.openedChests.end() ? 0 : opened->second));
   std::vector<Drop> drops;
-  Account accountWithDrops = account;  // the account with all that this chest has already given, to avoid duplicates
+  // A copy of the account that already has the drops of this chest. This avoids duplicates.
+  Account accountWithDrops = account;
   for (int chest = 0; chest < (isPallet ? 3 : 1); ++chest) {
     for (const PossibleDrop& row : RowsOf(isPallet ? pallet->holds : type, account.info.lvl)) {
       if (!luck.Chance(ParseNumber<double>(row.p.substr(0, row.p.find('%'))).value_or(0))) continue;

@@ -11,11 +11,11 @@ namespace backend {
 // the same until the chest is opened. Items that the player owns are replaced by credits.
 std::vector<Drop> DrawChest(const Account& account, ChestType type);
 
-// Opens a chest that is bought, free after a waiting time, or already owned. An operation for the table in Rules.cpp.
+// The rule for the operation OpenChest: the player buys the chest, owns it, or gets it for free after a waiting time.
 ErrorInfo::CODE OpenChest(const Change& change);
-// When the next free chest is available if the player opens one now; 0 if the type is never free.
+// Returns when the next free chest is available if the player opens one now. 0: chests of this type are never free.
 uint32_t NextFreeTime(ChestType type);
-// The chest types that are free after a waiting time. The client needs them even if the player has none.
+// Returns the chest types that are free after a waiting time. The client needs them even if the player has none.
 std::vector<ChestType> FreeChests();
 
 }  // namespace backend

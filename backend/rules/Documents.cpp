@@ -27,7 +27,7 @@ std::string MoveDate(const std::string& date, int days) {
   return Format("{0:0000}-{1:00}-{2:00}{3}", to.year, to.month, to.day, date.substr(10));
 }
 
-// Moves the dates of all repeating records in the document to their latest start.
+// Updates the dates of all records that repeat, so that they are those of the latest run.
 std::string MoveRepeatingDates(const std::string& text) {
   Json document = Json::Parse(text);
   std::vector<Json> records = document["d"].Items();
@@ -36,8 +36,8 @@ std::string MoveRepeatingDates(const std::string& text) {
     if (period <= 0) continue;
     const int sinceFirst = Today() - DayOf(record["sD"].Text());
     int sinceLatest = (sinceFirst % period + period) % period;
-    // If the latest period is over, use the dates of the next one already. A client that stays connected does not load
-    // the document again when the next period begins.
+    // If the latest run is over, use the dates of the next one. Otherwise a client that stays connected would miss it,
+    // because clients load the document only once.
     if (sinceLatest > DayOf(record["eD"].Text()) - DayOf(record["sD"].Text())) sinceLatest -= period;
     for (const char* key : {"sD", "eD"}) record.Set(key, MoveDate(record[key].Text(), sinceFirst - sinceLatest));
   }

@@ -12,16 +12,16 @@ namespace backend {
 
 // Returns the document's text, or an empty one if it does not exist. `name` is a file name such as "CRCD24".
 //
-// Records with the key `every` repeat after that number of days: their dates `sD` and `eD` are moved by whole periods
-// to the latest start. So offers, passes and events never run out, and each run has an end date.
+// Some offers, passes and events repeat after `every` days, a key in their records. Their dates `sD` and `eD` are
+// updated to the start and end of the latest run.
 std::string DocumentText(std::string_view name);
 // Whether the current time is between these dates.
 bool IsRunning(const std::string& start, const std::string& end);
-// Days since 1970. Compare it to find out whether data read from these documents is out of date.
+// Returns the number of days since 1970. Data from these documents must be read again when it changes.
 int Today();
-// A value of the settings document, or an empty text.
+// Returns a value of the settings document, or an empty text if there is none.
 std::string Setting(int number);
 int NumberSetting(int number);                     // 0 if the value is not a number
-std::optional<ShopCost> PriceSetting(int number);  // in credits or gold
+std::optional<ShopCost> PriceSetting(int number);  // a price in credits and gold
 
 }  // namespace backend

@@ -64,7 +64,8 @@ struct KitRow {
   std::vector<int> Loadout::*slots;
   CCItemType type;
   CRCType document;
-  std::string_view slotKey;  // the key in an item's record that holds its only valid slot; empty if it fits any slot
+  // Key of an item's record whose value is the only slot for the item. Empty if the item fits any slot.
+  std::string_view slotKey;
 };
 constexpr KitRow kWeapons{&Loadout::weapons, CCItemType::WEAPON, CRCType::WEAPONS, "ws"};
 constexpr KitRow kWears{&Loadout::wears, CCItemType::WEAR, CRCType::WEARS, "wt"};
@@ -92,7 +93,8 @@ Code FillKit(const Change& change) {
 }
 
 Code BuyKit(const Change& change) {
-  constexpr int kFirstForSale = 2;  // number of the first kit for sale; the prices are consecutive settings
+  // Number of the first kit that is sold; the settings with the prices are consecutive.
+  constexpr int kFirstForSale = 2;
   // The sixth kit is only sold to players with the right to extra kits, because others would lose it at the next login.
   Permission permission;
   permission.Update(change.account.rights);
@@ -101,8 +103,7 @@ Code BuyKit(const Change& change) {
   if (kit < kFirstForSale || kit > lastForSale) return Code::ITEM_INCORRECT_SLOT;
   const auto [bought, isNew] = change.account.kits.try_emplace(kit);
   if (!isNew) return Code::ITEM_INCORRECT_SLOT;
-  // Copies the previous kit, as the client does afterwards. So the new kit has weapons even if the client is
-  // interrupted before that.
+  // Copies the previous kit. The client does so later, but if it was interrupted, the new kit would have no weapons.
   if (bought != change.account.kits.begin()) {
     Loadout& copy = bought->second = std::prev(bought)->second;
     const auto keepFirst = [](std::vector<int>& slots, int count) { std::fill(slots.begin() + count, slots.end(), 0); };
@@ -151,8 +152,8 @@ Code TakeParts(const Change& change) {
   return Code::NONE;
 }
 
-// Whether the blueprint can only upgrade an item that the shop sells, and not make a new one. Such a blueprint refers
-// to the item's first upgrade.
+// Whether copies of the blueprint can only pay for an upgrade, and not make a new item. This is so if the blueprint
+// belongs to an upgrade of an item that the shop sells.
 bool IsOnlyForUpgrades(const JSON_Blueprint& plan) {
   const auto isOf = [&](const KitRow* row) { return row->type == static_cast<CCItemType>(plan.it); };
   constexpr const KitRow* kRows[] = {&kWeapons, &kWears, &kKillStreaks};
@@ -177,10 +178,10 @@ Code Craft(const Change& change) {
 
 // --- grenades and boosters
 
-// Charges credits if the item has a price in credits, otherwise gold.
+// Buys a pack of items. The price is in credits or, if there is no such price, in gold.
 template <const KitRow& row, class Record, auto stock>
 Code BuyPack(const Change& change) {
-  constexpr int kPackSize = 10, kMaxHeld = 30'000;  // kMaxHeld: battles count these items in 16 bits
+  constexpr int kPackSize = 10, kMaxHeld = 30'000;  // kMaxHeld: battle servers send these counts as 16-bit numbers
   Account& account = change.account;
   const auto item = FindItem<Record>(row.document, change.approval.subject);
   const ShopCost price = item && item->sc ? item->sc->ToShopCost() : ShopCost();
@@ -243,7 +244,7 @@ Code ClaimStep(const Change& change) {
   return change.approval.source == RewardSource::GameEvent ? ClaimEventStep(change) : ClaimSeasonStep(change);
 }
 
-// Operations that are not listed only add the approval's gain.
+// The rule of each operation. An operation without a rule is always allowed, and only pays the approval's gain.
 const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::UserKitSetWeapon, &FillKit<kWeapons>},
     {OperationCode::UserKitSetWear, &FillKit<kWears>},

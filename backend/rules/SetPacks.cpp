@@ -67,7 +67,7 @@ Code BuySetPack(const Change& change) {
   const int id = change.approval.subject;
   const auto pack = FindItem<SetPack>(CRCType::BANK_PACKAGE, id);
   const ShopCost price = pack && pack->sc ? pack->sc->ToShopCost() : ShopCost();
-  if (price == ShopCost()) return Code::INVENTORY_ITEM_NOT_FOUND;  // not in the shop, or sold only for real money
+  if (price == ShopCost()) return Code::INVENTORY_ITEM_NOT_FOUND;  // unknown, or sold only for real money
   if (HasId(account.setPacks, id) || IsExcludedByAnother(id, account) || !IsForPlayer(*pack, account))
     return Code::SYSTEM_ERROR;
   if (!account.Pay(price)) return Code::MISSING_MONEY;

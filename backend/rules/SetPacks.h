@@ -3,7 +3,7 @@
 #include "backend/rules/Rules.h"
 #include "game/records/BankGoods.h"
 
-// The set packs of the bank.
+// Set packs: offers in the bank that contain several items.
 namespace backend {
 
 // Implements the operation BuyBankPackage.
@@ -11,7 +11,7 @@ ErrorInfo::CODE BuySetPack(const Change& change);
 
 // Adds the pack's contents to the account, without checking or charging the price.
 void GiveSetPack(Account& account, const JSON_BankItemPackageBase& pack);
-// Returns the pack's credits, gold and keys, which the client reads from the reply.
+// Returns the pack's credits, gold and keys. The client adds them when it receives them in the reply.
 JSON_DataResponse MoneyIn(const JSON_BankItemPackageBase& pack);
 
 }  // namespace backend

@@ -64,7 +64,7 @@ Code PayRank(Account& account, CCItemType type, const std::optional<Rank>& rank)
   return account.Pay(ReadPrice(rank->record)) ? Code::NONE : Code::MISSING_MONEY;
 }
 
-// Returns the player's killstreak with an upgrade in progress, or null. `id` 0: any killstreak.
+// Returns the player's killstreak that is being upgraded, or null. If `id` is not 0, it must be this killstreak.
 template <class AnyAccount>
 auto FindRunning(AnyAccount& account, int id) {
   auto& owned = account.inventory.ks;
@@ -127,10 +127,10 @@ Code StartUpgrade(Account& account, int chain, int rank) {
 }
 
 Code CompleteUpgrade(const Change& change) {
-  constexpr int kSlackSec = 2;  // the clocks may differ
+  constexpr int kSlackSec = 2;  // allows for a difference between the clocks of client and server
   Account& account = change.account;
-  // The approval must name the killstreak. Otherwise the client could keep it and finish a later, more expensive
-  // upgrade.
+  // The approval must name the killstreak. Otherwise the client could keep the approval of a cheap upgrade, and finish
+  // a more expensive one with it.
   const int subject = change.approval.subject;
   const JSON_InventoryKillStreak* const running = subject != 0 ? FindRunning(account, subject) : nullptr;
   if (!running) return Code::INVENTORY_ITEM_NOT_FOUND;

@@ -12,8 +12,8 @@ class Backend;
 class SimulatedPlayer;
 struct SearchNotice;
 
-// Simulated players for a player who is alone on the server. When a real player searches for a battle, they join the
-// same search. They are created by the first search, and disconnect some time after the last real player has left.
+// Simulated players, who play with a real player when nobody else is on the server. They are created when a real player
+// first searches for a battle, and join his search. They disconnect some time after the last real player has left.
 class SimulatedCrowd : public engine::Object {
  public:
   SimulatedCrowd(Backend& backend, std::string webServer, int players);
@@ -26,12 +26,12 @@ class SimulatedCrowd : public engine::Object {
  private:
   struct CrowdMember {
     std::unique_ptr<SimulatedPlayer> player;
-    double lastNeeded = 0;  // when a real player was last in the same battle, in seconds on the real clock
+    double lastNeeded = 0;  // when the player last had a real player in his battle, in seconds on the real clock
   };
   void Follow(const SearchNotice& search);
   void RemoveUnneeded();
   bool IsSimulated(int user) const;
-  // Whether the player's battle has a real player besides the user `other`.
+  // Whether a real player is in the same battle as `player`. The user `other` does not count.
   bool IsWithRealPlayer(const SimulatedPlayer& player, int other = 0) const;
 
   Backend& _backend;

@@ -26,8 +26,8 @@ class Json;
 namespace backend {
 
 // A simulated player for tests and measurements: a client without a game. It sends the same messages as a real client,
-// over the same connections, and records what it receives. In a battle it respawns whenever it is dead and walks in a
-// small circle; so do the bots that it controls.
+// over the same connections, and records what it receives. In a battle, it respawns whenever it is dead, and walks in a
+// small circle. The bots that it controls do the same.
 //
 //   SimulatedPlayer ann("http://127.0.0.1:8080/", "Ann's phone");
 //   ann.Search(GameModeType::TEAM_DEATHMATCH);
@@ -38,11 +38,11 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
  public:
   ENGINE_NESTED_ENUM(State, uint8_t, Idle, SigningIn, Connecting, Searching, InRoom, InBattle);
 
-  // `device` is a name of its own for each player. The same name always opens the same account.
+  // `device` stands for the player's device and identifies his account. Each simulated player needs another name.
   SimulatedPlayer(std::string webServer, std::string device);
   ~SimulatedPlayer() override;
 
-  // --- Requests. `battleServer` is an index into the list of the login's reply.
+  // --- Requests. `battleServer` is an index into the list of battle servers that the login returns.
   void SignIn();
   void Search(GameModeType mode, int battleServer = 0, int mapID = 0);  // map 0: any map
   void JoinSquad(int battleSquadID, int battleServer = 0);
@@ -50,7 +50,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   void Leave();
   void LoseConnection();    // closes the connection without notifying the server
   void Return();            // returns to the room of the lost connection
-  void Return(int roomID);  // returns to a room that this player joined from another client
+  void Return(int roomID);  // returns to a room that the same account has joined from another client
   // Sends any other operation. Requires a connection.
   void Send(battle::OperationCode code, const engine::Dictionary& parameters = {}, battle::Delivery delivery = {});
   template <class Request>
@@ -59,9 +59,10 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   }
 
   // --- In a battle
-  bool runsBots = false;                   // whether the client runs bots; sent to the server on connecting
-  bool isScripted = false;                 // true: does not spawn or walk by itself, but keeps sending its position
-  std::optional<battle::MoveData> mimics;  // copies the pitch, crouching and aiming of this move
+  bool runsBots = false;  // whether the client runs bots; sent to the server on connecting
+  // Whether a test controls this player; he then does not spawn or walk by himself, but still sends his position.
+  bool isScripted = false;
+  std::optional<battle::MoveData> mimics;  // if set, the player has the pitch, crouching and aiming of this move
   void Spawn();
   void WalkTo(const engine::Vec3& place);  // runs there in a straight line
   // Fires one valid shot with the current weapon at the last known position of `actor`.
@@ -90,13 +91,13 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
     int loaded = 0;    // rounds in the current weapon, according to the server's replies to shots and reloads
     battle::PlayerScoreDC score;
   };
-  // The current room, or the last one.
+  // The current room. After leaving it, the data stays until the next one.
   struct BattleRoom {
     battle::RoomProperties properties;
     uint8_t actor = 0;
     WorldStateType worldState = WorldStateType::None;
     std::map<uint8_t, Fighter> fighters;  // by actor number, including its own
-    std::vector<std::string> chat;        // "Ann: hello"
+    std::vector<std::string> chat;        // all chat lines, such as "Ann: hello"
     int snapshots = 0;
     std::map<BattleTeam, int> teamScores;
     std::vector<RewardType> rewards;  // the rewards of this player, as on the results screen

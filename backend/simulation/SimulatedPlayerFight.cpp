@@ -1,5 +1,4 @@
-// What a simulated player does in a battle. It follows the fight like a client, by the damage messages that it
-// receives.
+// What a simulated player does in a battle. Like a real client, it learns from damage messages who has lost health.
 
 #include "backend/battle/fight/Fight.h"
 #include "backend/simulation/SimulatedPlayer.h"

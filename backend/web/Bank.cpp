@@ -50,7 +50,7 @@ std::string ExchangeMoney(const Request& request) {
     if (!pack || pack->en == 0 || !pack->sc || !pack->rsc)
       return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
     if (count < 1 || count > kMaxCount) return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
-    UpdateSeasons(draft);  // ends a finished season first, so that the purchase counts for the current one
+    UpdateSeasons(draft);  // must come first, because the end of a season deletes its points
     if (!draft.Pay(pack->sc->ToShopCost(), count)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
     draft.Earn(pack->rsc->ToShopCost(), count);
     return JSON_Response{.result = true};
@@ -88,8 +88,8 @@ std::string RefuseOrder(PurchaseFrontError error) {
   return ToJson(JSON_Response{.result = false, .code = static_cast<int>(error)});
 }
 
-// Returns the order id from a text of the development store for this product, or an empty string. The signature proves
-// nothing, because the store runs on the player's device.
+// Returns the order id from a text of the development store. Returns an empty string if the text is no order for this
+// product. Does not check its signature, because the store runs on the player's device and could sign anything.
 std::string ReadTestOrder(const Request& request, const std::string& product) {
   constexpr size_t kMaxLength = 64;
   try {
@@ -127,7 +127,7 @@ std::string GrantOrder(const Request& request) {
     GiveSetPack(draft, *pack);
     goods.d = MoneyIn(*pack);
   } else if (product->Reward->kind == Reward::Kind::SeasonPass) {
-    // Fails if the season of this pass is over. The store refunds orders that are not confirmed.
+    // Refused if the season of this pass is over. The store then refunds the order, because it was not confirmed.
     if (GiveSeasonPass(draft, product->Reward->id) != Code::NONE)
       return RefuseOrder(PurchaseFrontError::ORDER_CANNOT_BUY);
   } else {
@@ -151,7 +151,7 @@ std::string TakeSubscriptionRewards(const Request& request) {
     for (const JSON_SubscriptionItem& item : rewards->il) {
       if (const auto reward = Reward::Read(RewardSource::Subscription, item.vT, item.v, item.vC)) draft.Give(*reward);
     }
-    // Rewards stay due at the same time of day, however late the player claims one.
+    // The next reward is available at the same time of day as this one, even if the player has claimed this one late.
     own->nT += ((now - own->nT) / kSecondsPerDay + 1) * kSecondsPerDay;
     ++own->st;
     JSON_SubscriptionTakeRewardUpdate reply;
@@ -162,7 +162,7 @@ std::string TakeSubscriptionRewards(const Request& request) {
   });
 }
 
-// Empties a money box that expired before it was bought.
+// Empties the player's money box. The client requests this when the box has expired without being bought.
 std::string EmptyMoneyBox(const Request& request) {
   request.Player().info.tcur = 0;
   request.backend.accounts.Store(request.Player());

@@ -1,6 +1,6 @@
-// Clans and their members. The web server carries changes out at once and notifies the clan's room. Requests are
-// idempotent, because a client that gets no reply repeats them: a change that is done already succeeds again without
-// cost.
+// Clans and their members. The web server carries changes out at once and notifies the clan's room. A client that gets
+// no reply repeats its request. So requests are idempotent: if the change was already made, the repeated request
+// succeeds and costs nothing.
 
 #include <algorithm>
 
@@ -70,7 +70,7 @@ Code CheckEntry(const Request& request, const Clan* clan, ClanAccessType wanted)
   return self.info.trop < clan->minTrophies ? Code::CLAN_USER_TROPHY_LESS : Code::NONE;
 }
 
-// Adds the player to the clan, and withdraws his requests to other clans.
+// Adds the player to the clan, and removes his application from its list.
 void Admit(const Request& request, Account& newcomer, Clan& clan) {
   Accounts& accounts = request.backend.accounts;
   newcomer.clan = clan.id;
@@ -170,7 +170,7 @@ struct ClanAction {
 
   void SendToRoom(const auto& event) const { room.SendToRoom(clan.id, MessageOf(event)); }
   clan::EventBase EventAboutSelf() const { return Clans::About(self.Id()); }
-  // Returns the other member whom the request names. Null if there is none in this clan.
+  // Returns the clan member whose id is in the request. Null if this is the player himself, or nobody in this clan.
   Account* Member() const {
     Account* const member = accounts.Find(request.Number("uid"));
     return member && member != &self && member->clan == clan.id ? member : nullptr;
@@ -187,8 +187,8 @@ std::string Act(const Request& request) {
   return Reply(action({request, accounts, request.backend.clans, self, *clan, clan->RankOf(self.Id())}));
 }
 
-// Accepts a player who wants to join. Accept, Decline and Remove also succeed if the same request was carried out
-// before.
+// Accepts a player who has applied for membership. Accept, Decline and Remove also succeed if an earlier request has
+// already done the same.
 Code Accept(const ClanAction& action) {
   Account* const applicant = action.accounts.Find(action.request.Number("uid"));
   if (!ClanRules::CanHandleRequests(action.rank) || !applicant) return Code::CLAN_ACCESS_DENIED;
@@ -229,7 +229,7 @@ Code Remove(const ClanAction& action) {
   return Code::NONE;
 }
 
-// Removes the player from his clan. A founder who leaves keeps the clan, and may come back.
+// Removes the player from his clan. If he is its founder, he remains the founder, and can come back.
 Code Leave(const ClanAction& action) {
   RemoveMember(action, action.self, clan::EvLeave{action.EventAboutSelf(), action.self.info.un});
   return Code::NONE;
@@ -310,7 +310,7 @@ Code ChangeLogo(const ClanAction& action) {
   return Code::NONE;
 }
 
-// Buys the clan's next level. The request contains the current level, so a repeated one buys nothing.
+// Buys the clan's next level. The request contains the current level, so a repeated request does not buy another one.
 Code Upgrade(const ClanAction& action) {
   if (action.request.Number("l") == action.clan.level - 1 && action.clan.upgradedBy == action.self.Id())
     return Code::NONE;
@@ -369,8 +369,8 @@ Code GiveCopies(const ClanAction& action) {
   const int count = action.request.Number("cnt");
   const int maxPerDonor = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
   int& given = wish->donors[action.self.Id()];
-  // `sum` is the player's total after this donation. If he has already given that much, the client has only repeated a
-  // request that was carried out.
+  // `sum` is the number of copies that the player has donated after this request. If he has already donated so many,
+  // this is only a repeated request.
   if (action.request.Has("sum") && given >= action.request.Number("sum")) return Code::NONE;
   if (count < 1 || count > wish->most - wish->count || count > maxPerDonor - given ||
       count > action.self.CopiesOf(wish->blueprint)) {
@@ -428,7 +428,7 @@ std::string ClanInfo(const Request& request) {
                          .l = info.lvl});
   }
   for (const Clan::Wish& wish : clan->wishes) {
-    if (wish.count >= wish.most) continue;  // fulfilled
+    if (wish.count >= wish.most) continue;  // the member has received all copies
     const auto given = wish.donors.find(self.Id());
     reply.br.push_back({.i = wish.id,
                         .uid = wish.user,
@@ -442,7 +442,7 @@ std::string ClanInfo(const Request& request) {
   return ToJson(reply);
 }
 
-// Lists the best clans by trophies.
+// Replies with the clans that `isWanted` accepts. Those with the most trophies come first.
 std::string ListClans(const Request& request, const auto& isWanted) {
   Accounts& accounts = request.backend.accounts;
   JSON_ClansList reply;

@@ -14,8 +14,8 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/records/Response.h"
 
-// The common parts of all topics of the web server. Each topic is one file of this folder: functions that return the
-// reply to a request, and a table that lists them.
+// What the files of this folder have in common. Each file handles the requests about one topic, such as the shop. It
+// has functions that return the reply to a request, and a table that lists them.
 //
 //   std::string Profile(const Request& request) { return ToJson(request.Player().info); }
 //   const Endpoints kProfileEndpoints{{UrlType::USER_INFO_BASE_URL, &Profile}};
@@ -47,7 +47,8 @@ struct Endpoint {
   Access access = Access::Session;
 };
 
-// Registers a topic's endpoints with the web server. Several URL types may share a path, which then has one endpoint.
+// Registers the endpoints of a file with the web server. Several URL types can have the same path. Register only one
+// endpoint for them.
 struct Endpoints {
   Endpoints(std::initializer_list<Endpoint> endpoints);
   static const std::vector<Endpoint>& All();
@@ -64,13 +65,13 @@ std::string Refuse(ErrorInfo::CODE code);
 // Returns a signed text that the client passes on to the game-logic server, or a refusal if that server's rules forbid
 // the change.
 std::string Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval);
-// Writes the signed text into a reply that has more fields. Returns false, and sets the reason in the reply, for a
-// refusal.
+// Like the function above, but writes the signed text into `reply`, which has more fields. If the change is refused,
+// writes the reason instead, and returns false.
 bool Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval,
              JSON_SendToGMRequest& reply);
 
-// Counts an advert that pays for a change. The server cannot ask the advert network whether it was watched, so only
-// test servers believe the client.
+// Counts an advert that pays for a change, and returns whether it is accepted. The server cannot ask the advert network
+// whether the player has watched it. So only test servers accept adverts.
 bool PayWithAdvert(const Request& request, Account& draft, AdvertPlace where);
 
 // FindReply and StoreReply are steps of ChangeOnce.

@@ -9,7 +9,8 @@ namespace backend::web {
 
 namespace {
 
-// Changes a kit's slots of one kind. The request contains the items of all these slots.
+// Replaces all items of one type in a kit, such as its weapons. `subject` and `slots` are the names of the request's
+// parameters with the kit's number and the items.
 std::string FillSlots(const Request& request, OperationCode operation, const char* subject,
                       std::initializer_list<const char*> slots) {
   Approval approval{.subject = request.Number(subject)};

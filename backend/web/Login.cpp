@@ -28,7 +28,8 @@ std::string Region(const Request& request) {
 
 // --- platforms
 
-// The form fields with a player's identity on a platform and its proof.
+// A platform on which the player has an account. `id` and `proof` are the names of form fields: his id on the platform,
+// and the proof that it is his.
 struct Platform {
   std::string name, id, proof;
 };
@@ -50,7 +51,8 @@ std::optional<Accounts::Identity> IdentityAtLogin(const Request& request) {
   return IdentityOn(request.Has(kAppleID.id) ? kAppleID : kGameCenter, request);
 }
 
-// Whether the device alone opens the account: it is not linked, or this server cannot verify platform identities.
+// Whether the device alone is enough to open the account. This is so if the account is not linked to a platform, or if
+// this server accepts no platform identities.
 bool IsGuest(const Request& request, const Account& account) {
   return account.links.empty() || !request.backend.hasTestStore;
 }
@@ -90,9 +92,9 @@ std::string RefuseUnreadable(const Request& request, const std::string& record) 
   return ToJson(reply);
 }
 
-// Returns the device's account, also to a device that has lost its registration. Does not return a linked account: its
-// player has signed out of it, and returns with the platform account. Returns null if too many accounts were made from
-// this address.
+// Returns the account of the platform identity or, without one, that of the device. Creates one if there is none. If
+// the device's account is linked to a platform, the player has signed out of it. He can only open it with the platform
+// identity, so he gets a new one here. Returns null if too many accounts were made from this address.
 Account* FindOrCreate(const Request& request, const std::string& device) {
   Accounts& accounts = request.backend.accounts;
   const auto identity = IdentityAtLogin(request);
@@ -113,7 +115,7 @@ std::string DeviceOf(const Request& request) {
   return request["data[did]"] + request["data[dui]"];
 }
 
-// Whether a registration would open an existing account, or be refused because the account cannot be read.
+// Whether the player already has an account. It counts even if its record cannot be read.
 bool HasAccount(const Request& request) {
   Accounts& accounts = request.backend.accounts;
   const std::string device = DeviceOf(request);

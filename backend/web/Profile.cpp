@@ -34,7 +34,7 @@ std::string Statistics(const Request& request) {
   for (const auto& [id, counters] : player->weaponStatistics) weapons.push_back(counters);
   JSON_UserRatingAdvanced reply;
   reply.result = true;
-  reply.info = player->info;  // only copies the fields that others may see, without the balances
+  reply.info = player->info;  // copies only the fields that other players may see, and not the balances
   reply.info->v = player->HasPremium();
   reply.pr = player->profile;
   reply.sA = JSON_UserRatingAdvanced::Stats{.wd = ToJson(weapons), .ud = ToJson(player->statistics)};
@@ -60,13 +60,14 @@ std::string ShortProfile(const Request& request) {
 
 // --- the player's own profile
 
-// Replies to three kinds of requests with the same path: for the whole profile, for its light refresh, and for other
-// players' statistics.
+// Replies to three kinds of requests with the same path. With the parameter "ui", the client wants the statistics of
+// another player. With "ai", it wants the part of the player's own profile that changes often. Otherwise it wants the
+// whole profile.
 std::string Profile(const Request& request) {
   if (request.Has("ui")) return Statistics(request);
   Account& player = request.Player();
-  // Start new quests and seasons here, and not when the player claims a reward. So a claim just after midnight still
-  // refers to what the player sees.
+  // Start new quests and seasons when the client loads the profile, and not when the player claims a reward. Otherwise
+  // a claim just after midnight would not match the quests that he sees.
   const bool hasNewQuests = DrawQuests(player), hasNewSeasons = UpdateSeasons(player);
   if (hasNewQuests || hasNewSeasons) request.backend.accounts.Store(player);
   JSON_LocalUserTotalInfo reply;

@@ -1,4 +1,4 @@
-// Daily quests, which the web server changes without the game-logic server, and events.
+// Events, and daily quests. The web server changes the quests without the game-logic server.
 
 #include <algorithm>
 
@@ -29,7 +29,8 @@ std::string ReplaceQuest(const Request& request) {
   });
 }
 
-// Pays for one step of the current quest with an advert. The client adds the step itself once the reply accepts it.
+// The player watches an advert instead of doing a step of his quest. The client adds the step when the reply accepts
+// this.
 std::string AddProgress(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     const bool isPaid = PayWithAdvert(request, draft, AdvertPlace::QuestProgress);

@@ -29,7 +29,7 @@ JSON_UserRating RowOf(const Request& request, const Account& player) {
 }
 
 struct LeagueRow {
-  std::string rangeKey;  // key of the league's range of trophies in the document
+  std::string rangeKey;  // name of the league in the document that has its range of trophies
   std::vector<JSON_UserRating> JSON_Leagues::*players;
   int JSON_Leagues::*count;
 };

@@ -31,7 +31,7 @@ std::string BuyPack(const Request& request) {
   return Approve(request, operation, {.subject = request.Number("id")});
 }
 
-// Buys the pieces of a set that the player lacks. Each must also be available on its own.
+// Buys all pieces of a set that the player does not own yet. Refused if one of them is not sold separately.
 std::string BuySet(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     JSON_SendToGMRequest reply;

@@ -1,4 +1,5 @@
-// Texts that are newer than the client's: those of assets/Config/LocCRC/, whose versions LOC_CRC lists.
+// Texts of the game that are newer than those of the installed client. They are in assets/Config/LocCRC/, where the
+// file LOC_CRC contains their versions.
 
 #include "backend/web/Endpoint.h"
 #include "engine/json/Json.h"

@@ -14,7 +14,7 @@ namespace backend {
 
 namespace {
 
-// Returns an error in the only form that clients understand whatever they have requested.
+// Returns an error in the one format that clients understand in the reply to any request.
 std::string ErrorReply(Code code) {
   return Json::Object({{"error", static_cast<int>(code)}}).Write();
 }

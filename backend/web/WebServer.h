@@ -13,7 +13,8 @@
 namespace backend {
 
 // The game's web server. It signs players in, sends profiles and static documents, and approves purchases and other
-// changes. This class finds the endpoint and checks the session; the topics beside it write the replies.
+// changes. This class checks the session and finds the endpoint for a request. The endpoints are in the other files of
+// this folder, and write the replies.
 class WebServer {
  public:
   explicit WebServer(Backend& backend);
@@ -25,8 +26,8 @@ class WebServer {
   // that shares one address, and does not apply to this machine.
   bool MayMakeAccount(const std::string& caller);
 
-  std::vector<JSON_SrvItem> servers;  // as the login lists them
-  std::string address;                // "host:port", once it listens
+  std::vector<JSON_SrvItem> servers;  // the list of servers that each login returns
+  std::string address;                // "host:port"; empty if the server is not in the network
 
  private:
   std::string Serve(std::string_view target, const std::string& form, const std::string& caller);
@@ -36,7 +37,7 @@ class WebServer {
   struct Counts {
     int asked = 0, denied = 0, answered = 0;
   };
-  Counts _counts;                                // counts requests, for faults that affect every n-th one
+  Counts _counts;                                // numbers of requests, to find every n-th one for simulated faults
   std::map<std::string, double> _accountsUntil;  // rate limit for new accounts by address; see MayMakeAccount
   std::map<std::string, web::Endpoint, std::less<>> _endpoints;  // by path
 };

@@ -23,8 +23,8 @@ bool AddressLookup::Found::Fill(const std::string& host, uint16_t port, int flag
 AddressLookup::AddressLookup(const std::string& host, uint16_t port) : _found(std::make_shared<Found>()) {
   _found->isDone = _found->Fill(host, port, AI_NUMERICHOST);
   if (_found->isDone) return;
-  // Looking up a name may take half a minute. The thread is detached, because the game may quit or give up before it
-  // ends.
+  // A search for the address may take half a minute. The thread is detached, so that nobody has to wait for it if the
+  // game quits or gives up.
   std::thread([host, port, found = _found] {
     found->Fill(host, port, 0);
     found->isDone.store(true, std::memory_order_release);

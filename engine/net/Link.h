@@ -26,7 +26,7 @@ class Link {
   // Sends a message. Call it only while the link is open. Unreliable messages may be lost. The order is only kept
   // within a channel.
   virtual void Send(std::string_view message, bool isReliable, uint8_t channel) = 0;
-  // Sends queued messages now. On a server, links that share a socket are flushed by their listener instead.
+  // Sends queued messages now. On a server, links that share a socket ignore this. Use Flush of their listener instead.
   virtual void Flush() = 0;
   // Bytes that were sent but not yet received by the other end.
   virtual size_t Backlog() const = 0;
@@ -34,7 +34,7 @@ class Link {
   virtual void Close() = 0;
   // Whether the connection stays on this machine, where nobody else can listen in.
   virtual bool IsPrivate() const = 0;
-  // The socket on which data for this link alone arrives, for use with WaitForAny. -1: none.
+  // The socket to wait on for this link's data, see WaitForAny. -1: none, or a socket that several links share.
   virtual int Handle() const { return -1; }
 };
 
@@ -50,8 +50,8 @@ class LinkListener {
 
 constexpr uint8_t kLinkChannels = 2;
 constexpr size_t kMaxMessageSize = 1 << 20;
-// The limit for messages from clients. It is smaller, because anybody can send to a server, and a message takes many
-// times its size once it is decoded.
+// Maximum size of messages from clients. It is smaller than kMaxMessageSize, because anybody can send to a server, and
+// a decoded message needs many times its size.
 constexpr size_t kMaxClientMessageSize = 16 << 10;
 
 // Connects to a server. `host` is an address, or a name that is resolved in the background. IPv6 only works over TCP.
@@ -64,7 +64,7 @@ std::unique_ptr<Link> OpenLocalLink(const std::string& address);
 // Returns null if the port is taken.
 std::unique_ptr<LinkListener> OpenUdpListener(const std::string& host, uint16_t& port, size_t mostClients);
 std::unique_ptr<LinkListener> OpenTcpListener(const std::string& host, uint16_t& port);
-// Listens for clients in this process. `serve` runs the server; the clients' ends call it each time they are polled.
+// Listens for clients in this process. `serve` runs the server. It is called whenever a client polls its link.
 std::unique_ptr<LinkListener> OpenLocalListener(const std::string& address, std::shared_ptr<NetworkFaults> faults,
                                                 std::function<void()> serve);
 

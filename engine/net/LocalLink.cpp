@@ -25,7 +25,7 @@ struct Direction {
   std::deque<Message> messages;
   size_t bytes = 0;  // total size of `messages`
   double lastArrival = 0;
-  double endArrival = -1;  // when the other end learns that the sender has closed; negative: still open
+  double endArrival = -1;  // when the other end notices that this end has closed the link; negative: it is still open
 };
 
 // The state shared by both ends of a link.

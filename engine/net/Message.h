@@ -30,7 +30,7 @@ uint32_t ChecksumOf(std::string_view message);
 // later messages may be incomplete, too.
 bool RemoveChecksum(std::string& message);
 
-// The bytes of a message. They are valid until the next call.
+// Encodes a message and returns its bytes. They are valid until the next call.
 template <class... Fields>
 std::string_view MakeMessage(MessageKind kind, const Fields&... fields) {
   static ByteWriter writer;

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr double kMaxSilenceSeconds = 10;  // without a reply from the server
+constexpr double kMaxSilenceSeconds = 10;  // maximum time without a reply from the server
 constexpr double kMaxGoodbyeSeconds = 1;
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
@@ -62,10 +62,10 @@ struct Peer::Connection {
   };
 
   std::unique_ptr<Link> link;
-  std::string hello;  // the encoded Hello message, until it is sent
+  std::string hello;  // the encoded Hello message; empty after it was sent
   PeerState state = PeerState::Connecting;
-  bool isWelcome = false;                 // the server accepted the client; the listener may not have been notified yet
-  bool isOver = false;                    // closed; only the last statuses are still to be delivered
+  bool isWelcome = false;  // whether the server has accepted the client; the listener may not have been notified yet
+  bool isOver = false;     // whether the connection has ended; the listener may not have been notified yet
   double since = Time::RealSinceStart();  // when the current state began
   std::deque<Outgoing> outgoing;
 
@@ -119,8 +119,8 @@ void Peer::Disconnect() {
   _next = nullptr;
   if (!_connection) return;
   if (_connection->isOver) {
-    // The connection has already ended, but the listener has not been notified. Drop the waiting messages and only
-    // deliver the end.
+    // The connection has already ended, but the listener has not been notified yet. Discard the waiting messages, and
+    // only notify it of the end.
     _connection->Enter(PeerState::Disconnecting);
     _deliveries = {StatusCode::Disconnect};
     return;
@@ -139,7 +139,7 @@ void Peer::Service() {
   }
   Receive();
   if (!self || _deliveries.empty()) return;
-  // Messages that arrive because of a callback wait for the next call.
+  // Deliver only the messages that have already arrived. If a callback causes new ones, the next call delivers them.
   for (size_t count = _deliveries.size(); count > 0 && self && !_deliveries.empty(); --count) {
     DispatchIncomingCommands();
   }
@@ -283,7 +283,7 @@ void Peer::Take(std::string message) {
         break;
       }
       default:
-        // All other kinds are for the listener and are delivered in order.
+        // Messages of all other kinds are delivered to the listener, in the order of their arrival.
         _deliveries.emplace_back(std::move(message));
     }
   } catch (const WireError& error) {

@@ -68,9 +68,10 @@ class Peer : public Object {
   Peer(PeerListener* listener, PeerProtocol protocol);
   ~Peer() override;
 
-  // Starts to connect to "host:port". Returns false if that is not possible. `application` is the application's name,
-  // and `authentication` the data that identifies the client. A host that ends in ".inproc" is a Server of this
-  // process. If the previous connection is still closing, the attempt starts after its Disconnect status was delivered.
+  // Starts to connect to "host:port". Returns false if the address is invalid, or if the peer is already connected.
+  // `application` is the application's name, and `authentication` the data that identifies the client. A host that ends
+  // in ".inproc" is a Server of this process. If the previous connection is still closing, the attempt starts after its
+  // Disconnect status was delivered.
   virtual bool Connect(const std::string& address, const std::string& application,
                        const std::optional<Dictionary>& authentication = {});
   // Closes the connection. Messages sent before still arrive, but nothing more is received. The Disconnect status
@@ -79,7 +80,8 @@ class Peer : public Object {
 
   // Sends queued messages, receives, and calls the listener. Call it regularly.
   void Service();
-  // The two halves of Service. Each processes one message and returns whether there are more.
+  // Service calls these two functions. SendOutgoingCommands sends one queued message, and DispatchIncomingCommands
+  // delivers one received message. Both return whether there are more.
   bool SendOutgoingCommands();
   bool DispatchIncomingCommands();
   int Handle() const;  // the TCP socket to wait on for incoming data; -1: none
@@ -95,9 +97,9 @@ class Peer : public Object {
 
   PeerState State() const;
   PeerProtocol Protocol() const { return _protocol; }
-  void SetProtocol(PeerProtocol protocol) { _protocol = protocol; }  // for the next connect
+  void SetProtocol(PeerProtocol protocol) { _protocol = protocol; }  // used by the next Connect
   int RoundTripTime() const { return _roundTripTime; }               // milliseconds
-  int ConnectionTime() const;                                        // milliseconds since connected
+  int ConnectionTime() const;                                        // milliseconds since the connection was accepted
   int ServerTimeInMilliseconds() const;                              // the server's clock; it wraps
   // Synchronises the clock with the server again, for instance after the machine was suspended.
   void FetchServerTimestamp();
@@ -122,7 +124,7 @@ class Peer : public Object {
   PeerListener* _listener;
   PeerProtocol _protocol;
   std::unique_ptr<Connection> _connection;  // null while disconnected
-  std::unique_ptr<Connection> _next;        // requested while the previous one was closing
+  std::unique_ptr<Connection> _next;        // the next connection, while the previous one is still closing
   std::deque<Delivery> _deliveries;
   int _roundTripTime = 0;
   uint32_t _clockOffset = 0;  // the server's clock minus the local one, in milliseconds

@@ -10,13 +10,13 @@ namespace engine {
 
 namespace {
 
-constexpr double kMaxClientSilenceSeconds = 60;  // clients send nothing while they load a map
+constexpr double kMaxClientSilenceSeconds = 60;  // long, because clients send nothing while they load a map
 constexpr double kMaxGreetingSeconds = 15;
 constexpr double kMaxClientGoodbyeSeconds = 1;
 
 constexpr size_t kMaxBacklogSize = 2 * kMaxMessageSize;
 constexpr size_t kMaxGreetingSize = 4096;
-// Anonymous clients have not identified themselves.
+// The limits for anonymous clients: those that have not identified themselves.
 constexpr size_t kMaxAnonymousClients = 128;
 constexpr int kMaxAnonymousOperations = 8;
 constexpr int kMaxInvalidMessages = 16;
@@ -93,8 +93,8 @@ int Server::Listen(PeerProtocol protocol, int port, const std::string& address) 
 }
 
 void Server::Stop() {
-  // If a handler calls this, the server only stops after the current Service, because the handler still uses its
-  // client.
+  // If a message handler calls this function, the server stops later, at the end of Receive. The handler still uses its
+  // client, which would be destroyed here.
   _isStopping = _isServing;
   if (_isServing) return;
   _listeners.clear();
@@ -102,8 +102,8 @@ void Server::Stop() {
 }
 
 void Server::Service() {
-  // Ignores recursive calls. They occur if two servers in this process are clients of each other, because a client also
-  // runs its server.
+  // Ignores recursive calls. A client in this process runs its server. If two servers are clients of each other, this
+  // function would call itself.
   if (_isServing) return;
   Receive();
   Flush();
@@ -146,7 +146,7 @@ void Server::Flush() {
 std::vector<int> Server::Handles() const {
   std::vector<int> handles;
   for (const std::unique_ptr<LinkListener>& listener : _listeners) handles.push_back(listener->Handle());
-  // Leaves out clients that are leaving, because their data is not read.
+  // Leave out clients that are disconnecting, because their data is no longer read.
   for (const std::unique_ptr<ServerClient>& client : _clients) {
     if (!client->_isLeaving) handles.push_back(client->_link->Handle());
   }
@@ -220,8 +220,8 @@ bool Server::MayLogInvalidMessage() {
   return true;
 }
 
-// Throws WireError if the client sends too many pings. It needs one a second, and a few more to synchronise its clock,
-// but the pings of a minute may arrive at once.
+// Throws WireError if the client sends too many pings. A client sends one a second, and a few more to synchronise its
+// clock. After an interruption, the pings of a whole minute may arrive at once.
 void Server::LimitPings(ServerClient& client) {
   constexpr double kPingSeconds = 0.05, kMaxPings = 200;  // kMaxPings at once, then one every kPingSeconds
   const double now = Time::RealSinceStart();

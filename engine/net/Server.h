@@ -26,8 +26,8 @@ class EncodedEvent {
   std::string _message;
 };
 
-// A client as the server sees it. It is disconnected if it does not read what it is sent, or sends too many invalid
-// messages. Over a socket, its messages are limited to kMaxClientMessageSize.
+// A client's connection, as the server sees it. The server disconnects a client that does not receive its messages, or
+// that sends too many invalid ones. Over a socket, the size of a client's messages is limited to kMaxClientMessageSize.
 class ServerClient : public Object {
  public:
   ~ServerClient() override;
@@ -61,7 +61,7 @@ class ServerClient : public Object {
   std::vector<std::string> _earlyMessages;  // messages sent before the client was accepted
   bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isReplyLost = false, _isGone = false;
   bool _isAnonymous = true;
-  int _operations = 0;       // counted only while _isAnonymous
+  int _operations = 0;       // number of operations while the client is anonymous
   double _invalidUntil = 0;  // for the rate limit of invalid messages, see LimitInvalidMessages; seconds of real time
   double _pingsUntil = 0;    // for the rate limit of pings; seconds of real time
   double _lastReceived;      // when the last message arrived, in seconds of real time
@@ -74,8 +74,8 @@ struct ServerApplication {
   // Throw an exception if the operation is invalid.
   std::function<void(ServerClient&, const OperationRequest&)> onOperation;
   std::function<void(ServerClient&)> onDisconnect;
-  // Clients of this application do not identify themselves. So each may send only a few operations, and only a limited
-  // number stay connected at once.
+  // Whether clients of this application do not identify themselves. Each of them may send only a few operations. If
+  // there are too many such clients, the oldest ones are disconnected.
   bool isForAnonymousClients = false;
 };
 
@@ -86,8 +86,8 @@ struct NetworkFaults {
   double loss = 0;     // fraction of messages that are lost; reliable ones arrive later instead
   double damage = 0;   // fraction of messages in which one bit is flipped
   bool isCut = false;  // nothing arrives, and neither side is notified
-  // Fraction of client messages at which the server closes the connection, over sockets, too. Half of these messages
-  // are still processed, but their reply is lost.
+  // The fraction of all messages from clients at which the server closes the connection. Unlike the other faults, it
+  // also affects sockets. Half of these messages are still processed, but their reply is lost.
   double breakOff = 0;
 };
 
@@ -113,8 +113,8 @@ class Server : public Object {
   // Returns the port, or 0 if it is taken or `address` is not an IPv4 address of this machine. With port 0, the system
   // chooses a free port.
   int Listen(PeerProtocol protocol, int port = 0, const std::string& address = "127.0.0.1");
-  // Closes all connections without a goodbye, as if the process had crashed. Clients can connect again after the next
-  // Listen.
+  // Closes all connections without notifying the clients, as if the process had crashed. Clients can connect again
+  // after the next Listen.
   void Stop();
 
   // Accepts clients, processes their messages, and detects lost connections.
@@ -122,7 +122,7 @@ class Server : public Object {
   // Like Service, but without Flush, for callers that have more to send. Sending everything together needs fewer
   // datagrams.
   void Receive();
-  // Sends what was queued outside Service now, instead of in the next Service.
+  // Sends all queued messages now, instead of in the next Service.
   void Flush();
   // The sockets to wait on for incoming data, see WaitForAny.
   std::vector<int> Handles() const;
@@ -138,7 +138,7 @@ class Server : public Object {
   void SetTimeInMilliseconds(int time);
 
   std::map<std::string, ServerApplication> applications;
-  int maxUdpClients = 256;  // for the next Listen; each slot makes Service a little slower
+  int maxUdpClients = 256;  // for the next Listen; a higher limit makes Service a little slower
   NetworkFaults& Faults() { return *_faults; }
 
  private:

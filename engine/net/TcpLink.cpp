@@ -117,7 +117,8 @@ class TcpLink : public Link {
     _in.erase(0, _inRead);
     _inRead = 0;
     std::array<char, 16384> part;
-    // Reads little more than one message ahead. The system buffers the rest until the caller takes that message.
+    // Stop reading when the buffer contains more than one message of maximum size. The system keeps the rest until the
+    // caller has taken a message.
     while (_in.size() <= kHeadSize + _maxIncomingSize) {
       const ssize_t read = recv(_socket.Handle(), part.data(), part.size(), 0);
       if (read <= 0) {
@@ -129,7 +130,7 @@ class TcpLink : public Link {
   }
 
   Socket _socket;
-  std::unique_ptr<AddressLookup> _lookup;  // null when done
+  std::unique_ptr<AddressLookup> _lookup;  // null after the address was found
   State _state = State::Opening;
   size_t _maxIncomingSize = kMaxMessageSize;  // maximum size of an incoming message
   bool _isClosing = false;

@@ -108,7 +108,7 @@ class UdpLink : public Link {
   void Close() override {
     _lookup = nullptr;
     if (_peer) enet_peer_disconnect_later(_peer, 0);
-    // A link that never opened is closed at once.
+    // If no connection exists yet, the link is closed immediately.
     if (!_peer || _peer->state == ENET_PEER_STATE_DISCONNECTED) OnClosed();
   }
   bool IsPrivate() const override { return _peer && (_peer->address.host & 0xff) == 127; }
@@ -116,7 +116,8 @@ class UdpLink : public Link {
   void OnOpen() {
     _state = State::Open;
     // Turns throttling off. When a connection gets slower, the library would drop nearly all unreliable messages:
-    // moves, and the pings that keep the connection alive. The game sends too little for this to help any connection.
+    // moves, and the pings that keep the connection alive. This would not help, because the game sends too little data
+    // to overload a connection.
     _peer->packetThrottleDeceleration = 0;
   }
   void OnClosed() {
@@ -148,7 +149,7 @@ class UdpLink : public Link {
 
   std::shared_ptr<UdpHost> _host;
   bool _isClient = false;
-  std::unique_ptr<AddressLookup> _lookup;  // null when done
+  std::unique_ptr<AddressLookup> _lookup;  // null after the address was found
   ENetPeer* _peer = nullptr;
   State _state = State::Opening;
   std::deque<std::string> _received;
@@ -159,8 +160,8 @@ void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewPeer) {
   // its own messages may be larger.
   if (onNewPeer) _host->maximumPacketSize = kMaxClientMessageSize;
   ENetEvent event{};
-  // enet_host_service reads everything that has arrived, so the next messages only need enet_host_check_events. After a
-  // connect or disconnect, the socket must be read again.
+  // enet_host_service reads everything that has arrived. For the next messages, enet_host_check_events is enough. After
+  // a connect or disconnect, the socket must be read again.
   const auto next = [&] {
     return event.type == ENET_EVENT_TYPE_RECEIVE ? enet_host_check_events(_host, &event)
                                                  : enet_host_service(_host, &event, 0);
@@ -255,8 +256,8 @@ std::unique_ptr<LinkListener> OpenUdpListener(const std::string& at, uint16_t& p
   // apply to the loopback address, which all clients have in common.
   constexpr size_t kMaxPerAddress = 64;
   if (at != "127.0.0.1") host->Get()->duplicatePeers = kMaxPerAddress;
-  // The size of the socket's buffer for each client, because all may send between two polls. If it were too small, the
-  // messages of always the same clients would be lost.
+  // The size of the socket's buffer for each client. All clients may send between two polls. If the buffer were too
+  // small, the messages of some clients would always be lost.
   constexpr size_t kBytesAClient = 2048;
   for (const ENetSocketOption buffer : {ENET_SOCKOPT_RCVBUF, ENET_SOCKOPT_SNDBUF}) {
     enet_socket_set_option(host->Get()->socket, buffer, static_cast<int>(mostClients * kBytesAClient));

@@ -22,11 +22,11 @@ template <class Visitor>
 struct TreeWalk {
   static constexpr float kNever = std::numeric_limits<float>::infinity();
 
-  const Lanes origin, radius, per;  // `per`: 1 / direction of the sweep, for each axis
+  const Lanes origin, radius, per;  // `per` is 1 divided by the sweep's direction, for each axis
   const float& reach;
   const Visitor& visit;
 
-  // The distance at which the sweep enters the node's bounds, or kNever.
+  // Returns the distance at which the sweep enters the node's bounds, or kNever if it does not reach them.
   float Enter(const BoundsNode& node) const {
     const Lanes a = (LanesOf(node.volume.Mins()) - radius - origin) * per;
     const Lanes b = (LanesOf(node.volume.Maxs()) + radius - origin) * per;
@@ -50,8 +50,8 @@ struct TreeWalk {
   }
 };
 
-// Calls visit(item) for every leaf that the sweep may touch within `reach`, near ones first. The visitor shortens
-// `reach` when it finds a hit.
+// Calls visit(item) for every leaf that the sweep may touch within `reach`, the nearest ones first. After a hit,
+// `visit` can reduce `reach`, so that leaves further away are skipped.
 template <class Visitor>
 void ForEachOnWay(const BoundsNode* root, const Sweep& sweep, const float& reach, const Visitor& visit) {
   const auto per = [](float speed) { return 1 / (speed == 0 ? 1e-30f : speed); };

@@ -18,7 +18,7 @@ struct Stop {
   Collider* collider = nullptr;
 };
 
-// One move of a capsule among the convex parts around it. Copy it to try an alternative path.
+// One move of a capsule among the convex parts around it. A copy can try another path, and the better one is then used.
 class CapsuleMove {
  public:
   CapsuleMove(const std::vector<ConvexPart>& convexParts, const CapsuleShape& body, const CapsuleMover& mover,
@@ -57,8 +57,8 @@ class CapsuleMove {
     Slide(Vec3::Up() * height, [](const Stop& stop) { return stop.gap.direction; });
   }
 
-  // Moves horizontally and slides along obstacles. Ground that is too steep to stand on acts as a wall, so that it does
-  // not lead upwards.
+  // Moves horizontally and slides along obstacles. Ground that is too steep to stand on acts as a vertical wall, so
+  // that the capsule cannot climb it.
   void Walk(const Vec3& way) {
     Slide(way, [&](const Stop& stop) {
       const Vec3& normal = stop.gap.direction;
@@ -89,7 +89,8 @@ class CapsuleMove {
     _covered += way;
   }
 
-  // Whether the capsule is behind the triangle, of which only the front collides.
+  // Whether the capsule is completely behind the triangle. It then does not collide, because only the front of a
+  // triangle collides.
   bool IsBehind(const ConvexPart& convexPart) const {
     const Triangle* const triangle = std::get_if<Triangle>(&convexPart.form);
     if (!triangle) return false;
@@ -122,8 +123,8 @@ class CapsuleMove {
     return first;
   }
 
-  // Moves the capsule and lets it slide along obstacles. `planeOf` returns the normal of the plane along which the rest
-  // of the movement continues after a stop.
+  // Moves the capsule. When an obstacle stops it, the rest of the movement continues along a plane. `planeOf` returns
+  // the normal of this plane.
   template <class F>
   void Slide(const Vec3& wanted, const F& planeOf) {
     Vec3 left = wanted, lastPlane;
@@ -141,8 +142,9 @@ class CapsuleMove {
     }
   }
 
-  // Returns the contact that carries the capsule after this stop, or nothing. At the edge of a step, the
-  // capsule's round end is touched from the side, which seems too steep, but the top of the step carries it.
+  // Returns the contact on which the capsule stands after this stop, or nothing. At the edge of a step, the capsule's
+  // round end touches the edge from the side. This contact seems too steep to stand on, but the top of the step carries
+  // the capsule.
   std::optional<Stop> FootholdAt(Stop stop) const {
     if (stop.gap.direction.y >= _minFloorNormalY) {
       stop.gap.surface = stop.gap.surface.y >= _minFloorNormalY ? stop.gap.surface : stop.gap.direction;
@@ -157,7 +159,7 @@ class CapsuleMove {
   }
 
   const std::vector<ConvexPart>* _convexParts;
-  CapsuleShape _body;  // the moving capsule, including its skin width
+  CapsuleShape _body;  // the moving capsule; its radius includes the skin width
   float _minFloorNormalY, _highestFoothold;
   Vec3 _covered;
   std::optional<Stop> _ground;
@@ -200,7 +202,7 @@ void CapsuleMover::Move(const Vec3& wanted) {
   });
 
   CapsuleMove way(convexParts, body, *this, wasGrounded ? _foothold.y + ride.y : -Physics::kNoLimit);
-  // First, ground that has risen lifts the capsule.
+  // First raise the capsule as far as the ground below it has risen.
   const float lifted = way.Lift(std::max(ride.y, 0.0f)), upwards = total.y - lifted;
   way.Depenetrate(pushingLayers);
   if (upwards > 0) way.Rise(upwards);

@@ -9,7 +9,7 @@ namespace engine {
 struct MoverHit {
   Collider& collider;
   Vec3 point;
-  Vec3 normal;  // at the edge of a step, the normal of its top
+  Vec3 normal;  // of the contact; at the edge of a step, that of the step's top
 };
 
 // The body of a walking character: an upright capsule that game code moves. It slides along obstacles, climbs steps,
@@ -19,14 +19,15 @@ class CapsuleMover : public CapsuleCollider {
   float stepHeight = 0.4f;
   float slopeLimit = 46;    // degrees; the capsule cannot stand on steeper ground
   float skinWidth = 0.02f;  // the distance that it keeps from other colliders
-  int carrierLayers = -1;   // only moving ground on these layers carries the capsule
-  // Colliders on these layers push the capsule out when they move into it. It can walk out of all others.
+  int carrierLayers = -1;   // the capsule only moves along with ground on these layers
+  // Colliders on these layers push the capsule away when they move into it. Other colliders may overlap it, and it can
+  // walk out of them.
   int pushingLayers = -1;
 
   // Moves the object along `way` as far as obstacles allow.
   void Move(const Vec3& way);
-  bool IsGrounded() const { return static_cast<bool>(_ground); }  // the last move ended on walkable ground
-  const Vec3& Velocity() const { return _velocity; }              // during the last move, relative to moving ground
+  bool IsGrounded() const { return static_cast<bool>(_ground); }  // whether the last move ended on walkable ground
+  const Vec3& Velocity() const { return _velocity; }  // velocity during the last move, without that of moving ground
 
   // Raised for each collider that a move touches, before Move returns; the ground comes last.
   Event<const MoverHit&> OnHit;

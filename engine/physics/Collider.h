@@ -56,16 +56,16 @@ class Collider : public Component {
   std::vector<Ref<Collider>> _ignored;
   Bounds _placedBounds;
   void* _leaf = nullptr;
-  int _movedIndex = -1;  // index in the list of moved colliders of its cluster or layer
+  int _movedIndex = -1;  // index in the cluster's or layer's list of moved colliders; -1: not in the list
   LimbCluster* _cluster = nullptr;
   int _layer = 0;        // the layer whose tree contains it
-  bool _isFree = false;  // belongs to a rigid body that is not kinematic
+  bool _isFree = false;  // whether it belongs to a rigid body that is not kinematic
   int64_t _version = 0;  // version at its last placement, see Colliders::Version
 };
 
-// Groups the colliders of a character's limbs, so that raycasts that pass at a distance need not update their poses.
-// Put it on the bone from which the limbs hang. `radius` must enclose them in every pose; disable colliders that move
-// further away.
+// Groups the colliders of a character's limbs. A raycast that passes far from the character then does not need to
+// update their poses. Put it on the bone from which the limbs hang. `radius` must enclose them in every pose; disable
+// colliders that move further away.
 class LimbCluster : public Component {
  public:
   float radius = 1;  // metres
@@ -136,7 +136,7 @@ class CapsuleCollider : public Collider {
   float _placedRadius = 0;
 };
 
-// The triangles of a mesh, as they were when its first collider read them. Only their fronts collide.
+// The triangles of a mesh. Later changes of the mesh have no effect. Only the fronts of the triangles collide.
 class MeshCollider : public Collider {
  public:
   Mesh* SharedMesh() const { return _mesh.Get(); }
@@ -152,7 +152,8 @@ class MeshCollider : public Collider {
   std::shared_ptr<const TriangleTree> _triangles;
   Mat4 _toWorld, _fromWorld;
   bool _isMirrored = false;
-  // Factor from lengths in world space to lengths in the mesh's own space; the largest one if the axes differ.
+  // Converts a length in world space to one in the mesh's own space. If the scale differs between the axes, this is the
+  // largest of the three factors.
   float _localPerMetre = 1;
 };
 

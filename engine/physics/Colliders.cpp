@@ -9,7 +9,7 @@ Colliders& Colliders::Get() {
 }
 
 void Colliders::Add(Collider& collider) {
-  // The first Ref to an object allocates memory. Do it now, and not in the frame of the first hit.
+  // The first Ref to an object allocates memory. Make one here, so that this does not happen when the collider is hit.
   const Ref<Collider> first = &collider;
   if (collider.IsTrigger()) _triggers.push_back(&collider);
   LimbCluster* const cluster = collider.Owner().GetComponentInParent<LimbCluster>();
@@ -57,8 +57,8 @@ void Colliders::TakeOut(Collider& collider) {
   if (!collider._leaf) return;
   Layer& layer = _layers[collider._layer];
   layer.tree.remove(static_cast<BoundsNode*>(std::exchange(collider._leaf, nullptr)));
-  // Place rebuilds the tree when it has more than twice `arrangedCount` colliders. Removing a map lowers
-  // `arrangedCount`, so that the tree is rebuilt again while the next map fills it.
+  // Place rebuilds the tree when it has more than twice `arrangedCount` colliders. So lower this count when colliders
+  // are removed. Otherwise the tree would not be rebuilt while the next map fills it.
   layer.arrangedCount = std::min(layer.arrangedCount, --layer.count);
   layer.version = ++_lastVersion;
 }
@@ -95,7 +95,8 @@ void Colliders::Place(std::vector<Collider*>& moved) {
     collider->_placedBounds = collider->Place();
     btDbvtVolume volume = VolumeOf(collider->_placedBounds);
     if (collider->_leaf) {
-      // Moving colliders usually keep moving. With this margin, the tree need not be updated in every frame.
+      // Moving colliders usually move again. With this margin around their bounds, the tree need not be updated each
+      // time.
       constexpr float kTreeMarginMetres = 0.25f;
       layer.tree.update(static_cast<BoundsNode*>(collider->_leaf), volume, kTreeMarginMetres);
     } else {

@@ -25,22 +25,22 @@ class Colliders {
   void Add(LimbCluster& cluster) { _clusters.push_back(&cluster); }
   void Remove(LimbCluster& cluster) { std::erase(_clusters, &cluster); }
   void Join(Collider& limb, LimbCluster* cluster);
-  // Makes all cached query results invalid. Call it after a change that affects which colliders detect each other, such
-  // as new layer rules.
+  // Makes all cached query results invalid. Call it after a change of the rules for which colliders detect each other.
   void NoteOtherPairs() { _pairsVersion = ++_lastVersion; }
 
   // Call it before any query below except Cast, which updates what it needs.
   void Update(int layers);
 
   // Returns the version number of the latest change on these layers. It increases when a collider is added, removed or
-  // moved, or detects others than before. A cached query result is valid until it changes.
+  // moved, and when the rules for which colliders detect each other change. A cached query result is valid until the
+  // version changes.
   int64_t Version(int layers) const {
     int64_t version = _pairsVersion;
     ForEachLayer(layers, [&](int layer) { version = std::max(version, _layers[layer].version); });
     return version;
   }
   int64_t Version(const Collider& collider) const { return std::max(_pairsVersion, collider._version); }
-  // The layers that have changed since `version`.
+  // Returns the mask of those layers that have changed since `version`.
   int ChangedSince(int64_t version, int layers) const {
     int changed = 0;
     ForEachLayer(layers, [&](int layer) { changed |= Version(1 << layer) > version ? 1 << layer : 0; });
@@ -54,7 +54,7 @@ class Colliders {
     Collider* nearestCollider = nullptr;
     Contact nearest;
     float reach = maxDistance;
-    // Starts with the map's own layer, because what is behind its walls need not be tested.
+    // The map's layer is the first one. Colliders behind its walls then need not be tested.
     ForEachLayer(layers, [&](int layer) {
       UpdateOnWay(sweep, reach, layer);
       ForEachOnWay(_layers[layer].tree.m_root, sweep, reach, [&](void* thing) {

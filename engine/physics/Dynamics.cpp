@@ -105,10 +105,10 @@ class Dynamics::Solver {
   // Bodies whose state game code changed. A step checks no others, because most bones of fighters only follow clips.
   std::vector<Rigidbody*> _changed;
   std::unique_ptr<Parts> _parts;
-  FreeBodies _free;  // parents before their children
+  FreeBodies _free;  // sorted so that parents come before their children
   std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
-  std::vector<Joint*> _joints, _looseJoints;  // `_looseJoints` need a call of Connect in each step
-  bool _haveEndsChanged = false;              // a joint or free body was added or removed
+  std::vector<Joint*> _joints, _looseJoints;  // `_looseJoints`: the joints that must be updated by Connect in each step
+  bool _haveEndsChanged = false;              // whether a joint or free body was added or removed since the last step
 
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<ConvexPart> _convexParts;
@@ -219,7 +219,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   free->body->setUserPointer(free.get());
   free->body->setCenterOfMassTransform(free->before);
   // A body sleeps after half a second below 0.35 metres and 2 radians a second. The limits are high, because connected
-  // bodies in a heap never rest completely.
+  // bodies that lie on each other never rest completely.
   free->body->setSleepingThresholds(0.35f, 2);
   world.addRigidBody(free->body.get());
   source.WakeUp();
@@ -294,14 +294,14 @@ void Dynamics::Solver::NoteMove(Collider& collider) {
   }
 }
 
-// Reads the transforms of the objects with the body's colliders, because an object only notifies of its next move after
-// its transform has been read.
+// Reads the transforms of the objects with the body's colliders. This is necessary because an object only reports its
+// next move if its transform was read before.
 void Dynamics::Solver::Listen(const FreeBody& free) {
   for (const auto& shape : free.shapes) ColliderOf(shape.get())->Owner().LocalToWorld();
 }
 
-// Whether game code moved the body since the last step. Bodies without colliders are not notified, so their pose is
-// compared.
+// Whether game code moved the body since the last step. The solver is not notified about bodies without colliders, so
+// it compares their poses.
 bool Dynamics::Solver::WasMoved(const FreeBody& free) {
   return (free.wasMoved || free.shapes.empty()) && !IsSame(PlaceOf(free.source->Owner()), free.shown);
 }
@@ -393,9 +393,10 @@ void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   free.body->activate();  // the push adds no velocity, so the body could fall asleep during it
 }
 
-// Prevents tunnelling: a small fast body would skip a thin wall, and a flat one would sink through a triangle.
+// Prevents tunnelling. Otherwise a small, fast body could pass through a thin wall within one step, and a flat one
+// could sink through a triangle.
 void Dynamics::Solver::StopAtWalls(FreeBody& free) {
-  constexpr float kMinFastMetres = 0.02f, kMinMovingMetres = 5e-4f;  // metres a step
+  constexpr float kMinFastMetres = 0.02f, kMinMovingMetres = 5e-4f;  // distance in one step
   const Vec3 from = FromSolver(free.before.getOrigin());
   const Vec3 way = FromSolver(free.body->getWorldTransform().getOrigin()) - from;
   if (free.shapes.empty() || !free.source->detectsCollisions) return;

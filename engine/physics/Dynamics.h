@@ -6,8 +6,8 @@ class Collider;
 class Joint;
 class Rigidbody;
 
-// Simulates the free rigid bodies: those that are not kinematic. The solver only has them and the colliders close to
-// them, so a map full of walls and ten fighters full of bones cost nothing until something falls.
+// Simulates the free rigid bodies: those that are not kinematic. The solver only contains these bodies and the
+// colliders close to them. So the map's walls and the bones of fighters cost nothing until something falls.
 class Dynamics {
  public:
   static void Add(Rigidbody& body);

@@ -94,8 +94,8 @@ void Neighbours::Find(FreeBody& free) {
   if (!std::ranges::all_of(before, isStillThere)) free.body->activate();
 }
 
-// Adds a collider that belongs to no free body to the solver's world, or updates its pose there. Returns null if free
-// bodies pass through it.
+// Adds a collider to the solver's world, or updates its pose there. Returns null if free bodies do not collide with it.
+// Call it only for colliders that belong to no free body.
 Neighbour* Neighbours::Follow(Collider& collider) {
   constexpr float kMaxStepMetres = 1;  // a longer move counts as a teleport, without speed
   const auto found = _known.find(&collider);

@@ -10,7 +10,8 @@
 
 namespace engine {
 
-// A collider that is no part of a free body, while free bodies are near it.
+// A collider that is close to a free body, but does not belong to one itself. The solver's world contains it while it
+// is close.
 struct Neighbour {
   Ref<Rigidbody> source;  // null: the collider has no body
   Bounds bounds;
@@ -26,17 +27,17 @@ struct Neighbour {
 struct FreeBody {
   Ref<Rigidbody> source;
   int depth = 0;                       // depth of its object in the scene
-  const Rigidbody* carrier = nullptr;  // the body above it in the scene, which also moves its object
-  bool isStill = false;                // it is at rest, and so is its carrier
-  bool wasMoved = false;               // game code has moved its object since the last step
+  const Rigidbody* carrier = nullptr;  // the next body above it in the scene; if that one moves, this one moves along
+  bool isStill = false;                // whether both this body and its carrier are at rest
+  bool wasMoved = false;               // whether game code has moved its object since the last step
   btCompoundShape form{false};
   std::vector<std::unique_ptr<btCollisionShape>> shapes;
   std::unique_ptr<btRigidBody> body;
   btVector3 center{0, 0, 0};  // centre of mass in the object's space, without the object's scale
   btTransform before;         // the body's transform one step ago
   btTransform shown;          // the object's transform, as the solver last set it
-  // The colliders within `room`. The list is valid while the body stays in `room` and `version` is the current version
-  // of the colliders on `layers`.
+  // The colliders within `room`. They must be searched again when the body leaves `room`, or when the colliders on
+  // `layers` have another version than `version`.
   std::vector<Neighbour*> neighbours;
   Bounds room;
   int layers = 0;
@@ -75,7 +76,7 @@ class Neighbours {
   btDynamicsWorld& _world;
   const FreeBodies& _bodies;
   std::unordered_map<const Collider*, Neighbour> _known;
-  bool _hasUnused = false;  // a neighbour is no longer in the list of any free body
+  bool _hasUnused = false;  // whether a neighbour is no longer in the list of any free body
   int _step = 0;
   std::vector<ConvexPart> _convexParts;
 };

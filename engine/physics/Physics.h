@@ -50,11 +50,12 @@ class Physics {
 
   // Whether bodies, capsules and triggers on these two layers detect each other. By default all do.
   static bool LayersCollide(int a, int b);
-  static int LayersMetBy(int layer);  // mask with one bit for each layer
+  static int LayersMetBy(int layer);  // mask of the layers that detect this layer, with one bit for each
   static void SetLayersCollide(int a, int b, bool collide);
 };
 
-// Casts whose results are read in a later frame, and show the world at the time of Ask. Reuses its memory.
+// Raycasts and sphere casts whose results are read in a later frame. The results show the world at the time of Ask. Use
+// the same object again, because it keeps its memory.
 class CastBatch {
  public:
   struct Cast {

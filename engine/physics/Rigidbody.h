@@ -6,9 +6,10 @@
 
 namespace engine {
 
-// Combines the colliders on its object and below into one body, except those that belong to a nearer Rigidbody. A free
-// body falls, bounces and moves its object. A kinematic one follows its object and pushes free bodies aside. Setting
-// the object's transform moves either kind at once. Bodies that start overlapping separate without gaining speed.
+// Combines the colliders on its object and on the objects below it into one body. Colliders below another Rigidbody
+// belong to that one. A free body falls, bounces and moves its object. A kinematic one follows its object and pushes
+// free bodies aside. Setting the object's transform moves either kind at once. Bodies that start overlapping separate
+// without gaining speed.
 class Rigidbody : public Component {
  public:
   float mass = 1;                       // kilograms
@@ -36,8 +37,9 @@ class Rigidbody : public Component {
   void AddImpulseAt(const Vec3& impulse, const Vec3& point);
   void AddTorqueImpulse(const Vec3& impulse);
   void AddRelativeImpulse(const Vec3& impulse, const Vec3& torque);  // along the object's own axes
-  // An impulse that fades linearly from `power` at the centre to 0 at `radius`; with a radius of 0 it does not fade.
-  // `upwards` lowers the centre by this many metres for the direction of the push.
+  // An impulse that pushes the body away from `center`. It is `power` at the centre, and decreases linearly to 0 at
+  // `radius`. If `radius` is 0, it is the same at any distance. `upwards` makes the body fly higher: the direction is
+  // calculated as if the centre were lower by this many metres.
   void Explode(float power, const Vec3& center, float radius, float upwards = 0);
 
   // MovePosition and MoveRotation take effect in the next physics step. Until then the object stays where it is.
@@ -69,8 +71,8 @@ class Joint : public Component {
   // The range of the rotation in degrees about each of the object's own axes, relative to the rotation when the joint
   // starts. About y, the limit is at most 85.
   Vec3 lowLimits{-45, -45, -45}, highLimits{45, 45, 45};
-  // Euler angles of the object within the connected body, to which the limits are relative. Unset: those when the joint
-  // starts.
+  // Euler angles of the object within the connected body. The limits are relative to them. Unset: the angles when the
+  // joint starts.
   std::optional<Vec3> restAngles;
 
   // The anchor in the connected body's space. Unless set, it is computed from `anchor` when the joint starts.

@@ -37,7 +37,8 @@ Vec3 NearestOnSegment(const Vec3& point, const Vec3& from, const Vec3& to) {
 
 Contact IntersectSphere(const Sweep& sweep, const Vec3& center, float radius) {
   const float reach = radius + sweep.radius;
-  // Computed from the point of the path nearest to the centre, which is precise even if the origin is far away.
+  // Starts the calculation at the point of the path nearest to the centre, because this is precise even if the origin
+  // is far away.
   const float middle = Dot(center - sweep.origin, sweep.direction);
   const Vec3 aside = sweep.origin + sweep.direction * middle - center;
   const float square = reach * reach - aside.SqrLength();
@@ -77,8 +78,8 @@ Contact IntersectCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, f
 Contact IntersectBox(const Sweep& sweep, const Vec3& halfSize) {
   if (sweep.radius == 0) return EnterBox(sweep.origin, sweep.direction, halfSize);
 
-  // Equivalent to a ray against the box expanded by the radius, with round edges. That is three boxes, each expanded
-  // along one axis, and a capsule around every edge.
+  // The sphere touches the box when its centre touches the box expanded by the radius, with round edges. This shape
+  // consists of three boxes, each expanded along one axis, and of a capsule around every edge.
   const Vec3& half = halfSize;
   const Vec3 nearest{Clamp(sweep.origin.x, -half.x, half.x), Clamp(sweep.origin.y, -half.y, half.y),
                      Clamp(sweep.origin.z, -half.z, half.z)};
@@ -113,7 +114,7 @@ Contact IntersectTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, cons
   const float height = Dot(sweep.origin - a, normal);
   const float distance = (height - sweep.radius) / speed;
 
-  // The tolerance makes rays through the edge between two triangles hit one of them.
+  // Without this tolerance, a ray through the edge between two triangles could miss both.
   constexpr float kEdgeTolerance = 1e-4f;
   const auto isInside = [&](const Vec3& point) {
     const auto isWithin = [&](const Vec3& from, const Vec3& to) {

@@ -10,7 +10,8 @@ namespace backend {
 
 namespace {
 
-// Milliseconds by which an action may come early. It allows for jitter, and gains a cheat a single burst at most.
+// How much too early an action may be, in milliseconds. This allows for network jitter. A cheat gains this time only
+// once, not with every shot.
 constexpr int kEarlyToleranceMSec = 100;
 
 }  // namespace
@@ -57,8 +58,8 @@ bool Arsenal::IsReceivedTooSoon(uint8_t slot, int now) const {
   return gun.Slot() == slot && gun.stats.kind.aim != Aim::Blade && now < _busyUntil - kJitterMSec;
 }
 
-// Records when the gun may fire again. If this shot arrived after a long delay, its true time is unknown, so the next
-// shot is accepted whatever its timestamp is.
+// Records when the gun may fire again. After a long delay, the true time of this shot is unknown. The next shot is then
+// accepted whatever its timestamp says.
 void Arsenal::NoteShot(int now, int time) {
   Weapon& gun = _weapons[_inHand];
   _busyUntil = std::max(_busyUntil, now) + gun.stats.sent.ShotInterval;
@@ -77,13 +78,14 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
   // The client subtracts a round only when it receives the server's event, so it may fire past its magazine. It may
   // also fire during a reload, because aiming cuts the reload short.
   if (gun.loaded == 0 || (_reloading && time < _reloading->until - kEarlyToleranceMSec)) return Verdict::Void;
-  // A shot before the weapon is drawn is no foul. When a weapon switch cancels a reload, the server's response makes
-  // the client consider the weapon that was reloading ready, even if it is being drawn again.
+  // A shot before the weapon is drawn is no foul, because the client may think that it is ready. This happens after a
+  // weapon switch that has cancelled a reload: the server's response makes the client consider the reloading weapon
+  // ready, even if the player is already drawing it again.
   if (time < _drawnAt - kEarlyToleranceMSec) return Verdict::Void;
   if (time < gun.nextShot - kEarlyToleranceMSec) return Verdict::TooEarly;
   gun.nextShot = std::max(gun.nextShot, time) + gun.stats.sent.ShotInterval;
   --gun.loaded;
-  _reloading.reset();  // the reload is complete: a later switch does not undo it
+  _reloading.reset();  // the reload has ended, so a weapon switch can no longer undo it
   return Verdict::Fair;
 }
 
@@ -106,7 +108,8 @@ std::optional<int> Arsenal::Reload(int time) {
   const int room = has.MaxLoadedAmmo - gun.loaded;
   const int rounds = std::min(has.ReloadingType == kReloadsRoundByRound ? std::min(room, 1) : room, gun.reserve);
   if (rounds <= 0) return std::nullopt;
-  // A reload that is requested before the previous one has ended begins after it. A weapon switch then undoes both.
+  // The player may request a reload before the previous one has ended. It then starts when the previous one ends, and a
+  // weapon switch undoes both.
   if (!_reloading || time >= _reloading->until - kEarlyToleranceMSec) {
     _reloading = {std::max(time, _reloading ? _reloading->until : time), gun.loaded, gun.reserve};
   }
@@ -132,8 +135,8 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time, int now
   _busyUntil = now + hiding + showing;
   ForgiveStroke();
   _inHand = next - _weapons.data();
-  // Ignores the interval since the weapon's last shot, as the client does: it may fire as soon as it is drawn. So
-  // switching weapons is quicker than working a slow bolt.
+  // A weapon may fire as soon as it is drawn, even if the interval since its last shot is not over. The client has the
+  // same rule, so players can avoid the wait for a slow bolt by switching weapons twice.
   _weapons[_inHand].nextShot = 0;
   return done;
 }
@@ -148,7 +151,7 @@ bool Arsenal::MayDrop(uint8_t slot) const {
   return weapon && weapon->stats.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;
 }
 
-// Allows the next stroke at once, because the client cancels the current one when it changes weapons.
+// Allows the next stroke immediately. Called when the fighter changes weapons, because this cancels the current stroke.
 void Arsenal::ForgiveStroke() {
   Weapon* const blade = _strokeUntil ? FindBlade() : nullptr;
   if (blade) blade->nextShot = 0;

@@ -11,8 +11,8 @@
 
 namespace backend {
 
-// A fighter's weapons, grenades and boosters during one life, and when each is ready again. Returns verdicts and sends
-// nothing. `time` is when the action happened according to the client.
+// A fighter's weapons, grenades and boosters during one life, and when each can be used again. The functions judge
+// actions, but do not notify clients. `time` is when the action happened according to the client.
 class Arsenal {
  public:
   struct Weapon {
@@ -20,7 +20,7 @@ class Arsenal {
     int loaded = 0, reserve = 0;
     int nextShot = 0;
     int killstreak = 0;     // id of the killstreak that lent the weapon; 0: none
-    bool isPicked = false;  // from the ground, not from the fighter's kit
+    bool isPicked = false;  // whether the fighter found the weapon on the ground
 
     uint8_t Slot() const { return stats.sent.WeaponSlot; }
     battle::WeaponAmmoData Rounds() const;
@@ -32,17 +32,18 @@ class Arsenal {
   const Weapon& InHand() const { return _weapons[_inHand]; }
   const Weapon* InSlot(uint8_t slot) const;
   const Weapon* WithID(int id) const;
-  // Whether the weapon was the last one removed. The client may not know yet that it is gone.
+  // Whether this weapon was the last one that the server has removed. The client may still use it, because it may not
+  // have been notified yet.
   bool WasJustRemoved(int id) const { return _justRemovedID == id; }
   bool WasSlotJustChanged(uint8_t slot) const { return _justRemoved == slot; }
   // Whether the client may still fire the weapon that was just replaced, because it has not been notified yet.
   bool MayFireReplaced(int now) const;
 
-  // Whether the previous shot of this gun arrived too recently for another one, whatever the client's timestamps say.
-  // `now` is the server's time.
+  // Whether a shot arrives too soon after the previous one of this gun. Compares the times of arrival, because a client
+  // can send false timestamps. `now` is the server's time.
   bool IsReceivedTooSoon(uint8_t slot, int now) const;
   void NoteShot(int now, int time);
-  // Uses up a round, or the stroke that LaunchBlade has allowed.
+  // Handles a shot or a stroke. A shot uses up a round. A stroke is only valid after LaunchBlade.
   Verdict Fire(uint8_t slot, int time);
   // Allows one stroke with the blade, even if another weapon is selected.
   Verdict LaunchBlade(bool isQuick, int now);
@@ -57,7 +58,7 @@ class Arsenal {
   };
   // Returns nothing for an empty slot. `now` is when the request arrived.
   std::optional<Switch> SwitchTo(uint8_t slot, int time, int now);
-  // Selects the weapon that the server has put into this slot. Shots of the previous one may still be in transit.
+  // Selects the weapon that the server has just put into this slot. The client may still fire the previous weapon.
   std::optional<Switch> HandOver(uint8_t slot, int now);
   int DrawnAt() const { return _drawnAt; }  // when the selected weapon is ready
 
@@ -74,15 +75,16 @@ class Arsenal {
   struct Grenade {
     GrenadeStats stats;
     int left = 0, readyAt = 0;
-    int given = 0;  // how many of `left` were found in the battle; they cost the account nothing
+    int given = 0;  // how many of `left` the fighter has found during the battle; his account does not pay for them
   };
   const std::vector<Grenade>& Grenades() const { return _grenades; }
   Grenade* GrenadeInSlot(uint8_t slot);  // null for an empty slot
-  // Adds one grenade. Another kind replaces what its slot holds.
+  // Adds one grenade. If its slot contains another kind of grenade, the new one replaces it.
   const Grenade& Take(const GrenadeStats& grenade);
 
   const BoosterStats* FindBooster(int id) const;
-  // Uses up a charge, or returns why not. `missing` is what the fighter lacks of full health and armour.
+  // Uses up one charge of the booster. Returns Ok, or the reason why the booster cannot be used. `missing` is the
+  // health and armour that the fighter has lost.
   battle::ReturnCode UseBooster(int id, const Vitals& missing, int now);
 
  private:
@@ -103,10 +105,12 @@ class Arsenal {
   std::vector<Grenade> _grenades;
   size_t _inHand = 0;
   int _drawnAt = 0;
-  int _busyUntil = 0;  // when the latest shot or weapon switch is over, counted from the arrival of its message
-  std::optional<Reloading> _reloading;  // the selected weapon's latest reload; kept after its end
+  // When the gun is ready after its latest shot, or after a weapon switch. Based on when the messages arrived, not on
+  // the client's timestamps.
+  int _busyUntil = 0;
+  std::optional<Reloading> _reloading;  // the selected weapon's latest reload, even if it has ended
   std::optional<int> _strokeUntil;
-  // slot of the last weapon removed or replaced: shots from it may still be in transit
+  // slot of the last weapon that was removed or replaced; the client may still fire it for a moment
   std::optional<uint8_t> _justRemoved;
   std::optional<int> _justRemovedID;
   std::optional<int> _replacedAt;  // when the selected weapon was last replaced

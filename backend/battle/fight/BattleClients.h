@@ -5,11 +5,12 @@
 
 #include "game/net/battle/Messages.h"
 
-// This folder decides a fight: who is alive, with which weapon, who is hit, and what that earns. It knows no
-// connections. Times are milliseconds since the room was opened, unless they are BattleTimes.
+// This folder decides what happens in a fight: who is alive and with which weapon, who is hit, and which rewards the
+// fighters get. It does not know the network connections. Times are milliseconds since the room was opened, except
+// those of the type BattleTime.
 namespace backend {
 
-// The clients of a fight: those of the players, identified by their actor numbers, and the spectators.
+// Sends messages to the clients of a fight. A player's client has his actor number, and spectators have the number 0.
 class BattleClients {
  public:
   virtual void SendToAll(const engine::EventData& event, battle::Delivery delivery = {}) = 0;
@@ -21,7 +22,7 @@ class BattleClients {
   virtual void SendTo(uint8_t client, const engine::EventData& event) = 0;
   virtual void Answer(uint8_t client, const engine::OperationResponse& response) = 0;
 
-  // Confirms a request: its client gets the response, all others the event.
+  // Confirms a request. The client that sent it gets the response, and all other clients get the event.
   template <class Response, class Event>
   void Confirm(uint8_t client, const Response& response, const Event& event) {
     Answer(client, battle::ResponseOf(response));

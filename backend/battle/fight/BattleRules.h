@@ -31,8 +31,8 @@ class BattleRules {
   virtual ~BattleRules() = default;
 
   // --- The course of the battle
-  // Called when the first player is ready. Starts a warm-up, in which nothing counts, until the others have loaded the
-  // battle. It lasts at most `longestWarmupMSec`. 0: no warm-up.
+  // Called when the first player is ready. Starts a warm-up of at most `longestWarmupMSec`, in which the others can
+  // finish loading. Kills and points of the warm-up do not count. 0: no warm-up.
   virtual void Open(int longestWarmupMSec) = 0;
   virtual void CutWarmupShort() = 0;  // called when all players have loaded
   virtual void Tick() = 0;
@@ -42,7 +42,7 @@ class BattleRules {
   virtual int EndsAt() const = 0;   // end of the current state
 
   // --- Teams
-  // Returns the team that can take `players` more, or nothing if neither can. Places of bots count as free.
+  // Returns the team with places for `players` more players, or nothing. Places of bots count as free.
   virtual std::optional<BattleTeam> ChooseTeam(int players) const = 0;
   virtual BattleTeam ChooseBotsTeam() const = 0;
   virtual bool AreEnemies(const Fighter& one, const Fighter& other) const = 0;
@@ -51,18 +51,19 @@ class BattleRules {
   virtual bool MaySpawn(const Fighter& fighter) const = 0;
   virtual MapPlace ChooseSpawn(const Fighter& fighter) const = 0;
   virtual Gear GearFor(const Fighter& fighter, int kitNumber) const = 0;
-  virtual int ShieldMSec(int usual) const = 0;  // duration of the shield after a spawn; `usual`: the room's setting
+  // Returns how long a fighter is invulnerable after a spawn. `usual` is the duration in the room's settings.
+  virtual int ShieldMSec(int usual) const = 0;
   virtual bool AllowsBoosters() const = 0;
   virtual bool AllowsKillstreaks() const = 0;
   virtual void OnSpawn(Fighter& fighter) = 0;
-  // called before clients are notified; the mode drops what the fighter carries
+  // Called before the clients are notified of the death. The mode drops what the fighter carries, such as the bomb.
   virtual void OnDying(Fighter& fighter) = 0;
   // Called after clients are notified. If there is no killer, `killer` is the victim.
   virtual void OnKill(Fighter& killer, Fighter& victim, const Cause& cause) = 0;
   virtual void OnLeaving(Fighter& fighter) = 0;  // called for dead fighters, too
 
   // --- Messages
-  // Handles a GameModeUniqueOperation of this client. Returns false if the mode does not have it.
+  // Handles a GameModeUniqueOperation of this client. Returns false if this mode has no such operation.
   virtual bool Serve(uint8_t client, const engine::OperationRequest& request) = 0;
   // Adds the mode's settings and its current state for a client that joins. `receiver` is null for a spectator.
   virtual void FillState(battle::BaseGameModeData& state, const Fighter* receiver) const = 0;

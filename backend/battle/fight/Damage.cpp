@@ -52,7 +52,7 @@ DamageFactors DamageFactorsOf(const WeaponStats& weapon, float distance, PlayerH
 
 Vitals DamageOf(const DamageFactors& factors, const Vitals& left) {
   constexpr float kMaxProtection = 0.5f, kArmoursShare = 0.5f;
-  constexpr float kEpsilon = 1e-4f;  // 10 x 0.5 x (1 - 0.8) must be 1 despite rounding errors
+  constexpr float kEpsilon = 1e-4f;  // corrects rounding errors, so that 10 x 0.5 x (1 - 0.8) is 1 and not 0
   if (factors.base <= 0) return {};
   const float exact = factors.base * (1 + factors.bonus) * (1 - std::min(factors.protection, kMaxProtection));
   const int total = std::max(static_cast<int>(std::lround(exact)), 1);

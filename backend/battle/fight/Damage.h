@@ -5,7 +5,7 @@
 
 namespace backend {
 
-// Health and armour: what a fighter has, or how much of it he loses.
+// An amount of health and armour, for example what a fighter has or what he loses by a hit.
 struct Vitals {
   int health = 0, armour = 0;
   int Total() const { return health + armour; }
@@ -14,17 +14,18 @@ struct Vitals {
 
 // What determines the damage of a hit.
 struct DamageFactors {
-  float base = 0;                   // damage after the factors for distance and body zone
-  float bonus = 0, protection = 0;  // fractions by which the damage rises and falls
-  float penetration = 0;            // 1 ignores armour
+  float base = 0;                   // damage for this distance and hit zone, before the factors below
+  float bonus = 0, protection = 0;  // fractions that the attacker's items add and the victim's items absorb
+  float penetration = 0;            // how much of the armour's effect is ignored: 0 nothing, 1 all
 };
 
-// The factors for one bullet, pellet or stroke. `distance` is in metres. The base is 0 beyond the weapon's range.
+// The factors for one bullet, pellet or stroke. `distance` is in metres. Beyond the weapon's range, the base is 0 for
+// blades, pellets and sprays.
 DamageFactors DamageFactorsOf(const WeaponStats& weapon, float distance, PlayerHitZone zone,
                               const Protection& protection);
 
-// The health and armour that a hit takes. Armour absorbs up to half. The result never exceeds what the victim has left,
-// because clients subtract it unchecked.
+// Returns how much health and armour the victim loses. Armour absorbs up to half of the damage. The result never
+// exceeds what he has left, because clients subtract it unchecked.
 Vitals DamageOf(const DamageFactors& factors, const Vitals& left);
 
 }  // namespace backend

@@ -77,7 +77,7 @@ void Fight::Begin() {
 void Fight::KillAll() {
   for (Fighter& fighter : _fighters) {
     if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
-    fighter.spawnWish.reset();  // clients send a new request in the mode's next state, maybe with another kit
+    fighter.spawnWish.reset();  // the client sends a new request in the next state, and may choose another kit then
     _killstreaks.OnLeaving(fighter);
   }
   _units.RemoveAll();
@@ -118,7 +118,7 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   if (!fighter || fight._phase != Phase::Fighting) return;
   fighter->lastReceivedAt = fight._now;
   if (IsBroadcast(Request::Code)) fighter->LimitBroadcasts(fight._now);
-  // Moves of units are sent with every frame, so they are never queued.
+  // Clients send the moves of units in every frame. They are handled immediately, because they would fill the queue.
   const bool waitsForDelayedActions = Request::Code != OperationCode::BattleUnitMove;
   if (waitsForDelayedActions && !fighter->delayedActions.empty()) {
     return fight.DelayAction(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
@@ -202,8 +202,8 @@ void Fight::Forfeit(BattleTeam leavers) {
   }
 }
 
-// The fraction of the battle that the fighter has played. If only the clock ends the battle, the mode's usual duration
-// counts as the whole battle.
+// Returns the fraction of the battle that the fighter has played. If the battle has ended by its time limit or because
+// a team has left, this is a fraction of the mode's usual duration.
 float Fight::ShareOfPlay(const Fighter& fighter) const {
   constexpr int kTickingMSec = 1000;
   const int usualMSec = 1000 * (_settings.battleSeconds > 0 ? _settings.battleSeconds
@@ -218,7 +218,7 @@ void Fight::End(bool isRated) {
   SendChanges();
   _phase = Phase::Ended;
   _endedAt = _now;
-  // Determine all outcomes first, because a reward changes the order of the others.
+  // Determine all outcomes first, because they depend on the fighters' scores, which the rewards change.
   std::vector<BattleRules::Outcome> outcomes;
   for (const Fighter& fighter : _fighters) outcomes.push_back(_rules->OutcomeFor(fighter));
   auto outcome = outcomes.begin();
@@ -229,16 +229,16 @@ void Fight::End(bool isRated) {
       return other.team == fighter.team && !other.isDisconnected &&
              other.ledger.stats.Points > fighter.ledger.stats.Points;
     }));
-    // If a custom game has ended early because the opponents left, it counts for a fighter's quests and achievements
-    // only if he has played at least this fraction of the mode's usual duration.
+    // The opponents have left a custom game, so it has ended early. It only counts for the quests and achievements of
+    // fighters who have played at least this fraction of the mode's usual duration.
     constexpr float kNeededShareOfForfeited = 0.5f;
     if (!_isForfeited || ShareOfPlay(fighter) >= kNeededShareOfForfeited) {
       CountAction(fighter, {.Type = QuestType::GameMode,
                             .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
                             .PlaceInTeam = better + 1});
     }
-    // The longer a fighter has played, the more of these rewards he gets, in the order of the list. Each one is paid in
-    // full.
+    // The list contains several rewards. A fighter who has played the whole battle gets all of them. The later he has
+    // joined, the fewer he gets.
     const std::vector<RewardType>& rewards = outcome++->rewards;
     for (size_t i = 0; i < rewards.size(); ++i) {
       const auto worth = _rewards.find(rewards[i]);
@@ -281,7 +281,7 @@ void Fight::Remove(uint8_t actor) {
   _rules->OnLeaving(leaver);
   Retire(leaver);
   _fighters.remove_if([&](const Fighter& fighter) { return fighter.actor == actor; });
-  // Forget the kills and impacts of the leaver: he can kill nobody any more, and his actor number will be reused.
+  // Forget the leaver's kills, and end effects that he has caused, such as burning. His actor number will be reused.
   for (Fighter& other : _fighters) {
     other.unansweredKills.erase(actor);
     if (!other.life) continue;
@@ -350,7 +350,8 @@ bool Fight::Accept(Fighter& fighter, Verdict verdict) {
   return verdict == Verdict::Fair;
 }
 
-// Like Accept, but a shot that was delayed, or fired from the previous weapon, has no effect and is no foul.
+// Like Accept, but does not count a foul in two cases, because an honest client may cause them: the shot was delayed,
+// or was fired from a weapon that the server had just replaced.
 bool Fight::AcceptShot(Fighter& shooter, Verdict verdict, int time) {
   const bool isOfReplacedWeapon =
       IsFoul(verdict) && shooter.life && shooter.life->arsenal.MayFireReplaced(ReceivedAt());
@@ -362,7 +363,7 @@ int Fight::TimeOfAction(Fighter& fighter, int stamp) {
 }
 
 void Fight::DelayAction(Fighter& fighter, std::function<void()> act) {
-  constexpr size_t kMaxDelayedActions = 64;  // more than two seconds of shots
+  constexpr size_t kMaxDelayedActions = 64;  // enough for the shots of more than two seconds
   if (fighter.delayedActions.size() >= kMaxDelayedActions) throw WireError("too much at once");
   fighter.delayedActions.push_back({ReceivedAt(), std::move(act)});
 }
@@ -371,7 +372,7 @@ void Fight::RunDelayedActions(Fighter& fighter) {
   if (fighter.delayedActions.empty()) return;
   for (Fighter::DelayedAction& next : std::exchange(fighter.delayedActions, {})) {
     if (!fighter.delayedActions.empty()) {
-      // An earlier action must wait again, so this one must wait, too.
+      // An earlier action is still too early and was delayed again. Delay this one, too, to keep the order.
       fighter.delayedActions.push_back(std::move(next));
       continue;
     }
@@ -406,9 +407,9 @@ void Fight::SendChanges() {
   _clients.SendToAll(MessageOf(scores));
 }
 
-// Sends the positions of the living fighters. Each snapshot is complete, so a lost one does no harm. A client simulates
-// its own fighters itself, and only gets the positions of the others. If all living fighters are its own, the snapshot
-// only sets its clock.
+// Sends the positions of the living fighters. A lost snapshot does no harm, because each one is complete. A client only
+// gets the positions of fighters that it does not simulate itself. If there are none, it gets an empty snapshot now and
+// then, which synchronises its clock.
 void Fight::SendSnapshot() {
   constexpr int kTicksOfItsClock = 8;
   SnapshotEvent snapshot{.TickID = ++_tick};
@@ -426,8 +427,8 @@ void Fight::SendSnapshot() {
   _clients.SendToEach(snapshotFor, MoveNewRequest::SentAs);
 }
 
-// Fills in the current state for a client that joins. Bots are listed with their own actor numbers as clients. The
-// clients that run them are announced afterwards.
+// Fills in the current state for a client that joins. It does not say which clients run the bots. The client gets a
+// PassBotEvent for each bot that it must run itself.
 void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const {
   state.Scores.TeamScores = {teamScores};
   for (const Fighter& fighter : _fighters) {

@@ -44,7 +44,8 @@ class Fight {
   void Tick();
   // Gives the final rewards. All later requests are ignored. Custom games (`isRated` false) do not change trophies.
   void End(bool isRated = true);
-  // Lets the others win, because all players of this team have left. None: all players but one have left.
+  // Ends the fight early, because all players of the team `leavers` have left. The other team wins. None: the mode has
+  // no teams, and only one player is left.
   void Forfeit(BattleTeam leavers);
 
   int Now() const { return _now; }
@@ -53,28 +54,28 @@ class Fight {
 
   // --- Fighters. References stay valid until the fighter is removed.
   Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
-  // Ends the life of a fighter whose client is gone, or loads the battle again. This does not count as a death, unless
-  // the fighter flees from an enemy who has just hurt him.
+  // Ends the life of a fighter whose client has disconnected or is loading the battle again. This does not count as a
+  // death, unless the fighter flees from an enemy who has just hurt him.
   void Retire(Fighter& fighter);
   void Remove(uint8_t actor);
   void HandOver(Fighter& bot, uint8_t clientActor);
-  // Whether the fighter's client should have sent something about him by now.
+  // Whether the fighter's client has sent nothing about him for so long that it seems to hang.
   bool IsOverdue(const Fighter& fighter) const;
-  // Whether no move of a living fighter has arrived for longer than a short interruption lasts. The connection itself
-  // takes a minute to time out.
+  // Whether no move of this living fighter has arrived for some seconds. His connection may be lost, which the network
+  // only reports after a minute.
   bool HasFallenSilent(const Fighter& fighter) const;
-  // Whether the fighter neither stands nor falls.
+  // Whether the fighter floats in the air: he neither stands on anything nor falls.
   bool IsHovering(const Fighter& fighter) const;
 
   Fighter* Find(uint8_t actor);
   std::list<Fighter>& Fighters() { return _fighters; }
   const std::list<Fighter>& Fighters() const { return _fighters; }
   int CountPlayers(BattleTeam team) const;  // not counting bots
-  // Adds to the fighter's count of this action, which his account's events and achievements need.
+  // Counts an action of the fighter for the quests, events and achievements of his account.
   void CountAction(Fighter& fighter, PlayerAction action, int times = 1) const;
-  // Returns the changes to the fighter's account. Only the first call returns them.
+  // Returns all changes to the fighter's account, but only once. Later calls return nothing.
   std::optional<gamelogic::UserSaveData> CloseLedger(Fighter& fighter) const;
-  // Returns the changes so far without closing the ledger, or nothing if there are none.
+  // Returns the changes to the account until now, or nothing if there are none. CloseLedger returns them again.
   std::optional<gamelogic::UserSaveData> LedgerSoFar(const Fighter& fighter) const;
 
   // --- For clients that join, and for the results
@@ -82,7 +83,8 @@ class Fight {
   // Sends everybody's health with the next tick, because a client that joins mistakes the current health in the game
   // state for the maximum.
   void ResendHealth();
-  void ResendKits();  // sends each kit again with its fighter's next spawn, for a client that has joined
+  // Sends the kit of each fighter again when he spawns next, because a client that has joined does not know it.
+  void ResendKits();
   battle::WorldStateEvent Results() const;
 
   // --- For BattleRules
@@ -90,7 +92,8 @@ class Fight {
   const BattleSettings& Settings() const { return _settings; }
   BattleRules& Rules() { return *_rules; }
   const BattleRules& Rules() const { return *_rules; }
-  const MapPlaces* Places() const { return _places.Get(); }  // the map's places; null if it has none
+  // Spawn points, bomb sites and other places of the map; null if it has none.
+  const MapPlaces* Places() const { return _places.Get(); }
   const MapCollision& Collision() const { return _collision; }
   BattleClients& Clients() { return _clients; }
   Units& GetUnits() { return _units; }
@@ -102,10 +105,12 @@ class Fight {
   void SendToAll(const Event& event) {
     _clients.SendToAll(battle::MessageOf(event));
   }
-  // The fighter whom an operation is about: the client's own player, or a bot that it runs. Otherwise null.
+  // Returns the fighter for whom this client sends an operation: its own player, or its bot with this actor number.
+  // Null if the client does not control such a fighter.
   Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
   void Kill(Fighter& victim, const Cause& cause);  // the victim must be alive
-  void SendSpeedFactor(const Fighter& fighter);    // notifies the client that moves this fighter, who must be alive
+  // Sends the fighter's speed factor to the client that moves him. He must be alive.
+  void SendSpeedFactor(const Fighter& fighter);
   // Kills all fighters without counting their deaths, and removes all units and dropped weapons. Called before each new
   // state of a mode, because clients request a spawn only for dead fighters.
   void KillAll();
@@ -115,7 +120,7 @@ class Fight {
   std::map<BattleTeam, int> teamScores;  // empty if the mode has no teams
 
  private:
-  // The parts of a fight deal damage through Hurt, and count fouls through Accept.
+  // These classes are parts of the fight. They deal damage through Hurt, and count fouls through Accept.
   friend class DroppedWeapons;
   friend class Killstreaks;
   friend class Supplies;
@@ -128,12 +133,13 @@ class Fight {
   static void Dispatch(Fight& fight, uint8_t client, const engine::OperationRequest& request);
   template <class Request, auto Part, auto Handle>  // example: DispatchTo<Request, &Fight::_units, &Units::Move>
   static void DispatchTo(Fight& fight, uint8_t client, const engine::OperationRequest& request);
-  // Returns whether the verdict is Fair. Counts fouls against the fighter.
+  // Returns true if the verdict is Fair. If it is a foul, it is counted against the fighter.
   bool Accept(Fighter& fighter, Verdict verdict);
   // `time`: when the shot was fired, according to the client
   bool AcceptShot(Fighter& shooter, Verdict verdict, int time);
   int TimeOfAction(Fighter& fighter, int stamp);
-  int ReceivedAt() const { return _receivedAt.value_or(_now); }  // arrival of the request that is being handled
+  // When the current request arrived; a delayed one may have arrived some ticks earlier.
+  int ReceivedAt() const { return _receivedAt.value_or(_now); }
   void DelayAction(Fighter& fighter, std::function<void()> act);
   void RunDelayedActions(Fighter& fighter);
   float ShareOfPlay(const Fighter& fighter) const;

@@ -9,7 +9,7 @@ namespace backend {
 
 namespace {
 
-// The reward for reaching this number of kills in one life, if there is one.
+// Returns the reward for this number of kills in one life. Only certain numbers have one.
 std::optional<RewardType> RewardOfSeries(int kills) {
   using enum RewardType;
   constexpr std::pair<int, RewardType> kSeries[] = {{2, KillX2},   {3, KillX3},   {4, KillX4},   {5, KillX5},
@@ -36,9 +36,10 @@ Vitals Fight::Hurt(Fighter& victim, const DamageFactors& factors, const Cause& c
   return lost;
 }
 
-// Whether to ignore a bot's damage: bots have taken most of the player's health within half a second, and this has
-// happened in too many of his recent lives. A manipulated client could let all its bots aim at one player. With honest
-// bots, this happens in one life of nine, but never in many lives in a row.
+// Whether to ignore the damage of a bot because of a possible cheat: a manipulated client could let all its bots shoot
+// at one player. This is assumed if bots have taken most of the player's health within half a second, and if this has
+// happened in too many of his recent lives. With honest bots, it happens in one life of nine, but never in many lives
+// in a row.
 bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
   constexpr int kLatelyMSec = 500, kMaxLives = 4, kMSecPerLife = 30'000;
   constexpr float kMinShareOfHisLife = 0.7f;
@@ -77,7 +78,8 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
   if (cause.type != KillerType::GameMode) _droppedWeapons.OnDying(victim);
   // The impulse on the body. Clients apply a twentieth of it to the bone that was hit.
   constexpr float kThrowNewtonSeconds = 1200;
-  // Clients ignore a death with an unknown killer.
+  // If the killer has left the room, the victim counts as his own killer, because clients ignore a death whose killer
+  // they do not know.
   Fighter* const attacker = Find(cause.attacker);
   Fighter& killer = attacker ? *attacker : victim;
   const Vitals killersVitals = killer.life && &killer != &victim ? killer.life->vitals : Vitals();
@@ -113,7 +115,7 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
 
 // --- impacts
 
-// Starts an impact, such as burning. It replaces the last one of its kind; they do not stack.
+// Starts a lasting effect, such as burning. It replaces an effect of the same type, so two of them do not add up.
 void Fight::ApplyImpact(Fighter& victim, const ImpactStats& impact, const Cause& cause) const {
   std::vector<Life::Impact>& impacts = victim.life->impacts;
   auto held = std::ranges::find(impacts, impact.type, [](const Life::Impact& other) { return other.stats.type; });
@@ -129,7 +131,7 @@ void Fight::ApplyImpact(Fighter& victim, const ImpactStats& impact, const Cause&
 }
 
 void Fight::UpdateImpacts(Fighter& victim) {
-  constexpr int kIntervalMSec = 500;  // a client ends an impact after 700 ms without an update
+  constexpr int kIntervalMSec = 500;  // clients end an effect if they receive no update for 700 ms
   for (Life::Impact& impact : victim.life->impacts) {
     if (_now < impact.next || victim.life->pendingDeath) continue;
     impact.next += kIntervalMSec;
@@ -220,7 +222,8 @@ std::vector<RewardType> Fight::RecordKill(Fighter& killer, Fighter& victim, cons
   return rewards;
 }
 
-// The fighter who has recently done the most damage besides the killer, if it was considerable.
+// Returns the fighter who gets the reward for an assist: besides the killer, he has recently done the most damage to
+// the victim. Null if nobody has done enough.
 Fighter* Fight::FindAssistant(const Fighter& victim, const Fighter& killer) {
   constexpr int kLatelyMSec = 10'000, kMinDamage = 30;
   Fighter* assistant = nullptr;
@@ -243,9 +246,10 @@ void Fight::Reward(Fighter& fighter, RewardType reward) {
   _clients.SendTo(fighter.clientActor, MessageOf(ApplyRewardsEvent{{reward}, fighter.BotNumber()}));
 }
 
-// Counts medals and, in modes with flags or points, all rewards that bring points.
+// Counts the reward as actions for quests and events. All medals count. In the modes with flags or control points, each
+// reward also counts as often as it brings points.
 void Fight::CountRewardActions(Fighter& fighter, RewardType reward) const {
-  // medals are the rewards below this value, because an action's code has only two digits for them
+  // rewards with lower numbers are medals; an action's code has only two digits for them
   constexpr int kMedals = 100;
   const int number = static_cast<int>(reward);
   using Action = QuestGameActionType;
@@ -261,8 +265,8 @@ void Fight::CountRewardActions(Fighter& fighter, RewardType reward) const {
   CountAction(fighter, {.Type = QuestType::GameAction, .GameActionType = action}, points);
 }
 
-// Adds the rewards for which the mode's table has a value. Returns them in the form that events contain. Clients add up
-// the killstreak points from these events.
+// Gives the fighter those of the rewards that exist in this mode. Returns them in the form that events contain. Clients
+// add up the killstreak points from these events.
 std::vector<uint8_t> Fight::AddRewards(Fighter& fighter, const std::vector<RewardType>& rewards) {
   std::vector<uint8_t> earned;
   fighter.hasScoreChanged = true;

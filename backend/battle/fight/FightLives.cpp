@@ -17,8 +17,9 @@ float TopSpeedFactorOf(const Gear& gear) {
   return std::ranges::max(gear.weapons, {}, &WeaponStats::speedFactor).speedFactor;
 }
 
-// The speed factor that is allowed now. After a change to a slower weapon, the old factor remains valid for a second,
-// because moves and weapon changes use different channels, and may arrive in another order.
+// Returns the factor by which the weapon in hand changes the fighter's speed. After he selects a slower weapon, the old
+// factor remains valid for a second. The reason is that moves and weapon changes use different channels, so they may
+// arrive in the wrong order.
 float SpeedFactorOf(Life& life, int now) {
   constexpr int kGraceMSec = 1000;
   const float held = life.arsenal.InHand().stats.speedFactor;
@@ -130,9 +131,10 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
 
 Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   constexpr int kMaxStepAgeMSec = 300, kLookAgainMSec = 500;
-  // If the last known position is older, lost moves may explain why the straight line crosses a wall.
+  // If the last known position is older, moves in between may have been lost. The fighter may then have walked round a
+  // wall, although the straight line crosses it.
   const bool isPositionRecent = _now - life.moveHistory.LastStepAt() < kMaxStepAgeMSec;
-  // The maximum length of a detour. 0 for a while after a failed search, because searching a long path is slow.
+  // The maximum length of a path round a wall. 0 for a while after no path was found, because such a search is slow.
   const float reach = _now < life.nextPathSearchAt ? 0 : life.moveHistory.Reach(_now);
   const Vec3 step = place - life.moveHistory.Place();
   const bool isTooFar = Vec2{step.x, step.z}.Length() > life.moveHistory.Reach(_now);
@@ -151,17 +153,18 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   return isPositionRecent ? Verdict::ThroughWall : Verdict::Void;
 }
 
-// Whether no wall is on the way to `place`. Also remembers how far the way is free beyond it, because most moves
-// continue in the same direction.
+// Whether the fighter can move to `place` without crossing a wall. Also remembers how far he could continue in this
+// direction, so that most of his next moves need no new test.
 bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
-  // Metres. kMaxSideDistance is less than the thinnest wall; kMaxHeightDifference allows for uneven ground.
+  // Metres. A move counts as being on the tested line if it is at most kMaxSideDistance beside it, which is less than
+  // the thinnest wall, and if its height differs by at most kMaxHeightDifference, because the ground is uneven.
   constexpr float kMaxSideDistance = 0.03f, kMaxHeightDifference = 0.3f, kMinTestDistance = 2.5f, kWallMargin = 0.1f;
   const auto isBeside = [](const Vec3& one, const Vec3& other) {
     return Vec2{one.x - other.x, one.z - other.z}.Length() <= kMaxSideDistance &&
            std::abs(one.y - other.y) <= kMaxHeightDifference;
   };
-  // No wall crosses the line from `lineFrom` to `lineTo`. If the fighter is not at its start, for instance after a new
-  // spawn, it is reset to his position.
+  // The line from `lineFrom` to `lineTo` was tested and crosses no wall. It should start at the fighter's position. If
+  // it does not, for instance after a new spawn, begin a new line there.
   if (!isBeside(life.moveHistory.Place(), life.lineFrom)) life.lineFrom = life.lineTo = life.moveHistory.Place();
   const Vec3 onLine = NearestOnSegment(place, life.lineFrom, life.lineTo);
   if (isBeside(place, onLine)) {
@@ -192,7 +195,7 @@ void Fight::NoteGround(Life& life) const {
 }
 
 bool Fight::IsHovering(const Fighter& fighter) const {
-  constexpr int kMaxInAirMSec = 2000;  // longer than any jump; `inAirSince` restarts while the fighter falls
+  constexpr int kMaxInAirMSec = 2000;  // longer than any jump; `inAirSince` is set again while the fighter falls
   return fighter.life && fighter.life->inAirSince != 0 &&
          fighter.life->moveHistory.LastStepAt() - fighter.life->inAirSince > kMaxInAirMSec;
 }

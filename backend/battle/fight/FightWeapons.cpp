@@ -11,8 +11,8 @@ namespace backend {
 
 namespace {
 
-// Whether a client claims more targets than one shot can hit. A bullet has at most one target, and so has each pellet.
-// A blade or spray may hit each fighter once.
+// Whether a client claims more targets than one shot can hit. A bullet or pellet can hit one target. A blade or spray
+// may hit each fighter once.
 bool HasTooManyTargets(const WeaponTuning& kind, const std::vector<ShotTarget>& claims) {
   constexpr size_t kMaxTargets = 64;
   if (kind.aim == Aim::Bullet || kind.aim == Aim::Pellets) return std::ssize(claims) > kind.pellets;
@@ -59,7 +59,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   _killstreaks.OnShot(shooter);
 }
 
-// Returns the reported hits that are possible, with the damage done. Doubtful ones are removed.
+// Returns those of the reported hits that the server accepts, with the damage done. Doubtful ones are removed.
 std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& shot,
                                         const std::vector<ShotTarget>& claims) {
   std::vector<ShotTarget> hits;
@@ -78,7 +78,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
     Fighter* const victim =
         claim.TargetType == ShotTargetType::PLAYER ? Find(static_cast<uint8_t>(claim.TargetID)) : nullptr;
     if (!victim || !victim->life || !_rules->AreEnemies(shooter, *victim)) continue;
-    // An unknown zone must not reach the other clients.
+    // Replaces unknown hit zones, because the other clients could not handle them.
     const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
     const auto [known, isFirst] = findings.try_emplace(victim);
     Referee::Finding& finding = known->second;
@@ -104,8 +104,8 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   return hits;
 }
 
-// Allows a stroke of the blade. A living fighter always gets a response, because he could not strike again without one.
-// If the stroke hits nobody, the client reports no shot.
+// Allows a stroke with the blade. A living fighter always gets a response, because his client allows no further stroke
+// without it. The client reports a shot later, but only if the stroke has hit somebody.
 void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request) {
   if (!fighter.life && !fighter.IsBot()) return;
   LaunchColdWeaponResponse response;
@@ -115,14 +115,15 @@ void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request
     EndShield(fighter);
     return _clients.Confirm(fighter.clientActor, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
   }
-  // A client ignores the parameters of this refusal, including the bot's number, and would apply it to its own player.
-  // So a bot's stroke is accepted, but has no effect.
+  // A client ignores the parameters of a refusal, including the bot's number, and applies it to its own player. So a
+  // request for a bot is always accepted, but has no effect if it was not allowed.
   _clients.Answer(fighter.clientActor,
                   ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation));
 }
 
-// Reloads the fighter's weapon. The client only applies the response if it has all three values: the finishing time,
-// and the loaded and the reserved rounds. If nothing was loaded, they are the current ones, which correct any miscount.
+// Reloads the fighter's weapon. The client ignores a response that does not contain all three values: the finishing
+// time, and the numbers of loaded and reserved rounds. So they are also sent if nothing was loaded. They then correct
+// wrong numbers on the client.
 void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   ReloadWeaponResponse response;
   response.WeaponID = request.WpnID;
@@ -142,21 +143,22 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   _clients.Confirm(fighter.clientActor, response, ReloadWeaponEvent{fighter.actor, request.WpnID});
 }
 
-// Changes the weapon in hand, after the client has changed it already. A refusal names the slot that the fighter keeps.
+// Changes the weapon in hand. The client has already changed it. If the server refuses the change, its response names
+// the slot to which the client must return.
 void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   SwitchWeaponResponse response;
   response.WpnSlotIndexToSelect = request.WpnSlotIndexToSelect;
   response.BotActorID = fighter.BotNumber();
-  // Nothing to correct: his next spawn says which weapon is selected.
+  // A dead fighter needs no correction, because his next spawn determines the selected weapon.
   if (!fighter.life) return _clients.Answer(fighter.clientActor, ResponseOf(response));
 
   Arsenal& arsenal = fighter.life->arsenal;
-  // Only a forced switch (IgnoreTimeDiff), as at the end of a killstreak, puts the killstreak's weapon away.
+  // While a fighter holds the weapon of a killstreak, he cannot switch. Only a forced switch (IgnoreTimeDiff) is
+  // possible. The client sends it when the killstreak ends, for example.
   const bool isHeld = arsenal.InHand().killstreak != 0 && !request.IgnoreTimeDiff.value_or(false);
   const int time = TimeOfAction(fighter, request.WhenSwitchingWasStarted);
   const auto done = !isHeld ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
-  // The server has just removed the requested weapon. No refusal is needed, because the client selects another weapon
-  // as soon as it learns that.
+  // The server has just removed the requested weapon. The client selects another one as soon as it is notified.
   if (!done && !isHeld && arsenal.WasSlotJustChanged(request.WpnSlotIndexToSelect)) {
     return _clients.Answer(fighter.clientActor, ResponseOf(response));
   }

@@ -20,7 +20,8 @@ int Fighter::TimeOfAction(int stamp, int now) {
 }
 
 void Fighter::LimitBroadcasts(int now) {
-  // Allows one action per kMSecPerAction on average, and up to kMaxAtOnce together after a connection problem.
+  // On average, a fighter may do one action each kMSecPerAction. After a connection problem, up to kMaxAtOnce actions
+  // may arrive together.
   constexpr int kMSecPerAction = 100, kMaxAtOnce = 20;
   if (_broadcastsUntil - now >= kMaxAtOnce * kMSecPerAction) throw engine::WireError("nobody does so much at once");
   _broadcastsUntil = std::max(_broadcastsUntil, now) + kMSecPerAction;

@@ -16,7 +16,7 @@
 
 namespace backend {
 
-// The source of a damage.
+// Who and what has damaged or killed a fighter.
 struct Cause {
   uint8_t attacker = 0;  // actor number; 0: no fighter
   battle::KillerType type = battle::KillerType::GameMode;
@@ -39,7 +39,7 @@ struct Life {
     ImpactStats stats;
     Cause cause;
     int next = 0, until = 0;
-    float pendingDamage = 0;  // damage of less than one point, carried over to the next update
+    float pendingDamage = 0;  // damage below one point; it is added to the next damage
   };
   std::vector<Impact> impacts;  // at most one of each kind
 
@@ -55,28 +55,28 @@ struct Life {
   };
   std::vector<Wound> wounds;
   std::optional<Vitals> suit;                      // maximum health and armour while he wears a killstreak's suit
-  float suitSpeedFactor = 1, rushSpeedFactor = 1;  // speed factors; they multiply
+  float suitSpeedFactor = 1, rushSpeedFactor = 1;  // The fighter's speed is multiplied by both factors.
   bool isOverwhelmed = false;         // bots took most of his health within a moment; see Fight::IsTooSudden
-  std::optional<Cause> pendingDeath;  // set until the clients have been sent the damage that kills him
+  std::optional<Cause> pendingDeath;  // cause of his death; it is announced after the damage that kills him was sent
 
   int kills = 0;
   std::optional<uint8_t> lastSequence;  // sequence number of the latest move
   int lastMoveAt = 0;
-  // The client has reported an impossible position: other fouls are not counted until it reports a possible one.
+  // Whether his client has reported an impossible position. Until it reports a possible one, his other fouls do not
+  // count.
   bool hasImpossiblePosition = false;
   int nextPathSearchAt = 0;
-  // A line that is known to be free of walls. The fighter is beside its start, and later moves along it need no new
-  // test.
+  // A line that crosses no wall. The fighter is close to its start. Moves along this line need no collision test.
   engine::Vec3 lineFrom, lineTo;
-  float speedFactor = 0;  // speed factor of the fastest weapon that he has held lately
+  float speedFactor = 0;  // his speed factor; after a change of weapon, the faster one counts for a moment
   int speedFactorAt = 0;
-  // When and at which height he lost the ground below him.
+  // Since when he has had no ground below him, and his height at that time. `inAirSince` is 0 while he stands.
   int inAirSince = 0;
   float inAirFrom = 0;
   int nextGroundSearchAt = 0;
-  int inDangerSince = 0;                 // the last time that he was outside of all death areas
-  bool hasHealthChanged = false;         // since the last tick
-  std::optional<Vitals> sentFullVitals;  // maximum health and armour that clients know
+  int inDangerSince = 0;                 // when he was outside of all death areas for the last time
+  bool hasHealthChanged = false;         // whether it has changed since the last tick
+  std::optional<Vitals> sentFullVitals;  // the maximum health and armour that were sent to the clients
 };
 
 // A killstreak that is launched or active.
@@ -84,7 +84,7 @@ struct Killstreak {
   KillstreakStats stats;
   bool isActive = false;
   int activatedAt = 0;
-  int endsAt = std::numeric_limits<int>::max();  // end of a killstreak without a unit
+  int endsAt = std::numeric_limits<int>::max();  // when it ends, if it has no unit
   int16_t unit = 0;                              // id of the killstreak's unit; 0: none
 };
 
@@ -94,16 +94,18 @@ struct Fighter {
 
   bool IsBot() const { return dossier.profile.BotActorID.has_value(); }
   int UserID() const { return dossier.profile.AuthID; }
-  // The bot's actor number, which responses to its client contain; empty for a player.
+  // The bot's actor number, or nothing for a player. Responses about a bot must contain it, so that the client knows
+  // which fighter is meant.
   std::optional<uint8_t> BotNumber() const { return dossier.profile.BotActorID; }
   bool IsShielded(int now) const { return life && now < life->shieldUntil; }
   Vitals FullVitals() const { return life && life->suit ? *life->suit : Vitals{gear.health, gear.armour}; }
 
-  // Converts a client's timestamp to the time of an action: close to the server's time, and never before the previous
-  // action, because messages bunch up after a packet loss.
+  // Converts a client's timestamp to the time of an action. The result is close to the server's time, because
+  // timestamps can be false. It is never before the previous action, because several messages can arrive together after
+  // a packet loss.
   int TimeOfAction(int stamp, int now);
-  // Counts an action that is forwarded to all clients, except shots, which the weapon limits. Throws WireError if such
-  // actions arrive faster than any player could cause them.
+  // Counts an action that is forwarded to all clients. Throws WireError if there are more than any player could cause.
+  // Do not count shots: the weapon limits them.
   void LimitBroadcasts(int now);
 
   // --- Data in the form that clients receive
@@ -114,14 +116,15 @@ struct Fighter {
   const uint8_t actor;  // actor number, from 1
   Dossier dossier;
   BattleTeam team;
-  uint8_t clientActor = 0;  // the client that controls him: his own or, for a bot, its owner's; 0: none
+  uint8_t clientActor = 0;  // The client that controls him: his own or, for a bot, that of the bot's owner. 0: none.
   const int joinedAt;
-  int lastReceivedAt;  // time of the last request for him; also set when he joins, spawns, dies or gets another client
-  bool isDisconnected = false;  // disconnected: he gets no place in the final ranking
+  // Time of the last request of his client for him. Also set when he joins, spawns, dies or gets another client.
+  int lastReceivedAt;
+  bool isDisconnected = false;  // a disconnected fighter gets no place in the final ranking
 
   int kitNumber = 1;
   Gear gear;                   // equipment of the current life, or of the last one
-  engine::Dictionary sentKit;  // the kit as clients know it; empty: the next spawn sends it again
+  engine::Dictionary sentKit;  // the kit that clients have received; if empty, it is sent again with the next spawn
   struct SpawnWish {
     int kit = 0;
     std::optional<uint8_t> slot;
@@ -130,7 +133,7 @@ struct Fighter {
   int spawnsFrom = 0;
   std::optional<Life> life;
 
-  // The grenade in his hand. It is thrown even if he dies meanwhile.
+  // The grenade in his hand. If he dies before the throw, it is still thrown.
   std::optional<GrenadeStats> drawnGrenade;
   bool isDrawnGrenadeFound = false;  // whether that grenade was found in the battle
   struct Death {
@@ -138,29 +141,30 @@ struct Fighter {
     engine::Vec3 place;  // position of the feet
   };
   Death lastDeath;
-  // Killstreaks launched in this life or an earlier one, until the server ends them.
+  // Killstreaks that he has launched and the server has not ended yet. They can continue after his death.
   std::vector<Killstreak> killstreaks;
-  std::map<int, int> killstreaksReadyAt;    // by killstreak id
-  std::optional<KillstreakStats> gift;      // a killstreak outside of his kit, to be launched once
-  std::optional<KillstreakStats> nextGift;  // waits until the current gift is launched
+  std::map<int, int> killstreaksReadyAt;    // when each killstreak can be launched again, by its id
+  std::optional<KillstreakStats> gift;      // a killstreak that he got as a present, and can launch once
+  std::optional<KillstreakStats> nextGift;  // a second present, which he gets after launching the current one
 
   Ledger ledger;
-  int money = 0;                           // money for the mode's shop; his client calculates it from the same rewards
-  std::optional<int> modePoints;           // the fighter's points, if the mode does not use those of the rewards
-  std::map<uint8_t, int> unansweredKills;  // kills of each enemy since that enemy last killed him
-  bool hasScoreChanged = false;            // since the last tick
+  int money = 0;                  // money for the mode's shop; his client calculates the same amount from his rewards
+  std::optional<int> modePoints;  // his points, in modes that do not count the points of rewards
+  std::map<uint8_t, int> unansweredKills;  // how often he has killed each enemy since that enemy last killed him
+  bool hasScoreChanged = false;            // whether his score has changed since the last tick
   Conduct conduct;
 
-  // Actions that arrived faster than the fighter can have done them, because the connection hung, or a cheat has saved
-  // them up. Each waits until its time, and so do all actions that arrive after it.
+  // Actions that arrived sooner than the fighter can have done them. The connection may have been interrupted, or a
+  // cheat has collected them. Each action waits until it is possible. To keep the order, all later ones wait, too.
   struct DelayedAction {
     int receivedAt = 0;
     std::function<void()> act;
   };
   std::vector<DelayedAction> delayedActions;
-  // Rate limit for kills of bots: each kill that counts moves this time further ahead. See Fight::CountsKill.
+  // Rate limit for kills of bots: each kill moves this time further into the future. If it is too far ahead, kills do
+  // not count. See Fight::CountsKill.
   int botKillsUntil = 0;
-  // Rate limit for lives in which bots take most of his health within a moment. See Fight::IsTooSudden.
+  // A similar rate limit for lives in which bots take most of his health within a moment. See Fight::IsTooSudden.
   int overwhelmedUntil = 0;
 
  private:

@@ -21,7 +21,8 @@ bool IsSolid(const Model::Body& body) {
   return !body.isTrigger && (body.layer == kDefaultLayer || body.layer == kSceneryLayer);
 }
 
-// Adds the body's triangles. Balls and capsules become slightly smaller than they are, which favours the shooter.
+// Adds the triangles of the collider `body`. Spheres and capsules become slightly smaller than they are, so that a shot
+// just past them is not refused.
 void AppendBody(Mesh& walls, const Model::Body& body, const Mat4& node) {
   const auto place = [&](const Vec3& scale) { return node * Mat4::TRS(body.position, body.rotation, scale); };
   switch (body.form) {
@@ -111,7 +112,7 @@ std::optional<Vec3> MapCollision::GroundBelow(const Vec3& point, float depth) co
 
 bool MapCollision::CanStandAt(const Vec3& feet) const {
   constexpr float kKneeHeight = 0.5f, kShoulderHalfWidth = 0.35f;
-  // How far below the feet the ground may be, because the fighter may be jumping, or standing on another fighter.
+  // How far below the feet the ground may be. This allows for fighters who jump or stand on another fighter.
   constexpr float kMaxGroundDepth = 2.2f;
   if (!_tree || std::ranges::any_of(_ladders, [&](const Bounds& ladder) { return ladder.Contains(feet); })) return true;
   return std::ranges::any_of(
@@ -125,7 +126,7 @@ bool MapCollision::CanStandAt(const Vec3& feet) const {
 
 namespace {
 
-// Metres. Fighters step or jump over lower obstacles, and crouch below higher ones.
+// Metres. Only walls at this height block a fighter. He can jump over lower obstacles, and crouch below higher ones.
 constexpr float kBeltHeight = 0.75f;
 
 }  // namespace
@@ -146,7 +147,7 @@ float MapCollision::ClearDistance(const Vec3& from, const Vec3& direction, float
 
 bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float maxMetres) const {
   if (IsOpen(from, to)) return true;
-  // Moves may have been lost, so that the straight line cuts a corner. Try detours round a single corner.
+  // The fighter may have walked round a corner, but the moves from there were lost. Try paths with a single corner.
   const Vec3 aside = Cross(Vec3::Up(), to - from).Normalized();
   for (const float share : {0.5f, 0.1f, 0.9f}) {
     for (const Vec3& detour :
@@ -156,11 +157,11 @@ bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float maxMetres
       if (isNear && IsOpen(from, corner) && IsOpen(corner, to)) return true;
     }
   }
-  constexpr float kMaxOneCornerMetres = 3;  // metres; shorter paths have at most one corner, and were tried above
+  constexpr float kMaxOneCornerMetres = 3;  // shorter paths have at most one corner, and were tried above
   return maxMetres > kMaxOneCornerMetres && HasPath(from, to, maxMetres);
 }
 
-// A* along the ground.
+// Searches a path on the ground with the A* algorithm.
 bool MapCollision::HasPath(const Vec3& from, const Vec3& to, float maxMetres) const {
   constexpr float kStepMetres = 0.7f, kMaxRiseMetres = 1.3f, kMaxFallMetres = 30, kArrivalDistance = 1.5f;
   constexpr int kMaxSteps = 250;

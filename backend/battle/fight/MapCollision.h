@@ -16,8 +16,8 @@ class TriangleTree;
 
 namespace backend {
 
-// The collision geometry of one map. It is separate from Physics, which is a single world for the whole process, shared
-// by tests with the client's scene.
+// The collision geometry of one map. It does not use Physics, because that is a single world for the whole process. In
+// tests, the same process also has the client's scene in it.
 class MapCollision {
  public:
   // Builds the geometry of each map once. A map without a model has no walls.
@@ -26,7 +26,7 @@ class MapCollision {
   explicit MapCollision(const engine::Model* model);
   ~MapCollision();
 
-  // Whether no wall is between the two points. A wall that contains `from` is ignored, as by the client's rays.
+  // Whether no wall is between the two points. Ignores walls that contain `from`, as the client's raycasts do.
   bool IsLineFree(const engine::Vec3& from, const engine::Vec3& to) const;
   // The first surface that a ball of this radius meets on its way from `from` to `from + step`.
   std::optional<ThrowFlight::Hit> FindBounce(const engine::Vec3& from, const engine::Vec3& step, float radius) const;

@@ -18,8 +18,8 @@ void MoveHistory::Begin(const Vec3& place, float topSpeed, int now, float topCli
 }
 
 float MoveHistory::Uncertainty(int since, int now) const {
-  // Between two recorded positions, the fighter must return to the path, so he can move away from it for only half of
-  // the time. After the latest position, he can do so for all of the time.
+  // The fighter may have left the straight line between two recorded positions. He must then have returned to it, so he
+  // had only half of the time to move away. After the latest position, he had all of the time.
   int asideMSec = std::max(now - LastStepAt(), 0);
   for (size_t back = 1; back < std::min(_count, _steps.size()) && Back(back - 1).time > since; ++back) {
     asideMSec = std::max(asideMSec, (Back(back - 1).time - Back(back).time) / 2);
@@ -33,8 +33,7 @@ Verdict MoveHistory::StepTo(const Vec3& place, int now) {
   constexpr int kCatchingUpMSec = 300;
   const Vec3 step = place - Place();
   const float seconds = (now - Back(0).time) * 0.001f;
-  // After an interruption, the credit is unlimited for a moment, because the fighter may have covered any distance in
-  // the meantime.
+  // After an interruption, the credit has no upper limit for a moment, because the fighter may have come far.
   const int catchesUpUntil = seconds > kSilenceSeconds ? now + kCatchingUpMSec : _catchesUpUntil;
   const auto left = [&](float credit, float speed, float spent) {
     const float rest = credit + speed * seconds - std::max(spent, 0.f);
@@ -43,12 +42,13 @@ Verdict MoveHistory::StepTo(const Vec3& place, int now) {
   const float level = left(_levelCredit, Speed(), Vec2{step.x, step.z}.Length());
   const float up = left(_upCredit, _topClimb, step.y),
               down = left(_downCredit, std::max(kFallSpeed, _topClimb), -step.y);
-  // The first move after a spawn is no foul if it is too long. It may belong to the last life, because moves and spawns
-  // use different channels.
+  // A step that is too long is usually a foul, but not directly after a spawn. It may then be a move of the previous
+  // life, which has arrived after the spawn because both use different channels.
   if (std::min({level, up, down}) < 0) return _count == 1 ? Verdict::Void : Verdict::TooFast;
   _levelCredit = level, _upCredit = up, _downCredit = down;
   _catchesUpUntil = catchesUpUntil;
-  // Merges frequent moves, so that the history still contains the older positions where other players see him.
+  // A new position replaces the latest one if both are very close in time and space. Otherwise frequent moves would
+  // push out the older positions, where other players still see the fighter.
   constexpr int kBunchMSec = 32;
   constexpr float kBunchMetres = 1;
   if (_count > 1 && now - Back(1).time < kBunchMSec && Distance(place, Back(1).place) < kBunchMetres) --_count;

@@ -7,28 +7,29 @@
 
 namespace backend {
 
-// The positions of a fighter's feet during the last second or so, and how far he may go next.
+// Records the positions of a fighter's feet during about one second, and limits how far he can move.
 //
 // Moves carry no time, and bunch up after a packet loss. So a fighter has a credit of metres that grows with time, and
 // each step uses up some of it.
 class MoveHistory {
  public:
-  static constexpr float kRiseSpeed = 7;  // maximum upward speed of a fighter, in metres a second
+  static constexpr float kRiseSpeed = 7;  // maximum speed at which a fighter can rise, in metres a second
   // Clears the history. Speeds are in metres a second.
   void Begin(const engine::Vec3& place, float topSpeed, int now, float topClimb = kRiseSpeed);
-  // Restarts at the place where the history began, whatever the client has reported since.
+  // Clears the history and returns to its first position, whatever the client has reported since then.
   void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }
   void MultiplySpeed(float times) { _topSpeed *= times; }
-  void SetSpeedFactor(float share) { _speedFactor = share; }  // the factor depends on the weapon in hand
+  void SetSpeedFactor(float share) { _speedFactor = share; }  // depends on the weapon in hand
   // The horizontal distance that the fighter can have covered by now if he uses all credit.
   float Reach(int now) const { return _levelCredit + Speed() * (now - LastStepAt()) * 0.001f; }
-  // How far the fighter can have been from the recorded path since `since`, in metres. Moves are sent at intervals, and
-  // some are lost.
+  // Returns how far the fighter can have been from the recorded positions since the time `since`, in metres. He may
+  // have been elsewhere between them, because moves are sent at intervals, and some are lost.
   float Uncertainty(int since, int now) const;
-  // Adds a step if it is Fair. A step that is too long changes nothing, and becomes fair once enough time has passed.
+  // Adds the step and returns Fair if the fighter can have moved so far. Otherwise it changes nothing. The same step
+  // becomes possible later, because the credit grows.
   Verdict StepTo(const engine::Vec3& place, int now);
 
-  // Whether the head may have been low since `time`, because the fighter crouched or was in the air.
+  // Whether the head may have been lower than usual since `time`, because the fighter crouched or was in the air.
   bool WasHeadLowSince(int time) const { return _headLowAt >= time; }
   void NoteLowHead(int now) { _headLowAt = now; }
 
@@ -36,8 +37,8 @@ class MoveHistory {
   int BeganAt() const { return _beganAt; }
   int LastStepAt() const { return Back(0).time; }
 
-  // Returns whether test(feet) is true for any position since `since`, including those between two steps. Starts with
-  // the latest.
+  // Returns whether test(feet) is true for any position of the fighter since the time `since`. Starts with the latest
+  // one, and also tests points between the recorded positions.
   template <class Test>
   bool Any(int since, const Test& test) const;
 
@@ -48,12 +49,12 @@ class MoveHistory {
   };
   const Step& Back(size_t steps) const { return _steps[(_count - 1 - steps) % _steps.size()]; }
 
-  std::array<Step, 128> _steps;  // enough for a second
+  std::array<Step, 128> _steps;  // enough for the moves of one second
   size_t _count = 1;
   engine::Vec3 _start;
   int _beganAt = 0;
   int _headLowAt = std::numeric_limits<int>::min();
-  int _catchesUpUntil = 0;  // end of the moment after an interruption in which the credit is unlimited
+  int _catchesUpUntil = 0;  // after an interruption, the credit has no upper limit until this time
   float Speed() const { return _topSpeed * _speedFactor * kSpeedTolerance; }
 
   static constexpr float kSpeedTolerance = 1.15f;

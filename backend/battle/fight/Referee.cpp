@@ -22,8 +22,8 @@ Vec3 Above(const Vec3& feet, float height) {
   return feet + Vec3::Up() * height;
 }
 
-// A shooter sees the others about 200 ms late. So a shot may hit positions that are up to kSeenLateMSec older than the
-// shot itself, but at most kMaxRewindMSec older than its arrival.
+// A shooter sees other players about 200 ms late. So a shot is compared with the target's positions up to kSeenLateMSec
+// before the shot. Positions more than kMaxRewindMSec before its arrival are not used.
 constexpr int kSeenLateMSec = 350, kMaxRewindMSec = 600;
 
 int SeenSince(const Referee::Shot& shot) {
@@ -113,13 +113,13 @@ Finding JudgeBullet(const Referee::Shot& shot, const MoveHistory& target, Player
   return isFree ? finding : Finding{Verdict::BehindWall};
 }
 
-// Half the angle that pellets, a blade or a spray cover, in degrees.
+// The angle between the middle and the edge of the area that pellets, a blade or a spray can hit, in degrees.
 float HalfAngleOf(const WeaponStats& weapon) {
   constexpr float kInAirDegrees = 5;
   if (weapon.kind.aim == Aim::Blade) return 90;
   if (weapon.kind.aim == Aim::Spray) return weapon.kind.cone * kRadToDeg;
-  // Twice the spread: the cone's axis is the path of the first pellet. That pellet may deviate to one side, and another
-  // pellet to the opposite side.
+  // The client only reports the path of the first pellet, which is taken as the cone's axis. This pellet may deviate to
+  // one side, and another one to the opposite side. So the angle is twice the spread.
   return 2 * std::max(weapon.sent.MaxStand, kInAirDegrees);
 }
 
@@ -130,18 +130,19 @@ bool IsInCone(const Vec3& eye, const Vec3& direction, float halfAngle, const Vec
   return Angle(direction, toBody) <= halfAngle + widening;
 }
 
-// The verdict for targets out of range. It is no foul for guns and sprays, whose rays are longer than their range.
+// The verdict for a target beyond the weapon's range. For guns and sprays this is no foul, because clients also report
+// hits beyond their range.
 Verdict VerdictBeyondRange(const WeaponStats& weapon) {
   return weapon.kind.aim == Aim::Blade ? Verdict::OutOfReach : Verdict::Void;
 }
 
-// Judges blades, pellets and sprays, which report no hit point for each target.
+// Judges blades, pellets and sprays. Their client reports one point for the whole shot, not one for each target.
 Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerHitZone claimed) {
   const WeaponStats& weapon = shot.weapon;
   const bool isPellet = weapon.kind.aim == Aim::Pellets;
   const float range = weapon.sent.LongRange, halfAngle = HalfAngleOf(weapon);
   Finding finding{VerdictBeyondRange(weapon)};
-  // Limits the ray casts: every eye position against every limb at every recorded position could stall all rooms.
+  // Limits the raycasts. Testing each eye position against each limb at each recorded position could delay all rooms.
   int rayCastsLeft = 1000;
   const auto isFree = [&](const Vec3& from, const Vec3& to) {
     return --rayCastsLeft > 0 && shot.collision.IsLineFree(from, to);
@@ -167,14 +168,14 @@ Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerH
     judge([&](const Vec3& eye, const Vec3& feet) { return SeesAnyLimb(eye, feet, isFree); });
   }
   if (finding.verdict == Verdict::BehindWall && rayCastsLeft <= 0) finding.verdict = Verdict::Void;
-  // Sprays never commit a foul, because the client lets them pass obstacles in front of the target, and starts their
-  // cone at the chest.
+  // A spray never commits a foul, because the client calculates its hits differently: its cone starts at the chest, and
+  // passes obstacles in front of the target.
   return weapon.kind.aim == Aim::Spray && IsFoul(finding.verdict) ? Finding{Verdict::Void} : finding;
 }
 
-// Where the shooter saw the target. For most weapons, that is the hit point. A shotgun reports only where its first
-// pellet landed, perhaps far behind the target. So for pellets, this returns the point nearest to the body on the first
-// pellet's path.
+// Returns where the shooter saw the target. For most weapons, this is the hit point. A shotgun reports only where its
+// first pellet landed, perhaps far behind the target. So for pellets, this returns the point nearest to the body on the
+// first pellet's path.
 Vec3 PlaceInSight(const Referee::Shot& shot, const Vec3& feet) {
   if (shot.weapon.kind.aim != Aim::Pellets) return shot.point;
   const Vec3 eye = shot.origin.value_or(Above(shot.shooter.Place(), kEyeHeight));
@@ -189,8 +190,8 @@ Verdict Referee::Excused(Verdict verdict, int time, int now) {
 
 Verdict Referee::JudgeOrigin(const Shot& shot) {
   if (!shot.origin) return Verdict::Fair;
-  // Metres. The horizontal distance allowed between the shot's origin and the eyes as the server knows them is
-  // kLevelLeeway, and up to kMaxLevelLeeway if moves may be missing.
+  // Metres. Limits the distance between the shot's origin and the shooter's eyes, as the server knows them. The
+  // horizontal limit is kLevelLeeway. It rises up to kMaxLevelLeeway if the shooter may have moved since then.
   constexpr float kLevelLeeway = 0.5f, kMaxLevelLeeway = 1.1f, kMaxHeightDifference = 1.5f;
   const float levelLeeway =
       std::min(kLevelLeeway + shot.shooter.Uncertainty(FiredSince(shot), shot.now), kMaxLevelLeeway);
@@ -215,7 +216,8 @@ Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, PlayerHit
     ahead.StepTo({seen.x, ahead.Place().y, seen.z}, shot.now);
     finding = judge(shot, ahead, claimed);
   }
-  // The shot may have been aimed at the target's last life, which the history no longer contains.
+  // The target has just spawned. The shot may have been aimed at him before his death, and the history no longer
+  // contains those positions.
   const bool hasJustSpawned = target.BeganAt() > SeenSince(shot);
   return IsFoul(finding.verdict) && hasJustSpawned ? Finding{Verdict::Void} : finding;
 }
@@ -223,7 +225,8 @@ Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, PlayerHit
 Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, float size) {
   const bool isBullet = shot.weapon.kind.aim == Aim::Bullet;
   const int since = SeenSince(shot);
-  // The hit point of a blade, spray or pellet only gives its direction, because it may have hit any part of the unit.
+  // Only a bullet must hit close to the unit's position. For a blade, spray or pellet, the reported point only tells
+  // the direction of the shot.
   if (isBullet && !target.Any(since, [&](const Vec3& place) { return Distance(shot.point, place) <= size; })) {
     return {Verdict::NobodyThere};
   }
@@ -244,7 +247,7 @@ Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, float siz
 }
 
 bool Referee::Reaches(const MapCollision& collision, const Vec3& blast, const Vec3& feet) {
-  const Vec3 middle = Above(blast, kAnkleHeight);  // raised, because the blast may lie on the ground
+  const Vec3 middle = Above(blast, kAnkleHeight);  // above the ground, which would block the rays
   return collision.IsLineFree(middle, Above(feet, kEyeHeight)) ||
          collision.IsLineFree(middle, Above(feet, kChestHeight));
 }

@@ -4,8 +4,8 @@
 
 namespace backend {
 
-// The server's judgement of an action. A Void action has no effect, but is no foul: an honest client may send one,
-// because it receives all events late. All later values are fouls, which an honest client never commits.
+// The server's judgement of an action. Fair: the action is accepted. Void: it has no effect, but an honest client may
+// also send it, because it receives all events late. All later values are fouls, which an honest client never commits.
 ENGINE_ENUM(Verdict, uint8_t, Fair, Void, NotFinite, NotInHand, NotHis, TooEarly, NoStrike, TooManyTargets, WrongOrigin,
             NobodyThere, OutOfReach, BehindWall, TooFast, ThroughWall, TooSudden);
 

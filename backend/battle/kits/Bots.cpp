@@ -22,7 +22,7 @@ const T& AnyOf(const std::vector<T>& choice) {
   return choice[Random::Range(0, static_cast<int>(choice.size()))];
 }
 
-// Draws an item that players of this level can buy, at its first upgrade level. Returns its id, or 0 if none fits.
+// Returns the id of a random item that players of this level can buy, or 0 if no item fits. Upgrades are not included.
 int DrawItem(CRCType document, int level, const std::function<bool(const Json&)>& fits) {
   std::vector<int> ids;
   for (const Json& item : ItemRecords(document)) {
@@ -55,7 +55,7 @@ Loadout DrawKit(int level, bool maySnipe) {
     return item["ws"].Int() == 1 && type != WeaponType::GRENADE_LAUNCHER &&
            (maySnipe || type != WeaponType::SNIPER_RIFLE);
   };
-  // Few bots may jam the radar: two that do so in turns would leave the other team without it.
+  // Only a few bots may jam the enemies' radar. If two bots did so in turns, the other team would never have a radar.
   const bool mayJamRadar = Chance(0.2f);
   const auto isUsable = [mayJamRadar](const Json& item) {
     const auto type = static_cast<KillStreakType>(item["t"].Int());

@@ -22,7 +22,7 @@ ENGINE_DESCRIBE(Dossier) {
 
 namespace {
 
-// Dictionary key of the OwnedGear. Its value is JSON text, because the account's records in it can only be written as
+// Dictionary key of the OwnedGear. Its value is JSON text, because it contains records that can only be written as
 // JSON.
 constexpr uint8_t kOwnedGearKey = 1;
 

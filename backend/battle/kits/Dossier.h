@@ -12,10 +12,10 @@ namespace backend {
 struct Account;
 struct Clan;
 
-// What an account can take into a battle. The kits contain only items that it owns.
+// The player's items that he can take into a battle. His kits contain no others.
 struct OwnedGear {
   std::map<int, Loadout> kits;                // by kit number
-  std::vector<JSON_InventoryWeapon> weapons;  // with their fitted parts
+  std::vector<JSON_InventoryWeapon> weapons;  // his weapons with their fitted parts
   std::map<int, int> grenades, boosters;      // count by id
   std::map<int, int> abilities;               // learnt rank by id
   static void Describe(engine::ClassBuilder<OwnedGear>& is);
@@ -25,7 +25,7 @@ struct OwnedGear {
 struct Dossier {
   battle::PlayerDataDataContract profile;  // identity and player card, without team and kit
   OwnedGear ownedGear;
-  bool choosesRooms = false;  // may make rooms, and list, join and watch the rooms of others
+  bool choosesRooms = false;  // whether he may create rooms, and list, join and watch any room
 
   static Dossier Of(const Account& account, const Clan* clan);
 

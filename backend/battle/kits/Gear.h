@@ -13,13 +13,14 @@ namespace backend {
 
 // A lasting effect of a hit, such as burning or bleeding.
 struct ImpactStats {
-  uint8_t type = 0;  // an ImpactType
+  uint8_t type = 0;  // type of the effect (ImpactType)
   int durationMSec = 0;
   float damagePerSecond = 0;
   uint8_t strength = 0;  // only for blindness, in percent
 };
 
-// A weapon with the effects of its parts and of the fighter's wears. Bonuses are fractions: 0.1 adds a tenth.
+// A weapon's stats, with the effects of its parts and of the fighter's clothes. Bonuses are fractions: 0.1 adds a
+// tenth.
 struct WeaponStats {
   battle::LooseWeaponDC sent;  // as sent to clients
   WeaponTuning kind;
@@ -42,14 +43,15 @@ struct GrenadeStats {
   uint8_t slot = 0;
   battle::GrenadeDC sent;
   BlastStats blast;
-  int delayMSec = 0;  // from the throw to the explosion; for mines and remote charges, how long they stay
+  int delayMSec = 0;  // time from the throw to the explosion; for mines and remote charges, how long they stay
 };
 
 // A killstreak, and the weapon or unit that it provides.
 struct KillstreakStats {
   uint8_t slot = 0;
   battle::KillstreakDC sent;
-  int nameHash = 0;  // hash of the system name; killstreaks with the same hash share a team's limit
+  // Hash of the system name. A team's limit counts all killstreaks with the same hash together.
+  int nameHash = 0;
   KillstreakTuning kind;
   int health = 0, armour = 0;  // health and armour of its unit, or of the fighter who wears it
   BlastStats blast;
@@ -64,7 +66,7 @@ struct BoosterStats {
   int charges = 0;  // number of uses in each life
 };
 
-// Fractions of damage that the wears absorb.
+// The fractions by which the fighter's clothes reduce different kinds of damage.
 struct Protection {
   float all = 0, head = 0, blasts = 0;
   std::map<WeaponType, float> byWeapon;
@@ -83,15 +85,15 @@ struct Gear {
   Protection protection;
 
   // --- For modes that hand out weapons
-  // Replaces the weapon in the same slot, also in the kit record.
+  // Adds the weapon, also to `kit`. It replaces the one in the same slot.
   void Take(WeaponStats weapon);
   void KeepWeapons(const std::function<bool(const WeaponStats&)>& isMeant);
-  // Whether the next spawn event contains the kit. Empty: only if it has changed.
+  // Whether the next spawn event contains the kit. If not set, it contains the kit only after a change.
   std::optional<bool> isKitSent;
   std::optional<uint8_t> armourType;  // a CS_ArmorType
 };
 
-// Grenades and boosters that a fighter has used up in this battle, by id.
+// How many grenades and boosters a fighter has used in this battle, by item id.
 struct UsedItems {
   std::map<int, int> grenades, boosters;
 };

@@ -16,7 +16,8 @@ namespace {
 
 constexpr float kPercent = 0.01f;
 
-// For each kind of weapon, the two stats of a wear that apply: its damage bonus, and the protection against it.
+// The stats of clothes that affect each type of weapon. `bonus` raises the damage that the fighter does with it.
+// `protection` reduces the damage that he takes from it.
 constexpr struct {
   WeaponType type;
   float JSON_Wear::*bonus, JSON_Wear::*protection;
@@ -50,7 +51,7 @@ const Item* FindCached(CRCType document, int id) {
   return item ? &known.emplace(id, std::move(*item)).first->second : nullptr;
 }
 
-// Returns the items with these ids, without those that the catalogue lacks.
+// Returns the items with these ids. Ignores ids that are not in the catalogue.
 template <class Item>
 Items<Item> FindAllCached(CRCType document, const std::vector<int>& ids) {
   Items<Item> items;
@@ -87,8 +88,8 @@ Parts PartsOf(const JSON_Weapon& weapon, const OwnedGear& ownedGear) {
   return FindAllCached<JSON_WeaponPart>(CRCType::WEAPON_PARTS, ids);
 }
 
-// Returns a weapon part as clients get it, with only the three stats that they apply themselves. All others are already
-// part of the weapon's numbers.
+// Returns a weapon part in the form that clients get. It has only the three stats that clients apply themselves. All
+// others are already included in the weapon's stats.
 WeaponPartsDC SentPart(const JSON_WeaponPart& part) {
   constexpr float kSilencedRadarMetres = 10;
   WeaponPartsDC sent{.PartID = static_cast<int16_t>(part.i)};
@@ -103,7 +104,7 @@ void SetSpreads(WeaponDC& weapon, const WeaponTuning& kind, float accuracy) {
                   kZoomedFactor = 0.4f;
   const auto set = [&](float minimum, float& still, float& moving, float& maximum, float& growth) {
     still = minimum, moving = minimum * kMovingFactor, maximum = minimum * kMaxFactor, growth = minimum * kGrowthFactor;
-    // The client uses a spray's maximum spread as its cone.
+    // For a spray, clients use the maximum spread as the angle of its cone.
     if (kind.cone > 0) still = moving = maximum = kind.cone, growth = 0;
   };
   const float own = std::max(100 - accuracy, 0.f) * kind.spread;
@@ -249,7 +250,7 @@ void AddBoosters(Gear& gear, const Loadout& kit, const OwnedGear& has, const Use
   }
 }
 
-// Makes a killstreak's weapon for the fighter's hands. It reloads from the rounds in the catalogue.
+// Makes the weapon that a killstreak puts into the fighter's hands. The catalogue says how many rounds it has in total.
 WeaponStats MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun, const Wears& wears) {
   gun.i = -item.i;  // the id must differ from those in the catalogue, because reload messages name the weapon by it
   gun.stDa = item.stDa;
@@ -325,8 +326,8 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
 
 // --- clothes and their effects
 
-// Puts on the wears of a kit, and returns those that have effects. Clients get the wears for both teams, because a mode
-// may change the fighter's team, but only those for `team` have effects.
+// Puts on the clothes of a kit, and returns those that have effects. Clients get the clothes for both teams, because a
+// mode may move the fighter to the other team. Only those for `team` have effects.
 Wears PutOn(Gear& gear, const Loadout& kit, BattleTeam team) {
   Wears wears = FindAllCached<JSON_Wear>(CRCType::WEARS, kit.wears);
   KitWearsDC& slots = gear.kit.Wears.emplace();
@@ -347,7 +348,7 @@ void BuildBody(Gear& gear, const Wears& wears) {
   for (const auto& row : kWearStatsByWeapon)
     gear.protection.byWeapon[row.type] = Total(wears, row.protection) * kPercent;
 
-  // Changes the speeds themselves instead of sending TotalSpeedMultiplier, which the client resets at each death.
+  // Changes the speeds themselves, because clients reset a TotalSpeedMultiplier at each death.
   const float speedFactor = 1 + Total(wears, &JSON_Wear::stMSp) * kPercent;
   gear.motor.Speed = gear.kit.Speed = plain.walk * speedFactor;
   gear.motor.CrouchSpeed = gear.kit.CrouchSpeed = plain.crouch * speedFactor;

@@ -7,17 +7,18 @@
 // Calculates a fighter's equipment from what he owns, the catalogue and the tuning. Has no state.
 namespace backend::GearBuilder {
 
-// Returns the fighter's equipment with this kit. Ignores items that the catalogue lacks; of two for one slot, the first
-// one counts. A missing kit, or one without weapons, gets the default weapons. `team` selects which of the two looks he
-// wears.
+// Returns the fighter's equipment with this kit. Ignores items that the catalogue does not contain. If two items are
+// for the same slot, only the first one counts. If the kit is missing or has no weapons, the fighter gets the default
+// weapons. A kit has clothes for both teams, and he wears those for `team`.
 Gear Equip(const OwnedGear& ownedGear, int kit, BattleTeam team, const UsedItems& used = {});
 
-// A weapon of the catalogue with its standard parts, as modes hand it out. Nothing for an unknown id.
+// Returns a weapon of the catalogue with its standard parts, for modes that give weapons to fighters. Returns nothing
+// for an unknown id.
 std::optional<WeaponStats> WeaponOf(int id);
-// A grenade without counts, and a killstreak without a slot. Nothing for an unknown id.
+// GrenadeOf returns a grenade without counts, and KillstreakOf a killstreak without a slot. Nothing for an unknown id.
 std::optional<GrenadeStats> GrenadeOf(int id);
 std::optional<KillstreakStats> KillstreakOf(int id);
-// The armour of a wear; 0 for an unknown id.
+// Returns the armour that this piece of clothing gives, or 0 for an unknown id.
 int ArmourOf(int wear);
 
 }  // namespace backend::GearBuilder

@@ -10,7 +10,8 @@ namespace backend {
 // The effects of a fighter's abilities on his equipment.
 class Perks {
  public:
-  // learnt rank by ability id; the catalogue's values for a rank include those of the lower ranks
+  // `ranks` contains the learnt rank by ability id. Only this rank counts, because the catalogue's values for it
+  // already include those of the lower ranks.
   explicit Perks(const std::map<int, int>& ranks);
 
   void Improve(WeaponStats& weapon) const;

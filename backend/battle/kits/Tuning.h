@@ -17,21 +17,22 @@
 // clients, and those that only the server uses. It also creates bots.
 namespace backend {
 
-// How a weapon finds its targets: one ray, several rays, a sweep in front of the body, or a ray with a cone around it.
+// How a weapon finds its targets. Bullet: one ray. Pellets: several rays. Blade: everything in front of the fighter.
+// Spray: a ray with a cone around it.
 ENGINE_ENUM(Aim, uint8_t, Bullet, Pellets, Blade, Spray);
 
 struct WeaponTuning {
   int showingMSec = 0, hidingMSec = 0, zoomInMSec = 0, zoomOutMSec = 0;
   bool boltAction = false;
   uint8_t reloading = 0;  // see WeaponDC::ReloadingType
-  int16_t velocity = 0;   // of a projectile, in hundredths of a metre per 100 ms
+  int16_t velocity = 0;   // speed of the projectile, in hundredths of a metre per 100 ms
   Aim aim = Aim::Bullet;
   int pellets = 1;                                           // the damage is divided among them
-  float shortRange = 0, mediumRange = 0, longRange = 0;      // as multiples of the catalogue's range
-  float mediumDamage = 0, longDamage = 0, beyondDamage = 0;  // fraction of the damage left at these ranges and beyond
-  float head = 1, nuts = 1, limbs = 1;                       // factors of the damage to the body
-  float penetration = 0;                                     // 1 ignores armour
-  float spread = 0;                                          // degrees for each missing point of accuracy
+  float shortRange = 0, mediumRange = 0, longRange = 0;      // range limits, as multiples of the catalogue's range
+  float mediumDamage = 0, longDamage = 0, beyondDamage = 0;  // fraction of the damage at these ranges, and beyond
+  float head = 1, nuts = 1, limbs = 1;                       // damage to these parts, as a multiple of that to the body
+  float penetration = 0;                                     // fraction of the armour that it ignores
+  float spread = 0;                                          // degrees for each point of accuracy below 100
   float hipSpread = 0;  // degrees; replaces the usual spread while the weapon is not zoomed
   float cone = 0;       // half the angle of a spray, in radians
   int grenade = 0;      // catalogue id of the grenade that a launcher fires
@@ -61,13 +62,14 @@ struct KillstreakTuning {
   // For the killstreak's unit. Health, damage, range and radius come from the catalogue.
   std::optional<JSON_Weapon> unitGun;  // fully loaded, without a reserve
   float moveSpeed = 0;                 // metres a second
-  float turnSpeed = 0, aimSpeed = 0;   // fraction of the remaining angle that body and gun turn in a second
-  float maxTurn = 0;                   // maximum turn of a homing rocket, in radians per update
+  // How fast the body and the gun turn to a target: this factor times the remaining angle, per second.
+  float turnSpeed = 0, aimSpeed = 0;
+  float maxTurn = 0;  // maximum turn of a homing rocket, in radians per update
   float projectileSpeed = 0;
-  // For units with a gun and a blast, because the catalogue only has the values of the gun. 0: the catalogue's values.
+  // Explosion of a unit that also has a gun. The catalogue only has the values of the gun. 0: the catalogue's values.
   float blastDamage = 0, blastRadius = 0;
   float reach = 0;       // range of a bite in metres
-  int intervalMSec = 0;  // between two bites
+  int intervalMSec = 0;  // time between two bites
   static void Describe(engine::ClassBuilder<KillstreakTuning>& is);
 };
 
@@ -83,14 +85,14 @@ ENGINE_ENUM(BotSkill, uint8_t, Easy, Normal, Hard);
 
 struct BotTuning {
   struct Stretch {
-    float from = 0, to = 0;  // range of the bots' strength: 0 is weak, 1 strong
+    float from = 0, to = 0;  // range of the bots' strength; 0 is the weakest bot, 1 the strongest
     int level = 0;           // the level from which players meet these bots
     static void Describe(engine::ClassBuilder<Stretch>& is);
   };
   // skill values of the weakest and the strongest bot, by field name of AIDataContract
   std::map<std::string, float> weak, strong;
   std::map<BotSkill, Stretch> skills;
-  std::vector<uint8_t> slotWeights;         // relative frequency of the weapon of each slot
+  std::vector<uint8_t> slotWeights;  // how often a bot spawns with the weapon of each slot, relative to the others
   std::vector<KillStreakType> killstreaks;  // the types that bots can use
   std::vector<std::string> names, clanTags;
   static void Describe(engine::ClassBuilder<BotTuning>& is);
@@ -103,8 +105,8 @@ struct Tuning {
   static WeaponTuning OfWeapon(WeaponType type, std::string_view systemName);
   static GrenadeTuning OfGrenade(GrenadeType type);
 
-  ThrowTrajectoryConfig flight;                         // for everything thrown
-  ThrowTrajectoryConfig bomblets;                       // for the bomblets of a cluster grenade
+  ThrowTrajectoryConfig flight;                         // flight of grenades and all other thrown objects
+  ThrowTrajectoryConfig bomblets;                       // flight of the bomblets of a cluster grenade
   std::map<std::string, KillstreakTuning> killstreaks;  // by system name
   FighterTuning fighter;
   RewardTable rewards;

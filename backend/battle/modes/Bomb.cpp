@@ -71,8 +71,8 @@ std::optional<EventData> Bomb::Announce(const StateStart& start) {
                                          : announce(start.As<CS_BombStartEquipmentChoosingStateEvent>());
 }
 
-// Chooses who carries the bomb: the fighters of Terror take turns. Prefers those with a running client, because bots
-// have none yet when the battle opens.
+// Chooses who gets the bomb. The fighters of Terror take turns. Bots without a client come last. They cannot move, and
+// when the battle opens, no client runs them yet.
 Fighter* Bomb::ChooseBearer() {
   const auto choose = [this](bool isRunning) {
     Fighter *next = nullptr, *first = nullptr;
@@ -122,8 +122,8 @@ void Bomb::OnDying(Fighter& fighter) {
   if (!_rounds.IsClosing()) LetGo(fighter);
 }
 
-// Ends what the fighter does with the bomb: he drops it, or stops defusing it. The clients also end his planting when
-// they receive the drop.
+// Makes the fighter drop the bomb if he carries or plants it, or stop defusing it. When clients receive the drop, they
+// also end his planting.
 void Bomb::LetGo(Fighter& fighter) {
   if (_actor != fighter.actor) return;
   if (_state == State::Defusing) return InterruptDefusing();
@@ -148,8 +148,8 @@ void Bomb::Drop(const Direction& toss, std::optional<uint8_t> bearer, bool isWis
   }
 }
 
-// Whether the fighter has left the place where he plants or defuses. Normally his client interrupts the work by itself
-// as soon as he is out of reach.
+// Whether the fighter has left the place where he plants or defuses. Normally his own client interrupts the work as
+// soon as he is too far away.
 bool Bomb::HasLeftWorkPlace() const {
   constexpr float kToleranceMetres = 0.5f;
   const Fighter* const fighter = _rounds.GetFight().Find(_actor);
@@ -248,7 +248,7 @@ Bomb::Result Bomb::ServeStartPlanting(Fighter& fighter, const StartBombPlantingR
   if (Distance(fighter.life->moveHistory.Place(), site->Position) > site->Radius) {
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
-  // The bearer may have spawned already, but the round has not begun.
+  // The bearer can spawn before the round begins, but must not plant the bomb then.
   if (_rounds.State() != GameModeState::Round) return Result::WrongPlayerState;
   _state = State::Planting;
   _workPlace = site->Position;
@@ -311,7 +311,7 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
 Bomb::Result Bomb::ServeStartDefusing(Fighter& fighter, const StartBombDefusingRequest&,
                                       StartBombDefusingResponse& response, StartBombDefusingEvent& event) {
   if (const Result wrong = Check(fighter, BattleTeam::Swat, {State::Planted}); wrong != Result::OK) return wrong;
-  if (_rounds.State() != GameModeState::Round) return Result::WrongPlayerState;  // the round is decided
+  if (_rounds.State() != GameModeState::Round) return Result::WrongPlayerState;  // the round has already been decided
   if (Distance(fighter.life->moveHistory.Place(), _position) > _tuning.MinDefusingDistance) {
     return Result::WrongDistanceFromDefuserToBomb;
   }

@@ -11,8 +11,9 @@ namespace backend {
 struct BombTuning {
   float MinDefusingDistance = 0;
   int PlantingDurationMSec = 0, DefusingDurationMSec = 0;
-  int fuse = 0;           // between planting and explosion
-  bool isPlaced = false;  // whether the bomb is already planted when the round begins; it then explodes at the end
+  int fuse = 0;  // time between planting and explosion
+  // Whether the bomb is already planted when the round begins. It then explodes when the round's time is up.
+  bool isPlaced = false;
   float damage = 0, blast = 0;  // damage at the centre, and radius in metres
   static void Describe(engine::ClassBuilder<BombTuning>& is);
 };
@@ -76,7 +77,7 @@ class Bomb : public ModePart {
 
   int16_t _unit = 0;  // the bomb's unit in this round
   State _state = State::None;
-  uint8_t _actor = 0;       // who carries, plants or defuses it; 0: nobody
+  uint8_t _actor = 0;       // actor number of the fighter who carries, plants or defuses it; 0: nobody
   int _finishesAt = 0;      // when planting or defusing is due to finish
   engine::Vec3 _workPlace;  // position of the site where it is planted, or of the bomb that is defused
   float _workRadius = 0;

@@ -48,8 +48,8 @@ void Coins::Tick() {
   Fight& fight = _flow.GetFight();
   if (fight.Now() >= _nextCoin) Create();
   for (size_t index = _falls.size(); index-- > 0;) {
-    // Wait for the client to send the new positions, but only until the deadline: a client that finds no free direction
-    // never replies.
+    // The client should send the new positions of the coins. Wait only until the deadline, because a client that finds
+    // no free position never replies.
     if (fight.Now() < _falls[index].until) continue;
     const Fall fall = std::move(_falls[index]);
     _falls.erase(_falls.begin() + static_cast<ptrdiff_t>(index));

@@ -26,7 +26,7 @@ class Coins : public ModePart {
   std::optional<engine::EventData> Announce(const StateStart& start) override;
   void Tick() override;
   void OnReset() override;
-  void OnSpawn(Fighter&) override { UpdatePoints(); }  // resets the points that a kill has added: only coins count
+  void OnSpawn(Fighter&) override { UpdatePoints(); }  // a kill has added points, but in this mode only coins count
   void OnDying(Fighter& fighter) override;
   void OnLeaving(Fighter& fighter) override;
   bool Serve(uint8_t client, const engine::OperationRequest& operation) override;
@@ -41,7 +41,7 @@ class Coins : public ModePart {
     uint8_t owner = 0;       // 0: nobody
     bool isFalling = false;  // its owner has died, and its new position is not known yet
   };
-  // The coins of a dead fighter. The server asks a client for their new positions.
+  // The coins of a dead fighter, which must fall to new positions. The server asks a client for these positions.
   struct Fall {
     uint8_t owner = 0, asked = 0;
     BattleTeam team = BattleTeam::None;

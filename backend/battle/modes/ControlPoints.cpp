@@ -42,8 +42,8 @@ float ControlPoints::SpeedOf(int fighters) const {
   return 100'000.f / _tuning.capture.at(std::min<size_t>(fighters, _tuning.capture.size()) - 1);
 }
 
-// Updates the progress of the point. With both teams inside, it does not change. With nobody inside, it returns to the
-// last stable state.
+// Updates the capture progress of the point. It does not change while fighters of both teams are inside. If nobody is
+// inside, it slowly returns to 100 for a captured point, and to 0 for an unfinished capture.
 void ControlPoints::Advance(Point& point) {
   Fight& fight = _flow.GetFight();
   std::map<BattleTeam, int> inside;
@@ -78,8 +78,8 @@ void ControlPoints::Take(Point& point, BattleTeam team, float change) {
   if (!isRegained) RewardThoseInside(point, team, RewardType::ControlPointCapture);
 }
 
-// Reduces the point's progress. `attackers` is the enemy team inside the point; kNobody if the point is empty, because
-// a capture was abandoned.
+// Reduces the capture progress of the point. `attackers` is the enemy team inside the point. It is kNobody if the point
+// is empty, because the team that was capturing it has left.
 void ControlPoints::Lose(Point& point, BattleTeam attackers, float change) {
   const bool isHeld = point.state == ControlPointState::Captured;
   const bool isNew = isHeld && !std::exchange(point.isFalling, true);

@@ -6,7 +6,7 @@
 namespace backend {
 
 struct ControlPointsTuning {
-  std::vector<int> capture;  // milliseconds for a capture by one fighter, by two, by three or more
+  std::vector<int> capture;  // milliseconds that a capture takes with one, two, and three or more fighters
   int pay = 0;               // team points per second for each captured point
   static void Describe(engine::ClassBuilder<ControlPointsTuning>& is);
 };

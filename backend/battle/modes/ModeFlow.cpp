@@ -9,7 +9,7 @@ using namespace battle;
 
 namespace backend {
 
-// `_endsAt` only matters if no player ever comes: the battle then ends after its normal duration.
+// `_endsAt` changes when the first player is ready. If nobody ever is, the battle ends after its normal duration.
 ModeFlow::ModeFlow(Fight& fight, int durationMSec)
     : _fight(fight), _teamRules(fight), _tuning(ModeTuning::Read<FlowTuning>(Type())), _endsAt(durationMSec) {}
 
@@ -59,8 +59,8 @@ void ModeFlow::Close() {
 }
 
 void ModeFlow::Enter(GameModeState state, int durationMSec) {
-  // When a round starts, dead players spawn automatically. But if it is the first state of the battle, each player
-  // decides when to spawn.
+  // Dead players spawn automatically when a round starts. The first state of the battle is an exception: each player
+  // decides himself when to spawn.
   const GameModeState before = std::exchange(_state, state);
   _stateBeganAt = _fight.Now();
   _endsAt = _stateBeganAt + durationMSec;
@@ -166,7 +166,7 @@ int ModeFlow::ShieldMSec(int usual) const {
 }
 
 void ModeFlow::OnSpawn(Fighter& fighter) {
-  // Greet newcomers, because their clients missed all events that arrived while they loaded the battle.
+  // When a newcomer spawns for the first time, Greet sends him what he has missed while he was loading the battle.
   const bool isNewcomer = std::erase(_newcomers, fighter.actor) > 0;
   for (const auto& part : _parts) {
     if (isNewcomer) part->Greet(fighter);

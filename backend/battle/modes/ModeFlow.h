@@ -4,12 +4,13 @@
 #include "backend/battle/modes/ModeTuning.h"
 #include "backend/battle/modes/TeamRules.h"
 
-// This folder has the game modes: two flows, and the parts that plug into them. Modes.cpp says what each mode is made
-// of, assets/Config/Modes.json has its numbers.
+// This folder has the game modes. Each mode consists of a flow and parts. The flow runs the states of the battle, such
+// as rounds, and is either a RespawnFlow or a RoundsFlow. Parts add features such as the bomb or the shop. Modes.cpp
+// lists the flow and the parts of each mode, and assets/Config/Modes.json has its settings.
 namespace backend {
 
-// Base class of the two flows: runs the states of a battle and the rules that all modes share. Notifies all parts of
-// the mode.
+// Base class of RespawnFlow and RoundsFlow. Runs the states of a battle and the rules that all modes share, and
+// notifies the parts of the mode.
 class ModeFlow : public BattleRules {
  public:
   ModeFlow(Fight& fight, int durationMSec);
@@ -26,7 +27,7 @@ class ModeFlow : public BattleRules {
   // When `fighter` became unable to act, by his death or by the end of the round; 0 if he can act.
   int StoppedAt(const Fighter& fighter) const;
   const TeamRules& GetTeamRules() const { return _teamRules; }
-  // Which team's base of the map `team` uses.
+  // Returns the team whose base on the map `team` uses. In some modes, the teams exchange their bases.
   BattleTeam BaseOf(BattleTeam team) const;
   // Whether all living fighters are being killed because a state ends. These deaths do not count.
   bool IsClosing() const { return _isClosing; }
@@ -66,14 +67,14 @@ class ModeFlow : public BattleRules {
  protected:
   virtual void BeginPlay() = 0;   // enters the first state after the warm-up
   virtual void OnStateEnd() = 0;  // called when the time of a state is up
-  virtual void Watch() {}         // called in every other tick
-  // The event that announces a state if no part has an event of its own for it.
+  virtual void Watch() {}         // called in each tick in which the state does not end
+  // Returns the event that announces a state. Used if no part has announced it.
   virtual engine::EventData Announcement(const StateStart& start) const;
 
   void Enter(GameModeState state, int durationMSec);
   // Kills all living fighters, because clients request a spawn only for the dead.
   void Close();
-  void SetStateEnd(int endsAt) { _endsAt = endsAt; }  // does not notify the clients
+  void SetStateEnd(int endsAt) { _endsAt = endsAt; }  // changes the end of the state without notifying the clients
   const FlowTuning& Tuning() const { return _tuning; }
   const std::vector<std::unique_ptr<ModePart>>& Parts() const { return _parts; }
 
@@ -85,7 +86,7 @@ class ModeFlow : public BattleRules {
   const TeamRules _teamRules;
   const FlowTuning _tuning;
   std::vector<std::unique_ptr<ModePart>> _parts;
-  std::vector<uint8_t> _newcomers;  // actors that have received the game state, and not spawned since
+  std::vector<uint8_t> _newcomers;  // actor numbers of those who have the game state, but have not spawned yet
 
   GameModeState _state = GameModeState::None;
   int _stateBeganAt = 0, _endsAt = 0;

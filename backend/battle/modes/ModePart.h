@@ -14,7 +14,7 @@ namespace backend {
 struct StateStart {
   GameModeState state;
   int end;                 // when the state ends, on the server's clock
-  bool spawnsDeadPlayers;  // whether dead players spawn automatically with the round
+  bool spawnsDeadPlayers;  // whether dead players spawn automatically when the round starts
 
   // Creates a state event and fills the common fields.
   template <class Event>
@@ -38,15 +38,15 @@ class ModePart {
   virtual ~ModePart() = default;
 
   // --- The flow's states
-  // Returns the event for a state that needs more than the common fields. At most one part of a mode does so.
+  // Returns the event for a state that needs more than the common fields. At most one part of a mode may return one.
   virtual std::optional<engine::EventData> Announce(const StateStart&) { return {}; }
   virtual void OnState(GameModeState /*state*/) {}  // called after the state event was sent to the clients
   virtual void Tick() {}
   virtual void OnReset() {}  // called when the warm-up ends and its results are discarded
 
   // --- Rounds
-  virtual std::optional<RoundWon> Decide() const { return {}; }  // the winner, if the part's own rules decide the round
-  // Whether the round continues despite deaths and the time limit.
+  virtual std::optional<RoundWon> Decide() const { return {}; }  // returns the winner if the part has decided the round
+  // Whether the round continues even if a team is dead or the time is up.
   virtual bool KeepsRoundOpen() const { return false; }
   // The team that wins when the time is up. Empty: the team with more living fighters or, if equal, with more health.
   virtual std::optional<BattleTeam> WinnerByTime() const { return {}; }
@@ -54,7 +54,7 @@ class ModePart {
 
   // --- Lives
   virtual void Equip(const Fighter&, Gear&) const {}  // changes the equipment for the fighter's next spawn
-  // Places that replace the map's spawn places; empty: none.
+  // Returns spawn places that replace those of the map. Empty: use the map's.
   virtual std::vector<MapPlace> SpawnsOf(BattleTeam) const { return {}; }
   virtual void OnArrival(Fighter&) {}  // called when the fighter's client has received the game state
   virtual void OnSpawn(Fighter&) {}
@@ -65,11 +65,11 @@ class ModePart {
   // --- Messages
   // Returns false if the operation belongs to another part.
   virtual bool Serve(uint8_t /*client*/, const engine::OperationRequest&) { return false; }
-  // Data for the game state of players who join: constant settings, and the current state. At most one part of a mode
-  // returns constant settings, and at most one a state.
+  // Data for the game state of players who join. CommonData returns constant settings, and StateData the current state.
+  // At most one part of a mode may return each of them.
   virtual std::optional<engine::Dictionary> CommonData() const { return {}; }
   virtual std::optional<engine::Dictionary> StateData(const battle::ModeStateDataDC&) const { return {}; }
-  // Sends a newcomer, at his first spawn, what the game state does not contain.
+  // Called at the first spawn of a newcomer. Sends him what the game state did not contain.
   virtual void Greet(const Fighter& /*newcomer*/) {}
 };
 

@@ -9,9 +9,10 @@
 
 namespace backend {
 
-// Handles a request to a part of the mode. The part's method fills the response and the event, and returns the result.
-// The client that sent the request gets the response, with the id of the bot if it was for one. All others get the
-// event. Consequences such as the end of a round follow in the next tick.
+// Handles a request to a part of the mode. The part's method `serve` carries it out, fills the response and the event,
+// and returns the result. The client that sent the request gets the response. If the request was for a bot, the
+// response contains the bot's actor number. All other clients get the event. Consequences such as the end of a round
+// follow in the next tick.
 //
 // The client may not know yet that the round has ended, that the fighter has died, or that another one was faster. Such
 // a request is refused, but is not counted as an error.
@@ -32,8 +33,8 @@ void ServeModeRequest(Part& part, const ModeFlow& flow, uint8_t client, const en
     if (last) *last = {fighter->actor, fight.Now()};
     return fight.Clients().Confirm(client, response, event);
   }
-  // When the battle last changed in a way that may explain the refusal. If `fighter` is null, the bot has just moved to
-  // another client.
+  // When the battle last changed in a way that the client may not have known when it sent the request. The fighter has
+  // died, the round has ended, or another fighter was faster. If `fighter` is null, the bot has changed clients.
   const int lastChangeAt = std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),
                                     fighter && last && last->actor != fighter->actor ? last->at : 0);
   const bool isOvertaken = fight.Now() - lastChangeAt < BattleTime::kMaxEventDelayMSec;

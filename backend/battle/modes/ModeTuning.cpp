@@ -28,7 +28,7 @@ void VisitRow(std::string_view name, const Visit& visit) {
   visit(row);
 }
 
-// The rows that apply to the mode, from the most general to its own.
+// Calls `visit` with each row of settings that applies to the mode. The mode's own row comes last.
 template <class Visit>
 void ForEachRow(GameModeType mode, const Visit& visit) {
   VisitRow("any", visit);
@@ -42,7 +42,8 @@ RewardTable MakeRewards(GameModeType mode) {
       ReadJson(reward.value, TypeOf<RewardData>(), &rewards[ParseEnum<RewardType>(reward.key).value()]);
     }
   });
-  // Without teams the kills decide the victory, but the scoreboard is sorted by points. So only kills give points.
+  // Without teams, kills decide who wins, but the scoreboard sorts the players by points. To make both agree, only
+  // kills give points.
   if (GameModeFacts::Of(mode).sides == GameModeFacts::Sides::AllAgainstAll) {
     for (auto& [deed, reward] : rewards) {
       if (deed != RewardType::Kill) reward.Point = 0;

@@ -7,11 +7,11 @@
 
 namespace backend {
 
-// Reads the settings of the game modes from assets/Config/Modes.json. Only servers use this file. A mode inherits the
-// row "any", then the rows that it lists under "like"; its own row overrides both.
+// Reads the settings of the game modes from assets/Config/Modes.json. Only servers use this file. Each mode has a row
+// there. It inherits the settings of the row "any" and of the rows that it lists under "like", and can override them.
 namespace ModeTuning {
 
-// Fills a record with the settings that have the names of its fields.
+// Sets the fields of `record` to the mode's settings with the same names.
 void Read(GameModeType mode, const engine::ClassInfo& type, void* record);
 template <class Record>
 Record Read(GameModeType mode) {
@@ -35,7 +35,8 @@ struct FlowTuning {
   int shield = -1;   // invulnerability after a spawn, except in the warm-up; below 0: the room's setting
   bool exchangesBases = false;
 
-  // Which weapons of their kits fighters keep. With Sidearms all have the same ones.
+  // Which weapons fighters have. Own: all weapons of their kits. Sidearms: everybody has the default weapons, but no
+  // main weapon. Blade: only the blades of their kits.
   ENGINE_NESTED_ENUM(KitWeapons, uint8_t, Own, Sidearms, Blade);
   KitWeapons weapons = KitWeapons::Own;
   bool AllowedToUseFirstSlotGrenades = true, AllowedToUseSecondSlotGrenades = true;

@@ -1,4 +1,4 @@
-// The flow and the parts of each game mode.
+// Lists the flow and the parts of each game mode, see ModeFlow.h.
 
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/modes/Bomb.h"

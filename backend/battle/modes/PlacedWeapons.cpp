@@ -34,8 +34,8 @@ std::optional<EventData> PlacedWeapons::Announce(const StateStart& start) {
   return MessageOf(choosing);
 }
 
-// Returns a spawn place next to each weapon, from which the fighter looks along the team's row of weapons. Fighters
-// cannot move while they choose equipment, but pick up the weapon beside them automatically.
+// Returns a spawn place next to each weapon of the team. From there, the fighter looks along the row of weapons. He
+// cannot move while he chooses equipment, but automatically picks up the weapon next to him.
 std::vector<MapPlace> PlacedWeapons::SpawnsOf(BattleTeam team) const {
   constexpr float kSpawnDistance = 1.2f;
   const MapPlaces* const places = _rounds.GetFight().Places();

@@ -79,7 +79,8 @@ void RoundsFlow::Watch() {
 void RoundsFlow::OnStateEnd() {
   switch (State()) {
     case GameModeState::EquipmentChoosing:
-      // Players could not move until now, so each one is still at his spawn place, whatever his client has reported.
+      // Players could not move before the round, so each one is still at his spawn place. Ignore other positions that a
+      // client has reported.
       for (Fighter& fighter : GetFight().Fighters()) {
         if (fighter.life) fighter.life->moveHistory.Restart(GetFight().Now());
       }
@@ -98,7 +99,7 @@ void RoundsFlow::OnStateEnd() {
   }
 }
 
-// Returns the winner if the round is over. The parts decide first, because a bomb can end the round in its own ways.
+// Returns the winner if the round is over. The mode's parts decide first. For example, a defused bomb ends the round.
 std::optional<RoundWon> RoundsFlow::Judge() const {
   for (const auto& part : Parts()) {
     if (const auto won = part->Decide()) return won;
@@ -130,16 +131,15 @@ void RoundsFlow::EndRound(const RoundWon& won) {
   for (const auto& part : Parts()) part->OnRoundWon(won.team);
 }
 
-// Whether the battle is decided. A team wins with more than half of all rounds. After the last round the better one
-// wins.
+// Whether the battle is over. This is so when a team has won more than half of all rounds, or after the last round.
 bool RoundsFlow::IsDecided() const {
   const int limit = GetFight().Properties().FragLimit;
   const int wins = _tuning.HalfRoundsCount + 1;
   return _number >= 2 * _tuning.HalfRoundsCount || GetTeamRules().HaveReached(limit > 0 ? std::min(limit, wins) : wins);
 }
 
-// Moves every fighter to the other team. Call it after the event of the state was sent, because that prepares the
-// clients for the change.
+// Moves every fighter to the other team. Call it after the event about the new state was sent, because this event
+// prepares the clients for the change.
 void RoundsFlow::ChangeSides() {
   Fight& fight = GetFight();
   for (Fighter& fighter : fight.Fighters()) {

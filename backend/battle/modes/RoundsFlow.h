@@ -22,10 +22,10 @@ class RoundsFlow : public ModeFlow {
   void OnSpawn(Fighter& fighter) override;
 
   // --- For the parts
-  // The number of the round, from 1. Like on the clients, the state in which fighters spawn increments it.
+  // The number of the current round, from 1. It increases in the state in which fighters spawn, as on the clients.
   uint8_t Number() const { return _number; }
   bool BeginsHalf() const { return _number % _tuning.HalfRoundsCount == 1; }
-  // The winner of the last round; none before the first has ended.
+  // The winner of the latest round that has ended. Nothing before the end of the first one.
   std::optional<BattleTeam> LastWinner() const { return _lastWinner; }
   bool WasLastInHalf() const { return _wasLastInHalf; }
   GameModeState SpawningState() const;
@@ -53,7 +53,7 @@ class RoundsFlow : public ModeFlow {
   uint8_t _number = 0;
   std::optional<BattleTeam> _lastWinner;
   bool _wasLastInHalf = false;
-  std::vector<uint8_t> _haveSpawned;  // actors that have spawned in this round
+  std::vector<uint8_t> _haveSpawned;  // actor numbers of the fighters who have spawned in this round
 };
 
 }  // namespace backend

@@ -40,7 +40,8 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   fight.teamScores.at(killer.team) += static_cast<int>(rewards.at(RewardType::Kill).TeamPoint);
 }
 
-// Ends the dead fighter's rush on all clients, because they do so by themselves only for their own player.
+// Ends the rush of a dead fighter on all clients. The event is necessary, because a client only ends the rush of its
+// own player by itself.
 void Rush::OnDying(Fighter& fighter) {
   if (_deadlines.erase(fighter.actor) > 0) _flow.GetFight().SendToAll(RushEventOf(fighter.actor, std::nullopt));
 }

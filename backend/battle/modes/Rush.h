@@ -5,7 +5,7 @@
 namespace backend {
 
 struct RushTuning {
-  int rush = 0;     // milliseconds from one kill to the next
+  int rush = 0;     // milliseconds in which the next kill must follow
   float speed = 1;  // factor for the fighter's speed
   static void Describe(engine::ClassBuilder<RushTuning>& is);
 };
@@ -24,7 +24,7 @@ class Rush : public ModePart {
  private:
   ModeFlow& _flow;
   const RushTuning _tuning;
-  std::map<uint8_t, int> _deadlines;  // by actor
+  std::map<uint8_t, int> _deadlines;  // by actor number: when the fighter dies if he does not kill again
 };
 
 }  // namespace backend

@@ -29,7 +29,7 @@ Shop::Shop(ModeFlow& flow)
       _tuning(ModeTuning::Read<ShopTuning>(flow.Type())),
       _goods(ModeTuning::GoodsOf(flow.Type())) {}
 
-// --- Money. The clients add the same rewards, and reset the money at the same times
+// --- Money. Clients also calculate it: they add the same rewards, and reset the money at the same times
 
 void Shop::OnReset() {
   _customers.clear();
@@ -82,18 +82,20 @@ void Shop::OnRoundWon(BattleTeam winner) {
 void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   const auto found = _customers.find(fighter.actor);
   const Customer customer = found != _customers.end() ? found->second : Customer();
-  gear.isKitSent = customer.kept.empty();  // clients already know the kit of a fighter who has survived the last round
+  // The kit is only sent if the fighter has died in the last round. Clients already know that of a survivor.
+  gear.isKitSent = customer.kept.empty();
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
   if (!customer.kept.empty()) {
-    // Removes the default pistol, too, which the fighter may have dropped.
+    // Remove all weapons first, also the default pistol. The fighter may have dropped it in the last round.
     gear.KeepWeapons([](const WeaponStats&) { return false; });
     for (const WeaponStats& weapon : customer.kept) gear.Take(weapon);
     return;
   }
   if (_rounds) return;
   if (customer.pistol != 0) gear.Take(GearBuilder::WeaponOf(customer.pistol).value());
-  std::vector<int> candidates;  // without pistols, because everybody has one
+  // Ids of all weapons in the shop except pistols, because every fighter already has a pistol.
+  std::vector<int> candidates;
   for (const auto& [group, items] : _goods.Shop) {
     const bool isMeant = IsWeaponGroup(group) && group != CS_ModeShopItemType::PISTOLS;
     if (isMeant) std::ranges::transform(items, std::back_inserter(candidates), &Item::ID);
@@ -103,7 +105,8 @@ void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   gear.Take(GearBuilder::WeaponOf(id).value());
 }
 
-// Survivors of a round are killed only so that they can spawn in the next one. They keep what they have.
+// At the end of a round, the survivors are killed, too, because only dead fighters can spawn in the next one. But they
+// keep their weapons and grenades.
 void Shop::OnDying(Fighter& fighter) {
   Customer& customer = _customers[fighter.actor];
   if (!_rounds || !_flow.IsClosing() || _flow.IsWarmingUp()) {
@@ -148,8 +151,8 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   response.ShopItemType = event.ShopItemType = request.ShopItemType;
   response.ItemIndex = event.ItemIndex = request.ItemIndex;
   event.ActorID = fighter.actor;
-  // From now on the fighter no longer spawns with a random weapon, even if this purchase is refused. His client does
-  // the same.
+  // The fighter has chosen a weapon. From now on he no longer spawns with a random one, even if this purchase is
+  // refused. His client does the same.
   if (IsWeaponGroup(request.ShopItemType)) _customers[fighter.actor].spawnsWithRandomWeapon = false;
   if (const Result wrong = MayBuy(fighter); wrong != Result::OK) return wrong;
   const auto group = std::ranges::find(_goods.Shop, request.ShopItemType, [](const auto& row) { return row.first; });
@@ -162,8 +165,8 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   return result;
 }
 
-// Whether the fighter may buy. Judges by the earliest time at which the client may have sent the request, which can be
-// delayed in transit.
+// Whether the fighter may buy something now. The request may have been delayed in transit, so it is enough if he was
+// allowed to buy shortly before.
 Shop::Result Shop::MayBuy(const Fighter& fighter) const {
   const int asked = _flow.GetFight().Now() - BattleTime::kMaxEventDelayMSec;
   if (!fighter.life) return Result::WrongPlayerState;
@@ -173,7 +176,7 @@ Shop::Result Shop::MayBuy(const Fighter& fighter) const {
   const MapPlaces* const places = _flow.GetFight().Places();
   const bool wasAtHisBase =
       places && std::ranges::any_of(places->BuyAreas, [&](const MapPlace& area) {
-        constexpr float kToleranceMetres = 1;  // he may have moved since his last update
+        constexpr float kToleranceMetres = 1;  // the fighter may have moved since his last update
         return area.Team == _flow.BaseOf(fighter.team) && fighter.life->moveHistory.Any(asked, [&](const Vec3& feet) {
           return Distance(area.Position, feet) < area.Radius + kToleranceMetres;
         });

@@ -36,10 +36,11 @@ class Shop : public ModePart {
   using Item = GameModeConfigs::InGameShopConfig::ShopItemData;
   struct Customer {
     bool hasBegun = false;
-    std::vector<WeaponStats> kept;       // weapons of a fighter who has survived the last round
-    std::vector<int> keptGrenades;       // ids, one for each grenade
-    int pistol = 0, weapon = 0;          // ids of the last ones bought; 0: none
-    bool spawnsWithRandomWeapon = true;  // spawn with a random weapon instead of `weapon`
+    // Weapons of a fighter who has survived the last round. He has them again in the next one.
+    std::vector<WeaponStats> kept;
+    std::vector<int> keptGrenades;       // ids of his grenades; an id is repeated for each one
+    int pistol = 0, weapon = 0;          // ids of the last ones that he bought; 0: none
+    bool spawnsWithRandomWeapon = true;  // whether he spawns with a random weapon instead of `weapon`
     battle::CS_ArmorType armour{};
     int armourPoints = 0;
   };
@@ -55,7 +56,7 @@ class Shop : public ModePart {
   RoundsFlow* const _rounds;  // null in modes with respawns
   const ShopTuning _tuning;
   const GameModeConfigs::InGameShopConfig _goods;
-  std::map<uint8_t, Customer> _customers;  // by actor
+  std::map<uint8_t, Customer> _customers;  // by actor number
   std::map<BattleTeam, int> _lostInARow;
   int _sellsUntil = 0;
 };

@@ -7,7 +7,7 @@ namespace backend {
 
 namespace {
 
-// The fighter's rank by points, from 0, within his team or, without teams, among all.
+// Returns the fighter's place in the ranking by points. 0 is the best. In modes with teams, only his team is ranked.
 int PlaceOf(const Fight& fight, const Fighter& fighter) {
   const int points = fighter.Points();
   return static_cast<int>(std::ranges::count_if(fight.Fighters(), [&](const Fighter& other) {
@@ -17,8 +17,8 @@ int PlaceOf(const Fight& fight, const Fighter& fighter) {
   }));
 }
 
-// Adds the reward for this place if it is among the first `places`. These rewards have consecutive values, beginning
-// with `first`.
+// Adds the reward for this place in the ranking. Only the first `places` places have one. `first` is the reward for the
+// best place, and those for the next places have the next higher values.
 void AddPlaceReward(std::vector<RewardType>& rewards, RewardType first, int place, int places) {
   if (place < places) rewards.push_back(static_cast<RewardType>(static_cast<int>(first) + place));
 }

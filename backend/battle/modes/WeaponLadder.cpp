@@ -31,7 +31,7 @@ void WeaponLadder::OnReset() {
   }
 }
 
-// Gives the fighter the weapon of his step. He also keeps his own blade, unless that weapon is a blade itself.
+// Gives the fighter the weapon of his step. He also keeps his own blade, unless the weapon of this step is a blade.
 void WeaponLadder::Equip(const Fighter& fighter, Gear& gear) const {
   const WeaponStats& weapon = _weapons[StepOf(fighter).index];
   gear.KeepWeapons([](const WeaponStats& other) { return other.kind.aim == Aim::Blade; });
@@ -64,10 +64,11 @@ void WeaponLadder::MoveTo(Fighter& fighter, size_t index) {
   Fight& fight = _flow.GetFight();
   const uint8_t lastSlot = _weapons[StepOf(fighter).index].sent.WeaponSlot;
   Count(fighter, {index, 0});
-  if (!fight.GetDroppedWeapons().Give(fighter, _weapons[index])) {  // the fighter is dead
+  // Give fails if the fighter is dead. He gets the weapon with his next spawn.
+  if (!fight.GetDroppedWeapons().Give(fighter, _weapons[index])) {
     return fight.SendToAll(PickWeaponEvent{.ActorID = fighter.actor, .WpnData = _weapons[index].sent.ToDictionary()});
   }
-  // Removes the last step's weapon if the new one has not replaced it. The clients do the same.
+  // Removes the weapon of the previous step if the new one is in another slot. The clients do the same.
   if (lastSlot != _weapons[index].sent.WeaponSlot) fighter.life->arsenal.Remove(lastSlot, fight.Now());
 }
 

@@ -5,8 +5,8 @@
 namespace backend {
 
 struct WeaponLadderTuning {
-  std::vector<int16_t> WeaponsIDs;           // the weapon of each step, from the first
-  std::vector<uint8_t> KillsToChangeWeapon;  // kills needed with the weapon that has the same index
+  std::vector<int16_t> WeaponsIDs;           // weapon id of each step
+  std::vector<uint8_t> KillsToChangeWeapon;  // number of kills needed with each of these weapons
   static void Describe(engine::ClassBuilder<WeaponLadderTuning>& is);
 };
 
@@ -28,14 +28,14 @@ class WeaponLadder : public ModePart {
     int kills = 0;  // kills with the step's weapon
   };
   Step StepOf(const Fighter& fighter) const;
-  // Gives the fighter the weapon of this step. Clients derive the step from the event about the new weapon.
+  // Moves the fighter to this step and gives him its weapon. Clients derive the step from the new weapon.
   void MoveTo(Fighter& fighter, size_t index);
   void Count(Fighter& fighter, const Step& step);
 
   RespawnFlow& _flow;
   const WeaponLadderTuning _tuning;
   std::vector<WeaponStats> _weapons;
-  std::map<uint8_t, Step> _steps;  // by actor; missing fighters are on the first step
+  std::map<uint8_t, Step> _steps;  // by actor number; fighters who are not listed are on the first step
 };
 
 }  // namespace backend

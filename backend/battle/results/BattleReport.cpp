@@ -68,7 +68,7 @@ bool ApplyReport(const BattleReport& report, Accounts& accounts, GameLogic& game
   UpdateSeasons(*account);
   if (!HasAnySeasonPass(*account)) gain.SCur = 0;
   CountDay(*account, changes);
-  // The ids of paid battles are stored together with the changes, or not at all.
+  // The battle's id is stored together with its rewards: either both are stored, or neither. So nothing is paid twice.
   if (account->paidBattles.size() >= kMaxStoredBattles) account->paidBattles.erase(account->paidBattles.begin());
   account->paidBattles.push_back(report.id);
   if (const auto kept = InterimReportOf(*account); kept && kept->id == report.id) account->openBattle.clear();
@@ -83,7 +83,7 @@ bool ApplyReport(const BattleReport& report, Accounts& accounts, GameLogic& game
 void SaveInterimReport(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic) {
   Account* const account = accounts.Find(soFar.user);
   if (!account || std::ranges::count(account->paidBattles, soFar.id) > 0) return;
-  // The player is in another battle by now, so the previous one ended without a report.
+  // The player is already in another battle. The previous one has ended without a final report, so use the interim one.
   if (const auto earlier = InterimReportOf(*account); earlier && earlier->id != soFar.id)
     ApplyReport(*earlier, accounts, gameLogic);
   ByteWriter writer;
@@ -92,7 +92,7 @@ void SaveInterimReport(const BattleReport& soFar, Accounts& accounts, GameLogic&
   try {
     accounts.Store(*account);
   } catch (const StorageError& error) {
-    Log::Warning("[BattleReport] {0}", error.what());  // ignored, because the next report may be stored
+    Log::Warning("[BattleReport] {0}", error.what());  // not fatal, because the next interim report will follow
   }
 }
 

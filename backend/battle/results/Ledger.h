@@ -13,7 +13,7 @@ namespace backend {
 // What a fighter has earned, done and used up in one battle.
 class Ledger {
  public:
-  // The scoreboard's stats, and some that only the account gets.
+  // The stats on the scoreboard, and some others that are only stored in the account.
   struct FighterStats : battle::ScoreStats {
     int suicides = 0;
     int headKills = 0, nutsKills = 0, headDeaths = 0, nutsDeaths = 0;
@@ -21,33 +21,34 @@ class Ledger {
   };
   struct WeaponUse {
     int kills = 0, headKills = 0, nutsKills = 0;
-    int shots = 0, hits = 0;  // a shot counts as one hit at most
+    int shots = 0, hits = 0;  // a shot counts as one hit, even if it has hit several targets
   };
   explicit Ledger(const RewardTable& worth) : _worth(worth) {}
-  int64_t id = BattleReport::NewId();  // id of its report
+  int64_t id = BattleReport::NewId();  // id of the BattleReport with these results
   FighterStats stats;
   std::map<int, WeaponUse> weapons;  // by weapon id
   ActionCounts actions;              // for quests and achievements; see Fight::CountAction
   UsedItems used;
-  int killstreakPointsSpent = 0;  // negative if he was given more points than he has spent
+  // Points spent on killstreaks, minus those that he got in addition to his rewards.
+  int killstreakPointsSpent = 0;
 
-  // --- Rewards. Each must be sent to the fighter's client exactly once, because the client's results screen adds them.
-  // Adds a reward. The caller notifies the client. Returns false without effect if the mode's table lacks the reward.
+  // --- Rewards. Each must be sent to the fighter's client exactly once, because its results screen adds them.
+  // Adds a reward. The caller must notify the client. Returns false if the mode does not have this reward.
   bool Earn(RewardType reward);
   void EarnAtTheEnd(RewardType reward);
-  // Marks all rewards to be sent again, for a client that joins or rejoins and knows none of them.
+  // Marks all rewards as not sent. Call it when the fighter's client joins or rejoins, because it does not know them.
   void MarkAllAsUnsent() { _unsent = _rewards; }
-  // Clears rewards and stats. Used items stay used.
+  // Clears the rewards and the stats, but not the used items.
   void ResetEarnings();
   const std::vector<RewardType>& UnsentRewards() const { return _unsent; }
   // Sums up one amount over all rewards, each rounded down as the client does it. Example: Sum(&RewardData::VCur).
   int Sum(float RewardData::*amount) const;
 
-  // The remaining points, as the fighter's client calculates them.
+  // The killstreak points that the fighter still has. His client calculates the same number.
   int KillstreakPoints() const { return Sum(&RewardData::Killstreak) - killstreakPointsSpent; }
   // All changes to the account. The bonus for premium players is not included.
   gamelogic::UserSaveData Changes(int playedMSec) const;
-  // Closes the ledger, and returns its Changes. Later calls return nothing.
+  // Returns all changes to the account, and closes the ledger. Later calls return nothing.
   std::optional<gamelogic::UserSaveData> Close(int playedMSec);
 
  private:

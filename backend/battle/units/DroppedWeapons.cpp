@@ -35,7 +35,7 @@ bool DroppedWeapons::Give(Fighter& fighter, const WeaponStats& weapon) {
   const int reserve = weapon.sent.MaxReservedAmmo - loaded;
   Arsenal& arsenal = fighter.life->arsenal;
   arsenal.Take({.stats = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true}, _fight._now);
-  // Select the weapon, because all clients show it in the fighter's hand.
+  // Also select the new weapon, because clients show it in the fighter's hand when they receive the event below.
   const auto drawn = arsenal.HandOver(weapon.sent.WeaponSlot, _fight._now);
   PickWeaponEvent event{.ActorID = fighter.actor, .WpnData = weapon.sent.ToDictionary()};
   event.InterruptedReloadingWpnData = drawn->undoneReload;
@@ -76,7 +76,7 @@ void DroppedWeapons::OnDying(Fighter& fighter) {
   _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
 }
 
-// Removes expired drops. Clients do the same by the time in each drop's record.
+// Removes expired drops. Clients do the same, because each drop's record contains its end.
 void DroppedWeapons::Tick() {
   std::erase_if(_droppedWeapons, [this](const DroppedWeapon& drop) { return _fight._now >= drop.endsAt; });
 }
@@ -87,7 +87,7 @@ void DroppedWeapons::DropWeapon(Fighter& fighter, const DropWeaponRequest& reque
   DropWeaponResponse response;
   response.BotActorID = fighter.BotNumber();
   if (!fighter.life || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
-    // The fighter may have died meanwhile, or the server may have taken the weapon.
+    // The fighter may have died, or the server may have taken the weapon away, while the request was in transit.
     const bool isOvertaken = !fighter.life || fighter.life->arsenal.WasSlotJustChanged(request.SlotIndex);
     return _fight._clients.Answer(
         fighter.clientActor, ResponseOf(response, isOvertaken ? ReturnCode::Overtaken : ReturnCode::InvalidOperation));
@@ -118,7 +118,7 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
   const auto found =
       std::ranges::find(_droppedWeapons, request.DropID, [](const DroppedWeapon& drop) { return drop.record.DropID; });
   const bool isStillThere = found != _droppedWeapons.end();
-  if (isStillThere && !fighter.life) return;  // no refusal, because the client would remove the drop from its map
+  if (isStillThere && !fighter.life) return;  // a refusal would make the client remove the drop from its map
   const bool isNear = isStillThere && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
                                                                 fighter.life->moveHistory.Place()) <= kMaxDistance;
   if (isStillThere) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
@@ -133,7 +133,7 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
   Arsenal::Weapon picked{.stats = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true};
   if (const Arsenal::Weapon* const held = arsenal.InSlot(picked.Slot())) {
     if (held->stats.sent.WeaponID == taken.weapon.sent.WeaponID) {
-      // A weapon that the fighter already has only adds ammunition: he keeps his own, with its parts.
+      // The fighter already has this weapon. He keeps his own, with its parts, and only gets the ammunition.
       picked = *held;
       picked.reserve = std::min(held->reserve + taken.loaded + taken.reserve,
                                 std::max(held->stats.sent.MaxReservedAmmo - held->loaded, held->reserve));
@@ -151,7 +151,8 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
                           PickDroppedWeaponEvent{fighter.actor, request.DropID, response.PickedWeaponData});
 }
 
-// Drops a weapon that another one has replaced, even if `MayDrop` is false for it.
+// Drops the weapon that the fighter has exchanged for another one. This is always possible, even if `MayDrop` returns
+// false for it.
 void DroppedWeapons::DropReplaced(const Fighter& fighter, const Arsenal::Weapon& weapon) {
   DroppedWeapon& drop = Add(weapon.stats, {fighter.life->moveHistory.Place() + Vec3::Up() * kHandHeight, {}});
   drop.loaded = weapon.loaded;

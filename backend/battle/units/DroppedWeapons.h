@@ -11,27 +11,27 @@ namespace backend {
 
 class Fight;
 
-// The weapons on the ground, and those that fighters are given during a life.
+// The weapons on the ground. Also gives new weapons to living fighters.
 class DroppedWeapons {
  public:
   explicit DroppedWeapons(Fight& fight) : _fight(fight) {}
 
   // --- For the modes
-  // Drops the weapon of this slot before the fighter, and notifies all clients. Returns false if he has none there that
-  // can be dropped.
+  // Drops the fighter's weapon from this slot in front of him, and notifies all clients. Returns false if the slot is
+  // empty, or if its weapon cannot be dropped.
   bool Drop(Fighter& fighter, uint8_t slot);
-  // Places a new, fully loaded weapon, which falls straight down. The caller sends the event that announces it.
+  // Places a new, fully loaded weapon, which falls straight down. The caller must notify the clients.
   const battle::DroppedWeaponDC& Place(const WeaponStats& weapon, const engine::Vec3& place, float heading);
   // All dropped weapons, in the form that events contain.
   engine::Dictionary ToDictionary() const;
-  // Removes all drops without notifying the clients, which do so by themselves at the end of a mode's round.
+  // Removes all dropped weapons. The clients are not notified, because they also remove them at the end of a round.
   void Clear() { _droppedWeapons.clear(); }
-  // Gives the fighter a new weapon in place of the one in its slot, and selects it. Returns false if he is dead.
+  // Gives the fighter a new weapon, instead of the one in the same slot, and selects it. Returns false if he is dead.
   bool Give(Fighter& fighter, const WeaponStats& weapon);
 
   // --- Called by Fight and its other parts
   void Tick();
-  void OnDying(Fighter& fighter);  // drops the selected weapon; his next life has it again
+  void OnDying(Fighter& fighter);  // drops the selected weapon; he has it again in his next life
   // Tells a client that joins which weapons were dropped and picked up. Sent after the game state. Without this event,
   // the client ignores shots of weapons that it does not know.
   battle::DroppedPickedWeaponsStateEvent State() const;

@@ -36,7 +36,7 @@ auto FindActive(Fighter& owner, int id) {
   });
 }
 
-// The route of the fighter's team, or any route if there are no teams.
+// Returns the route for the fighter's team, or any route if the mode has no teams.
 template <class Route>
 const Route* RouteOf(const std::vector<Route>& routes, BattleTeam team) {
   const auto his = std::ranges::find(routes, team, &Route::Team);
@@ -56,8 +56,8 @@ bool Killstreaks::Give(Fighter& fighter, int id) {
   return true;
 }
 
-// Gives the fighter his next gift, unless he is launching the current one: his client identifies a gift only by its
-// slot.
+// Gives the fighter his next gift, unless he is launching the current one. His client identifies a gift only by its
+// slot, which is the same for all gifts.
 void Killstreaks::HandOverGift(Fighter& fighter) const {
   if (!fighter.nextGift || IsLaunchingGift(fighter)) return;
   fighter.gift = std::exchange(fighter.nextGift, std::nullopt);
@@ -114,15 +114,15 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   if (const ReturnCode why = JudgeLaunch(fighter, killstreak); why != ReturnCode::Ok) {
     return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, why));
   }
-  // A client repeats the request if the reply is late, and subtracts the cost for each reply. So the second cost is
-  // given back below.
+  // A client repeats the request if the reply is late, and then subtracts the cost for both replies. So the second cost
+  // is given back below.
   const bool isRepeated = std::ranges::any_of(fighter.killstreaks, [&](const Killstreak& other) {
     return !other.isActive && other.stats.slot == request.Index;
   });
   // Forgets launches that were never activated, because the client does not report that it has cancelled one.
   std::erase_if(fighter.killstreaks, [](const Killstreak& other) { return !other.isActive; });
-  // Clients know only one active killstreak of each id, so the fighter's previous one ends. Its unit continues by
-  // itself.
+  // A client can show only one active killstreak with the same id. So the fighter's previous one ends, but its unit
+  // stays.
   if (const auto last = FindActive(fighter, killstreak->sent.ID); last != fighter.killstreaks.end()) {
     fighter.killstreaks.erase(last);
     _fight._clients.SendToAll(MessageOf(FinishKillstreakEvent{fighter.actor, killstreak->sent.ID}));
@@ -133,8 +133,8 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   if (isRepeated) GivePoints(fighter, killstreak->sent.Cost);
 }
 
-// Starts a killstreak that the fighter has launched. A living fighter is never refused after the launch, which he has
-// paid for.
+// Starts a killstreak that the fighter has launched. This is never refused to a living fighter, because he has already
+// paid for the launch.
 void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& request) {
   ActivateKillstreakResponse response;
   response.KillstreakSlotIndex = request.Index;
@@ -151,8 +151,7 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   launched->activatedAt = _fight._now;
   const KillstreakStats killstreak = launched->stats;
   const int id = killstreak.sent.ID;
-  // The cooldown of a killstreak in the kit does not apply to a gift, nor does a gift start it. The client counts the
-  // same way.
+  // A gift has no cooldown, and does not start that of the same killstreak in the kit. The client has the same rule.
   if (request.Index == kGiftSlot) {
     fighter.gift.reset();
   } else {
@@ -241,7 +240,7 @@ int16_t Killstreaks::PlaceUnit(Fighter& fighter, const KillstreakStats& killstre
   return _fight._units.Launch(fighter, std::move(unit)).ID();
 }
 
-// The place that the client has chosen, or the fighter's own position if that is impossible.
+// Returns the position that the client has chosen for the unit. If it is impossible, returns the fighter's own one.
 SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType type,
                                         const ActivateKillstreakRequest& request) const {
   constexpr float kMaxDistance = 12;  // metres from the fighter, or from where dogs appear

@@ -8,19 +8,19 @@ namespace backend {
 
 class Fight;
 
-// The killstreaks of one fight. A fighter pays for a launch with points. His client plays the animation and then
-// activates the killstreak, which starts the cooldown. Only the server ends a killstreak. It also notifies the owner's
-// client, which can launch no other killstreak before.
+// The killstreaks of one fight. To launch one, a fighter pays with killstreak points. His client plays the animation
+// and then activates the killstreak, which starts the cooldown. Only the server ends a killstreak. It notifies the
+// owner's client, which cannot launch another one until then.
 class Killstreaks {
  public:
   explicit Killstreaks(Fight& fight) : _fight(fight) {}
 
-  // Gives a killstreak outside of the kit for a single use. The fighter's client launches it at once. Returns false for
-  // an unknown id.
+  // Gives the fighter a killstreak that is not in his kit, for a single use. His client launches it immediately.
+  // Returns false for an unknown id.
   bool Give(Fighter& fighter, int id);
-  // Gives killstreak points besides those of his rewards.
+  // Gives the fighter killstreak points in addition to those of his rewards.
   void GivePoints(Fighter& fighter, int16_t points);
-  // Sends the bot's points to the client that has just taken it over, because that client counts them from 0.
+  // Sends the bot's killstreak points to its new client, because that client counts them from 0.
   void SendPoints(const Fighter& bot) const;
 
   // --- Called by Fight and its other parts

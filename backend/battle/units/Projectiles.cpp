@@ -12,10 +12,10 @@ namespace backend {
 
 namespace {
 
-constexpr int kThrowReportMSec = 3000;  // grace period for the client to report the explosion
+constexpr int kThrowReportMSec = 3000;  // how long after its due time the client may report the explosion
 
-// The horizontal fraction of a throw's speed. Never below kMinHorizontalShare, because a steep throw may bounce off a
-// slope and continue sideways.
+// Returns the horizontal fraction of a throw's speed. It is at least kMinHorizontalShare, because a grenade that is
+// thrown steeply may bounce off a slope and continue sideways.
 float HorizontalShareOf(const Vec3& direction) {
   constexpr float kMinHorizontalShare = 0.5f;
   const Vec3 way = direction.Normalized();
@@ -195,7 +195,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
                                                 const SpecialShotRequest& request, int time) const {
   constexpr int kMaxHomingMSec = 8000;
   constexpr float kMinShare = 0.8f;  // shortest flight that is accepted, as a fraction of the calculated duration
-  // The killstreak that provides the launcher, if any. Its stats include those of the rockets.
+  // The killstreak that has given the fighter this launcher, if there is one. Its stats include those of the rockets.
   const auto killstreak = std::ranges::find_if(shooter.killstreaks, [&](const Killstreak& active) {
     return active.isActive && active.stats.sent.ID == request.KillstreakID;
   });
@@ -215,7 +215,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
     if (weapon.Velocity > 0) grenade->sent.FlightVelocity = weapon.Velocity;
     Unit unit = MakeGrenade(*grenade, *origin, time);
     unit.record.IsGrenadeLauncherGrenade = true;
-    unit.blowsFrom = time;  // no minimum delay, because a launched grenade explodes as soon as it hits a fighter
+    unit.blowsFrom = time;  // it may explode at once, because a launched grenade explodes as soon as it hits a fighter
     return unit;
   }
 

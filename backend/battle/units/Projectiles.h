@@ -9,17 +9,20 @@ namespace backend {
 class Fight;
 struct Unit;
 
-// Grenades and launchers' projectiles, which become battle units.
+// Throws grenades and fires launchers. Each projectile becomes a battle unit.
 class Projectiles {
  public:
   explicit Projectiles(Fight& fight) : _fight(fight) {}
 
-  // Gives one more grenade of this kind, whatever the kit contains. Returns false for an unknown id or a dead fighter.
+  // Gives the fighter one more grenade, which need not be in his kit. Returns false for an unknown id or a dead
+  // fighter.
   bool GiveGrenade(Fighter& fighter, int id);
-  // The record of a grenade that was picked up. Unlike in a kit, its keys are bytes.
+  // Returns the record of a grenade that the fighter has found, in the form that clients expect: unlike in a kit, its
+  // keys are bytes.
   static engine::Dictionary RecordOf(const Arsenal::Grenade& picked);
 
-  // --- Requests. The first two always get a response, because the player cannot fire while his client waits for it.
+  // --- Requests. DrawGrenade and ThrowGrenade always send a response, because the player cannot fire while his client
+  // waits for it.
   void DrawGrenade(Fighter& fighter, const battle::LaunchGrenadeBattleUnitRequest& request);
   void ThrowGrenade(Fighter& fighter, const battle::ThrowGrenadeBattleUnitThrowTrajectoryRequest& request);
   void SetOffCharges(Fighter& fighter, const battle::LaunchRemoteExplosiveGrenadeBlowRequest& request);
@@ -31,7 +34,7 @@ class Projectiles {
   // Returns nothing for a shot that this launcher cannot have fired.
   std::optional<Unit> MakeProjectile(const Fighter& shooter, const WeaponStats& launcher,
                                      const battle::SpecialShotRequest& request, int time) const;
-  // Whether the fighter was near the point lately, even if he has died since.
+  // Whether the fighter was near the point a moment ago. This can also be true if he has just died.
   bool WasRecentlyNear(const Fighter& fighter, const engine::Vec3& point) const;
 
   Fight& _fight;

@@ -44,7 +44,7 @@ int16_t Supplies::AddCase(Content content, int item, const Vec3& place) {
 const BattleUnitDataContract* Supplies::FindNear(Fighter& fighter, BattleUnitType type, int16_t id) const {
   constexpr float kToleranceMetres = 2;
   const BattleUnitDataContract* const unit = _fight._units.Find(id);
-  // No foul: another fighter was faster.
+  // This is no foul, because another fighter may have taken the supply first.
   if (!fighter.life || !unit || unit->Type != type) return nullptr;
   const auto& path = unit->MoveVector3TimeTrajectory;
   const Vec3 place = path.empty() ? unit->Position.value_or(Vec3()) : path.back().Position;
@@ -77,8 +77,8 @@ void Supplies::PickProvision(Fighter& fighter, const PickProvisionBattleUnitRequ
   _fight._units.Remove(request.UnitID);
 }
 
-// Fills up the fighter's weapons. His client learns the new counts from responses to reloads, which it accepts even
-// without a request.
+// Fills up the ammunition of all weapons of the fighter. Clients have no message for this, but they accept responses to
+// reloads that they have not requested.
 void Supplies::RefillAmmo(Fighter& fighter) const {
   Arsenal& arsenal = fighter.life->arsenal;
   for (const Arsenal::Weapon& weapon : std::vector(arsenal.Weapons())) {

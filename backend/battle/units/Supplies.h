@@ -13,8 +13,8 @@ class Supplies {
  public:
   explicit Supplies(Fight& fight) : _fight(fight) {}
 
-  // --- For the modes, and for testers. AddProvision and AddCase return the id of the new unit, or 0 for an item
-  // that the catalogue lacks.
+  // --- For the modes, and for testers. AddProvision and AddCase return the id of the new unit, or 0 if the catalogue
+  // does not contain the item.
   enum class Provision : uint8_t { Ammo = 1, HealthAndArmor, Grenade };
   int16_t AddProvision(Provision kind, const engine::Vec3& place, int grenade = 0);
   // The content of a supply case, which falls from the sky.
@@ -26,7 +26,7 @@ class Supplies {
   void TakeFromCase(Fighter& fighter, const battle::TakeSupplyCaseBattleUnitDropRequest& request);
 
  private:
-  // Returns null unless the unit is within the fighter's reach.
+  // Returns the supply with this id. Returns null if it does not exist or is too far away from the fighter.
   const battle::BattleUnitDataContract* FindNear(Fighter& fighter, BattleUnitType type, int16_t id) const;
   void RefillAmmo(Fighter& fighter) const;
 

@@ -11,7 +11,7 @@ namespace backend {
 
 namespace {
 
-constexpr int kEarlyUnitToleranceMSec = 100;  // milliseconds by which an action may come early
+constexpr int kEarlyUnitToleranceMSec = 100;  // how much too early an action may be, to allow for jitter
 
 Bounds Expanded(const Bounds& box, float metres) {
   return {box.center, box.extents + Vec3::One() * metres};
@@ -34,8 +34,8 @@ float LengthOf(const std::vector<Vector3Time>& path) {
   return length;
 }
 
-// Whether the place is near a plane's line, which is a quadratic curve with its middle as control point. The plane
-// continues beyond the end of the line until it is removed.
+// Whether the place is near the path of a plane. The path is a quadratic curve with MiddlePoint as its control point.
+// The plane continues beyond its end until it is removed.
 bool IsOnLine(const Vec3& place, const auto& line) {
   constexpr float kToleranceMetres = 15, kMaxProgress = 1.1f;
   constexpr int kSteps = 24;
@@ -77,7 +77,7 @@ bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const
 
 }  // namespace
 
-// Moves a unit as its owner's client reports, which happens with every frame. The other clients only get the last move
+// Moves a unit to the position that its owner's client reports in every frame. The other clients only get the last move
 // of each tick.
 void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   Unit* const unit = FindOwn(owner, request.UnitID);
@@ -239,7 +239,7 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
   Launch(owner, std::move(projectile));
 }
 
-// Lets a mine jump, because an enemy is near or its time is over. It explodes at the top.
+// Makes a mine jump, because an enemy is near or its time is over. It explodes at the highest point.
 void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   constexpr int kMaxJumpMSec = 2500, kTimeToReportMSec = 3000;
   BattleUnitActivateResponse response;
@@ -248,7 +248,8 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   Unit* const unit = FindOwn(owner, request.UnitID);
   const bool isMine = unit && unit->kind->grenade == GrenadeType::Mine;
   if (!isMine || std::exchange(unit->isTriggered, true)) {
-    // A bot gets no error, because a client ignores the bot's number in an error and applies it to its own player.
+    // A bot's request is always accepted. A client would ignore the bot's number in an error, and apply it to its own
+    // player.
     const ReturnCode answer = isMine || owner.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation;
     return _fight._clients.Answer(owner.clientActor, ResponseOf(response, answer));
   }

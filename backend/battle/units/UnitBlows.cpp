@@ -1,5 +1,5 @@
-// Explosions and other blows. The owner's client names the targets within reach; this file decides what happens to
-// them.
+// Blows: explosions, and the repeated damage of fires and clouds. The owner's client reports which targets are within
+// reach. This file decides what happens to them.
 
 #include "backend/battle/ServerConfig.h"
 #include "backend/battle/fight/Fight.h"
@@ -13,9 +13,9 @@ namespace backend {
 
 namespace {
 
-constexpr int kTimeToReportMSec = 3000;  // grace period for a slow client or connection
+constexpr int kTimeToReportMSec = 3000;  // how long after its due time the client may report an explosion
 
-// The fraction of the damage at this distance: full within a third of the radius, then decreasing.
+// Returns the fraction of the damage at this distance from the centre. 1 within a third of the radius, then decreasing.
 float ShareOfBlast(float distance, float radius) {
   constexpr float kFullDamageRadiusShare = 1.f / 3, kDamageShareAtEdge = 0.2f;
   return Lerp(1.f, kDamageShareAtEdge, InverseLerp(radius * kFullDamageRadiusShare, radius, distance));
@@ -29,8 +29,8 @@ float DistanceToPath(const Vec3& point, const std::vector<Vector3Time>& path) {
   return nearest;
 }
 
-// Whether no wall is on the way. Ignores the last `toleranceMetres`, because the way ends at a wall. Also tries
-// starting points beside `from`: the shooter aims from his eyes, so the muzzle may be behind a corner.
+// Whether no wall is between the two points. Ignores the last `toleranceMetres`, because `to` can be on a wall. Also
+// tries starting points beside `from`: the shooter aims from his eyes, so the muzzle may be behind a corner.
 bool IsWayFree(const MapCollision& collision, const Vec3& from, const Vec3& to, float toleranceMetres) {
   constexpr float kSideMetres = 0.5f;
   const Vec3 way = to - from, ahead = way.Normalized();
@@ -61,7 +61,7 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
     return Verdict::TooEarly;
   const BattleUnitDataContract& record = unit.record;
   if (record.ThrowOriginData) {
-    // A fire or a cloud has several blows, all at the same place.
+    // A fire or a cloud does damage several times, always at the same place.
     if (unit.blownAt && Distance(*unit.blownAt, point) > kToleranceMetres) return Verdict::OutOfReach;
     const Vec3 way = point - record.ThrowOriginData->Origin;
     const bool isInReach = Vec2{way.x, way.z}.Length() <= kToleranceMetres + FurthestFlight(unit);
@@ -101,11 +101,11 @@ std::vector<Vec3> Units::FindThrowPath(const Unit& unit) const {
   return ThrowFlight::Simulate(record.ThrowOriginData->Origin, record.ThrowOriginData->Direction, flight, cast).places;
 }
 
-// Whether the point is near the path of the throw, with no wall between. A mine jumps before it explodes, and a bounce
-// may differ where the server's geometry is a little coarser than the client's.
+// Whether the point is near the path of the throw, and no wall separates them. A mine jumps before it explodes, and a
+// bounce may differ where the server's geometry is a little coarser than the client's.
 bool Units::IsOnThrowPath(const Unit& unit, const Vec3& point) const {
   constexpr float kOnPathMetres = 0.1f, kToleranceMetres = 2;
-  const Vec3 aboveGround = point + Vec3::Up() * kOnPathMetres;  // raised, so that the ground does not count as a wall
+  const Vec3 aboveGround = point + Vec3::Up() * kOnPathMetres;  // above the ground, which would count as a wall
   const std::vector<Vec3>& path = unit.throwPath;
   for (size_t i = 0; i < path.size(); ++i) {
     const Vec3 nearest = NearestOnSegment(point, path[i > 0 ? i - 1 : 0], path[i]);
@@ -116,7 +116,8 @@ bool Units::IsOnThrowPath(const Unit& unit, const Vec3& point) const {
   return false;
 }
 
-// The distance that the unit can have covered by now. The throw may have arrived late, and the blow right after it.
+// Returns how far the unit can have flown by now. Allows for some more time, because the message about the throw may
+// have been delayed.
 float Units::FurthestFlight(const Unit& unit) const {
   constexpr float kMaxDelaySeconds = 0.6f, kSpeedTolerance = 1.25f;
   const float seconds = std::min(_fight._now - unit.flewFrom, unit.fliesForMSec) * 0.001f;
@@ -148,7 +149,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   if (!isCluster || isFirst) response.ShotTargets = Blast(owner, *unit, request.BlowPoint, request.BlowTargets);
   unit->endsAt = _fight._now + kTimeToReportMSec;
   if (unit->blowsIntervalMSec > 0 && unit->blowsLeft > 0) {
-    // If a later blow comes early, the next interval still starts at the time when that blow was due.
+    // The client may report this blow a little too early. The next interval still starts when the blow was due.
     unit->blowsFrom = (isFirst ? _fight._now : std::max(unit->blowsFrom, _fight._now)) + unit->blowsIntervalMSec;
     unit->endsAt += unit->blowsIntervalMSec;
     response.NextTimeToBlow = _fight.OnServersClock(unit->blowsFrom);
@@ -197,8 +198,8 @@ std::vector<BattleUnitShotTarget> Units::Blast(Fighter& owner, const Unit& unit,
 
 std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const Vec3& point, Fighter& victim,
                                                         PlayerHitZone claimed, Verdict& worst) {
-  // Claiming a fighter is a foul if he is further away than kMaxLookFactor times the radius plus kToleranceMetres. The
-  // owner takes only the fraction kOwnersShare of the damage.
+  // A client commits a foul if it reports a fighter as a target who is further away than kMaxLookFactor times the
+  // radius plus kToleranceMetres. The owner takes only the fraction kOwnersShare of the damage.
   constexpr float kMaxLookFactor = 1.5f, kToleranceMetres = 1.5f, kOwnersShare = 0.5f;
   constexpr int kSeenLateMSec = 350;
   const float radius = unit.blast.radius;

@@ -25,7 +25,7 @@ constexpr UnitKind OfSize(UnitKind kind, BattleUnitType type, float size) {
 }
 
 constexpr UnitKind kUnitKinds[] = {
-    // Grenades, thrown or fired from a launcher.
+    // Grenades, rockets and bombs.
     {.type = Grenade, .grenade = GrenadeType::Explosive, .blow = BlowEffect::Blast, .survivesHandOver = false},
     {.type = Grenade, .grenade = GrenadeType::Flashbang, .blow = BlowEffect::Blind, .survivesHandOver = false},
     {.type = Grenade, .grenade = GrenadeType::Smoke, .blow = BlowEffect::Smother, .survivesHandOver = false},
@@ -48,7 +48,7 @@ constexpr UnitKind kUnitKinds[] = {
     {.type = PlaneBombingLineProjectile, .blow = BlowEffect::Blast, .sparesOwner = true},
     {.type = RocketArtilleryProjectile, .blow = BlowEffect::Blast, .sparesOwner = true},
 
-    // Killstreaks. Units that stand or drive turn into wrecks first.
+    // Units of killstreaks. Some of them turn into wrecks before they explode.
     OfSize(kGunOnTheGround, Turret, 1.8f),
     OfSize(kGunOnTheGround, TurretMovable, 2),
     {.type = WeaponPursuer,
@@ -60,7 +60,7 @@ constexpr UnitKind kUnitKinds[] = {
      .survivesHandOver = false,
      .isTarget = true,
      .size = 1.5f,
-     .topSpeed = 15},  // fast, because it leaps at its last victim
+     .topSpeed = 15},  // high, because it jumps at its last victim
     {.type = RadioCar,
      .blow = BlowEffect::Blast,
      .moves = true,

@@ -6,10 +6,11 @@
 
 namespace backend {
 
-// The effect of a blow on everything within its radius.
+// The effect of a blow on everything within its radius. A blow is an explosion, or one of the repeated effects of a
+// fire or cloud.
 ENGINE_ENUM(BlowEffect, uint8_t, None,
             Blast,     // damage that decreases with the distance and is stopped by walls
-            Burn,      // the same damage at any distance, repeated
+            Burn,      // the same damage at any distance, repeated at intervals
             Blind,     // blinds players who look at it
             Smother);  // only puts out fires
 
@@ -24,25 +25,26 @@ struct UnitKind {
   BlowEffect blow = BlowEffect::None;
   bool moves = false;
   bool shoots = false;
-  BattleUnitType launches = BattleUnitType::None;  // what its special shots launch
+  BattleUnitType launches = BattleUnitType::None;  // type of the projectiles that it launches
   float shotSpeedFactor = 1;  // for special shots: converts the record's CustomProjectileSpeed to metres a second
 
   // --- How it ends
-  bool breaks = false;        // turns into a wreck, which explodes before it is removed
-  bool blowsAsWreck = false;  // only the wreck explodes
-  bool endsWithBlow = false;  // ends when it explodes; the owner's client does not report that
+  bool breaks = false;        // turns into a wreck when it is destroyed; the wreck then explodes
+  bool blowsAsWreck = false;  // explodes only after it has become a wreck
+  bool endsWithBlow = false;  // is removed when it explodes, without another message from the owner's client
   bool endsWithRounds = false;
-  bool isLaid = false;  // waits for a victim; a fighter can have two of these at most
-  // Whether another client can continue with it when its owner, a bot, changes clients.
+  bool isLaid = false;  // stays on the ground until it is triggered; a fighter can have two of each type
+  // Whether the unit stays when its owner is a bot and moves to another client. That client then controls the unit.
   bool survivesHandOver = true;
 
   bool belongsToMode = false;  // whether it belongs to the mode, even while a fighter carries it
 
   // --- As a target
   bool isTarget = false;
-  bool isWorn = false;  // worn by its owner, so it has his position
+  bool isWorn = false;  // worn by its owner, so his position counts
   float size = 0;       // metres from its position to its furthest part
-  float topSpeed = 0;   // metres a second, for units that fly freely; 0: from its stats
+  // Maximum speed of units that fly freely, in metres a second. 0: use the speed in the unit's record.
+  float topSpeed = 0;
   // Whether its owner takes no damage from it.
   bool sparesOwner = false;
 };

@@ -88,7 +88,7 @@ void Units::Tick() {
   KillWhoeverStaysInDeathAreas();
 }
 
-// Removes the owner's units, because clients do not do so by themselves.
+// Removes all units of a player who leaves, because clients do not remove them by themselves.
 void Units::OnLeaving(const Fighter& owner) {
   RemoveIf([&](const Unit& unit) { return unit.Owner() == owner.actor && !unit.kind->belongsToMode; });
 }
@@ -132,7 +132,7 @@ Unit* Units::FindUnit(int16_t id) {
 Unit* Units::FindOwn(Fighter& fighter, int16_t id) {
   Unit* const unit = FindUnit(id);
   const bool isHis = unit && unit->Owner() == fighter.actor && !unit->kind->belongsToMode;
-  // A message about a unit that has just ended was in transit, and is no foul.
+  // The unit may have ended while the message was in transit, so this is no foul.
   if (!isHis) _fight.Accept(fighter, unit ? Verdict::NotHis : Verdict::Void);
   return isHis ? unit : nullptr;
 }
@@ -154,7 +154,7 @@ bool Units::AreEnemies(const Fighter& one, const Unit& other) const {
   return owner && _fight._rules->AreEnemies(one, *owner);
 }
 
-// Ids are not reused at once, because requests for the last unit may still be in transit.
+// Ids are not reused at once, because requests for the previous unit with this id may still be in transit.
 int16_t Units::NextID() {
   do {
     _lastID = _lastID == std::numeric_limits<int16_t>::max() ? 1 : static_cast<int16_t>(_lastID + 1);

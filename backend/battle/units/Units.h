@@ -22,14 +22,14 @@ struct Unit {
   const UnitKind* kind = &UnitKind::Of(BattleUnitType::None);
 
   BlastStats blast;
-  std::optional<WeaponStats> gun;  // fully loaded; also used for a bite
+  std::optional<WeaponStats> gun;  // the unit's gun, or a dog's bite; it never reloads
   int rounds = 0, nextShot = 0;
-  int shotsLeft = 0;  // special shots left
+  int shotsLeft = 0;  // number of special shots left, such as bombs
 
-  // The unit's latest positions, and the limit of its speed. A worn unit has its owner's position instead.
+  // The unit's latest positions, and the limit of its speed. If a fighter wears the unit, his positions count instead.
   MoveHistory moveHistory;
-  // For a unit that flies by itself: its maximum speed in metres a second (for throws, only the horizontal part), and
-  // the start and duration of the flight.
+  // For projectiles: the maximum speed in metres a second, when the flight started, and how long it can last. For
+  // thrown objects, the speed is only its horizontal part.
   float flightSpeed = 0;
   int flewFrom = 0, fliesForMSec = kNever;
   std::vector<engine::Vec3> throwPath;  // positions on the path of a throw; the owner's client calculates the same path
@@ -39,10 +39,10 @@ struct Unit {
   int blowsFrom = 0, blowsLeft = 1, blowsIntervalMSec = 0;
   bool isTriggered = false;  // whether a mine was triggered
   std::optional<engine::Vec3> blownAt;
-  bool isBroken = false;  // a wreck, which will explode
+  bool isBroken = false;  // whether it is a wreck, which will explode
   int endsAt = kNever;
   battle::DestroyReason endsBy = battle::DestroyReason::Timeout;
-  bool isDestructionPending = false;  // set until clients have been sent the damage that destroys it
+  bool isDestructionPending = false;  // no health left; it is destroyed after the damage was sent to clients
 
   int16_t ID() const { return record.UnitID; }
   uint8_t Owner() const { return record.OwnerActorID.value_or(0); }
@@ -58,21 +58,22 @@ class Units {
  public:
   explicit Units(Fight& fight) : _fight(fight) {}
 
-  // --- A mode's own units, such as the bomb or a defuse kit. They stay until the mode removes them, whoever dies. Ids
-  // are never 0.
+  // --- Units that belong to the mode, such as the bomb or a defuse kit. They stay until the mode removes them, even if
+  // the fighter who carries them dies. Ids are never 0.
   int16_t Add(battle::BattleUnitDataContract record);
-  // Like Add, but does not notify clients, because an event of the mode announces the unit.
+  // Like Add, but does not notify clients, because the mode sends its own event with the unit.
   const battle::BattleUnitDataContract& AddWithoutEvent(battle::BattleUnitDataContract record);
   // Returns the unit's record, in which the mode may change owner and position. Null if the unit no longer exists.
   battle::BattleUnitDataContract* Find(int16_t id);
   void Remove(int16_t id);
-  // Removes all units for the start of a round, including what fighters have placed and thrown. Death areas stay.
+  // Removes all units when a round starts, also what fighters have placed and thrown. Keeps `exceptions` and death
+  // areas.
   void RemoveAll(std::vector<int16_t> exceptions = {});
   // Hurts all fighters near this place, whichever team they are on. The unit stays.
   void Explode(int16_t id, const engine::Vec3& place, float damage, float radius);
 
   // --- Hazards of the map
-  // Kills fighters of this team who stay inside for `delaySeconds`. None: of both teams.
+  // Adds an area that kills fighters of the team `victims` who stay inside for `delaySeconds`. None: both teams.
   int16_t AddDeathArea(const engine::Bounds& bounds, BattleTeam victims = BattleTeam::None, float delaySeconds = 0);
 
   // --- Called by Fight and its other parts
@@ -81,9 +82,10 @@ class Units {
   Unit& Launch(const Fighter& owner, Unit unit);
   void End(int16_t id, battle::DestroyReason reason);
   void Tick();
-  void OnLeaving(const Fighter& owner);   // removes the owner's units, because no client simulates them any more
-  void OnHandOver(const Fighter& owner);  // the owner, a bot, moves to another client
-  // Applies a fighter's bullet, stroke or spray to a unit. Returns nothing if it cannot have hit.
+  void OnLeaving(const Fighter& owner);  // removes the owner's units, because no client simulates them any more
+  // Called when `owner`, a bot, moves to another client. Removes the units that the new client cannot control.
+  void OnHandOver(const Fighter& owner);
+  // Applies a fighter's bullet, stroke or spray to a unit. Returns the damage, or nothing if it cannot have hit.
   std::optional<battle::ShotTarget> TakeShot(Fighter& shooter, const Referee::Shot& shot,
                                              const battle::ShotTarget& claim);
   // Ends the units that have been destroyed. Called after clients were sent the damage.
@@ -105,8 +107,7 @@ class Units {
   bool Forget(int16_t id);
   void RemoveIf(const std::function<bool(const Unit&)>& isMeant);
   Unit* FindUnit(int16_t id);
-  // Returns the fighter's unit with this id. Null if there is none, or if the unit is not the fighter's. The latter
-  // counts as a foul.
+  // Returns the fighter's unit with this id, or null. Counts a foul if the unit belongs to somebody else.
   Unit* FindOwn(Fighter& fighter, int16_t id);
   const MoveHistory& MoveHistoryOf(const Unit& unit) const;
   static Cause CauseOf(const Unit& unit);
@@ -114,14 +115,15 @@ class Units {
 
   std::optional<battle::BattleUnitShotTarget> LandShot(Fighter& owner, const Unit& unit,
                                                        const battle::BattleUnitShotRequest& request, int time);
-  bool IsNearMap(const engine::Vec3& place) const;  // outside, an explosion hurts nobody
+  bool IsNearMap(const engine::Vec3& place) const;  // whether the place is on the map or close to it
   Verdict JudgeSpecialShot(const Unit& unit, const std::vector<battle::Vector3Time>& path) const;
   Verdict JudgeBlow(const Unit& unit, const engine::Vec3& point) const;
   float FurthestFlight(const Unit& unit) const;
   std::vector<engine::Vec3> FindThrowPath(const Unit& unit) const;
   bool IsOnThrowPath(const Unit& unit, const engine::Vec3& point) const;
-  // Applies the blast to the claimed targets and to the owner. Returns the targets hit, with the damage done. Targets
-  // out of reach are skipped. The worst verdict on a claim is charged to the owner, once for the whole blast.
+  // Applies the blast to the targets that the client has reported, and to the owner. Returns those that were hit, with
+  // the damage done. Targets that are too far away are ignored. The worst verdict counts against the owner, but only
+  // once for the whole blast.
   std::vector<battle::BattleUnitShotTarget> Blast(Fighter& owner, const Unit& unit, const engine::Vec3& point,
                                                   std::vector<battle::BattleUnitShotTarget> claims);
   // BlastFighter and BlastUnit damage one victim and return the damage done, or nothing if the blast does not reach it.
