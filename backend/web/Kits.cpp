@@ -9,8 +9,8 @@ namespace backend::web {
 
 namespace {
 
-// Replaces all items of one type in a kit, such as its weapons. `subject` and `slots` are the names of the request's
-// parameters with the kit's number and the items.
+// Replaces all items of one type in a kit, or all parts of a weapon. `subject` is the name of the request's parameter
+// with the id of the kit or weapon. `slots` are the names of the parameters with the item ids.
 std::string FillSlots(const Request& request, OperationCode operation, const char* subject,
                       std::initializer_list<const char*> slots) {
   Approval approval{.subject = request.Number(subject)};

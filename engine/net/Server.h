@@ -62,8 +62,8 @@ class ServerClient : public Object {
   bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isReplyLost = false, _isGone = false;
   bool _isAnonymous = true;
   int _operations = 0;       // number of operations while the client is anonymous
-  double _invalidUntil = 0;  // for the rate limit of invalid messages, see LimitInvalidMessages; seconds of real time
-  double _pingsUntil = 0;    // for the rate limit of pings; seconds of real time
+  double _invalidUntil = 0;  // each invalid message moves it further ahead of the clock; seconds of real time
+  double _pingsUntil = 0;    // the same for pings, see LimitPings
   double _lastReceived;      // when the last message arrived, in seconds of real time
 };
 

@@ -34,7 +34,7 @@ struct ConvexPart {
 
 // The shortest distance from a convex part to a capsule.
 struct Gap {
-  float width = 0;  // negative if they overlap
+  float width = 0;  // the distance; negative if the convex part and the capsule overlap
   Vec3 point;       // on the convex part
   Vec3 direction;   // from `point` to the capsule; if they overlap, the direction that separates them
   Vec3 surface;  // normal of the convex part at `point`; at an edge, that of the adjacent side which faces upwards most

@@ -28,7 +28,7 @@ ENGINE_ENUM(ValueType, uint8_t,
             Null, Bool, Byte, Int16, Int32, Int64, Float, Double, String,
             Custom,      // a type defined by the game, as a code and packed bytes
             Array,       // with one element type, or mixed
-            Dictionary,  // with declared key and value types; message parameters have byte keys and values of any type
+            Dictionary,  // with one key type and one value type; in message parameters, these are Byte and Any
             Table);      // the general form: every key and value has its own type
 
 class Value;

@@ -76,7 +76,7 @@ constexpr Stage kStages[] = {
     {"room", &IsInRoom,
      [](GameModeType mode, const std::string& map) { RoomConnectorsFactory::FastJoinRoom(mode, map); }},
     {"spawn", &HasSpawned, [](GameModeType, const std::string&) { RunningBattle()->GameMode().SendSpawnRequest(); }},
-    // The tutorial's stages. A run to one of them skips the stages above, because the tutorial begins before the menu.
+    // The tutorial begins before the menu. So if the goal is one of its stages, all stages above are skipped.
     {"tutorial", &IsInTraining},
     {"trained", &IsInRoom, [](GameModeType, const std::string&) { TutorialAutoPlayer::Begin(); }},
 };

@@ -31,7 +31,7 @@ struct MapDeathArea {
 // A camera pose for images of the map.
 struct MapView {
   engine::Vec3 Eye;
-  float Heading = 0, Pitch = 0;  // degrees; down is positive
+  float Heading = 0, Pitch = 0;  // degrees; a positive pitch is down
 
   static void Describe(engine::ClassBuilder<MapView>& is);
 };

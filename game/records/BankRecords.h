@@ -71,7 +71,7 @@ struct JSON_BankCurExchangePackageBase {
   std::optional<JSON_ShopCost> rsc;   // amount received
   std::optional<JSON_ShopCost> psc;   // price without the discount
   std::optional<JSON_ShopCost> prsc;  // amount without the bonus
-  int en = 0;  // whether it is sold as a pack or sets an exchange rate (AvailableCurrencyExchangeGroup)
+  int en = 0;                         // 0: not offered, 1: a pack, 2: an exchange rate (AvailableCurrencyExchangeGroup)
   static void Describe(engine::ClassBuilder<JSON_BankCurExchangePackageBase>& is);
 };
 struct JSON_BANK_MONEY : JSON_Document<std::vector<JSON_BankCurExchangePackageBase>> {};

@@ -45,7 +45,7 @@ struct JSON_Weapon : JSON_BaseItem {
   float stDi = 0;    // range in metres
   float stDa = 0;    // damage
   float stDe = 0;    // accuracy
-  float stPo = 0;    // power points
+  float stPo = 0;    // displayed power
   float stRt = 0;    // reload time in seconds
   float stSp = 0;    // movement speed with the weapon
   int16_t ord = 0;   // sort position
@@ -65,14 +65,14 @@ struct JSON_WeaponPart : JSON_BaseItem {
   int i = 0;                      // item id
   int wpt = 0;                    // WeaponPart::Type
   float stRa = 0;                 // rate-of-fire change in percent
-  float stDi = 0;                 // range points
+  float stDi = 0;                 // metres added to the range
   float stDa = 0;                 // damage change in percent
-  float stDe = 0;                 // accuracy points
-  float stPo = 0;                 // power points
-  float stOp = 0;                 // zoom points
+  float stDe = 0;                 // added to the accuracy
+  float stPo = 0;                 // added to the displayed power
+  float stOp = 0;                 // magnification of the sight; 0: none
   float stRt = 0;                 // reload-time change in percent
-  float stAm = 0;                 // total ammunition change in percent
-  uint32_t stVi = 0;              // 1: hides the carrier from radar
+  float stAm = 0;                 // change of the magazine and of the total ammunition, in percent
+  uint32_t stVi = 0;              // 1: a silencer; only enemies nearby see the shots on their radar
   int ord = 0;                    // sort position
   std::vector<std::string> wids;  // ids of the weapons the part fits, as texts
   float stDaM = 0;                // change of the damage at long range, in percent
@@ -81,7 +81,7 @@ struct JSON_WeaponPart : JSON_BaseItem {
   float stPe = 0;                 // armour penetration in percent
   float stDl = 0;                 // change of the zoom time, in percent
   float stDaH = 0;                // bonus to the damage of head shots, in percent
-  float stSp = 0;                 // movement speed change
+  float stSp = 0;                 // added to the movement speed
   static void Describe(engine::ClassBuilder<JSON_WeaponPart>& is);
 };
 struct JSON_WEAPON_PARTS : JSON_Document<std::vector<JSON_WeaponPart>> {};
@@ -90,17 +90,17 @@ struct JSON_Wear : JSON_BaseItem {
   int i = 0;        // item id
   int16_t wt = 0;   // CCWearType
   int16_t ord = 0;  // sort position
-  float stArm = 0;  // armour
-  float stMSp = 0;  // movement speed
-  float stPHe = 0;  // head-shot protection
-  float stAHe = 0;  // health
+  float stArm = 0;  // additional armour
+  float stMSp = 0;  // change of the movement speed, in percent
+  float stPHe = 0;  // protection against head shots, in percent
+  float stAHe = 0;  // additional health
   float stAGr = 0;  // additional grenades
-  float stPEx = 0;  // explosion protection
+  float stPEx = 0;  // protection against explosions, in percent
   float stDHe = 0;  // bonus to the damage of head shots, in percent
   float stDGr = 0;  // bonus to grenade damage, in percent
   float stPen = 0;  // armour penetration in percent
-  float stPDa = 0;  // damage protection
-  // Damage bonus with a type of weapon, by the number of its WeaponType.
+  float stPDa = 0;  // protection against all damage, in percent
+  // Damage bonus with a type of weapon, by the number of its WeaponType. In percent, like the protection below.
   float stD01 = 0, stD03 = 0, stD04 = 0, stD06 = 0, stD07 = 0, stD10 = 0, stD17 = 0;
   // Protection against a type of weapon, by the number of its WeaponType.
   float stPD01 = 0, stPD03 = 0, stPD04 = 0, stPD06 = 0, stPD07 = 0, stPD10 = 0, stPD17 = 0;

@@ -56,7 +56,7 @@ struct JSON_BaseDataAbility {
 // The last money box that the player has bought.
 struct JSON_BaseDataPig {
   std::string lpig;  // the pack's system name
-  int lpigD = 0;     // when it was bought
+  int lpigD = 0;     // when the box was bought, server Unix seconds
   static void Describe(engine::ClassBuilder<JSON_BaseDataPig>& is);
 };
 

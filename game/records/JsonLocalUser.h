@@ -132,18 +132,20 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
   };
   struct JSON_UserSubscription {
     int sid = 0;
-    int eD = 0;  // when it ends
+    int eD = 0;  // when the subscription ends
     int nT = 0;  // when the next rewards can be taken
     int st = 0;  // index of the next reward step
     static void Describe(engine::ClassBuilder<JSON_UserSubscription>& is);
   };
+  // Progress on the reward track of WayToGloryManager.
   struct JSON_UserGlory {
-    int mid = 0;  // id of the way to glory
+    int mid = 0;  // id of the reward track
     int s = 0;    // index of the last claimed step
     static void Describe(engine::ClassBuilder<JSON_UserGlory>& is);
   };
+  // Progress on the reward track of ArmoryManager.
   struct JSON_UserArmory {
-    int mid = 0;  // id of the armory
+    int mid = 0;  // id of the reward track
     int s = 0;    // index of the last claimed step
     static void Describe(engine::ClassBuilder<JSON_UserArmory>& is);
   };
@@ -153,7 +155,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     int gid = 0;
     int s = 0, v = 0;  // step and value reached
     std::string d;     // values of the events, a JSON text
-    int64_t at = 0;    // when it was activated
+    int64_t at = 0;    // when the player joined the group
     static void Describe(engine::ClassBuilder<JSON_UserGameEventGroup>& is);
   };
   struct JSON_UserGameEventGroups {
@@ -165,7 +167,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     int gid = 0;
     int s = 0, v = 0;  // step and value reached
     std::string d;     // values of the events, a JSON text
-    int64_t et = 0;    // when it ends
+    int64_t et = 0;    // when the group ends for the player
     static void Describe(engine::ClassBuilder<JSON_UserGameEventCircularGroup>& is);
   };
   struct JSON_UserGameEventCircularGroups {

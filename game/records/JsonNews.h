@@ -8,7 +8,7 @@
 // A news item. Each language has a title ("t" and the language code) and a text (the language code alone).
 struct JSON_NEWS_ITEM {
   int i = 0;
-  int d = 0;  // when it was written
+  int d = 0;  // when this version was written
   std::string ten, en, tru, ru, tde, de, tfr, fr, tes, es, tptBR, ptBR, tzhCN, zhCN, tja, ja;
   std::string tko, ko, tth, th, titIT, itIT, ttr, tr, tzhTW, zhTW, tpl, pl, tid, id;
   static void Describe(engine::ClassBuilder<JSON_NEWS_ITEM>& is);

@@ -173,7 +173,7 @@ struct JSON_AbilityBase {
 
 // --- Reward tracks and leagues
 
-// One step of the way to glory.
+// One step of the reward track of WayToGloryManager.
 struct JSON_GloryItem {
   int i = 0;   // step index
   int v = 0;   // amount, or item id
@@ -184,7 +184,7 @@ struct JSON_GloryItem {
 };
 struct JSON_GLORY : JSON_Document<std::vector<JSON_GloryItem>> {};
 
-// One step of the armory.
+// One step of the reward track of ArmoryManager.
 struct JSON_ArmoryItem {
   int i = 0;   // step index
   int v = 0;   // amount, or item id

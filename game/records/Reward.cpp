@@ -124,7 +124,7 @@ constexpr RewardRow kGacha[] = {{1, Money::VCur},
                                 {24, Kind::Chest},
                                 {26, CCItemType::KILLSTREAK}};
 
-// The way to glory and the armory have the same reward types.
+// The reward types of RewardSource::Glory and RewardSource::Armory.
 constexpr RewardRow kGlory[] = {{1, Money::VCur},
                                 {2, Money::RCur},
                                 {3, Money::PVPCur},

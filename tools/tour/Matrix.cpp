@@ -300,7 +300,7 @@ class Matrix : public Object {
       } else {
         _player.PressKey("escape");
       }
-      _player.Run(stuck > 0 ? 1 : 0.3f);  // does not wait for replies
+      _player.Run(stuck > 0 ? 1 : 0.3f);  // not Settle, because that would wait for replies that are held back
       FrameLoop::RunUntil([] { return GlobalUIFaderV2::Instance().Value() == 0; }, 30, 1.0f / 30);
     }
     return _player.Place() == "Lobby";

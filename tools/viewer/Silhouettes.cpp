@@ -23,7 +23,7 @@ using namespace engine;
 namespace {
 
 constexpr int kWidth = 96, kHeight = 48;  // size of an icon, in the units of its coordinates
-constexpr int kFine = 8;                  // grid cells in one unit
+constexpr int kFine = 8;                  // the outline is traced on a grid with this many cells per unit
 constexpr float kTolerance = 0.16f;       // units by which a simplified edge may miss the outline
 constexpr float kMinArea = 0.8f;          // parts and holes with a smaller area are left out
 

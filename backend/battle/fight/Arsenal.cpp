@@ -93,7 +93,8 @@ Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
   constexpr int kQuickDrawMSec = 300, kMaxStrokeDelayMSec = 700;
   Weapon* const blade = FindBlade();
   if (!blade) return Verdict::NotInHand;
-  // Jitter cannot make a request early, because the client starts a knife attack only after the server's response.
+  // `now` is when the request arrived, because requests have no timestamp. Jitter cannot make one arrive too early: the
+  // client counts the interval from when it received the response to its previous attack.
   if (now < blade->nextShot - kEarlyToleranceMSec) return Verdict::TooEarly;
   const int interval = blade->stats.sent.ShotInterval;
   blade->nextShot = std::max(blade->nextShot, now) + interval + (isQuick ? kQuickDrawMSec : 0);

@@ -31,7 +31,7 @@ class DefuseKits : public ModePart {
 
   struct Kit {
     int16_t unit = 0;
-    uint8_t bearer = 0;  // 0: it lies on the ground
+    uint8_t bearer = 0;  // actor number of the carrier; 0: the kit lies on the ground
     engine::Vec3 position;
   };
   RoundsFlow& _rounds;

@@ -6,7 +6,7 @@ namespace backend {
 
 struct WeaponLadderTuning {
   std::vector<int16_t> WeaponsIDs;           // weapon id of each step
-  std::vector<uint8_t> KillsToChangeWeapon;  // number of kills needed with each of these weapons
+  std::vector<uint8_t> KillsToChangeWeapon;  // number of kills needed on each step
   static void Describe(engine::ClassBuilder<WeaponLadderTuning>& is);
 };
 

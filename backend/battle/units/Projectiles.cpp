@@ -12,7 +12,7 @@ namespace backend {
 
 namespace {
 
-constexpr int kThrowReportMSec = 3000;  // how long after its due time the client may report the explosion
+constexpr int kThrowReportMSec = 3000;  // how late the client may report an explosion
 
 // Returns the horizontal fraction of a throw's speed. It is at least kMinHorizontalShare, because a grenade that is
 // thrown steeply may bounce off a slope and continue sideways.

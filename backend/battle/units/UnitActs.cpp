@@ -248,8 +248,8 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   Unit* const unit = FindOwn(owner, request.UnitID);
   const bool isMine = unit && unit->kind->grenade == GrenadeType::Mine;
   if (!isMine || std::exchange(unit->isTriggered, true)) {
-    // A bot's request is always accepted. A client would ignore the bot's number in an error, and apply it to its own
-    // player.
+    // A bot's request is never refused, because a client does not read the bot's number in a refusal. It would conclude
+    // that a request of its own player was refused.
     const ReturnCode answer = isMine || owner.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation;
     return _fight._clients.Answer(owner.clientActor, ResponseOf(response, answer));
   }

@@ -13,7 +13,7 @@ namespace backend {
 
 namespace {
 
-constexpr int kTimeToReportMSec = 3000;  // how long after its due time the client may report an explosion
+constexpr int kTimeToReportMSec = 3000;  // how late the client may report an explosion
 
 // Returns the fraction of the damage at this distance from the centre. 1 within a third of the radius, then decreasing.
 float ShareOfBlast(float distance, float radius) {

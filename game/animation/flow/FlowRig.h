@@ -51,7 +51,7 @@ struct FlowLimb : engine::Limb {
   int effector = -1, hint = -1;
 
   // Offsets of the limb's targets and bones in this frame. Layers set them, and IKLayer applies them. The translations
-  // are in the space of the look rotor.
+  // are in the space of `lookRotor`, an object that follows the view direction.
   struct Offsets {
     engine::Placement effector;
     engine::Vec3 hint;

@@ -29,7 +29,7 @@ class AnimationRetargetingEvaluator : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> bones;
   engine::Ref<BoneProportionsData> proportionData;
-  bool isEnable = false;  // true: runs in every late frame
+  bool isEnable = false;  // true: runs in OnLateFrame
 
   void RetargetAnimation();
   void OnLateFrame() override;

@@ -8,8 +8,8 @@ using namespace engine;
 namespace {
 
 struct Eyes {
-  float sees[3][3];   // colour matrix: converts a colour to what a colour-blind person sees
-  float shift[3][3];  // colour matrix: converts the part of a colour that this person cannot see to visible colours
+  float sees[3][3];   // colour matrix: converts a colour to what the colour-blind player sees
+  float shift[3][3];  // colour matrix: converts the part of a colour that the player cannot see to visible colours
 };
 // Indexed by OptionsManager::ColorBlindFilterIndex: protanopia, deuteranopia and tritanopia (missing red, green or blue
 // cones).

@@ -71,7 +71,7 @@ class BaseWeapon : public engine::Object {
   // --- Values that weapon parts and other items change
   BattleAdditionalValues AVList;
   float SpeedValue = 1;           // factor on the holder's speed
-  float Optics = 1;               // above 1: the field of view through the sight, in degrees
+  float Optics = 1;               // magnification of the sight; if it is 1 or less, the camera settings apply
   float Silence = 0;              // distance in metres at which enemies see the shot on their radar; 0: the default
   float RadarSqrDistance = 3600;  // within this squared distance, a shot shows on the enemies' radar
 

@@ -11,7 +11,7 @@ enum class ItemValueType : uint8_t;
 // One change that an item makes to a weapon.
 struct BattleAdditionalValue {
   battle::ItemValueType ValueType{};
-  float Value = 0;  // percent for speed and spreads, degrees for optics, metres for a silencer
+  float Value = 0;  // percent for speed and spreads, magnification for optics, metres for a silencer
 };
 
 using BattleAdditionalValues = std::vector<BattleAdditionalValue>;

@@ -20,7 +20,7 @@ class IBattleInputController {
   // The turn in this frame in degrees, with the player's options applied. x: right, y: down; a fighter's look
   // controller halves y.
   virtual engine::Vec2 LookInputVector() const = 0;
-  virtual bool IsCrouchPressed() const = 0;  // each press toggles it
+  virtual bool IsCrouchPressed() const = 0;  // each press of the button changes the value
   virtual void SetIsCrouchPressed(bool isPressed) = 0;
   virtual bool IsJumpPressed() const = 0;
   virtual void SetIsJumpPressed(bool isPressed) = 0;

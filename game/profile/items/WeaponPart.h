@@ -28,16 +28,16 @@ class WeaponPart : public CCItem {
   std::vector<engine::Ref<Weapon>> AllowedWeapons;
 
   // --- Effects on the weapon
-  float Power = 0;  // points
+  float Power = 0;  // added to the displayed power
   float FireratePercent = 0;
   float DamagePercent = 0;
   float DamageAtDistancePercent = 0;
   float HeadDamage = 0;
   float ArmorPenetration = 0;
-  float RangePoint = 0;
+  float RangePoint = 0;  // metres
   float AccuracyPoint = 0;
   float PrecisionInMotionPercent = 0;
-  float ZoomPoint = 0;
+  float ZoomPoint = 0;  // magnification of the sight; 0: none
   float AimingTime = 0;
   float ReloadTimePercent = 0;
   float AmmoTotalPercent = 0;

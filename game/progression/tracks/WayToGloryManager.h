@@ -9,7 +9,8 @@
 class CCItem;
 struct JSON_GLORY;
 
-// The way to glory: rewards for reaching numbers of trophies, claimed in their order.
+// The reward track "Way to Glory": each step has a reward for reaching a number of trophies. The player claims the
+// rewards in ascending order.
 class WayToGloryManager : public Singleton<WayToGloryManager> {
  public:
   struct GloryItem {

@@ -18,7 +18,7 @@ struct IKContrtollerStatePair {
   IKFlowData leftIKState, rightIKState;
 };
 
-// Applies a skin's proportions to a model in every late frame, then moves the hands back to where the clips have put
+// Applies a skin's proportions to a model in OnLateFrame, then moves the hands back to where the clips have put
 // them.
 class AnimatorTargetingController : public engine::Component {
  public:
@@ -38,7 +38,7 @@ class AnimatorTargetingController : public engine::Component {
   IKFlowData StateOf(const InverseKinematics& arm) const;
 };
 
-// Solves the right arm again in every late frame, in case other components have moved its target.
+// Solves the right arm again in OnLateFrame, in case other components have moved its target.
 class WeaponIKPoseController : public engine::Component {
  public:
   engine::Ref<InverseKinematics> RightIK;

@@ -16,7 +16,7 @@ class InverseKinematics : public engine::Component {
   engine::Vec3 uppperArm_OffsetRotation, forearm_OffsetRotation, hand_OffsetRotation;
   bool handMatchesTargetRotation = true;
   float weight = 1;
-  bool IsManualUpdate = false;  // false: solves in every late frame
+  bool IsManualUpdate = false;  // false: solves in OnLateFrame
 
   bool IsNeedToCalculated() const { return weight > 0; }
   bool IsCanBeCalculated() const { return upperArm && forearm && hand && elbow && target; }

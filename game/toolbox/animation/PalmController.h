@@ -19,7 +19,7 @@ class PalmController : public engine::Component {
   // Logs an error if there are too few rotations.
   void SetRotations(std::span<const engine::Quat> rotations, float weight = 1) const;
 
-  // While true, each late frame blends the fingers towards the frozen rotations by `FreezeWeight`.
+  // While true, OnLateFrame blends the fingers towards the frozen rotations by `FreezeWeight`.
   bool isRotationsFreezed = false;
   float FreezeWeight = 0;
   void WriteFreezeRotationsData(std::span<const engine::Quat> rotations);
@@ -51,7 +51,7 @@ struct Finger {
   static void Describe(engine::ClassBuilder<Finger>& is);
 };
 
-// Bends each finger of a hand between open and closed, in every late frame.
+// Bends each finger of a hand between open and closed, in OnLateFrame.
 class FingersController : public engine::Component {
  public:
   std::vector<Finger> fingers;

@@ -3,7 +3,7 @@
 #include "game/animation/pose/PoseMachinePlayer.h"
 #include "game/toolbox/animation/PoseRig.h"
 
-// Updates a pose state machine in every late frame. It restarts each time the component is enabled.
+// Updates a pose state machine in OnLateFrame. It restarts each time the component is enabled.
 class BaseStateMachineEvaluator : public engine::Component, public PoseMachinePlayer {
  public:
   void OnEnable() override { Initialize(); }

@@ -75,22 +75,27 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
     const PlayerAction& action;
     bool isAccepted;
   } cases[] = {
-      {"100000000000000", kHeadShot, true},   // requires any kill
-      {"110000000320200", kHeadShot, true},   // requires a headshot with a sniper rifle in team deathmatch
-      {"103000000000000", kHeadShot, false},  // requires a pistol
-      {"100000000160000", kHeadShot, false},  // requires a hit on another part of the body
-      {"100000000000100", kHeadShot, false},  // requires deathmatch
-      {"100000000000300", kHeadShot, true},   // allows deathmatch and team deathmatch
-      {"100021000000000", kHeadShot, true},   // requires weapon 210, from which 211 was upgraded
-      {"100021200000000", kHeadShot, false},  // requires weapon 212, the next upgrade
-      {"100000003000000", kHeadShot, false},  // requires another map
-      {"200000000000000", kSecondPlace, true},  {"200000100000000", kSecondPlace, false},  // any result, and a victory
-      {"200000002000000", kSecondPlace, true},  // requires second place or better
-      {"200000001000000", kSecondPlace, false}, {"602000007000000", kTrophy, true},
-      {"602000000000000", kTrophy, false},  // here, 0 does not mean "any medal"
-      {"507000000000000", kGrenade, true},      {"507000400000000", kGrenade, false},
-      {"307000000000000", kGrenade, false},     {"no number", kGrenade, false},
-      {"301000001000000", kUpgrade, true},      {"301000000000000", kUpgrade, false},  // an upgrade is no new weapon
+      {"100000000000000", kHeadShot, true},      // requires any kill
+      {"110000000320200", kHeadShot, true},      // requires a headshot with a sniper rifle in team deathmatch
+      {"103000000000000", kHeadShot, false},     // requires a pistol
+      {"100000000160000", kHeadShot, false},     // requires a hit on another part of the body
+      {"100000000000100", kHeadShot, false},     // requires deathmatch
+      {"100000000000300", kHeadShot, true},      // allows deathmatch and team deathmatch
+      {"100021000000000", kHeadShot, true},      // requires weapon 210, from which 211 was upgraded
+      {"100021200000000", kHeadShot, false},     // requires weapon 212, the next upgrade
+      {"100000003000000", kHeadShot, false},     // requires another map
+      {"200000000000000", kSecondPlace, true},   // allows any result
+      {"200000100000000", kSecondPlace, false},  // requires a victory
+      {"200000002000000", kSecondPlace, true},   // requires second place or better
+      {"200000001000000", kSecondPlace, false},  // requires first place
+      {"602000007000000", kTrophy, true},        // requires this type of medal
+      {"602000000000000", kTrophy, false},       // here, 0 does not mean "any medal"
+      {"507000000000000", kGrenade, true},       // requires the use of any grenade
+      {"507000400000000", kGrenade, false},      // requires another grenade
+      {"307000000000000", kGrenade, false},      // requires a purchase
+      {"no number", kGrenade, false},            // such a quest accepts nothing
+      {"301000001000000", kUpgrade, true},       // requires an upgrade of a weapon
+      {"301000000000000", kUpgrade, false},      // requires a new weapon, and an upgrade is none
   };
   for (const auto& each : cases) {
     EXPECT_EQ(QuestConditions::Read(std::string(each.code)).Accepts(each.action), each.isAccepted) << each.code;

@@ -31,10 +31,10 @@ struct FragKill {
   bool IsSuicide() const { return VictimUserID == KillerUserID; }
   std::string ToString() const;
 
-  // The names in ...ShowedName begin with the clan tag.
   ActorId KillerActorID, VictimActorID;
   UserId KillerUserID, VictimUserID;
   std::optional<UserId> AssistantID;
+  // KillerShowedName, VictimShowedName and AssistantShowedName begin with the clan tag, if the player has a clan.
   std::string KillerName, KillerClanTag, KillerShowedName;
   std::string VictimName, VictimClanTag, VictimShowedName;
   std::string AssistantClanTag, AssistantShowedName;

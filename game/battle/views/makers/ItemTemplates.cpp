@@ -47,8 +47,8 @@ struct ItemOrder {
   bool isFirstLook, isMenu, isTopDown;
 };
 
-// The path of the model. Empty if it cannot be loaded. A weapon of the catalogue must work even then, so it gets a
-// plain placeholder model.
+// Returns the path of the item's model. If the model cannot be loaded, returns an empty string or, for a weapon of the
+// catalogue, the path of a plain placeholder model, because such a weapon must always be usable.
 std::string ModelOfItem(std::string_view folder, const std::string& systemName) {
   const std::string path = Format("Models/{0}/{1}", folder, systemName);
   if (Model::Load(path)) return path;

@@ -65,7 +65,7 @@ class StepTileView : public engine::Component {
   engine::Callback<> _onClicked;
 };
 
-// A scrolling row of step tiles (template "Menu/StepTrack"), used by levels, leagues, the way to glory and events.
+// A scrolling row of step tiles (template "Menu/StepTrack"), for levels, leagues and reward tracks.
 //
 //   _track->Fill(steps, {this, &GloryWindow::OnStepClicked});
 //   _track->Select(current);

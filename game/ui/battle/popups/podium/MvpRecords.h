@@ -39,7 +39,7 @@ struct PlayerMvpInfo {
 // The podium's place in a map, from assets/MapConfigs/MVPDisplay/MAP.json, or from Default.json there.
 struct MapMvpDisplayData : engine::Asset {
   struct TransformData {
-    engine::Vec3 Position, Rotation;  // degrees
+    engine::Vec3 Position, Rotation;  // the rotation is in degrees
     static void Describe(engine::ClassBuilder<TransformData>& is);
   };
 
