@@ -79,7 +79,8 @@ JSON_CompleteQuestResponse ClaimQuest(Account& draft, int slot) {
   constexpr int kPauseSeconds = 5;  // pause before the player can begin the next quest
   QuestBook& quests = draft.quests;
   const bool isTraining = slot == 0 && quests.hasTraining;
-  const bool hasFought = isTraining || LastBattle(draft) != quests.battle;
+  // A battle counts at once. It is paid only when it ends, or when a disconnected player's time to return is over.
+  const bool hasFought = isTraining || LastBattle(draft) != quests.battle || !draft.openBattle.empty();
   JSON_CompleteQuestResponse reply;
   reply.code = static_cast<int>(Code::SYSTEM_ERROR);
   if (!IsCurrent(quests, slot) || QuestTime() <= quests.nextTime || !hasFought) return reply;

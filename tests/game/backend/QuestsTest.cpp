@@ -147,6 +147,14 @@ TEST_F(QuestDay, EachQuestIsPaidOnceInItsOrderAndNotWithoutABattle) {
   EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 1);
 }
 
+TEST_F(QuestDay, ARewardNeedNotWaitForTheEndOfALeftBattle) {
+  BeginWithKills();
+  quests.Process({.Type = QuestType::Kill}, quests.GetCurrentQuest()->TargetValue);
+  backend::SaveInterimReport(backend::BattleReport::New(account.Id(), {}), backend.accounts, backend.gameLogic);
+  Claim();
+  EXPECT_EQ(quests.StateOf(0), QuestViewState::Rewarded);
+}
+
 TEST_F(QuestDay, TroubleOnTheWayLosesAndDoublesNoReward) {
   BeginWithKills();
   Fight(quests.GetCurrentQuest()->TargetValue);
