@@ -124,6 +124,7 @@ void OptionBase::Raise(OptionFieldType type, const OptionValue& oldValue) {
 }
 
 void OptionsManager::Save() {
+  if (!CanSave) return;
   Preferences::SetString(kMuteKey, ToText(SoundIsMute()));
   for (const StoredOption& stored : kStored) std::visit([](const auto* option) { SaveOption(*option); }, stored);
   Preferences::Save();

@@ -25,6 +25,8 @@ class OptionsManager {
 
  public:
   static void Save();
+  // False while the tutorial has replaced some options by its own values. Save does nothing then.
+  static inline bool CanSave = true;
   static void ResetGameSettings();
   static void ResetMediaSettings();
   // Sets AutoSwitchWeapon, unless the player has ever changed that option.

@@ -113,6 +113,7 @@ void MainTutorialController::BeginBattle() {
   scene.Owner().SetActive(true);
 
   _settingsBefore = Settings::Current();
+  OptionsManager::CanSave = false;
   OptionsManager::EnableAutoshot.Set(true);
   OptionsManager::EnableAutoaim.Set(true);
   OptionsManager::AutoSwitchWeapon.Set(false);  // off, because switching to the pistol is one of the steps
@@ -231,4 +232,5 @@ void MainTutorialController::Settings::Restore() const {
   OptionsManager::EnableAutoshot.Set(enableAutoshot);
   OptionsManager::EnableAutoaim.Set(enableAutoaim);
   OptionsManager::AutoSwitchWeapon.Set(autoSwitchWeapon);
+  OptionsManager::CanSave = true;
 }

@@ -1,5 +1,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "engine/storage/Preferences.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -112,6 +113,10 @@ TEST_F(Training, ANewcomerPlaysItsNineStepsWithMouseAndKeys) {
   const Vec3 start = Pupil().WorldPosition();
   Hold("w", 0.5f);
   EXPECT_LT(Distance(Pupil().WorldPosition(), start), 0.1f);  // moving is blocked in this step
+  // A phone may end the paused game. The options of the tutorial must not be stored then.
+  FrameLoop::SetPaused(true);
+  FrameLoop::SetPaused(false);
+  EXPECT_NE(Preferences::GetInt(OptionsManager::AutoSwitchWeapon.Key(), 1), 0);
   ASSERT_NO_FATAL_FAILURE(PlayToTheGrenade());
 
   Run(1);
