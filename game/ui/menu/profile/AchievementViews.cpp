@@ -9,6 +9,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/profile/catalogue/Purchase.h"
 #include "game/profile/items/Medal.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/PreHomeSteps.h"
@@ -210,16 +211,21 @@ Routine ProcessAchievementsRewardPopups() {
 // Lists the rewards to claim. A claimed chest is opened at once, and then the other rewards are listed again.
 Routine ShowRewardsToClaim() {
   AchievementManager& achievements = AchievementManager::Instance();
-  for (bool isAgain = true; std::exchange(isAgain, false) && achievements.RewardsCount() > 0;) {
-    const Ref<PopupInfoV2> popup = PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>();
+  PopupManagerV2& popups = PopupManagerV2::Instance();
+  for (bool hasChest = true; std::exchange(hasChest, false) && achievements.RewardsCount() > 0;) {
+    const Ref<PopupInfoV2> popup = popups.Show<CompleteAchievementsPopupV2>();
     Subscriptions claims;
-    achievements.OnAchievementRewardTaken.Add(claims, [&](const Achievement& claimed) {
-      if (claimed.Reward.kind != Reward::Kind::Chest) return;
-      isAgain = true;
-      if (popup) popup->Destroy();
-    });
-    co_await PreHomeSteps::UntilClosed(popup);
-    if (isAgain) co_await PreHomeSteps::Run(PreHomeStep::StuckChests);
+    achievements.OnAchievementRewardTaken.Add(
+        claims, [&](const Achievement& claimed) { hasChest |= claimed.Reward.kind == Reward::Kind::Chest; });
+    while (Purchase::IsAnyPending() || (popup && !popup->IsDestroyed())) {
+      // The player may have claimed several rewards. The popup handles the replies, so it must stay open until then.
+      if (hasChest && !Purchase::IsAnyPending()) popup->Destroy();
+      co_await NextFrame();
+    }
+    if (!hasChest) co_return;
+    // The chest cannot be opened below another popup, such as the one that shows the other reward.
+    while (popups.HaveAnyOpenedPopup()) co_await NextFrame();
+    co_await PreHomeSteps::Run(PreHomeStep::StuckChests);
   }
 }
 

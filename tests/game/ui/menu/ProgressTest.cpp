@@ -14,6 +14,7 @@
 #include "game/ui/menu/quests/LobbyRound.h"
 #include "game/ui/menu/shop/OfferViews.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
+#include "game/uikit/popups/RewardPopupV2.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;
@@ -175,6 +176,25 @@ TEST_F(ProgressTest, AChestOfAnAchievementIsOpenedBeforeTheNextRewardIsClaimed) 
   }
   EXPECT_FALSE(Popup());
   EXPECT_EQ(Active(), WindowType::Lobby);
+}
+
+TEST_F(ProgressTest, TwoRewardsClaimedAtOnceAreBothShown) {
+  constexpr int kChest = 221, kCredits = 201;
+  player.achievements = {{.i = kChest, .v = 1, .c = true}, {.i = kCredits, .v = 1, .c = true}};
+  Start();
+  ASSERT_TRUE(dynamic_cast<CompleteAchievementsPopupV2*>(Popup()));
+  AnswerSlowly();
+  for (auto* const row : Popup()->Owner().GetComponentsInChildren<AchievementsTabItemViewV2>(false)) {
+    row->OnTakeRewardClicked();
+  }
+  AwaitAnswers();
+  ASSERT_TRUE(dynamic_cast<RewardPopupV2*>(Popup()));
+  Popup()->Destroy();
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::ChestOpening);
+  for (int presses = 0; presses < 2; ++presses) Press("escape");  // shows the contents, then takes them
+  AwaitFade();
+  EXPECT_FALSE(Popup());
 }
 
 TEST_F(ProgressTest, ARoundThatIsOverMakesWayForTheNextOnceItIsPaid) {
