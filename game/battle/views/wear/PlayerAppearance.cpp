@@ -57,7 +57,8 @@ void PlayerAppearance::SetTeam(BattleTeam team) {
 
 void PlayerAppearance::Show() {
   wearController().IsVisible = true;
-  wearController().ApplyCurrentAccessories();
+  // A killstreak's suit or disguise hides the accessories.
+  if (wearController().Slots().Worn() == WearSlotsControler::Costume()) wearController().ApplyCurrentAccessories();
   wearController().Slots().SetSlotState(SkinWearType::Gloves, true);
 }
 
