@@ -109,7 +109,7 @@ class Room : public engine::Object, private BattleClients {
 
   // Defined in RoomBots.cpp.
   bool HasBots() const;
-  int PlayersLevel() const;
+  int PlayersLevel() const;  // average level of the players, without bots
   void FillWithBots();
   void MakeWayForPlayer(BattleTeam team);
   int CountBotsOf(const Member& member) const;

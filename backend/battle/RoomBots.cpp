@@ -37,8 +37,8 @@ void Room::FillWithBots() {
   }
 }
 
-// If the room is full, removes one bot. Prefers a bot of the newcomer's team, then a dead one, and then the one with
-// the fewest points.
+// If the room is full, removes one bot, so that a player can join `team`. Prefers a bot of this team, then a dead one,
+// and then the one with the fewest points.
 void Room::MakeWayForPlayer(BattleTeam team) {
   if (std::ssize(_fight.Fighters()) < _properties.MaxPlayers) return;
   const Fighter& spare = *std::ranges::min_element(_fight.Fighters(), {}, [&](const Fighter& fighter) {

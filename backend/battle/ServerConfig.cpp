@@ -66,7 +66,7 @@ BattleServerConfig WholeConfig() {
   BattleServerConfig config{.GameModeConfigs = ModeTuning::Configs(),
                             .BattleUnitThrowTrajectoryDataConfig = ThrowFlights(),
                             .WpnSpreadRandomArrayLength = 1000,
-                            // 1: clients send the origin of every shot, which the referee needs
+                            // 1: clients send the origin of every shot, which Referee checks
                             .ShotIndexToCheckWpnSpread = 1,
                             .AISpawnWpnWeights = Tuning::Get().bots.slotWeights,
                             .SimulationConfig = kSimulation};

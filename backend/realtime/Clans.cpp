@@ -11,7 +11,7 @@ namespace backend {
 
 namespace {
 
-constexpr const char* kEntry = "Clan.Join";
+constexpr const char* kEntry = "Clan.Join";  // purpose of the signed texts from ApproveEntry
 constexpr int16_t kRefused = -1;
 
 }  // namespace
@@ -64,7 +64,8 @@ void Clans::Enter(ServerClient& client, const Account& account, const OperationR
   const auto approved =
       _accounts.signatures.Redeem(request.parameters.Get<std::string>(ClanKey::Signature), account.Id(), kEntry);
   const int clan = approved ? approved->Get<int>(ClanKey::ClanId) : 0;
-  const bool isMember = clan != 0 && clan == account.clan;  // the player may have left the clan since the approval
+  // The player may have left the clan since the web server approved his entry.
+  const bool isMember = clan != 0 && clan == account.clan;
   if (isMember) {
     _places[account.Id()] = {.clan = clan, .room = 0, .server = 0};
     response.returnCode = 0;

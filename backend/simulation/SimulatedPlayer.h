@@ -38,7 +38,8 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
  public:
   ENGINE_NESTED_ENUM(State, uint8_t, Idle, SigningIn, Connecting, Searching, InRoom, InBattle);
 
-  // `device` stands for the player's device and identifies his account. Each simulated player needs another name.
+  // `device` stands for the player's device and identifies his account, so it must be different for each simulated
+  // player.
   SimulatedPlayer(std::string webServer, std::string device);
   ~SimulatedPlayer() override;
 

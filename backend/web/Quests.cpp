@@ -44,6 +44,7 @@ std::string AddProgress(const Request& request) {
 
 // --- events
 
+// Returns when the current run of the event group began, or 0 if the player has no progress in it.
 int64_t PeriodOf(const std::vector<EventProgress>& events, int group) {
   const auto found = std::ranges::find(events, group, &EventProgress::group);
   return found == events.end() ? 0 : found->begun;

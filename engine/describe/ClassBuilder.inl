@@ -108,7 +108,7 @@ class ClassBuilder : ClassBuilderBase {
       info._delete = &Delete;
     }
     if constexpr (std::derived_from<T, Object>) {
-      T* const instance = reinterpret_cast<T*>(uintptr_t{1} << 16);  // as in Base
+      T* const instance = reinterpret_cast<T*>(uintptr_t{1} << 16);  // an arbitrary address, as in Base()
       info._toObject = reinterpret_cast<char*>(static_cast<Object*>(instance)) - reinterpret_cast<char*>(instance);
     }
     if constexpr (std::derived_from<T, Component>) {

@@ -12,8 +12,10 @@ namespace {
 
 // A script that exceeds these limits probably uses itself, or repeats too much.
 constexpr int kMaxRepeats = 10'000;
-constexpr float kMaxNumber = 1e6f;  // its square and cube still fit into a float
-constexpr size_t kMaxWork = 3'000'000, kWorkOfALine = 6, kMaxNameLength = 255;
+constexpr float kMaxNumber = 1e6f;      // its square and cube still fit into a float
+constexpr size_t kMaxWork = 3'000'000,  // total cost, see AddCost
+    kWorkOfALine = 6,                   // no limit, but the cost of running a line
+    kMaxNameLength = 255;
 
 bool IsLetter(char sign) {
   return std::isalpha(static_cast<unsigned char>(sign));

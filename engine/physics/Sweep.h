@@ -8,7 +8,7 @@ namespace engine {
 
 // A sphere that moves in a straight line, or a ray if its radius is 0.
 struct Sweep {
-  Vec3 origin, direction;  // normalised
+  Vec3 origin, direction;  // `direction` is normalised, except in a mesh's own space
   float radius = 0;
 };
 

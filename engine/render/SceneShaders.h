@@ -76,7 +76,8 @@ vec3 ThroughAir(vec3 color, vec3 way, float distance) {
 }
 )";
 
-// FINE enables effects that are only fast enough on a GPU.
+// FINE is defined only at the highest graphics quality. Its effects need a GPU, because software rendering is too slow
+// for them.
 inline constexpr char kSurfaceFragment[] = R"(
 centroid in vec3 world;
 centroid in vec3 normal;

@@ -16,7 +16,7 @@ namespace {
 // Letters are rendered at four times their size and scaled down. This positions them with a precision of a quarter
 // pixel, which keeps the spacing of small text even.
 constexpr int kSubpixels = 4;
-constexpr int kMeasureSize = 256;
+constexpr int kMeasureSize = 256;  // font size at which letters are measured
 // font size in pixels above which a quarter pixel makes no visible difference
 constexpr float kLargeSize = 40;
 

@@ -246,7 +246,8 @@ class Maker {
   Made MakeNested(const Part& part, SceneObject& parent);
   Made MakeMarker(const Part& part, SceneObject& parent);
   Made MakeContainer(const Part& part, SceneObject& parent);
-  // Sets the fields of the part to the created objects.
+  // Makes the component's fields for `part` refer to the created objects. If the part has a button and a method, a
+  // click on the button calls the method.
   void Finish(const Part& part, const Made& made);
   Object* Provide(const ClassInfo& type, const Made& made);
   // Returns a component on the screen's own object, such as a tween or a group.

@@ -78,7 +78,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
       int sid = 0, s1 = 0, s2 = 0, s3 = 0, s4 = 0, s5 = 0, s6 = 0, s7 = 0;
       static void Describe(engine::ClassBuilder<JSON_Weapon>& is);
     };
-    // Hat, head, mask, gloves, shirt, pants, boots, backpack, other.
+    // The slots in order: hat, head, mask, gloves, shirt, pants, boots, backpack, other.
     struct JSON_Wear {
       int sid = 0, ha = 0, he = 0, ma = 0, gl = 0, sh = 0, pa = 0, bo = 0, ba = 0, ot = 0;
       static void Describe(engine::ClassBuilder<JSON_Wear>& is);

@@ -46,7 +46,7 @@ class ClanNotificationsManager {
  private:
   void NotifyLocalUser(EventType event, const Clan& clan);
 
-  ClanServerTime _startTime;  // earlier events are not counted
+  ClanServerTime _startTime;  // when this object was created; earlier events are not counted
   int _newClanChatEventsCount = 0;
   int _newClanEntranceRequestsCount = 0;
   MembershipNews _membershipNews;

@@ -20,5 +20,5 @@ class ClanServerTime {
 
  private:
   int64_t _seconds;
-  bool _isOnDevice = false;
+  bool _isOnDevice = false;  // whether `_seconds` is a time on the device's clock
 };

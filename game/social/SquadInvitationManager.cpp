@@ -54,7 +54,8 @@ void SquadInvitationManager::OnSent(int invitedUserID) {
 Routine SquadInvitationManager::Expire(int invitedUserID) {
   const double sent = _sentTimes[invitedUserID] = Time::Now();
   co_await WaitSeconds{static_cast<float>(Configuration::SquadSentInvitationLifeTime)};
-  if (_sentTimes[invitedUserID] == sent) RemoveSentTo(invitedUserID);  // a newer invitation expires later
+  // If the user was invited again meanwhile, the new invitation expires later.
+  if (_sentTimes[invitedUserID] == sent) RemoveSentTo(invitedUserID);
 }
 
 void SquadInvitationManager::OnReceived(const Squad::ReceivedInvitation& invitation) {

@@ -53,9 +53,12 @@ engine::Color GetRarityColor(ItemRarityType rarityType);  // white for rarities 
 
 // --- lists of cards, each with a component T
 
-// Shows `count` cards below `content` and calls the handler for each, in order. Existing cards are reused in their
-// order. Without `forceReuseActiveItems`, only hidden cards are reused, and visible ones remain unchanged. Missing
-// cards are copies of the first one, and surplus ones are hidden. Does nothing if there is no card to copy.
+// Shows `count` cards below `content`, and calls the handler for each with its index. Existing cards are reused in
+// order, hidden ones included. Missing cards are copies of the first one, and surplus cards are hidden. Does nothing if
+// there is no card to copy.
+//
+// If `forceReuseActiveItems` is false, visible cards stay as they are, and `count` cards are added to them. However, a
+// `count` of 0 always hides all cards.
 //
 // Each copy is inserted right after the last old card, so the copies of one call are in reverse order. If the order
 // matters, the handler moves its card to the end. engine::FillList keeps the order.

@@ -23,10 +23,11 @@ Dictionary AuthenticationTable() {
 
 namespace {
 
+// The kinds of steps in an input. Each is followed by the values that its comment lists.
 enum class Step : uint8_t {
   Say,   // an operation: client, code, parameters
-  Wait,  // number of ticks (int16)
-  Come,  // a new fighter: team (from 128 on: a bot of the first player), weapon (int16), spawn position
+  Wait,  // time passes: number of ticks (uint16)
+  Come,  // a fighter joins: team (128 or more: a bot run by actor 1's client), weapon (int16), position (three floats)
   Get,   // gear for a fighter: actor, kind of item, its id (int16)
   Leave  // a fighter leaves: actor
 };

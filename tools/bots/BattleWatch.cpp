@@ -174,8 +174,8 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
   PrintFigure("their time over the ideal",
               Format("{0:F2} in the mean, 95 % under {1:F2}", _walks.Mean(), _walks.At(0.95f)), "within 1.15",
               _walks.Mean() <= 1.15f);
-  // In this mode, the coins are on the square, and the bots stay there. So the report does not ask for every kind of
-  // link and every lane.
+  // In the money-bag mode, the coins lie in the middle lane of Harbor, the square, and the bots stay there. So the
+  // report does not ask for every kind of link and every lane.
   const bool isOnTheSquare = mode == GameModeType::MONEY_BAG;
   PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
               isOnTheSquare ? "" : "every kind", isOnTheSquare || std::ranges::min(_crossings) > 0);

@@ -62,5 +62,6 @@ class GoalWatch : public engine::Object {
   bool _hasCountedDown = false;
 
   int _finishedLadders = 0, _ladders = 0;
+  // How often CompareMoney has found a difference, and how many purses it has compared.
   int _wrongPurses = 0, _purses = 0;
 };

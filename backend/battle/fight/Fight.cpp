@@ -77,7 +77,7 @@ void Fight::Begin() {
 void Fight::KillAll() {
   for (Fighter& fighter : _fighters) {
     if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
-    fighter.spawnWish.reset();  // the client sends a new request in the next state, and may choose another kit then
+    fighter.spawnWish.reset();  // the client requests a new spawn in the next state, perhaps with another kit
     _killstreaks.OnLeaving(fighter);
   }
   _units.RemoveAll();

@@ -156,9 +156,11 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
 // Whether the fighter can move to `place` without crossing a wall. Also remembers how far he could continue in this
 // direction, so that most of his next moves need no new test.
 bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
-  // Metres. A move counts as being on the tested line if it is at most kMaxSideDistance beside it, which is less than
-  // the thinnest wall, and if its height differs by at most kMaxHeightDifference, because the ground is uneven.
-  constexpr float kMaxSideDistance = 0.03f, kMaxHeightDifference = 0.3f, kMinTestDistance = 2.5f, kWallMargin = 0.1f;
+  // Metres. A move needs no test if it stays close to the line that was tested last, from `lineFrom` to `lineTo`.
+  constexpr float kMaxSideDistance = 0.03f,  // sideways from the line; less than the thinnest wall
+      kMaxHeightDifference = 0.3f,           // above or below the line, because the ground is uneven
+      kMinTestDistance = 2.5f,               // how far ahead a new line is tested, at least
+      kWallMargin = 0.1f;                    // between the end of a new line and the wall behind it
   const auto isBeside = [](const Vec3& one, const Vec3& other) {
     return Vec2{one.x - other.x, one.z - other.z}.Length() <= kMaxSideDistance &&
            std::abs(one.y - other.y) <= kMaxHeightDifference;

@@ -68,7 +68,7 @@ struct Life {
   int nextPathSearchAt = 0;
   // A line that crosses no wall. The fighter is close to its start. Moves along this line need no collision test.
   engine::Vec3 lineFrom, lineTo;
-  float speedFactor = 0;  // his speed factor; after a change of weapon, the faster one counts for a moment
+  float speedFactor = 0;  // factor of the weapon in hand; a lower one only applies after a second
   int speedFactorAt = 0;
   // Since when he has had no ground below him, and his height at that time. `inAirSince` is 0 while he stands.
   int inAirSince = 0;

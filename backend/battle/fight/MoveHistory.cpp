@@ -33,7 +33,8 @@ Verdict MoveHistory::StepTo(const Vec3& place, int now) {
   constexpr int kCatchingUpMSec = 300;
   const Vec3 step = place - Place();
   const float seconds = (now - Back(0).time) * 0.001f;
-  // After an interruption, the credit has no upper limit for a moment, because the fighter may have come far.
+  // If no move was accepted for more than kSilenceSeconds, the credit has no upper limit for kCatchingUpMSec, because
+  // the fighter may have gone far in the meantime.
   const int catchesUpUntil = seconds > kSilenceSeconds ? now + kCatchingUpMSec : _catchesUpUntil;
   const auto left = [&](float credit, float speed, float spent) {
     const float rest = credit + speed * seconds - std::max(spent, 0.f);

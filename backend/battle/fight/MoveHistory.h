@@ -54,7 +54,7 @@ class MoveHistory {
   engine::Vec3 _start;
   int _beganAt = 0;
   int _headLowAt = std::numeric_limits<int>::min();
-  int _catchesUpUntil = 0;  // after an interruption, the credit has no upper limit until this time
+  int _catchesUpUntil = 0;  // after a time without moves: until when the credit has no upper limit
   float Speed() const { return _topSpeed * _speedFactor * kSpeedTolerance; }
 
   static constexpr float kSpeedTolerance = 1.15f;

@@ -14,7 +14,9 @@ using Referee::Finding;
 using Referee::kChestHeight;
 using Referee::kEyeHeight;
 
-// Metres.
+// Metres. A headshot must hit at least kMinHeadHeight above the feet, or kMinCrouchedHeadHeight if the head may have
+// been lower than usual. kReachLeeway is added to a weapon's range. Raycasts to a hit point end kSkin before it,
+// because the point lies on a surface.
 constexpr float kBodyHeight = 1.9f, kBodyRadius = 0.9f, kCrouchedEyeHeight = 1, kAnkleHeight = 0.2f;
 constexpr float kMinHeadHeight = 1.3f, kMinCrouchedHeadHeight = 0.8f, kReachLeeway = 1.5f, kSkin = 0.1f;
 

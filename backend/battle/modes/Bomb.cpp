@@ -19,7 +19,8 @@ namespace {
 
 // How much earlier or later than planned the client may request to finish planting or defusing.
 constexpr int kTooSoonMSec = 250, kOverdueMSec = 2000;
-// Each client simulates the dropped bomb by itself, so its position differs between them.
+// Maximum metres between a fighter and the bomb when he drops or picks it. This is more than his reach, because each
+// client simulates the dropped bomb by itself, so its position differs between them.
 constexpr float kMaxThrowDistance = 6;
 
 float HeadingOf(const Fighter& fighter) {
@@ -280,7 +281,8 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
   if (Distance(fighter.life->moveHistory.Place(), site->Position) > site->Radius) {
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
-  // The bomb must lie on the ground near the planter, where a defuser can reach it.
+  // Metres. The bomb must lie on the ground near the planter, where a defuser can reach it. The ground there may be up
+  // to kKneeHeight above the planter's feet, or up to kMaxStepDown below them.
   constexpr float kMaxDistance = 2, kKneeHeight = 0.5f, kMaxStepDown = 0.6f;
   const Vec3 feet = fighter.life->moveHistory.Place(), wanted = request.PlantingPosition;
   const auto ground =

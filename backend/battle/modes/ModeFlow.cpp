@@ -109,7 +109,8 @@ std::vector<MapPlace> ModeFlow::SpawnsOf(BattleTeam team) const {
 
 MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
   // Metres. The best place is the one furthest from the nearest enemy, but distances above kSafeDistance count as
-  // equal. A random bonus makes the choice unpredictable.
+  // equal. A random bonus makes the choice unpredictable. Places that an enemy can see come after all others, and
+  // places with a fighter closer than kMinSpacing come last.
   constexpr float kSafeDistance = 35, kMaxRandomBonus = 5, kMinSpacing = 1;
   constexpr float kSeenPenalty = 100, kTakenPenalty = 200;
   const auto meritOf = [&](const MapPlace& place) {

@@ -11,7 +11,7 @@ class RespawnFlow : public ModeFlow {
 
   bool MaySpawn(const Fighter& fighter) const override;
 
-  // --- For the parts
+  // --- For the parts of the mode (ModePart)
   // Starts the final countdown (EndRound), during which the fight continues.
   void StartFinalCountdown(int durationMSec);
   void ResumeRound();  // cancels the countdown

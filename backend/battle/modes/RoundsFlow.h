@@ -21,7 +21,7 @@ class RoundsFlow : public ModeFlow {
   bool MaySpawn(const Fighter& fighter) const override;
   void OnSpawn(Fighter& fighter) override;
 
-  // --- For the parts
+  // --- For the parts of the mode (ModePart)
   // The number of the current round, from 1. It increases in the state in which fighters spawn, as on the clients.
   uint8_t Number() const { return _number; }
   bool BeginsHalf() const { return _number % _tuning.HalfRoundsCount == 1; }

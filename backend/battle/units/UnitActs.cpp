@@ -62,7 +62,8 @@ bool IsWhereItFlies(BattleUnitType type, const Vec3& place, const MapPlaces& map
 // Whether a shot from `from` can land at `to`. A bomb must land below its plane, and an artillery rocket near the line
 // from its battery to the battery's target.
 bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const MapPlaces& map) {
-  // kDriftPerMetre: a tilted plane throws its bombs sideways, by this distance for each metre that they fall.
+  // A shot may land up to kToleranceMetres beside its target area. A bomb may land further away, by kDriftPerMetre for
+  // each metre that it falls, because a tilted plane throws its bombs sideways.
   constexpr float kToleranceMetres = 5, kDriftPerMetre = 0.5f;
   const auto level = [](const Vec3& place) { return Vec3{place.x, 0, place.z}; };
   if (type == BattleUnitType::PlaneBombingLine) {

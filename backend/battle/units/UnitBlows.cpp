@@ -52,7 +52,8 @@ bool HasDuplicates(const std::vector<Target>& claims) {
 }  // namespace
 
 Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
-  // The client's clock may be ahead by kClockToleranceMSec. The unit may explode where it was up to kSeenLateMSec ago.
+  // The client's clock may be ahead by kClockToleranceMSec. The unit may explode up to kToleranceMetres from a position
+  // where it was within the last kSeenLateMSec.
   constexpr int kClockToleranceMSec = 300, kSeenLateMSec = 1000;
   constexpr float kToleranceMetres = 3;
   if (!Referee::IsValidPosition(point)) return Verdict::NotFinite;
@@ -199,7 +200,8 @@ std::vector<BattleUnitShotTarget> Units::Blast(Fighter& owner, const Unit& unit,
 std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const Vec3& point, Fighter& victim,
                                                         PlayerHitZone claimed, Verdict& worst) {
   // A client commits a foul if it reports a fighter as a target who is further away than kMaxLookFactor times the
-  // radius plus kToleranceMetres. The owner takes only the fraction kOwnersShare of the damage.
+  // radius plus kToleranceMetres. It may see the fighter where he was up to kSeenLateMSec ago. The owner takes only the
+  // fraction kOwnersShare of the damage.
   constexpr float kMaxLookFactor = 1.5f, kToleranceMetres = 1.5f, kOwnersShare = 0.5f;
   constexpr int kSeenLateMSec = 350;
   const float radius = unit.blast.radius;

@@ -41,7 +41,7 @@ struct UnitKind {
 
   // --- As a target
   bool isTarget = false;
-  bool isWorn = false;  // worn by its owner, so his position counts
+  bool isWorn = false;  // worn by its owner, so his position is also the unit's
   float size = 0;       // metres from its position to its furthest part
   // Maximum speed of units that fly freely, in metres a second. 0: use the speed in the unit's record.
   float topSpeed = 0;

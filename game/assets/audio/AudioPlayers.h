@@ -60,6 +60,7 @@ class BombBeepSoundPlayer : public engine::Component {
   engine::Ref<engine::AudioSource> _audioSource;
   // The beeps become faster when these fractions of the countdown are left.
   float _transition_1 = 0.5f, _transition_2 = 0.15f, _transition_3 = 0.05f;
+  // Seconds between two beeps: at first, and after each of these changes.
   float _delaySec_0 = 0.5f, _delaySec_1 = 0.3f, _delaySec_2 = 0.15f, _delaySec_3 = 0.05f;
   engine::RoutineHandle _beeping;
 };

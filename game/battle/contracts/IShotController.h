@@ -30,7 +30,7 @@ class IShotController {
   virtual void Clean() = 0;
   virtual void CustomUpdate() = 0;  // called in every frame while alive, after movement and look
   virtual void Block(bool block) = 0;
-  virtual void ResetWeapon() = 0;
+  virtual void ResetWeapon() = 0;  // ends what the weapon in hand is doing, such as a reload
   // Called when the server has confirmed a shot: removes the round from the magazine. Returns false if none was
   // removed.
   virtual bool OnShot(BattleWeapon& shootWeapon) = 0;

@@ -21,8 +21,8 @@ using OptionValue = std::variant<bool, int, float, ZoomMode>;
 // Which calls of Set count as a change.
 enum class OptionChange {
   Always,
-  ByValue,       // only if the value differs
-  ByDifference,  // only if the value differs by more than rounding errors; for volumes, which are set by sliders
+  ByValue,       // only if the new value differs from the current one
+  ByDifference,  // only if they differ by more than rounding errors; for volumes, which are set by sliders
 };
 
 // The part of Option that does not depend on the type of its value.

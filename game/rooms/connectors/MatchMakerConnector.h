@@ -44,7 +44,7 @@ class MatchMakerConnector : public BaseRoomConnector {
   void OnMatchMakerCancelResponse(bool canCancel);
 
   std::vector<ServerConfigPtr> _availServers;  // sorted by ping
-  size_t _serverIndex = 0;                     // incremented when a server is full
+  size_t _serverIndex = 0;                     // index of the server to try; incremented when a server is full
   ServerConfigPtr _selectedServer;
   bool _hasSpareServer = false;     // whether to try another server if the connection to this one is lost
   bool _isServerSearching = false;  // the server is searching for a room, and has to confirm a cancellation

@@ -9,8 +9,8 @@
 
 struct JSON_Auth;
 
-// Base class of the login variants. Has the data that the device sends to the web server, and the registration that it
-// received.
+// Base class of the login variants. Has the data that the device sends to the web server, and the registration: the id
+// and the secret token by which the server recognises the device's account.
 class AuthBase : public engine::Object {
  public:
   using Pairs = engine::HttpRequest::Form;
@@ -29,7 +29,8 @@ class AuthBase : public engine::Object {
   std::string RegisterUID;    // empty before the registration
   std::string RegisterToken;  // secret
 
-  // The platform account that belongs to the registration. Another platform account needs its own registration.
+  // The id of the platform account to which the registration belongs. Setting a different id clears the registration,
+  // so that the next login registers again. An empty id is ignored.
   const std::string& PlayerId() const { return _playerId; }
   void SetPlayerId(const std::string& playerId);
 

@@ -17,8 +17,8 @@ class Text;
 // The third scene. Shows the progress of the load steps, then opens the menu or the tutorial. A partial restart begins
 // here.
 //
-// If the steps make no progress, or fail again after a restart, the reason replaces the hint, and the player can try
-// again.
+// If the steps make no progress, or fail again after a restart, the screen shows the reason instead of a tip, and the
+// player can try again.
 class FirstLoadingMainManagerV2 : public engine::Component {
  public:
   // After this number of failed start-ups in a row, the next one shows the error and waits until the player tries

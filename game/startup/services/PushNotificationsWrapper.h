@@ -11,7 +11,7 @@ class PushNotificationsWrapper : public SceneSingleton<PushNotificationsWrapper>
  public:
   static constexpr const char* DEFAULT_TOPIC = "MainTopic";
 
-  // Call this after FirebaseAppWrapper is ready. The registration begins in the next frame.
+  // Call this after FirebaseAppWrapper is ready. The device is registered in the next frame.
   void Init();
   bool HasToken() const { return !_token.empty(); }
   // Without a token, subscribing and unsubscribing log an error and do not call the handler.

@@ -14,7 +14,9 @@ class FloorNavMeshFlameEffect : public Component {
  private:
   float range = 10;  // metres
   ParticleSystems subFlames;
-  bool IsRandomPosition = false;  // true: random positions within the range; false: close to the current positions
+  // Each flame moves to the nearest point of the navigation mesh. True: nearest to a random position within `range`
+  // metres of this object. False: nearest to the flame's current position.
+  bool IsRandomPosition = false;
 };
 
 void FloorNavMeshFlameEffect::RepositionByNavMesh() {

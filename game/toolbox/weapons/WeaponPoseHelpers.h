@@ -23,7 +23,7 @@ class WeaponZoomTweener : public engine::Component {
   void Place();
 
   engine::Vec3 targetPosition, targetRotation, basePosition, baseRotation;
-  bool _isForward = false;
+  bool _isForward = false;  // true: towards the target pose; false: back
   float _tweenSpeed = 0, _timeFactor = 0;
 };
 

@@ -4,7 +4,8 @@
 #include "game/tutorial/menu/MenuTutorialUIV2.h"
 #include "game/tutorial/menu/TutorRefCollectorV2.h"
 
-// Base class of the steps in the menu tutorial. Its texts, and the buttons to press, are shown on the overlay.
+// Base class of the steps in the menu tutorial. MenuTutorialUIV2, an overlay above the menu, shows the step's texts and
+// the buttons to press.
 class BaseMenuTutorialStepV2 : public BaseTutorialStepV2 {
  public:
   BaseMenuTutorialStepV2(MenuTutorialUIV2& tutorUI, const TutorRefCollectorV2& refCollector)

@@ -25,7 +25,7 @@ void MenuTutorialControllerV2::OnCreate() {
   });
 }
 
-// Removes the overlay, because it is not destroyed with the menu's scene.
+// Removes the tutorial's overlay, because it is not destroyed with the menu's scene.
 void MenuTutorialControllerV2::OnDestroy() {
   if (!_tutorUI) return;
   OnAllStepsHaveDone();

@@ -55,7 +55,7 @@ class OpenMainWeaponsWindowStepV2 : public OpenSomeWindowStepV2 {
   void PrepareArrowToShow(MenuTutorialButtonToCloneV2& btnData) override;
 };
 
-// The player opens the window with a panel of the overlay.
+// The player opens the equipment window with a button that the tutorial shows over the darkened menu.
 class GoToEquipmentWindowStep : public WindowStep {
  public:
   GoToEquipmentWindowStep(MenuTutorialUIV2& tutorUI, const TutorRefCollectorV2& refCollector)

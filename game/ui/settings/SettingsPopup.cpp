@@ -94,8 +94,8 @@ struct SettingsPopup::Rows {
     return isAvailable;
   }
 
-  // Changes the quality after a short wait, in which the notice appears, because the change may block the game for a
-  // moment. The popup may be closed in the meantime.
+  // Changes the quality, which may block the game for a moment. Waits a little before that, so that the notice in
+  // `_waitingPanelGO` is visible first. The popup may be closed in the meantime.
   static Routine ChangeQuality(Ref<S> popup, int level) {
     co_await WaitSeconds(0.2f);
     O::QualityLevelIndex.Set(level);

@@ -35,6 +35,6 @@ class SettingsSliderRow : public engine::Selectable {
   // part of the range.
   engine::Ref<engine::Slider> _slider;
   engine::Ref<engine::Text> _value;
-  Option<float>* _option = nullptr;  // options are never destroyed
+  Option<float>* _option = nullptr;  // a plain pointer, because options are never destroyed
   Scale _scale;
 };

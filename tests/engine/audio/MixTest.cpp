@@ -90,7 +90,7 @@ TEST_F(MixTest, ARecipesTakesDifferAndItsOwnRangeHolds) {
     peaks.push_back(std::ranges::max_element(heard) - heard.begin());
     EXPECT_GT(std::ranges::max(heard), 3000);
   }
-  // Each of the three sounds is another recording of the step, so its loudest sample is at another time.
+  // Each call plays another variation of the sound (`takes 3`), so the loudest sample is at another time.
   EXPECT_GT(std::ranges::max(peaks) - std::ranges::min(peaks), 20);
   Speaker(21).PlayOnce(&step);
   Listen(0.3f);

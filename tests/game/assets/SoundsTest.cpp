@@ -124,7 +124,7 @@ TEST_F(Sounds, AFighterHitByEightPelletsIsNotLouder) {
   FrameLoop::Run(1);
   const auto peakOf = [&](int pellets) {
     Audio::TakeRecording();
-    // KnifeHit has only one clip, so all recordings have the same sound.
+    // KnifeHit has only one clip, so the volumes with one pellet and with eight can be compared.
     for (int i = 0; i < pellets; ++i) voice.PlayClip(VoiceEventType::KnifeHit);
     FrameLoop::Run(0.6f);
     return std::ranges::max(Audio::TakeRecording());

@@ -260,8 +260,8 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
   server.Tell(joined);
   FrameLoop::Run(1);
   ASSERT_TRUE(LocalUserClan::Clan());
-  // The clock offset was already known when the clan was loaded. A new reply with the server's time must not make the
-  // next change look older than the clan.
+  // The server sends its time again. This must not change the time at which the clan was loaded. Otherwise the client
+  // would ignore the next event, because it would seem to be older than the loaded clan.
   server.Answer(OperationCode::Join, {{239, UnixTime::GetLocalUnixSeconds() + 10}});
   server.Tell(EvChangeDescription{{8, UnixTime::CurrentClanServerTime()}, "We fly"});
   EXPECT_EQ(LocalUserClan::Clan()->Desc, "We fly");

@@ -235,7 +235,8 @@ TEST(Auth, SaysWhyNobodyIsSignedIn) {
 TEST_F(StartupTest, AnotherServerLearnsNothingThatOpensAnAccountElsewhere) {
   Credentials::Set("regtoken", "the-token-of-the-own-server");
   Preferences::SetString("reguid", "own");
-  // The account is from the time when devices sent their own id.
+  // An account from an earlier version of the game, whose clients sent the same device id to all servers. The id is
+  // doubled because the web server joins the parameters `did` and `dui`, which are equal.
   const int earlier = backend.accounts.CreateForDevice(Device().uniqueId + Device().uniqueId).Id();
   backend.web.address = "10.0.0.5:8080";
   AuthBase::SetOtherServer(backend.web.address);

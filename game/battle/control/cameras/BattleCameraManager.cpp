@@ -191,6 +191,7 @@ void BattleCameraManager::StartMvpCameraMovement(MvpFlight flight) {
 
 Routine BattleCameraManager::FlyMvp(MvpFlight flight) {
   std::vector<Vec2> seen(flight.charactersPositions.size());
+  // Passes the characters' current positions on the screen to the UI, which puts labels there.
   const auto tellPositions = [&] {
     for (size_t i = 0; i < seen.size() && flight.containerRect; ++i) {
       const Vec3 onScreen = _activeCamera->WorldToScreen(flight.charactersPositions[i]);

@@ -18,7 +18,7 @@ class IShotProcessor {
 
   virtual void OnInputShootingStart() = 0;
   virtual void OnInputShootingFinish() = 0;
-  virtual void OnSecondInputShootingStart() {}
+  virtual void OnSecondInputShootingStart() {}  // the second shot button fires without aiming
   virtual void OnSecondInputShootingFinish() {}
   virtual void OnInputAimingState(bool /*isAimButtonHeld*/) {}
   virtual void OnInputReloading() {}

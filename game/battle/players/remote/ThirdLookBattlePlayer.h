@@ -194,5 +194,5 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   std::optional<uint8_t> _awaitedSlot;  // slot that was selected at the spawn, but whose weapon has not arrived yet
   // Duration of the rest of the throw animation, after the grenade has left the hand.
   std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;
-  std::optional<int> TimeUntilRespawnShieldWillBeActive;  // server time at which the protection ends
+  std::optional<int> TimeUntilRespawnShieldWillBeActive;  // end of the spawn protection, server time
 };

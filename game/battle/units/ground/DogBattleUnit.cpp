@@ -154,6 +154,7 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
  public:
   // Interval for finding a target, and for updating the path to it.
   static constexpr float TARGET_TRACE_DELAY_SEC = 0.5f;
+  // Metres between the owner and a dog that follows, and the squared distance within which it finds enemies.
   static constexpr float OWNER_FOLLOW_DISTANCE = 2.5f, TARGET_TRACE_SQR_DISTANCE = 400;
 
   DogBattleUnitControllable(const DogBattleUnitUncontrollable& unit, const IBattle& battle)

@@ -146,7 +146,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   // Seconds since the weapon began to follow the look direction, and since it stopped.
   float _aimAttachInterp = 0, _aimDetachInterp = 0;
   bool _isReadyStateLocked = false;
-  float _readySecondsLeft = 0;
+  float _readySecondsLeft = 0;  // how long PlayReadyState still keeps the weapon raised
   engine::RoutineHandle _reloadingDurationRoutine;
   std::optional<float> _secondsToNextCartridge;
 

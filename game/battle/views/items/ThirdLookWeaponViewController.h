@@ -27,7 +27,7 @@ class ThirdLookWeaponViewController : public BaseWeaponViewController {
   void ShowWeapon(Done onShow) override;
   void HideWeapon(Done onHide) override;
   void OnAttachToCharacter(const ICharacterContainer& container) override;
-  void ApplyTransformVersion();
+  void ApplyTransformVersion();  // moves the model to its pose in the hand
   void Inspect() override;
   // Call it when the dropped weapon hits something.
   void PlayDropSound() const;

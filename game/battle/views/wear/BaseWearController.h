@@ -41,7 +41,7 @@ class BaseWearController : public engine::Component {
   // Layer of the accessories. If empty, they keep the layers of their templates.
   std::optional<int> WorkingLayer = LayersHelper::WEAPON_CAMERA;
   bool EnableSlotOnLoadingDone = false;
-  bool IsVisible = false;  // accessories are shown when they are attached
+  bool IsVisible = false;  // whether attached accessories are visible
   // False while a killstreak has replaced the fighter's appearance.
   bool IsAllowApplyMeshAndMaterial = true;
   engine::Vec3 headSlotItemPosOffset;

@@ -17,8 +17,9 @@ struct GameModeScreens {
   GameModeType Mode;
   Scores ScoresPanel = Scores::Teams;
   PopupType TabScorePopup = PopupType::None;
-  PopupType RespawnPopup = PopupType::None;      // None: the mode spawns the player by itself
-  PopupType ShortResultPopup = PopupType::None;  // None: the mode has no GameModeUIController
+  PopupType RespawnPopup = PopupType::None;  // None: the mode spawns the player by itself
+  // The popup with the result of the battle. None: BattleUIManager creates no GameModeUIController for the mode.
+  PopupType ShortResultPopup = PopupType::None;
   PopupPriority TabScorePriority = PopupPriority::Low;
   bool SpawnsWhileChoosing = false;       // players can spawn while they choose equipment before a round
   bool HasRounds = false;                 // each player has one life per round

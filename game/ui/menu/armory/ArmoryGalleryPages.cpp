@@ -45,7 +45,7 @@ void ShowSpareCopies() {
   FrameLoop::Run(1);
 }
 
-// Shows a set to `player`: the newcomer owns one of its items, and the veteran can buy it.
+// Shows an equipment set. kVeteran can buy it, but the level of kNewcomer is too low.
 void ShowSet(std::string_view player) {
   SamplePlayer::SignIn(player);
   PopupManagerV2::Instance().Show<AssemblagePopup>()->Fill(*ShopManager::Instance().Assemblages[1]);

@@ -11,11 +11,11 @@ class Image;
 class Sprite;
 }  // namespace engine
 
-// Selects the background of the active window: the 3D yard, or an image that covers it.
+// Selects the background of the active window: the yard, which is the menu's 3D scene, or an image that covers it.
 class MenuBackgroundsManager : public engine::Component {
  public:
-  // Raised to get the id of the current season, which selects the background image. Handlers set the id of the
-  // legendary pass, or leave it empty if no season is running.
+  // Raised to get the id of the current season, which selects the background image. Handlers set the id of its paid
+  // pass, or leave it empty if no season is running.
   static inline engine::Event<std::optional<int>&> OnSeasonWanted;
 
   void OnStart() override;

@@ -37,8 +37,8 @@ class GameEventGroupItemView : public engine::Component {
 // A task of an event with the player's progress. If the task is to buy a chest, the chest is sold here.
 class GameEventsItemView : public engine::Component {
  public:
-  // `user` is null until the player has joined the event. `isCounting`: whether actions bring points now. Otherwise the
-  // chest is not sold.
+  // `user` is null until the player has joined the event. `isCounting`: whether the player's actions bring points now.
+  // If they do not, a task to buy a chest has no buy button.
   void Fill(const GameEventData& event, const UserGameEventGroup* user, bool isCounting);
   void OnBuyBtnClicked();
   void OnInfoBtnClicked();  // shows the possible contents of the chest

@@ -50,7 +50,8 @@ class BankSetsInfoPopup_DEV : public PopupInfoV2 {
 
  private:
   using Packs = std::vector<BankSetPack*>;
-  // Returns the pack types of a filter that lists current offers. Returns an empty list for all other filters.
+  // Returns the types of the packs to list if `type` selects current offers. Returns an empty list for All, Unique and
+  // Bought, which select packs by other criteria.
   static std::vector<BankSetPack::PackType> PackTypes(DisplayedPackType type);
   void FillPacks();
   void ShowPack(BankSetPack& pack);

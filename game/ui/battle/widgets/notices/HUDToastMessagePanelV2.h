@@ -42,9 +42,9 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
 
   void Show(MessageType msgType, std::string_view iconSpriteNameToOverride = {});
   void Hide();
-  // Announces a killstreak that is ready. Types without a message of their own get a general one, with the icon
-  // `iconSpriteNameToOverride` and the name that belongs to this icon. The message for rocket launchers also uses the
-  // icon.
+  // Announces a killstreak that is ready. Types without a message of their own get a general one with the killstreak's
+  // name. `iconSpriteNameToOverride` is the icon of this general message and of the message for rocket launchers; other
+  // types ignore it. The name is the term "Killstreaks/<iconSpriteNameToOverride>_name".
   void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
                               BattleUnitType battleUnitType);
   void HideKillStreakReadyMsg(KillStreakType ksT);  // ignored if another message is shown
