@@ -151,6 +151,7 @@ void ClanUpgradePopupV2::OnEnable() {
   const ClanExtended* const clan = LocalUserClan::Clan();
   const ClanUpgrade* const next = clan ? ClanUpgradeList::Instance().GetClanUpgrade(clan->ClanLevel) : nullptr;
   if (!next) return Destroy();
+  _clanLevel = clan->ClanLevel;
   _nextLevel->SetParameter("LEVEL", ToText(clan->ClanLevel + 1));
   _nextLevel->SetParameter("VALUE", ToText(next->MaxMemberInClan));
   const bool hasMembers = clan->MembersCount >= next->NeededMember;
@@ -163,7 +164,8 @@ void ClanUpgradePopupV2::OnEnable() {
 
 void ClanUpgradePopupV2::OnBuyBtnClicked() {
   const ClanExtended* const clan = LocalUserClan::Clan();
-  if (!clan) return Destroy();
+  // If another leader has upgraded the clan meanwhile, the next level costs more than the popup shows.
+  if (!clan || clan->ClanLevel != _clanLevel) return Destroy();
   ClanManagerWrapper::SendAndWait(
       [clan](ClanManagerWrapper::StateHandler done) {
         return ClansAjaxManager::Instance().UpgradeClan(*clan, std::move(done));

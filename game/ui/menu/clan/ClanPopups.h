@@ -69,6 +69,7 @@ class ClanUpgradePopupV2 : public SellingPopup {
  private:
   engine::Ref<engine::LocalisedText> _nextLevel, _neededMembers;
   engine::Ref<BigPriceViewV2> _buyBtnView;
+  int _clanLevel = 0;  // the clan's level for which the popup shows the price
 };
 
 // A logo in the list.

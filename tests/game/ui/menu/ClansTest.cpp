@@ -140,6 +140,30 @@ TEST_F(ClansMenu, ItsLeaderRaisesItAndChoosesItsCoatOfArms) {
   EXPECT_EQ(clan.minLevel, 1);
 }
 
+TEST_F(ClansMenu, TwoLeadersWhoRaiseTheClanAtOnceDoNotRaiseItTwice) {
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
+  for (int number = 1; number <= 8; ++number) backend.accounts.Create(Format("Owl{0}", number)).clan = clan.id;
+  backend::Account& ann = backend.accounts.Create("Ann");
+  ann.clan = clan.id;
+  ann.info.vcur = 20'000;
+  clan.ranks[ann.Id()] = static_cast<int>(MemberAccessLevel::Admin);
+  Start();
+  Windows().ShowInstantly(WindowType::ClanSettings);
+  Click("ClanSettings/Upgrade");
+  const int credits = player.info.vcur;
+  backend.web.Answer(
+      Format("/clan/ucl/&cid={0}&l=1&ccid={1}&cckey={2}", clan.id, ann.Id(), backend.accounts.OpenSession(ann)), "");
+  Settle();
+  ASSERT_EQ(LocalUserClan::Clan()->ClanLevel, 2);
+
+  // The popup still shows the price of level 2. Level 3 is more expensive.
+  Ref(OfPopup("Pay").GetComponent<Button>())->Click();
+  Settle();
+  EXPECT_EQ(clan.level, 2);
+  EXPECT_EQ(player.info.vcur, credits);
+  EXPECT_FALSE(Popup());
+}
+
 TEST_F(ClansMenu, WhoHasJoinedAnotherClanIsNotInTheWayWhenAllAreLetIn) {
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
   backend::Account &ann = backend.accounts.Create("Ann"), &ben = backend.accounts.Create("Ben");
