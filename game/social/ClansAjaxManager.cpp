@@ -209,7 +209,10 @@ ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, Callback<bool> don
                            if (reply && reply->result) {
                              ClanNetworkManager::Instance().SendRequest(clan::OperationCode::Join, clanID, reply->req);
                            } else if (reply) {
-                             ShowErrorPopup(*reply);
+                             // Access denied: the player was excluded while the connection was lost. This is no error,
+                             // and ClanNetworkManager removes the clan.
+                             const auto code = static_cast<ErrorInfo::CODE>(reply->code);
+                             if (code != ErrorInfo::CODE::CLAN_ACCESS_DENIED) ShowErrorPopup(*reply);
                            } else {
                              // Without the clan's room, the connection receives no events. Close it: ClanNetworkManager
                              // reconnects, and then tries to enter the room again.

@@ -3,6 +3,7 @@
 #include "engine/json/Json.h"
 #include "engine/web/Http.h"
 #include "game/core/config/UnixTime.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -87,12 +88,14 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   EXPECT_THAT(raised, ElementsAre("states"));
   EXPECT_EQ(LocalUserClan::Clan()->GetMember(8)->OnlineStatus(), UserOnlineStatus::InBattle);
 
+  Hear(GameError::OnShow, "error");
   server.server.Clients("Clan")[0]->Disconnect();
   joinReply = R"({"result":false,"code":360})";
   FrameLoop::Run(4);
   EXPECT_THAT(server.Take(), IsEmpty());
   EXPECT_TRUE(manager.Connected());
   EXPECT_THAT(asked, testing::Contains("/clan/i/&cid=3"));  // checks whether the player is still a member
+  EXPECT_THAT(raised, testing::Not(testing::Contains("error")));
 
   clanReply = R"({"i":{"cid":3},"m":[{"uid":8,"n":"Bea"}]})";
   server.server.Clients("Clan")[0]->Disconnect();
