@@ -18,19 +18,25 @@ Routine CloseAfter(float seconds, Ref<PromptPopupV2> prompt) {
 
 PopupInfoV2* BattleReturnOffer::ShowIfDue() {
   const auto room = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
-  BattleServerConnectionController::CleanLastDisconnectedRoomData();
   // The server keeps the player's place only after a lost connection (Error) or the end of the process (None). In all
   // other cases the client has sent a leave request.
   const BattleLeaveReasonType reason = LastFinishedBattleDataContainer::LastBattleLeaveReason;
-  if (!room || (reason != BattleLeaveReasonType::Error && reason != BattleLeaveReasonType::None)) return nullptr;
+  if (!room || (reason != BattleLeaveReasonType::Error && reason != BattleLeaveReasonType::None)) {
+    BattleServerConnectionController::CleanLastDisconnectedRoomData();
+    return nullptr;
+  }
 
   PromptPopupV2* const prompt = PopupManagerV2::Instance().Show<PromptPopupV2>(PopupPriority::Normal);
   if (!prompt) return nullptr;
   prompt->FillWithLocalization("Rooms/returnTitle", "Rooms/returnText");
   prompt->FillButtonsWithLocalization("Rooms/btnReturn", "Rooms/btnStay");
   prompt->AddDestroyEventListener(&PopupManagerV2::Instance(), [room](const std::string& result, const std::any&) {
-    if (result == PromptPopupV2::YES_BTN_CLICKED)
-      RoomConnectorsFactory::ReconnectToRoom(room->BattleServerID, room->RoomID);
+    // Keeps the data while the player returns. If the connection breaks again on the way, the menu repeats the offer.
+    if (result == PromptPopupV2::YES_BTN_CLICKED &&
+        RoomConnectorsFactory::ReconnectToRoom(room->BattleServerID, room->RoomID)) {
+      return;
+    }
+    BattleServerConnectionController::CleanLastDisconnectedRoomData();
   });
   PopupManagerV2::Instance().StartRoutine(CloseAfter(room->SecondsLeft, prompt));
   return prompt;

@@ -109,6 +109,7 @@ void RoomsReconnectingHelper::OnJoinedToLobbyHandler(ReturnCode rc) {
 void RoomsReconnectingHelper::OnReconnectedToRoomHandler(ReturnCode rc, const std::string& debugMsg) {
   Log::Info("[RoomsReconnectingHelper.OnReconnectedToRoomEventHandler] rc={0}, debugMsg={1}", rc, debugMsg);
   if (rc == ReturnCode::Ok) return Succeed();
+  BattleServerConnectionController::CleanLastDisconnectedRoomData();  // the server no longer keeps the player's place
   Fail("OnReconnectedToRoomHandler",
        Format("Can't reconnect! Server={0}, returnCode={1}, roomID={2}", *Server, rc, _roomID));
 }

@@ -529,14 +529,17 @@ TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
   Search(2);
   ASSERT_TRUE(AwaitBattle());
   const uint8_t actor = Controller().Battle()->LocalPlayer()->ActorID();
+  const auto acceptOffer = [] {
+    ASSERT_TRUE(AwaitMenu());
+    ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::FindComponent<PromptPopupV2>() != nullptr; }, 5));
+    Scenes::FindComponent<PromptPopupV2>()->OnYesBtnClicked();
+  };
   const auto loseAndReturn = [&] {
     for (ServerClient* client : Server().Server().Clients("BATTTLE")) {
       if (client->Authentication()->Get<int>(ParameterKey::AuthID) == player.Id()) client->Disconnect();
     }
     EXPECT_THAT(ReadError(), HasSubstr("was lost"));
-    ASSERT_TRUE(AwaitMenu());
-    ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::FindComponent<PromptPopupV2>() != nullptr; }, 5));
-    Scenes::FindComponent<PromptPopupV2>()->OnYesBtnClicked();
+    acceptOffer();
   };
   static int greetings = 0;
   PreHomeSteps::Add(PreHomeStep::DailyBonuses, [] { return ++greetings, PreHomeSteps::UntilClosed(nullptr); });
@@ -545,6 +548,19 @@ TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
   EXPECT_EQ(greetings, 0) << "they would have gone with the menu, unseen";
   EXPECT_EQ(Controller().Battle()->LocalPlayer()->ActorID(), actor);
   EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 3u);
+
+  // The connection breaks again on the way back, so the player is offered his place once more.
+  bool hasBroken = false;
+  Intercept(OperationCode::Reconnect, [&](ServerClient& client) {
+    if (std::exchange(hasBroken, true)) return false;
+    client.Disconnect();
+    return true;
+  });
+  loseAndReturn();
+  EXPECT_THAT(ReadError(), HasSubstr("was lost"));
+  acceptOffer();
+  ASSERT_TRUE(AwaitBattle());
+  EXPECT_EQ(Controller().Battle()->LocalPlayer()->ActorID(), actor);
 
   // The player's place has expired, so the popup closes.
   Settings().returnMSec = 0;
