@@ -138,7 +138,7 @@ Coins::Result Coins::ServePick(Fighter& fighter, const PickCoinRequest& request,
 }
 
 void Coins::OnDying(Fighter& fighter) {
-  if (!IsRunning()) return;
+  if (!IsRunning() || !fighter.life) return;  // after the battle, nobody is alive, but the players keep their coins
   Fight& fight = _flow.GetFight();
   uint8_t count = 0;
   for (Coin& coin : _coins) {

@@ -439,11 +439,15 @@ TEST_F(Modes, ADeathInTheCountdownScattersTheCoinsAndTheRoundGoesOn) {
   ASSERT_TRUE(Await(GameModeState::Round, 100));
   now = Joining<MoneyBagModeStateDataDC>();
   EXPECT_EQ(std::tuple(now.CurrentRound, now.FreeCoins.size()), std::tuple(2, 10u));
-  // A request for a coin that arrives after the end of the battle is ignored.
+  // A request for a coin that arrives after the end of the battle is ignored. Whoever leaves then drops no coins.
+  EXPECT_TRUE(TakeCoin(2, 1).IsSuccessful());
   fight->End();
   answers.clear();
+  sent.clear();
   Send(F(1), PickCoinRequest{.CoinID = 1});
   EXPECT_TRUE(answers.empty());
+  fight->Remove(2);
+  EXPECT_FALSE(Last<DropCoinsEvent>());
 }
 
 TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
