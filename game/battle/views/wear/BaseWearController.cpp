@@ -120,7 +120,7 @@ void BaseWearController::SetupAsPrefab(SkinWearType slot, const SceneObject& pre
     Slots().OLD_DettachHeadSlot(true);
     Slots().OLD_AttachHeadSlot(*model);
   }
-  model->SetVisualState(IsVisible);
+  model->SetVisualState(AreAccessoriesShown());
 }
 
 // Destroys the skin's own accessory before another replaces it. Otherwise both would be visible.
@@ -231,7 +231,12 @@ AccessoryWearInfo* BaseWearController::AdaptedIn(SkinWearType slot) {
 
 void BaseWearController::ApplyCurrentAccessories() {
   for (const AccessoryWearInfo& accessory : _accessories) Apply(accessory);
-  ShowSkinParts(IsVisible);
+  ShowSkinParts(AreAccessoriesShown());
+}
+
+// A killstreak's suit or disguise hides the accessories, also those that are loaded while the fighter wears it.
+bool BaseWearController::AreAccessoriesShown() const {
+  return IsVisible && Slots().Worn() == WearSlotsControler::Costume();
 }
 
 void BaseWearController::ShowSkinParts(bool areShown) {
@@ -253,7 +258,7 @@ void BaseWearController::Apply(const AccessoryWearInfo& accessory) {
     accessory.wearType == CCWearType::Hats ? Slots().AttachHat(*model) : Slots().OLD_AttachHeadSlot(*model);
     model->Owner().SetLocalPosition(headSlotItemPosOffset);
   }
-  if (IsVisible) model->SetVisualState(true);
+  if (AreAccessoriesShown()) model->SetVisualState(true);
 }
 
 void BaseWearController::HideAccessories() {

@@ -104,6 +104,7 @@ class BaseWearController : public engine::Component {
   void EnableLoadedSlot(SkinWearType slot);
   void SetupAsPrefab(SkinWearType slot, const engine::SceneObject& prefab);
   void DestroySkinPart(SkinWearType slot);
+  bool AreAccessoriesShown() const;
   void ShowSkinParts(bool areShown);
   BaseAccessoryModel* Instantiate(const engine::SceneObject& prefab) const;
   void InstantiateWearAndApply(engine::SceneObject* prefab);

@@ -57,8 +57,7 @@ void PlayerAppearance::SetTeam(BattleTeam team) {
 
 void PlayerAppearance::Show() {
   wearController().IsVisible = true;
-  // A killstreak's suit or disguise hides the accessories.
-  if (wearController().Slots().Worn() == WearSlotsControler::Costume()) wearController().ApplyCurrentAccessories();
+  wearController().ApplyCurrentAccessories();
   wearController().Slots().SetSlotState(SkinWearType::Gloves, true);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "game/assets/audio/SoundEvents.h"
+#include "game/battle/units/killstreaks/KillstreakLooks.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
 #include "game/battle/world/motion/MoveSnapshotsInterpolator.h"
@@ -148,6 +149,18 @@ TEST_F(RemoteBody, WearsHisKitAndLeavesNothingOfItToTheNextPlayer) {
                FindBelow(fighter->Owner(), "Pack_Radio"));
   EXPECT_TRUE(Part("Cap").IsActive() && Part("Face").IsActive());
   EXPECT_EQ(Errors(), std::vector<std::string>());
+}
+
+// A player who joins sees the disguise at once, but the pack is loaded some frames later.
+TEST_F(RemoteBody, APackThatIsLoadedAfterTheDisguiseStaysHidden) {
+  using KillstreakLooks::Costume;
+  Enter(KitOf({kBadger}, {0, 0, 0, 0, 0, 0, kRadio}));
+  Spawn();
+  KillstreakLooks::Dress(*fighter, &Costume::paints, "Models/Disguises/SpyTotalInvisible");
+  Pass(0.3f);
+  EXPECT_FALSE(Part("Pack_Radio").IsActive());
+  KillstreakLooks::Dress(*fighter, &Costume::paints, "");
+  EXPECT_TRUE(Part("Pack_Radio").IsActive());
 }
 
 TEST_F(RemoteBody, PulsesForAsLongAsHisShieldHolds) {
