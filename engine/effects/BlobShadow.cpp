@@ -6,10 +6,19 @@
 
 namespace engine {
 
+// Like the shadows of the sun, the spot disappears if the caster becomes transparent. Otherwise it would betray a
+// disguised fighter.
+bool BlobShadow::IsCast() const {
+  if (!caster) return true;
+  const Visual* const body = caster->GetComponent<Visual>();
+  if (!body || !body->IsActiveAndEnabled()) return false;
+  const Material* const material = body->SharedMaterial();
+  return !material || material->Look().blend == Material::Surface::Blend::Opaque;
+}
+
 Mesh* BlobShadow::DrawnMesh() const {
   constexpr float kAboveGround = 0.04f;  // metres; above the markings on the ground
-  const Visual* const seen = caster ? caster->GetComponent<Visual>() : this;
-  if (!picture || !seen || !seen->IsActiveAndEnabled()) return nullptr;
+  if (!picture || !IsCast()) return nullptr;
   const RaycastHit ground = Physics::Raycast({Owner().Position(), -Vec3::Up()}, reach, groundLayers, Triggers::Ignore);
   if (!ground) return nullptr;
   const float height = Distance(Owner().Position(), ground.point) / reach;

@@ -14,7 +14,8 @@ class BlobShadow : public Visual {
   float size = 1;              // metres
   float reach = 3;             // metres above the ground at which the spot has disappeared
   uint32_t groundLayers = 1;
-  Ref<SceneObject> caster;  // optional: the spot is visible only while this object's first visual is enabled
+  // Optional: the spot is visible only while this object's first visual is enabled and opaque.
+  Ref<SceneObject> caster;
 
   Mesh* DrawnMesh() const override;
   const Mat4& DrawnPlace() const override { return _place; }
@@ -23,6 +24,8 @@ class BlobShadow : public Visual {
   static void Describe(ClassBuilder<BlobShadow>& is);
 
  private:
+  bool IsCast() const;
+
   mutable Mat4 _place;
 };
 

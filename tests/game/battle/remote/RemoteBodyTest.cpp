@@ -2,6 +2,8 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/effects/BlobShadow.h"
+#include "engine/model/Model.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/physics/CapsuleMover.h"
 #include "engine/render/Camera.h"
@@ -21,6 +23,8 @@ namespace {
 
 class RemoteBody : public RemotePlayerTest {
  protected:
+  static constexpr const char* kDisguise = "Models/Disguises/SpyTotalInvisible";
+
   std::optional<PlayerHitZone> ZoneAt(const Vec3& point, const Vec3& direction) const {
     const RaycastHit hit =
         Physics::Raycast({point - direction * 5, direction}, 6, LayersHelper::Mask(LayersHelper::IGNORE_PHYSICS));
@@ -156,11 +160,21 @@ TEST_F(RemoteBody, APackThatIsLoadedAfterTheDisguiseStaysHidden) {
   using KillstreakLooks::Costume;
   Enter(KitOf({kBadger}, {0, 0, 0, 0, 0, 0, kRadio}));
   Spawn();
-  KillstreakLooks::Dress(*fighter, &Costume::paints, "Models/Disguises/SpyTotalInvisible");
+  KillstreakLooks::Dress(*fighter, &Costume::paints, kDisguise);
   Pass(0.3f);
   EXPECT_FALSE(Part("Pack_Radio").IsActive());
   KillstreakLooks::Dress(*fighter, &Costume::paints, "");
   EXPECT_TRUE(Part("Pack_Radio").IsActive());
+}
+
+TEST_F(RemoteBody, HisShadowDoesNotBetrayHisDisguise) {
+  Arm(kBadger);
+  engine::Model::Load(Model().ModelPath(), kDisguise);  // otherwise the disguise is loaded in the background
+  for (const std::string disguise : {"", kDisguise, ""}) {
+    KillstreakLooks::Dress(*fighter, &KillstreakLooks::Costume::paints, disguise);
+    Pass(0.1f);
+    EXPECT_EQ(Part("Shadow").GetComponent<BlobShadow>()->DrawnMesh() != nullptr, disguise.empty());
+  }
 }
 
 TEST_F(RemoteBody, PulsesForAsLongAsHisShieldHolds) {
