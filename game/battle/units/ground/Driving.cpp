@@ -69,7 +69,10 @@ BattleUnitDriver::BattleUnitDriver(const BattleUnitBase& unit, float speed)
   _agent->Warp(_body->Position());
 }
 
+// Levels the view, because only this client's control tilts it separately. The next vehicle that gets the view from the
+// pool may be another player's, and is tilted as a whole.
 BattleUnitDriver::~BattleUnitDriver() {
+  if (_aligner) _aligner->Reset();
   if (!_agent) return;
   _agent->ResetPath();
   _agent->SetEnabled(false);

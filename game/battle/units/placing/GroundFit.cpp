@@ -52,6 +52,11 @@ void BattleUnitToNavMeshInclineAligner::UpdatePlacementInstantly() {
   Apply(FitToGround(ground, _tr->Position(), *_root, _yAdditionalOffset), 1, 1);
 }
 
+void BattleUnitToNavMeshInclineAligner::Reset() {
+  _tr->SetLocalPosition({});
+  _tr->SetLocalRotation({});
+}
+
 void BattleUnitToNavMeshInclineAligner::Apply(const GroundPose& pose, float rotationShare, float heightShare) {
   _tr->SetPositionAndRotation(Lerp(_tr->Position(), pose.position, std::min(heightShare, 1.0f)),
                               Slerp(_tr->Rotation(), pose.rotation, std::min(rotationShare, 1.0f)));

@@ -32,6 +32,7 @@ class BattleUnitToNavMeshInclineAligner : public engine::Component {
  public:
   void UpdatePlacement();  // call it in every frame; moves gradually
   void UpdatePlacementInstantly();
+  void Reset();  // levels the part again; call it when this client no longer aligns it
   const engine::SceneObject& AlignedPart() const { return *_tr; }
 
   static void Describe(engine::ClassBuilder<BattleUnitToNavMeshInclineAligner>& is);

@@ -1,5 +1,6 @@
 #include "backend/battle/fight/Fight.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/Template.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
@@ -92,6 +93,18 @@ TEST_F(GroundUnits, MachinesFindTheirEnemies) {
     EXPECT_TRUE(Await([] { return !Unit(); }, 90));
     EXPECT_THAT(Errors(), IsEmpty());
   }
+}
+
+// A car that ends on a slope returns its model to the pool. The next player's car must not be tilted because of that.
+TEST_F(GroundUnits, ACarLeavesALevelModelInThePool) {
+  Begin();
+  SpawnMe();
+  PlaceUnit("RCBombCar");
+  SceneObject& tilted = *Templates::FindPart(Unit()->BattleUnitView()->Owner(), "Tilt");
+  tilted.SetLocalRotation(Quat::Euler({0, 0, 40}));
+  ServersFight().GetUnits().Remove(Unit()->UnitID());
+  ASSERT_TRUE(Await([] { return !Unit(); }, 2));
+  EXPECT_LT(Angle(tilted.LocalRotation(), Quat()), 0.1f);
 }
 
 TEST_F(GroundUnits, NothingIsPlacedIntoACrate) {
