@@ -32,6 +32,8 @@ class CopterGunViewBase : public MachineGunView {
   virtual void Init(const BattleWeapon&) {}
   // Lines of sight to targets start at this object. Its forward axis is the gun's aim.
   const SceneObject& ShotRaycastOrigin() const { return *_shotRaycastOrigin; }
+  // Turns the gun forward, because a copter from the pool may still aim at its last target.
+  void OnEnable() override { Owner().SetLocalRotation({}); }
   static void Describe(ClassBuilder<CopterGunViewBase>& is);
 
  private:

@@ -28,15 +28,19 @@ class TurretMovableGunView : public MachineGunView {
     const SceneObject& mount = *_gunRotator->Parent();
     const Vec3 way = mount.Rotation().Inverse() * (point - _shotRaycastOrigin->Position());
     const Quat aim = RotateTowards(Quat(), Quat::Look(way), _maxGunAngle);
-    _aim = Slerp(_aim, aim, std::min(share, 1.0f));
-    const Vec3 angles = _aim.EulerAngles();
-    _gunRotator->SetLocalEulerAngles({0, angles.y, 0});
-    _gunTilter->SetLocalEulerAngles({angles.x, 0, 0});
+    SetAim(Slerp(_aim, aim, std::min(share, 1.0f)));
   }
-  void OnEnable() override { _aim = Quat(); }
+  void OnEnable() override { SetAim(Quat()); }
   static void Describe(ClassBuilder<TurretMovableGunView>& is);
 
  private:
+  void SetAim(const Quat& aim) {
+    _aim = aim;
+    const Vec3 angles = aim.EulerAngles();
+    _gunRotator->SetLocalEulerAngles({0, angles.y, 0});
+    _gunTilter->SetLocalEulerAngles({angles.x, 0, 0});
+  }
+
   Ref<SceneObject> _gunRotator, _gunTilter, _shotRaycastOrigin;
   float _maxGunAngle = 45, _minDotToShot = 0.985f, _gunAimLerpPowerForUncontrollable = 30;
   Quat _aim;

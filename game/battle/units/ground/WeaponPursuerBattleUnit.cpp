@@ -30,6 +30,8 @@ class WeaponPursuerBattleUnitView : public MachineBattleUnitView {
     const Vec3 way = point - _rotationContainer->Position();
     _rotationContainer->SetRotation(Slerp(_rotationContainer->Rotation(), Quat::Look(way), std::min(share, 1.0f)));
   }
+  // Turns the gun forward, because a pursuer from the pool may still aim at its last target.
+  void OnEnable() override { _rotationContainer->SetLocalRotation({}); }
   static void Describe(ClassBuilder<WeaponPursuerBattleUnitView>& is);
 
  private:

@@ -107,6 +107,25 @@ TEST_F(GroundUnits, ACarLeavesALevelModelInThePool) {
   EXPECT_LT(Angle(tilted.LocalRotation(), Quat()), 0.1f);
 }
 
+// Models in the pool are inactive.
+TEST_F(GroundUnits, AGunFromThePoolPointsForward) {
+  Begin();
+  SpawnMe();
+  for (const auto& [name, gun] :
+       {std::pair{"HelicopterTurret", "pitch"}, {"MiasTurret", "yaw"}, {"WeaponPursuer", "turn"}}) {
+    SCOPED_TRACE(name);
+    PlaceUnit(name);
+    SceneObject& body = Unit()->BattleUnitView()->Owner();
+    SceneObject& turned = *Templates::FindPart(body, gun);
+    turned.SetLocalRotation(Quat::Euler({0, 40, 0}));
+    body.SetActive(false);
+    body.SetActive(true);
+    EXPECT_LT(Angle(turned.LocalRotation(), Quat()), 0.1f);
+    ServersFight().GetUnits().Remove(Unit()->UnitID());
+    ASSERT_TRUE(Await([] { return !Unit(); }, 2));
+  }
+}
+
 TEST_F(GroundUnits, NothingIsPlacedIntoACrate) {
   Begin();
   SpawnMe();
