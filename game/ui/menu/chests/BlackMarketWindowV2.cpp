@@ -92,10 +92,12 @@ ENGINE_DESCRIBE(BlackMarketWindowV2) {
 void MarketWindow::OnEnable() {
   DurationManager::Instance().OnTick.Add(this, &MarketWindow::DurationManager_OnTick);
   DurationManager::Instance().OnEnd.Add(this, &MarketWindow::DurationManager_OnTick);
+  ADSManager::OnAdsLoaded.Add(this, &MarketWindow::UpdateFreeChest);
   Fill();
 }
 
 void MarketWindow::OnDisable() {
+  ADSManager::OnAdsLoaded.RemoveReceiver(*this);
   if (DurationManager::HasInstance()) {
     DurationManager::Instance().OnTick.RemoveReceiver(*this);
     DurationManager::Instance().OnEnd.RemoveReceiver(*this);

@@ -1,5 +1,8 @@
 #include "backend/Faults.h"
+#include "engine/device/LocalServices.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/net/protocol/Deployment.h"
+#include "game/platform/ADSManager.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
@@ -61,6 +64,20 @@ TEST_F(ChestsTest, SuppliesAreFreeAndThenTakeTheirTime) {
   Click("Supply");
   FrameLoop::Run(2);
   EXPECT_EQ(Active(), WindowType::Lobby);
+}
+
+TEST_F(ChestsTest, OneIsOfferedForAnAdvertThatLoadsWhileTheMarketIsOpen) {
+  LocalAdverts& network = RewardedAdverts::Install(std::make_unique<LocalAdverts>());
+  Deployment::Current().advertsKey = "test";
+  network.hasAdverts = false;
+  Start();
+  Windows().ShowInstantly(WindowType::BlackMarket);
+  FrameLoop::Step();
+  EXPECT_FALSE(Part("Usual/Video").IsActive());
+  network.hasAdverts = true;
+  // HaveAds loads the next advert half a minute after the last attempt.
+  EXPECT_TRUE(FrameLoop::RunUntil(
+      [] { return ADSManager::HaveAds(ADSType::VideoChest) && Part("Usual/Video").IsActive(); }, 60));
 }
 
 TEST_F(ChestsTest, WhatIsInsideIsShownWhereverHeHasGoneMeanwhile) {
