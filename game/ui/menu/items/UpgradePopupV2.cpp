@@ -62,6 +62,9 @@ void UpgradePopupV2::OnCreate() {
   Upgrades().OnUpgradeTimeReductionDone.Add(this, [this](BaseUpgrade& upg, bool isDone) {
     if (isDone && _upg == &upg) Fill(&upg);
   });
+  ADSManager::OnAdsLoaded.Add(this, [this] {
+    if (_upg && _upg->IsInProgress()) Fill(_upg.Get());  // an advert can shorten the delay
+  });
 }
 
 void UpgradePopupV2::Fill(BaseUpgrade* upg) {

@@ -1,4 +1,7 @@
 #include "engine/device/App.h"
+#include "engine/device/LocalServices.h"
+#include "game/net/protocol/Deployment.h"
+#include "game/platform/ADSManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
 #include "game/ui/menu/armory/KillStreaksWindowV2.h"
@@ -240,6 +243,22 @@ TEST_F(ArmoryTest, WhileAnUpgradeTakesItsTimeAnotherMustWait) {
   EXPECT_EQ(KillStreakOf(kRadar2)->IsBuyed, true);
   ASSERT_TRUE(Popup());
   EXPECT_TRUE(InPopup("ToBuy").IsActive());
+}
+
+TEST_F(ArmoryTest, AnAdvertThatLoadsLateStillShortensTheUpgradeThatIsShown) {
+  LocalAdverts& network = RewardedAdverts::Install(std::make_unique<LocalAdverts>());
+  Deployment::Current().advertsKey = "test";
+  network.hasAdverts = false;
+  Start();
+  BaseUpgrade& radar = *KillStreakOf(kRadar)->Upgrade;
+  ShopManager::Instance().UpgradesManager.BuyKillStreakUpgrade(radar, 0);
+  Settle();
+  PopupManagerV2::Instance().Show<UpgradePopup_KillstreakV2>()->Fill(&radar);
+  EXPECT_FALSE(InPopup("Advert").IsActive());
+  network.hasAdverts = true;
+  // HaveAds loads the next advert half a minute after the last attempt.
+  EXPECT_TRUE(FrameLoop::RunUntil(
+      [] { return ADSManager::HaveAds(ADSType::UpgradeKillstrike) && InPopup("Advert").IsActive(); }, 60));
 }
 
 // The rifle and the radar have upgrade chains with the same id.
