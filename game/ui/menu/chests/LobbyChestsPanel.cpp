@@ -133,12 +133,14 @@ ENGINE_DESCRIBE(LobbyMoneyBoxBtn) {
 void LobbyMoneyBoxBtn::OnEnable() {
   BankManager::Instance().PigInfo.OnPigPackChangedEvent.Add(this, &LobbyMoneyBoxBtn::Fill);
   LocalUser::OnTCurAmountChangedEvent.Add(this, &LobbyMoneyBoxBtn::Fill);
+  LocalUser::OnInfoRefreshChangedEvent.Add(this, &LobbyMoneyBoxBtn::Fill);  // the only event of a reloaded balance
   Fill();
 }
 
 void LobbyMoneyBoxBtn::OnDisable() {
   BankManager::Instance().PigInfo.OnPigPackChangedEvent.RemoveReceiver(*this);
   LocalUser::OnTCurAmountChangedEvent.RemoveReceiver(*this);
+  LocalUser::OnInfoRefreshChangedEvent.RemoveReceiver(*this);
 }
 
 void LobbyMoneyBoxBtn::Fill() {

@@ -34,12 +34,14 @@ ENGINE_DESCRIBE(MoneyBoxItemView) {
 void Box::OnEnable() {
   BankManager::Instance().PigInfo.OnPigPackChangedEvent.Add(this, &Box::Fill);
   LocalUser::OnTCurAmountChangedEvent.Add(this, &Box::Fill);
+  LocalUser::OnInfoRefreshChangedEvent.Add(this, &Box::Fill);  // the only event of a reloaded balance
   Fill();
 }
 
 void Box::OnDisable() {
   BankManager::Instance().PigInfo.OnPigPackChangedEvent.RemoveReceiver(*this);
   LocalUser::OnTCurAmountChangedEvent.RemoveReceiver(*this);
+  LocalUser::OnInfoRefreshChangedEvent.RemoveReceiver(*this);
 }
 
 void Box::Fill() {

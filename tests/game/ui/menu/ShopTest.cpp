@@ -296,6 +296,24 @@ TEST_F(ShopTest, PremiumRunsAsSoonAsTheStoreHasSoldIt) {
   EXPECT_TRUE(timer.IsActive());
 }
 
+TEST_F(ShopTest, TheMoneyBoxShowsWhatAReloadedProfileSays) {
+  Start();
+  const auto reload = [this](int contents) {
+    player.info.tcur = contents;
+    GMNetworkManager::Instance().ReloadProfile();
+  };
+  const auto isOfferedInLobby = [] { return Part("MoneyBox/Box").IsActive(); };
+  EXPECT_FALSE(isOfferedInLobby());
+  reload(300);
+  EXPECT_TRUE(FrameLoop::RunUntil(isOfferedInLobby, 10));
+
+  Windows().ShowInstantly(WindowType::Shop);
+  ClickInWindow("GoldBtn");
+  EXPECT_EQ(TextOf("MoneyBox/Progress"), "300/300");
+  reload(0);
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return TextOf("MoneyBox/Progress") == "0/300"; }, 10));
+}
+
 TEST_F(ShopTest, AnAdvertEarnsGoldAndThenTakesItsTime) {
   RewardedAdverts::Install(std::make_unique<LocalAdverts>());
   Deployment::Current().advertsKey = "test";
