@@ -165,6 +165,7 @@ void LocalUser::Clean() {
   _time2Delete = 0;
   _balances = {};
   LocalAccount::Name.clear();
+  ADSSetting::UpdatePlayerSetting({});  // the next account's document has no counts if it has watched no adverts
   ProfileParts::OnClean();
   ProfileParts::_seasons.clear();
   ProfileParts::_glory = {};

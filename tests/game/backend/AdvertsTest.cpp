@@ -56,6 +56,17 @@ TEST_F(PaidAdverts, PayNothingWhenTheyAreSkipped) {
   }
 }
 
+TEST_F(PaidAdverts, ThoseOfThePreviousAccountDoNotCount) {
+  StartGame();
+  const int nextReset = static_cast<int>(Time::UtcMilliseconds() / 1000) + 3600;
+  ADSSetting::UpdatePlayerSetting({.t = nextReset, .t5 = 6});
+  // The server sends no counts, as for any account that has watched no adverts.
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
+  FrameLoop::Run(0.1f);
+  ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
+  EXPECT_EQ(ADSSetting::CountPlace(ADSType::FreeGold), 0);
+}
+
 TEST_F(PaidAdverts, PayUpToTheLimitsOfTheirPlaceAndInAll) {
   using backend::AdvertPlace;
   backend::Account& player = SignIn();
