@@ -7,6 +7,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/ui/Theme.h"
+#include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/web/Ajax.h"
@@ -56,6 +57,10 @@ void WindowsManagerV2::OnCreate() {
     HideActiveWindow(false, nullptr, false);
     const GMNetworkManager& gameLogic = GMNetworkManager::Instance();
     isBusy = isBusy || !Ajax::Complete() || (gameLogic.Connected() && !gameLogic.IsSettled());
+  });
+  // Does the same before a battle, because the leader of the squad may start it while this player uses any window.
+  CustomSceneManager::OnSceneChange.Add(this, [this](const std::string& scene) {
+    if (scene == SceneNames::LoadingBattle) HideActiveWindow(false, nullptr, false);
   });
 }
 

@@ -1,3 +1,5 @@
+#include "game/core/SceneNames.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/items/Medal.h"
 #include "game/profile/kits/LocalKitSlots.h"
 #include "game/profile/user/LocalUser.h"
@@ -8,7 +10,25 @@
 
 using namespace engine;
 
-using ProfileTest = MenuTest;
+namespace {
+
+constexpr int kMedal = 11;
+
+class ProfileTest : public MenuTest {
+ protected:
+  // Selects kMedal in the medals window, which stays open.
+  static void ChooseMedal() {
+    PlayerInfoWindowV2::Open(LocalUser::UserID());
+    AwaitFade();
+    Part<ProfileInfoPanelV2>("PlayerInfo/Content").OnChangeMedalsBtnClicked();
+    AwaitFade();
+    for (MedalScrollViewItemV2* item : Part("Medals").GetComponentsInChildren<MedalScrollViewItemV2>(false)) {
+      if (item->ItemModel()->ItemID == kMedal) Click(item->Owner());
+    }
+  }
+};
+
+}  // namespace
 
 TEST_F(ProfileTest, AMissingProfileIsReportedOnceAndThePlayerReturns) {
   Start();
@@ -41,17 +61,19 @@ TEST_F(ProfileTest, APlayerWhoIsLeavingAMissingProfileGoesOnToTheNextWindow) {
 }
 
 TEST_F(ProfileTest, ShowsTheMedalThatWasChosenWhenItsWindowCloses) {
-  constexpr int kMedal = 11;
   Start();
-  PlayerInfoWindowV2::Open(LocalUser::UserID());
-  AwaitFade();
-  Part<ProfileInfoPanelV2>("PlayerInfo/Content").OnChangeMedalsBtnClicked();
-  AwaitFade();
-  for (MedalScrollViewItemV2* item : Part("Medals").GetComponentsInChildren<MedalScrollViewItemV2>(false)) {
-    if (item->ItemModel()->ItemID == kMedal) Click(item->Owner());
-  }
+  ChooseMedal();
   Press("escape");
   AwaitFade();
   EXPECT_EQ(LocalUser::MedalSlot()[MedalSlotType::First]->ItemID, kMedal);
   EXPECT_EQ(Part<Image>("PlayerInfo/Medal").GetSprite(), MedalsList::Instance().GetMedal(kMedal, {})->Ico().Sprite());
+}
+
+TEST_F(ProfileTest, KeepsTheMedalThatWasChosenAsTheSquadsLeaderStartsABattle) {
+  Start();
+  ChooseMedal();
+  CustomSceneManager::LoadScene(SceneNames::LoadingBattle);
+  const Medal* const shown = LocalUser::MedalSlot()[MedalSlotType::First];
+  ASSERT_TRUE(shown);
+  EXPECT_EQ(shown->ItemID, kMedal);
 }
