@@ -8,6 +8,8 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
 #include "game/assets/audio/SoundEvents.h"
+#include "game/core/SceneNames.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"
@@ -72,6 +74,14 @@ std::vector<OpeningWindow::Opened> unseen;
   return true;
 }();
 
+// The leader of the squad may start a battle while this player watches the opening of a chest. This handler is called
+// before the one of WindowsManagerV2, which hides the window, because it is added before main.
+[[maybe_unused]] const Subscription keepsContents = CustomSceneManager::OnSceneChange.Add([](const std::string& scene) {
+  const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  if (!windows || scene != SceneNames::LoadingBattle) return;
+  if (const auto* const window = dynamic_cast<OpeningWindow*>(windows->ComingWindow())) window->KeepUnseen();
+});
+
 // The progress of an animation step, 0 to 1.
 float Part(float time, float start, float duration) {
   return Clamp01((time - start) / duration);
@@ -105,6 +115,10 @@ std::optional<OpeningWindow::Opened> OpeningWindow::TakeUnseen() {
   Opened first = std::move(unseen.front());
   unseen.erase(unseen.begin());
   return first;
+}
+
+void OpeningWindow::KeepUnseen() const {
+  if (_time < EndTime()) unseen.insert(unseen.begin(), Opened{_type, _drops});
 }
 
 void OpeningWindow::Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {

@@ -26,6 +26,8 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
   // revealed, the result is kept for TakeUnseen instead.
   static void Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened = false);
   static std::optional<Opened> TakeUnseen();  // the next chest that has not been shown yet
+  // If the contents are not fully revealed yet, keeps them for TakeUnseen. Call this before the menu closes.
+  void KeepUnseen() const;
   void Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened);
   // `handler` replaces the button's usual action, which returns to the previous window. It is called once.
   void OverrideOnGetSupplyChestRewardBtnClicked(engine::Callback<> handler) { _customHandler = std::move(handler); }

@@ -6,6 +6,7 @@
 #include "game/profile/items/Chests.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/rooms/RoomConnectorsFactory.h"
 #include "game/ui/menu/chests/ChestOpeningWindowV2.h"
 #include "game/uikit/views/ItemCardView.h"
 #include "tests/game/ui/menu/MenuTest.h"
@@ -196,4 +197,18 @@ TEST_F(ChestsTest, WhatIsInsideWaitsForWhoeverHasGoneToABattleMeanwhile) {
   ASSERT_FALSE(WindowsManagerV2::Instance());
   BattleServerConnectionController::Instance().LeaveRoomByUser();
   EXPECT_TRUE(IsOpened());
+}
+
+TEST_F(ChestsTest, OneThatTheSquadsLeaderInterruptsWithABattleIsShownAfterIt) {
+  Start();
+  const Reward drop{.id = static_cast<int>(ShopCost::Currency::VCur), .count = 5};
+  ChestOpeningWindowV2::Open(ChestType::COMMON, {drop, drop});
+  AwaitFade();
+  ASSERT_EQ(Active(), WindowType::ChestOpening);
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::NONE);
+  FrameLoop::Run(5);
+  ASSERT_FALSE(WindowsManagerV2::Instance());
+  BattleServerConnectionController::Instance().LeaveRoomByUser();
+  ASSERT_TRUE(IsOpened());
+  EXPECT_EQ(ShownDrops(), 2);
 }
