@@ -216,8 +216,12 @@ GunGameGameModeUIController::GunGameGameModeUIController(const GameModeScreens& 
       _gunGameMsg(&CloneBehindCrosshair(*data.GunGameMsgTemplate, hud)),
       _gunGameBecomeLeaderMsg(&CloneBehindCrosshair(*data.GunGameBecomeLeaderMsgTemplate, hud)) {}
 
+// Called when a round begins. Hides both banners, because those of the warm-up are out of date. If the player was dead
+// when they were shown, they would appear at his first spawn of the round.
 void GunGameGameModeUIController::InitBestPlayer(const GameScore& gs) {
   _bestPlayer = gs.Teams().front().GetBestPlayer();
+  _gunGameMsg->Hide();
+  _gunGameBecomeLeaderMsg->Hide();
 }
 
 void GunGameGameModeUIController::ShowNewLeagerMsg(const GameScore& gs) {

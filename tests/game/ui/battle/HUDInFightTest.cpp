@@ -405,6 +405,14 @@ TEST_F(HUDInFight, TheGunGameShowsOneBannerAtATimeAndASpectatorIsOfferedNoLife) 
   ui.ShowNewStageMsg(2);
   ui.ShowNewLeagerMsg(score);
   EXPECT_TRUE(!stage.IsShowed() && leader.IsShowed());
+
+  // The warm-up ends while the player is dead, and he loses the weapons that he has won in it.
+  IHUDManager& hud = *BattleUIManager::Instance()->HUD();
+  hud.HideHUD();
+  ui.ShowNewStageMsg(0);
+  ui.InitBestPlayer(score);
+  hud.ShowHUD();
+  EXPECT_TRUE(!stage.IsShowed() && !leader.IsShowed());
 }
 
 TEST_F(HUDInFight, WhatItSaysForAMomentIsOldWhenItComesBack) {
