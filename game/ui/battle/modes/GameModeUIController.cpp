@@ -216,6 +216,13 @@ GunGameGameModeUIController::GunGameGameModeUIController(const GameModeScreens& 
       _gunGameMsg(&CloneBehindCrosshair(*data.GunGameMsgTemplate, hud)),
       _gunGameBecomeLeaderMsg(&CloneBehindCrosshair(*data.GunGameBecomeLeaderMsgTemplate, hud)) {}
 
+void GunGameGameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
+  GameModeUIController::InitGameModeData(gameMode);
+  // A player who rejoins is still on his earlier stage.
+  if (const auto* const mode = dynamic_cast<const GunGameGameMode*>(&gameMode))
+    _gunGameMsg->SetStage(mode->WeaponDataOf(_battle->LocalPlayer()->ActorID()).GunGameWeaponIndex);
+}
+
 // Called when a round begins. Hides both banners, because those of the warm-up are out of date. If the player was dead
 // when they were shown, they would appear at his first spawn of the round.
 void GunGameGameModeUIController::InitBestPlayer(const GameScore& gs) {

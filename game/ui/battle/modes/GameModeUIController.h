@@ -108,6 +108,7 @@ class GunGameGameModeUIController : public GameModeUIController, public IGunGame
  public:
   GunGameGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
 
+  void InitGameModeData(BaseGameMode& gameMode) override;
   void InitBestPlayer(const GameScore& gs) override;
   void ShowNewLeagerMsg(const GameScore& gs) override;
   void ShowNewStageMsg(int currentStageIndex) override;

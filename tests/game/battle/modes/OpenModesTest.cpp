@@ -14,6 +14,7 @@
 #include "game/ui/battle/BattleUIManager.h"
 #include "game/ui/battle/panels/scores/HUDScoresDeathmatchV2.h"
 #include "game/ui/battle/widgets/ControlHints.h"
+#include "game/ui/battle/widgets/notices/Banners.h"
 #include "game/uikit/MainSceneGui.h"
 #include "game/uikit/PopupInfoV2.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -158,6 +159,15 @@ TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
   const auto* const ladder = popup()->Owner().GetComponentInChildren<HUDScoresGunGame>();
   ASSERT_TRUE(ladder);
   EXPECT_EQ(display::Words(display::Part(ladder->Owner(), "Score")), "4/10");
+
+  // If he now loses a weapon, the banner must not announce a new one.
+  BattleUIManager& screens = *Ref(BattleUIManager::Instance());
+  screens.HUD()->ShowHUD();
+  dynamic_cast<IGunGameModeUI&>(*Ref(screens.ModeUI())).ShowNewStageMsg(2);
+  Run(1);
+  const auto* const banner = MainSceneGui::Instance()->HUDContainer().GetComponentInChildren<GunGameMsgPanel>(true);
+  ASSERT_TRUE(banner);
+  EXPECT_EQ(display::Words(display::Part(banner->Owner(), "Label")), "One weapon back");
 }
 
 TEST_F(OpenModes, AKillRightAfterAStepKeepsItsSkull) {

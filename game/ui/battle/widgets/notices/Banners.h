@@ -110,6 +110,8 @@ class WinnerTeamMsgPanel : public BannerBase {
 // than the last one is shown as a demotion.
 class GunGameMsgPanel : public BannerBase {
  public:
+  // Sets the stage with which the next Show compares its own.
+  void SetStage(int stage) { _userStage = stage; }
   void Show(int stage, std::string_view weaponTerm = {}, engine::Sprite* outline = nullptr);
   static void Describe(engine::ClassBuilder<GunGameMsgPanel>& is);
 
