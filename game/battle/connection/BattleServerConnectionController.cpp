@@ -1,5 +1,6 @@
 #include "game/battle/connection/BattleServerConnectionController.h"
 
+#include "engine/base/Time.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/connection/ServersErrorsHandler.h"
 #include "game/battle/modes/GameModeFactory.h"
@@ -293,6 +294,8 @@ bool BattleServerConnectionController::EnterRoom(const char* how, const RoomProp
   _currentResponsedRoom =
       std::make_shared<RoomSettingsResponse>(gameProperties, analyticRoomId, CurrentServerInfo->ID, isSpectator);
   _currentResponsedRoom->UpdateRoomState(state);
+  _lastFrameMSec = Time::UtcMilliseconds();
+  _hasLostPlace = false;
   LogLifecycle("{0}. RoomState={1}, RoomID={2}, Server={3}", how, state, _currentResponsedRoom->RoomID,
                CurrentServerInfo->Name());
   BattleDriver::ConfigureGameModePreloaders(*_currentResponsedRoom);
@@ -316,6 +319,11 @@ void BattleServerConnectionController::ProcessOperationError(OperationCode code,
 }
 
 // --- In a room
+
+void BattleServerConnectionController::OnFrame() {
+  NoteInterruption();
+  _driver.Update();
+}
 
 RoomState BattleServerConnectionController::CurrentRoomState() const {
   return _currentResponsedRoom ? _currentResponsedRoom->RoomState : RoomState::None;

@@ -122,7 +122,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   static void CleanLastDisconnectedRoomData();
 
   void OnPhysicsStep() override { _driver.FixedUpdate(); }
-  void OnFrame() override { _driver.Update(); }
+  void OnFrame() override;
   void OnLateFrame() override { _driver.LateUpdate(); }
   void OnQuit() override;
 
@@ -144,7 +144,8 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   void LeaveRoom(const LeaveOptions& options);
   void BattleEndDataToAnalytic(int leave) const;
   void CleanBattleData();
-  void SaveLastDisconnectedRoomData() const;
+  void NoteInterruption();
+  void SaveLastDisconnectedRoomData();
   engine::Routine SaveRoomRegularly();
 
   BattleListener _battleListener{engine::PeerProtocol::Udp};
@@ -156,5 +157,8 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   std::optional<RoomSettingsRequest> _currentRequestedRoom;  // room settings of the last squad that this client created
   RoomPtr _currentResponsedRoom;
   engine::RoutineHandle _roomSaving;
+  int64_t _lastFrameMSec = 0;  // UTC
+  // The game stood still for so long that the server no longer keeps the player's place.
+  bool _hasLostPlace = false;
   BattleDriver _driver{_battleListener};
 };

@@ -1,3 +1,4 @@
+#include "engine/base/Time.h"
 #include "engine/storage/Preferences.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/modes/score/GameScore.h"
@@ -139,7 +140,17 @@ void BattleServerConnectionController::BattleEndDataToAnalytic(int leave) const 
 
 // --- Reconnecting to a battle
 
-void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
+// Detects that the computer was suspended. The client notices the lost connection only after that, when the server may
+// have given the player's place away.
+void BattleServerConnectionController::NoteInterruption() {
+  constexpr int64_t kMaxInterruptionMSec = 90'000;  // the server keeps the place for 75 s after it has noticed the loss
+  const int64_t now = Time::UtcMilliseconds();
+  if (now - std::exchange(_lastFrameMSec, now) > kMaxInterruptionMSec) _hasLostPlace = true;
+}
+
+void BattleServerConnectionController::SaveLastDisconnectedRoomData() {
+  NoteInterruption();
+  if (_hasLostPlace) return;
   // Spectators cannot return, nor can players of a room that has not started yet.
   if (!CurrentServerInfo || !_currentResponsedRoom || _currentResponsedRoom->IsSpectator) return;
   if (CurrentRoomState() == RoomState::WaitingPlayer) return;

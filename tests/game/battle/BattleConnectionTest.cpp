@@ -330,6 +330,19 @@ TEST_F(BattleConnection, TheWayBackIsOfferedForAMinuteAfterTheLoss) {
   EXPECT_FALSE(offer());
 }
 
+// The client notices the loss only when the computer wakes. By then, the server has given the place away.
+TEST_F(BattleConnection, TheWayBackIsNotOfferedAfterALongSleep) {
+  Play();
+  TellGameState(7);
+  Time::AdvanceReal(120);
+  server.Clients("BATTTLE")[0]->Disconnect(StatusCode::DisconnectByServerLogic);
+  FrameLoop::Run(0.5f);
+  ASSERT_TRUE(ErrorPopup());
+  EXPECT_FALSE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
+  ErrorPopup()->OnOkBtnClicked();
+  FrameLoop::Run(0.5f);
+}
+
 TEST_F(BattleConnection, ARoomOfAModeThatCannotBePlayedIsLeftWithAWord) {
   Play();
   controller.CurrentResponsedRoom()->GameMode = GameModeType::ZOMBIE;
