@@ -29,6 +29,7 @@ StatusCode Application::LetIn(ServerClient& client) {
   Account* const account = _accounts.FindSession(login.Get<int>(Key::AuthID), login.Get<std::string>(Key::AuthKey));
   if (!account) {
     Log::Warning("[{0}] A client without a session is refused", _name);
+    if (const Account* const player = _accounts.Find(IdOf(client))) OnOldSession(client, *player);
     return StatusCode::DisconnectByServerLogic;
   }
   if (!_arrivalRateLimit.Allows(account->Id())) return StatusCode::DisconnectByServerLogic;

@@ -29,6 +29,8 @@ class Application {
  protected:
   virtual void OnEnter(Account&) {}
   virtual void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) = 0;
+  // Called before a client is refused because its session is not the player's current one.
+  virtual void OnOldSession(engine::ServerClient&, const Account&) {}
   virtual void OnLeave(Account&) {}  // called when the player's last client has disconnected
 
   std::vector<engine::ServerClient*> Clients() const;

@@ -20,6 +20,13 @@ EventData MakeEvent(const Account& account, gamelogic::GameLogicEventCode code, 
           .parameters = {{GameLogicKey::AuthID, account.Id()}, {GameLogicKey::Data, data}}};
 }
 
+EventData MakeError(const Account& account, GameLogicErrorType type, const std::string& message) {
+  return MakeEvent(account, gamelogic::GameLogicEventCode::OnError,
+                   {{GameLogicKey::ErrorType, type}, {GameLogicKey::ErrorMessage, message}});
+}
+
+constexpr const char* kSignedInElsewhere = "The account has signed in elsewhere";
+
 }  // namespace
 
 GameLogic::GameLogic(Accounts& accounts) : Application(accounts, "GM") {
@@ -28,7 +35,12 @@ GameLogic::GameLogic(Accounts& accounts) : Application(accounts, "GM") {
 
 // Notifies clients that still use the account's previous session, because it has just ended.
 void GameLogic::OnSessionOpened(const Account& account) {
-  ReportError(account, GameLogicErrorType::MultijoinError, "The account has signed in elsewhere");
+  ReportError(account, GameLogicErrorType::MultijoinError, kSignedInElsewhere);
+}
+
+// Notifies a client that had no connection when its session ended, for example because the computer was asleep.
+void GameLogic::OnOldSession(ServerClient& client, const Account& account) {
+  client.Send(MakeError(account, GameLogicErrorType::MultijoinError, kSignedInElsewhere));
 }
 
 Code GameLogic::Check(const Account& account, gamelogic::OperationCode operation, const Approval& approval) const {
@@ -104,8 +116,7 @@ bool GameLogic::Save(Account& account, gamelogic::UserSaveData changes) {
 }
 
 void GameLogic::ReportError(const Account& account, GameLogicErrorType type, const std::string& message) const {
-  SendTo(account.Id(), MakeEvent(account, gamelogic::GameLogicEventCode::OnError,
-                                 {{GameLogicKey::ErrorType, type}, {GameLogicKey::ErrorMessage, message}}));
+  SendTo(account.Id(), MakeError(account, type, message));
 }
 
 }  // namespace backend

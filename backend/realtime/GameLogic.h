@@ -29,6 +29,7 @@ class GameLogic : public Application {
 
  protected:
   void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) override;
+  void OnOldSession(engine::ServerClient& client, const Account& account) override;
 
  private:
   gamelogic::ReturnCode CarryOut(Account& account, const engine::OperationRequest& request);

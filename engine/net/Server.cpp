@@ -67,6 +67,7 @@ void ServerClient::Welcome(int serverTime) {
 
 void ServerClient::Disconnect(StatusCode reason) {
   if (_isLeaving || _link->GetState() != Link::State::Open) return;
+  for (const std::string& message : std::exchange(_earlyMessages, {})) _link->Send(message, true, 0);
   _link->Send(MakeMessage(MessageKind::Goodbye, reason), true, 0);
   _link->Close();
   _isLeaving = true;

@@ -117,8 +117,10 @@ void ServersErrorsHandler::GameLogic_OnErrorEvent(GameLogicErrorType errorType, 
     case GameLogicErrorType::AuthError:
       return Restart("GameLogicErrorType.AuthError")();
     case GameLogicErrorType::MultijoinError:
-      return ShowGameError(
+      if (_signedInElsewhere) return;
+      _signedInElsewhere = GameErrorPopupV2::Tell(
           Logged({.text = term, .destroyByTimer = true, .onClosed = Close("GameLogicErrorType.MultijoinError")}));
+      return;
     default:
       return;
   }

@@ -57,4 +57,6 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   engine::Ref<GMNetworkManager> _gameLogic;
   // The popup about the unreachable game-logic server. Closed when the client is connected again.
   engine::Ref<PopupInfoV2> _unreachable;
+  // The popup that the player has signed in on another device. The server repeats this error at each reconnection.
+  engine::Ref<PopupInfoV2> _signedInElsewhere;
 };

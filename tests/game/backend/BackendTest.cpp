@@ -18,6 +18,7 @@
 #include "game/records/SettingRecords.h"
 #include "game/social/FriendsManager.h"
 #include "game/startup/ConnectionManager.h"
+#include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackendTest.h"
 
@@ -197,6 +198,18 @@ TEST_F(BackendTest, ErrorsOfTheGameLogicServerAreShownAndHaveTheirConsequence) {
   EXPECT_FALSE(FrameLoop::IsQuitting());
   isElsewhere->OnCloseBtnClicked();
   EXPECT_TRUE(FrameLoop::RunUntil(&FrameLoop::IsQuitting, 2.5f));
+}
+
+// A computer that was asleep misses the event. Without it, the game would only say that the servers cannot be reached.
+TEST_F(BackendTest, AClientLearnsOnItsReturnThatThePlayerHasSignedInElsewhere) {
+  backend::Account& player = StartGame();
+  backend.DropClients();
+  backend.accounts.OpenSession(player);
+  const auto error = [] {
+    return dynamic_cast<GameErrorPopupV2*>(PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical));
+  };
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return error() != nullptr; }, 10));
+  EXPECT_NE(error()->Message().find("another device"), std::string::npos) << error()->Message();
 }
 
 TEST(LoopbackBackend, ServesAClientOnTheNetwork) {
