@@ -146,12 +146,16 @@ void SquadTopHoverNotificationsManagerV2::OnEnable() {
   SquadController& squads = SquadController::Instance();
   const auto ask = [this](const Squad::ReceivedInvitation& invite, float seconds) {
     const std::string name = invite.InviterName.empty() ? ToText(invite.InviterID) : invite.InviterName;
-    const auto join = [squadID = invite.SquadID] {
-      SquadController::Instance().JoinSquad(squadID, {kNoOwner, [](bool hasJoined) {
-                                                        WindowsManagerV2* const windows = WindowsManagerV2::Instance();
-                                                        if (hasJoined && windows)
-                                                          windows->Show(WindowType::SquadWindow);
-                                                      }});
+    const auto join = [squadID = invite.SquadID, inviterID = invite.InviterID] {
+      const auto onDone = [](bool hasJoined) {
+        WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+        if (hasJoined && windows) windows->Show(WindowType::SquadWindow);
+      };
+      // Two friends may invite each other. If the inviter has joined this player's squad meanwhile, his own has ended,
+      // and leaving for it would end this one, too.
+      const Squad* const current = SquadController::Instance().CurrentSquad();
+      if (current && current->FindMember(inviterID)) return onDone(true);
+      SquadController::Instance().JoinSquad(squadID, {kNoOwner, onDone});
     };
     _notificationView->Show(
         {.who = invite.InviterClanTag.empty() ? name : Format("[{0}] {1}", invite.InviterClanTag, name),

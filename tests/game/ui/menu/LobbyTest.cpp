@@ -16,6 +16,7 @@
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
+#include "game/social/SquadController.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
@@ -384,6 +385,29 @@ TEST_F(LobbyTest, AGuestWhoseLevelFoundsNoSquadGetsBackIntoHis) {
   Windows().ShowInstantly(WindowType::Lobby);
   Click("Social/Squad");
   AwaitFade();
+  EXPECT_EQ(Active(), WindowType::SquadWindow);
+}
+
+TEST_F(LobbyTest, AnInvitationFromAMemberOfTheSquadDoesNotEndIt) {
+  Start();
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Part("TopNotifications").IsActive(); }));
+  constexpr int kFriend = 1001, kSquad = 5, kFriendsOldSquad = 4;
+  SocialNetworkManager& server = ConnectionManager::SocialNetworkManager();
+  const auto entryOf = [](int user) { return WriteRecord(social::SquadPlayerEntry{.UserId = user, .Name = "Guest"}); };
+  server.OnJoinedToSquadOpDone({kSquad,
+                                {{entryOf(player.Id()), entryOf(kFriend)}},
+                                Squad::LobbyType::Open,
+                                GameModeType::TEAM_DEATHMATCH,
+                                "Default",
+                                player.Id()},
+                               social::ReturnCode::Ok);
+  server.OnInviteToSquadEvent({{.UserID = kFriend}, kFriendsOldSquad, kFriend, "Friend", ""});
+  AwaitFade();
+  Click("Invitation/Accept");
+  AwaitFade();
+  const Squad* const squad = SquadController::Instance().CurrentSquad();
+  ASSERT_TRUE(squad);
+  EXPECT_EQ(squad->ID, kSquad);
   EXPECT_EQ(Active(), WindowType::SquadWindow);
 }
 
