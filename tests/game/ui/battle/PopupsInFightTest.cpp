@@ -10,6 +10,7 @@
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/players/menu/MenuCharacter.h"
+#include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/battle/modes/ModeStateEvents.h"
 #include "game/net/protocol/Deployment.h"
@@ -281,6 +282,25 @@ TEST_F(BattlePopups, DoubleTheRewardForAnAdvertThatHeHasWatched) {
   Tap("return");
   EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
   EXPECT_EQ(LocalUser::VCur(), account->info.vcur);
+}
+
+TEST_F(BattlePopups, DoubleTheRewardEvenIfTheSquadsLeaderStartsABattleDuringTheAdvert) {
+  OfferAdverts(AdvertEnd::Finished);
+  const int before = account->info.vcur;
+  WinAndSeeTheRewards(kTeams);
+  const int paid = account->info.vcur - before;
+  static Callback<int> endAdvert;
+  LocalQuestion::show = [](const LocalQuestion&, const Callback<int>& answer) { endAdvert = answer; };
+  Tap("return");
+  Click("Watch");
+  LocalQuestion::show = nullptr;
+  ASSERT_TRUE(endAdvert);
+  CustomSceneManager::LoadScene(SceneNames::LoadingBattle);
+  constexpr int kWatched = 0;
+  endAdvert(kWatched);
+  Run(2);
+  EXPECT_GT(paid, 0);
+  EXPECT_EQ(account->info.vcur - before, 2 * paid);
 }
 
 TEST_F(BattlePopups, DoubleNothingForOneThatHeHasSkipped) {

@@ -35,6 +35,12 @@ void ShowResultsOfLastBattle() {
 [[maybe_unused]] const Subscription showsResults =
     LastFinishedBattleDataContainer::OnShowResults.Add(&ShowResultsOfLastBattle);
 
+// The request to double the last battle's reward for an advert.
+SignedChange DoublingFor(const std::string& zone, const std::string& source) {
+  return {WebUrls::GetUrl(UrlType::ADS_BATLLE_X2, "&ads={0}&adsT={1}", zone, source),
+          &GMNetworkManager::BattleRewardX2};
+}
+
 }  // namespace
 
 ENGINE_DESCRIBE(BattleResultsPopupV2) {
@@ -121,10 +127,16 @@ bool Results::CanDoubleRewards() {
 void Results::OnClickOkRewardX2Tab() {
   if (std::exchange(_isADSInProgress, true))
     return Log::Error("[BattleResultsPopup.OnClickOkRewardX2Tab] ADS is already in progress!");
-  const auto onShown = [this](ShowResult result, const std::string& zone, const std::string& source) {
-    result == ShowResult::Finished ? RequestDoubling(zone, source) : ShowMenuScene();
+  // The advert counts even if the squad's leader has started the next battle meanwhile, which closes this popup.
+  const auto onShown = [popup = Ref(this)](ShowResult result, const std::string& zone, const std::string& source) {
+    const bool isWatched = result == ShowResult::Finished;
+    if (popup && !popup->IsDestroyed()) {
+      isWatched ? popup->RequestDoubling(zone, source) : popup->ShowMenuScene();
+    } else if (isWatched) {
+      static_cast<void>(DoublingFor(zone, source).Send({}));
+    }
   };
-  if (ADSManager::Show(ADSType::BattleRewardX2, {this, onShown})) return;
+  if (ADSManager::Show(ADSType::BattleRewardX2, {&LocalUser::Session(), onShown})) return;
   Log::Error("[BattleResultsPopup.OnClickOkRewardX2Tab] Cannot show ads");
   ShowMenuScene();
 }
@@ -137,7 +149,5 @@ void Results::RequestDoubling(const std::string& zone, const std::string& source
     if (waiting) waiting->Destroy();
     reply.IsAccepted() ? SetViewState(BattleResultsState::RewardX2_Total) : ShowMenuScene();
   };
-  const SignedChange doubling{WebUrls::GetUrl(UrlType::ADS_BATLLE_X2, "&ads={0}&adsT={1}", zone, source),
-                              &GMNetworkManager::BattleRewardX2};
-  if (!doubling.Send({this, onReply})) ShowMenuScene();
+  if (!DoublingFor(zone, source).Send({this, onReply})) ShowMenuScene();
 }
