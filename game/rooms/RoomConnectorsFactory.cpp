@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/battle/session/BattleManager.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/maps/settings/AccessLimiter.h"
 #include "game/maps/settings/MapList.h"
@@ -29,11 +30,20 @@ namespace RoomConnectorsFactory {
 namespace {
 
 // Follows the squad's leader into the battle. A player who is already in a battle stays there, and the squad starts
-// without that player.
-[[maybe_unused]] const Subscription followsSquad =
-    SquadController::OnSquadRoomReady.Add([](const ServerConfigPtr& server, int battleSquadID) {
-      if (!BattleServerConnectionController::Instance().Battle()) JoinSquadRoom(server, battleSquadID);
-    });
+// without that player. If that battle is over, he follows when its end has been shown. This takes less time than the
+// squad waits for its members.
+void FollowSquad(const ServerConfigPtr& server, int battleSquadID) {
+  BattleManager* const battle = BattleServerConnectionController::Instance().Battle();
+  if (!battle) {
+    JoinSquadRoom(server, battleSquadID);
+  } else if (battle->WorldState() == WorldStateType::Finish) {
+    // Called after the handler that leaves the room, because that one was added when the battle began.
+    battle->OnOver.Add(Callback<>(kNoOwner, [server, battleSquadID] {
+      if (SquadController::Instance().CurrentSquad()) JoinSquadRoom(server, battleSquadID);
+    }));
+  }
+}
+[[maybe_unused]] const Subscription followsSquad = SquadController::OnSquadRoomReady.Add(&FollowSquad);
 
 std::unique_ptr<IRoomConnector> currentConnector;
 

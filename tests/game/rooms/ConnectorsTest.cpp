@@ -690,6 +690,14 @@ TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
   // A call to another battle does not end the current one.
   call(Listed(0)->ID, 55);
   EXPECT_TRUE(Controller().Battle());
+
+  // If the battle is over, the member follows after its end has been shown.
+  RoomOf(leader.player).GetFight().teamScores[BattleTeam::Terror] = 30'000;
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Controller().Battle()->WorldState() == WorldStateType::Finish; }, 5));
+  call(Listed(0)->ID, 55);
+  ASSERT_TRUE(Controller().Battle());
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return SkipResults(), !Controller().Battle(); }, 10));
+  EXPECT_EQ(ReadError(), "Your squad is in battle already, or its leader has ended the search.");
 }
 
 TEST_F(Squads, NobodyFightsWhatHisLeaderHasCalledOff) {
