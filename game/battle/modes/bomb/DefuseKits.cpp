@@ -41,7 +41,13 @@ void DefuseKits::Join() {
   for (const Ref<BattleUnitBase>& unit : _battle->BattleUnits()) {
     auto* const kit = dynamic_cast<Kit*>(unit.Get());
     if (!kit) continue;
-    kit->Bearer() ? Pick(kit, kit->Bearer()) : void(_kits.emplace_back(kit));
+    if (kit->Bearer()) {
+      Pick(kit, kit->Bearer());
+      continue;
+    }
+    // The record has the place where the kit was dropped, which is above the ground. Let it fall, as the others saw it.
+    _kits.emplace_back(kit);
+    kit->Drop(kit->CurrentPosition(), Vec3::Forward());
   }
 }
 

@@ -1,5 +1,7 @@
+#include "backend/battle/modes/DefuseKits.h"
 #include "backend/battle/modes/ModeFlow.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/units/objects/DefuseKit.h"
 #include "game/core/config/Configuration.h"
 #include "game/maps/MapPlaces.h"
 #include "game/net/battle/modes/ModeRequests.h"
@@ -93,6 +95,33 @@ TEST_F(Rounds, AreSeenAsTheyStandByWhoeverOnlyWatches) {
   LetPlant(*others[1]);
   EXPECT_EQ(Bomb().BombCurrentState(), BombState::Planted);
   EXPECT_EQ(Top(), PopupType::None);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(Rounds, ShowADroppedDefuseKitOnTheGroundToWhoeverComesLate) {
+  EnterMenu();
+  for (int i = 0; i < 4; ++i) Join(GameModeType::CS_BOMB), Run(0.2f);
+  AwaitBattles();
+  for (const auto& other : others) {
+    Place(other->UserID(), kHome + Vec3{0, 0, 1.f * other->Room().actor}, 0);
+    other->Spawn();
+  }
+  backend::Fighter& bearer = *ServersFight().Find(others.front()->Room().actor);
+  ASSERT_EQ(bearer.team, BattleTeam::Swat);
+  ASSERT_TRUE(Await([&] { return Flow().State() == GameModeState::Round; }, 20));
+  ASSERT_TRUE(bearer.life);
+  Flow().Find<backend::DefuseKits>()->Give(bearer);
+  ServersFight().Kill(bearer, {.type = KillerType::Weapon});
+  RoomConnectorsFactory::JoinRoomAsSpectator(ServerConfigManager::Instance().GetAllBattleServers().at(0),
+                                             others.front()->Room().properties.RoomID);
+  AwaitBattle();
+  Run(2);
+  const auto& units = Battle().BattleUnits();
+  const auto kit = std::ranges::find_if(units, [](const Ref<BattleUnitBase>& unit) {
+    return dynamic_cast<const CS_DefuseKitBattleUnitUncontrollable*>(unit.Get()) != nullptr;
+  });
+  ASSERT_NE(kit, units.end());
+  EXPECT_LT((*kit)->CurrentPosition().y, 0.4f);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
