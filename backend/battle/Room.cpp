@@ -233,6 +233,7 @@ void Room::TickMembers() {
       Expel(member, fighter.conduct.LastFoul());
       continue;
     }
+    fighter.isAway = !member.IsInBattle();
     // Takes a fighter out of the battle if his client has fallen silent, so that he is no easy target. If the client
     // was only delayed, it requests a new spawn as after a death.
     if (_fight.HasFallenSilent(fighter)) _fight.Retire(fighter);

@@ -61,10 +61,11 @@ void Room::SendGameState(ConnectedPlayer& player) {
   ServerClient& client = *player.connection;
   player.hasGameState = false;
   if (const Member* member = FindMember(player)) {
+    Fighter& fighter = *_fight.Find(member->actor);
+    fighter.isAway = false;
     Open(member);
     // The client that joins assumes that its player is dead, controls no bots and has no rewards. Make the server's
     // state match that.
-    Fighter& fighter = *_fight.Find(member->actor);
     _fight.Retire(fighter);
     HandBotsOver();
     fighter.ledger.MarkAllAsUnsent();

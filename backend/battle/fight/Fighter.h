@@ -121,6 +121,7 @@ struct Fighter {
   // Time of the last request of his client for him. Also set when he joins, spawns, dies or gets another client.
   int lastReceivedAt;
   bool isDisconnected = false;  // a disconnected fighter gets no place in the final ranking
+  bool isAway = false;          // whether the player is disconnected, or still loading the battle
 
   int kitNumber = 1;
   Gear gear;                   // equipment of the current life, or of the last one

@@ -72,13 +72,14 @@ std::optional<EventData> Bomb::Announce(const StateStart& start) {
                                          : announce(start.As<CS_BombStartEquipmentChoosingStateEvent>());
 }
 
-// Chooses who gets the bomb. The fighters of Terror take turns. Bots without a client come last. They cannot move, and
-// when the battle opens, no client runs them yet.
+// Chooses who gets the bomb. The fighters of Terror take turns. Those who cannot move come last: players who are still
+// loading or have lost their connection, and bots without a client. When the battle opens, no client runs the bots yet.
 Fighter* Bomb::ChooseBearer() {
   const auto choose = [this](bool isRunning) {
     Fighter *next = nullptr, *first = nullptr;
     for (Fighter& fighter : _rounds.GetFight().Fighters()) {
-      if (fighter.team != BattleTeam::Terror || (isRunning && fighter.clientActor == 0)) continue;
+      const bool canMove = fighter.clientActor != 0 && !fighter.isAway;
+      if (fighter.team != BattleTeam::Terror || (isRunning && !canMove)) continue;
       if (!first || fighter.actor < first->actor) first = &fighter;
       if (fighter.actor > _lastBearer && (!next || fighter.actor < next->actor)) next = &fighter;
     }

@@ -556,6 +556,13 @@ TEST_F(Modes, ABotCarriesTheBombFromTheFirstRoundOn) {
   EXPECT_EQ(Joining<BombModeStateDataDC>().CurrentBombState, BombState::Picked);
 }
 
+TEST_F(Modes, WhoeverIsAwayIsGivenNoBomb) {
+  Begin(GameModeType::BOMB, 2);
+  F(2).isAway = true;
+  ASSERT_TRUE(Await(GameModeState::Round));
+  EXPECT_EQ(screens[1].bearer, 4);
+}
+
 TEST_F(Modes, TheSidesChangeAfterFiveRoundsAndTheSixthVictoryIsTheLast) {
   Begin(GameModeType::PICK_WEAPON, 2);
   for (int round = 1; round <= 6; ++round) {

@@ -5,6 +5,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/maps/MapPlaces.h"
 #include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/battle/modes/ModeStates.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
@@ -96,6 +97,26 @@ TEST_F(Rounds, AreSeenAsTheyStandByWhoeverOnlyWatches) {
   EXPECT_EQ(Bomb().BombCurrentState(), BombState::Planted);
   EXPECT_EQ(Top(), PopupType::None);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(Rounds, GiveTheBombToNobodyWhoHasLostHisConnection) {
+  BeginWithoutMe(GameModeType::BOMB, 4);
+  const auto bearer = [this] {
+    GameStateRequestEvent state;
+    ServersFight().FillState(state, nullptr);
+    const auto bomb = ReadRecord<BombModeStateDataDC>(state.GameModeData.GameModeStateData);
+    return ReadRecord<PickedBombStateData>(bomb.BombCurrentStateData).BearerActorID;
+  };
+  const uint8_t first = others[1]->Room().actor;
+  ASSERT_EQ(bearer(), first);
+  others[3]->LoseConnection();  // it would be his turn
+  Run(6);                       // a round cannot be won while its players may still spawn
+  for (backend::Fighter& fighter : ServersFight().Fighters()) {
+    if (fighter.team == BattleTeam::Swat && fighter.life) ServersFight().Kill(fighter, {.type = KillerType::Weapon});
+  }
+  ASSERT_TRUE(Await([&] { return Flow().State() == GameModeState::EndRound; }, 3));
+  ASSERT_TRUE(Await([&] { return Flow().State() == GameModeState::Round; }, 40));
+  EXPECT_EQ(bearer(), first);
 }
 
 TEST_F(Rounds, ShowADroppedDefuseKitOnTheGroundToWhoeverComesLate) {
