@@ -125,6 +125,10 @@ void RoundsGameMode::StartRound(int whenStateWillFinish, const BaseGameModeState
 void RoundsGameMode::BeginNewRound(const BaseGameModeStateEvent* ev) {
   SetCurrentRound(CurrentRound() + 1);
   _roundWinnerTeam = BattleTeam::None;
+  // The scoreboard still shows the survivors of the last round as alive, but a player who is away does not spawn again.
+  for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
+    if (player && player->IsDead()) GameScore().OnPlayerKilled(player->UserID());
+  }
   PrepareRound(ev);
   if (_localPlayer->IsDead()) {
     // A player who joins during a round may be too late and get no reply. The screen would then remain dark, so send

@@ -160,6 +160,26 @@ TEST_F(Rounds, GoOnWithoutOneOfWhomNothingIsHeard) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(Rounds, CountNobodyAsAliveWhoHasNotSpawnedInThem) {
+  Begin(3, GameModeType::BOMB);
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 30));
+  for (const auto& other : others) other->Spawn();
+  const ThirdLookBattlePlayer& ally = BodyOf(Ally());
+  ASSERT_TRUE(Await([&] { return !Me().IsDead() && !ally.IsDead(); }));
+  Run(6);  // a round cannot be won while its players may still spawn
+  for (backend::Fighter& fighter : ServersFight().Fighters()) {
+    if (fighter.team != Me().Team() && fighter.life) ServersFight().Kill(fighter, {.type = KillerType::Weapon});
+  }
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::EndRound; }, 3));
+  EXPECT_FALSE(ScoreOf(ally).IsDead);
+  // The ally sends no spawn request in the next round.
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 30));
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 4));
+  EXPECT_TRUE(ally.IsDead() && ScoreOf(ally).IsDead);
+  EXPECT_FALSE(ScoreOf(Me()).IsDead);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(Rounds, LetWhoeverIsLostBeforeTheyBeginWaitForTheNext) {
   Begin(1, GameModeType::PICK_WEAPON);
   ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
