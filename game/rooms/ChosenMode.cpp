@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/core/services/StaticAndConstItems.h"
 #include "game/maps/settings/AccessLimiter.h"
 #include "game/maps/settings/MapList.h"
@@ -12,7 +13,7 @@ using namespace engine;
 namespace {
 
 std::string ChosenModeKey() {
-  return Format("{0}{1}", StaticAndConstItems::PPK_SELECTED_MODE, LocalUser::UserID());
+  return AccountKey::Of(Format("{0}{1}", StaticAndConstItems::PPK_SELECTED_MODE, LocalUser::UserID()));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/core/config/UnixTime.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/LocalUser.h"
@@ -25,7 +26,8 @@ ENGINE_DESCRIBE(ActiveBankSetPackListWrapper) {
 // Returns the preferences key of the running offers. Packs that testers force have a key of their own, so that the
 // player's offers do not change.
 std::string GetTriggeredSetsPrefsKey() {
-  return Format("TriggeresBankSetPacks_{0}{1}", LocalUser::UserID(), BankManager::Instance().DebugMode ? "_DEBUG" : "");
+  return AccountKey::Of(
+      Format("TriggeresBankSetPacks_{0}{1}", LocalUser::UserID(), BankManager::Instance().DebugMode ? "_DEBUG" : ""));
 }
 
 // Checks the conditions that do not depend on the trigger.

@@ -6,6 +6,7 @@
 #include "engine/base/TaskQueue.h"
 #include "engine/device/Store.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/core/config/UnixTime.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/BaseData.h"
@@ -21,25 +22,25 @@ using namespace engine;
 namespace {
 
 std::string DefaultPigStartTimeKey() {
-  return Format("DEFAULT_PIG_TIMEOUT_USER_ID={0}", LocalUser::UserID());
+  return AccountKey::Of(Format("DEFAULT_PIG_TIMEOUT_USER_ID={0}", LocalUser::UserID()));
 }
 std::string LastPigNameKey() {
-  return Format("LAST_PIG_NAME_USER_ID={0}", LocalUser::UserID());
+  return AccountKey::Of(Format("LAST_PIG_NAME_USER_ID={0}", LocalUser::UserID()));
 }
 std::string LastPigTimeKey() {
-  return Format("LAST_PIG_TIME_USER_ID={0}", LocalUser::UserID());
+  return AccountKey::Of(Format("LAST_PIG_TIME_USER_ID={0}", LocalUser::UserID()));
 }
 
 // Preferences key for the name of the money box that was filled last on this device. Another device may have filled
 // another box.
 std::string RunningPigKey() {
-  return Format("RUNNING_PIG_USER_ID={0}", LocalUser::UserID());
+  return AccountKey::Of(Format("RUNNING_PIG_USER_ID={0}", LocalUser::UserID()));
 }
 
 // Preferences key for the contents of the money box when this device last stored them. If the contents differ now, the
 // player has earned the difference on another device.
 std::string StoredContentsKey() {
-  return Format("SEEN_PIG_VALUE_USER_ID={0}", LocalUser::UserID());
+  return AccountKey::Of(Format("SEEN_PIG_VALUE_USER_ID={0}", LocalUser::UserID()));
 }
 
 int PigNow() {

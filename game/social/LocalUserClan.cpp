@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/core/config/UnixTime.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/LocalUser.h"
@@ -14,7 +15,7 @@ using namespace engine;
 namespace {
 
 std::string CreatedClanKey() {
-  return Format("HAVE_USER_CREATED_CLAN_KEY_{0}", LocalUser::UserID());
+  return AccountKey::Of(Format("HAVE_USER_CREATED_CLAN_KEY_{0}", LocalUser::UserID()));
 }
 
 void ParseOwnClan(const std::optional<ProfileParts::Document::JSON_ClanInfo>& clan) {

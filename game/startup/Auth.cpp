@@ -8,6 +8,7 @@
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/core/config/UnixTime.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/utils/UtilsText.h"
@@ -36,7 +37,8 @@ constexpr const char* kLastUserKey = "LastSignedInUser";
 // user, so that a new process knows about the pending deletion.
 std::string Time2DeleteKey() {
   const auto user = static_cast<int>(Auth::UserID());
-  return Format("TIME_2_DELETE_{0}", user != 0 ? user : Preferences::GetInt(kLastUserKey));
+  return AccountKey::Of(
+      Format("TIME_2_DELETE_{0}", user != 0 ? user : Preferences::GetInt(AccountKey::Of(kLastUserKey))));
 }
 
 bool IsLastVersion(const std::string& version) {
@@ -142,7 +144,7 @@ void Auth::Clear() {
 void Auth::SetSession(uint32_t userID, const std::string& key) {
   Log::MaskSecret(key);
   LocalAccount::SessionUserID = userID;
-  Preferences::SetInt(kLastUserKey, static_cast<int>(userID));
+  Preferences::SetInt(AccountKey::Of(kLastUserKey), static_cast<int>(userID));
   LocalAccount::SessionKey = key;
   WebUrls::Instance().SetSessionKey(Format("ccid={0}&cckey={1}", userID, key));
 }

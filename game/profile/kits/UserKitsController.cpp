@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/records/Loadout.h"
@@ -17,7 +18,7 @@ std::unique_ptr<UserKit> MakeKit(int slot, const std::map<int, Loadout>& bought)
 }
 
 std::string SelectedKitKey() {
-  return Format("SELECTED_KIT{0}", LocalUser::UserID());
+  return AccountKey::Of(Format("SELECTED_KIT{0}", LocalUser::UserID()));
 }
 
 }  // namespace

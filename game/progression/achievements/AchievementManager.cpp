@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/Analytic.h"
@@ -153,7 +154,7 @@ int AchievementManager::RewardsCount() const {
 namespace {
 
 std::string SeenLevelKey() {
-  return Format("AchivmentsLevel_USER_ID={0}", LocalUser::UserID());
+  return AccountKey::Of(Format("AchivmentsLevel_USER_ID={0}", LocalUser::UserID()));
 }
 
 }  // namespace

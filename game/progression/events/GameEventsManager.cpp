@@ -5,6 +5,7 @@
 #include "engine/base/Math.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/core/config/UnixTime.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/catalogue/Purchase.h"
@@ -70,11 +71,11 @@ const Group* FindById(const std::vector<Group>& groups, int id) {
 }
 
 std::string UnclaimedRewardKey(int group) {
-  return Format("UnrewrdGe_{0}_{1}", LocalUser::UserID(), group);
+  return AccountKey::Of(Format("UnrewrdGe_{0}_{1}", LocalUser::UserID(), group));
 }
 
 std::string OpenedGroupKey(int group) {
-  return Format("ActivatedEventGroup_{0}_{1}", LocalUser::UserID(), group);
+  return AccountKey::Of(Format("ActivatedEventGroup_{0}_{1}", LocalUser::UserID(), group));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
 #include "engine/web/Http.h"
+#include "game/core/AccountKey.h"
 #include "game/core/config/UnixTime.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
@@ -28,7 +29,7 @@ namespace {
     [](const JSON_Quests& quests) { DailyQuestsManager::Instance().InitTodayQuests(quests); });
 
 std::string ValueKey(int questID) {
-  return Format("QuestValue__{0}_{1}", LocalUser::UserID(), questID);
+  return AccountKey::Of(Format("QuestValue__{0}_{1}", LocalUser::UserID(), questID));
 }
 
 }  // namespace
@@ -77,7 +78,7 @@ const Quest* DailyQuestsManager::FindQuestTemplateByID(int questID) const {
 void DailyQuestsManager::InitTodayQuests(const JSON_Quests& quests) {
   _timeWhenNewQuestWillBeAvailable = quests.nT;
   _timeWhenAllQuestsWillBeUpdated = quests.eT;
-  const std::string dayKey = Format("TimeWhenAllQuestsWillBeUpdated_{0}", LocalUser::UserID());
+  const std::string dayKey = AccountKey::Of(Format("TimeWhenAllQuestsWillBeUpdated_{0}", LocalUser::UserID()));
   const std::string day = ToText(quests.eT);
   const bool isNewDay = Preferences::Has(dayKey) && Preferences::GetString(dayKey) != day;
   Preferences::SetString(dayKey, day);

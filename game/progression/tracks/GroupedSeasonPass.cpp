@@ -4,6 +4,7 @@
 
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/core/config/UnixTime.h"
 #include "game/profile/user/LocalUser.h"
 
@@ -94,7 +95,7 @@ int GroupedSeasonPass::UntakenStepsCount() const {
 
 int GroupedSeasonPass::GetNewUnlockedStep() const {
   if (!IsOpened()) return 0;
-  const std::string key = Format("SeasonUnlockStep_{0}", LocalUser::UserID());
+  const std::string key = AccountKey::Of(Format("SeasonUnlockStep_{0}", LocalUser::UserID()));
   const SeasonStepDataPrefs now{Common->ID, CurrentRank()};
   const std::string stored = Preferences::GetString(key, "");
   const std::string text = ToJson(now);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/core/config/DeviceUtils.h"
 #include "game/net/protocol/Versions.h"
 #include "game/net/protocol/WebUrls.h"
@@ -13,16 +14,10 @@ namespace {
 constexpr const char* kRegisterUIDKey = "reguid";
 constexpr const char* kRegisterTokenKey = "regtoken";
 constexpr const char* kPlayerIdKey = "regPlayerId";
-
-std::string otherServer;  // host and port; empty: the game's own server
-
-std::string KeyAtServer(const char* key) {
-  return otherServer.empty() ? key : Format("{0}@{1}", key, otherServer);
-}
 }  // namespace
 
 void AuthBase::SetOtherServer(const std::string& hostAndPort) {
-  otherServer = hostAndPort;
+  AccountKey::OtherServer = hostAndPort;
 }
 
 void AuthBase::Initialize() {
@@ -33,7 +28,7 @@ void AuthBase::Initialize() {
 
 AuthBase::Pairs AuthBase::GetDeviceInfo() const {
   std::string id = Utils::GetDeviceID();
-  if (!otherServer.empty()) id = DeviceIdForServer(Sha256Hex(id + id), otherServer);
+  if (!AccountKey::OtherServer.empty()) id = DeviceIdForServer(Sha256Hex(id + id), AccountKey::OtherServer);
   Log::MaskSecret(id);
   return {{"did", id}, {"dui", id}, {"reguid", RegisterUID}, {"regtoken", RegisterToken}};
 }
@@ -77,22 +72,22 @@ void AuthBase::ReadSecret(const char* key, std::string& value) {
 }
 
 bool AuthBase::WasRegistered() {
-  return !Preferences::GetString(KeyAtServer(kRegisterUIDKey)).empty();
+  return !Preferences::GetString(AccountKey::Of(kRegisterUIDKey)).empty();
 }
 
 void AuthBase::Read() {
-  RegisterUID = Preferences::GetString(KeyAtServer(kRegisterUIDKey), RegisterUID);
-  ReadSecret(KeyAtServer(kRegisterTokenKey).c_str(), RegisterToken);
-  _playerId = Preferences::GetString(KeyAtServer(kPlayerIdKey), _playerId);
+  RegisterUID = Preferences::GetString(AccountKey::Of(kRegisterUIDKey), RegisterUID);
+  ReadSecret(AccountKey::Of(kRegisterTokenKey).c_str(), RegisterToken);
+  _playerId = Preferences::GetString(AccountKey::Of(kPlayerIdKey), _playerId);
   Log::Info("[{0}] Read reguid:{1}\n[{0}] Read regtoken:***\n[{0}] Read regPlayerId:{2}", TypeName(), RegisterUID,
             _playerId);
 }
 
 // Stores the token first: if the process ends between the two writes, a first registration is simply repeated.
 void AuthBase::Save() {
-  Credentials::Set(KeyAtServer(kRegisterTokenKey), RegisterToken);
-  Preferences::SetString(KeyAtServer(kRegisterUIDKey), RegisterUID);
-  Preferences::SetString(KeyAtServer(kPlayerIdKey), _playerId);
+  Credentials::Set(AccountKey::Of(kRegisterTokenKey), RegisterToken);
+  Preferences::SetString(AccountKey::Of(kRegisterUIDKey), RegisterUID);
+  Preferences::SetString(AccountKey::Of(kPlayerIdKey), _playerId);
   Preferences::Save();
   Log::Info("[{0}] Save reguid:{1}\n[{0}] Save regtoken:***\n[{0}] Save regPlayerId:{2}", TypeName(), RegisterUID,
             _playerId);

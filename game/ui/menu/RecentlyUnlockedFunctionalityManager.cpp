@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/maps/settings/AccessLimiter.h"
@@ -27,10 +28,12 @@ bool IsStoredAsLevel(Feature feature) {
 // have one key for each level.
 std::string KeyOf(Feature feature) {
   constexpr const char* kNames[] = {"Ratings", "Clans", "Friends"};
-  if (feature == Feature::BattleModes) return Format("RecentlyUnlockedBattleModes_{0}", LocalUser::UserID());
+  if (feature == Feature::BattleModes)
+    return AccountKey::Of(Format("RecentlyUnlockedBattleModes_{0}", LocalUser::UserID()));
   if (feature == Feature::Subscription)
-    return Format("RecentlyUnlockedFunctionality_Subscription_{0}", LocalUser::UserID());
-  return Format("RecentlyUnlockedFunctionality_{0}_{1}", kNames[static_cast<int>(feature)], LocalUser::Level());
+    return AccountKey::Of(Format("RecentlyUnlockedFunctionality_Subscription_{0}", LocalUser::UserID()));
+  return AccountKey::Of(
+      Format("RecentlyUnlockedFunctionality_{0}_{1}", kNames[static_cast<int>(feature)], LocalUser::Level()));
 }
 
 bool HasNewModes() {

@@ -7,6 +7,7 @@
 #include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
+#include "game/startup/auth/AuthBase.h"
 #include "tests/game/backend/PurchaseTest.h"
 
 using namespace engine;
@@ -178,6 +179,18 @@ TEST_F(QuestDay, ProgressOutlivesAProfileButNotTheDay) {
   RefreshProfile();
   EXPECT_GT(quests.SecLeftToAllQuestsUpdating(), 0);
   EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0);
+}
+
+TEST_F(QuestDay, ProgressIsNotSharedWithAnotherServersAccountOfTheSameId) {
+  BeginWithKills();
+  quests.Process({.Type = QuestType::Kill}, 3);
+  AuthBase::SetOtherServer("10.0.0.5:8080");
+  RefreshProfile();
+  EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0);
+  quests.Process({.Type = QuestType::Kill}, 1);
+  AuthBase::SetOtherServer("");
+  RefreshProfile();
+  EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 3);
 }
 
 TEST_F(QuestDay, WhatBelongsIntoOneBattleIsLostWithIt) {

@@ -246,4 +246,5 @@ TEST_F(StartupTest, AnotherServerLearnsNothingThatOpensAnAccountElsewhere) {
   EXPECT_THAT(last["auth/reg/"],
               testing::Not(testing::AnyOf(testing::HasSubstr(Device().uniqueId), testing::HasSubstr("the-token"))));
   EXPECT_EQ(Credentials::Get("regtoken"), "the-token-of-the-own-server");
+  AuthBase::SetOtherServer("");
 }

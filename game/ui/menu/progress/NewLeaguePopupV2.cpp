@@ -1,6 +1,7 @@
 #include "game/ui/menu/progress/NewLeaguePopupV2.h"
 
 #include "engine/storage/Preferences.h"
+#include "game/core/AccountKey.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/progression/ladders/LeagueManager.h"
 #include "game/ui/menu/PreHomeSteps.h"
@@ -25,7 +26,7 @@ namespace {
 // Whether the player is in a higher league than ever before. False on the first call on this device.
 bool HasReachedNewLeague() {
   const League* const league = LeagueManager::Instance().CalculateLeague(LocalUser::Trophies());
-  const std::string key = Format("MaxUserLeague{0}", LocalUser::UserID());
+  const std::string key = AccountKey::Of(Format("MaxUserLeague{0}", LocalUser::UserID()));
   const int index = league ? league->Index : 0;
   const bool isFirstCheck = !Preferences::Has(key);
   if (!isFirstCheck && Preferences::GetInt(key, 0) >= index) return false;
