@@ -3,6 +3,7 @@
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/core/AccountKey.h"
 #include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/TimeUtils.h"
@@ -158,10 +159,10 @@ void BattleServerConnectionController::SaveLastDisconnectedRoomData() {
   const int server = CurrentServerInfo->ID, room = _currentResponsedRoom->RoomID;
   Log::Info("[BattleServerConnectionController.SaveLastDisconnectedRoomData] BattleServerID={0}, RoomID={1}", server,
             room);
-  Preferences::SetInt(kServerID, server);
-  Preferences::SetInt(kRoomID, room);
-  Preferences::SetString(kExpireTime, TimeUtils::CustomDateTimeToString(DateTime::FromUnixMilliseconds(
-                                          Time::UtcMilliseconds() + kMillisecondsToReturn)));
+  Preferences::SetInt(AccountKey::Of(kServerID), server);
+  Preferences::SetInt(AccountKey::Of(kRoomID), room);
+  Preferences::SetString(AccountKey::Of(kExpireTime), TimeUtils::CustomDateTimeToString(DateTime::FromUnixMilliseconds(
+                                                          Time::UtcMilliseconds() + kMillisecondsToReturn)));
 }
 
 // Saves the room regularly, so that the player can also return after a crash.
@@ -176,7 +177,7 @@ Routine BattleServerConnectionController::SaveRoomRegularly() {
 
 std::optional<BattleServerConnectionController::LastDisconnectedRoom>
 BattleServerConnectionController::TryGetLastDisconnectedRoomData() {
-  if (!Preferences::Has(kExpireTime)) {
+  if (!Preferences::Has(AccountKey::Of(kExpireTime))) {
     CleanLastDisconnectedRoomData();
     return std::nullopt;
   }
@@ -184,7 +185,7 @@ BattleServerConnectionController::TryGetLastDisconnectedRoomData() {
     Log::Error("[BattleServerConnectionController.TryGetLastDisconnectedRoomData] {0}", Format(why, details...));
     return std::nullopt;
   };
-  const std::string text = Preferences::GetString(kExpireTime);
+  const std::string text = Preferences::GetString(AccountKey::Of(kExpireTime));
   DateTime expireTime;
   if (text.empty()) return refuse("LastDisconnectedRoomReconnectExpireTime has returned empty string!");
   if (!TimeUtils::CustomTryParseDateTime(text, expireTime)) {
@@ -195,14 +196,15 @@ BattleServerConnectionController::TryGetLastDisconnectedRoomData() {
                   TimeUtils::CustomDateTimeToString(Time::UtcNow()), text);
   }
   for (const char* key : {kServerID, kRoomID}) {
-    if (!Preferences::Has(key)) return refuse("Can't get {0}. Has no key in prefs!", key);
+    if (!Preferences::Has(AccountKey::Of(key))) return refuse("Can't get {0}. Has no key in prefs!", key);
   }
   const auto secondsLeft = static_cast<float>(expireTime.ToUnixMilliseconds() - Time::UtcMilliseconds()) / 1000;
-  return LastDisconnectedRoom{Preferences::GetInt(kServerID), Preferences::GetInt(kRoomID), secondsLeft};
+  return LastDisconnectedRoom{Preferences::GetInt(AccountKey::Of(kServerID)),
+                              Preferences::GetInt(AccountKey::Of(kRoomID)), secondsLeft};
 }
 
 void BattleServerConnectionController::CleanLastDisconnectedRoomData() {
-  for (const char* key : {kServerID, kRoomID, kExpireTime}) Preferences::Delete(key);
+  for (const char* key : {kServerID, kRoomID, kExpireTime}) Preferences::Delete(AccountKey::Of(key));
 }
 
 void BattleServerConnectionController::OnQuit() {

@@ -13,6 +13,7 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/session/loading/PreloadingControllersManager.h"
+#include "game/core/AccountKey.h"
 #include "game/core/config/Configuration.h"
 #include "game/maps/settings/MapList.h"
 #include "game/net/battle/events/CombatEvents.h"
@@ -303,6 +304,10 @@ TEST_F(BattleConnection, APlayerWhoQuitsABattleMayReturnForAMinute) {
   ASSERT_TRUE(room);
   EXPECT_EQ(room->BattleServerID, 1);
   EXPECT_EQ(room->RoomID, 55);
+  AccountKey::OtherServer = "10.0.0.5:8080";
+  EXPECT_FALSE(BattleServerConnectionController::TryGetLastDisconnectedRoomData()) << "it has other rooms";
+  AccountKey::OtherServer.clear();
+  EXPECT_TRUE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
   Time::AdvanceReal(1);
   EXPECT_FALSE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
   EXPECT_TRUE(Preferences::Has("LastDisconnectedRoomID"));
