@@ -114,8 +114,13 @@ std::string AskToEnter(const Request& request) {
     return Refuse(refusal);
   }
   if (clan->FindApplicant(self.Id())) return Reply(Code::NONE);
+  // Each application counts for a day. If it counted until its answer, a few clans that never answer would keep the
+  // player out of all others.
+  constexpr int64_t kSecondsCounted = 24 * 3600;
   const auto applications = std::ranges::count_if(accounts.Clans(), [&](const auto& entry) {
-    return std::ranges::count(entry.second.applicants, self.Id(), &Clan::Applicant::user) > 0;
+    return std::ranges::any_of(entry.second.applicants, [&](const Clan::Applicant& each) {
+      return each.user == self.Id() && each.time > Now() - kSecondsCounted;
+    });
   });
   if (clan->applicants.size() >= kMaxApplicants || std::cmp_greater_equal(applications, kMaxApplications)) {
     return Refuse(Code::CLAN_ACCESS_DENIED);

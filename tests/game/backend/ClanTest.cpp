@@ -186,6 +186,23 @@ TEST_F(Clans, TakesInWhoMayEnter) {
   EXPECT_EQ(CodeOf(Ask(Player("Late"), "joinm/" + own)), Code::CLAN_MEMBER_MAX_COUNT);
 }
 
+TEST_F(Clans, ThatNeverAnswerDoNotKeepAnApplicantFromOthers) {
+  std::vector<int> clans;
+  for (const std::string name : {"Bears", "Wolves", "Foxes", "Hawks", "Otters", "Badgers"}) {
+    backend::Clan& clan = backend.accounts.CreateClan(name, name.substr(0, 3), Player("Founder of " + name), "");
+    clan.access = static_cast<int>(ClanAccessType::ByInvite);
+    clans.push_back(clan.id);
+  }
+  const int last = clans.back();
+  clans.pop_back();
+  const backend::Account& bob = Player("Bob");
+  const auto apply = [&](int clan) { return CodeOf(Ask(bob, Format("addinvite/&cid={0}", clan))); };
+  for (const int clan : clans) EXPECT_EQ(apply(clan), Code::NONE);
+  EXPECT_EQ(apply(last), Code::CLAN_ACCESS_DENIED) << "too many at once";
+  Time::AdvanceReal(24 * 3600.0);
+  EXPECT_EQ(apply(last), Code::NONE);
+}
+
 TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
   backend::Account& ann = Player("Ann");
   backend::Clan& clan = Found(ann);
