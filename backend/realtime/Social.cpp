@@ -31,7 +31,7 @@ constexpr Relation kRelations[] = {
     {social::OperationCode::AddFriendRequest,
      [](Account& self, Account& other) {
        if (&self == &other || Has(self.friends, other) || Has(self.requests, other) || Has(other.requests, self) ||
-           self.friends.size() >= kMaxFriends || self.requests.size() >= kMaxRequests) {
+           self.friends.size() >= kMaxFriends) {
          return false;
        }
        self.requests.push_back(other.Id());
@@ -169,6 +169,13 @@ void Social::ChangeFriends(const Call& call) {
     return isEnd ? call.Answer(social::OperationFriendResponse{.UserId = other->Id()})
                  : call.Refuse(social::ReturnCode::InvalidOperation);
   }
+  // At the limit, a new request replaces the oldest one. Players cannot withdraw requests by themselves, so otherwise
+  // those without an answer would one day prevent all new ones.
+  int withdrawn = 0;
+  if (self.requests.size() > kMaxRequests) {
+    withdrawn = self.requests.front();
+    self.requests.erase(self.requests.begin());
+  }
   _accounts.Store({&self, other});
 
   social::AddFriendRequestResponse response;
@@ -180,6 +187,12 @@ void Social::ChangeFriends(const Call& call) {
   }
   call.Answer(response);
   SendTo(other->Id(), {.code = static_cast<uint8_t>(relation.event), .parameters = WriteRecord(event)});
+  if (withdrawn != 0) {
+    call.client.Send(
+        OperationResponse{.code = static_cast<uint8_t>(social::OperationCode::RemoveOutboxRequest),
+                          .parameters = WriteRecord(social::OperationFriendResponse{.UserId = withdrawn})});
+    SendTo(withdrawn, MessageOf(social::RemoveInboxEvent{{.UserID = self.Id(), .Time = Now()}}));
+  }
   if (isMutual) {  // the player's client must remove both requests from its lists
     SendTo(self.Id(), MessageOf(social::RemoveInboxEvent{{.UserID = other->Id(), .Time = Now()}}));
     SendTo(self.Id(), MessageOf(social::AcceptFriendEvent{{.UserID = other->Id(), .Time = Now()}}));

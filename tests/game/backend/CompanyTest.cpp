@@ -161,6 +161,30 @@ TEST_F(Company, TwoWhoAskEachOtherAtTheSameMomentAreFriends) {
   EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
 }
 
+TEST_F(Company, FriendRequestsWithoutAnAnswerDoNotPreventNewOnes) {
+  backend::Account& cid = backend.accounts.Create("Cid");
+  player.requests = {cid.Id()};
+  while (player.requests.size() < 50) {
+    player.requests.push_back(backend.accounts.Create(Format("Silent{0}", player.requests.size())).Id());
+  }
+  SocialNetworkManager& manager = ConnectionManager::SocialNetworkManager();
+  manager.Restart();
+  manager.Connect();
+  SquadEvents ignored;
+  SocialListener other(PeerProtocol::Udp, ignored);
+  Connect(other, cid, *backend.Servers(ServerNetworkType::Social)[0], "Social");
+  other.OnInboxFriendRequestCanceledEvent.Add(this, [&](const social::RemoveInboxEvent& event) {
+    heard.push_back(Format("no longer asked by {0}", event.UserID));
+  });
+  const FriendsManager& friends = FriendsManager::Instance();
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return friends.HaveOutboxRequest(cid.Id()); }, 5));
+  EXPECT_TRUE(manager.SendOpAddFriendRequest(bob.Id()));
+  EXPECT_THAT(Take(), ElementsAre(Format("no longer asked by {0}", player.Id())));
+  EXPECT_TRUE(friends.HaveOutboxRequest(bob.Id()));
+  EXPECT_FALSE(friends.HaveOutboxRequest(cid.Id()));
+  EXPECT_EQ(player.requests.size(), 50u);
+}
+
 TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   SocialNetworkManager& manager = ConnectionManager::SocialNetworkManager();
   manager.Restart();
