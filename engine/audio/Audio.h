@@ -11,7 +11,8 @@ namespace engine {
 // The sound device, and the volume of everything. Without a device, sounds are inaudible, but take as long as usual.
 class Audio {
  public:
-  // Returns false, and logs a warning, if there is no sound device. A device that is lost later is opened again.
+  // Returns false, and logs a warning, if there is no sound device. If one is plugged in later, it is opened then. The
+  // same applies after a device was lost.
   static bool Open();
   static void Close();
 

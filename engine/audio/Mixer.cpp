@@ -263,8 +263,8 @@ bool OpenDevice() {
   return BeginSession(alcOpenDevice(nullptr), nullptr);
 }
 
-// Opens the sound device again if it was lost: the player has unplugged it, or the system's sound service has
-// restarted.
+// Opens the sound device if there was none at the start, or if it was lost: the player has unplugged it, or the
+// system's sound service has restarted.
 void ReopenLostDevice() {
   constexpr double kCheckSeconds = 3;
   const double now = Time::RealSinceStart();
@@ -324,10 +324,12 @@ float Mixer::PlayedSeconds(const AudioSource& source) {
   return voice ? static_cast<float>(std::max(voice->played, 0.0)) : 0;
 }
 
+// Without a device, ReopenLostDevice keeps trying, because the player may switch his headset on later.
 bool Audio::Open() {
-  if (state.session || OpenDevice()) return true;
-  Log::Warning("[Audio] No sound: there is no device for it");
-  return false;
+  if (state.session) return true;
+  state.isDeviceLost = !OpenDevice();
+  if (state.isDeviceLost) Log::Warning("[Audio] No sound: there is no device for it");
+  return !state.isDeviceLost;
 }
 
 bool Audio::OpenRecorder() {

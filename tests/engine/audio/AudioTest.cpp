@@ -20,6 +20,13 @@ extern "C" void alcGetIntegerv(ALCdevice* device, ALCenum what, ALCsizei size, A
   if (what == ALC_CONNECTED && isUnplugged) *values = ALC_FALSE;
 }
 
+// Likewise, while this is true, the function below finds no sound device.
+static bool isDeviceMissing = false;
+extern "C" ALCdevice* alcOpenDevice(const ALCchar* name) {
+  static const auto original = reinterpret_cast<decltype(&alcOpenDevice)>(dlsym(RTLD_NEXT, "alcOpenDevice"));
+  return isDeviceMissing ? nullptr : original(name);
+}
+
 namespace {
 
 struct AudioTest : testing::Test {
@@ -133,5 +140,18 @@ TEST_F(AudioTest, SoundsContinueOnAnotherDeviceWhenOneIsUnplugged) {
   isUnplugged = false;
   FrameLoop::Step();
   EXPECT_NE(Mixer::Session(), session);
+  EXPECT_TRUE(Mixer::IsAudible(*source));
+}
+
+TEST_F(AudioTest, ADeviceThatIsPluggedInAfterTheStartIsUsed) {
+  isDeviceMissing = true;
+  EXPECT_FALSE(Audio::Open());
+  source->clip = &second;
+  source->isLooping = true;
+  source->Play();
+  FrameLoop::Run(4);
+  EXPECT_FALSE(Mixer::IsAudible(*source));
+  isDeviceMissing = false;
+  FrameLoop::Run(4);
   EXPECT_TRUE(Mixer::IsAudible(*source));
 }
