@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Time.h"
 #include "engine/input/OnScreenControl.h"
 #include "engine/json/Json.h"
 #include "engine/scene/FrameLoop.h"
@@ -24,6 +26,7 @@
 #include "game/ui/battle/widgets/layout/HUDLayoutV2.h"
 #include "game/ui/battle/widgets/notices/BadConnectionIconV2.h"
 #include "game/ui/battle/widgets/notices/Banners.h"
+#include "game/ui/battle/widgets/notices/BattleEndingCountdownV2.h"
 #include "game/ui/battle/widgets/notices/HUDKillRewardV2.h"
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
@@ -90,6 +93,23 @@ TEST_F(HUDWidgets, TheCrosshairClosesAndItsMarksFadeAlikeAtAnyFrameRate) {
   FrameLoop::Run(0.15f);
   crosshairs.ShowHitIndicators(PlayerHitZone::HEAD);
   EXPECT_TRUE(Shows("Gun/HeadHit"));
+}
+
+TEST_F(HUDWidgets, EachOfTheLastSecondsTicks) {
+  Time::UseManualClock();
+  FrameLoop::Run(1);  // loads the sounds
+  const auto isHeard = [] {
+    return std::ranges::any_of(SoundManager::Instance().Owner().GetComponentsInChildren<AudioSource>(),
+                               &AudioSource::IsPlaying);
+  };
+  Make<BattleEndingCountdownV2>("EndingCountdown").Show(3);
+  int ticks = 0;
+  for (int frame = 0; frame < 50; ++frame) {
+    const bool wasHeard = isHeard();
+    FrameLoop::Step(0.1f);
+    ticks += isHeard() && !wasHeard;
+  }
+  EXPECT_EQ(ticks, 3);
 }
 
 TEST_F(HUDWidgets, MedalsWaitForEachOtherAndNoneOutlivesTheDisplay) {

@@ -31,7 +31,6 @@ void BattleEndingCountdownV2::OnPhysicsStep() {
 void BattleEndingCountdownV2::Show(float durationSec) {
   _secondsLeft = durationSec;
   _view->SetActive(true);
-  SoundManager::Instance().PlayGameEvent(GameSoundEventType::BattleEndingCountdown);
   StartAnimation(CeilToInt(durationSec));
 }
 
@@ -43,7 +42,9 @@ void BattleEndingCountdownV2::OnFrame() {
   if (CeilToInt(_secondsLeft) != shown) StartAnimation(CeilToInt(_secondsLeft));
 }
 
+// Shows the number with a sound, which is a single tick.
 void BattleEndingCountdownV2::StartAnimation(int seconds) {
+  SoundManager::Instance().PlayGameEvent(GameSoundEventType::BattleEndingCountdown);
   _label->SetText(ToText(seconds));
   for (Tween* const tween : _view->GetComponents<Tween>()) Replay(*tween);
 }
