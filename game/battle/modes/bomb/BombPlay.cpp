@@ -43,6 +43,8 @@ IBombCarrier* CarrierOf(IBattlePlayer* player) {
 
 BombPlay::BombPlay(IBattle& battle, const Parameters& parameters) : _battle(&battle), _parameters(parameters) {
   battle.OnBattleUnitBlownEvent.Add(this, &BombPlay::OnBattleUnitBlown);
+  // The server's reply to a request of this fighter no longer finds him, so end his action now.
+  battle.OnPlayerRemoved.Add(this, [this](IBattlePlayer& fighter) { EndAction(fighter); });
 }
 
 BombPlay::~BombPlay() = default;

@@ -216,6 +216,17 @@ TEST_F(ClientBotBattleTest, ABattleMayBeLeftWhileABotPlants) {
   EXPECT_TRUE(AwaitMenu());
 }
 
+// Only one fighter of a client can plant or defuse at a time. One who has left must not stop the others.
+TEST_F(ClientBotBattleTest, ABotWhoLeavesWhileHePlantsNoLongerCountsAsBusy) {
+  Begin(0, GameModeType::BOMB);
+  const BombPlay& bomb = dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).Bomb();
+  ASSERT_TRUE(Await([&] { return bomb.BombCurrentState() == battle::BombState::Planting; }, 120));
+  IBattlePlayer& planter = *bomb.BombBearer();
+  ASSERT_TRUE(bomb.IsBusy(planter));
+  Battle().OnPlayerRemoved(planter);
+  EXPECT_FALSE(bomb.IsBusy(planter));
+}
+
 TEST_F(ClientBotBattleTest, ASideHuntsTheBearerItKnowsAndFetchesItsBomb) {
   Begin(0, GameModeType::BOMB);
   const BombPlay& bomb = dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).Bomb();
