@@ -191,13 +191,16 @@ Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>
   constexpr float kMuzzleToleranceMetres = 5;
   constexpr float kMinShare = 0.8f;  // shortest flight that is accepted, as a fraction of the calculated duration
   const Vec3 &start = path.front().Position, &end = path.back().Position;
-  if (Distance(start, unit.moveHistory.Place()) > unit.kind->size + kMuzzleToleranceMetres) return Verdict::WrongOrigin;
+  const MapPlaces* const map = _fight.Places();
+  const bool isNear = Distance(start, unit.moveHistory.Place()) <= unit.kind->size + kMuzzleToleranceMetres;
+  const bool isAhead =
+      (!map || IsWhereItFlies(unit.record.Type, start, *map)) && unit.CanHaveFlownTo(start, _fight._now);
+  if (!isNear && !isAhead) return Verdict::WrongOrigin;
   const float speed = unit.record.CustomProjectileSpeed.value_or(0) * unit.kind->shotSpeedFactor;
   const int flight = FlightMSecOf(path);
   if (flight < 0 || flight > kMaxFlightMSec || flight * 0.001f * speed < LengthOf(path) * kMinShare) {
     return Verdict::TooEarly;
   }
-  const MapPlaces* const map = _fight.Places();
   const bool isInReach = !map || (IsNearMap(end) && IsWhereItFires(unit.record.Type, start, end, *map));
   return isInReach ? Verdict::Fair : Verdict::OutOfReach;
 }

@@ -82,7 +82,7 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
   const bool wasThere = unit.moveHistory.Any(_fight._now - kSeenLateMSec, [&](const Vec3& place) {
     return Distance(place, point) <= kToleranceMetres + unit.kind->size;
   });
-  return wasThere ? Verdict::Fair : Verdict::OutOfReach;
+  return wasThere || unit.CanHaveFlownTo(point, _fight._now) ? Verdict::Fair : Verdict::OutOfReach;
 }
 
 std::vector<Vec3> Units::FindThrowPath(const Unit& unit) const {

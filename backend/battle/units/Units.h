@@ -46,6 +46,12 @@ struct Unit {
 
   int16_t ID() const { return record.UnitID; }
   uint8_t Owner() const { return record.OwnerActorID.value_or(0); }
+  // Whether a flying unit can have reached this place since its last move that has arrived. Later moves may be missing,
+  // because they are not sent reliably.
+  bool CanHaveFlownTo(const engine::Vec3& place, int now) const {
+    MoveHistory ahead = moveHistory;
+    return kind->topSpeed > 0 && ahead.StepTo(place, now) == Verdict::Fair;
+  }
 };
 
 // Converts a velocity to metres a second. The unit of `velocity` is `MoveSpeedScale` metres per 100 ms.

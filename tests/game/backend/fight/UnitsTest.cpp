@@ -269,7 +269,8 @@ TEST_F(ServerUnitsTest, BombsAndArtilleryOutliveWhatHasFiredThem) {
       Pass(2000);
       Send(*ann, BattleUnitMoveRequest{clock.msec, launcher.ID(), kAboveHarbor});
     }
-    const Vec3 start = *launcher.record.Position;
+    // The bomber has flown on, but its last moves are lost.
+    const Vec3 start = *launcher.record.Position + Vec3{id == kBomber ? 19.f : 0, 0, 0};
     const Vec3 target{0, 0, -18};
     Send(*ann, SpecialShotAt(target, start, 4000, launcher.ID()));
     ASSERT_EQ(fight->GetUnits().All().size(), 2u) << ToText(ann->conduct.LastFoul());
@@ -327,7 +328,7 @@ TEST_F(ServerUnitsTest, ALaunchersRoundsEndItsKillstreak) {
 }
 
 // The server accepts the explosion of a launched grenade as soon as it hits a fighter. It accepts the explosion of a
-// homing rocket at any point of its path.
+// homing rocket at any point of its path, even if the rocket's last moves are lost.
 TEST_F(ServerUnitsTest, EveryLauncherFiresWhatIsItsOwn) {
   constexpr int kToad = 220;
   for (const auto& [id, slot, type] : {std::tuple<int, uint8_t, BattleUnitType>{kToad, 0, BattleUnitType::Grenade},
@@ -360,7 +361,7 @@ TEST_F(ServerUnitsTest, EveryLauncherFiresWhatIsItsOwn) {
     EXPECT_EQ(unit.record.Type, type);
     Pass(400);
     if (type == BattleUnitType::RocketHoming) {
-      Send(*ann, BattleUnitMoveRequest{clock.msec, unit.ID(), bob->life->moveHistory.Place()});
+      Send(*ann, BattleUnitMoveRequest{clock.msec, unit.ID(), muzzle + Vec3{0, 0, 1}});
     }
     Send(*ann, BlowAt(unit.ID(), *bob));
     EXPECT_GT(clients[bob->actor].damage[bob->actor], 0);
