@@ -101,7 +101,7 @@ void Bomb::Tick() {
   const bool isBrokenOff = fight.Now() > _finishesAt + kOverdueMSec || HasLeftWorkPlace();
   if (_state == State::Planting && isBrokenOff) InterruptPlanting();
   if (_state == State::Defusing && isBrokenOff) InterruptDefusing();
-  if (IsArmed() && fight.Now() >= _explodesAt) Explode();
+  if (IsArmed() && fight.Now() >= _explodesAt && !IsBeingFinished(_explodesAt)) Explode();
   // If the bearer has not spawned in time, the bomb is dropped at his base.
   if (_state != State::Picked || !_rounds.IsSpawningOver()) return;
   if (Fighter* const bearer = fight.Find(_actor); bearer && !bearer->life) LetGo(*bearer);
@@ -111,6 +111,12 @@ std::optional<RoundWon> Bomb::Decide() const {
   if (_state == State::Exploded) return RoundWon{BattleTeam::Terror, RewardType::WinRoundByBombExplosion};
   if (_state == State::Defused) return RoundWon{BattleTeam::Swat, RewardType::WinRoundByBombDefusing};
   return std::nullopt;
+}
+
+bool Bomb::IsBeingFinished(int deadline) const {
+  constexpr int kMaxTransitMSec = 500;
+  const bool isAtWork = _state == State::Planting || _state == State::Defusing;
+  return isAtWork && _finishesAt <= deadline && _rounds.GetFight().Now() < _finishesAt + kMaxTransitMSec;
 }
 
 void Bomb::Explode() {

@@ -34,7 +34,7 @@ class Bomb : public ModePart {
   std::optional<engine::Dictionary> StateData(const battle::ModeStateDataDC& now) const override;
 
   std::optional<RoundWon> Decide() const override;
-  bool KeepsRoundOpen() const override { return IsArmed(); }
+  bool KeepsRoundOpen() const override { return IsArmed() || IsBeingFinished(_rounds.EndsAt()); }
   std::optional<BattleTeam> WinnerByTime() const override { return BattleTeam::Swat; }
 
  private:
@@ -42,6 +42,8 @@ class Bomb : public ModePart {
   using Result = battle::BombModeActionResult;
 
   bool IsArmed() const { return _state == State::Planted || _state == State::Defusing; }
+  // Whether planting or defusing ends before the deadline, and the request to finish it may still be in transit.
+  bool IsBeingFinished(int deadline) const;
   Fighter* ChooseBearer();
   void Drop(const battle::Direction& toss, std::optional<uint8_t> bearer, bool isWished);
   void LetGo(Fighter& fighter);

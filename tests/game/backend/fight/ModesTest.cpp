@@ -548,6 +548,26 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
   EXPECT_EQ(screens[1].teamPoints[kSwat], 2) << "Terror has let the time pass";
 }
 
+// The client requests to finish when the time has passed, so the request arrives a little later.
+TEST_F(Modes, ABombCanBePlantedAndDefusedAtTheLastMoment) {
+  Begin(GameModeType::BOMB);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  const Vec3 site = fight->Places()->BombSites.at(0).Position;
+  places[1] = places[2] = site;
+  SpawnAll();
+  const auto passUntilLast = [&](int milliseconds) { Pass(fight->Rules().EndsAt() - fight->Now() - milliseconds); };
+  passUntilLast(3000);
+  ASSERT_TRUE(Ask<StartBombPlantingResponse>(2, StartBombPlantingRequest{}).IsSuccessful());
+  Pass(3200);
+  ASSERT_TRUE(Ask<FinishBombPlantingResponse>(2, FinishBombPlantingRequest{.PlantingPosition = site}).IsSuccessful());
+  passUntilLast(6000);
+  ASSERT_TRUE(Ask<StartBombDefusingResponse>(1, StartBombDefusingRequest{}).IsSuccessful());
+  Pass(6200);
+  EXPECT_TRUE(Ask<FinishBombDefusingResponse>(1, FinishBombDefusingRequest{}).IsSuccessful());
+  Pass(50);
+  EXPECT_EQ(screens[1].winner, kSwat);
+}
+
 // The first round begins before any client runs the bots.
 TEST_F(Modes, ABotCarriesTheBombFromTheFirstRoundOn) {
   Begin(GameModeType::CS_BOMB, 1, 1000);
