@@ -47,10 +47,12 @@ void Rush::OnDying(Fighter& fighter) {
 }
 
 void Rush::Tick() {
+  constexpr int kMaxTransitMSec = 300;  // a shot that was fired before the deadline may arrive this much after it
   Fight& fight = _flow.GetFight();
   for (Fighter& fighter : fight.Fighters()) {
     const auto found = _deadlines.find(fighter.actor);
-    if (found != _deadlines.end() && fight.Now() >= found->second) fight.Kill(fighter, {.type = KillerType::GameMode});
+    if (found == _deadlines.end() || fight.Now() < found->second + kMaxTransitMSec) continue;
+    fight.Kill(fighter, {.type = KillerType::GameMode});
   }
 }
 

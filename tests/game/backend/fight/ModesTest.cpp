@@ -401,9 +401,9 @@ TEST_F(Modes, ARushDoublesAndKillsWhoeverStopsKilling) {
   Pass(50);
   EXPECT_EQ(screens[2].teamPoints[kSwat], 50 + 100 + 100);
   EXPECT_THAT(screens[2].rushing, ElementsAre(1));
-  Pass(24'900);
-  EXPECT_TRUE(F(1).life);
-  Pass(100);
+  Pass(25'100);
+  EXPECT_TRUE(F(1).life) << "a shot that he has fired in time may still arrive";
+  Pass(400);
   EXPECT_FALSE(F(1).life);
   EXPECT_THAT(screens[2].rushing, ElementsAre());
 }
