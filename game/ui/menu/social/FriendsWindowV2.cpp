@@ -46,6 +46,9 @@ void FriendsWindowV2::OnEnable() {
   _tabs->OnChanged.RemoveReceiver(*this);
   _tabs->OnChanged.Add(this, [this](int) { Fill(); });
   FollowFriends(_news, [this] { Fill(); });
+  // No event reports a friend's new name or level, so request the list again.
+  SocialNetworkManager& server = ConnectionManager::SocialNetworkManager();
+  if (server.Connected()) server.SendOpInitFriendlyList();
   Fill();
   RecentlyUnlockedFunctionalityManager::OnInspected(RecentlyUnlockedFunctionalityManager::Feature::Friends);
 }

@@ -15,6 +15,7 @@
 #include "game/rooms/ChosenMode.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/social/ClanExtended.h"
+#include "game/social/FriendsManager.h"
 #include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
 #include "game/social/net/SocialNetworkManager.h"
@@ -409,6 +410,22 @@ TEST_F(LobbyTest, AnInvitationFromAMemberOfTheSquadDoesNotEndIt) {
   ASSERT_TRUE(squad);
   EXPECT_EQ(squad->ID, kSquad);
   EXPECT_EQ(Active(), WindowType::SquadWindow);
+}
+
+TEST_F(LobbyTest, AFriendsNewNameIsSeenInTheFriendsWindow) {
+  backend::Account& bob = backend.accounts.Create("Player1001");
+  player.friends = {bob.Id()};
+  bob.friends = {player.Id()};
+  Start();
+  const auto nameOfBob = [&] {
+    const Friend* const known = FriendsManager::Instance().FindFriend(bob.Id());
+    return known ? known->Name : "";
+  };
+  EXPECT_EQ(nameOfBob(), "Player1001");
+  bob.info.un = "Bob";
+  Windows().ShowInstantly(WindowType::Friends);
+  AwaitFade();
+  EXPECT_EQ(nameOfBob(), "Bob");
 }
 
 TEST_F(LobbyTest, TheArrowsReachEveryButtonOnAnyScreen) {
