@@ -96,13 +96,14 @@ void Report(const StageRunner& runner) {
 int main(int argc, char** argv) {
   ReportCrashes();
   if (backend::BattleProcess::IsRequested(argc, argv)) return backend::BattleProcess::Run();
-  std::string until, modeName, map, server, device, firstLines;
+  std::string until, modeName, map, server, accountAt, device, firstLines;
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .icon = "GameEmblem"};
   options.gameOptions = {
       {"--until", StageRunner::Names(), &until, &StageRunner::IsStage},
       {"--mode", "NAME", &modeName, [](std::string_view name) { return StageRunner::FindMode(name).has_value(); }},
       {"--map", "NAME", &map},
       {"--server", "HOST:PORT", &server},
+      {"--account-at", "HOST:PORT", &accountAt},  // an earlier address of that server, where the player has his account
       {"--device", "FILE", &device},
       {"--first", "LINES", &firstLines}};  // "A = 1; B = 2": console lines that run first
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
@@ -117,7 +118,7 @@ int main(int argc, char** argv) {
     const bool isLed = !until.empty() || !modeName.empty(), isUnattended = options.isHeadless || isLed;
     if (!device.empty()) SimulatedDevice::Install(device, !isUnattended);
     if (!server.empty()) {
-      Launch::UseIdentityFor(server);
+      Launch::UseIdentityFor(accountAt.empty() ? server : accountAt);
     } else {
       server = Open(servers.emplace(AccountsFile()));
       crowd.emplace(*servers, Format("http://{0}/", server), 0);  // no simulated players at first; testers can add some

@@ -283,6 +283,24 @@ TEST_F(GameProgram, ALonePlayerFindsNineOthersAndComesBackAsHimself) {
   EXPECT_EQ(PlayerOf(next), PlayerOf(game));
 }
 
+TEST_F(GameProgram, APlayerKeepsHisAccountIfTheServersAddressChanges) {
+  std::string address;
+  const auto play = [&](const char* host, std::vector<std::string> arguments) {
+    Process server =
+        StartServer(programs, address, {"--address", host, "--port", "0", "--accounts", folder / "shared accounts.db"});
+    arguments.insert(arguments.end(), {"--until", "menu", "--server", address});
+    Process game = StartGame(arguments);
+    EXPECT_EQ(game.End(), 0) << LastLine(game);
+    kill(server.id, SIGKILL);
+    server.End();
+    return PlayerOf(game);
+  };
+  const std::string player = play("127.0.0.2", {});
+  ASSERT_FALSE(player.empty());
+  const std::string earlier = address;
+  EXPECT_EQ(play("127.0.0.3", {"--account-at", earlier}), player);
+}
+
 TEST_F(GameProgram, TwoPlayersMeetOnABackEndThatRunsByItself) {
   std::string address;
   Process server = StartServer(programs, address, {"--address", "127.0.0.2", "--port", "0", "--company", "3"});
