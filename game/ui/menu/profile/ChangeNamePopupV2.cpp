@@ -7,6 +7,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/uikit/views/BigPriceViewV2.h"
@@ -20,7 +21,27 @@ ENGINE_DESCRIBE(ChangeNamePopupV2) {
   is.Methods<&Self::OnChangeButtonClicked>();
 }
 
+namespace {
+
+Subscriptions lateRefusal;
+
+// If the player has closed the popup before the reply, shows a refusal as an error. A lost reply has no error code.
+void ShowLateRefusal() {
+  using NameState = ChangeNameManager::NameState;
+  ChangeNameManager& names = ChangeNameManager::Instance();
+  if (names.CurrentNameState() != NameState::Checking) return;
+  names.OnCheckCallback.Add(lateRefusal, [](NameState state, const std::string&, const std::vector<std::string>&) {
+    const ErrorInfo::CODE error = ChangeNameManager::Instance().CurrentLastError();
+    lateRefusal.End();
+    if (state == NameState::NotValid && error != ErrorInfo::CODE::NONE) ShowGameError(GameError::Of(error));
+  });
+}
+
+}  // namespace
+
 void ChangeNamePopupV2::OnCreate() {
+  lateRefusal.End();  // this popup shows the refusal itself
+  AddDestroyEventListener([](const std::string&, const std::any&) { ShowLateRefusal(); });
   _isPaid = LocalUser::FreeChangeName() <= 0;
   _freeFooter->Owner().SetActive(!_isPaid);
   _paidFooter->FillWithInGameCurrency(_isPaid ? Configuration::CHANGE_NAME_COST : std::nullopt, false, true);

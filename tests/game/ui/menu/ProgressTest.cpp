@@ -1,3 +1,4 @@
+#include "engine/ui/InputField.h"
 #include "game/core/config/UnixTime.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/progression/events/GameEventsManager.h"
@@ -6,6 +7,7 @@
 #include "game/records/ProgressionRecords.h"
 #include "game/ui/menu/items/ItemSources.h"
 #include "game/ui/menu/profile/AchievementViews.h"
+#include "game/ui/menu/profile/ChangeNamePopupV2.h"
 #include "game/ui/menu/progress/DailyRewardPopupV2.h"
 #include "game/ui/menu/progress/LevelPopups.h"
 #include "game/ui/menu/progress/RewardPopups.h"
@@ -156,6 +158,25 @@ TEST_F(ProgressTest, ADailyBonusIsShownThoughItsPopupWasClosedBeforeTheReply) {
   days->OnCloseBtnClicked();
   AwaitAnswers();
   EXPECT_TRUE(dynamic_cast<SeasonPassRewardPopupV2*>(Popup()));
+}
+
+TEST_F(ProgressTest, ANameIsRefusedWithAnErrorThoughItsPopupWasClosedBeforeTheReply) {
+  backend.accounts.Create("Gull");
+  player.info.fcn = 1;
+  Start();
+  for (const bool isReopened : {false, true}) {
+    const auto open = [] { return PopupManagerV2::Instance().Show<ChangeNamePopupV2>(); };
+    ChangeNamePopupV2* const popup = open();
+    popup->Owner().GetComponentInChildren<InputField>()->SetText("Gull");
+    AnswerSlowly();
+    popup->OnChangeButtonClicked();
+    popup->OnCloseBtnClicked();
+    if (isReopened) open();
+    AwaitAnswers();
+    ASSERT_TRUE(Popup());
+    EXPECT_EQ(Popup()->CurrentType(), isReopened ? PopupType::ChangeNamePopup : PopupType::GameErrorPopup);
+    Popup()->Destroy();
+  }
 }
 
 TEST_F(ProgressTest, AChestOfAnAchievementIsOpenedBeforeTheNextRewardIsClaimed) {
