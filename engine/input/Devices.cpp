@@ -307,6 +307,14 @@ void TakeMouseButton(const SDL_MouseButtonEvent& event) {
       {.kind = Kind::MouseButton, .index = static_cast<int>(button), .isDown = event.type == SDL_MOUSEBUTTONDOWN});
 }
 
+// Releases all mouse buttons. While another window has the focus, the system does not report the release of a button
+// that was pressed in a battle, and the fighter would not stop shooting.
+void ReleaseMouseButtons() {
+  for (int button = 0; button < static_cast<int>(kMouseButtons); ++button) {
+    state.next.push_back({.kind = Kind::MouseButton, .index = button});
+  }
+}
+
 // Whether the player has pressed F11 or Alt+Enter. These keys are handled here and not passed on to the game.
 bool IsFullScreenKey(const SDL_Event& event) {
   if (event.type != SDL_KEYDOWN) return false;
@@ -317,6 +325,10 @@ bool IsFullScreenKey(const SDL_Event& event) {
 
 void TakeEvent(const SDL_Event& event) {
   switch (event.type) {
+    case SDL_WINDOWEVENT:
+      // Not in the menus, where a release would click what the player has pressed.
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && state.isMouseLocked) ReleaseMouseButtons();
+      break;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
       state.next.push_back(

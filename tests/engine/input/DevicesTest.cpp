@@ -10,6 +10,21 @@
 
 using namespace engine;
 
+namespace {
+
+// Reads the system's events until `condition` is true, for up to a second. Returns whether it is.
+template <class Condition>
+bool Await(Condition condition) {
+  for (int i = 0; i < 100 && !condition(); ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    Devices::Poll();
+    FrameLoop::OnInput();
+  }
+  return condition();
+}
+
+}  // namespace
+
 TEST(Devices, KeysArePressedForOneFrameAndHeldUntilReleased) {
   Devices::SimulateKey("Left Shift", true);
   EXPECT_FALSE(Devices::IsKeyDown("left shift"));
@@ -39,20 +54,12 @@ TEST(Devices, ATesterWritesWhatHePressesAndForHowLong) {
 }
 
 TEST(Devices, AGamepadIsHeardSoonAfterItIsPluggedIn) {
-  const auto await = [](auto condition) {
-    for (int i = 0; i < 100 && !condition(); ++i) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(10));
-      Devices::Poll();
-      FrameLoop::OnInput();
-    }
-    return condition();
-  };
   Devices::SimulateGamepad(false);
-  ASSERT_TRUE(await([] { return !Devices::HasGamepad(); }));
+  ASSERT_TRUE(Await([] { return !Devices::HasGamepad(); }));
   const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
                                               SDL_CONTROLLER_BUTTON_MAX, 0);
   ASSERT_GE(index, 0) << SDL_GetError();
-  ASSERT_TRUE(await(&Devices::HasGamepad));
+  ASSERT_TRUE(Await(&Devices::HasGamepad));
   SDL_Joystick* const pad = SDL_JoystickOpen(index);
   SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
   Devices::Poll();
@@ -60,7 +67,21 @@ TEST(Devices, AGamepadIsHeardSoonAfterItIsPluggedIn) {
   EXPECT_TRUE(Devices::IsGamepadDown("a"));
   SDL_JoystickClose(pad);
   SDL_JoystickDetachVirtual(index);
-  EXPECT_TRUE(await([] { return !Devices::HasGamepad(); }));
+  EXPECT_TRUE(Await([] { return !Devices::HasGamepad(); }));
+}
+
+TEST(Devices, ALockedMouseReleasesItsButtonsWhenTheWindowLosesTheFocus) {
+  Devices::Poll();  // starts the system's events
+  Devices::LockMouse(true);
+  Devices::SimulateMouseButton(MouseButton::Left, true);
+  FrameLoop::OnInput();
+  EXPECT_TRUE(Devices::IsMouseDown(MouseButton::Left));
+  SDL_Event lost{};
+  lost.type = SDL_WINDOWEVENT;
+  lost.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+  ASSERT_EQ(SDL_PushEvent(&lost), 1) << SDL_GetError();
+  EXPECT_TRUE(Await([] { return !Devices::IsMouseDown(MouseButton::Left); }));
+  Devices::LockMouse(false);
 }
 
 TEST(Devices, TextArrivesOnlyWhileItIsAskedFor) {
