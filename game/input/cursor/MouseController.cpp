@@ -17,7 +17,10 @@ void MouseController::LockCursor() {
 void MouseController::UnlockCursor() {
   if (!std::exchange(_isPointerCaptured, false)) return;
   Devices::LockMouse(false);
-  Devices::MoveMouse(_lastSystemMousePos);
+  // The window may have become smaller, for example because the player has left the full screen.
+  const Vec2 size{static_cast<float>(Renderer::Width()), static_cast<float>(Renderer::Height())};
+  const bool isInWindow = _lastSystemMousePos.x < size.x && _lastSystemMousePos.y <= size.y;
+  Devices::MoveMouse(isInWindow ? _lastSystemMousePos : size / 2);
   Input::Mouse().Reset();
 }
 

@@ -145,3 +145,14 @@ TEST_F(GamepadCursor, TheBattleTakesTheMouseAndGivesItBackWhereItWas) {
   EXPECT_FALSE(Devices::IsMouseLocked());
   EXPECT_EQ(Devices::MousePosition(), (Vec2{100, 300}));
 }
+
+TEST_F(GamepadCursor, TheMouseReturnsIntoAWindowThatHasBecomeSmaller) {
+  const int width = Renderer::Width(), height = Renderer::Height();
+  MoveTo({static_cast<float>(width - 10), 300});
+  cursor.HideCursor();
+  Renderer::Resize(width / 2, height / 2);
+  cursor.ShowCursor();
+  FrameLoop::Step();
+  EXPECT_EQ(Devices::MousePosition(), (Vec2{Renderer::Width() / 2.0f, Renderer::Height() / 2.0f}));
+  Renderer::Resize(width, height);
+}
