@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <cmath>
+
 #include "engine/input/Input.h"
 
 namespace engine {
@@ -106,8 +108,14 @@ void NativeDevices::MouseMotion(Vec2 position, Vec2 delta) {
   InputControl(Input::Mouse(), Delta, offsetof(MouseState, delta)).Write(delta);
 }
 
+// Some wheels and touchpads report small parts of a notch. A button that is bound to the wheel would ignore them, so
+// they are added up to whole notches.
 void NativeDevices::MouseWheel(Vec2 delta) {
-  InputControl(Input::Mouse(), Delta, offsetof(MouseState, scroll)).Write(delta);
+  static Vec2 turned;
+  turned += delta;
+  const Vec2 notches{std::trunc(turned.x), std::trunc(turned.y)};
+  turned -= notches;
+  if (notches != Vec2{}) InputControl(Input::Mouse(), Delta, offsetof(MouseState, scroll)).Write(notches);
 }
 
 void NativeDevices::MouseKey(MouseButton button, bool isDown) {

@@ -215,6 +215,16 @@ TEST(InputAction, TheMouseAddsUpForOneFrameAndAFingerIsNoMouse) {
   EXPECT_VEC(look.action.ReadValue(), 0, 0);
 }
 
+TEST(InputAction, AFineWheelPressesOnceANotch) {
+  Action next("<Mouse>/scroll/down");
+  std::string phases;
+  for (int i = 0; i < 16; ++i) {
+    Devices::SimulateWheel({0, -0.125f});
+    phases += next.After();
+  }
+  EXPECT_EQ(phases + next.After(), "spcspc");
+}
+
 TEST(InputAction, TheBackKeyAsksNobodyToQuitWhileAnActionHasIt) {
   int cancels = 0;
   Pointer::OnCancel.Add({kNoOwner, [&] { ++cancels; }});
