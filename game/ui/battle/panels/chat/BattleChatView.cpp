@@ -41,7 +41,8 @@ void BattleChatView::OnCreate() {
   // On a touch screen, also sends the line when the input ends, for example by a touch beside the on-screen keyboard.
   // Does not send it if the player has touched another control or closed the chat.
   _msgInput->OnEndEdit.Add(this, [this](const std::string&) {
-    if (Devices::HasTouchScreen() && !Pointer::Focused() && _msgInput->IsActiveAndEnabled()) SendLine();
+    if (!Devices::HasTouchScreen() || Devices::WasKeyPressed("escape")) return;
+    if (!Pointer::Focused() && _msgInput->IsActiveAndEnabled()) SendLine();
   });
   _dontDisterbedToggle->OnChanged.Add(+[](bool isOn) { BattleChatManager::DontDisturbed = isOn; });
   if (BattleChatManager* const chat = BattleChatManager::Current()) {

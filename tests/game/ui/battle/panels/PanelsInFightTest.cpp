@@ -338,8 +338,10 @@ TEST_F(PanelsInFight, AHalfWrittenLineIsSentToNobody) {
   EXPECT_EQ(lines[0].TargetTeam, BattleTeam{0});
   Devices::SimulateText("no");
   Run(0.05f);
+  Devices::UseMouseAsFinger(true);  // a laptop may have a touch screen, too
   Press("escape");
   Run(0.2f);
+  Devices::UseMouseAsFinger(false);
   EXPECT_FALSE(popup);
   EXPECT_EQ(lines.size(), 1u);
   EXPECT_THAT(Errors(), IsEmpty());
