@@ -315,12 +315,16 @@ void ReleaseMouseButtons() {
   }
 }
 
-// Whether the player has pressed F11 or Alt+Enter. These keys are handled here and not passed on to the game.
+// Whether the player has pressed F11 or Alt+Enter. These keys are handled here and not passed on to the game. This
+// includes their repetitions, because the player may release Alt before Enter.
 bool IsFullScreenKey(const SDL_Event& event) {
+  static bool wasFullScreenKey = false;  // whether the last pressed key was one; only that key can repeat
   if (event.type != SDL_KEYDOWN) return false;
+  if (event.key.repeat) return wasFullScreenKey;
   const SDL_Keysym& key = event.key.keysym;
   const bool isEnter = key.scancode == SDL_SCANCODE_RETURN || key.scancode == SDL_SCANCODE_KP_ENTER;
-  return key.scancode == SDL_SCANCODE_F11 || (isEnter && (key.mod & KMOD_ALT));
+  wasFullScreenKey = key.scancode == SDL_SCANCODE_F11 || (isEnter && (key.mod & KMOD_ALT));
+  return wasFullScreenKey;
 }
 
 void TakeEvent(const SDL_Event& event) {

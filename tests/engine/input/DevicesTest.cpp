@@ -84,6 +84,25 @@ TEST(Devices, ALockedMouseReleasesItsButtonsWhenTheWindowLosesTheFocus) {
   Devices::LockMouse(false);
 }
 
+TEST(Devices, EnterIsNotPressedIfAltIsReleasedFirstAfterTheSwitchToTheFullScreen) {
+  Devices::Poll();  // starts the system's events
+  const auto press = [](SDL_Scancode key, uint16_t modifiers, bool isRepeat) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.repeat = isRepeat;
+    event.key.keysym.scancode = key;
+    event.key.keysym.mod = modifiers;
+    SDL_PushEvent(&event);
+  };
+  press(SDL_SCANCODE_RETURN, KMOD_LALT, false);
+  press(SDL_SCANCODE_RETURN, KMOD_NONE, true);
+  press(SDL_SCANCODE_Z, KMOD_NONE, false);
+  EXPECT_TRUE(Await([] { return Devices::IsKeyDown("z"); }));
+  EXPECT_FALSE(Devices::IsKeyDown("return"));
+  Devices::SimulateKey("z", false);
+  FrameLoop::OnInput();
+}
+
 TEST(Devices, TextArrivesOnlyWhileItIsAskedFor) {
   Devices::SimulateText("a");
   FrameLoop::OnInput();
