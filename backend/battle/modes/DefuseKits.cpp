@@ -28,9 +28,18 @@ void DefuseKits::Give(Fighter& fighter) {
   fight.SendToAll(event);
 }
 
-// Forgets the kits of the last round, whose units have been removed.
+// Forgets the kits of the last round, whose units have been removed. The kits of survivors still have their bearers.
 void DefuseKits::OnState(GameModeState state) {
-  if (state == GameModeState::EquipmentChoosing) _kits.clear();
+  if (state != GameModeState::EquipmentChoosing) return;
+  _survivors.clear();
+  for (const Kit& kit : _kits) {
+    if (kit.bearer != 0 && !_rounds.BeginsHalf()) _survivors.insert(kit.bearer);
+  }
+  _kits.clear();
+}
+
+void DefuseKits::OnSpawn(Fighter& fighter) {
+  if (_survivors.erase(fighter.actor) > 0) Give(fighter);
 }
 
 void DefuseKits::OnDying(Fighter& fighter) {

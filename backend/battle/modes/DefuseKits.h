@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "backend/battle/modes/RoundsFlow.h"
 #include "game/net/battle/modes/BuyRoundEvents.h"
 #include "game/net/battle/modes/ModeRequests.h"
@@ -13,6 +15,7 @@ struct KitsTuning {
 };
 
 // A defuse kit halves the time for defusing. Players of Swat buy kits, drop them when they die, and can pick them up.
+// Survivors of a round keep theirs until the teams change sides.
 class DefuseKits : public ModePart {
  public:
   explicit DefuseKits(RoundsFlow& rounds);
@@ -21,6 +24,7 @@ class DefuseKits : public ModePart {
   void Give(Fighter& fighter);  // creates a kit; `fighter` must have none
 
   void OnState(GameModeState state) override;
+  void OnSpawn(Fighter& fighter) override;
   void OnDying(Fighter& fighter) override;
   bool Serve(uint8_t client, const engine::OperationRequest& operation) override;
 
@@ -37,6 +41,7 @@ class DefuseKits : public ModePart {
   RoundsFlow& _rounds;
   const KitsTuning _tuning;
   std::vector<Kit> _kits;
+  std::set<uint8_t> _survivors;  // actor numbers of those who get their kit of the last round back when they spawn
   Grant _lastGrant;
 };
 

@@ -612,6 +612,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   using enum CS_ModeShopItemType;
   using enum CS_ModeActionResult;
   constexpr int kPistol = 320;
+  constexpr uint8_t kDefuseKit = 5;
   Begin(GameModeType::CS_BOMB, 2);
   places.clear();
   ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
@@ -644,6 +645,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   EXPECT_EQ(F(1).money, 1000 - 500 - 250 + 2 * 250 + 2500);
   EXPECT_EQ(F(2).money, 1000 + 250 + 1200);
   EXPECT_EQ(Buy(1, RIFLES, 0), OK);
+  EXPECT_EQ(Buy(1, EQUIPMENT, kDefuseKit), OK);
 
   // A survivor does not get back a weapon that he dropped in the last round, because his client no longer has it
   // either.
@@ -656,6 +658,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   SpawnAll();
   EXPECT_FALSE(F(1).life->arsenal.InSlot(kPistolSlot));
   EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 2u);
+  EXPECT_EQ(Buy(1, EQUIPMENT, kDefuseKit), AlreadyHasDefuseKit);
 }
 
 TEST_F(Modes, EverybodySpawnsWhereHeMayBuyInBothHalves) {
