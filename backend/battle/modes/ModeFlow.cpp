@@ -146,14 +146,18 @@ Gear ModeFlow::GearFor(const Fighter& fighter, int kitNumber) const {
 }
 
 void ModeFlow::Restrict(Gear& gear) const {
-  if (_tuning.weapons == FlowTuning::KitWeapons::Blade) {
-    gear.KeepWeapons([](const WeaponStats& weapon) { return weapon.kind.aim == Aim::Blade; });
-  } else if (_tuning.weapons == FlowTuning::KitWeapons::Sidearms) {
-    constexpr uint8_t kMainSlot = 0;
-    gear.KeepWeapons([](const WeaponStats&) { return false; });
+  const auto takeDefaultWeapons = [&gear](const auto& isMeant) {
     for (const int id : backend::Tuning::Get().fighter.defaultWeapons) {
-      if (auto weapon = GearBuilder::WeaponOf(id); weapon && weapon->sent.WeaponSlot != kMainSlot) gear.Take(*weapon);
+      if (auto weapon = GearBuilder::WeaponOf(id); weapon && isMeant(*weapon)) gear.Take(*weapon);
     }
+  };
+  if (_tuning.weapons == FlowTuning::KitWeapons::Blade) {
+    const auto isBlade = [](const WeaponStats& weapon) { return weapon.kind.aim == Aim::Blade; };
+    gear.KeepWeapons(isBlade);
+    if (gear.weapons.empty()) takeDefaultWeapons(isBlade);  // the kit's slot for the blade is empty
+  } else if (_tuning.weapons == FlowTuning::KitWeapons::Sidearms) {
+    gear.KeepWeapons([](const WeaponStats&) { return false; });
+    takeDefaultWeapons([](const WeaponStats& weapon) { return weapon.sent.WeaponSlot != 0; });  // 0: main weapons
   }
   const bool isAllowed[] = {_tuning.AllowedToUseFirstSlotGrenades, _tuning.AllowedToUseSecondSlotGrenades};
   const auto isForbidden = [&](uint8_t slot) { return slot < std::size(isAllowed) && !isAllowed[slot]; };

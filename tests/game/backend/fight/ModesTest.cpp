@@ -319,6 +319,16 @@ TEST_F(Modes, EachGoesFromItsFirstStateToItsResult) {
   }
 }
 
+// Clients can store a kit with an empty slot. A fighter without any weapon would crash the server.
+TEST_F(Modes, WhoseKitHasNoBladeGetsOneForABattleWithKnives) {
+  Begin(GameModeType::DEATHMATCH_KNIVES);
+  F(1).dossier.ownedGear.kits.at(1).weapons.at(kBladeSlot) = 0;
+  ASSERT_TRUE(Await(GameModeState::Round));
+  SpawnAll();
+  ASSERT_EQ(F(1).life->arsenal.Weapons().size(), 1u);
+  EXPECT_TRUE(F(1).life->arsenal.WithID(kFang));
+}
+
 TEST_F(Modes, AGunGameGoesUpTheLadderAndItsTopWins) {
   Begin(GameModeType::GUN_GAME);
   ASSERT_TRUE(Await(GameModeState::Round));
