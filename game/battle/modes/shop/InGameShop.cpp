@@ -111,7 +111,7 @@ CS_ModeActionResult InGameShop::MayBuyGrenade(const IFirstLookBattlePlayer& figh
   if (!fighter.GrenadesCtrl()) return OK;
   const Grenade* const grenade = ::FindItem(ShopManager::Instance().Grenades, item.ID);
   const BattleGrenade* const carried = grenade ? fighter.GrenadesCtrl()->GrenadeIn(grenade->Slot) : nullptr;
-  if (!carried) return OK;
+  if (!carried || carried->LoadedGrenadesCount <= 0) return OK;  // a thrown grenade stays in its slot with a count of 0
   if (carried->GrenadeID != item.ID) return GrenadeSlotIsBusyByAnotherGrenade;
   return carried->LoadedGrenadesCount < carried->MaxLoadedAmmoForSpawn ? OK : GrenadeSlotIsFull;
 }

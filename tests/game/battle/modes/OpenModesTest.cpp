@@ -322,3 +322,22 @@ TEST_F(OpenModes, WhatHeChoosesWithFullHandsIsBoughtAsSoonAsTheyAreFree) {
   EXPECT_EQ(Me().GameModeMoney(), 250);
   EXPECT_THAT(Errors(), IsEmpty());
 }
+
+TEST_F(OpenModes, WhoeverHasThrownHisFlashbangMayBuySmoke) {
+  constexpr int kSmoke = 4;
+  Begin(1, GameModeType::CS_BOMB);
+  InGameShop& shop = dynamic_cast<IInGameShopOwner&>(Battle().GameMode()).Shop();
+  ASSERT_TRUE(Await([&] { return !Me().IsDead() && shop.IsOpenFor(Me()); }));
+  Run(1);
+  for (const char* const key : {"n", "5", "4"}) player::Tap(key);
+  Run(0.5f);
+  ASSERT_EQ(Me().GameModeMoney(), 750) << "the flashbang";
+  player::Tap("5");
+  Run(0.5f);
+  EXPECT_EQ(Me().GameModeMoney(), 750) << "he still carries it";
+  Press("h");
+  Run(2);
+  player::Tap("5");
+  EXPECT_TRUE(Await([] { return Me().GameModeMoney() == 500; }, 3));
+  EXPECT_EQ(Me().GrenadesCtrl()->GrenadeIn(GrenadeSlotType::Tactical)->GrenadeID, kSmoke);
+}
