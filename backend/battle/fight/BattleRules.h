@@ -55,6 +55,7 @@ class BattleRules {
   virtual int ShieldMSec(int usual) const = 0;
   virtual bool AllowsBoosters() const = 0;
   virtual bool AllowsKillstreaks() const = 0;
+  virtual bool AllowsDrops() const = 0;  // whether fighters can drop weapons, also by dying
   virtual void OnSpawn(Fighter& fighter) = 0;
   // Called before the clients are notified of the death. The mode drops what the fighter carries, such as the bomb.
   virtual void OnDying(Fighter& fighter) = 0;

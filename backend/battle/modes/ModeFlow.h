@@ -52,6 +52,7 @@ class ModeFlow : public BattleRules {
   int ShieldMSec(int usual) const final;
   bool AllowsBoosters() const final { return _tuning.boosters; }
   bool AllowsKillstreaks() const final { return _tuning.killstreaks; }
+  bool AllowsDrops() const final { return _tuning.drops; }
   void OnSpawn(Fighter& fighter) override;
   void OnDying(Fighter& fighter) override;
   void OnKill(Fighter& killer, Fighter& victim, const Cause& cause) override;

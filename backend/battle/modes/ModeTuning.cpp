@@ -120,7 +120,7 @@ GameModeConfigs ModeTuning::Configs() {
 ENGINE_DESCRIBE(FlowTuning) {
   using Self = FlowTuning;
   is.Fields<&Self::choosing, &Self::shield, &Self::exchangesBases, &Self::weapons, &Self::AllowedToUseFirstSlotGrenades,
-            &Self::AllowedToUseSecondSlotGrenades, &Self::boosters, &Self::killstreaks>();
+            &Self::AllowedToUseSecondSlotGrenades, &Self::boosters, &Self::killstreaks, &Self::drops>();
 }
 
 }  // namespace backend

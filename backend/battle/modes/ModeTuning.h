@@ -41,6 +41,7 @@ struct FlowTuning {
   KitWeapons weapons = KitWeapons::Own;
   bool AllowedToUseFirstSlotGrenades = true, AllowedToUseSecondSlotGrenades = true;
   bool boosters = true, killstreaks = true;
+  bool drops = true;  // whether fighters can drop weapons, also by dying
   static void Describe(engine::ClassBuilder<FlowTuning>& is);
 };
 

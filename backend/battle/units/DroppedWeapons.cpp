@@ -71,7 +71,7 @@ DroppedPickedWeaponsStateEvent DroppedWeapons::State() const {
 
 void DroppedWeapons::OnDying(Fighter& fighter) {
   const uint8_t slot = fighter.life->arsenal.InHand().Slot();
-  if (!fighter.life->arsenal.MayDrop(slot)) return;
+  if (!_fight._rules->AllowsDrops() || !fighter.life->arsenal.MayDrop(slot)) return;
   const DroppedWeapon& drop = DropFromFighter(fighter, slot, std::nullopt);
   _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
 }
@@ -86,9 +86,11 @@ void DroppedWeapons::Tick() {
 void DroppedWeapons::DropWeapon(Fighter& fighter, const DropWeaponRequest& request) {
   DropWeaponResponse response;
   response.BotActorID = fighter.BotNumber();
-  if (!fighter.life || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
+  const bool isAllowed = _fight._rules->AllowsDrops();
+  if (!isAllowed || !fighter.life || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
     // The fighter may have died, or the server may have taken the weapon away, while the request was in transit.
-    const bool isOvertaken = !fighter.life || fighter.life->arsenal.WasSlotJustChanged(request.SlotIndex);
+    // Clients do not know which modes allow no drops, so a request there is no error either.
+    const bool isOvertaken = !isAllowed || !fighter.life || fighter.life->arsenal.WasSlotJustChanged(request.SlotIndex);
     return _fight._clients.Answer(
         fighter.clientActor, ResponseOf(response, isOvertaken ? ReturnCode::Overtaken : ReturnCode::InvalidOperation));
   }

@@ -341,6 +341,8 @@ TEST_F(Modes, AGunGameGoesUpTheLadderAndItsTopWins) {
       SpawnAll();
       KillWith(1, 2, ladder.WeaponsIDs[step]);
       Pass(50);
+      // Whoever picked up a victim's weapon would lose his own, and his kills would no longer count.
+      EXPECT_TRUE(fight->GetDroppedWeapons().State().DroppedWeaponsData.Empty());
       if (kill + 1 < ladder.KillsToChangeWeapon[step]) EXPECT_EQ(screens[2].points[1], 100 * step + kill + 1);
     }
   }
