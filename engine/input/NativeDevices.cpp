@@ -109,11 +109,12 @@ void NativeDevices::MouseMotion(Vec2 position, Vec2 delta) {
 }
 
 // Some wheels and touchpads report small parts of a notch. A button that is bound to the wheel would ignore them, so
-// they are added up to whole notches.
+// they are added up to whole notches. Because of rounding, the parts of a notch may add up to slightly less than 1.
 void NativeDevices::MouseWheel(Vec2 delta) {
   static Vec2 turned;
   turned += delta;
-  const Vec2 notches{std::trunc(turned.x), std::trunc(turned.y)};
+  const auto whole = [](float parts) { return std::trunc(parts + std::copysign(0.001f, parts)); };
+  const Vec2 notches{whole(turned.x), whole(turned.y)};
   turned -= notches;
   if (notches != Vec2{}) InputControl(Input::Mouse(), Delta, offsetof(MouseState, scroll)).Write(notches);
 }

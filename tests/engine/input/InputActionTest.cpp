@@ -217,12 +217,14 @@ TEST(InputAction, TheMouseAddsUpForOneFrameAndAFingerIsNoMouse) {
 
 TEST(InputAction, AFineWheelPressesOnceANotch) {
   Action next("<Mouse>/scroll/down");
-  std::string phases;
-  for (int i = 0; i < 16; ++i) {
-    Devices::SimulateWheel({0, -0.125f});
-    phases += next.After();
+  for (const int parts : {8, 12}) {
+    std::string phases;
+    for (int i = 0; i < 2 * parts; ++i) {
+      Devices::SimulateWheel({0, -1.0f / static_cast<float>(parts)});
+      phases += next.After();
+    }
+    EXPECT_EQ(phases + next.After(), "spcspc") << parts;
   }
-  EXPECT_EQ(phases + next.After(), "spcspc");
 }
 
 TEST(InputAction, TheBackKeyAsksNobodyToQuitWhileAnActionHasIt) {
