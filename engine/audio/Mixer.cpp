@@ -267,6 +267,7 @@ bool OpenDevice() {
 // system's sound service has restarted.
 void ReopenLostDevice() {
   constexpr double kCheckSeconds = 3;
+  constexpr double kRetrySeconds = 15;  // longer, because the system's libraries report each failure on the terminal
   const double now = Time::RealSinceStart();
   if (state.recordedUntil || now < state.nextDeviceCheck) return;
   state.nextDeviceCheck = now + kCheckSeconds;
@@ -276,7 +277,11 @@ void ReopenLostDevice() {
   if (!isConnected) Log::Warning("[Audio] The sound device has been disconnected");
   Audio::Close();
   state.isDeviceLost = !OpenDevice();
-  if (!state.isDeviceLost) Log::Info("[Audio] The sound device is back");
+  if (state.isDeviceLost) {
+    state.nextDeviceCheck = now + kRetrySeconds;
+  } else {
+    Log::Info("[Audio] The sound device is back");
+  }
 }
 
 [[maybe_unused]] const bool isDeviceWatched = (FrameLoop::OnDraw.Add(&ReopenLostDevice), true);

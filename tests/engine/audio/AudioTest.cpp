@@ -152,6 +152,6 @@ TEST_F(AudioTest, ADeviceThatIsPluggedInAfterTheStartIsUsed) {
   FrameLoop::Run(4);
   EXPECT_FALSE(Mixer::IsAudible(*source));
   isDeviceMissing = false;
-  FrameLoop::Run(4);
+  FrameLoop::Run(16);
   EXPECT_TRUE(Mixer::IsAudible(*source));
 }
