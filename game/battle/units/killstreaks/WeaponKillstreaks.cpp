@@ -48,6 +48,8 @@ void BattleKillstreakWeaponBase::OnActivated() {
   if (inSlot != &weapon) _storedWpn = inSlot;
   weapon.IsPickedDroppedWeapon = false;
   weapon.IsPickedWeapon = true;
+  // If the owner was disguised as a spy when he last put the weapon away, its model still has the disguise.
+  if (BaseWeaponViewController* const view = weapon.WeaponView()) view->SetDisguise({});
   KillstreakOwner().PickKillstreakWeapon(weapon);
 }
 

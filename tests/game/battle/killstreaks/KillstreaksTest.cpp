@@ -496,6 +496,33 @@ TEST_F(Killstreaks, ASpysShieldIsGlassForHimselfAsForOthers) {
   }
 }
 
+// A killstreak's weapon keeps its model from one use to the next.
+TEST_F(Killstreaks, AWeaponThatASpyPutAwayIsVisibleAtItsNextUse) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  Spawn(Enemy());
+  const ThirdLookBattlePlayer& enemy = BodyOf(Enemy());
+  const battle::KillstreakDC rockets = backend::GearBuilder::KillstreakOf(Item("RocketLauncher").ItemID).value().sent;
+  const auto takeLauncher = [&] {
+    KitOf(enemy).SetupActivatedKillstreak(rockets, {});
+    const BattleWeapon& launcher = *enemy.GetWeaponByType(WeaponType::ROCKET_LAUNCHER);
+    return Ref(launcher.WeaponView()->Owner().GetComponentInChildren<ModelInstance>(true));
+  };
+  const Ref<ModelInstance> model = takeLauncher();
+  const int spy = Item("Spy").ItemID;
+  Give(enemy, spy);
+  ServersFight().GetKillstreaks().Launch(FighterOf(enemy), {.Index = kGift});
+  ServersFight().GetKillstreaks().Activate(FighterOf(enemy), {.Index = kGift});
+  ASSERT_TRUE(Await([&] { return !model->SkinPath().empty(); }, 3));
+
+  KitOf(enemy).Finish(rockets.ID);
+  ServersFight().GetKillstreaks().Finish(FighterOf(enemy), {.ID = spy});
+  ASSERT_TRUE(Await([&] { return !KitOf(enemy).FindActive(spy); }, 3));
+  ASSERT_TRUE(takeLauncher() == model);
+  EXPECT_TRUE(Await([&] { return model->SkinPath().empty(); }, 3));
+}
+
 TEST_F(Killstreaks, NeitherHisNameNorAMarkFromThePlaneBetraysASpy) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
