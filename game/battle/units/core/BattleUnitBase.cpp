@@ -79,6 +79,8 @@ void BattleUnitBase::InstantiateAndPrepareView(std::optional<Vec3> position, std
   _view->BattleUnitOwner = _owner;
   if (_owner) _view->SetTeam(_owner->Team());
   _view->SetIsDeadFlag(false);
+  // The player may have seen this pooled body when its last unit ended. The radar would then show the new unit, too.
+  _view->VisibilityInfo = {};
   SetPositionAndRotation(position, rotation);
   PrepareView(*_view);
   _model->SetActive(ActivatesAtOnce());

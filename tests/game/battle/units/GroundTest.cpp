@@ -1,6 +1,7 @@
 #include "backend/battle/fight/Fight.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Template.h"
+#include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
@@ -121,6 +122,22 @@ TEST_F(GroundUnits, AGunFromThePoolPointsForward) {
     body.SetActive(false);
     body.SetActive(true);
     EXPECT_LT(Angle(turned.LocalRotation(), Quat()), 0.1f);
+    ServersFight().GetUnits().Remove(Unit()->UnitID());
+    ASSERT_TRUE(Await([] { return !Unit(); }, 2));
+  }
+}
+
+// Otherwise an enemy's new unit would be on the radar although nobody sees it.
+TEST_F(GroundUnits, ABodyFromThePoolIsNotInSightYet) {
+  Begin();
+  SpawnMe();
+  // The pool hands out its bodies in turn, so the last use gets the first body again.
+  const int uses = PoolWrapper::Instance().CountInPool(GroupKey::BattleUnit, "Turret") + 2;
+  for (int use = 0; use < uses; ++use) {
+    PlaceUnit("Turret");
+    bool& isVisible = Unit()->BattleUnitView()->VisibilityInfo.IsVisible;
+    EXPECT_FALSE(isVisible);
+    isVisible = true;
     ServersFight().GetUnits().Remove(Unit()->UnitID());
     ASSERT_TRUE(Await([] { return !Unit(); }, 2));
   }
