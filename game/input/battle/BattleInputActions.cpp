@@ -95,8 +95,7 @@ void FighterInput::OnWeaponSwitchingHasBeenStarted(const ControlledWeapon& weapo
 }
 
 void FighterInput::OnWeaponReloadingFinished() {
-  if (ZoomsWhileHeld()) _localPlayer->SetZoom(_isAimBtnPressed);
-  _localPlayer->SetIsAiming(false);
+  ZoomsWhileHeld() ? SetZoomAndAim(_isAimBtnPressed) : _localPlayer->SetIsAiming(false);
 }
 
 void FighterInput::OnFoundDroppedWeapon(Component* dropped) {

@@ -213,7 +213,7 @@ TEST_F(BattleInput, TheAimButtonTurnsTheZoomOrHoldsIt) {
   EXPECT_TRUE(fake.zoom && fake.isAiming);
   fake.zoom = false;
   fake.OnWeaponReloadingFinishedEvent();
-  EXPECT_TRUE(fake.zoom && !fake.isAiming);
+  EXPECT_TRUE(fake.zoom && fake.isAiming);
   fake.isBusy = true;
   FrameLoop::Run(0.35f);
   fake.zoom = fake.isBusy = false;

@@ -24,11 +24,6 @@ std::unique_ptr<IShotProcessor> ChooseShotProcessor(IShotProcessor::Owner& owner
 AimingShotProcessor::AimingShotProcessor(Owner& owner, ISoldierController& soldier, BattleWeapon& weapon)
     : _owner(owner), _weapon(&weapon), _soldierController(&soldier) {}
 
-void AimingShotProcessor::StartAim(Aim aim) {
-  _aim = aim;
-  _isZoomRequested = false;
-}
-
 void AimingShotProcessor::AimAgain(Aim aim) {
   if (_fireButtonInput && _aim == Aim::Never) StartAim(aim);
 }
@@ -36,7 +31,7 @@ void AimingShotProcessor::AimAgain(Aim aim) {
 bool AimingShotProcessor::ProcessAim() {
   if (_aim == Aim::Never) return false;
   const ZoomState zoom = _soldierController->zoomState();
-  if (zoom == ZoomState::ZoomedIn && _isZoomRequested) {
+  if (zoom == ZoomState::ZoomedIn) {
     CancelAim();
     return true;
   }
@@ -45,10 +40,7 @@ bool AimingShotProcessor::ProcessAim() {
     return false;
   }
   if (_weapon->IsReloading()) _weapon->ForceInterruptReloading();
-  if (_owner.RequestZoom(true)) {
-    OnStartAim();
-    _isZoomRequested = true;
-  }
+  if (_owner.RequestZoom(true)) OnStartAim();
   return false;
 }
 

@@ -38,10 +38,10 @@ class AimingShotProcessor : public IShotProcessor {
   // When the zoom may start.
   enum class Aim { Never, WhenItCanFire, AlsoBetweenShots };
 
-  void StartAim(Aim aim);
+  void StartAim(Aim aim) { _aim = aim; }
   void CancelAim() { StartAim(Aim::Never); }
   void AimAgain(Aim aim);  // zooms in again after something has ended the zoom, if the button is still held
-  // Called once a frame. Returns true when the requested zoom is complete.
+  // Called once a frame. Returns true when the zoom is complete, even if the aim button has started it meanwhile.
   bool ProcessAim();
   virtual void OnStartAim() {}
 
@@ -52,7 +52,6 @@ class AimingShotProcessor : public IShotProcessor {
  private:
   const engine::Ref<ISoldierController> _soldierController;
   Aim _aim = Aim::Never;
-  bool _isZoomRequested = false;
 };
 
 // Pressing the button zooms in and then fires. Releasing it stops firing and zooms out.

@@ -598,6 +598,32 @@ TEST_F(Hands, AThumbZoomsFirstAndReleasesABoltRifle) {
   ExpectAgreement();
 }
 
+TEST_F(Hands, WhoAimsBeforeAReloadIsOverCanFireAfterIt) {
+  BeginWith();
+  FireOnce();
+  OptionsManager::AimShooting.Set(true);
+  for (const bool isTriggerHeld : {false, true}) {
+    SCOPED_TRACE(isTriggerHeld);
+    Press("r");
+    Run(0.3f);
+    ASSERT_TRUE(MyWeapon().IsReloading());
+    HoldAim(true);
+    HoldTrigger(isTriggerHeld);
+    ASSERT_TRUE(Await([] { return !MyWeapon().IsNotReady(); }, 7));
+    const int before = Trigger().TotalShotIndexInCurrentBattle();
+    Run(0.6f);
+    HoldTrigger(true);
+    Run(0.3f);
+    EXPECT_GT(Trigger().TotalShotIndexInCurrentBattle(), before);
+    HoldTrigger(false);
+    Run(0.5f);
+    EXPECT_TRUE(Trigger().Zoom());
+    HoldAim(false);
+    Run(0.5f);
+  }
+  ExpectAgreement();
+}
+
 TEST_F(Hands, AutoShotFiresAtWhomTheCrosshairFinds) {
   BeginWith();
   std::vector<int> shotTimes;
