@@ -124,6 +124,8 @@ void ShotController::OnFirstShotButtonInputStart() {
 void ShotController::OnFirstShotButtonInputEnd() {
   _inputShotButtonState = false;
   if (_currentShotProcessor) _currentShotProcessor->OnInputShootingFinish();
+  // Some weapons fire when the button is released. If the hands are busy now, the shot must not follow later.
+  if (_shot && AreHandsReserved()) _shot = _wasTriggerPulled = false;
 }
 
 void ShotController::OnSecondShotButtonInputStart() {

@@ -598,6 +598,18 @@ TEST_F(Hands, AThumbZoomsFirstAndReleasesABoltRifle) {
   ExpectAgreement();
 }
 
+TEST_F(Hands, ABoltRifleDoesNotFireByItselfAfterAStroke) {
+  BeginWith("SR_Osprey");
+  OptionsManager::AimShooting.Set(true);
+  Press("q");
+  Run(0.3f);
+  ASSERT_TRUE(Trigger().IsBusyByColdWpnCtrl());
+  FireOnce();
+  Run(2);
+  EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 0);
+  ExpectAgreement();
+}
+
 TEST_F(Hands, WhoAimsBeforeAReloadIsOverCanFireAfterIt) {
   BeginWith();
   FireOnce();
