@@ -138,7 +138,9 @@ void Self::OnZoomOverlay(const ZoomOverlay& overlay) {
     _scopedWeapon->SetVisualState(false);
   } else {
     appearance.SetTeam(Team());
-    std::exchange(_scopedWeapon, {})->SetVisualState(true);
+    const Ref<BaseWeaponViewController> weapon = std::exchange(_scopedWeapon, {});
+    // After a death, the model of a weapon that was picked up is already in its pool, and must stay hidden there.
+    if (!IsDead()) weapon->SetVisualState(true);
   }
 }
 

@@ -530,6 +530,23 @@ TEST_F(Hands, WhateverHeDiesOverHisNextLifeBeginsAfresh) {
   }
 }
 
+TEST_P(HisBody, WhoDiesBehindTheScopeOfAFoundRifleLeavesNoneInTheAir) {
+  constexpr int kRifleWithScope = 190;
+  BeginWith();
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  fight.GetDroppedWeapons().Give(*fight.Find(Me().ActorID()), backend::GearBuilder::WeaponOf(kRifleWithScope).value());
+  Run(2);
+  const Ref<BaseWeaponViewController> model = MyWeapon().WeaponView();
+  ASSERT_TRUE(model && model->ImpliesSniperOverlay());
+  SpawnEnemyAt(6);
+  HoldAim(true);
+  Run(1);
+  ASSERT_EQ(Me().SoldierController()->zoomState(), ZoomState::ZoomedIn);
+  LetKill(Enemy(), Me());
+  HoldAim(false);
+  EXPECT_FALSE(model && model->Owner().IsActive());
+}
+
 TEST_P(HisBody, WhatIsAllowedAfterHisDeathLeavesHisNextLifeItsWeapon) {
   BeginWith();
   SpawnEnemyAt(6);
