@@ -215,10 +215,11 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   if (isAutoShot) _shot = _crosshair.HasShootTarget;
   _crosshair.RectSize = CrosshairSize(weapon, _hands->MotionState());
   _shot || wasTriggerPulled ? Fire(weapon) : StopFire(weapon);
-  // A shotgun that is loaded one cartridge at a time can only fire in the short pauses between them. Remember a click
-  // until then.
+  // Remember a click until the weapon can fire. A shotgun that is loaded one cartridge at a time can only fire in the
+  // short pauses between them. With auto-shot on, a weapon fires only after a delay.
   const bool loadsRoundByRound = weapon.ReloadingType == BaseWeapon::ReloadingTypes::Partial && weapon.IsReloading();
-  _wasTriggerPulled |= wasTriggerPulled && loadsRoundByRound;
+  const bool isDelayed = weapon.CurrentState() == WeaponState::ReadyShotDelay;
+  _wasTriggerPulled |= wasTriggerPulled && (loadsRoundByRound || isDelayed);
 }
 
 bool ShotController::FiresByItself(const BattleWeapon& weapon) const {

@@ -142,7 +142,7 @@ class ShotController : public engine::Object, public IShotController, private IS
 
   bool _shot = false, _zoom = false;  // whether the player wants to shoot, and to zoom
   // Whether the trigger was pulled since the last frame, because a click may be shorter than a frame. Stays true while
-  // a shotgun loads round by round, until it can fire.
+  // a shotgun loads round by round, and during the delay of auto-shot, until the weapon can fire.
   bool _wasTriggerPulled = false;
   bool _inputShotButtonState = false, _isAiming = false;
   bool _isBoosterRequested = false;  // requested during a weapon switch; waits until the hands are free

@@ -684,6 +684,16 @@ TEST_F(Hands, AutoShotFiresAtWhomTheCrosshairFinds) {
   ExpectAgreement();
 }
 
+TEST_F(Hands, AClickFiresAShotgunAlsoWithAutoShot) {
+  BeginWith("SG_Hailstorm");
+  OptionsManager::EnableAutoshot.Set(true);
+  Run(0.1f);
+  FireOnce();
+  Run(1);
+  EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 1);
+  ExpectAgreement();
+}
+
 TEST_F(Hands, HisOwnAndAnEnemysFirstShotAreSeenAndHeard) {
   ASSERT_TRUE(Audio::OpenRecorder());
   BeginWith();
