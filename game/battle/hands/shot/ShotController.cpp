@@ -192,8 +192,12 @@ void ShotController::CustomUpdate() {
     return;
   }
   if (ProcessAmmoCheck()) return;
-  if (BattleWeapon* const weapon = CurrentWeapon()) ProcessWeapon(*weapon, wasTriggerPulled);
-  if (_currentShotProcessor) _currentShotProcessor->Update();
+  BattleWeapon* const weapon = CurrentWeapon();
+  if (weapon) ProcessWeapon(*weapon, wasTriggerPulled);
+  if (!_currentShotProcessor) return;
+  const bool wasReloading = weapon && weapon->IsReloading();
+  _currentShotProcessor->Update();  // may interrupt a reload to aim
+  if (wasReloading && !weapon->IsReloading()) Player().OnWeaponReloadingInterruptedEvent(*weapon);
 }
 
 void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) {

@@ -448,6 +448,25 @@ TEST_F(Hands, AShotBreaksOffLoadingShellByShell) {
   }
 }
 
+TEST_F(Hands, TheDisplayLearnsThatAimingHasBrokenOffAReload) {
+  BeginWith("SG_Boar");
+  for (int shots = 0; shots < 4; ++shots) {
+    FireOnce();
+    Run(0.8f);
+  }
+  OptionsManager::AimShooting.Set(true);
+  int interruptions = 0;
+  Me().OnWeaponReloadingInterruptedEvent.Add(this, [&](BattleWeapon&) { ++interruptions; });
+  Press("r");
+  ASSERT_TRUE(Await([] { return MyWeapon().LoadedAmmo == 3; }));
+  HoldTrigger(true);
+  ASSERT_TRUE(Await([] { return !MyWeapon().IsReloading(); }, 2));
+  EXPECT_EQ(interruptions, 1);
+  HoldTrigger(false);
+  Run(2);
+  ExpectAgreement();
+}
+
 TEST_F(Hands, QuickStrikesKillAndGiveTheGunBack) {
   BeginWith();
   SpawnEnemyAt(1.5f);
