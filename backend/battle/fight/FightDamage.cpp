@@ -1,6 +1,7 @@
 // Damage, deaths, and what a kill earns. All damage goes through Hurt, and all deaths through Kill.
 
 #include "backend/battle/fight/Fight.h"
+#include "backend/rules/Catalogue.h"
 
 using namespace engine;
 using namespace battle;
@@ -18,6 +19,13 @@ std::optional<RewardType> RewardOfSeries(int kills) {
     if (kills == count) return reward;
   }
   return kills > std::rbegin(kSeries)->first ? std::optional(KillX25More) : std::nullopt;
+}
+
+// Returns the map's id in the catalogue, or 0 if the catalogue does not contain it.
+int MapIdOf(const std::string& systemName) {
+  const std::vector<Json>& maps = ItemRecords(CRCType::MAP);
+  const auto found = std::ranges::find(maps, systemName, [](const Json& map) { return map["n"].Text(); });
+  return found == maps.end() ? 0 : (*found)["i"].Int();
 }
 
 }  // namespace
@@ -205,6 +213,7 @@ std::vector<RewardType> Fight::RecordKill(Fighter& killer, Fighter& victim, cons
     CountAction(killer, {.Type = QuestType::Kill,
                          .WeaponType = isGrenade ? WeaponType::GRENADE : cause.weaponType,
                          .WeaponIDs = {cause.weapon},
+                         .MapID = MapIdOf(_properties.MapSystemName),
                          .EnemyBodyPart = cause.zone});
   }
 

@@ -325,6 +325,19 @@ TEST_F(ServerFightTest, TheBotsOfACheatKillAPlayerAtOnceNoMoreOftenThanHonestOne
   EXPECT_FALSE(ann.conduct.IsCheating());
 }
 
+TEST_F(ServerFightTest, AKillCountsForGoalsOnItsMap) {
+  auto [ann, bob] = Duel(10);
+  ShootDead(ann, bob);
+  ASSERT_FALSE(bob.life);
+  int onHarbor = 0, onBaths = 0;
+  for (const auto& [code, times] : ann.ledger.actions) {
+    const PlayerAction action = PlayerAction::Read(code);
+    onHarbor += QuestConditions::Read("100000001000000").Accepts(action) ? times : 0;
+    onBaths += QuestConditions::Read("100000002000000").Accepts(action) ? times : 0;
+  }
+  EXPECT_EQ(std::pair(onHarbor, onBaths), std::pair(1, 0));
+}
+
 TEST_F(ServerFightTest, AGameOfOnesOwnBringsNoTrophiesAndWhatEndsBeforeItsTimeLittleElse) {
   const auto earned = [&](bool isRated, bool hasLeft) {
     fight.reset();
