@@ -38,6 +38,12 @@ void WeaponLadder::Equip(const Fighter& fighter, Gear& gear) const {
   gear.Take(weapon);
 }
 
+// From his first spawn on, a fighter's points are those of the ladder. Otherwise an assist would put him ahead of
+// fighters with kills.
+void WeaponLadder::OnSpawn(Fighter& fighter) {
+  if (!fighter.modePoints) Count(fighter, {});
+}
+
 void WeaponLadder::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   if (&killer == &victim || cause.type != KillerType::Weapon) return;
   const Step victims = StepOf(victim);

@@ -18,6 +18,7 @@ class WeaponLadder : public ModePart {
 
   void OnReset() override;
   void Equip(const Fighter& fighter, Gear& gear) const override;
+  void OnSpawn(Fighter& fighter) override;
   void OnKill(Fighter& killer, Fighter& victim, const Cause& cause) override;
   void OnLeaving(Fighter& fighter) override { _steps.erase(fighter.actor); }
   std::optional<engine::Dictionary> StateData(const battle::ModeStateDataDC& now) const override;

@@ -348,6 +348,8 @@ TEST_F(Modes, AGunGameGoesUpTheLadderAndItsTopWins) {
   }
   EXPECT_TRUE(fight->Rules().IsOver());
   EXPECT_TRUE(fight->Rules().OutcomeFor(F(1)).hasWon);
+  F(2).ledger.Earn(RewardType::KillAssist);
+  EXPECT_EQ(F(2).Points(), 0) << "an assist is no step";
 }
 
 TEST_F(Modes, ABladeInHisBackTakesAFighterDownAndANewcomerLearnsWhereAllStand) {
