@@ -226,8 +226,7 @@ void Fight::End(bool isRated) {
     fighter.ledger.stats.wins = outcome->hasWon;
     fighter.ledger.stats.losses = outcome->hasLost;
     const int better = static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
-      return other.team == fighter.team && !other.isDisconnected &&
-             other.ledger.stats.Points > fighter.ledger.stats.Points;
+      return other.team == fighter.team && !other.isDisconnected && other.Points() > fighter.Points();
     }));
     // The opponents have left a custom game, so it has ended early. It only counts for the quests and achievements of
     // fighters who have played at least this fraction of the mode's usual duration.

@@ -350,6 +350,15 @@ TEST_F(Modes, AGunGameGoesUpTheLadderAndItsTopWins) {
   EXPECT_TRUE(fight->Rules().OutcomeFor(F(1)).hasWon);
   F(2).ledger.Earn(RewardType::KillAssist);
   EXPECT_EQ(F(2).Points(), 0) << "an assist is no step";
+
+  // The winner is the best also for goals, although somebody else has more points from rewards.
+  F(2).ledger.stats.Points = F(1).ledger.stats.Points + 1;
+  fight->End(true);
+  const PlayerAction victory{.Type = QuestType::GameMode,
+                             .GameMode = GameModeType::GUN_GAME,
+                             .GameType = QuestGameType::Win,
+                             .PlaceInTeam = 1};
+  EXPECT_TRUE(F(1).ledger.actions.contains(victory.Code()));
 }
 
 TEST_F(Modes, ABladeInHisBackTakesAFighterDownAndANewcomerLearnsWhereAllStand) {
