@@ -164,7 +164,8 @@ void AddDrop(std::vector<Drop>& drops, const Drop& drop) {
   }
 }
 
-// A chest type that contains three chests of another type, at a lower price.
+constexpr int kChestsOnPallet = 3;
+// A chest type that contains kChestsOnPallet chests of another type, at a lower price.
 struct Pallet {
   ChestType type, holds;
 };
@@ -213,6 +214,14 @@ Code TakeChest(Account& account, const Approval& approval) {
   return Code::NONE;
 }
 
+// Counts a bought chest for the tasks of events. A pallet also counts as the chests that it contains.
+void CountBought(Account& account, ChestType type) {
+  CountChest(account, type);
+  const auto pallet = std::ranges::find(kPallets, type, &Pallet::type);
+  if (pallet == std::end(kPallets)) return;
+  for (int chest = 0; chest < kChestsOnPallet; ++chest) CountChest(account, pallet->holds);
+}
+
 }  // namespace
 
 std::vector<Drop> DrawChest(const Account& account, ChestType type) {
@@ -224,7 +233,7 @@ std::vector<Drop> DrawChest(const Account& account, ChestType type) {
   std::vector<Drop> drops;
   // A copy of the account that already has the drops of this chest. This avoids duplicates.
   Account accountWithDrops = account;
-  for (int chest = 0; chest < (isPallet ? 3 : 1); ++chest) {
+  for (int chest = 0; chest < (isPallet ? kChestsOnPallet : 1); ++chest) {
     for (const PossibleDrop& row : RowsOf(isPallet ? pallet->holds : type, account.info.lvl)) {
       if (!luck.Chance(ParseNumber<double>(row.p.substr(0, row.p.find('%'))).value_or(0))) continue;
       const int count = DrawCount(row.c, luck);
@@ -249,7 +258,7 @@ Code OpenChest(const Change& change) {
   if (account.openedChests[approval.subject] != approval.number) return Code::CHEST_ALREADY_OPENED;
   if (const Code refusal = TakeChest(account, approval); refusal != Code::NONE) return refusal;
   ++account.openedChests[approval.subject];
-  if (approval.isBought) CountChest(account, ChestType{approval.subject});
+  if (approval.isBought) CountBought(account, ChestType{approval.subject});
   for (const Drop& drop : approval.drops) {
     if (const auto reward = Reward::Read(RewardSource::Chest, drop.type, drop.id, drop.count)) account.Give(*reward);
   }

@@ -333,13 +333,18 @@ TEST_F(EventDays, ABoughtChestCountsForItsTask) {
   account.info.vcur = 100'000;
   ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
-  const auto& chests = ShopManager::Instance().Chests;
-  ShopChestsManager::Instance().BuyChest(
-      **std::ranges::find_if(chests, [&](const auto& chest) { return chest->Type == task.FakeChestType; }));
-  Settle();
-  events.InitUserGameEvent();
-  Settle();
-  EXPECT_EQ(events.GetUserGameEventGroup(group.ID)->ValueOf(task.ID), 1);
+  ASSERT_EQ(std::pair(task.FakeChestType, task.Value), std::pair(ChestType::COMMON, 3));
+  const auto valueAfterBuying = [&](ChestType type) {
+    const auto& chests = ShopManager::Instance().Chests;
+    ShopChestsManager::Instance().BuyChest(
+        **std::ranges::find_if(chests, [type](const auto& chest) { return chest->Type == type; }));
+    Settle();
+    events.InitUserGameEvent();
+    Settle();
+    return events.GetUserGameEventGroup(group.ID)->ValueOf(task.ID);
+  };
+  EXPECT_EQ(valueAfterBuying(ChestType::COMMON), 1);
+  EXPECT_EQ(valueAfterBuying(ChestType::COMMON_X3), 3) << "a pallet holds three";
 }
 
 TEST_F(EventDays, ARoundOfTheCircularEventPaysOnceAndEnds) {
