@@ -161,7 +161,8 @@ void GachaManager::SpinGacha(int id, Callback<int> done) {
   if (gacha->IndexToSkip.empty()) return Spin(*gacha, done);
 
   const int index = gacha->IndexToSkip.front();
-  const Purchase skip{.url = WebUrls::GetUrl(UrlType::GACHA_SKIP_GET_URL, "&gid={0}&ind={1}", id, index)};
+  const Purchase skip{.url = WebUrls::GetUrl(UrlType::GACHA_SKIP_GET_URL, "&gid={0}&ind={1}", id, index),
+                      .waitsForAnswers = true};
   const bool isSent = skip.Start({this, [=, this](const Purchase::Reply& reply) {
                                     if (!reply.IsAccepted()) return done(-1);
                                     _recieved[id].push_back(index);
@@ -172,9 +173,11 @@ void GachaManager::SpinGacha(int id, Callback<int> done) {
 
 void GachaManager::Spin(const GachaToSpin& gacha, Callback<int> done) {
   const int id = gacha.Data->ID;
+  // Waits for the game-logic server to store the last prize. Otherwise the web server would draw the same one again.
   const Purchase spin{.url = WebUrls::GetUrl(UrlType::GACHA_SPIN_GET_URL, "&gid={0}", id),
                       .operation = &GMNetworkManager::GachaSpin,
-                      .price = *gacha.NextPrice()};
+                      .price = *gacha.NextPrice(),
+                      .waitsForAnswers = true};
   const auto onReply = [=, this, rewards = gacha.Data->RewardItems, price = spin.price](const Purchase::Reply& reply) {
     const int won = reply.IsAccepted() ? reply.As<JSON_GachaSpinResponse>().ind : -1;
     if (won < 0 || won >= std::ssize(rewards)) return done(-1);

@@ -242,6 +242,28 @@ TEST_F(Progression, ADrawIsTheSameHoweverOftenItIsAskedForAndBringsEachPrizeOnce
   ExpectServersAgree();
 }
 
+TEST_F(Progression, ADrawWaitsUntilTheServersHaveStoredTheLastPrize) {
+  GachaManager& gachas = GachaManager::Instance();
+  account.info.lvl = 9;
+  account.info.acur = 100;
+  account.luck = "a seed";
+  ConnectionManager::GMNetworkManager().ReloadProfile();
+  Settle();
+  gachas.InitUserGachas({});
+  Settle();
+  const int id = gachas.GachasToSpinList().at(0).Data->ID;
+  backend.faults.roundTripSeconds.Set(2.0f);
+  std::vector<int> won;
+  for (size_t count = 1; count <= 2; ++count) {
+    gachas.SpinGacha(id, {this, [&](int index) { won.push_back(index); }});
+    ASSERT_TRUE(FrameLoop::RunUntil([&] { return won.size() == count; }, 20));
+  }
+  EXPECT_GE(won[0], 0);
+  EXPECT_GE(won[1], 0);
+  EXPECT_NE(won[0], won[1]);
+  ExpectServersAgree();
+}
+
 TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
   ArmoryManager& armory = ArmoryManager::Instance();
   int changes = 0;
