@@ -101,9 +101,11 @@ bool ShopUpgradesManager::Buy(BaseUpgrade& upg, const Trade& trade) {
       Finish(upg, trade.done, {.killStreakSlot = trade.ksSlot});
     }
   };
+  // The web server refuses to start a delay until the game-logic server has stored the end of the previous one.
   const bool isBegun = Purchase{.url = WebUrls::GetUrl(trade.url, "&id={0}&lvl={1}", upg.UpgradeID, upg.Rank),
                                 .operation = trade.operation,
-                                .price = upg.Cost.value_or(ShopCost())}
+                                .price = upg.Cost.value_or(ShopCost()),
+                                .waitsForAnswers = upg.IsDelayedUpgrade()}
                            .Start({&upg, onEnd});
   return isBegun || Decline();
 }

@@ -177,6 +177,27 @@ TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   EXPECT_EQ(ends, 2);
 }
 
+TEST_F(PurchaseTest, AnUpgradeStartsRightAfterGoldHasEndedThePreviousOne) {
+  account.info.lvl = 20;
+  account.Earn({.VCost = 50'000, .RCost = 500});
+  account.AddCopies(2110, 40);
+  ConnectionManager::GMNetworkManager().ReloadProfile();
+  Settle();
+  BaseUpgrade& first = *Find(shop.KillStreaks, kRadar).Upgrade;
+  EXPECT_TRUE(upgrades.BuyKillStreakUpgrade(first, 1));
+  Settle();
+
+  std::vector<bool> ends;
+  upgrades.OnBuyKillStreakUpgradeRequestDone.Add(this, [&](const BoughtUpgrade& end) { ends.push_back(end.success); });
+  backend.faults.roundTripSeconds.Set(2.0f);
+  EXPECT_TRUE(upgrades.ForceFinishKillstreakUpgrade(first, 1));
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return ends.size() == 1; }, 20));
+  EXPECT_TRUE(upgrades.BuyKillStreakUpgrade(*first.NextLevel(), 1));
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return ends.size() == 2; }, 20));
+  EXPECT_THAT(ends, ElementsAre(true, true));
+  ExpectServersAgree();
+}
+
 // Each endpoint acts once, even if the first reply is lost and the player clicks twice.
 TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
   account.info.lvl = 30;
