@@ -23,6 +23,7 @@ class Clans : public Application {
   // Notifies a player whose request to join was accepted. The client then enters the room.
   void SendAdmission(const Account& member) const;
   void RemoveFromRoom(int user) { _places.erase(user); }
+  void ForgetChat(int clan) { _lines.erase(clan); }
 
  protected:
   void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) override;

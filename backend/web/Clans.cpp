@@ -160,7 +160,9 @@ std::string Create(const Request& request) {
   if (isTaken(&Clan::tag, tag)) return Refuse(Code::CLAN_TAG_ALREADY_EXIST);
   const auto price = PriceSetting(Configuration::CLAN_CREATION_PRICE_ID);
   if (!price || !self.Pay(*price)) return Refuse(Code::MISSING_MONEY);
-  return ReplyFounded(accounts.CreateClan(name, tag, self, description));
+  const Clan& founded = accounts.CreateClan(name, tag, self, description);
+  request.backend.clans.ForgetChat(founded.id);  // the id may be that of a clan that was removed with its last member
+  return ReplyFounded(founded);
 }
 
 // --- actions of members

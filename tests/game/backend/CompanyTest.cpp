@@ -97,6 +97,36 @@ TEST_F(Company, AClanChatsInOneOrder) {
   EXPECT_EQ(member.OnlineStatus(), UserOnlineStatus::Offline);
 }
 
+TEST_F(Company, ANewClanDoesNotReadTheChatOfARemovedOne) {
+  const int removed = backend.accounts.CreateClan("Bears", "BRS", bob).id;
+  backend::RealtimeServer& server = *backend.Servers(ServerNetworkType::Clan)[0];
+  const auto enter = [&](ClanListener& listener, backend::Account& account) {
+    Connect(listener, account, server, "Clan");
+    listener.OnChatMessage.Add(this, [&](const clan::EvChatMessage& line) { heard.push_back(line.Message); });
+    listener.OperationRequest(clan::OperationCode::Join, account.clan, backend.clans.ApproveEntry(account));
+    FrameLoop::Run(0.1f);
+  };
+  ClanListener former(PeerProtocol::Udp), founder(PeerProtocol::Udp);
+  enter(former, bob);
+  former.OperationChatMessage("private");
+  EXPECT_THAT(Take(), ElementsAre("private"));
+  bob.deletionTime = 1;
+  server.DropClients();
+  FrameLoop::Run(2);
+  ASSERT_FALSE(backend.accounts.FindClan(removed));
+
+  backend::Account& cid = backend.accounts.Create("Cid");
+  cid.info.lvl = 10;
+  cid.info.vcur = 1'000'000;
+  cid.info.rcur = 1'000;
+  const std::string key = backend.accounts.OpenSession(cid);
+  backend.web.Answer(Format("/clan/create/&ccid={0}&cckey={1}", cid.Id(), key),
+                     "&data[name]=Wolves&data[tag]=WLV&data[desc]=Somewhere to meet");
+  ASSERT_EQ(cid.clan, removed) << "the id is used again";
+  enter(founder, cid);
+  EXPECT_THAT(Take(), ElementsAre());
+}
+
 TEST_F(Company, FriendsFindAndHearEachOther) {
   SocialNetworkManager& manager = ConnectionManager::SocialNetworkManager();
   FriendsManager& friends = FriendsManager::Instance();
