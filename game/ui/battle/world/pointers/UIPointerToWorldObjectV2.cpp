@@ -62,10 +62,10 @@ void UIPointerToWorldObjectV2::HideStates() {
 }
 
 float UIPointerToWorldObjectV2::DistanceToTarget() const {
+  constexpr float kEyeHeight = 1.65f;  // metres above the feet
   const Camera* const eye = Camera::Main();
   if (!eye || !_worldPosToPoint) return std::numeric_limits<float>::max();
-  const Vec3 way = *_worldPosToPoint - eye->Owner().Position();
-  return Vec2{way.x, way.z}.Length();
+  return Distance(*_worldPosToPoint, eye->Owner().Position() - Vec3::Up() * kEyeHeight);
 }
 
 // The target's height on the screen if the camera were turned towards it, so that it is also valid for targets beside

@@ -39,7 +39,7 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<UIPointerToWorldObjectV2>& is);
 
  protected:
-  float DistanceToTarget() const;  // horizontal distance from the camera, in metres
+  float DistanceToTarget() const;  // from the feet of a player at the camera, in metres
   // Whether the marker is at the left or right edge. Also true for targets behind the camera.
   bool IsAtSideEdge() const { return _isAtSideEdge; }
   void HideStates();  // hides the marker in this frame, for a player who is at the target

@@ -6,6 +6,7 @@
 #include "game/ui/battle/panels/scores/HUDScoresDeathmatchV2.h"
 #include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
 #include "game/ui/battle/world/pointers/HUDPointerControllers.h"
+#include "game/ui/battle/world/pointers/PlantPointPointers.h"
 #include "game/uikit/MainSceneGui.h"
 #include "tests/game/ui/battle/Display.h"
 
@@ -102,6 +103,19 @@ TEST(PanelPieces, ALateWordAboutAGrenadeLeavesTheNextOnesPointerAlone) {
   EXPECT_EQ(display::Strength(pointer->Owner()), 0);
   FrameLoop::Run(0.1f);
   EXPECT_EQ(display::Strength(pointer->Owner()), 1);
+}
+
+TEST(PanelPieces, WhoeverStandsOnARoofOverAControlPointIsNotInIt) {
+  auto& points = OnScreen<ControlPointPointerController>("Battle/World/ControlPointers");
+  SceneObject& eyes = ThingAt({});
+  eyes.AddComponent<Camera>();
+  points.AddPointer(0, ThingAt({}), 0, 3.5f);
+  for (const auto& [feet, isInside] :
+       {std::pair(Vec3{3, 0, 0}, true), {Vec3{4, 0, 0}, false}, {Vec3{3, 6, 0}, false}}) {
+    eyes.SetPosition(feet + Vec3::Up() * 1.65f);
+    FrameLoop::Step();
+    EXPECT_EQ(points.FindPointer(0)->Owner().LocalScale().x > 1, isInside) << feet.ToString();
+  }
 }
 
 TEST(PanelPieces, BarsAndSignsOverAHeadCloseTheirGaps) {
