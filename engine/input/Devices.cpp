@@ -108,15 +108,29 @@ int ButtonNumber(std::string_view name) {
                   [](const char* text) { return static_cast<int>(SDL_GameControllerGetButtonFromString(text)); });
 }
 
+bool IsEnd(TouchPhase phase) {
+  return phase == TouchPhase::Ended || phase == TouchPhase::Canceled;
+}
+
+// Whether an event of a touch must wait for the next frame, because a frame reports either the beginning or the end of
+// a touch. A finger may be lifted within the frame in which it has touched the screen. Or another finger may touch the
+// screen within the frame in which the first was lifted, and get the same id.
+bool MustWait(const DeviceEvent& what, TouchPhase reported) {
+  const auto isOfSameTouch = [&](const DeviceEvent& other) {
+    return other.kind == Kind::Touch && other.index == what.index;
+  };
+  return IsEnd(reported) || (reported == TouchPhase::Began && IsEnd(what.phase)) ||
+         std::ranges::any_of(state.next, isOfSameTouch);
+}
+
 void TakeTouch(const DeviceEvent& what) {
   state.hasTouchScreen |= what.index != kMouseFinger;
   const auto touch = std::ranges::find(state.touches, what.index, &Touch::id);
-  const bool isLeaving = what.phase == TouchPhase::Ended || what.phase == TouchPhase::Canceled;
+  const bool isLeaving = IsEnd(what.phase);
   if (touch == state.touches.end()) {
     if (what.phase != TouchPhase::Began) return;
     state.touches.push_back({what.index, what.phase, what.position, {}, what.position});
-  } else if (touch->phase == TouchPhase::Began && isLeaving) {
-    // The touch began and ended within one frame. This frame reports its beginning, and the next one its end.
+  } else if (MustWait(what, touch->phase)) {
     state.next.push_back(what);
     return;
   } else {
@@ -228,9 +242,7 @@ void BeginFrame() {
   state.gamepad.BeginFrame();
   state.mouseDelta = state.wheel = {};
   state.text.clear();
-  std::erase_if(state.touches, [](const Touch& touch) {
-    return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
-  });
+  std::erase_if(state.touches, [](const Touch& touch) { return IsEnd(touch.phase); });
   for (Touch& touch : state.touches) {
     touch.phase = TouchPhase::Stationary;
     touch.delta = {};

@@ -133,6 +133,24 @@ TEST(Devices, AFingerTapsWithTheMouseButtonToo) {
   EXPECT_TRUE(Devices::Touches().empty());
 }
 
+TEST(Devices, AFingerThatTouchesAsAnotherIsLiftedStartsATouchOfItsOwn) {
+  const Vec2 left{10, 20}, right{300, 20};
+  Devices::SimulateTouch(0, TouchPhase::Began, right);
+  FrameLoop::OnInput();
+  Devices::SimulateTouch(0, TouchPhase::Ended, right);
+  Devices::SimulateTouch(0, TouchPhase::Began, left);
+  Devices::SimulateTouch(0, TouchPhase::Ended, left);
+  for (const auto& [phase, place] :
+       {std::pair(TouchPhase::Ended, right), {TouchPhase::Began, left}, {TouchPhase::Ended, left}}) {
+    FrameLoop::OnInput();
+    ASSERT_EQ(Devices::Touches().size(), 1u);
+    EXPECT_EQ(Devices::Touches()[0].phase, phase);
+    EXPECT_EQ(Devices::Touches()[0].startPosition, place);
+  }
+  FrameLoop::OnInput();
+  EXPECT_TRUE(Devices::Touches().empty());
+}
+
 TEST(Devices, GamepadsComeAndGo) {
   int changes = 0;
   const Object owner;
