@@ -204,6 +204,16 @@ TEST_F(HUDWidgets, AKillstreakIsAnnouncedOnceAndTakesTheControlsWhileItLasts) {
     panel.OnKillStreakHasBeenActivated(player, placed);
     EXPECT_TRUE(Shows("WeaponItem") && Part("FreeHandPrompts").IsActive());
   }
+  // What the hands cannot do with the weapon of a killstreak is not offered.
+  for (const auto& [type, part] : {std::pair(KillStreakType::Flamer, "FreeHandPrompts"),
+                                   {KillStreakType::Juggernaut, "FreeHandPrompts"},
+                                   {KillStreakType::Juggernaut, "ZoomBtn"},
+                                   {KillStreakType::Shield, "ZoomBtn"}}) {
+    panel.OnKillStreakHasBeenActivated(player, type);
+    EXPECT_FALSE(Part(part).IsActiveSelf()) << part;
+    panel.OnKillStreakHasBeenFinished(player, type);
+    EXPECT_TRUE(Part(part).IsActiveSelf()) << part;
+  }
   panel.OnKillStreakHasBeenActivated(player, KillStreakType::Flamer);
   panel.OnKillStreakHasBeenActivated(player, KillStreakType::Radar);
   EXPECT_FALSE(Shows("KnifeItem"));
