@@ -109,8 +109,9 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
       static_cast<float>(delayMSec) / 1000,
       {this, [this, winner, isReasonShown] {
          const int seconds = _gameMode->SecondsToCurrentStateFinishing();
-         // Do not show the result if the next round has already begun.
-         if (_gameMode->CurrentState() != GameModeState::EndRound || seconds <= 0) return;
+         // Do not show the result if the next round has already begun. If all opponents have left meanwhile, the battle
+         // has ended, and its own result is shown.
+         if (_gameMode->IsFinished() || _gameMode->CurrentState() != GameModeState::EndRound || seconds <= 0) return;
          if (dynamic_cast<WaitingForEndOfRoundPopup*>(ComposedPopup())) return;
          SetHUDTotalVisibility(false);
          if (auto* const popup = Compose<CS_TDMComplexRoundResultPopup>()) {

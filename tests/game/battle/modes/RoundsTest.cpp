@@ -269,6 +269,20 @@ TEST_F(Rounds, InWhichAllFallTogetherAreNobodys) {
   EXPECT_EQ(display::Words(display::Part(Ref(PopupManagerV2::Instance().TopPopup())->Owner(), "Word")), "Draw");
 }
 
+// In a custom game, the battle ends early if all opponents leave. They may do so just after they have lost a round.
+TEST_F(Rounds, DoNotCoverTheResultOfABattleThatEndsRightAfterThem) {
+  Begin(1, GameModeType::CS_BOMB);
+  Enemy().Spawn();
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 20));
+  Run(1);
+  ServersFight().Kill(*ServersFight().Find(Enemy().Room().actor), {.type = KillerType::Weapon});
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::EndRound; }, 2));
+  SendToClient(ServersFight().Results());
+  ASSERT_EQ(Top(), PopupType::TMBattleShortResultPopup);
+  Run(5);  // the popup with the round's result would open after 4.3 s
+  EXPECT_EQ(Top(), PopupType::TMBattleShortResultPopup);
+}
+
 // Simulates a slow computer that is still loading while the others choose their equipment.
 TEST_F(Rounds, LeaveNobodyInTheDarkWhoAsksTooLate) {
   EnterMenu();
