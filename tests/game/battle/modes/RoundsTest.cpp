@@ -283,6 +283,21 @@ TEST_F(Rounds, DoNotCoverTheResultOfABattleThatEndsRightAfterThem) {
   EXPECT_EQ(Top(), PopupType::TMBattleShortResultPopup);
 }
 
+TEST_F(Rounds, LeaveTheirResultToASurvivorWhoIsKilledMeanwhile) {
+  Begin(1, GameModeType::CS_BOMB);
+  Enemy().Spawn();
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 20));
+  Run(1);
+  backend::Fight& fight = ServersFight();
+  const uint8_t enemy = Enemy().Room().actor;
+  fight.Kill(*fight.Find(enemy), {.type = KillerType::Weapon});
+  ASSERT_TRUE(Await([] { return Top() == PopupType::CS_TDMComplexRoundResultPopup; }, 7));
+  fight.Kill(*fight.Find(Me().ActorID()), {.attacker = enemy, .type = KillerType::Weapon});
+  Run(0.5f);
+  EXPECT_TRUE(Me().IsDead());
+  EXPECT_EQ(Top(), PopupType::CS_TDMComplexRoundResultPopup);
+}
+
 // Simulates a slow computer that is still loading while the others choose their equipment.
 TEST_F(Rounds, LeaveNobodyInTheDarkWhoAsksTooLate) {
   EnterMenu();
