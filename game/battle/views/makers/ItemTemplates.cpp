@@ -32,6 +32,7 @@
 #include "game/battle/views/items/parts/MuzzlePartViewController.h"
 #include "game/battle/views/makers/CatalogueWeapons.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
+#include "game/core/config/SoundOptionListener.h"
 #include "game/core/types/ItemRules.h"
 
 using namespace engine;
@@ -132,6 +133,7 @@ AudioSource& AddLoopingSource(SceneObject& object) {
   auto& source = object.AddComponent<AudioSource>();
   source.isLooping = true;
   source.playsOnWake = false;
+  object.AddComponent<SoundOptionListener>().AudioSource = &source;  // the volume can change while the loop plays
   return source;
 }
 

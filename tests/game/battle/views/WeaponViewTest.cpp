@@ -131,6 +131,8 @@ TEST_F(WeaponView, AFlamerBurnsAndRoarsForAsLongAsShotsFollowEachOther) {
   EXPECT_GT(pilot, 0);
   EXPECT_GT(roar, pilot * 50);
   EXPECT_EQ(flamer.shotLoopEffect->GetComponent<ParticleSystem>()->ParticleCount(), 0);
+  OptionsManager::SoundVolumeEffect.Set(0);
+  EXPECT_LT(EnergyAfter([] {}, 1.7f), pilot / 100) << "the player has turned the effects off";
 }
 
 TEST_F(WeaponView, ShellsGoInOneByOneUntilItIsFullOrFires) {
