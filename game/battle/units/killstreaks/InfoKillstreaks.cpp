@@ -1,16 +1,16 @@
 #include "game/battle/units/killstreaks/InfoKillstreaks.h"
 
-#include "engine/audio/AudioSource.h"
 #include "engine/storage/Resources.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/units/killstreaks/KillstreakLooks.h"
+#include "game/battle/views/items/ItemSounds.h"
 
 // Plays the sound for the start or the end of a disguise, which players nearby can hear.
 static void PlayToggleSound(const IBattlePlayer& owner) {
   if (engine::AudioSource* const source = owner.Audio())
-    source->PlayOnce(engine::Resources::Load<engine::Sound>("Sounds/Units/Cloak"));
+    ItemSounds::Play(*source, engine::Resources::Load<engine::Sound>("Sounds/Units/Cloak"));
 }
 
 void BattleKillstreakSpy::OnActivated() {

@@ -15,6 +15,7 @@
 #include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/battle/weapons/BattleUnitHitCollider.h"
 #include "game/battle/weapons/ColdWeapon.h"
+#include "game/core/config/OptionsManager.h"
 #include "game/core/types/LayersHelper.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -545,6 +546,21 @@ TEST_F(Killstreaks, NeitherHisNameNorAMarkFromThePlaneBetraysASpy) {
   expectSeen(false);
   ServersFight().GetKillstreaks().Finish(FighterOf(enemy), {.ID = Item("Spy").ItemID});
   expectSeen(true);
+}
+
+TEST_F(Killstreaks, ASpyIsSilentIfThePlayerHasTurnedTheEffectsOff) {
+  OptionsManager::SoundVolumeEffect.Set(0);
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  Spawn(Enemy());
+  const ThirdLookBattlePlayer& enemy = BodyOf(Enemy());
+  const int spy = Item("Spy").ItemID;
+  Give(enemy, spy);
+  ServersFight().GetKillstreaks().Launch(FighterOf(enemy), {.Index = kGift});
+  ServersFight().GetKillstreaks().Activate(FighterOf(enemy), {.Index = kGift});
+  ASSERT_TRUE(Await([&] { return KitOf(enemy).FindActive(spy) != nullptr; }, 3));
+  EXPECT_FALSE(enemy.Audio()->IsPlaying());
 }
 
 TEST_F(Killstreaks, RadarsAndAntiRadarsWorkOnTheDisplay) {
