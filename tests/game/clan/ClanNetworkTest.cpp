@@ -222,7 +222,24 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
   server.Tell(joined);
   EXPECT_THAT(TakeRaised(), ElementsAre("log: left", "left", "log: left", "joined", "log: joined"));
   EXPECT_GT(manager.NotificationManager.NewClanChatEventsCount(), 0);
-  EXPECT_EQ(manager.NotificationManager.NewClanEntranceRequestsCount(), 2);
+}
+
+TEST_F(ClanNetwork, ThereIsNoBadgeForRequestsThatThePlayerCannotAnswerAnyMore) {
+  EnterClan();
+  Connect();
+  const auto unseen = [this] { return manager.NotificationManager.NewClanEntranceRequestsCount(); };
+  server.Tell(EvAddInvite{{9, In(1)}, 9, 5, "Cleo", 12});
+  server.Tell(EvAddInvite{{11, In(1)}, 11, 5, "Dan", 12});
+  EXPECT_EQ(unseen(), 2);
+  server.Tell(EvDeclineInvite{{8, In(2)}, 9, 9});
+  EXPECT_GT(unseen(), 0);
+  server.Tell(EvDeclineInvite{{8, In(2)}, 11, 11});
+  EXPECT_EQ(unseen(), 0);
+
+  server.Tell(EvAddInvite{{9, In(3)}, 9, 5, "Cleo", 12});
+  EXPECT_EQ(unseen(), 1);
+  server.Tell(EvChangeMemberLevel{{8, In(4)}, kUser, MemberAccessLevel::User});
+  EXPECT_EQ(unseen(), 0);
 }
 
 TEST_F(ClanNetwork, ThePlayerComesAndGoes) {

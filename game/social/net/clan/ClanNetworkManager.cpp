@@ -12,9 +12,23 @@
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
 #include "game/social/LocalUserClan.h"
+#include "game/social/clans/ClanUtils.h"
 
 using namespace engine;
 using namespace clan;
+
+namespace {
+
+// Clears the count of new entrance requests if the player has none left to answer, because other leaders have answered
+// them, or because he has lost his rank. He could not open them to clear it himself.
+void ForgetAnsweredRequests(ClanNotificationsManager& news) {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  const bool hasAny =
+      clan && !clan->Requests.empty() && ClanUtils::CanMemberHandleRequests(LocalUserClan::ClanMember());
+  if (!hasAny && news.NewClanEntranceRequestsCount() > 0) news.OnClanEntranceRequestsHaveBeenSeen();
+}
+
+}  // namespace
 
 ClanNetworkManager::ClanNetworkManager()
     : SceneSingleton({.type = ServerNetworkType::Clan,
@@ -100,6 +114,7 @@ void ClanNetworkManager::ReloadClan() {
       return GMNetworkManager::Instance().ReloadProfile();
     }
     LocalUserClan::SetClan(clan, true);
+    ForgetAnsweredRequests(NotificationManager);
     ApplyStates();  // the clan may have new members
     OnMembersStatesUpdatedEvent();
   };
@@ -191,10 +206,12 @@ void ClanNetworkManager::SubscribeToClan() {
       OnInviteAcceptedEvent(*request, member.get());
     }
     if (entry) OnAddedInviteAcceptedEvent(*entry);
+    ForgetAnsweredRequests(NotificationManager);
     CheckMember(data.MemberID, true);
   });
   follow(server.OnDeclineInvite, "OnInviteRejected", [this](ClanExtended& clan, const EvDeclineInvite& data) {
     if (const auto request = clan.ProcessEntranceRequestRejected(data)) OnInviteRejectedEvent(*request);
+    ForgetAnsweredRequests(NotificationManager);
   });
 
   follow(server.OnChangeNameTag, "OnChangeNameTag", [this](ClanExtended& clan, const EvChangeNameTag& data) {
@@ -221,6 +238,7 @@ void ClanNetworkManager::SubscribeToClan() {
            if (ClanMember* const member = clan.ProcessMemberAccessLevelChanging(data)) {
              OnMemberAccessLevelChangedEvent(*member);
            }
+           ForgetAnsweredRequests(NotificationManager);
          });
   follow(server.OnLeave, "OnMemberLeft", [this](ClanExtended& clan, const EvLeave& data) {
     const auto [member, entry] = clan.ProcessMemberLeaving(data);
