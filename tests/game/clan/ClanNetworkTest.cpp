@@ -97,10 +97,13 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   EXPECT_THAT(asked, testing::Contains("/clan/i/&cid=3"));  // checks whether the player is still a member
   EXPECT_THAT(raised, testing::Not(testing::Contains("error")));
 
+  server.Tell(EvChatMessage{{8, In(1)}, "hello"});
+  EXPECT_GT(manager.NotificationManager.NewClanChatEventsCount(), 0);
   clanReply = R"({"i":{"cid":3},"m":[{"uid":8,"n":"Bea"}]})";
   server.server.Clients("Clan")[0]->Disconnect();
   FrameLoop::Run(4);
   EXPECT_FALSE(LocalUserClan::Clan());
+  EXPECT_EQ(manager.NotificationManager.NewClanChatEventsCount(), 0);  // no window could show the line any more
 
   LocalUser::SetLevel(1);
   manager.Disconnect();

@@ -57,6 +57,7 @@ void ClanNetworkManager::Subscribe() {
   _listener->OnDisconnectedEvent.Add(_subscriptions, [this](const std::string& reason) { OnDisconnect(reason); });
   _listener->OnEnteredRoom.Add(_subscriptions, [this] { OnEnteredRoom(); });
   GMNetworkManager::OnProfileUpToDate.Add(_subscriptions, [this] { CheckClan(); });
+  LocalUserClan::OnClanHasBeenRemovedEvent.Add(_subscriptions, [this] { NotificationManager.Clean(); });
   SubscribeToClan();
 }
 
@@ -280,9 +281,7 @@ void ClanNetworkManager::SubscribeToClan() {
 }
 
 void ClanNetworkManager::OnMemberGone(const ClanMember& member) {
-  if (member.UserID != LocalUser::UserID()) return;
-  LocalUserClan::RemoveClan(true);
-  NotificationManager.Clean();
+  if (member.UserID == LocalUser::UserID()) LocalUserClan::RemoveClan(true);
 }
 
 void ClanNetworkManager::OnJoinedToClan(const EvJoin& data) {
