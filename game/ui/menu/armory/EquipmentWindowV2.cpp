@@ -17,6 +17,7 @@
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
 #include "game/ui/menu/viewer/Viewer3DDragController.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/slots/KitSlotsViewPanelV2.h"
 
 using namespace engine;
@@ -67,6 +68,11 @@ void EquipmentWindow::Fill() {
   UserKit* const kit = _kit->Kit();
   if (!kit) return;
   _kitSlotPanel->Fill(kit);
+  _skinSlotView->SetNewItemNotificationsCount(
+      NewlyAddedItemsManager::GetCount(NewlyAddedItemsManager::ItemsOf(CCItemType::WEAR), [](const CCItem& item) {
+        const CCWearType type = dynamic_cast<const Wear&>(item).WearType;
+        return type == CCWearType::Shirts || type == CCWearType::Pants;
+      }));
   if (CharacterView3DContainer* const fighter = CharacterView()) {
     fighter->ResetViewToSelectedKit();
     fighter->OnChangeWeaponMainSlot(kit->WeaponSlot);

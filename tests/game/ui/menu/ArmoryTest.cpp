@@ -72,16 +72,21 @@ TEST_F(ArmoryTest, AWeaponIsBoughtAndUpgradedIntoTheKit) {
 
 TEST_F(ArmoryTest, WhatIsNewIsMarkedInItsPlaceUntilItIsSeen) {
   Start();
-  const auto isMarked = [] {
+  const auto isMarked = [](const char* slot) {
     Windows().ShowInstantly(WindowType::Equipment);
     FrameLoop::Step();
-    return Part("Equipment/Main/New").IsActive();
+    return Part(Format("Equipment/{0}/New", slot)).IsActive();
   };
-  EXPECT_FALSE(isMarked());
+  EXPECT_FALSE(isMarked("Main"));
   CCItem::OnNewItemAdded(*WeaponOf(kWasp));
-  EXPECT_TRUE(isMarked());
+  EXPECT_TRUE(isMarked("Main"));
   OpenWeapon(kWasp);
-  EXPECT_FALSE(isMarked());
+  EXPECT_FALSE(isMarked("Main"));
+
+  constexpr int kWarden = 411;
+  EXPECT_FALSE(isMarked("Skin"));
+  CCItem::OnNewItemAdded(*WearOf(kWarden));
+  EXPECT_TRUE(isMarked("Skin"));
 }
 
 TEST_F(ArmoryTest, ThePanelSaysHowAnItemIsHad) {
