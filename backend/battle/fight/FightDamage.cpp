@@ -123,10 +123,13 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
 
 // --- impacts
 
-// Starts a lasting effect, such as burning. It replaces an effect of the same type, so two of them do not add up.
+// Starts a lasting effect, such as burning. It replaces an effect of the same type, so two of them do not add up. But a
+// weak flash does not shorten the blindness that a stronger one has caused.
 void Fight::ApplyImpact(Fighter& victim, const ImpactStats& impact, const Cause& cause) const {
   std::vector<Life::Impact>& impacts = victim.life->impacts;
+  const int until = _now + impact.durationMSec;
   auto held = std::ranges::find(impacts, impact.type, [](const Life::Impact& other) { return other.stats.type; });
+  if (held != impacts.end() && impact.strength < held->stats.strength && until < held->until) return;
   if (held == impacts.end()) held = impacts.insert(held, {.next = _now});
   held->stats = impact;
   // The kill feed has no icon for burning, so the death counts for the weapon that set him on fire.
@@ -135,7 +138,7 @@ void Fight::ApplyImpact(Fighter& victim, const ImpactStats& impact, const Cause&
                  .weaponType = cause.weaponType,
                  .unitType = cause.unitType,
                  .weapon = cause.weapon};
-  held->until = _now + impact.durationMSec;
+  held->until = until;
 }
 
 void Fight::UpdateImpacts(Fighter& victim) {

@@ -202,6 +202,24 @@ TEST_F(ServerUnitsTest, AFlashBlindsWhoeverLooksAtItForAsLongAsItIsBright) {
   }
 }
 
+TEST_F(ServerUnitsTest, AGlancingFlashDoesNotEndTheBlindnessOfAFullOne) {
+  Meet(10);
+  const int16_t full = Throw(*ann, kFlash)->ID();
+  Pass(1000);
+  Send(*ann, BlowAt(full, *bob, PlayerHitZone::HEAD));
+  Pass(500);
+  const Unit* const glancing = Throw(*ann, kFlash);
+  ASSERT_TRUE(glancing);
+  const int16_t id = glancing->ID();
+  Pass(1000);
+  Send(*ann, BlowAt(id, *bob, PlayerHitZone::NUTS));
+  ASSERT_TRUE(LastAnswer<BattleUnitBlowResponse>().IsSuccessful);
+  Pass(4000);
+  const auto impacts = Sent<ImpactEvent>();
+  EXPECT_EQ(std::ssize(impacts), 6);
+  for (const ImpactEvent& impact : impacts) EXPECT_EQ(impact.ImpactValue, 100);
+}
+
 TEST_F(ServerUnitsTest, SmokePutsOutAFireAndAClusterThrowsItsBomblets) {
   Meet(5);
   const int16_t fire = Throw(*bob, kFire, {0, 0, -1})->ID(), smoke = Throw(*ann, kSmoke)->ID();
