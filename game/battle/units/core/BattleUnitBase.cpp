@@ -1,10 +1,13 @@
 #include "game/battle/units/core/BattleUnitBase.h"
 
+#include "engine/physics/Collider.h"
+#include "engine/render/Visual.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/RenderController.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/world/motion/NetworkInterpolators.h"
+#include "game/core/types/LayersHelper.h"
 
 using namespace engine;
 
@@ -66,6 +69,16 @@ void LoadSkin(const BattleUnitViewBase& view) {
                                               }});
 }
 
+// Moves the visible parts from the map's layer to the fighters'. At the lowest quality, the shadows of the map's layer
+// are drawn only once. A unit's shadow would remain there after the unit has left.
+void SeparateFromMap(const SceneObject& model) {
+  for (const Visual* visual : model.GetComponentsInChildren<Visual>(true)) {
+    SceneObject& part = visual->Owner();
+    const bool isOnMapLayer = part.Layer() == LayersHelper::DEFAULT;
+    if (isOnMapLayer && !part.GetComponent<Collider>()) part.SetLayer(LayersHelper::IGNORE_PHYSICS);
+  }
+}
+
 }  // namespace
 
 void BattleUnitBase::InstantiateAndPrepareView(std::optional<Vec3> position, std::optional<Vec3> rotation) {
@@ -83,6 +96,7 @@ void BattleUnitBase::InstantiateAndPrepareView(std::optional<Vec3> position, std
   _view->VisibilityInfo = {};
   SetPositionAndRotation(position, rotation);
   PrepareView(*_view);
+  SeparateFromMap(*_model);
   _model->SetActive(ActivatesAtOnce());
 }
 

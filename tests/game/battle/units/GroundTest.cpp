@@ -1,11 +1,13 @@
 #include "backend/battle/fight/Fight.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Visual.h"
 #include "engine/scene/Template.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/core/types/LayersHelper.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
@@ -106,6 +108,16 @@ TEST_F(GroundUnits, ACarLeavesALevelModelInThePool) {
   ServersFight().GetUnits().Remove(Unit()->UnitID());
   ASSERT_TRUE(Await([] { return !Unit(); }, 2));
   EXPECT_LT(Angle(tilted.LocalRotation(), Quat()), 0.1f);
+}
+
+// At the lowest quality, the shadows of the map's layer are drawn only once, and stay until the end of the battle.
+TEST_F(GroundUnits, AUnitLeavesNoShadowOnTheMap) {
+  Begin();
+  SpawnMe();
+  PlaceUnit("Turret");
+  const auto visuals = Unit()->BattleUnitView()->Owner().GetComponentsInChildren<Visual>(true);
+  EXPECT_FALSE(visuals.empty());
+  for (const Visual* visual : visuals) EXPECT_NE(visual->Owner().Layer(), int{LayersHelper::DEFAULT});
 }
 
 // Models in the pool are inactive.
