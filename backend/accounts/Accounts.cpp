@@ -79,15 +79,14 @@ void Equip(Account& account) {
   account.kits = fresh.kits;
 }
 
-// Moves worn items to the right slots: the catalogue may have changed an item's slot since the player put it on.
-void MoveWearsToTheirSlots(Account& account) {
-  for (auto& [number, kit] : account.kits) {
-    for (size_t slot = 0; slot < kit.wears.size(); ++slot) {
-      const int place = ItemRecord(CRCType::WEARS, kit.wears[slot])["wt"].Int() - 1;
-      if (place < 0 || std::cmp_equal(place, slot) || std::cmp_greater_equal(place, kit.wears.size())) continue;
-      const int wear = std::exchange(kit.wears[slot], 0);
-      if (kit.wears[place] == 0) kit.wears[place] = wear;
-    }
+// Moves items to the right slots: the catalogue may have changed an item's slot since the player equipped it. An item
+// that is already in the right slot stays there. `slotKey` is the key of the slot in the items' records.
+void MoveToTheirSlots(std::vector<int>& slots, CRCType document, std::string_view slotKey) {
+  for (size_t slot = 0; slot < slots.size(); ++slot) {
+    const int place = ItemRecord(document, slots[slot])[slotKey].Int() - 1;
+    if (place < 0 || std::cmp_equal(place, slot) || std::cmp_greater_equal(place, slots.size())) continue;
+    const int item = std::exchange(slots[slot], 0);
+    if (slots[place] == 0) slots[place] = item;
   }
 }
 
@@ -105,7 +104,10 @@ Accounts::Accounts(const std::string& file) {
     if (key.starts_with(kAccount)) {
       auto account = FromJson<Account>(text);
       if (account.kits.empty()) Equip(account);
-      MoveWearsToTheirSlots(account);
+      for (auto& [number, kit] : account.kits) {
+        MoveToTheirSlots(kit.wears, CRCType::WEARS, "wt");
+        MoveToTheirSlots(kit.boosters, CRCType::BOOSTERS, "bs");
+      }
       _accounts.emplace(account.Id(), std::move(account));
     } else if (key.starts_with(kClan)) {
       auto clan = FromJson<Clan>(text);

@@ -152,6 +152,21 @@ TEST_F(Storage, AWearThatNowBelongsElsewhereIsWornThere) {
   EXPECT_EQ(backend::Accounts(file).FindByName("Ann")->kits[1].wears, wears);
 }
 
+TEST_F(Storage, ABoosterInASlotThatIsNoLongerUsedMakesWayForTheMedkit) {
+  constexpr int kMedkit = 1, kFieldKit = 2;
+  {
+    backend::Accounts accounts(file);
+    backend::Account& ann = accounts.Create("Ann");
+    ann.kits[1].boosters = {kMedkit, kFieldKit};
+    ann.kits[2].boosters = {0, kFieldKit};
+    accounts.Store(ann);
+  }
+  backend::Accounts accounts(file);
+  const std::map<int, Loadout>& kits = accounts.FindByName("Ann")->kits;
+  EXPECT_EQ(kits.at(1).boosters, (std::vector{kMedkit, 0}));
+  EXPECT_EQ(kits.at(2).boosters, (std::vector{kFieldKit, 0}));
+}
+
 TEST_F(Storage, AnAccountThatCannotBeReadIsNotWrittenOver) {
   const int id = backend::Accounts(file).Create("Ann").Id();
   SettingsFile damaged;

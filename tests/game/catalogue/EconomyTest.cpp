@@ -205,7 +205,8 @@ TEST_F(Economy, HasSomethingInEveryTabForAPlayerOfLevelFive) {
   for (const auto& grenade : shop.Grenades) note(*grenade, Format("grenade slot {0}", grenade->Slot));
   for (const auto& booster : shop.Boosters) note(*booster, Format("booster slot {0}", booster->Slot));
   for (const auto& streak : shop.KillStreaks) note(*streak, "killstreaks");
-  constexpr int kSlots = 3 + 2 + 2 + 1, kPartTypes = 8, kWearTypes = 8;
+  // Boosters have a single slot, because a fighter only uses the last booster of his kit.
+  constexpr int kSlots = 3 + 2 + 1 + 1, kPartTypes = 8, kWearTypes = 8;
   EXPECT_THAT(lowest, SizeIs(kSlots + kPartTypes + kWearTypes));
   for (const auto& [tab, level] : lowest) EXPECT_LE(level, 5) << tab;
 
