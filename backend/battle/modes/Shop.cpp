@@ -3,6 +3,7 @@
 #include "backend/battle/kits/GearBuilder.h"
 #include "backend/battle/modes/DefuseKits.h"
 #include "backend/battle/modes/ModeRequest.h"
+#include "backend/rules/Catalogue.h"
 
 using namespace engine;
 using namespace battle;
@@ -15,10 +16,18 @@ ENGINE_DESCRIBE(ShopTuning) {
 
 namespace {
 
-constexpr int kLightArmour = 801;  // catalogue id of the light armour; all other armour is heavy
+// Catalogue ids of the armour.
+constexpr int kLightArmour = 801, kHeavyArmour = 811;
 
 bool IsWeaponGroup(CS_ModeShopItemType group) {
   return group != CS_ModeShopItemType::None && group != CS_ModeShopItemType::EQUIPMENT;
+}
+
+// Returns the fraction by which the armour reduces the damage of head shots. Only the heavy armour has a helmet.
+float HeadProtectionOf(CS_ArmorType armour) {
+  constexpr float kPercent = 0.01f;
+  if (armour != CS_ArmorType::Heavy) return 0;
+  return static_cast<float>(ItemRecord(CRCType::WEARS, kHeavyArmour)["stPHe"].Number()) * kPercent;
 }
 
 }  // namespace
@@ -86,6 +95,7 @@ void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   gear.isKitSent = customer.kept.empty();
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
+  gear.protection.head += HeadProtectionOf(customer.armour);
   if (!customer.kept.empty()) {
     // Remove all weapons first, also the default pistol. The fighter may have dropped it in the last round.
     gear.KeepWeapons([](const WeaponStats&) { return false; });
@@ -230,6 +240,7 @@ Shop::Result Shop::DeliverArmour(Fighter& fighter, const Item& item) {
   if (customer.armour == type && isUndamaged) {
     return type == CS_ArmorType::Light ? Result::LightArmorIsFull : Result::HeavyArmorIsFull;
   }
+  fighter.gear.protection.head += HeadProtectionOf(type) - HeadProtectionOf(customer.armour);
   customer.armour = type;
   fighter.gear.armourType = static_cast<uint8_t>(type);
   fighter.gear.armour = fighter.life->vitals.armour = customer.armourPoints = GearBuilder::ArmourOf(item.ID);

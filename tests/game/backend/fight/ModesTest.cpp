@@ -631,6 +631,25 @@ TEST_F(Modes, TheSidesChangeAfterFiveRoundsAndTheSixthVictoryIsTheLast) {
   EXPECT_TRUE(fight->Rules().IsOver());
 }
 
+TEST_F(Modes, TheHelmetOfTheHeavyVestProtectsTheHeadUntilItsWearerDies) {
+  constexpr uint8_t kHeavyVest = 1;
+  Begin(GameModeType::CS_BOMB);
+  places.clear();
+  ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+  SpawnAll();
+  const float before = F(1).gear.protection.head;
+  EXPECT_EQ(Buy(1, CS_ModeShopItemType::EQUIPMENT, kHeavyVest), CS_ModeActionResult::OK);
+  EXPECT_FLOAT_EQ(F(1).gear.protection.head, before + 0.1f);
+  for (const float expected : {before + 0.1f, before}) {
+    ASSERT_TRUE(Await(GameModeState::Round));
+    Pass(12'500);
+    expected > before ? KillWith(1, 2) : KillWith(2, 1);
+    ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+    SpawnAll();
+    EXPECT_FLOAT_EQ(F(1).gear.protection.head, expected);
+  }
+}
+
 TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   using enum CS_ModeShopItemType;
   using enum CS_ModeActionResult;
