@@ -30,7 +30,8 @@ constexpr PartStat kPartStats[] = {
     {&WeaponPart::AimingTime, "Items/txtAimingTime", Percent, LessIsBetter},
     {&WeaponPart::HeadDamage, "Items/txtHeadDamage"},
     {&WeaponPart::MovementSpeed, "Items/txtMovementSpeed"},
-    {&WeaponPart::AmmoTotalPercent, "Items/txtReserve", Number},
+    {&WeaponPart::AmmoTotalPercent, "Items/txtMagazine"},
+    {&WeaponPart::AmmoTotalPercent, "Items/txtReserve"},
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "game/ui/menu/items/WeaponCharacteristics.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Math.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 
@@ -19,6 +20,11 @@ bool IsBlade(const Weapon& weapon) {
   return weapon.WeaponType == WeaponType::ONE_HANDED_COLD_ARMS || weapon.WeaponType == WeaponType::TWO_HANDED_COLD_ARMS;
 }
 
+// Returns the number of rounds with the parts' changes, rounded as battle servers do it.
+float RoundsOf(int count, float percent, float additional = 0) {
+  return static_cast<float>(RoundToInt(static_cast<float>(count) * (1 + percent * 0.01f) + additional));
+}
+
 float MaxReserve(const Weapon& weapon) {
   return RoundedUp(Weapon::CalculateIncreasedValueByPercent(static_cast<float>(weapon.TotalAmmo),
                                                             weapon.MaxGivenTotalAmmoPercentByWeaponPart()));
@@ -33,9 +39,8 @@ DisplayedWeaponStats::DisplayedWeaponStats(const Weapon& weapon, const WeaponPar
       accuracy(RoundedUp(Weapon::CalculateIncreasedValueByPercent(weapon.Accuracy, parts.TotalAccuracyPoints()))),
       range(RoundedUp(weapon.Range + parts.TotalRangePoints())),
       moveSpeed(weapon.MoveSpeed),
-      magazine(RoundedUp(static_cast<float>(weapon.LoadedAmmo) + parts.TotalAdditionalAmmo())),
-      reserve(RoundedUp(static_cast<float>(weapon.TotalAmmo - weapon.LoadedAmmo) + parts.TotalAmmoTotalPercent() -
-                        parts.TotalAdditionalAmmo())) {}
+      magazine(RoundsOf(weapon.LoadedAmmo, parts.TotalAmmoTotalPercent(), parts.TotalAdditionalAmmo())),
+      reserve(RoundsOf(weapon.TotalAmmo, parts.TotalAmmoTotalPercent()) - magazine) {}
 
 DisplayedWeaponStats::DisplayedWeaponStats(const Weapon& weapon)
     : DisplayedWeaponStats(weapon, WeaponCharacteristics::PartsOf(weapon)) {}

@@ -1,3 +1,4 @@
+#include "backend/battle/kits/GearBuilder.h"
 #include "engine/ui/Text.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
@@ -9,6 +10,7 @@
 #include "game/ui/menu/armory/WeaponsFilterPanelV2.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/armory/WearsWindowV2.h"
+#include "game/ui/menu/items/WeaponCharacteristics.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
@@ -66,6 +68,20 @@ TEST_F(EquipmentTest, AKillstreakStandsInOnePlaceOfTheKit) {
   FrameLoop::Run(3);
   EXPECT_EQ(player.kits[1].killStreaks[0], kRadar);
   EXPECT_EQ(player.kits[1].killStreaks[1], kRockets);
+}
+
+TEST_F(EquipmentTest, AnExtendedMagazineHoldsInABattleWhatTheMenuSays) {
+  constexpr int kExtendedMagazine = 40;
+  player.Give(CCItemType::WEAPON_PART, kExtendedMagazine);
+  player.inventory.we[0].s4 = kExtendedMagazine;
+  Start();
+  const DisplayedWeaponStats shown(*WeaponOf(kBadger));
+  const backend::Gear gear =
+      backend::GearBuilder::Equip(backend::Dossier::Of(player, nullptr).ownedGear, 1, BattleTeam::Swat);
+  const battle::WeaponDC& gun = gear.weapons.front().sent;
+  EXPECT_EQ(std::pair(static_cast<int>(shown.magazine), static_cast<int>(shown.magazine + shown.reserve)),
+            std::pair(gun.MaxLoadedAmmo, gun.MaxReservedAmmo));
+  EXPECT_GT(gun.MaxLoadedAmmo, WeaponOf(kBadger)->LoadedAmmo);
 }
 
 TEST_F(EquipmentTest, WhatIsTriedOnIsNotWornBeforeItIsChosen) {
