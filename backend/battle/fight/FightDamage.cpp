@@ -28,6 +28,12 @@ int MapIdOf(const std::string& systemName) {
   return found == maps.end() ? 0 : (*found)["i"].Int();
 }
 
+// Whether the grenade kills by its explosion, not by fire or gas.
+bool IsExplosive(int grenade) {
+  const auto type = static_cast<GrenadeType>(ItemRecord(CRCType::GRENADES, grenade)["gt"].Int());
+  return type != GrenadeType::Fire && type != GrenadeType::Toxic;
+}
+
 }  // namespace
 
 Vitals Fight::Hurt(Fighter& victim, const DamageFactors& factors, const Cause& cause) {
@@ -224,6 +230,7 @@ std::vector<RewardType> Fight::RecordKill(Fighter& killer, Fighter& victim, cons
   for (const auto& [isDeserved, reward] : {std::pair{true, RewardType::Kill},
                                            {isHead, RewardType::KillCabine},
                                            {isNuts, RewardType::KillEngine},
+                                           {isGrenade && IsExplosive(cause.weapon), RewardType::KillGrenade},
                                            {isBlade, RewardType::KillWithKnife},
                                            {!std::exchange(_hasHadFirstBlood, true), RewardType::KillFirstBlood},
                                            {isRevenge, RewardType::KillRevenge},

@@ -185,6 +185,21 @@ TEST_F(ServerUnitsTest, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
   }
 }
 
+TEST_F(ServerUnitsTest, OnlyAGrenadeThatExplodesEarnsTheMedalForGrenades) {
+  for (const auto& [id, waitsMSec, metres] : {std::tuple{kFrag, 2500, 4.f}, {kFire, 900, 1.f}}) {
+    fight.reset();
+    Meet(10);
+    const int16_t grenade = Throw(*ann, id, {metres, 0, 10})->ID();
+    Pass(waitsMSec);
+    bob->life->vitals = {1, 0};
+    BattleUnitBlowRequest blow = BlowAt(grenade, *bob);
+    blow.BlowPoint.x += metres;
+    Send(*ann, blow);
+    const std::vector<uint8_t> rewards = Sent<KillPlayerEvent>().at(0).KillType;
+    EXPECT_EQ(std::ranges::count(rewards, static_cast<uint8_t>(RewardType::KillGrenade)), id == kFrag ? 1 : 0);
+  }
+}
+
 TEST_F(ServerUnitsTest, AFlashBlindsWhoeverLooksAtItForAsLongAsItIsBright) {
   for (const auto& [zone, strength, events] :
        {std::tuple(PlayerHitZone::HEAD, 100, 6), std::tuple(PlayerHitZone::NUTS, 50, 2)}) {
