@@ -15,6 +15,7 @@
 #include "game/profile/data/DataManager.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Booster.h"
+#include "game/profile/items/Card.h"
 #include "game/profile/items/ChestInfoParser.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/items/Grenade.h"
@@ -169,6 +170,23 @@ TEST_F(Economy, OffersEachItemInOneWay) {
     EXPECT_TRUE(crafted.contains({type, false}) && crafted.contains({type, true})) << EnumText(type);
   }
   EXPECT_FALSE(crafted.contains({CCItemType::KILLSTREAK, true})) << "Their window cannot craft";
+}
+
+TEST_F(Economy, GivesNewPlayersEveryCardThatHasNoOtherSource) {
+  const JSON_InventoryData owned = backend::Account::New(1, "Ann").inventory;
+  const auto chests = DropsOfChests();
+  for (const auto& card : CardList::Instance().Cards) {
+    SCOPED_TRACE(card->ToString());
+    if (card->State == ItemStateType::Enable) {
+      EXPECT_TRUE(std::ranges::count(owned.cd, card->ItemID, &JSON_InventoryVisitCards::id) > 0);
+    }
+    if (card->State != ItemStateType::OnlyInChest) continue;
+    EXPECT_TRUE(std::ranges::any_of(chests, [&](const auto& chest) {
+      return std::ranges::any_of(chest.second, [&](const auto& drop) {
+        return static_cast<Drop>(drop.t) == Drop::FAKE_CARD && drop.r == static_cast<int>(card->RarityType);
+      });
+    }));
+  }
 }
 
 TEST_F(Economy, DropsThePlansOfEveryUpgradeAndTakesPayableMoney) {
