@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/maps/settings/AccessLimiter.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/items/DurationManager.h"
@@ -72,6 +73,9 @@ void Lobby::OnCreate() {
   DurationManager::Instance().OnEnd.Add(this, recount);  // the black market's free chest may be available again
   AbilityManagerV2::Instance().OnBuyAbilityRequestDone.Add(this, recount);
   AchievementManager::Instance().OnAchievementRewardTaken.Add(this, recount);
+  // A battle's achievements may be saved while the lobby is shown, for example if the player has left the battle.
+  GMNetworkManager::OnApplySave.Add(this, recount);
+  GMNetworkManager::OnProfileUpToDate.Add(this, recount);
   SubscriptionsManager::Instance().OnSubscriptionAddedEvent.Add(this, recount);
   SubscriptionsManager::Instance().OnSubscriptionUpdatedEvent.Add(this, recount);
   ConnectionManager::ClanNetworkManager().NotificationManager.OnSomeChangesOccurred.Add(this, recount);

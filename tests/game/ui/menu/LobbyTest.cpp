@@ -503,6 +503,17 @@ TEST_F(LobbyTest, GrenadesUsedInABattleAreSubtractedEvenIfItsReportIsLate) {
   EXPECT_EQ(TextOf("Kit/Gear/Item/Count"), "18");
 }
 
+TEST_F(LobbyTest, AnAchievementIsOnTheBadgeEvenIfTheReportOfItsBattleIsLate) {
+  constexpr int kFirstBattle = 201;
+  Start();
+  FrameLoop::Run(15);  // as above
+  const std::string before = TextOf("Entries/Quests/Badge/Label");
+  const gamelogic::Achievement complete{.ID = kFirstBattle, .Value = 1, .Complete = true};
+  backend.gameLogic.Save(player, {.Achievement = std::vector{complete}});
+  Settle();
+  EXPECT_NE(TextOf("Entries/Quests/Badge/Label"), before);
+}
+
 TEST_F(LobbyTest, TheChosenKitOutlivesARestartWhileThePlayerHasIt) {
   player.kits[2] = player.kits[1];
   Start();
