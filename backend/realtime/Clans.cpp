@@ -74,15 +74,15 @@ void Clans::Enter(ServerClient& client, const Account& account, const OperationR
   }
   client.Send(response);
   if (!isMember) return;
-  for (const EventData& line : _lines[clan]) client.Send(line);
+  for (const EncodedEvent& line : _lines[clan]) client.Send(line);
 }
 
 void Clans::Chat(const Account& account, const std::string& line) {
   constexpr size_t kMaxLength = 500, kKeptLines = 50;
   if (!IsValidChatLine(line, kMaxLength) || !_chatRateLimit.Allows(account.Id())) return;
   const EventData event = MessageOf(clan::EvChatMessage{About(account.Id()), line, account.info.un});
-  std::deque<EventData>& lines = _lines[account.clan];
-  lines.push_back(event);
+  std::deque<EncodedEvent>& lines = _lines[account.clan];
+  lines.emplace_back(event);
   if (lines.size() > kKeptLines) lines.pop_front();
   SendToRoom(account.clan, event);
 }

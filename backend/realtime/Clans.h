@@ -43,7 +43,7 @@ class Clans : public Application {
 
   std::map<int, Place> _places;  // by player id
   std::map<int, int64_t> _lastPresence;
-  std::map<int, std::deque<engine::EventData>> _lines;  // the latest chat lines of each clan, by clan id
+  std::map<int, std::deque<engine::EncodedEvent>> _lines;  // the latest chat lines of each clan, by clan id
   ActionRateLimit _chatRateLimit, _stateRateLimit;
 };
 

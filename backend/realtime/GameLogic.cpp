@@ -80,7 +80,15 @@ gamelogic::ReturnCode GameLogic::CarryOut(Account& account, const OperationReque
   const auto text = request.parameters.GetOr<std::string>(GameLogicKey::Signature, "");
   const auto content = _accounts.signatures.Redeem(text, account.Id(), PurposeOf(operation));
   if (!content) return gamelogic::ReturnCode::Failed;
-  std::erase_if(_pendingApprovals[account.Id()], [&](const PendingApproval& promise) { return promise.text == text; });
+  if (const auto pending = _pendingApprovals.find(account.Id()); pending != _pendingApprovals.end()) {
+    // Also forgets earlier approvals of the same operation. The client uses them in order, so their replies were lost.
+    std::deque<PendingApproval>& approvals = pending->second;
+    const auto used = std::ranges::find(approvals, text, &PendingApproval::text);
+    const auto end = used == approvals.end() ? approvals.begin() : used + 1;
+    const auto isSame = [&](const PendingApproval& each) { return each.operation == operation; };
+    approvals.erase(std::remove_if(approvals.begin(), end, isSame), end);
+    if (approvals.empty()) _pendingApprovals.erase(pending);
+  }
 
   // Check again, because the profile may have changed since the approval.
   const auto approval = ReadRecord<Approval>(*content);

@@ -122,8 +122,9 @@ int SettingsFile::Connect() {
   int error = sqlite3_open_v2(_file.c_str(), &_database, SQLITE_OPEN_READWRITE, nullptr);
   if (error) return error;
   sqlite3_busy_timeout(_database, 1000);  // milliseconds; a second game may be running
+  // SQLite keeps few pages in memory (cache_size, in KB), because all values are in memory already.
   error = Run(_database,
-              "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+              "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA cache_size = -100;"
               "CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value)");
   if (!error) sqlite3_wal_hook(_database, &MoveLongLog, nullptr);
   return error;

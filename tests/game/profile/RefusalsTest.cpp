@@ -95,6 +95,18 @@ TEST_F(Refusals, ARewardIsDoubledOnceAndNotLostOnTheWay) {
   EXPECT_EQ(ask(), "");
 }
 
+TEST_F(Refusals, AnApprovalThatNeverArrivedIsForgottenWithTheNext) {
+  Start();
+  const auto fillSecondKit = [&] {
+    return Ask(WebUrls::GetUrl(UrlType::USER_KIT_CHANGE_WPN_URL, "&sid=2&s1=120"))["gmreq"].Text();
+  };
+  Ask(WebUrls::GetUrl(UrlType::USER_KIT_BUY_NEW_SLOT_URL, "&sid=2"));  // never used, as if the reply had been lost
+  EXPECT_NE(fillSecondKit(), "");
+  EXPECT_TRUE(Gm().BuyUserKit(Ask(WebUrls::GetUrl(UrlType::USER_KIT_BUY_NEW_SLOT_URL, "&sid=3"))["gmreq"].Text()));
+  Settle();
+  EXPECT_EQ(fillSecondKit(), "");
+}
+
 TEST_F(Refusals, ACardThatIsNotOwnedIsPutBack) {
   Start();
   for (const int card : {2, 3}) {
