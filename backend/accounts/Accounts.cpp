@@ -104,8 +104,15 @@ Accounts::Accounts(const std::string& file) {
     if (key.starts_with(kAccount)) {
       auto account = FromJson<Account>(text);
       if (account.kits.empty()) Equip(account);
+      const auto isLeft = [&account](int booster) {
+        return std::ranges::any_of(account.inventory.bo,
+                                   [booster](const auto& held) { return held.id == booster && held.cnt > 0; });
+      };
       for (auto& [number, kit] : account.kits) {
         MoveToTheirSlots(kit.wears, CRCType::WEARS, "wt");
+        // A booster that is used up makes way for one that is not. Otherwise the player would have none in his next
+        // battle.
+        if (std::ranges::any_of(kit.boosters, isLeft) && !isLeft(kit.boosters.front())) kit.boosters.front() = 0;
         MoveToTheirSlots(kit.boosters, CRCType::BOOSTERS, "bs");
       }
       _accounts.emplace(account.Id(), std::move(account));

@@ -160,11 +160,16 @@ TEST_F(Storage, ABoosterInASlotThatIsNoLongerUsedMakesWayForTheMedkit) {
     ann.kits[1].boosters = {kMedkit, kFieldKit};
     ann.kits[2].boosters = {0, kFieldKit};
     accounts.Store(ann);
+    backend::Account& bea = accounts.Create("Bea");
+    bea.inventory.bo = {{.id = kMedkit, .cnt = 0}, {.id = kFieldKit, .cnt = 5}};
+    bea.kits[1].boosters = {kMedkit, kFieldKit};
+    accounts.Store(bea);
   }
   backend::Accounts accounts(file);
   const std::map<int, Loadout>& kits = accounts.FindByName("Ann")->kits;
   EXPECT_EQ(kits.at(1).boosters, (std::vector{kMedkit, 0}));
   EXPECT_EQ(kits.at(2).boosters, (std::vector{kFieldKit, 0}));
+  EXPECT_EQ(accounts.FindByName("Bea")->kits.at(1).boosters, (std::vector{kFieldKit, 0})) << "no medkit is left";
 }
 
 TEST_F(Storage, AnAccountThatCannotBeReadIsNotWrittenOver) {
