@@ -79,6 +79,12 @@ void Equip(Account& account) {
   account.kits = fresh.kits;
 }
 
+// Migration: earlier versions gave new players fewer cards, and there is no other way to get these.
+void GiveCommonCards(Account& account) {
+  static const Account kFresh = Account::New(0, "");
+  for (const auto& card : kFresh.inventory.cd) account.Give(CCItemType::CARD, card.id);
+}
+
 // Moves items to the right slots: the catalogue may have changed an item's slot since the player equipped it. An item
 // that is already in the right slot stays there. `slotKey` is the key of the slot in the items' records.
 void MoveToTheirSlots(std::vector<int>& slots, CRCType document, std::string_view slotKey) {
@@ -104,6 +110,7 @@ Accounts::Accounts(const std::string& file) {
     if (key.starts_with(kAccount)) {
       auto account = FromJson<Account>(text);
       if (account.kits.empty()) Equip(account);
+      GiveCommonCards(account);
       const auto isLeft = [&account](int booster) {
         return std::ranges::any_of(account.inventory.bo,
                                    [booster](const auto& held) { return held.id == booster && held.cnt > 0; });

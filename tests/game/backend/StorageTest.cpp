@@ -152,6 +152,17 @@ TEST_F(Storage, AWearThatNowBelongsElsewhereIsWornThere) {
   EXPECT_EQ(backend::Accounts(file).FindByName("Ann")->kits[1].wears, wears);
 }
 
+TEST_F(Storage, AnEarlierPlayerGetsTheCardsOfNewOnes) {
+  {
+    backend::Accounts accounts(file);
+    backend::Account& ann = accounts.Create("Ann");
+    ann.inventory.cd.resize(1);
+    accounts.Store(ann);
+  }
+  backend::Accounts accounts(file);
+  for (const int card : {1, 2, 3}) EXPECT_TRUE(accounts.FindByName("Ann")->Owns(CCItemType::CARD, card)) << card;
+}
+
 TEST_F(Storage, ABoosterInASlotThatIsNoLongerUsedMakesWayForTheMedkit) {
   constexpr int kMedkit = 1, kFieldKit = 2;
   {
