@@ -90,5 +90,7 @@ void SlingShotProcessor::OnInputCancelZoom() {
 
 void SlingShotProcessor::OnShot() {
   if (!_secondFireButtonInput) _owner.RequestShot(false);
-  if (!_inputAimingState) _owner.RequestZoom(false);
+  if (_inputAimingState) return;
+  _owner.RequestZoom(false);
+  AimAgain(Aim::WhenItCanFire);  // the player may have pressed the button again before the server's confirmation
 }

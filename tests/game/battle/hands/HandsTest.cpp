@@ -634,6 +634,24 @@ TEST_F(Hands, AThumbZoomsFirstAndReleasesABoltRifle) {
   ExpectAgreement();
 }
 
+TEST_F(Hands, WhoPullsTheTriggerBeforeTheLastShotIsConfirmedAimsAgain) {
+  BeginWith("SR_Osprey");
+  OptionsManager::AimShooting.Set(true);
+  HoldTrigger(true);
+  Run(1);
+  HoldTrigger(false);
+  Run(0.03f);
+  ASSERT_TRUE(Trigger().Zoom());  // until the server confirms the shot
+  HoldTrigger(true);
+  Run(3);
+  EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 1);
+  EXPECT_EQ(Me().SoldierController()->zoomState(), ZoomState::ZoomedIn);
+  HoldTrigger(false);
+  Run(3);
+  EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 2);
+  ExpectAgreement();
+}
+
 TEST_F(Hands, ABoltRifleDoesNotFireByItselfAfterAStroke) {
   BeginWith("SR_Osprey");
   OptionsManager::AimShooting.Set(true);
