@@ -30,9 +30,10 @@ TEST_F(Owning, ANewPlayersKitIsMadeOfWhatHeOwns) {
   for (const CCWearType type : PlayerView::kSlots) {
     EXPECT_EQ(Kit().View.GetWearID(type), stored.wears[static_cast<int>(type) - 1]);
   }
-  // The tutorial lets the player equip the rocket launcher.
+  // The tutorial lets the player equip the rocket launcher. He has several cards, and uses the first.
   for (const CCItem* item : Inventory::Instance().Owned<CCItem>()) {
-    EXPECT_EQ(item->IsUsedByLocalUser(), item != KillStreakOf(kRockets)) << item->Name;
+    const bool isSpareCard = item->ItemType() == CCItemType::CARD && item->ItemID != 1;
+    EXPECT_EQ(item->IsUsedByLocalUser(), item != KillStreakOf(kRockets) && !isSpareCard) << item->Name;
   }
 }
 
