@@ -62,7 +62,7 @@ class AccountClient : private engine::PeerListener {
   void ReportSearch(const SearchNotice& search);  // not sent if there is no connection
   // Repeats the report until the account service confirms that it is stored.
   void Report(const BattleReport& report, engine::Callback<> onStored = {});
-  // Reports what a player has earned so far in a running battle. Not sent if there is no connection.
+  // Reports a player's current earnings while his battle is still running. Not sent if there is no connection.
   void ReportInterim(const BattleReport& soFar);
   void Service();
   // Whether Service must be called now, even if the socket has received nothing.

@@ -173,7 +173,8 @@ void Room::Settle(Fighter& fighter) {
                         {this, [this] { --_unconfirmedReports; }});
 }
 
-// Reports what the players have earned so far, so that they keep it if this server crashes.
+// Sends the players' current earnings to the accounts every ten seconds. If this server crashes, the players are paid
+// by the last of these reports.
 void Room::SendInterimReports() {
   constexpr int kIntervalMSec = 10'000;
   if (_now.MSecSince(_interimReportsSent) < kIntervalMSec) return;

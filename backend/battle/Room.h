@@ -34,8 +34,8 @@ struct Member {
 class Room : public engine::Object, private BattleClients {
  public:
   enum class State : uint8_t { Waiting, Playing, Finished, Closed };
-  // Who may join the room. Matched: players whom the matchmaker places there. OnRequest: players who request this room
-  // by its id. Hidden: only those for whom it was opened.
+  // Matched: the matchmaker adds players who search for a battle. OnRequest: players join by the room's id. Hidden:
+  // only the players for whom the room was opened can join, and no list shows it.
   enum class Access : uint8_t { Matched, OnRequest, Hidden };
 
   // The mode must be a playable one.

@@ -103,8 +103,8 @@ void Add(EventProgress& progress, const JSON_GameEventItem& task, int times) {
   if (count == task.v) progress.value += task.r;
 }
 
-// Counts the player's actions in his running events of one kind. Adds those events whose counts have changed to `told`,
-// which is sent to the client. `timesOf` returns how often a task was done.
+// Adds the player's actions to the progress of his running events. `timesOf` returns how often he has just done a task.
+// `told` is the message to the client; each event whose progress has changed is added to it.
 template <class Group>
 void CountInEvents(Progress& events, const auto& find, const auto& tasksOf, const auto& timesOf,
                    std::optional<std::vector<gamelogic::GameEvent>>& told) {

@@ -376,8 +376,8 @@ Code GiveCopies(const ClanAction& action) {
   const int count = action.request.Number("cnt");
   const int maxPerDonor = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
   int& given = wish->donors[action.self.Id()];
-  // `sum` is the number of copies that the player has donated after this request. If he has already donated so many,
-  // this is only a repeated request.
+  // `sum` is the player's total after this donation. If he has already reached that total, the client has only repeated
+  // the request.
   if (action.request.Has("sum") && given >= action.request.Number("sum")) return Code::NONE;
   if (count < 1 || count > wish->most - wish->count || count > maxPerDonor - given ||
       count > action.self.CopiesOf(wish->blueprint)) {

@@ -61,9 +61,9 @@ class NullRefError : public std::logic_error {
 // Throws a NullRefError that names T. `caller` is the __PRETTY_FUNCTION__ of a member of Ref<T>.
 [[noreturn]] void ThrowGone(const char* caller);
 
-// A non-owning reference that becomes null when the object is destroyed. Dereferencing null throws a NullRefError,
-// which ends the current callback, but not the game. T may be an interface that does not derive from Object, as long as
-// the object's class does.
+// A non-owning reference that becomes null when the object is destroyed. Dereferencing null throws a NullRefError. This
+// ends the current callback, but not the game. T may be an interface that does not derive from Object, as long as the
+// object's class does.
 template <class T>
 class Ref {
  public:

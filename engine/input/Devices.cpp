@@ -406,9 +406,9 @@ bool HasWindow() {
   return SDL_WasInit(SDL_INIT_VIDEO) != 0;
 }
 
-// Returns whether to read the system's events in this frame. Looking for a new gamepad is slow, so without a gamepad
-// this is only done a few times a second. Without a window, all events are read only that often, because the only one
-// is the request to quit.
+// Returns whether to read the system's events in this frame. With a window or a gamepad, they are read in every frame.
+// Otherwise the only event is a request to quit, and a quarter of a second is soon enough for that. Also looks for new
+// gamepads. This is slow, so while there is none, it happens only four times a second.
 bool MayHaveEvents() {
   constexpr double kCheckSeconds = 0.25;
   static double next = 0;

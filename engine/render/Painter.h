@@ -42,7 +42,7 @@ class Painter {
 
   // The next two functions read material properties for 2D graphics. Material.h lists these properties.
   static float ShownSector(const Material* material);  // for CutSector; 1 shows everything
-  void TintSides(const Material& material);            // applies to everything added so far
+  void TintSides(const Material& material);            // applies to everything that was added before this call
 
   // The vertices, four for each rectangle: upper left, upper right, lower right, lower left.
   std::vector<Vertex2D>& Corners() { return _corners; }

@@ -69,8 +69,8 @@ class Sign : public Sprite {
 // A line consists of a paint, optionally "stroke WIDTH" for outlines, and any number of shapes. A paint is a colour as
 // in Theme::ParseColor, two of them for a vertical gradient, or "cut", which erases. Shapes are those above, "star X Y
 // OUTER INNER POINTS", "poly X Y X Y ..." and "line", an open poly; in both, "q X Y" is the control point of a curve to
-// the next point. Other lines are "size WIDTH HEIGHT", "shape THEMESHAPE COLOUR", and "use NAME X Y SCALE [PAINT]",
-// which inserts a sign defined earlier in this file or in a file that precedes it alphabetically.
+// the next point. Other lines are "size WIDTH HEIGHT", "shape THEMESHAPE COLOUR", and "use NAME X Y SCALE [PAINT]".
+// "use" inserts another sign. It must be defined earlier in this file, or in a file that precedes it alphabetically.
 class Signs {
  public:
   static const SpriteAtlas& All();

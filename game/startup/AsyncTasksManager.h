@@ -8,8 +8,8 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// Runs callbacks of the device's services on the main thread, because the services call from their own threads. Runs
-// one callback per frame, so that many callbacks together do not delay a frame.
+// The device's services call back from their own threads. This class runs their callbacks on the main thread instead.
+// It runs only one in each frame, because several at once could make a frame visibly late.
 class AsyncTasksManager : public SceneSingleton<AsyncTasksManager> {
  public:
   // Can be called from any thread, after the first scene has created the manager. While the app quits, logs an error

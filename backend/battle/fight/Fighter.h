@@ -16,7 +16,7 @@
 
 namespace backend {
 
-// Who and what has damaged or killed a fighter.
+// The cause of damage or of a death: the attacker and his weapon.
 struct Cause {
   uint8_t attacker = 0;  // actor number; 0: no fighter
   battle::KillerType type = battle::KillerType::GameMode;
@@ -94,8 +94,8 @@ struct Fighter {
 
   bool IsBot() const { return dossier.profile.BotActorID.has_value(); }
   int UserID() const { return dossier.profile.AuthID; }
-  // The bot's actor number, or nothing for a player. Responses about a bot must contain it, so that the client knows
-  // which fighter is meant.
+  // The bot's actor number, or nothing for a player. Responses about a bot must contain it, because one client can
+  // control several bots.
   std::optional<uint8_t> BotNumber() const { return dossier.profile.BotActorID; }
   bool IsShielded(int now) const { return life && now < life->shieldUntil; }
   Vitals FullVitals() const { return life && life->suit ? *life->suit : Vitals{gear.health, gear.armour}; }

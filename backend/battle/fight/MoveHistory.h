@@ -25,8 +25,8 @@ class MoveHistory {
   // Returns how far the fighter can have been from the recorded positions since the time `since`, in metres. He may
   // have been elsewhere between them, because moves are sent at intervals, and some are lost.
   float Uncertainty(int since, int now) const;
-  // Adds the step and returns Fair if the fighter can have moved so far. Otherwise it changes nothing. The same step
-  // becomes possible later, because the credit grows.
+  // Records a move to `place`, and returns Fair. If the fighter is too slow to be there already, records nothing, and
+  // returns another verdict. The same move can succeed later, because the distance that he can have covered grows.
   Verdict StepTo(const engine::Vec3& place, int now);
 
   // Whether the head may have been lower than usual since `time`, because the fighter crouched or was in the air.

@@ -158,7 +158,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   RoomPtr _currentResponsedRoom;
   engine::RoutineHandle _roomSaving;
   int64_t _lastFrameMSec = 0;  // UTC
-  // The game stood still for so long that the server no longer keeps the player's place.
+  // Whether the server no longer keeps the player's place, because the game was suspended for too long.
   bool _hasLostPlace = false;
   BattleDriver _driver{_battleListener};
 };

@@ -249,9 +249,9 @@ void Controller::UpdateLookingGamepadProcessorsValues() {
   _playerInputActions->Spectator.Looking.OverrideProcessors("Gamepad", processors({sensitivity, sensitivity / 2}));
 }
 
-// Applies the player's mouse sensitivity. A mouse should turn the view as far vertically as horizontally. For the
-// fighter, the vertical sensitivity is doubled here, because the fighter's look controller halves the vertical input,
-// which suits sticks and touch screens. The spectator's look controller does not change the input.
+// Applies the player's mouse sensitivity, so that the mouse turns the view equally fast in both directions. A fighter's
+// look controller halves all vertical input, because sticks and touch screens need that. For the mouse, the vertical
+// sensitivity is therefore doubled here. Spectators have another look controller, and need no correction.
 void Controller::UpdateLookingMouseProcessorsValues() {
   const float sensitivity = OptionsManager::MouseSens();
   _playerInputActions->Player_Movement.Looking.OverrideProcessors("Mouse", LookText({sensitivity, 2 * sensitivity}));

@@ -12,7 +12,7 @@ class AbilityGachaManager : public Singleton<AbilityGachaManager> {
   void Init(const JSON_ABILITY_GACHA& json);
   const std::vector<ShopCost>& StepData() const { return _stepData; }
 
-  int CurrentStep() const;  // the number of abilities won so far
+  int CurrentStep() const;  // number of abilities that the player has won in draws
   int GetRequestStep() const { return CurrentStep() + 1; }
   bool CanSpin() const;
   bool IsAvailableSpin() const;  // whether CanSpin() is true and the player can pay

@@ -19,8 +19,8 @@ class FirstLoadingPerfomanceManager : public engine::Component {
   void OnConfidentialityBtnClicked();
   void OnTermsOfUseBtnClicked();
   void OnCloseTextBtnClicked();
-  // For automatic runs: answers open questions with the option that reveals the least data, and skips the tutorial,
-  // which the player can still play later.
+  // For automatic runs: answers open questions with the option that reveals the least data, and skips the tutorial. The
+  // player can still play the tutorial later.
   static void UseDefaultAnswers();
 
   void OnEnable() override;

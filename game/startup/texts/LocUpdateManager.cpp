@@ -20,8 +20,8 @@ bool IsNewerVersion(const std::string& currentVersion, const std::string& newVer
   return current && next && *current < *next;
 }
 
-// Returns the version of the built-in texts. A long version is a time in milliseconds; it is converted to seconds,
-// which the server uses.
+// Returns the version of the built-in texts. A long version is a time in milliseconds. It is converted to seconds,
+// because the server's versions are times in seconds.
 std::string BuiltInVersion() {
   std::string version = Localisation::Version();
   if (version.size() > 4) version.resize(version.size() - 3);

@@ -21,8 +21,8 @@
 
 struct NetworkTransformData;
 
-// Makes the decisions for a unit. Implementations derive only from this class, and keep a reference to their unit,
-// which owns them.
+// Makes the decisions for a unit. The unit owns this object. Implementations derive only from this class, and keep a
+// reference to their unit.
 class IBattleUnitControllable {
  public:
   virtual ~IBattleUnitControllable() = default;

@@ -37,7 +37,7 @@ class ServerFightTest : public testing::Test, public backend::BattleClients {
     if (place) places[actor] = *place;
     return fight->Add(actor, backend::Dossier::Of(account, nullptr), team);
   }
-  // Spawns two enemies `metres` apart, ends their spawn protection, and clears the messages sent so far.
+  // Spawns two enemies `metres` apart, ends their spawn protection, and clears the recorded messages.
   std::pair<Fighter&, Fighter&> Duel(float metres, int weapon = kBadger) {
     Fighter &one = Join(BattleTeam::Swat, kSky, weapon), &other = Join(BattleTeam::Terror, kSky + Vec3{0, 0, metres});
     Revive({&one, &other});
