@@ -33,8 +33,8 @@ struct Approval {
   std::vector<Drop> drops;                  // what the player gets from the chest
   int number = 0;                           // how many chests of this type the player has opened before
   uint32_t nextTime = 0;                    // when the next free chest is available; 0 if this one is not free
-  // For the reward of a step. Seasons and events use the same operation, so `source` says which of them it is. `period`
-  // is when its current run began.
+  // For claiming the reward of a step of a season or an event. `source` says which of the two it is. `period` is the
+  // time at which this season or event began.
   RewardSource source = {};
   int64_t period = 0;
   AdvertPlace advert = {};  // the advert with which the player pays

@@ -108,7 +108,7 @@ class Subscriptions {
  public:
   operator const Object*() { return _owner ? &*_owner : &_owner.emplace(); }
   void End() { _owner.reset(); }
-  // Whether anything was added since the last call of End.
+  // Whether this object has been used for a subscription since the last call of End.
   bool IsActive() const { return _owner.has_value(); }
 
  private:

@@ -15,8 +15,9 @@ bool HasArrived(const ENetHost& host) {
   return poll(&state, 1, 0) != 0;
 }
 
-// Makes the library return before it sends acknowledgements, so that they share datagrams with the replies. To do so,
-// this callback reports the last datagram that has arrived as an event without a packet.
+// The library sends acknowledgements before it returns, unless it has an event to report. This callback reports an
+// empty event after the last datagram that has arrived. The acknowledgements are then sent later, together with
+// replies.
 int ENET_CALLBACK ReturnBeforeAcknowledging(ENetHost* host, ENetEvent* event) {
   if (event && !HasArrived(*host)) event->type = ENET_EVENT_TYPE_RECEIVE;
   return 0;

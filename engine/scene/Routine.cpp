@@ -68,8 +68,8 @@ bool RoutineState::Advance() {
 
 void RoutineState::End() {
   if (!coroutine) return;
-  // Release this reference to the nested routine first. The coroutine then has the last one, and destroys the nested
-  // routine before its own local variables, which the nested one may still use.
+  // The nested routine may still use local variables of this coroutine, so it must be destroyed before them. Without
+  // this reference to it, destroying the coroutine does that in the right order.
   nested.reset();
   std::exchange(coroutine, nullptr).destroy();
 }

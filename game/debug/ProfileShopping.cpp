@@ -1,4 +1,4 @@
-// Console commands for buying, upgrading and opening chests.
+// Console commands that buy and upgrade items, and open chests.
 
 #include "engine/base/Log.h"
 #include "game/debug/ProfileConsole.h"

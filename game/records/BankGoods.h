@@ -60,7 +60,7 @@ struct PigIAP : BaseIAPItem {
   // System name of the money box that replaces this one after its time limit or after the purchase. Empty: none.
   std::string NextAfterTimeout, NextAfterBuy;
   ShopCost RewardValues;     // payout of a full money box
-  bool OldPigSystem = true;  // the box has no successor or time limit, and can be bought repeatedly
+  bool OldPigSystem = true;  // no other money box replaces this one; it has no time limit, and can be bought repeatedly
 
   // The payout if the money box contains `tcur`.
   ShopCost PayoutAt(int tcur) const;

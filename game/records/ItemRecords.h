@@ -162,7 +162,7 @@ struct JSON_KillStreak : JSON_BaseItem {
   float stHe = 0;    // health
   float stAr = 0;    // armour
   float stSt = 0;    // strength, which is added to the armour
-  float stDu = 0;    // duration in seconds
+  float stDu = 0;    // how long the killstreak lasts, in seconds
   int16_t stLv = 0;  // displayed level
   float stDps = 0;   // displayed damage per second
   int aXp = 0;       // armory experience

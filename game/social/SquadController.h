@@ -64,7 +64,8 @@ class SquadController : public Singleton<SquadController> {
   void SendMakeBattleSquadOnAjax(engine::Callback<const std::optional<std::string>&> onSignature);
   // Tells the members that the battle server has created the battle squad. Returns false if it was not sent.
   bool SendSquadReady(const std::string& battleServerInfoJson, int battleSquadID, const engine::Dictionary& data);
-  // Raised for the other members, with the battle server and the id of the battle squad there.
+  // Raised for all members except the leader when the leader has started a battle. The arguments are the battle server
+  // and the id of the squad there.
   static inline engine::Event<const ServerConfigPtr&, int> OnSquadRoomReady;
 
   engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // the argument is always true

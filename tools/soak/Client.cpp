@@ -68,8 +68,8 @@ int RunClient(std::vector<std::string> arguments, const std::function<void(const
 }
 
 void ReadForAllClients() {
-  // Keeps the triangles of all maps in memory. A client that changes maps frees the old triangles and loads new ones.
-  // These then share the memory of the ones kept here.
+  // Keeps the triangles of all maps in memory before the clients are forked. When a client loads a map, it finds them
+  // here, and needs no memory of its own for them.
   static std::vector<std::unique_ptr<Mesh>> ofMaps;
   for (const std::string& path : WholeScriptsIn("Models/")) {
     const Model* const model = Model::Load(path);

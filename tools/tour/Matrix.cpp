@@ -444,8 +444,8 @@ class Matrix : public Object {
     }
   }
 
-  // Tests the question with every reply and every action. Prints what differs if the player acts before the reply
-  // arrives.
+  // Tests a press that sends a request, with every kind of reply and every next action. Prints what differs if the
+  // player acts before the reply arrives.
   void TestQuestion(const std::string& question) {
     const std::string asked = Fork([&] { std::printf("%s", Ask(question).c_str()); }).Finish();
     const bool isWeb = asked.find('/') != asked.npos, isNew = isWeb && _progress->IsNew(asked);

@@ -30,8 +30,8 @@ class BaseServersConfig {
   // Returns all servers, or only GameLogicServerForTest if it is set.
   List GetAllGameLogicServers() const;
   List GetAllBattleServers() const;
-  // Returns a sample to probe: up to three battle, clan, game-logic and social servers each that have an address of
-  // this family.
+  // Returns a sample of the servers that have an address of this family, for probing the network. It contains up to
+  // three servers of each type: battle, clan, game-logic and social.
   List GetServersByProtocol(IPType type) const;
 
   // Favourite ports are the UDP ports over which a probe reached a server. GetFavoriteUdpPorts returns one of

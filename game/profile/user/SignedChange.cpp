@@ -64,7 +64,8 @@ bool SignedChange::Send(Callback<const Reply&> done) const {
   request->OnComplete.Add(request.get(), onReply);
   request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest& failed) {
     done({.isCancelled = failed.IsCancelled()});
-    if (!failed.IsCancelled()) ReloadAfterUnknownResult();  // a restart reloads everything anyway
+    if (!failed.IsCancelled())
+      ReloadAfterUnknownResult();  // a restart cancels requests, and reloads the profile itself
   });
   if (Ajax::Request(request)) return true;
   // This change was dropped, because an equal request is still in transit. The player may have made a different change

@@ -33,7 +33,7 @@ class WeaponShakeController : public engine::Component {
 
   void Init(RecoilAnimation* recoilAnimation);  // may be null
 
-  // Plays the template's curve. It only changes CurveShakePosition, not the weapon.
+  // Plays the curve from this component's template. It only changes CurveShakePosition, not the weapon.
   void Shake();
   void ShakeWithCurve(const TargetAnimationCurve& curveData);
   void ShakeWithCurveV2(const TargetAnimationCurve& curveData);

@@ -64,7 +64,8 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   engine::Vec3 _camLocalOffsetOnApproachToObstacle{-0.53f, -0.27f, 0};
   engine::Vec2 _camRotSens{0.8f, 1};  // rotation of the rig (pitch, yaw) relative to that of the view
   // Speeds of the rig, as the fraction of the remaining distance per second. 0: moves at once.
-  float _camPosZInLerpPower = 200, _camPosZOutLerpPower = 2.4f;  // towards the player because of an obstacle, and back
+  float _camPosZInLerpPower = 200,
+        _camPosZOutLerpPower = 2.4f;  // the camera approaches an obstructed player, and returns
   float _pushCamToMaxDistLerpPowerBackward = 20, _pushCamToMaxDistLerpPowerForward = 20;
   engine::Vec2 _defaultMainCameraContainerRot{0, 70};  // y: the pitch at a spawn
   float _gyroAssistancePower = 0.15f;

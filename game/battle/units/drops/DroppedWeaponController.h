@@ -109,7 +109,7 @@ class DroppedWeaponControllerWithAutoPicking : public DroppedWeaponController {
       : DroppedWeaponController(battle, {.autoPicks = true, .ignoresKnownDrops = true}) {}
 };
 
-// The rules for modes with a shop.
+// The dropped weapons of modes with a shop.
 class RestrictedDroppedWeaponControllerWithAutoPicking : public DroppedWeaponController {
  public:
   explicit RestrictedDroppedWeaponControllerWithAutoPicking(IBattle& battle)

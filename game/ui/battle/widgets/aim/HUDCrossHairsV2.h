@@ -42,7 +42,7 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
   void SetRectSize(float size);  // canvas units from the centre
   void AddShotKickStep();
   void SetHasShootTarget(bool hasTarget);  // makes the crosshair red, if the server's settings enable this
-  void SetContainerState(bool active);     // hides only the lines
+  void SetContainerState(bool active);     // shows or hides the lines; hit marks stay visible
   void SetTotalState(bool active);
 
   // --- Zoom

@@ -10,7 +10,7 @@ class Text;
 // percent. Must be on the object of the slider.
 class LayoutSliderController : public engine::Component {
  public:
-  void Init(engine::SceneObject& curentObject);  // selects the control to change
+  void Init(engine::SceneObject& curentObject);  // sets the control that the slider changes
 
   void OnCreate() override;
   static void Describe(engine::ClassBuilder<LayoutSliderController>& is);
