@@ -1,5 +1,6 @@
 #include "game/ui/menu/armory/WearsWindowV2.h"
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Wear.h"
@@ -12,6 +13,7 @@
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
 #include "game/ui/menu/viewer/Viewer3DDragController.h"
+#include "game/uikit/ItemPicture.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/PopupManagerV2.h"
 
@@ -120,7 +122,7 @@ void DefaultWearScrollListItemV2::Fill(CCWearType wearType, bool isWorn, bool is
 
 ENGINE_DESCRIBE(WearsWindowV2) {
   is.Base<WearSelectWindowV2>();
-  is.Fields<&WearsWindow::_tabs, &WearsWindow::_defaultWear, &WearsWindow::_dragArea>();
+  is.Fields<&WearsWindow::_tabs, &WearsWindow::_defaultWear, &WearsWindow::_dragArea, &WearsWindow::_picture>();
 }
 
 void WearsWindow::Open(CCWearType type, Wear* wear) {
@@ -216,7 +218,17 @@ void WearsWindow::SelectItem(Card& itemToSelect, bool firstSelection) {
     ShowTeamOf(wear->WearType);
     fighter->PlayerView()->Dress(wear, false);
   }
+  const bool isOnFighter = !wear || (wear->WearType != CCWearType::Boots && wear->WearType != CCWearType::Heads);
+  ShowPictureOf(isOnFighter ? nullptr : wear);
   FillDefaultItem();  // selecting a skin may have changed the displayed team
+}
+
+// Shows a picture of the item instead of the fighter, or the fighter if `item` is null.
+void WearsWindow::ShowPictureOf(CCItem* item) {
+  _picture->Owner().SetActive(item);
+  if (item) _picture->SetSprite(ItemPicture(*item));
+  CharacterView3DContainer* const fighter = CharacterView();
+  if (fighter && fighter->IsShown() == (item != nullptr)) item ? fighter->DisableCurrent() : fighter->EnableCurrent();
 }
 
 void WearsWindow::ShowTeamOf(CCWearType skin) {
@@ -236,6 +248,7 @@ void WearsWindow::SelectDefaultWearItem() {
   DeselectItem();
   CharacterView3DContainer* const fighter = CharacterView();
   if (fighter && fighter->PlayerView()) fighter->PlayerView()->Undress(TypeToTakeOff());
+  ShowPictureOf(nullptr);
   dynamic_cast<WearInfoViewV2&>(*_infoView).FillWithoutWear(TypeToTakeOff());
   FillDefaultItem();
 }

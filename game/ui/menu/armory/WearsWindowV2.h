@@ -82,6 +82,7 @@ class WearsWindowV2 : public WearSelectWindowV2 {
  private:
   void OnKitChanged();
   void SelectDefaultWearItem();
+  void ShowPictureOf(CCItem* item);
   void FillDefaultItem();
   void TakeOff();
   void ShowTeamOf(CCWearType skin);
@@ -92,6 +93,7 @@ class WearsWindowV2 : public WearSelectWindowV2 {
   engine::Ref<BaseFilterPanelV2> _tabs;
   engine::Ref<DefaultWearScrollListItemV2> _defaultWear;
   engine::Ref<Viewer3DDragController> _dragArea;
+  engine::Ref<engine::Image> _picture;
   CCWearType _wearType = CCWearType::Hats;
   bool _isDefaultSelected = false;
   std::optional<KitWatch> _kit;

@@ -102,6 +102,21 @@ TEST_F(EquipmentTest, WhatIsTriedOnIsNotWornBeforeItIsChosen) {
   EXPECT_EQ(player.kits[1].wears[0], 0);
 }
 
+TEST_F(EquipmentTest, BootsAreShownAsAPictureInsteadOfTheFighter) {
+  constexpr int kCap = 101, kBoots = 611;
+  Start();
+  const CharacterView3DContainer& fighter = *Ref(Viewer3DController::Instance()->Character());
+  for (const int wear : {kCap, kBoots}) {
+    WearsWindowV2::Open(WearOf(wear)->WearType);
+    AwaitFade();
+    Pick(*WearOf(wear));
+    EXPECT_EQ(Part("Wears/Picture").IsActive(), wear == kBoots);
+    EXPECT_EQ(fighter.IsShown(), wear == kCap);
+  }
+  Click("Wears/Nothing/Name");
+  EXPECT_TRUE(fighter.IsShown());
+}
+
 TEST_F(EquipmentTest, TheUniformsOpenAtThatOfTheTeamWhichIsShown) {
   constexpr int kWarden = 411;
   player.Give(CCItemType::WEAR, kWarden);
