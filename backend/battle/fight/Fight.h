@@ -111,6 +111,8 @@ class Fight {
   void Kill(Fighter& victim, const Cause& cause);  // the victim must be alive
   // Sends the fighter's speed factor to the client that moves him. He must be alive.
   void SendSpeedFactor(const Fighter& fighter);
+  // Sends health, armour and points that have changed. Each tick does the same at its end.
+  void SendChanges();
   // Kills all fighters without counting their deaths, and removes all units and dropped weapons. Called before each new
   // state of a mode, because clients request a spawn only for dead fighters.
   void KillAll();
@@ -143,7 +145,6 @@ class Fight {
   void DelayAction(Fighter& fighter, std::function<void()> act);
   void RunDelayedActions(Fighter& fighter);
   float ShareOfPlay(const Fighter& fighter) const;
-  void SendChanges();
   void SendSnapshot();
 
   // Defined in FightLives.cpp.

@@ -245,6 +245,8 @@ Shop::Result Shop::DeliverArmour(Fighter& fighter, const Item& item) {
   fighter.gear.armourType = static_cast<uint8_t>(type);
   fighter.gear.armour = fighter.life->vitals.armour = customer.armourPoints = GearBuilder::ArmourOf(item.ID);
   fighter.life->hasHealthChanged = true;
+  // Clients must know the new points first. Otherwise they take the new armour for a damaged one that can be replaced.
+  _flow.GetFight().SendChanges();
   CS_ArmorTypeChangedEvent event;
   event.ActorID = fighter.actor;
   event.CurrentArmorType = type;

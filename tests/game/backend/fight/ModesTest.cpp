@@ -639,6 +639,8 @@ TEST_F(Modes, TheHelmetOfTheHeavyVestProtectsTheHeadUntilItsWearerDies) {
   SpawnAll();
   const float before = F(1).gear.protection.head;
   EXPECT_EQ(Buy(1, CS_ModeShopItemType::EQUIPMENT, kHeavyVest), CS_ModeActionResult::OK);
+  // A client takes armour without its points for damaged armour, which can be bought again.
+  EXPECT_THAT(SentCodes(), testing::Contains(UpdatePlayerHealthEvent::Code));
   EXPECT_FLOAT_EQ(F(1).gear.protection.head, before + 0.1f);
   for (const float expected : {before + 0.1f, before}) {
     ASSERT_TRUE(Await(GameModeState::Round));
