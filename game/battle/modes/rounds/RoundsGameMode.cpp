@@ -252,11 +252,10 @@ void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& vi
   }
   if (!hasKiller) return PlanWaitingPopup(0);
   if (CurrentState() == GameModeState::Round) PlanWaitingPopup(_rules.WaitingPopupDelay);
-  // A survivor who is killed while he reads the result of the round can read on. Modes in which players spawn while
-  // they choose have no respawn popup, so he would see an empty screen instead.
+  // A survivor who is killed while he reads the result of the round can read on.
   const bool isResultShown =
       _wasLastRoundInPhase || (DelayBeforeShowEndRoundUIMSec() > 0 && IsBlockPhaseOfEndRoundActive());
-  if (_rules.SpawnsWhileChoosing && CurrentState() == GameModeState::EndRound && isResultShown) return;
+  if (CurrentState() == GameModeState::EndRound && isResultShown) return;
   Show(&IGameModeUI::ShowRespawnPopupOnDeath);
 }
 

@@ -298,6 +298,24 @@ TEST_F(Rounds, LeaveTheirResultToASurvivorWhoIsKilledMeanwhile) {
   EXPECT_EQ(Top(), PopupType::CS_TDMComplexRoundResultPopup);
 }
 
+TEST_F(Rounds, LeaveTheResultOfTheFirstHalfToASurvivorWhoIsKilledMeanwhile) {
+  Begin(1, GameModeType::BOMB);
+  Enemy().Spawn();
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 40));
+  Run(1);
+  battle::BombStartEndRoundStateEvent end;
+  end.WhenStateWillFinish = BattleTimeMSec() + 8000;
+  end.RoundWinnerTeam = Me().Team();
+  end.WasLastRoundInPhase = true;
+  SendToClient(end);
+  ASSERT_EQ(Top(), PopupType::TDMComplexGameModeHalfResultPopup);
+  backend::Fight& fight = ServersFight();
+  fight.Kill(*fight.Find(Me().ActorID()), {.attacker = Enemy().Room().actor, .type = KillerType::Weapon});
+  Run(0.5f);
+  EXPECT_TRUE(Me().IsDead());
+  EXPECT_EQ(Top(), PopupType::TDMComplexGameModeHalfResultPopup);
+}
+
 // Simulates a slow computer that is still loading while the others choose their equipment.
 TEST_F(Rounds, LeaveNobodyInTheDarkWhoAsksTooLate) {
   EnterMenu();
