@@ -42,7 +42,7 @@ void NavAgent::OnDisable() {
 // --- position
 
 bool NavAgent::IsOnSurface() {
-  return _mesh || Warp(Owner().Position());
+  return _mesh || (updatesPosition ? Warp(Owner().Position()) : AttachToSurface(Owner().Position()));
 }
 
 bool NavAgent::AttachToSurface(const Vec3& position) {

@@ -196,6 +196,21 @@ TEST_F(Yard, AgentsPassEachOtherAndAllGetThroughOneDoor) {
   for (NavAgent* agent : crowd) EXPECT_TRUE(Arrives(*agent, 10));
 }
 
+TEST_F(Yard, AgentsWalkAroundAThingThatStandsInTheirWay) {
+  const Vec3 place{0, 0.1f, -10};
+  NavAgent &thing = MakeAgent(place), &walker = MakeAgent({-5, 0, -10});
+  thing.speed = 0;
+  thing.radius = 1;
+  thing.updatesPosition = false;
+  walker.SetDestination({5, 0, -10});
+  while (walker.HasPath()) {
+    FrameLoop::Step();
+    ASSERT_GT(Distance(walker.Owner().Position(), place), 1.f);
+    ASSERT_LT(Time::Now(), 6);
+  }
+  EXPECT_EQ(thing.Owner().Position(), place);
+}
+
 TEST_F(Yard, ASurfaceIsKeptUntilTheMapChangesOrItsFileIsDamaged) {
   const auto isKept = [&] {
     surface.SetEnabled(false);

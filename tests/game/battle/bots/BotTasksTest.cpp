@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/behaviour/BehaviourGraph.h"
+#include "engine/scene/Template.h"
 #include "game/battle/bots/behaviour/MoveToPointAction_DEBUG.h"
 #include "game/battle/bots/behaviour/PatrolActions.h"
 #include "game/battle/world/navigation/BattlePlayerAIJumpController.h"
@@ -74,6 +75,20 @@ TEST_F(BotTasks, HeVaultsABarrierWalksInLegsAndKeepsToAZone) {
   EXPECT_THAT(patrol->ActiveBranch(), HasSubstr("curMaxRadius=3,"));
   EXPECT_EQ(ServersFight().Find(Bot().BotPlayer().ActorID())->conduct.Fouls(), 0);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BotTasks, HeWalksAroundABarricade) {
+  Begin();
+  const Vec3 place = Lerp(kAhead, kHome, 0.5f);
+  Templates::Instantiate("Prefabs/BattleUnits/Wall")->SetPosition(place);
+  MoveToPointAction_DEBUG::UsersTargetPointData[Bot().BotPlayer().UserID()] = {true, kHome};
+  const auto graph = Graph(R"("MoveToPointAction_DEBUG")");
+  float nearest = 10;
+  EXPECT_TRUE(Await([&] {
+    nearest = std::min(nearest, Distance(Bot().GetPosition(), place));
+    return graph->Tick() == TaskStatus::Success;
+  }));
+  EXPECT_GT(nearest, 1);
 }
 
 TEST_F(BotTasks, ConditionsAndCooldownsAnswerAndHeShootsWhereHeStands) {
