@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 #include <thread>
 
@@ -119,12 +120,20 @@ void Close() {
   }
 }
 
+// Milliseconds since the computer started, including the time in which it was suspended. Unlike the date and time,
+// this clock is never corrected.
+int64_t UptimeMSec() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000;
+}
+
 // Notifies the game after the computer was suspended, by pausing and resuming it. Detects this by a long gap between
 // two frames.
 void DetectSuspend() {
   constexpr int64_t kMaxFrameMSec = 60'000;
-  static int64_t last = Time::UtcMilliseconds();
-  const int64_t now = Time::UtcMilliseconds();
+  static int64_t last = UptimeMSec();
+  const int64_t now = UptimeMSec();
   if (now - std::exchange(last, now) <= kMaxFrameMSec) return;
   FrameLoop::SetPaused(true);
   FrameLoop::SetPaused(false);

@@ -22,6 +22,12 @@ bool Reads(std::vector<std::string> words, Program::Options& options) {
   return Program::ReadCommandLine(static_cast<int>(arguments.size()), arguments.data(), options);
 }
 
+int pauses = 0;
+
+struct PauseCounter : Component {
+  void OnPause(bool) override { ++pauses; }
+};
+
 }  // namespace
 
 TEST(Program, UnderstandsItsCommandLineOrRefusesIt) {
@@ -78,4 +84,18 @@ TEST(Program, TypesIntoTheConsole) {
                 {.screen = "Widgets/Button", .isHeadless = true, .seconds = 0.1f, .console = {"click Button(Clone)"}}),
             0);
   EXPECT_EQ(type({"click Ready", "Quit"}), 1);
+}
+
+TEST(Program, ACorrectedClockDoesNotPauseTheGame) {
+  constexpr int64_t kTwoHours = 2 * 3600 * 1000;
+  int frames = 0;
+  const auto until = [&] {
+    if (++frames == 1) {
+      SceneObject::Create("Counter").AddComponent<PauseCounter>();
+      Time::UseManualClock(Time::UtcMilliseconds() + kTwoHours);
+    }
+    return frames < 4 ? Program::Progress::OnTheWay : Program::Progress::Reached;
+  };
+  EXPECT_EQ(Program::Run({.isHeadless = true, .until = until}), 0);
+  EXPECT_EQ(pauses, 0);
 }
