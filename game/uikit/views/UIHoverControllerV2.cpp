@@ -28,6 +28,7 @@ ENGINE_DESCRIBE(UIHoverControllerV2) {
 
 void UIHoverControllerV2::OnEnable() {
   _pressed = false;
+  _hover->Disable();  // it may have been open when its window was hidden
   Pointer::OnLeftClick.Add(this, &UIHoverControllerV2::OnLeftClick);
 }
 

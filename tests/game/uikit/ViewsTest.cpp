@@ -227,6 +227,16 @@ TEST_F(Views, AHoverClosesWithTheNextClickWhateverCameBefore) {
   }
 }
 
+TEST_F(Views, AHoverThatWasLeftOpenIsClosedWhenItsWindowIsShownAgain) {
+  SceneObject& screen = Show(R"({ "fill": 0, "UIHoverControllerV2": { "hover": "Hover" }, "children": [
+    { "template": "Kit/Hover" }] })");
+  screen.GetComponent<UIHoverControllerV2>()->ShowHover();
+  ASSERT_TRUE(screen.GetComponentInChildren<UIHover>());
+  screen.SetActive(false);
+  screen.SetActive(true);
+  EXPECT_FALSE(screen.GetComponentInChildren<UIHover>());
+}
+
 TEST_F(Views, TheSpriteCacheKeepsTheLatestForAWhile) {
   Time::UseManualClock();
   SpriteAtlas atlas;

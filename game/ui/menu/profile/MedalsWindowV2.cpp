@@ -57,7 +57,6 @@ ENGINE_DESCRIBE(MedalRewardsInfoHoverControllerV2) {
 
 void MedalRewardsInfoHoverControllerV2::OnEnable() {
   UIHoverControllerV2::OnEnable();
-  _hover->Disable();
   _scroll->OnChanged.RemoveReceiver(*this);
   _scroll->OnChanged.Add(this, [this](Vec2) { _hover->Disable(); });
 }
