@@ -106,7 +106,15 @@ void ClanRequestsHandlingWindowV2::OnDisable() {
 void ClanRequestsHandlingWindowV2::Fill() {
   const ClanExtended* const clan = LocalUserClan::Clan();
   if (!clan) return;
-  if (!ClanUtils::CanMemberHandleRequests(LocalUserClan::ClanMember())) return ClanManagerWrapper::ShowOwnClan();
+  if (!ClanUtils::CanMemberHandleRequests(LocalUserClan::ClanMember())) {
+    // In the next frame, because this window may only just be opening: the player may have lost his rank while he
+    // looked at an applicant's profile.
+    StartRoutine([]() -> Routine {
+      co_await NextFrame();
+      ClanManagerWrapper::ShowOwnClan();
+    });
+    return;
+  }
   _forAll->SetActive(clan->Requests.size() > 1);
   FillList(_grid, static_cast<int>(clan->Requests.size()), [&](int index, ClanRequestItemViewV2& row) {
     row.Fill(*clan->Requests[index], {this, &ClanRequestsHandlingWindowV2::Process});

@@ -180,6 +180,26 @@ TEST_F(ClansMenu, WhoHasJoinedAnotherClanIsNotInTheWayWhenAllAreLetIn) {
   EXPECT_FALSE(Popup());
 }
 
+TEST_F(ClansMenu, WhoLosesHisRankWhileHeReadsAProfileReturnsToTheClanInsteadOfTheRequests) {
+  backend::Account& ann = backend.accounts.Create("Ann");
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", ann);
+  player.clan = clan.id;
+  clan.ranks[player.Id()] = static_cast<int>(MemberAccessLevel::Admin);
+  Start();
+  Windows().ShowInstantly(WindowType::ClanRequestsHandling);
+  PlayerInfoWindowV2::Open(ann.Id());
+  AwaitFade();
+  backend.web.Answer(Format("/clan/cmaccess/&uid={0}&cid={1}&mlvl={2}&ccid={3}&cckey={4}", player.Id(), clan.id,
+                            static_cast<int>(MemberAccessLevel::User), ann.Id(), backend.accounts.OpenSession(ann)),
+                     "");
+  Settle();
+  ASSERT_EQ(LocalUserClan::ClanMember()->MemberAccessLevel(), MemberAccessLevel::User);
+  Press("escape");
+  FrameLoop::Run(2);
+  EXPECT_EQ(Active(), WindowType::ClanMenu);
+  EXPECT_FALSE(Part("ClanRequests").IsActiveSelf());
+}
+
 TEST_F(ClansMenu, AClanThatHasChangedItsDoorIsShownAnewAfterTheRefusal) {
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", backend.accounts.Create("Ann"));
   clan.access = static_cast<int>(ClanAccessType::Open);
