@@ -45,6 +45,7 @@ class WindowsManagerV2 : public engine::Component, public engine::BackHandler {
   // The active window, or during a fade-out the window that will replace it.
   WindowBaseV2* ComingWindow() const { return _isFadingOut ? _comingWindow.Get() : _activeWindow.Get(); }
   WindowBaseV2* PeekPrevWindow() const { return _prevWindows.empty() ? nullptr : _prevWindows.back().Get(); }
+  size_t PrevWindowsCount() const { return _prevWindows.size(); }
   MainMenuHeadV2* Head() const { return _head.Get(); }
 
   // Blocks or unblocks input to the windows and the top bar. One Block(false) ends any number of Block(true).

@@ -276,14 +276,22 @@ void PlayerInfoWindowV2::Open(int userID) {
   if (window) window->LoadAndFill(userID);
 }
 
-// Resets the window to the local player when the lobby opens. After a return from any other window, the same player is
-// shown again.
+// Forgets the users of steps that the player can no longer go back to.
 void PlayerInfoWindowV2::OnCreate() {
   WindowsManagerV2* const windows = Owner().GetComponentInParent<WindowsManagerV2>();
   if (!windows) return;
-  windows->OnWindowOpened.Add(this, [this](WindowBaseV2& opened) {
-    if (opened.Type() == WindowType::Lobby) _lastViewedUserID = 0;
+  windows->OnWindowOpened.Add(this, [this, windows](WindowBaseV2& opened) {
+    if (&opened == this) return;
+    _isRequested = false;
+    _usersOfSteps.resize(std::min(_usersOfSteps.size(), windows->PrevWindowsCount()));
   });
+}
+
+int& PlayerInfoWindowV2::UserOfThisStep() {
+  const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  const size_t step = windows ? windows->PrevWindowsCount() : 0;
+  if (_usersOfSteps.size() <= step) _usersOfSteps.resize(step + 1);
+  return _usersOfSteps[step];
 }
 
 bool PlayerInfoWindowV2::IsOwn() const {
@@ -292,7 +300,9 @@ bool PlayerInfoWindowV2::IsOwn() const {
 
 void PlayerInfoWindowV2::OnEnable() {
   FollowFriends(_friendsNews, [this] { FillAddToFriendsBtn(); });
-  LoadAndFill(_lastViewedUserID == 0 ? LocalUser::UserID() : _lastViewedUserID);
+  // After a return from another window, shows the same player as before.
+  const int user = std::exchange(_isRequested, false) ? _lastViewedUserID : UserOfThisStep();
+  LoadAndFill(user == 0 ? LocalUser::UserID() : user);
 }
 
 void PlayerInfoWindowV2::OnDisable() {
@@ -301,7 +311,9 @@ void PlayerInfoWindowV2::OnDisable() {
 
 void PlayerInfoWindowV2::LoadAndFill(int userID) {
   _lastViewedUserID = userID;
-  if (!Owner().IsActive()) return;  // OnEnable loads the player when the window is shown
+  _isRequested = !Owner().IsActive();
+  if (_isRequested) return;  // OnEnable loads the player when the window is shown
+  UserOfThisStep() = userID;
   _content->SetActive(false);
   _waiting->SetActive(true);
   StatisticManager::Instance().View(userID, {this, [this, userID](const UserRatingAdvanced* player) {

@@ -121,6 +121,7 @@ class PlayerInfoWindowV2 : public WindowBaseV2 {
   void FillAddToFriendsBtn();
   bool IsOwn() const;
   void ShowIfOpen(WindowType gate, WindowType window);
+  int& UserOfThisStep();
 
   engine::Ref<ProfileInfoPanelV2> _profileInfoPanel;
   engine::Ref<ProfileWpnInfoPanelV2> _profileWpnInfPanel;
@@ -128,6 +129,10 @@ class PlayerInfoWindowV2 : public WindowBaseV2 {
   engine::Ref<UIHoverControllerV2> _lockedHover;  // shows the level that a locked window needs
   engine::Ref<AccesLimiterUIHover> _lockedLevel;
   int _lastViewedUserID = 0;  // 0: the local player
+  bool _isRequested = false;  // whether `_lastViewedUserID` was set by Open, and is not shown yet
+  // The displayed user by the number of windows that the player can go back to. The way back may contain this window
+  // several times.
+  std::vector<int> _usersOfSteps;
   int _clanId = 0;
   engine::Subscriptions _friendsNews;
 };

@@ -60,6 +60,30 @@ TEST_F(ProfileTest, APlayerWhoIsLeavingAMissingProfileGoesOnToTheNextWindow) {
   EXPECT_FALSE(Popup());
 }
 
+TEST_F(ProfileTest, TheWayBackLeadsToTheProfileThatWasOpenBefore) {
+  Start();
+  const int gull = backend.accounts.Create("Gull").Id();
+  const auto shown = [this] {
+    AwaitFade();
+    Settle();
+    return TextOf("PlayerInfo/Name");
+  };
+  PlayerInfoWindowV2::Open(LocalUser::UserID());
+  EXPECT_EQ(shown(), LocalUser::Name());
+  Windows().Show(WindowType::NewsWindow);
+  AwaitFade();
+  PlayerInfoWindowV2::Open(gull);
+  EXPECT_EQ(shown(), "Gull");
+  Windows().Show(WindowType::NewsWindow);
+  AwaitFade();
+  Press("escape");
+  EXPECT_EQ(shown(), "Gull");
+  Press("escape");
+  AwaitFade();
+  Press("escape");
+  EXPECT_EQ(shown(), LocalUser::Name());
+}
+
 TEST_F(ProfileTest, ShowsTheMedalThatWasChosenWhenItsWindowCloses) {
   Start();
   ChooseMedal();
