@@ -10,12 +10,18 @@
 #include <utility>
 
 #include "backend/accounts/Names.h"
+#include "backend/progression/Progression.h"
 #include "backend/rules/Catalogue.h"
+#include "backend/rules/Chests.h"
+#include "backend/rules/Documents.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
+#include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/text/Hex.h"
 #include "engine/text/Unicode.h"
+#include "game/core/config/Configuration.h"
 #include "game/net/protocol/Versions.h"
 
 using namespace engine;
@@ -85,6 +91,36 @@ void GiveCommonCards(Account& account) {
   for (const auto& card : kFresh.inventory.cd) account.Give(CCItemType::CARD, card.id);
 }
 
+// Limits the player's waiting times to the usual ones. If the computer's clock was ahead when they began, they could
+// last for years now.
+void LimitWaits(Account& account) {
+  constexpr int64_t kSecondsPerDay = 86'400;
+  const int64_t now = Time::UtcMilliseconds() / 1000, nextDay = (now / kSecondsPerDay + 1) * kSecondsPerDay;
+  for (auto& chest : account.inventory.ch) {
+    const uint32_t latest = NextFreeTime(static_cast<ChestType>(chest.cT));
+    if (latest != 0) chest.opTime = std::min(chest.opTime, latest);
+  }
+  for (auto& season : account.seasons) {
+    const bool isBonus = season.sid == kDailyBonus;
+    if (isBonus && ParseNumber<int64_t>(season.d).value_or(0) > nextDay) season.d = ToText(nextDay);
+  }
+  for (auto& subscription : account.subscriptions) {
+    subscription.nT = static_cast<int>(std::min(int64_t{subscription.nT}, now + kSecondsPerDay));
+  }
+  for (auto& upgraded : account.inventory.ks) {
+    for (const Json& upgrade : ItemRecords(CRCType::KILLSTREAK_UPGRADES)) {
+      if (upgraded.u_id == 0 || upgrade["u_id"].Int() != upgraded.u_id || upgrade["sid"].Int() != upgraded.id) continue;
+      upgraded.u_eD = static_cast<int>(std::min(int64_t{upgraded.u_eD}, now + upgrade["tm"].Int() * 60));
+    }
+  }
+  const int64_t adverts = now + NumberSetting(Configuration::SETTING_ADS_TIMEOUT_REFRESH) * 60;
+  account.adverts.t = static_cast<int>(std::min<int64_t>(account.adverts.t, adverts));
+  account.nextWish =
+      std::min(account.nextWish, now + NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_REQUEST_TIMEOUT));
+  constexpr int64_t kQuestPause = 60;  // more than the few seconds between two quests
+  account.quests.nextTime = std::min(account.quests.nextTime, now + kQuestPause);
+}
+
 // Moves items to the right slots: the catalogue may have changed an item's slot since the player equipped it. An item
 // that is already in the right slot stays there. `slotKey` is the key of the slot in the items' records.
 void MoveToTheirSlots(std::vector<int>& slots, CRCType document, std::string_view slotKey) {
@@ -111,6 +147,7 @@ Accounts::Accounts(const std::string& file) {
       auto account = FromJson<Account>(text);
       if (account.kits.empty()) Equip(account);
       GiveCommonCards(account);
+      LimitWaits(account);
       const auto isLeft = [&account](int booster) {
         return std::ranges::any_of(account.inventory.bo,
                                    [booster](const auto& held) { return held.id == booster && held.cnt > 0; });

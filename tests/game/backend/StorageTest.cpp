@@ -5,11 +5,15 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <csignal>
 #include <filesystem>
 
 #include "backend/Backend.h"
 #include "backend/battle/AccountService.h"
+#include "backend/progression/Progression.h"
+#include "backend/rules/Catalogue.h"
+#include "backend/rules/Chests.h"
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
@@ -181,6 +185,31 @@ TEST_F(Storage, ABoosterInASlotThatIsNoLongerUsedMakesWayForTheMedkit) {
   EXPECT_EQ(kits.at(1).boosters, (std::vector{kMedkit, 0}));
   EXPECT_EQ(kits.at(2).boosters, (std::vector{kFieldKit, 0}));
   EXPECT_EQ(accounts.FindByName("Bea")->kits.at(1).boosters, (std::vector{kFieldKit, 0})) << "no medkit is left";
+}
+
+TEST_F(Storage, AClockThatWasAheadMakesNobodyWaitForAYear) {
+  constexpr int64_t kDay = 86'400, kToday = 20'000 * kDay, kAhead = 365 * kDay;
+  const ChestType chest = backend::FreeChests().at(0);
+  const Json upgrade = *std::ranges::find_if(backend::ItemRecords(CRCType::KILLSTREAK_UPGRADES),
+                                             [](const Json& each) { return each["tm"].Int() > 0; });
+  const int minutes = upgrade["tm"].Int();
+  Time::UseManualClock((kToday + kAhead) * 1000);
+  {
+    backend::Accounts accounts(file);
+    backend::Account& ann = accounts.Create("Ann");
+    ann.inventory.ch = {{.opTime = backend::NextFreeTime(chest), .cT = static_cast<uint32_t>(chest)}};
+    ann.inventory.ks = {{.id = upgrade["sid"].Int(),
+                         .u_id = upgrade["u_id"].Int(),
+                         .u_eD = static_cast<int>(kToday + kAhead + minutes * 60)}};
+    ann.seasons = {{.sid = backend::kDailyBonus, .s = 2, .d = ToText(kToday + kAhead + kDay)}};
+    accounts.Store(ann);
+  }
+  Time::UseManualClock(kToday * 1000);
+  backend::Accounts accounts(file);
+  const backend::Account& ann = *accounts.FindByName("Ann");
+  EXPECT_EQ(ann.inventory.ch.at(0).opTime, backend::NextFreeTime(chest));
+  EXPECT_EQ(ann.inventory.ks.at(0).u_eD, kToday + minutes * 60);
+  EXPECT_EQ(ann.seasons.at(0).d, ToText(kToday + kDay));
 }
 
 TEST_F(Storage, AnAccountThatCannotBeReadIsNotWrittenOver) {
