@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <cctype>
 #include <cmath>
 
 #include "engine/input/Input.h"
@@ -65,6 +66,15 @@ InputLayout NativeDevices::KeyboardLayout() {
     if (!name.empty()) layout.controls.push_back({std::move(name), Button, key});
   }
   return layout;
+}
+
+// Only letters are looked up: a French keyboard types "&" with the key 1, which is also labelled 1. Keyboards with
+// other alphabets also show the Latin letters.
+char NativeDevices::LabelOf(char key) {
+  const char name[] = {key, '\0'};
+  const bool isLetter = std::isalpha(static_cast<unsigned char>(key));
+  const std::string label = isLetter ? SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_GetScancodeFromName(name))) : "";
+  return label.size() == 1 ? label.front() : static_cast<char>(std::toupper(static_cast<unsigned char>(key)));
 }
 
 // The layout of a mouse. Its "scroll" is measured in notches.

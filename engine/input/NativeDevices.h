@@ -12,6 +12,9 @@ class NativeDevices {
   static InputLayout KeyboardLayout();
   static InputLayout MouseLayout(const char* name);
   static InputLayout GamepadLayout();
+  // Returns the label on the player's keyboard of a key that is named by its position on a US keyboard. For 'w' this is
+  // 'W', but 'Z' on a French one. Without a window, all keyboards count as American.
+  static char LabelOf(char key);
 
   static void Key(int scancode, bool isDown);
   static void MouseMotion(Vec2 position, Vec2 delta);

@@ -3,6 +3,8 @@
 #include "engine/base/Format.h"
 #include "engine/device/BugReports.h"
 #include "engine/input/Devices.h"
+#include "engine/input/NativeDevices.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/config/OptionsManager.h"
@@ -123,10 +125,28 @@ ENGINE_DESCRIBE(SettingsPopup) {
   is.Methods<&S::OnDefaultBtnClicked, &S::OnSendUserReportBtnClicked, &S::OnChangeHUDLayoutBtnClicked>();
 }
 
+namespace {
+
+// Replaces the letters in the list of keys by those on the player's keyboard. A text such as "W A S D" has several.
+void LabelKeys(const SceneObject& list) {
+  for (Text* const text : list.GetComponentsInChildren<Text>(true)) {
+    if (text->Owner().Name() != "Letter") continue;
+    std::string label = text->GetText();
+    for (size_t i = 0; i < label.size(); ++i) {
+      const bool isWholeWord = (i == 0 || label[i - 1] == ' ') && (i + 1 == label.size() || label[i + 1] == ' ');
+      if (isWholeWord) label[i] = NativeDevices::LabelOf(label[i]);
+    }
+    text->SetText(label);
+  }
+}
+
+}  // namespace
+
 // --- Life cycle
 
 void SettingsPopup::OnCreate() {
   Fill();
+  if (const SceneObject* const keys = Templates::FindPart(Owner(), "Keys")) LabelKeys(*keys);
   ListenToRows();
   CustomLanguageManager::OnCurrentLanguageCodeHasBeenChangedEvent.Add(this, &SettingsPopup::ShowCensorshipRow);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/input/Devices.h"
 #include "engine/input/InputActionAsset.h"
+#include "engine/input/NativeDevices.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Localisation.h"
 #include "engine/text/Unicode.h"
@@ -43,6 +44,7 @@ ControlIcon IconOf(std::string_view path) {
     if (path.starts_with(look.path)) return {look.letter, look.sign};
   }
   const std::string key(path.substr(path.find('/') + 1));
+  if (key.size() == 1) return {std::string(1, NativeDevices::LabelOf(key.front())), ""};
   if (key == "space") return {ToUpper(Localisation::Translate("HUD/keySpace")), ""};
   if (key == "leftCtrl") return {ToUpper(Localisation::Translate("HUD/keyCtrl")), ""};
   return {ToUpper(key), ""};
