@@ -20,6 +20,7 @@
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/SceneNames.h"
+#include "game/core/services/NativeController.h"
 #include "game/debug/BattleConsole.h"
 #include "game/debug/DebugConsole.h"
 #include "game/debug/ProfileConsole.h"
@@ -44,7 +45,13 @@ std::string AccountsFile() {
 
 // Throws if the player's account cannot be read, and warns players whose account is missing or damaged.
 void CheckOwnAccount(const backend::Accounts& accounts) {
-  if (!accounts.Problem().empty()) throw std::runtime_error(accounts.Problem());
+  if (!accounts.Problem().empty()) {
+    // On a full disk, names the cause. Otherwise the player might take the file for damaged, and delete it.
+    constexpr int64_t kNeededBytes = 1 << 20;
+    const bool isDiskFull = NativeController::GetFreeSpaceSize() < kNeededBytes;
+    throw std::runtime_error(isDiskFull ? Localisation::Translate("Errors/CannotStore", {{"FOLDER", App::DataFolder()}})
+                                        : accounts.Problem());
+  }
   const std::string record = accounts.UnreadableRecordOf(Device().uniqueId + Device().uniqueId);
   if (!record.empty()) {
     throw std::runtime_error(
