@@ -76,7 +76,7 @@ ENGINE_DESCRIBE(BaseClanInfoPanelV2) {
 
 // Sorts the members by rank, then by trophies.
 void BaseClanInfoPanelV2::Fill(const ClanExtended& clan, bool showsState, const Callback<int>& onMemberClicked) {
-  _clanID = clan.ClanID;
+  const bool isOther = std::exchange(_clanID, clan.ClanID) != clan.ClanID;
   _logo->SetSprite(SpriteAtlasCache::Sign(ClanLogoList::Instance().IcoOf(clan.LogoID)));
   _nameLabel->SetText(BadWordFilter::Check(clan.Name, true));
   _tagLabel->SetText(Format("[{0}]", BadWordFilter::Check(clan.Tag, true)));
@@ -98,6 +98,7 @@ void BaseClanInfoPanelV2::Fill(const ClanExtended& clan, bool showsState, const 
   FillList(_grid, static_cast<int>(members.size()), [&](int index, ClanMemberItemViewV2& row) {
     row.Fill(*members[index], index + 1, showsState, onMemberClicked);
   });
+  if (isOther) ScrollToTop(*_grid);
 }
 
 void BaseClanInfoPanelV2::OnClanIDClicked() {

@@ -9,6 +9,7 @@
 #include "game/profile/items/Medal.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/GUIHelperV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
@@ -107,6 +108,7 @@ void BattleRewardsWindowV2::Fill(const std::vector<const Achievement*>& medals) 
   FillList(_grid, static_cast<int>(medals.size()), [&](int index, BattleRewardScrollViewItemV2& item) {
     item.Fill(*medals[index], IsLocal(), {this, &BattleRewardsWindowV2::OnMedalItemClicked});
   });
+  ScrollToTop(*_grid);
   _info->Owner().SetActive(!medals.empty());
   if (!medals.empty()) OnMedalItemClicked(medals.front()->ID);
 }

@@ -17,6 +17,7 @@
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/progress/WayToGloryWindow.h"
+#include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
@@ -114,13 +115,14 @@ void LeadersboardWindowV2::SelectLeague(int index) {
   const LeagueManager& leagues = LeagueManager::Instance();
   const League* const league = leagues.GetLeagueByItsIndex(index + 1);
   if (!league) return;
-  _selected = index;
+  const bool isOther = std::exchange(_selected, index) != index;
   _leagues->Select(index);
   _selectedLeague->Fill(league);
   _playersCount->Owner().SetActive(league->TotalUsersCount > 0);
   _playersCount->SetParameter("VALUE", Utils::GetMoneyFormattedStr(league->TotalUsersCount));
   FillList(_playersGrid, static_cast<int>(league->Users.size()),
            [&](int place, LeaguesTabPlayerItemV2& row) { row.Fill(league->Users[place], league); });
+  if (isOther) ScrollToTop(*_playersGrid);
   _localPlayerItem->Owner().SetActive(leagues.CurrentUser().UserID != 0);
   _localPlayerItem->Fill(leagues.CurrentUser(), leagues.CalculateLeague(leagues.CurrentUser().Trophies));
 }

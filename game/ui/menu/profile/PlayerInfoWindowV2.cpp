@@ -257,6 +257,7 @@ void ProfileWpnInfoPanelV2::FillWithFilter(WeaponType type) {
   }
   FillList(_scrollViewGrid, static_cast<int>(shown.size()),
            [&](int index, ProfileWpnInfoItemViewV2& row) { row.Fill(*shown[index]); });
+  ScrollToTop(*_scrollViewGrid);
 }
 
 // --- PlayerInfoWindowV2

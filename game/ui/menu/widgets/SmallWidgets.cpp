@@ -31,6 +31,11 @@ void CopyText(const std::string& text, LocalisedText& pressed) {
   if (pressed.Term() != kCopiedTerm) PopupManagerV2::Instance().StartRoutine(SayCopied(&pressed, pressed.Term()));
 }
 
+void ScrollToTop(const UiRect& content) {
+  ScrollView* const list = content.Owner().GetComponentInParent<ScrollView>();
+  if (list) list->SetVerticalPosition(1);
+}
+
 // --- AccesLimiterUIHover
 
 ENGINE_DESCRIBE(AccesLimiterUIHover) {

@@ -12,10 +12,14 @@
 namespace engine {
 class LocalisedText;
 class ScrollView;
+class UiRect;
 }  // namespace engine
 
 // Copies `text` to the clipboard, and shows a confirmation on the pressed label for some seconds.
 void CopyText(const std::string& text, engine::LocalisedText& pressed);
+
+// Scrolls a list to its first row, for example after it was filled with other rows. `content` contains the rows.
+void ScrollToTop(const engine::UiRect& content);
 
 // The hint on a locked button, with the level that unlocks it.
 class AccesLimiterUIHover : public UIHover {

@@ -1,4 +1,5 @@
 #include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
 #include "game/ui/menu/clan/ClanLeadersWindows.h"
@@ -198,6 +199,28 @@ TEST_F(ClansMenu, WhoLosesHisRankWhileHeReadsAProfileReturnsToTheClanInsteadOfTh
   FrameLoop::Run(2);
   EXPECT_EQ(Active(), WindowType::ClanMenu);
   EXPECT_FALSE(Part("ClanRequests").IsActiveSelf());
+}
+
+TEST_F(ClansMenu, TheMembersOfAnotherClanAreShownFromTheFirstOne) {
+  std::vector<int> clans;
+  for (const char* tag : {"OWL", "JAY"}) {
+    clans.push_back(backend.accounts.CreateClan(tag, tag, backend.accounts.Create(Format("{0}0", tag))).id);
+    for (int number = 1; number < 20; ++number) {
+      backend.accounts.Create(Format("{0}{1}", tag, number)).clan = clans.back();
+    }
+  }
+  Start();
+  const auto open = [this](int clan) {
+    ClanInfoWindowV2::Open(clan);
+    AwaitFade();
+    Settle();
+  };
+  open(clans[0]);
+  auto& members = Part<ScrollView>("ClanInfo/Members");
+  members.SetVerticalPosition(0);
+  ASSERT_NEAR(members.VerticalPosition(), 0, 0.01f);
+  open(clans[1]);
+  EXPECT_NEAR(members.VerticalPosition(), 1, 0.01f);
 }
 
 TEST_F(ClansMenu, AClanThatHasChangedItsDoorIsShownAnewAfterTheRefusal) {
