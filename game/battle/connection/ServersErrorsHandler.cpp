@@ -121,7 +121,9 @@ void ServersErrorsHandler::GameLogic_OnErrorEvent(GameLogicErrorType errorType, 
       _signedInElsewhere = GameErrorPopupV2::Tell(
           Logged({.text = term, .destroyByTimer = true, .onClosed = Close("GameLogicErrorType.MultijoinError")}));
       return;
-    default:
+    case GameLogicErrorType::SaveError:
+      // In a battle, the popup would take the controls from the player.
+      if (!_unsaved && !_battleConnection->Battle()) _unsaved = GameErrorPopupV2::Tell(Logged({.text = term}));
       return;
   }
 }

@@ -59,4 +59,5 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   engine::Ref<PopupInfoV2> _unreachable;
   // The popup that the player has signed in on another device. The server repeats this error at each reconnection.
   engine::Ref<PopupInfoV2> _signedInElsewhere;
+  engine::Ref<PopupInfoV2> _unsaved;  // the popup that a change of the account could not be saved
 };

@@ -192,7 +192,10 @@ TEST_F(BackendTest, ErrorsOfTheGameLogicServerAreShownAndHaveTheirConsequence) {
     FrameLoop::Run(0.1f);
     return PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical);
   };
-  EXPECT_FALSE(report(GameLogicErrorType::SaveError));
+  PopupInfoV2* const isUnsaved = report(GameLogicErrorType::SaveError);
+  ASSERT_TRUE(isUnsaved);
+  isUnsaved->OnCloseBtnClicked();
+  FrameLoop::Run(1);
   PopupInfoV2* const isElsewhere = report(GameLogicErrorType::MultijoinError);
   ASSERT_TRUE(isElsewhere);
   EXPECT_FALSE(FrameLoop::IsQuitting());
